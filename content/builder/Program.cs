@@ -1,0 +1,1 @@
+Console.WriteLine("the builder is not built yet"); return 1;

@@ -1,0 +1,1 @@
+Console.WriteLine("the game is not built yet"); return 1;

@@ -1,0 +1,1 @@
+Console.WriteLine("the server is not built yet"); return 1;

@@ -1,0 +1,52 @@
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Protocol.Commands;
+
+/// <summary>"machine/deleteMachine"</summary>
+public class ApiTavrinRequestMachineDeleteMachine : ApiTavrinRequest
+{
+    public int machineId; // the machine deleted (declared as a 32-bit int)
+}
+
+/// <summary>"machine/deleteMachine"</summary>
+public class ApiTavrinResponseMachineDeleteMachine : ApiTavrinResponse;
+
+/// <summary>"machine/machineList"</summary>
+public class ApiTavrinResponseMachineMachineList : ApiTavrinResponse
+{
+    public List<Machine> machineList = []; // the player's machines in slot order
+    // accessories that every machine carries by default (added to the displayed parameters)
+    public List<DefaultAccessory> defaultAccessoryList = [];
+}
+
+/// <summary>"machine/purgeMachineSetting"</summary>
+public class ApiTavrinRequestMachinePurgeMachineSetting : ApiTavrinRequest
+{
+    public long machineId; // the machine
+    // positions emptied: the chosen position first, then the position of every further setting that goes with it
+    public List<int> purgePositionIdList = [];
+}
+
+/// <summary>"machine/purgeMachineSetting"</summary>
+public class ApiTavrinResponseMachinePurgeMachineSetting : ApiTavrinResponse;
+
+/// <summary>"machine/updateMachineName"</summary>
+public class ApiTavrinRequestMachineUpdateMachineName : ApiTavrinRequest
+{
+    public long machineId; // the machine
+    public string machineName = ""; // the new name
+}
+
+/// <summary>"machine/updateMachineName"</summary>
+public class ApiTavrinResponseMachineUpdateMachineName : ApiTavrinResponse;
+
+/// <summary>"machine/updateMachineSetting"</summary>
+public class ApiTavrinRequestMachineUpdateMachineSetting : ApiTavrinRequest
+{
+    public long machineId; // the machine
+    public List<MachinePartsSetting> machinePartsSettingList = []; // the positions set, one MachinePartsSetting each
+    public List<int> purgePositionIdList = []; // positions emptied in the same change
+}
+
+/// <summary>"machine/updateMachineSetting"</summary>
+public class ApiTavrinResponseMachineUpdateMachineSetting : ApiTavrinResponse;

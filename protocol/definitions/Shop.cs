@@ -1,0 +1,60 @@
+namespace Tavrin.Protocol.Definitions;
+
+/// <summary>Shops: template limit types, pop types, situations, and categories.</summary>
+public static class Shop
+{
+    public const int TEMPLATE_LIMIT_TYPE_SHOP = 1;
+    public const int TEMPLATE_LIMIT_TYPE_USER = 2;
+    public const int POP_TYPE_LIMITED = 1;
+    public const int POP_TYPE_NEW_CONTENTS = 2;
+    public const int POP_TYPE_RECOMMENDATION = 3;
+    public const int POP_TYPE_DISCOUNT = 4;
+    public const int SITUATION_CATEGORY_SHOP = 1;
+    public const int SITUATION_CATEGORY_WORKSHOP = 2;
+    public const int SITUATION_TRANSITION = 1;
+    public const int SITUATION_BUY = 2;
+    public const int SITUATION_UPDATE = 3;
+    public const int SITUATION_TAP_CHARA = 4;
+    public const int SITUATION_CHANGE_FILTER = 5;
+    public const int SITUATION_BODY_SELECT = 6;
+    public const int SITUATION_BODY_SKILL_SELECT = 7;
+    public const int SITUATION_MATERIAL_BODY_SELECT = 8;
+    public const int SITUATION_TRANSPLANT_DST_SELECT = 9;
+    public const int SITUATION_TRANSPLANT_SRC_SELECT = 10;
+    public const int SITUATION_TRANSPLANT_MAIN = 11;
+    public const int SITUATION_AWAKENING_PARTS_SELECT = 12;
+    public const int SITUATION_AWAKENING_SLOT_SELECT = 13;
+    public const int SITUATION_AWAKENING_MATERIAL_SELECT_BY_AWAKENING = 14;
+    public const int SITUATION_AWAKENING_MATERIAL_SELECT_BY_STRENGTHEN = 15;
+    public const int SITUATION_CONFIRM_RECOMMENDATION = 11;
+    public const int SITUATION_CONFIRM_NEW_CONTENTS = 12;
+    public const int SITUATION_CONFIRM_LIMITED = 13;
+    public const int SITUATION_CONFIRM_BUY_FREE_MONEY = 21;
+    public const int SITUATION_CONFIRM_BUY_MONEY = 22;
+    public const int SITUATION_CONFIRM_FILTER_NONE = 50;
+    public const int SITUATION_CONFIRM_FILTER_STRAIGHT_SPEED = 51;
+    public const int SITUATION_CONFIRM_FILTER_TORQUE = 52;
+    public const int SITUATION_CONFIRM_FILTER_CORNER_SPEED = 53;
+    public const int SITUATION_CONFIRM_FILTER_STABILITY = 54;
+    public const int SITUATION_CONFIRM_FILTER_JUMP = 55;
+    public const int SITUATION_CONFIRM_TAP_BODY_SKILL_MAIN_SLOT = 71;
+    public const int SITUATION_CONFIRM_TAP_BODY_SKILL_SUB_SLOT_1 = 72;
+    public const int SITUATION_CONFIRM_TAP_BODY_SKILL_SUB_SLOT_2 = 73;
+    public const int SITUATION_CONFIRM_TAP_TRANSPLANT_PARTS_1 = 81;
+    public const int SITUATION_CONFIRM_TAP_TRANSPLANT_PARTS_2 = 82;
+    public const int SITUATION_CONFIRM_TAP_TRANSPLANT_BODY = 83;
+    public const int SITUATION_CONFIRM_TAP_AWAKENING_SLOT = 91;
+    public const int CATEGORY_TYPE_NONE = 0;
+    public const int CATEGORY_TYPE_FOR_A_LIMITED_TIME = 1;
+    public const int CATEGORY_TYPE_PICK_UP = 2;
+    public const int CATEGORY_TYPE_CONSUME_ITEM = 3;
+    public const int CATEGORY_TYPE_CUSTOMIZE_ITEM = 4;
+    public const int CATEGORY_FOR_A_LIMITED_TIME = 1;
+    public const int CATEGORY_PICK_UP = 2;
+    public const int CATEGORY_PARTS = 3;
+    public const int CATEGORY_KIT = 4;
+    public const int CATEGORY_CONSUME_ITEM = 5;
+    public const int CATEGORY_CUSTOMIZE_ITEM = 6;
+    public const int CATEGORY_COURSE = 7;
+    public const int CATEGORY_MY_PLATE = 8;
+}

@@ -1,1 +1,59 @@
-Console.WriteLine("the builder is not built yet"); return 1;
+using System.Diagnostics;
+using Tavrin.Content;
+
+// build [all]: what changed; "all" also makes what takes minutes (music). check: the same, then lists every problem.
+string mode = args.Length > 0 ? args[0] : "build";
+if (mode is not ("build" or "check"))
+{
+    Console.Error.WriteLine("usage: content build [all] | check");
+    return 2;
+}
+
+string? root = Directory.GetCurrentDirectory();
+while (root is not null && !File.Exists(Path.Combine(root, "Tavrin.slnx")))
+{
+    root = Path.GetDirectoryName(root);
+}
+if (root is null)
+{
+    Console.Error.WriteLine("start the builder inside the project's folder");
+    return 2;
+}
+
+var watch = Stopwatch.StartNew();
+Directory.CreateDirectory(Path.Combine(root, ".cache"));
+using FileStream turn = await TakeTurn(Path.Combine(root, ".cache", "content.lock"));
+var builder = new Builder(root, Builder.FindSteps(), args.Contains("all"));
+await builder.Run();
+Packaging.Write(builder, Path.Combine(root, "build", "content"));
+
+IReadOnlyList<Problem> shown = mode == "check" ? builder.Problems : builder.Failures;
+foreach (Problem problem in shown)
+{
+    Console.WriteLine(problem);
+}
+if (mode == "check")
+{
+    Console.WriteLine($"problems: {shown.Count}");
+}
+else if (builder.BuiltCount > 0)
+{
+    Console.WriteLine($"content: {builder.BuiltCount} pieces built in {watch.Elapsed.TotalSeconds:0.0} s");
+}
+return shown.Count > 0 ? 1 : 0;
+
+// Two builders at once (the game's and a late one for music) would write the same files.
+static async Task<FileStream> TakeTurn(string path)
+{
+    while (true)
+    {
+        try
+        {
+            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException)
+        {
+            await Task.Delay(100);
+        }
+    }
+}

@@ -1,0 +1,90 @@
+using System.Text;
+using Tavrin.Content;
+
+namespace Tavrin.Tests.Content;
+
+public sealed class FrameTests : IDisposable
+{
+    private readonly string m_root = Directory.CreateTempSubdirectory("tavrin-content-").FullName;
+
+    public FrameTests()
+    {
+        Directory.CreateDirectory(Path.Combine(m_root, "src"));
+        Write("a.txt", "one");
+        Write("b.txt", "two");
+    }
+
+    public void Dispose() => Directory.Delete(m_root, true);
+
+    [Fact]
+    public async Task BuildsOnlyWhatReadAChangedFile()
+    {
+        Assert.Equal(3, (await Run()).BuiltCount);
+        Assert.Equal(0, (await Run()).BuiltCount);
+
+        Write("b.txt", "three");
+        Builder changed = await Run();
+        Assert.Equal(2, changed.BuiltCount); // b and the piece of the later step that joins all
+        Assert.Equal("one+three", File.ReadAllText(Path.Combine(m_root, "build", "server", "joined")));
+
+        File.Delete(Path.Combine(m_root, "src", "a.txt"));
+        await Run();
+        Assert.Equal("three", File.ReadAllText(Path.Combine(m_root, "build", "server", "joined")));
+        Assert.Empty(Directory.GetFiles(Path.Combine(m_root, "build"), "a*", SearchOption.AllDirectories));
+    }
+
+    [Fact]
+    public async Task KeepsProblemsWithTheCachedPieceAndFailuresOutOfIt()
+    {
+        Write("a.txt", "odd");
+        Write("b.txt", "broken");
+        for (int run = 0; run < 2; run++)
+        {
+            Builder builder = await Run();
+            Assert.Equal(["src/a.txt:1: odd text", "src/b.txt:2: cannot be read"], builder.Problems.Select(p => p.ToString()));
+            Assert.Single(builder.Failures);
+        }
+    }
+
+    private void Write(string name, string text) => File.WriteAllText(Path.Combine(m_root, "src", name), text);
+
+    private async Task<Builder> Run()
+    {
+        var builder = new Builder(m_root, [new Join(), new Copy()], false);
+        await builder.Run();
+        Packaging.Write(builder, Path.Combine(m_root, "build"));
+        return builder;
+    }
+
+    private sealed class Copy : Step
+    {
+        public override string Name => "copy";
+
+        public override IEnumerable<Piece> Pieces(Inputs inputs) => inputs.Find("src", "*.txt").Select(path => new Piece(path, build =>
+        {
+            string text = build.Text(path);
+            if (text == "odd")
+            {
+                build.Problem(path, 1, "odd text");
+            }
+            if (text == "broken")
+            {
+                throw new ContentException(path, 2, "cannot be read");
+            }
+            build.Between(path, Encoding.UTF8.GetBytes(text));
+        }, Given: path));
+    }
+
+    private sealed class Join : Step
+    {
+        public override string Name => "join";
+
+        public override IReadOnlyList<string> After => ["copy"];
+
+        public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        [
+            new Piece("all", build => build.Server("joined",
+                string.Join('+', build.AllFrom("copy").Select(p => Encoding.UTF8.GetString(build.From("copy", p)!))))),
+        ];
+    }
+}

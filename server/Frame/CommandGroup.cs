@@ -1,0 +1,36 @@
+namespace Tavrin.Server;
+
+/// <summary>
+/// One family of commands. The server makes one object of every class derived from this; its public methods marked with
+/// <see cref="CommandAttribute"/> answer. They keep nothing in fields that a player could change: two players share them.
+/// </summary>
+public abstract class CommandGroup
+{
+    /// <summary>The server that it belongs to, for tables and settings.</summary>
+    public GameServer Server { get; internal set; } = null!;
+
+    /// <summary>Called once when the server starts, before the first command.</summary>
+    public virtual void Start()
+    {
+    }
+
+    /// <summary>The player logs in for the first time on a new game day, or again with things left open: settle what is due.</summary>
+    public virtual void Login(Request request, bool newDay)
+    {
+    }
+
+    /// <summary>Something happened in another group; see <see cref="Happenings"/> for the names.</summary>
+    public virtual void Happened(Request request, Happening happening)
+    {
+    }
+}
+
+/// <summary>
+/// Marks the method that answers a command. Its form is <c>ResponseRecord Name(Request request, RequestRecord body)</c>,
+/// or without the body where only the header is sent. Several marks give several paths to one method.
+/// </summary>
+[AttributeUsage(AttributeTargets.Method, AllowMultiple = true)]
+public sealed class CommandAttribute(string path) : Attribute
+{
+    public string Path => path;
+}

@@ -1,0 +1,20 @@
+namespace Tavrin.Server;
+
+/// <summary>How a server is started.</summary>
+public sealed record ServerOptions
+{
+    /// <summary>Where it listens. Port 0 takes a free one; another host than loopback lets other machines in.</summary>
+    public string Listen { get; init; } = "http://127.0.0.1:0";
+
+    /// <summary>Folder of the player data. Empty: kept in memory only and gone with the server.</summary>
+    public string Data { get; init; } = "";
+
+    /// <summary>Folder that the content builder wrote: master tables and bundles.</summary>
+    public string Content { get; init; } = "";
+
+    /// <summary>The server's only clock. A game run by a script hands over its own.</summary>
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>Seed of a new world; 0 takes a random one. A world that exists keeps the seed it was made with.</summary>
+    public ulong Seed { get; init; }
+}

@@ -1,0 +1,23 @@
+namespace Tavrin.Server;
+
+/// <summary>
+/// Something that other groups may want to count. <paramref name="Detail"/> says of what: a stage, a part, a category;
+/// <paramref name="Value"/> is a size that isn't summed up, such as a new level.
+/// </summary>
+public readonly record struct Happening(string Name, long Amount = 1, long Detail = 0, long Value = 0, string Text = "");
+
+/// <summary>
+/// Tells every group what happened. Names: raceRun raceWon stageCleared opened drawn bought exchanged customized
+/// strengthened evolved awakened tuned courseSaved shopVisited hintsRead liked visited login lesson levelUp.
+/// </summary>
+public sealed class Happenings(Request request)
+{
+    public void Raise(string name, long amount = 1, long detail = 0, long value = 0, string text = "")
+    {
+        Happening happening = new(name, amount, detail, value, text);
+        foreach (CommandGroup group in request.Server.Groups)
+        {
+            group.Happened(request, happening);
+        }
+    }
+}

@@ -1,1 +1,38 @@
-Console.WriteLine("the server is not built yet"); return 1;
+using Tavrin.Server;
+
+ServerOptions options = new() { Listen = "http://127.0.0.1:5080", Data = "data", Content = "build/content" };
+for (int i = 0; i < args.Length; i++)
+{
+    string? value = i + 1 < args.Length ? args[i + 1] : null;
+    switch (args[i], value)
+    {
+        case ("--commands", _):
+            return CommandReport.Write(Console.Out);
+        case ("--listen", not null):
+            options = options with { Listen = value.Contains("://") ? value : $"http://{value}" };
+            i++;
+            break;
+        case ("--data", not null):
+            options = options with { Data = value };
+            i++;
+            break;
+        case ("--content", not null):
+            options = options with { Content = value };
+            i++;
+            break;
+        default:
+            Console.Error.WriteLine("""
+                The game server of Tavrin.
+                  --listen <host:port>   where it answers; 127.0.0.1:5080 if not given, 0.0.0.0:5080 lets other machines in
+                  --data <folder>        the players' data; ./data if not given
+                  --content <folder>     what the content builder wrote; ./build/content if not given
+                  --commands             lists every command and who answers it
+                """);
+            return 2;
+    }
+}
+
+await using GameServer server = await GameServer.StartAsync(options);
+Console.WriteLine($"listening on {server.Address}");
+await server.WaitAsync();
+return 0;

@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 namespace Tavrin.Server;
 
 /// <summary>
-/// The one SQLite file behind its one connection. Every command runs alone: whoever holds <see cref="Begin"/>'s result
+/// The one SQLite file behind its one connection. Every command runs alone: whoever holds <see cref="BeginAsync"/>'s result
 /// has the file to itself until it is disposed, and unless <see cref="Transaction.Commit"/> was called nothing has happened.
 /// </summary>
 public sealed class Database : IDisposable
@@ -45,9 +45,9 @@ public sealed class Database : IDisposable
     }
 
     /// <summary>Waits for its turn and opens a transaction.</summary>
-    public Transaction Begin()
+    public async ValueTask<Transaction> BeginAsync()
     {
-        _turn.Wait();
+        await _turn.WaitAsync();
         try
         {
             Prepared("BEGIN IMMEDIATE").ExecuteNonQuery();

@@ -1,0 +1,70 @@
+namespace Tavrin.Server;
+
+/// <summary>Who may log in. Owner is the user id.</summary>
+public sealed class AccountDocument : Document
+{
+    public string PasswordHash { get; set; } = "";
+    public long ContactId { get; set; }
+
+    /// <summary>Hash of what is linked, by sign-in: google, apple, ios, twitter.</summary>
+    public Dictionary<string, string> Links { get; set; } = [];
+
+    /// <summary>Version of the terms that were accepted.</summary>
+    public int Terms { get; set; }
+
+    public string NoticeToken { get; set; } = "";
+    public string Device { get; set; } = "";
+}
+
+/// <summary>The one open session of an account; logging in again replaces it.</summary>
+public sealed class SessionDocument : Document
+{
+    public string TextHash { get; set; } = "";
+
+    /// <summary>Game day of the login. On the next one the player has to log in again.</summary>
+    public long Day { get; set; }
+}
+
+/// <summary>A mission that was reached and that the player hasn't been told about yet.</summary>
+public sealed class NoticeDocument : Document
+{
+    public int CampaignId { get; set; }
+    public int MissionId { get; set; }
+}
+
+public sealed class PlayerDocument : Document
+{
+    /// <summary>The public number, 10 digits.</summary>
+    public string ProfileId { get; set; } = "";
+
+    public string Name { get; set; } = "";
+    public int Level { get; set; } = 1;
+
+    /// <summary>Experience of all levels together.</summary>
+    public long Exp { get; set; }
+
+    public int IconId { get; set; }
+    public int TrophyId { get; set; }
+    public int PlateId { get; set; }
+
+    /// <summary>Machine on the profile card; 0 takes the first.</summary>
+    public long CardMachineId { get; set; }
+
+    public bool HidesHistory { get; set; }
+    public bool TakesNoInvitations { get; set; }
+
+    /// <summary>Ids of the lessons that are still open.</summary>
+    public List<int> Lessons { get; set; } = [];
+
+    public int MachineSlots { get; set; } = 1;
+    public StaminaValue Stamina { get; set; }
+    public int LoginDays { get; set; }
+    public long LastLogin { get; set; }
+    public long HomeStationId { get; set; }
+
+    /// <summary>All chance around this player starts here.</summary>
+    public ulong Seed { get; set; }
+}
+
+/// <summary>So much stamina at a moment; it grows from there.</summary>
+public readonly record struct StaminaValue(int Value, long At);

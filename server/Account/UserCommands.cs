@@ -1,0 +1,135 @@
+namespace Tavrin.Server.Account;
+
+/// <summary>Making an account, logging in, the player's summary and name.</summary>
+public sealed class UserCommands : CommandGroup
+{
+    const int LongestName = 10;
+
+    /// <summary>Raised when the pages for terms and privacy change; players are then asked again.</summary>
+    const int TermsVersion = 1;
+
+    const int WebVersion = 1;
+
+    [Command("user/create")]
+    public ApiTavrinResponseUserCreate Create(Request request, ApiTavrinRequestUserCreate body)
+    {
+        string name = CheckName(request, body.name);
+        // A client that got no answer sends the same number again. It gets the account that was made then, with a new password.
+        string? nonce = body.requestHeader.nonce == 0 ? null : $"{body.platformUserId}:{body.requestHeader.nonce}";
+        AccountDocument? account = nonce is null ? null : request.Store.FindKey<AccountDocument>(nonce);
+        if (account is null)
+        {
+            account = new AccountDocument { Owner = 1000 + request.Store.NextId<AccountDocument>(0), Key = nonce, Device = body.platformVersion };
+            account.ContactId = 5_000_000_000 + account.Owner * 7919;
+            request.Become(account.Owner);
+            NewPlayer.Make(request, name);
+        }
+        request.Require(account.Key is not null || nonce is null, ErrorCode.GAME_USER_CREATE_NAME_ERROR);
+        request.Become(account.Owner);
+        string password = Secrets.New();
+        account.PasswordHash = Secrets.Hash(password);
+        account.NoticeToken = body.noticeToken;
+        request.Store.Save(account);
+        Sessions.Open(request);
+        return new ApiTavrinResponseUserCreate
+        {
+            userId = (uint)account.Owner,
+            password = password,
+            name = name,
+            contactId = account.ContactId,
+        };
+    }
+
+    [Command("user/login")]
+    public ApiTavrinResponseUserLogin Login(Request request, ApiTavrinRequestUserLogin body)
+    {
+        AccountDocument? account = request.Store.Find<AccountDocument>(body.requestHeader.userId);
+        if (account is null || !Secrets.Matches(body.password, account.PasswordHash))
+        {
+            throw new Refusal(ErrorCode.GAME_USER_NOT_FOUND_USER);
+        }
+        request.Become(account.Owner);
+        if (account.Key is not null)
+        {
+            // The client knows its password: the number under which it could ask for a new one has served its time.
+            account.Key = null;
+            request.Store.Save(account);
+        }
+
+        PlayerDocument player = request.Player;
+        bool newDay = player.LastLogin == 0 || request.Calendar.Day(player.LastLogin) != request.Day;
+        player.LoginDays += newDay ? 1 : 0;
+        player.LastLogin = request.Now;
+        request.Store.Save(player);
+        Sessions.Open(request);
+        request.Store.DropAnswers(request.UserId, request.Now - 86400);
+        foreach (CommandGroup group in Server.Groups)
+        {
+            group.Login(request, newDay);
+        }
+        if (newDay)
+        {
+            request.Happenings.Raise("login", value: player.LoginDays);
+        }
+        return new ApiTavrinResponseUserLogin
+        {
+            termsCheckFlag = account.Terms < TermsVersion ? 1 : 0,
+            updateDayFlag = newDay ? 1 : 0,
+            webVersion = WebVersion,
+        };
+    }
+
+    [Command("user/updateTermsVersion")]
+    public ApiTavrinResponseUserUpdateTermsVersion AcceptTerms(Request request)
+    {
+        AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
+        account.Terms = TermsVersion;
+        request.Store.Save(account);
+        return new ApiTavrinResponseUserUpdateTermsVersion();
+    }
+
+    [Command("user/updateUserName")]
+    public ApiTavrinResponseUserUpdateUserName Rename(Request request, ApiTavrinRequestUserUpdateUserName body)
+    {
+        request.Player.Name = CheckName(request, body.name);
+        request.Store.Save(request.Player);
+        return new ApiTavrinResponseUserUpdateUserName();
+    }
+
+    [Command("user/updateNoticeToken")]
+    public ApiTavrinResponseUserUpdateNoticeToken SetNoticeToken(Request request, ApiTavrinRequestUserUpdateNoticeToken body)
+    {
+        AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
+        account.NoticeToken = body.noticeToken;
+        request.Store.Save(account);
+        return new ApiTavrinResponseUserUpdateNoticeToken();
+    }
+
+    [Command("user/info")]
+    public ApiTavrinResponseUserInfo Info(Request request)
+    {
+        PlayerDocument player = request.Player;
+        return new ApiTavrinResponseUserInfo
+        {
+            userId = (int)request.UserId,
+            profileId = player.ProfileId,
+            name = player.Name,
+            level = player.Level,
+            notClearTutorialIdList = player.Lessons,
+            machineSlotMax = player.MachineSlots,
+        };
+    }
+
+    [Command("user/searchUser")]
+    public ApiTavrinResponseUserSearchUser Search(Request request, ApiTavrinRequestUserSearchUser body) => new()
+    {
+        isExist = request.Store.FindKey<PlayerDocument>(body.targetProfileId) is not null,
+    };
+
+    static string CheckName(Request request, string name)
+    {
+        request.Require(name.Length is >= 1 and <= LongestName, ErrorCode.GAME_USER_CREATE_NAME_LENGTH_ERROR);
+        request.Require(!name.Any(char.IsControl) && name.Trim() != "", ErrorCode.GAME_USER_CREATE_NAME_ERROR);
+        return name;
+    }
+}

@@ -1,0 +1,107 @@
+using System.Text.Json;
+using Microsoft.Data.Sqlite;
+
+namespace Tavrin.Server;
+
+/// <summary>
+/// The one place where commands are checked, run and answered: signature, session, stored answers, transaction, errors
+/// and the answer's header.
+/// </summary>
+sealed class CommandFrame(GameServer server)
+{
+    /// <summary>A constant: clients that meet another number go back to the title and read everything anew.</summary>
+    const int ServerVersion = 1;
+
+    /// <summary>A race that runs over the change of the day may be finished first.</summary>
+    static readonly HashSet<string> s_finish_race = ["race/preResult", "race/start", "race/confirmed", "race/pvp/consentRace"];
+
+    /// <summary>Checks the signature of a body before anything in it is believed.</summary>
+    public Task<byte[]> AnswerAsync(Route route, byte[] body, string host)
+    {
+        Command command = route.Command;
+        if (command.Session != Session.OutsideQueue && !Wire.IsSigned(body))
+        {
+            return Task.FromResult(Refuse(command, ErrorCode.SIGNATURE_INVALID_ERROR, RefusalTexts.For(ErrorCode.SIGNATURE_INVALID_ERROR)));
+        }
+        try
+        {
+            return AnswerAsync(route, Wire.Read(command.Request, body), host);
+        }
+        catch (JsonException)
+        {
+            return Task.FromResult(Refuse(command, ErrorCode.VALIDATION_ERROR, RefusalTexts.For(ErrorCode.VALIDATION_ERROR)));
+        }
+    }
+
+    public async Task<byte[]> AnswerAsync(Route route, ApiTavrinRequest record, string host)
+    {
+        Command command = route.Command;
+        Request? request = null;
+        try
+        {
+            RequestHeader header = record.requestHeader;
+
+            using Database.Transaction transaction = await server.Database.BeginAsync();
+            Store store = new(transaction);
+            request = new Request(server, store, command.Session == Session.Needed ? header.userId : 0, host);
+            if (command.Session == Session.Needed && !Sessions.IsOpen(request, header.session))
+            {
+                throw new Refusal(ErrorCode.TOKEN_NOT_EXIST_ERROR);
+            }
+            bool keeps = route.OncePerNonce && header.nonce != 0;
+            if (keeps && store.Answer(request.UserId, route.Path, header.nonce) is { } before)
+            {
+                return before;
+            }
+            if (command.Session == Session.Needed && Sessions.IsFromYesterday(request) && !FinishesRace(route.Path))
+            {
+                throw new Refusal(ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR);
+            }
+
+            ApiTavrinResponse response = route.Run(request, record);
+            ResponseHeader answer = response.responseHeader;
+            answer.session = request.NewSession ?? (command.Session == Session.Needed ? header.session : "");
+            answer.isMissionNotice = request.UserId != 0 && store.Any<NoticeDocument>(request.UserId);
+            if (!keeps)
+            {
+                transaction.Commit();
+                return Finish(response, request.Now);
+            }
+            byte[] bytes = Finish(response, request.Now);
+            store.KeepAnswer(request.UserId, route.Path, header.nonce, request.Now, bytes);
+            transaction.Commit();
+            return bytes;
+        }
+        catch (Refusal refusal)
+        {
+            return Refuse(command, refusal.Code, refusal.Message);
+        }
+        catch (Exception problem)
+        {
+            // The message of an exception may quote what the player sent, so only places are written down.
+            server.Report($"{command.Path} for {request?.UserId ?? 0}: {problem.GetType().Name}\n{problem.StackTrace}");
+            return Refuse(command, problem is SqliteException ? ErrorCode.DB_SQL_ERROR : ErrorCode.REQUEST_VALIDATION_ERROR, RefusalTexts.For(0));
+        }
+    }
+
+    static bool FinishesRace(string path) => s_finish_race.Contains(path) || path.StartsWith("race/", StringComparison.Ordinal) && path.EndsWith("resultInfo", StringComparison.Ordinal);
+
+    byte[] Refuse(Command command, int code, string text)
+    {
+        ApiTavrinResponse response = command.NewResponse();
+        response.responseHeader.errorCode = code;
+        response.responseHeader.message = text;
+        return Finish(response, server.Options.Clock.GetUtcNow().ToUnixTimeSeconds());
+    }
+
+    /// <summary>Fills what every answer carries and signs it.</summary>
+    static byte[] Finish(ApiTavrinResponse response, long now)
+    {
+        ResponseHeader header = response.responseHeader;
+        header.date = now;
+        header.timestamp = now;
+        header.serverVersion = ServerVersion;
+        header.nonce = Secrets.Nonce();
+        return Wire.Sign(Wire.Write(response));
+    }
+}

@@ -1,0 +1,74 @@
+using Microsoft.AspNetCore.Hosting.Server;
+
+namespace Tavrin.Server;
+
+/// <summary>
+/// What the server shows to the network: commands below /api, and other folders that a group of pages answers.
+/// </summary>
+static class HttpFront
+{
+    /// <summary>More than the largest request, a full course with all its accessories.</summary>
+    const int LargestBody = 1024 * 1024;
+
+    public static WebApplication Build(GameServer server)
+    {
+        WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
+        {
+            kestrel.AddServerHeader = false;
+            kestrel.Limits.MaxRequestBodySize = LargestBody;
+        });
+        builder.WebHost.UseUrls(server.Options.Listen);
+        WebApplication host = builder.Build();
+        host.Run(context => AnswerAsync(server, context));
+        return host;
+    }
+
+    static async Task AnswerAsync(GameServer server, HttpContext context)
+    {
+        string path = context.Request.Path.Value ?? "";
+        string address = $"{context.Request.Scheme}://{context.Request.Host}";
+        if (path.StartsWith("/api/", StringComparison.Ordinal))
+        {
+            await AnswerCommandAsync(server, context, path[5..], address);
+            return;
+        }
+        context.Response.StatusCode = StatusCodes.Status404NotFound;
+    }
+
+    static async Task AnswerCommandAsync(GameServer server, HttpContext context, string path, string address)
+    {
+        byte[] body;
+        if (path == "url/urlJson")
+        {
+            body = EndpointList.Answer(server, address);
+        }
+        else if (server.Routes.Find(path) is { } route)
+        {
+            body = HttpMethods.IsGet(context.Request.Method)
+                ? await server.Frame.AnswerAsync(route, MasterQuery(context.Request), address)
+                : await server.Frame.AnswerAsync(route, await ReadAsync(context), address);
+        }
+        else
+        {
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
+            return;
+        }
+        context.Response.ContentType = "application/json; charset=UTF-8";
+        context.Response.ContentLength = body.Length;
+        await context.Response.Body.WriteAsync(body);
+    }
+
+    /// <summary>"parameter/master" alone comes without a body: its table ids stand in the address.</summary>
+    static ApiTavrinRequestParameterMaster MasterQuery(HttpRequest request) => new()
+    {
+        idList = [.. request.Query["versionIdList"].ToString().Split(',').Select(text => int.TryParse(text, out int id) ? id : 0)],
+    };
+
+    static async Task<byte[]> ReadAsync(HttpContext context)
+    {
+        using MemoryStream body = new((int)(context.Request.ContentLength ?? 0));
+        await context.Request.Body.CopyToAsync(body);
+        return body.ToArray();
+    }
+}

@@ -1,0 +1,89 @@
+using System.Reflection;
+using Tavrin.Protocol;
+
+namespace Tavrin.Server;
+
+/// <summary>A command of the protocol with what the server knows about it.</summary>
+sealed record Route(Command Command, string Group, bool ChangesState, bool OncePerNonce)
+{
+    public string Path => Command.Path;
+
+    /// <summary>None while nobody has written it.</summary>
+    public Func<Request, ApiTavrinRequest, ApiTavrinResponse>? Handler { get; init; }
+
+    /// <summary>
+    /// Answers. Without a handler, what only reads is answered with empty lists; what would change something is refused:
+    /// the player must not believe that it happened.
+    /// </summary>
+    public ApiTavrinResponse Run(Request request, ApiTavrinRequest body)
+    {
+        if (Handler is not null)
+        {
+            return Handler(request, body);
+        }
+        return ChangesState ? throw new Refusal(ErrorCode.MAINTENANCE_TYPE_SPECIFIED_FUNCTION) : Command.NewResponse();
+    }
+}
+
+/// <summary>Finds who answers a path.</summary>
+sealed class Routes
+{
+    readonly Dictionary<string, Route> _routes = [];
+
+    public Routes(IEnumerable<CommandGroup> groups)
+    {
+        Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> handlers = Handlers(groups);
+        foreach (string line in Resources.Lines("commands.tsv").Skip(1))
+        {
+            string[] cells = line.Split('\t');
+            Command command = CommandTable.Find(cells[0]) ?? throw new InvalidDataException($"commands.tsv: no command {cells[0]}");
+            handlers.Remove(cells[0], out Func<Request, ApiTavrinRequest, ApiTavrinResponse>? handler);
+            _routes[cells[0]] = new Route(command, cells[1], cells[2] == "change", cells[3] == "once") { Handler = handler };
+        }
+        if (handlers.Count > 0)
+        {
+            throw new InvalidDataException($"commands.tsv lacks {string.Join(", ", handlers.Keys)}");
+        }
+    }
+
+    public IEnumerable<Route> All => _routes.Values;
+
+    public Route? Find(string path) => _routes.GetValueOrDefault(path);
+
+    static Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> Handlers(IEnumerable<CommandGroup> groups)
+    {
+        Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> handlers = [];
+        foreach (CommandGroup group in groups)
+        {
+            foreach (MethodInfo method in group.GetType().GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
+            {
+                foreach (CommandAttribute mark in method.GetCustomAttributes<CommandAttribute>())
+                {
+                    if (!handlers.TryAdd(mark.Path, Bind(group, method, mark.Path)))
+                    {
+                        throw new InvalidDataException($"{mark.Path} has two handlers, one of them {group.GetType().Name}.{method.Name}");
+                    }
+                }
+            }
+        }
+        return handlers;
+    }
+
+    static Func<Request, ApiTavrinRequest, ApiTavrinResponse> Bind(CommandGroup group, MethodInfo method, string path)
+    {
+        Command command = CommandTable.Find(path) ?? throw new InvalidDataException($"{group.GetType().Name}.{method.Name}: no command {path}");
+        ParameterInfo[] parameters = method.GetParameters();
+        bool fits = parameters.Length is 1 or 2 && parameters[0].ParameterType == typeof(Request)
+            && (parameters.Length == 1 || parameters[1].ParameterType.IsAssignableFrom(command.Request))
+            && method.ReturnType == command.Response;
+        if (!fits)
+        {
+            throw new InvalidDataException(
+                $"{group.GetType().Name}.{method.Name} must be {command.Response.Name} {method.Name}(Request, {command.Request.Name})");
+        }
+        MethodInvoker invoker = MethodInvoker.Create(method);
+        return parameters.Length == 1
+            ? (request, _) => (ApiTavrinResponse)invoker.Invoke(group, request)!
+            : (request, body) => (ApiTavrinResponse)invoker.Invoke(group, request, body)!;
+    }
+}

@@ -1,0 +1,107 @@
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+
+namespace Tavrin.Server;
+
+/// <summary>
+/// The game server. <see cref="StartAsync"/> gives a running one, in the game's own process or alone; everything it knows
+/// is a member here.
+/// </summary>
+public sealed class GameServer : IAsyncDisposable
+{
+    readonly WebApplication _host;
+
+    GameServer(ServerOptions options)
+    {
+        Options = options;
+        Calendar = new Calendar(options.Clock.LocalTimeZone);
+        Database = new Database(options.Data);
+        Groups = MakeGroups();
+        Routes = new Routes(Groups);
+        Frame = new CommandFrame(this);
+        _host = HttpFront.Build(this);
+    }
+
+    public ServerOptions Options { get; }
+
+    /// <summary>Where it answers, such as http://127.0.0.1:41733.</summary>
+    public string Address { get; private set; } = "";
+
+    public Calendar Calendar { get; }
+
+    /// <summary>One object of every class that answers commands.</summary>
+    public IReadOnlyList<CommandGroup> Groups { get; }
+
+    /// <summary>Seed of everything that wasn't made by a player.</summary>
+    public ulong WorldSeed { get; private set; }
+
+    internal Database Database { get; }
+
+    internal Routes Routes { get; }
+
+    internal CommandFrame Frame { get; }
+
+    public static async Task<GameServer> StartAsync(ServerOptions options)
+    {
+        GameServer server = new(options);
+        await server.PrepareAsync();
+        await server._host.StartAsync();
+        IServer http = server._host.Services.GetRequiredService<IServer>();
+        server.Address = http.Features.Get<IServerAddressesFeature>()!.Addresses.First();
+        return server;
+    }
+
+    internal static IReadOnlyList<CommandGroup> MakeGroups() =>
+    [
+        .. typeof(GameServer).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(CommandGroup)) && !type.IsAbstract)
+            .OrderBy(type => type.FullName, StringComparer.Ordinal)
+            .Select(type => (CommandGroup)Activator.CreateInstance(type)!),
+    ];
+
+    /// <summary>Runs work on the store outside of any command.</summary>
+    internal async Task<T> WithStoreAsync<T>(Func<Store, T> work)
+    {
+        using Database.Transaction transaction = await Database.BeginAsync();
+        T result = work(new Store(transaction));
+        transaction.Commit();
+        return result;
+    }
+
+    /// <summary>Writes a problem down for whoever runs the server. Never give it anything that a player typed or holds.</summary>
+    internal void Report(string problem) => Console.Error.WriteLine($"{Options.Clock.GetUtcNow():u} {problem}");
+
+    public Task WaitAsync() => _host.WaitForShutdownAsync();
+
+    public async ValueTask DisposeAsync()
+    {
+        await _host.StopAsync();
+        await _host.DisposeAsync();
+        Database.Dispose();
+    }
+
+    async Task PrepareAsync()
+    {
+        WorldSeed = await WithStoreAsync(store =>
+        {
+            WorldDocument? world = store.Find<WorldDocument>(0);
+            if (world is null)
+            {
+                ulong seed = Options.Seed != 0 ? Options.Seed : (ulong)Secrets.Nonce();
+                store.Save(world = new WorldDocument { Seed = seed });
+            }
+            return world.Seed;
+        });
+        foreach (CommandGroup group in Groups)
+        {
+            group.Server = this;
+            group.Start();
+        }
+    }
+}
+
+/// <summary>What the world was made from.</summary>
+public sealed class WorldDocument : Document
+{
+    public ulong Seed { get; set; }
+}

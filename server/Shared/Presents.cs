@@ -1,0 +1,41 @@
+namespace Tavrin.Server;
+
+/// <summary>One item that waits in the present box, or that was taken from it.</summary>
+public sealed class PresentDocument : Document
+{
+    public string TitleTextId { get; set; } = "";
+    public List<string> TitleOptions { get; set; } = [];
+    public int ItemId { get; set; }
+    public int Quantity { get; set; }
+    public int Rarity { get; set; }
+    public long MadeAt { get; set; }
+    public long Until { get; set; }
+
+    /// <summary>0 while it waits.</summary>
+    public long TakenAt { get; set; }
+}
+
+/// <summary>Puts items into the present box instead of giving them at once.</summary>
+public sealed class Presents(Request request)
+{
+    const long KeptFor = 30 * 86400;
+
+    public void Send(string titleTextId, IEnumerable<SimpleItem> items, long until = 0, params List<string> titleOptions)
+    {
+        foreach (SimpleItem item in items)
+        {
+            request.Store.Save(new PresentDocument
+            {
+                Owner = request.UserId,
+                Id = request.Store.NextId<PresentDocument>(request.UserId),
+                TitleTextId = titleTextId,
+                TitleOptions = titleOptions,
+                ItemId = item.itemId,
+                Quantity = item.quantity,
+                Rarity = item.rarity,
+                MadeAt = request.Now,
+                Until = until != 0 ? until : request.Now + KeptFor,
+            });
+        }
+    }
+}

@@ -29,6 +29,8 @@ public sealed class GameServer : IAsyncDisposable
 
     public Calendar Calendar { get; }
 
+    public Economy Economy { get; } = new();
+
     /// <summary>One object of every class that answers commands.</summary>
     public IReadOnlyList<CommandGroup> Groups { get; }
 

@@ -24,7 +24,6 @@ public sealed class UserCommands : CommandGroup
             request.Become(account.Owner);
             NewPlayer.Make(request, name);
         }
-        request.Require(account.Key is not null || nonce is null, ErrorCode.GAME_USER_CREATE_NAME_ERROR);
         request.Become(account.Owner);
         string password = Secrets.New();
         account.PasswordHash = Secrets.Hash(password);
@@ -117,6 +116,7 @@ public sealed class UserCommands : CommandGroup
             level = player.Level,
             notClearTutorialIdList = player.Lessons,
             machineSlotMax = player.MachineSlots,
+            stamina = StaminaRules.Record(player, request.Now),
         };
     }
 

@@ -22,9 +22,6 @@ public sealed class StackDocument : Document
 /// </summary>
 public sealed class Ledger(Request request)
 {
-    const int Stamina = 60300600;
-    const int MostStamina = 999;
-
     readonly Store _store = request.Store;
 
     public long Held(int itemId, int rarity = 1)
@@ -83,9 +80,10 @@ public sealed class Ledger(Request request)
         {
             return;
         }
-        if (itemId == Stamina)
+        if (itemId == StaminaRules.ItemId)
         {
-            AddStamina((int)Math.Min(quantity, MostStamina));
+            StaminaRules.Add(request.Player, (int)Math.Min(quantity, StaminaRules.Most), request.Now);
+            _store.Save(request.Player);
             return;
         }
         long id = StackDocument.IdOf(itemId, Math.Max(1, rarity));
@@ -96,10 +94,6 @@ public sealed class Ledger(Request request)
         }
         stack.Quantity = Math.Min(stack.Quantity + quantity, Definitions.Item.MAX_QUANTITY_OF_ITEM);
         _store.Save(stack);
-    }
-
-    void AddStamina(int amount)
-    {
     }
 
     bool IsOver(StackDocument stack) => stack.Until != 0 && stack.Until <= request.Now;

@@ -1,0 +1,99 @@
+using System.Collections.Frozen;
+using System.Text.Json;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>A part's or battery's race parameters by name.</summary>
+public sealed record CataloguePart(int ItemId, string Name, int Rarity, int Attribute, int[] Positions, IReadOnlyDictionary<string, int> Params)
+{
+    internal static CataloguePart Read(JsonElement part) => new(
+        part.GetProperty("id").GetInt32(),
+        part.GetProperty("name").GetString()!,
+        part.GetProperty("rarity").GetInt32(),
+        part.TryGetProperty("attribute", out var attribute) ? attribute.GetInt32() : 0,
+        part.TryGetProperty("positions", out var positions) ? [.. positions.EnumerateArray().Select(position => position.GetInt32())] : [],
+        part.GetProperty("p").EnumerateObject().ToDictionary(value => value.Name, value => value.Value.GetInt32()));
+}
+
+/// <summary>Which part sits where, by position id in rising order.</summary>
+public sealed record MachineSheet(IReadOnlyList<KeyValuePair<int, int>> Parts)
+{
+    internal static MachineSheet Read(JsonElement machine) => new([.. machine.EnumerateObject()
+        .Select(part => KeyValuePair.Create(int.Parse(part.Name), part.Value.GetInt32())).OrderBy(part => part.Key)]);
+
+    /// <summary>The same machine with other parts at some positions; part 0 empties one.</summary>
+    public MachineSheet With(params (int Position, int ItemId)[] changes)
+    {
+        var parts = new SortedDictionary<int, int>(Parts.ToDictionary());
+        foreach (var (position, item) in changes)
+        {
+            if (item == 0) parts.Remove(position); else parts[position] = item;
+        }
+        return new([.. parts]);
+    }
+}
+
+public sealed record CatalogueCourse(int CourseId, string Name, string Text, int[] Attributes, int Lanes, int Laps, int Scenery, LaidPiece[] Sections, int[] Clearances, double KitTime)
+{
+    internal static CatalogueCourse Read(JsonElement course)
+    {
+        var sections = course.GetProperty("sections");
+        return new(
+            course.GetProperty("courseId").GetInt32(),
+            course.GetProperty("name").GetString()!,
+            course.GetProperty("text").GetString()!,
+            [.. course.GetProperty("attributes").EnumerateArray().Select(attribute => attribute.GetInt32())],
+            course.GetProperty("lanes").GetInt32(),
+            course.GetProperty("laps").GetInt32(),
+            course.GetProperty("scenery").GetInt32(),
+            RaceCatalogue.ReadSections(sections),
+            [.. sections.EnumerateArray().Select(section => section.GetArrayLength() > 2 ? section[2].GetInt32() : 0)],
+            course.GetProperty("kitTime").GetDouble());
+    }
+}
+
+public sealed record CatalogueMap(int MapId, int WorldType, string Name);
+
+public sealed record CatalogueKit(int ItemId, int SelectId, string Name, MachineSheet Machine);
+
+public sealed record CatalogueRival(long MachineId, string Name, string MachineName, double MeanTime, MachineSheet Machine);
+
+public sealed record CatalogueStage(int StageId, int MapId, int StageType, int ProgressNo, int CourseId, int PartsRarity, int ReactionMin, int ReactionMax, CatalogueRival[] Rivals)
+{
+    internal static CatalogueStage Read(JsonElement stage) => new(
+        stage.GetProperty("stageId").GetInt32(),
+        stage.GetProperty("mapId").GetInt32(),
+        stage.GetProperty("stageType").GetInt32(),
+        stage.GetProperty("progressNo").GetInt32(),
+        stage.GetProperty("courseId").GetInt32(),
+        stage.GetProperty("partsRarity").GetInt32(),
+        stage.GetProperty("reaction")[0].GetInt32(),
+        stage.GetProperty("reaction")[1].GetInt32(),
+        [.. stage.GetProperty("rivals").EnumerateArray().Select(rival => new CatalogueRival(
+            rival.GetProperty("machineId").GetInt64(),
+            rival.GetProperty("name").GetString()!,
+            rival.GetProperty("machineName").GetString()!,
+            rival.GetProperty("meanTime").GetDouble(),
+            MachineSheet.Read(rival.GetProperty("machine"))))]);
+}
+
+/// <summary>How rivals grow with the level of their stage.</summary>
+public sealed record StageLevels(int Count, FrozenDictionary<string, int> BpPerLevel, int BrakeSpeedPerLevelOnJumpCourses)
+{
+    internal static StageLevels Read(JsonElement levels) => new(
+        levels.GetProperty("count").GetInt32(),
+        levels.GetProperty("bpPerLevel").EnumerateObject().ToFrozenDictionary(rise => rise.Name, rise => rise.Value.GetInt32()),
+        levels.GetProperty("brakeSpeedPerLevelOnJumpCourses").GetInt32());
+}
+
+/// <summary>Why a machine did not finish, and the advice that follows from it.</summary>
+public sealed record RetireReason(int Id, string Code, string Text, string[] Advice)
+{
+    public const int Curve = 101, Changer = 102, Overshot = 103, Bounced = 104, Stopped = 105, Lapped = 107;
+
+    internal static RetireReason Read(JsonElement reason) => new(
+        reason.GetProperty("id").GetInt32(),
+        reason.GetProperty("code").GetString()!,
+        reason.GetProperty("text").GetString()!,
+        [.. reason.GetProperty("advice").EnumerateArray().Select(line => line.GetString()!)]);
+}

@@ -1,0 +1,33 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>One piece left behind: when, how, and on which lane it was run.</summary>
+public readonly record struct Passage(int Time, int Status, int Damage, int Lane);
+
+/// <summary>What became of one machine: the start slope first, then a passage for every piece and lap.</summary>
+public sealed class LaneRun(int startLane, int startMsec)
+{
+    public int StartLane { get; } = startLane;
+    public int StartMsec { get; } = startMsec;
+    public List<Passage> Passages { get; } = [];
+    /// <summary>0 for a finisher, otherwise a <see cref="RetireReason"/>.</summary>
+    public int Reason { get; set; }
+    public double MaxSpeed { get; set; }
+    public double AverageSpeed { get; set; }
+
+    public bool HasFinished => Reason == 0;
+    public int LastTime => Passages[^1].Time;
+
+    /// <summary>The machine was caught by one a lap ahead and leaves the race after this passage.</summary>
+    public void CutAfter(int passage)
+    {
+        Passages.RemoveRange(passage + 1, Passages.Count - passage - 1);
+        Passages[passage] = Passages[passage] with { Status = SectionStatus.CourseOut | SectionStatus.LapBehind };
+        Reason = RetireReason.Lapped;
+    }
+}
+
+/// <summary>The status bits that this race model sets.</summary>
+public static class SectionStatus
+{
+    public const int CourseOut = 0x1, LapBehind = 0x4, InAir = 0x80, Landing = 0x100, LiftUp = 0x800, LiftOnRight = 0x1000, BounceUp = 0x2000;
+}

@@ -1,0 +1,37 @@
+using Tavrin.Protocol.Machines;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>From a machine's parts to the numbers it races with.</summary>
+public static class MachineBuild
+{
+    public const int StandardCells = 50290100, PowerCells = 50200100, EnduranceCells = 50200200;
+
+    /// <summary>Parts as a race record lists them: sorted by position, no individual state.</summary>
+    public static List<MachinePartsSetting> Settings(MachineSheet sheet, int rarity = 1) => [.. sheet.Parts.Select(part => new MachinePartsSetting
+    {
+        positionId = part.Key,
+        parts = new MachineParts { partsId = part.Value, rarity = rarity },
+    })];
+
+    /// <summary>A made-up racer: neither style nor body skills, but stronger with the level of its stage.</summary>
+    public static MachinePhysics OfRival(RaceCatalogue catalogue, MachineSheet sheet, int battery = StandardCells, double level = 1, bool jumpCourse = false)
+    {
+        var values = MachineValues.OfParts(RaceTables.Default, Settings(sheet), _ => null, [battery])
+            .ToDictionary(value => value.Unit.raceParam, value => (double)value.Total);
+        foreach (var (name, bp) in catalogue.Levels.BpPerLevel)
+        {
+            if (values.TryGetValue(name, out var value)) values[name] = value * (1 + bp / 10000.0 * (level - 1));
+        }
+        // Without it strong rivals fly past every landing.
+        if (jumpCourse) values["brakeSpeed"] = values.GetValueOrDefault("brakeSpeed") + catalogue.Levels.BrakeSpeedPerLevelOnJumpCourses * (level - 1);
+        return new(name => values.GetValueOrDefault(name), catalogue.Constants);
+    }
+
+    /// <summary>A player's machine, with everything that its status panel counts.</summary>
+    public static MachinePhysics OfPlayer(RaceCatalogue catalogue, IReadOnlyList<MachineValue> panel)
+    {
+        var values = panel.ToDictionary(value => value.Unit.raceParam, value => (double)value.Total);
+        return new(name => values.GetValueOrDefault(name), catalogue.Constants);
+    }
+}

@@ -1,0 +1,233 @@
+using Tavrin.Protocol.Machines;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>Drives one machine over a course, piece by piece, until it finishes or leaves the track.</summary>
+public sealed class MachineRun
+{
+    private const double StepLength = 0.1, FlightStep = 0.02, FurthestFlight = 60, Touch = 1e-6;
+    private const int WornOut = 990;
+
+    private readonly Track m_track;
+    private readonly MachinePhysics m_machine;
+    private readonly RaceConstants k;
+    private readonly LaneRun m_run;
+    private Luck m_luck;
+
+    private int m_lane;
+    private double m_speed, m_time, m_charge, m_damage;
+    private double m_form = 1, m_lapForm = 1;
+    /// <summary>Slope of the ground behind the machine.</summary>
+    private double m_slope;
+    /// <summary>Where on the course a flying machine will land; -1 on the ground.</summary>
+    private double m_air = -1;
+    private double m_flightSpeed, m_impact;
+    private double m_travelled;
+
+    private MachineRun(Track track, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, Luck luck)
+    {
+        (m_track, m_machine, k, m_luck, m_lane) = (track, machine, constants, luck, startLane);
+        m_run = new(startLane, startMsec);
+        m_time = startMsec / 1000.0;
+    }
+
+    public static LaneRun Compute(Track track, int laps, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, Luck luck)
+    {
+        var run = new MachineRun(track, machine, constants, startLane, startMsec, luck);
+        run.Start();
+        for (var i = 0; i < track.Pieces.Length * laps && run.m_run.HasFinished; i++) run.Pass(i);
+        run.Finish();
+        return run.m_run;
+    }
+
+    private void Start()
+    {
+        m_form = 1 + k.FormNoise * m_luck.Deviate();
+        var slope = m_track.StartSlope;
+        foreach (var segment in slope.Profile)
+        {
+            var length = segment.End - segment.Start;
+            Roll(length * slope.LaneLength[0] / slope.Length, 0, segment.Slope * length, 0);
+        }
+        m_run.Passages.Add(new((int)(m_time * 1000), 0, 0, m_lane));
+        m_travelled = 0;
+    }
+
+    private void Finish()
+    {
+        var seconds = (m_run.LastTime - m_run.Passages[0].Time) / 1000.0;
+        m_run.AverageSpeed = seconds > 0 ? m_travelled / seconds : 0;
+    }
+
+    private void Pass(int index)
+    {
+        var count = m_track.Pieces.Length;
+        var piece = m_track.Pieces[index % count];
+        double length = piece.LaneLength[m_lane - 1], bend = piece.Bend[m_lane - 1], scale = length / piece.Length;
+        var start = m_track.StartOf(index % count) + index / count * m_track.LapLength;
+        if (index % count == 0) m_lapForm = 1 + k.LapNoise * m_luck.Deviate();
+        double luck = 1 + k.HazNoise * m_luck.Deviate(), lift = 1 + k.FlightNoise * m_luck.Deviate();
+        var weak = 1 - k.DmgWeak * m_damage / 1000;
+        var nextLane = LaneChange.GetNextLaneNo(piece.Change, m_lane, m_track.Lanes);
+
+        double at = 0;
+        int status = 0, reason = 0;
+        bool held = false, cameFlying = m_air > start;
+        if (!cameFlying && piece.Pads != PadTouch.None) m_speed *= 1 - Math.Min(0.5, piece.Pads == PadTouch.Ramp ? m_machine.Pad : m_machine.PadSoft);
+
+        while (reason == 0 && at < piece.Length - 1e-9)
+        {
+            if (m_air > start + at)
+            {
+                var to = Math.Min(m_air - start, piece.Length);
+                if (bend > 0 && to > k.Overshoot)
+                {
+                    reason = RetireReason.Overshot;
+                    status |= SectionStatus.InAir;
+                    m_time += k.Overshoot / m_flightSpeed;
+                    at = Math.Max(at, k.Overshoot);
+                    break;
+                }
+                m_time += (to - at) / m_flightSpeed;
+                at = to;
+                if (m_air > start + piece.Length)
+                {
+                    if (cameFlying) status |= SectionStatus.InAir;
+                    break;
+                }
+                if (cameFlying) status |= SectionStatus.InAir | SectionStatus.Landing;
+                if (!Land(luck, weak, ref status)) { reason = RetireReason.Bounced; break; }
+                m_track.HeightAt(start + at + Touch, out m_slope);
+                continue;
+            }
+            if (bend > 0 && !held)
+            {
+                held = true;
+                reason = Corner(piece, length, bend, luck, weak, TurnsRight(piece, nextLane), ref status);
+                if (reason != 0) { at += (piece.Length - at) / 2; break; }
+            }
+            var segment = SegmentAt(piece, at);
+            if (m_slope - segment.Slope > k.Crest && TakeOff(start + at, m_slope * lift))
+            {
+                m_flightSpeed = m_speed / Math.Sqrt(1 + m_slope * m_slope);
+                m_slope = segment.Slope;
+                continue;
+            }
+            var rest = segment.End - at;
+            Roll(rest * scale, bend, segment.Slope * rest, piece.Bank);
+            at = segment.End;
+            m_slope = segment.Slope;
+            if (m_speed < 0.3) reason = RetireReason.Stopped;
+        }
+
+        m_travelled += at * scale;
+        m_damage = Math.Min(WornOut, m_damage + k.DmgRoll * length * 100 / m_machine.Durability);
+        if (reason != 0) status |= SectionStatus.CourseOut;
+        m_run.Passages.Add(new(Math.Max((int)(m_time * 1000), m_run.LastTime + 1), status, (int)m_damage, m_lane));
+        m_run.Reason = reason;
+        m_lane = nextLane;
+    }
+
+    private bool TurnsRight(TrackPiece piece, int nextLane) => piece.Change == LCType.None ? !piece.IsMirrored : nextLane > m_lane;
+
+    private static ProfileSegment SegmentAt(TrackPiece piece, double at)
+    {
+        foreach (var segment in piece.Profile)
+        {
+            if (at + 1e-9 < segment.End) return segment;
+        }
+        return piece.Profile[^1];
+    }
+
+    /// <summary>Does the machine hold in this bend? Answers the reason when it doesn't.</summary>
+    private int Corner(TrackPiece piece, double length, double bend, double luck, double weak, bool right, ref int status)
+    {
+        var hold = m_machine.Hold + m_machine.WindPressure * 0.0001 * m_speed * m_speed + 2 * k.G * piece.Bank;
+        var side = m_speed * m_speed * bend * luck;
+        var reason = RetireReason.Curve;
+        if (piece.Change != LCType.None)
+        {
+            side *= k.ChgLoad;
+            hold = hold * Math.Pow(m_machine.Mass / 0.17, k.ChgMass) + k.StabChg * m_machine.Stabiliser;
+            reason = RetireReason.Changer;
+        }
+        var load = side / (hold * weak);
+        if (load > 1 || hold <= 0)
+        {
+            m_time += 0.5 * length / m_speed;
+            return reason;
+        }
+        var wear = Math.Max(0, load - k.DmgFrom);
+        m_damage += k.DmgCorner * wear * wear * length / m_machine.CurveDurability;
+        if (load > k.TipAt)
+        {
+            m_speed *= 1 - k.TipLoss * (load - k.TipAt) / (1 - k.TipAt);
+            status |= SectionStatus.LiftUp;
+            if (right) status |= SectionStatus.LiftOnRight;
+        }
+        return 0;
+    }
+
+    private bool Land(double luck, double weak, ref int status)
+    {
+        var load = m_impact * luck / (m_machine.Landing * weak);
+        m_air = -1;
+        if (load > 1) return false;
+        var loss = k.LandKeep + k.LandLoss * load * load;
+        if (load > k.BounceAt)
+        {
+            loss += k.BounceLoss;
+            status |= SectionStatus.BounceUp;
+        }
+        m_speed = m_flightSpeed * (1 - loss * (1 - m_machine.Damper));
+        m_damage += k.DmgLand * load * load * 100 / m_machine.JumpDurability;
+        return true;
+    }
+
+    /// <summary>Follows the arc from a crest; false when the machine stays on the ground.</summary>
+    private bool TakeOff(double from, double slope)
+    {
+        if (m_speed < 1) return false;
+        double ahead = m_speed / Math.Sqrt(1 + slope * slope), up = ahead * slope, ground = m_track.HeightAt(from, out _);
+        for (var j = 1; ; j++)
+        {
+            double distance = FlightStep * j, time = distance / ahead;
+            var height = ground + up * time - k.G * time * time / 2;
+            if (height > m_track.HeightAt(from + distance, out _) && distance < FurthestFlight) continue;
+            if (distance <= k.MinFlight) return false;
+            m_track.HeightAt(from + distance + Touch, out var landing);
+            m_impact = Math.Max(0, (landing * ahead - (up - k.G * time)) / Math.Sqrt(1 + landing * landing));
+            m_air = from + distance;
+            return true;
+        }
+    }
+
+    /// <summary>Wheels on the ground: motor, drag and walls over a stretch of even slope and bend.</summary>
+    private void Roll(double length, double bend, double rise, double bank)
+    {
+        var machine = m_machine;
+        var steps = Math.Max(1, (int)Math.Ceiling(length / StepLength));
+        var step = length / steps;
+        var worn = 1 - k.DmgSlow * m_damage / 1000;
+        var pull = machine.Efficiency * machine.Gear / machine.WheelRadius * machine.StallTorque * worn;
+        var slip = machine.PullGrip * machine.Mass * k.G;
+        var constantDrag = machine.RollingDrag * machine.Mass * k.G + machine.Mass * k.G * rise / length;
+        var airDrag = k.Air + k.DownDrag * machine.WindPressure;
+        if (bend > 0) constantDrag += k.Scrub * machine.Grip * machine.Mass * k.G * machine.WheelBase * bend;
+        for (var i = 0; i < steps; i++)
+        {
+            var voltage = machine.BatteryPower * (1 - k.Sag * m_charge / (0.01 * machine.BatteryCapacity)) * m_form * m_lapForm;
+            var load = Math.Clamp(1 - m_speed / (voltage * machine.MotorSpeed * machine.WheelRadius / machine.Gear), -0.6, 1);
+            var force = Math.Min(pull * voltage * load, slip);
+            var drag = constantDrag + airDrag * m_speed * m_speed;
+            if (bend > 0) drag += machine.WallFriction * machine.Mass * Math.Max(0, m_speed * m_speed * bend - k.LatShare * machine.Grip * k.G - k.G * bank);
+            var squared = m_speed * m_speed + 2 * (force - drag) / machine.Mass * step;
+            var next = squared > 0.0025 ? Math.Sqrt(squared) : 0.05;
+            var seconds = 2 * step / (m_speed + next);
+            m_time += seconds;
+            m_charge += machine.Current * (k.Idle + k.Heat * load * load) * seconds / 3.6;
+            m_speed = next;
+            m_run.MaxSpeed = Math.Max(m_run.MaxSpeed, next);
+        }
+    }
+}

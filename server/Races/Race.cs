@@ -1,0 +1,58 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>A machine on its start lane; rivals leave later by their reaction.</summary>
+public sealed record Racer(MachinePhysics Machine, int StartLane, int StartMsec);
+
+/// <summary>A whole race: every machine by itself, then what they do to each other.</summary>
+public static class Race
+{
+    public static LaneRun[] Run(Track track, int laps, RaceConstants constants, ulong seed, IReadOnlyList<Racer> racers)
+    {
+        LaneRun[] runs = [.. racers.Select(racer =>
+            MachineRun.Compute(track, laps, racer.Machine, constants, racer.StartLane, racer.StartMsec, Luck.OfLane(seed, racer.StartLane)))];
+        CutLapped(runs, track.Pieces.Length);
+        return runs;
+    }
+
+    /// <summary>
+    /// Takes out machines that are caught on their own lane by one at least a lap ahead, the earliest catch first: who is
+    /// gone catches nobody any more.
+    /// </summary>
+    static void CutLapped(LaneRun[] runs, int pieces)
+    {
+        var cut = new bool[runs.Length];
+        while (true)
+        {
+            int earliest = int.MaxValue, caught = -1, after = 0;
+            for (var q = 0; q < runs.Length; q++)
+            {
+                if (cut[q]) continue;
+                foreach (var chaser in runs)
+                {
+                    if (chaser == runs[q]) continue;
+                    var (time, passage) = FirstCatch(chaser.Passages, runs[q].Passages, pieces);
+                    if (time < earliest) (earliest, caught, after) = (time, q, passage);
+                }
+            }
+            if (caught < 0) return;
+            runs[caught].CutAfter(after);
+            cut[caught] = true;
+        }
+    }
+
+    static (int Time, int Passage) FirstCatch(List<Passage> chaser, List<Passage> chased, int pieces)
+    {
+        (int Time, int Passage) first = (int.MaxValue, 0);
+        for (var ahead = pieces; ahead + 1 < chaser.Count; ahead += pieces)
+        {
+            for (var b = 1; b < chased.Count && b + ahead < chaser.Count; b++)
+            {
+                var passing = chaser[b + ahead];
+                if (passing.Lane != chased[b].Lane || passing.Time > chased[b].Time) continue;
+                if (passing.Time < first.Time) first = (passing.Time, b);
+                break;
+            }
+        }
+        return first;
+    }
+}

@@ -1,0 +1,116 @@
+using System.Collections.Frozen;
+using System.Text.Json;
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>What machines and courses are made of: the race model's numbers, read once.</summary>
+public sealed class RaceCatalogue
+{
+    private static readonly Lazy<RaceCatalogue> s_default = new(ReadEmbedded);
+
+    private readonly FrozenDictionary<LaidPiece, TrackPiece> m_pieces;
+    private readonly FrozenDictionary<LaidPiece, LaidPiece[]> m_groups;
+
+    public RaceCatalogue(JsonElement root)
+    {
+        Constants = new(root.GetProperty("constants"));
+        var pieces = new Dictionary<LaidPiece, TrackPiece>();
+        foreach (var json in root.GetProperty("pieces").EnumerateArray())
+        {
+            var piece = TrackPiece.Read(json);
+            pieces[new(piece.ItemId, 0)] = piece;
+            // A piece that may be turned round is the same both ways; only the second kind has a mirrored twin.
+            if (piece.SectionType == 2) pieces[new(piece.ItemId, 1)] = piece.Mirror();
+            else if (piece.SectionType == 1) pieces[new(piece.ItemId, 1)] = piece;
+        }
+        m_pieces = pieces.ToFrozenDictionary();
+        var groups = new Dictionary<LaidPiece, LaidPiece[]>();
+        foreach (var json in root.GetProperty("groupPieces").EnumerateArray())
+        {
+            var id = json.GetProperty("id").GetInt32();
+            groups[new(id, 0)] = ReadSections(json.GetProperty("members"));
+            groups[new(id, 1)] = ReadSections(json.GetProperty("mirrored"));
+        }
+        m_groups = groups.ToFrozenDictionary();
+        Parts = root.GetProperty("parts").EnumerateArray().Concat(root.GetProperty("batteries").EnumerateArray())
+            .Select(CataloguePart.Read).ToFrozenDictionary(part => part.ItemId);
+        PositionFactors = [.. root.GetProperty("positionFactors").EnumerateArray()
+            .Select(row => new ItemRaceParamPositionCorrectMaster { positionId = row[0].GetInt32(), raceParam = row[1].GetString()!, bpRate = row[2].GetInt32() })];
+        Units = [.. root.GetProperty("raceParams").EnumerateArray().Select(row => new ItemRaceParamUnitsMaster
+        {
+            paramUnitsId = row.GetProperty("paramUnitsId").GetInt32(),
+            raceParamType = Definitions.RaceParamType.RACE_PARAM_TYPE_DETAIL,
+            raceParam = row.GetProperty("raceParam").GetString()!,
+            div = row.GetProperty("div").GetInt32(),
+            decimalPoint = row.GetProperty("decimalPoint").GetInt32(),
+            unitsName = row.GetProperty("unitsName").GetString()!,
+            assessmentType = row.GetProperty("assessmentType").GetInt32(),
+        })];
+        // The score has an id of its own but no share of parameters: it is the sum of the others.
+        var basics = root.GetProperty("basics").EnumerateArray().Where(row => row.TryGetProperty("group", out _)).ToList();
+        Basics = [.. basics.Select(row => new ItemRaceParamBasicMaster
+        {
+            raceBasicParamId = row.GetProperty("raceBasicParamId").GetInt32(),
+            raceParamType = row.GetProperty("raceParamType").GetInt32(),
+            value = row.GetProperty("value").GetInt32(),
+        })];
+        BasicGroups = [.. basics.SelectMany(row => row.GetProperty("group").EnumerateArray(), (row, share) => new ItemRaceParamGroupMaster
+        {
+            raceBasicParamId = row.GetProperty("raceBasicParamId").GetInt32(),
+            raceParam = share[0].GetString()!,
+            bpRate = share[1].GetInt32(),
+            bpAddValue = share[2].GetInt32(),
+        })];
+        PlateCarries = root.GetProperty("plateCarries").EnumerateArray()
+            .SelectMany(row => row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Plate: row[0].GetInt32())))
+            .ToFrozenDictionary(pair => pair.Position, pair => pair.Plate);
+        Courses = root.GetProperty("courses").EnumerateArray().Select(CatalogueCourse.Read).ToFrozenDictionary(course => course.CourseId);
+        Levels = StageLevels.Read(root.GetProperty("levels"));
+        Stages = root.GetProperty("stages").EnumerateArray().Select(CatalogueStage.Read).ToFrozenDictionary(stage => stage.StageId);
+        Maps = [.. root.GetProperty("maps").EnumerateArray().Select(map => new CatalogueMap(map.GetProperty("id").GetInt32(), map.GetProperty("worldType").GetInt32(), map.GetProperty("name").GetString()!))];
+        Kits = [.. root.GetProperty("kits").EnumerateArray().Select(kit => new CatalogueKit(kit.GetProperty("id").GetInt32(), kit.GetProperty("selectId").GetInt32(), kit.GetProperty("name").GetString()!, MachineSheet.Read(kit.GetProperty("machine"))))];
+        TestMachines = root.GetProperty("testMachines").EnumerateObject().ToFrozenDictionary(machine => machine.Name, machine => MachineSheet.Read(machine.Value));
+        Reasons = root.GetProperty("reasons").EnumerateArray().Select(RetireReason.Read).ToFrozenDictionary(reason => reason.Id);
+    }
+
+    /// <summary>The catalogue this server ships with.</summary>
+    public static RaceCatalogue Default => s_default.Value;
+
+    public RaceConstants Constants { get; }
+    public FrozenDictionary<int, CataloguePart> Parts { get; }
+    /// <summary>Share in 1/10000 of a parameter that counts at a position; 1 when absent.</summary>
+    public IReadOnlyList<ItemRaceParamPositionCorrectMaster> PositionFactors { get; }
+    public IReadOnlyList<ItemRaceParamUnitsMaster> Units { get; }
+    public IReadOnlyList<ItemRaceParamBasicMaster> Basics { get; }
+    public IReadOnlyList<ItemRaceParamGroupMaster> BasicGroups { get; }
+    /// <summary>The plate that a position hangs on; positions without one hang on the chassis.</summary>
+    public FrozenDictionary<int, int> PlateCarries { get; }
+    public FrozenDictionary<int, CatalogueCourse> Courses { get; }
+    public FrozenDictionary<int, CatalogueStage> Stages { get; }
+    public StageLevels Levels { get; }
+    public IReadOnlyList<CatalogueMap> Maps { get; }
+    public IReadOnlyList<CatalogueKit> Kits { get; }
+    public FrozenDictionary<string, MachineSheet> TestMachines { get; }
+    public FrozenDictionary<int, RetireReason> Reasons { get; }
+
+    public TrackPiece? Piece(LaidPiece laid) => m_pieces.GetValueOrDefault(laid);
+
+    public TrackPiece StartSlope(int lanes) => m_pieces[new(lanes == 5 ? 30200000 : 30100000, 0)];
+
+    /// <summary>Takes group pieces apart: records count single pieces.</summary>
+    public IEnumerable<LaidPiece> Expand(IReadOnlyList<LaidPiece> sections) =>
+        sections.SelectMany(section => m_groups.TryGetValue(section, out var members) ? members : [section]);
+
+    public bool IsGroup(LaidPiece laid) => m_groups.ContainsKey(laid);
+
+    internal static LaidPiece[] ReadSections(JsonElement list) =>
+        [.. list.EnumerateArray().Select(section => new LaidPiece(section[0].GetInt32(), section[1].GetInt32()))];
+
+    private static RaceCatalogue ReadEmbedded()
+    {
+        using var stream = typeof(RaceCatalogue).Assembly.GetManifestResourceStream("race-catalogue.json")!;
+        using var document = JsonDocument.Parse(stream);
+        return new(document.RootElement);
+    }
+}

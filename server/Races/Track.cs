@@ -1,0 +1,113 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>One entry of a course: a piece and the direction it is laid in.</summary>
+public readonly record struct LaidPiece(int ItemId, int Direction);
+
+/// <summary>A course as machines run over it: its single pieces in running order and the ground they make together.</summary>
+public sealed class Track
+{
+    /// <summary>More pieces than any player's course holds; a longer one would only cost time.</summary>
+    public const int MaxPieces = 400;
+
+    // How near the end must lie to the start, by axis, for the race to run on into a second lap.
+    private const double ClosedWithin = 0.25;
+
+    private readonly double[] m_starts;
+    private readonly double[] m_edges;
+    private readonly double[] m_heights;
+    private readonly double[] m_slopes;
+
+    private Track(TrackPiece[] pieces, TrackPiece startSlope)
+    {
+        Pieces = pieces;
+        StartSlope = startSlope;
+        Lanes = startSlope.Lanes;
+        m_starts = new double[pieces.Length];
+        List<double> edges = [], heights = [], slopes = [];
+        double at = 0, height = 0;
+        for (var i = 0; i < pieces.Length; i++)
+        {
+            m_starts[i] = at;
+            var ground = height;
+            foreach (var segment in pieces[i].Profile)
+            {
+                edges.Add(at + segment.Start);
+                heights.Add(ground);
+                slopes.Add(segment.Slope);
+                ground += segment.Slope * (segment.End - segment.Start);
+            }
+            at += pieces[i].Length;
+            height += pieces[i].Rise;
+        }
+        LapLength = at;
+        LapRise = height;
+        (m_edges, m_heights, m_slopes) = ([.. edges], [.. heights], [.. slopes]);
+        IsClosed = Closes(pieces);
+    }
+
+    public TrackPiece[] Pieces { get; }
+    public TrackPiece StartSlope { get; }
+    public int Lanes { get; }
+    public double LapLength { get; }
+    public double LapRise { get; }
+    public bool IsClosed { get; }
+    public bool HasJump => Pieces.Any(piece => piece.IsJump);
+
+    /// <summary>The piece's beginning on the first lap.</summary>
+    public double StartOf(int piece) => m_starts[piece];
+
+    /// <summary>A closed course is run once on every lane; behind an open one there is no track for a second lap.</summary>
+    public int UsualLaps => IsClosed ? Lanes : 1;
+
+    /// <summary>Lays out the pieces, groups taken apart; answers what is wrong with the list when it can't be raced.</summary>
+    public static Track? TryLay(RaceCatalogue catalogue, IReadOnlyList<LaidPiece> sections, out string problem)
+    {
+        problem = "";
+        if (sections.Count > MaxPieces) { problem = "the course is too long"; return null; }
+        var pieces = new List<TrackPiece>();
+        foreach (var section in catalogue.Expand(sections))
+        {
+            if (catalogue.Piece(section) is not { } piece) { problem = $"no track piece {section.ItemId}, direction {section.Direction}"; return null; }
+            if (pieces.Count > 0 && piece.Lanes != pieces[0].Lanes) { problem = "pieces for 3 and for 5 lanes are mixed"; return null; }
+            pieces.Add(piece);
+        }
+        if (pieces.Count == 0) { problem = "the course has no pieces"; return null; }
+        if (pieces.Count > MaxPieces) { problem = "the course is too long"; return null; }
+        return new Track([.. pieces], catalogue.StartSlope(pieces[0].Lanes));
+    }
+
+    /// <summary>Height of the ground at a distance from the start line, and its slope to the right of it. Behind the end of an open course the ground is flat.</summary>
+    public double HeightAt(double distance, out double slope)
+    {
+        var lap = IsClosed ? Math.Floor(distance / LapLength) : 0;
+        var x = distance - lap * LapLength;
+        if (x >= LapLength) { slope = 0; return LapRise; }
+        var low = 0;
+        for (var high = m_edges.Length; high - low > 1;)
+        {
+            var middle = (low + high) / 2;
+            if (m_edges[middle] <= x) low = middle; else high = middle;
+        }
+        slope = m_slopes[low];
+        return lap * LapRise + m_heights[low] + slope * (x - m_edges[low]);
+    }
+
+    private bool Closes(TrackPiece[] pieces)
+    {
+        double x = 0, z = 0, heading = 0;
+        foreach (var piece in pieces)
+        {
+            double ahead = piece.Length, right = piece.Side, turn = piece.Turn * Math.PI / 180;
+            if (turn != 0)
+            {
+                ahead = piece.Radius * Math.Sin(Math.Abs(turn));
+                right = piece.Radius * (1 - Math.Cos(turn)) * Math.Sign(turn);
+            }
+            x += right * Math.Cos(heading) + ahead * Math.Sin(heading);
+            z += ahead * Math.Cos(heading) - right * Math.Sin(heading);
+            heading += turn;
+        }
+        return Math.Abs(x) <= ClosedWithin && Math.Abs(z) <= ClosedWithin && Math.Abs(LapRise) <= ClosedWithin
+            && Math.Cos(heading) > 0.996 && pieces.Length > 1;
+    }
+}

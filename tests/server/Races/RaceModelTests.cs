@@ -1,0 +1,113 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Tests.Server.Races;
+
+/// <summary>Holds the race model to the results it was balanced with.</summary>
+public class RaceModelTests
+{
+    static readonly RaceCatalogue Catalogue = RaceCatalogue.Default;
+
+    [Theory]
+    [InlineData("A", 1001, 2, -1, 401, 6265, 17060, 0)]
+    [InlineData("A", 1004, 2, -1, 401, 7295, 20413, 0)]
+    [InlineData("A", 1007, 2, -1, 401, 6156, 27412, 0)]
+    [InlineData("A", 1010, 2, -1, 401, 7464, 34118, 0)]
+    [InlineData("A", 1012, 2, -1, 401, 10294, 29939, 0)]
+    [InlineData("B", 1010, 1, -1, 409, 7403, 33958, 0)]
+    [InlineData("C", 1001, 1, -1, 388, 26, 4294, 101)]
+    [InlineData("D", 1001, 2, -1, 414, 5418, 14039, 0)]
+    [InlineData("E", 1009, 2, -1, 429, 7888, 21361, 0)]
+    [InlineData("F", 1012, 2, -1, 406, 9261, 26290, 0)]
+    [InlineData("H", 1012, 2, -1, 405, 19, 3505, 103)]
+    [InlineData("G", 1011, 2, -1, 423, 6626, 28951, 0)]
+    [InlineData("A", 1001, 2, 1, 403, 6366, 17363, 0)]
+    [InlineData("A", 1001, 3, 2, 400, 6342, 16858, 0)]
+    [InlineData("A", 1001, 1, 3, 400, 6362, 17085, 0)]
+    [InlineData("A", 1010, 5, 12345, 406, 56, 11742, 104)]
+    public void KeepsItsReferenceResults(string machine, int courseId, int lane, int seed, int slope, int lapOrRecords, int end, int reason)
+    {
+        var (track, laps) = Lay(courseId);
+        var run = Drive(Catalogue.TestMachines[machine], courseId, lane, seed < 0 ? Luck.Off : Luck.OfLane((ulong)seed, lane));
+
+        var tolerance = seed < 0 ? 5 : 15;
+        Assert.Equal(reason, run.Reason);
+        Assert.InRange(run.Passages[0].Time, slope - tolerance, slope + tolerance);
+        Assert.InRange(run.LastTime, end - tolerance, end + tolerance);
+        if (reason != 0)
+        {
+            Assert.Equal(lapOrRecords, run.Passages.Count);
+        }
+        else
+        {
+            Assert.Equal(1 + track.Pieces.Length * laps, run.Passages.Count);
+            Assert.InRange(run.Passages[track.Pieces.Length].Time, lapOrRecords - tolerance, lapOrRecords + tolerance);
+        }
+    }
+
+    [Fact]
+    public void SameSeedGivesTheSameRace()
+    {
+        Assert.Equal(Field(7).SelectMany(run => run.Passages), Field(7).SelectMany(run => run.Passages));
+        Assert.NotEqual(Field(7)[0].Passages, Field(8)[0].Passages);
+    }
+
+    [Fact]
+    public void EveryKitFinishesTheFirstCourses()
+    {
+        foreach (var kit in Catalogue.Kits)
+        {
+            for (var course = 1001; course <= 1006; course++)
+                Assert.InRange(Finishers(kit.Machine, course), 90, 100);
+        }
+    }
+
+    [Fact]
+    public void HoldIsTheRemedyForAMotorThatIsTooFast()
+    {
+        var wild = Catalogue.TestMachines["C"];
+        Assert.Equal(0, Finishers(wild, 1001));
+
+        var held = wild.With((150, 15300600), (151, 15300600), (154, 15300600));
+        Assert.Equal(100, Finishers(held, 1001));
+        var gain = Drive(Catalogue.TestMachines["A"], 1001, 2, Luck.Off).LastTime - Drive(held, 1001, 2, Luck.Off).LastTime;
+        Assert.InRange(gain, 2000, 2800);
+    }
+
+    [Fact]
+    public void CaughtMachineIsTakenOutWhereItWasCaught()
+    {
+        var (track, laps) = Lay(1001);
+        // Hardly any pull: it is lapped on a course of three lanes where all the others run each lane once.
+        var slow = new MachinePhysics(name => name switch { "weight" => 1800, "motorRpm" => 3000, "motorTorque" => 200, "tireSize" => 26000, "gearRatio" => 5000, "batteryPower" => 1000, "batteryCapacity" => 1000, "tireGripAcc" => 900, "tireGrip" => 700, "landingSpeedMax" => 2000, "tread" => 60000, _ => 0 }, Catalogue.Constants);
+        var fast = MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["D"]);
+        var runs = Race.Run(track, laps, Catalogue.Constants, 3, [new(slow, 1, 0), new(fast, 2, 0), new(fast, 3, 0)]);
+
+        var last = runs[0].Passages[^1];
+        Assert.Equal(RetireReason.Lapped, runs[0].Reason);
+        Assert.Equal(5, last.Status);
+        var ahead = runs[0].Passages.Count - 1 + track.Pieces.Length;
+        Assert.Contains(runs.Skip(1), chaser => chaser.Passages.Count > ahead && chaser.Passages[ahead].Lane == last.Lane && chaser.Passages[ahead].Time <= last.Time);
+        Assert.All(runs.Skip(1), run => Assert.True(run.HasFinished));
+    }
+
+    static LaneRun[] Field(ulong seed)
+    {
+        var (track, laps) = Lay(1010);
+        return Race.Run(track, laps, Catalogue.Constants, seed, [.. Enumerable.Range(1, 5).Select(lane => new Racer(MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["B"]), lane, 0))]);
+    }
+
+    static int Finishers(MachineSheet machine, int courseId) =>
+        Enumerable.Range(1, 100).Count(seed => Drive(machine, courseId, 1 + seed % Catalogue.Courses[courseId].Lanes, Luck.OfLane((ulong)seed, 1)).HasFinished);
+
+    static (Track Track, int Laps) Lay(int courseId)
+    {
+        var course = Catalogue.Courses[courseId];
+        return (Track.TryLay(Catalogue, course.Sections, out var problem) ?? throw new InvalidDataException(problem), course.Laps);
+    }
+
+    static LaneRun Drive(MachineSheet machine, int courseId, int lane, Luck luck)
+    {
+        var (track, laps) = Lay(courseId);
+        return MachineRun.Compute(track, laps, MachineBuild.OfRival(Catalogue, machine), Catalogue.Constants, lane, 0, luck);
+    }
+}

@@ -1,0 +1,146 @@
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Content.Tables;
+
+/// <summary>Item tables that follow from the lists of parts and items.</summary>
+internal static class ItemRules
+{
+    // An id is category × 10,000,000 + sub-category index × 100,000 + number × 100 + variation.
+    private static int SubCategory(int item_id) => item_id / 100000;
+
+    /// <summary>All items with their names: the one place that decides which ids exist.</summary>
+    public static SortedDictionary<int, string> Names(TableSources sources)
+    {
+        var names = new SortedDictionary<int, string>();
+        foreach (Tsv.Row row in sources.ItemList.Rows)
+        {
+            if (!names.TryAdd(row.Int("itemId"), row["name"]))
+            {
+                throw row.Wrong($"item {row["itemId"]} stands here twice");
+            }
+        }
+        RaceCatalogue catalogue = sources.Catalogue;
+        Dictionary<int, string> parts = catalogue.Parts.ToDictionary(p => p.Id, p => p.Name);
+        foreach (Tsv.Row row in sources.PartList.Rows)
+        {
+            if (!parts.TryGetValue(row.Int("itemId"), out string? name))
+            {
+                throw row.Wrong($"part {row["itemId"]} is not in {RaceCatalogue.FilePath}");
+            }
+            names.TryAdd(row.Int("itemId"), name);
+            names.TryAdd(row.Int("packageId"), "Wrapped " + name);
+            names.TryAdd(row.Int("evolutionItemId"), name + " material");
+        }
+        catalogue.Kits.ForEach(kit => names.TryAdd(kit.Id, kit.Name));
+        catalogue.Pieces.ForEach(piece => names.TryAdd(piece.Id, Capital(piece.Name)));
+        catalogue.GroupPieces.ForEach(piece => names.TryAdd(piece.Id, Capital(piece.Name)));
+        catalogue.FixedItems.ForEach(item => names.TryAdd(item[0].GetInt32(), item[1].GetString()!));
+        return names;
+    }
+
+    public static IEnumerable<ItemMaster> Items(TableSources sources)
+    {
+        // A package and a material are sorted with their part.
+        var sorted_with = new Dictionary<int, int>();
+        foreach (Tsv.Row row in sources.PartList.Rows)
+        {
+            sorted_with[row.Int("packageId")] = sorted_with[row.Int("evolutionItemId")] = row.Int("itemId");
+        }
+        return Names(sources).Keys.Select(id => new ItemMaster
+        {
+            itemId = id,
+            category = id / 10000000,
+            subCategory = SubCategory(id),
+            name = "TEXT_ID_ITEM_NAME_" + id,
+            sortId = SubCategory(sorted_with.GetValueOrDefault(id, id)),
+        });
+    }
+
+    public static IEnumerable<ItemPartsParamMaster> Parts(TableSources sources) => sources.PartList.Rows.Select(row =>
+    {
+        int id = row.Int("itemId");
+        return new ItemPartsParamMaster
+        {
+            itemId = id,
+            proprietyGroupId = SubCategory(id),
+            proprietyChassisType = 3,
+            itemTypeId = SubCategory(id),
+            transplantGroupId = row.Int("transplantGroupId"),
+            outerDiameter = Diameter(sources, row),
+            customizeDefaultSlotCount = row.Int("customizeDefaultSlotCount"),
+            attribute = row.Int("attribute"),
+            isUseAutoSetting = true,
+            recycleRewardItemId = row.Int("evolutionItemId"),
+            recycleAddCoinQuantity = row.Int("recycleAddCoinQuantity"),
+        };
+    });
+
+    /// <summary>A package shows the values of the first part in it. Kits show nothing of the kind.</summary>
+    public static IEnumerable<ItemUnopenedPartsParamMaster> Packages(TableSources sources)
+    {
+        Dictionary<int, Tsv.Row> parts = sources.PartList.Rows.ToDictionary(row => row.Int("itemId"));
+        foreach (ItemUnopenedContentsMaster package in sources.Finished<ItemUnopenedContentsMaster>().DistinctBy(c => c.itemId))
+        {
+            if (SubCategory(package.itemId) == 201 || !parts.TryGetValue(package.contentsItemId, out Tsv.Row? part))
+            {
+                continue;
+            }
+            yield return new ItemUnopenedPartsParamMaster
+            {
+                itemId = package.itemId,
+                otherDiameter = Diameter(sources, part),
+                attribute = part.Int("attribute"),
+                recycleRewardItemId = part.Int("evolutionItemId"),
+                recycleAddCoinQuantity = part.Int("recycleAddCoinQuantity"),
+                defaultSkillIdList = sources.PackageSkills.GetValueOrDefault(package.itemId, []),
+            };
+        }
+    }
+
+    public static IEnumerable<ItemPartsAwakeningParamMaster> Awakening(TableSources sources) =>
+        sources.PartList.Rows.Select(row => new ItemPartsAwakeningParamMaster
+        {
+            itemId = row.Int("itemId"),
+            skillGroupId = row.Int("skillGroupId"),
+            skillSlotMax = row.Int("skillSlotMax"),
+        });
+
+    /// <summary>A part evolves with its own material first, then with the common one.</summary>
+    public static IEnumerable<ItemEvolutionAvailableMaster> Evolution(TableSources sources) =>
+        sources.PartList.Rows.SelectMany(row => new[] { row.Int("evolutionItemId"), 76000000 }.Select(material =>
+            new ItemEvolutionAvailableMaster { itemId = row.Int("itemId"), availableItemId = material }));
+
+    public static IEnumerable<ItemEvolutionAvailableSpecialMaster> SpecialEvolution(TableSources sources) =>
+        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableSpecialMaster { itemId = row.Int("itemId"), availableItemId = 76100000 });
+
+    public static IEnumerable<ItemEvolutionAvailableAdvancedMaster> AdvancedEvolution(TableSources sources) =>
+        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableAdvancedMaster { itemId = row.Int("itemId"), availableItemId = 76200000 });
+
+    public static IEnumerable<ItemCourseParamMaster> CoursePieces(TableSources sources) =>
+        sources.Catalogue.Pieces.Select(p => (p.Id, p.SectionType)).Concat(sources.Catalogue.GroupPieces.Select(p => (p.Id, p.SectionType)))
+            .OrderBy(p => p.Id).Select(p => new ItemCourseParamMaster { itemId = p.Id, sectionType = p.SectionType });
+
+    public static IEnumerable<ItemCourseGroupSectionMaster> GroupPieces(TableSources sources)
+    {
+        foreach (RaceCatalogue.GroupPiece piece in sources.Catalogue.GroupPieces)
+        {
+            foreach ((List<int[]> members, int direction) in new[] { (piece.Members, 0), (piece.Mirrored, 1) })
+            {
+                foreach (int[] member in members)
+                {
+                    yield return new ItemCourseGroupSectionMaster
+                    {
+                        itemId = piece.Id, itemDirection = direction, includeItemId = member[0], includeItemDirection = member[1],
+                    };
+                }
+            }
+        }
+    }
+
+    /// <summary>What the menus show behind a tyre's or roller's name, in millimetres.</summary>
+    private static int Diameter(TableSources sources, Tsv.Row part) => part["outerDiameter"] != ""
+        ? part.Int("outerDiameter")
+        : sources.Catalogue.Parts.First(p => p.Id == part.Int("itemId")).P.GetValueOrDefault("tireSize") / 1000;
+
+    private static string Capital(string name) => char.ToUpperInvariant(name[0]) + name[1..];
+}

@@ -1,0 +1,169 @@
+using System.Reflection;
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Content.Tables;
+
+/// <summary>Race parameters, how they are shown, and the ranks that they reach.</summary>
+internal static class ParameterRules
+{
+    /// <summary>One side only: a parameter judged from two sides would have axes 0 and 1.</summary>
+    private const int NoAxis = -1;
+    private const int Lowest = -2000000000;
+    private const int Highest = 2000000000;
+
+    public static IEnumerable<ItemRaceParamMaster> RaceParams(TableSources sources)
+    {
+        foreach (RaceCatalogue.Part part in sources.Catalogue.Parts.Concat(sources.Catalogue.Batteries))
+        {
+            var row = new ItemRaceParamMaster { itemId = part.Id };
+            foreach ((string name, int value) in part.P)
+            {
+                FieldInfo field = typeof(ItemRaceParamMaster).GetField(name)
+                    ?? throw new ContentException(RaceCatalogue.FilePath, 0, $"part {part.Id}: there is no race parameter {name}");
+                field.SetValue(row, value);
+            }
+            yield return row;
+        }
+    }
+
+    public static IEnumerable<ItemRaceParamUnitsMaster> Units(TableSources sources)
+    {
+        HashSet<string> basic = [.. sources.Catalogue.Basics.Where(b => b.RaceParamType == 1).SelectMany(Group).Select(g => g.raceParam)];
+        return sources.Catalogue.RaceParams.Select(param => new ItemRaceParamUnitsMaster
+        {
+            paramUnitsId = param.ParamUnitsId,
+            raceParamType = basic.Contains(param.RaceParam) ? 1 : 2,
+            raceParam = param.RaceParam,
+            div = param.Div,
+            decimalPoint = param.DecimalPoint,
+            unitsName = param.UnitsName,
+            assessmentType = param.AssessmentType,
+            assessmentType2 = param.AssessmentType,
+        });
+    }
+
+    /// <summary>Id 0 is the score: it has ranks, but no row and no parameters of its own.</summary>
+    public static IEnumerable<ItemRaceParamBasicMaster> Basics(TableSources sources) =>
+        sources.Catalogue.Basics.Where(b => b.Group is not null).Select(b => new ItemRaceParamBasicMaster
+        {
+            raceBasicParamId = b.RaceBasicParamId, raceParamType = b.RaceParamType, value = b.Value,
+        });
+
+    public static IEnumerable<ItemRaceParamGroupMaster> Groups(TableSources sources) => sources.Catalogue.Basics.SelectMany(Group);
+
+    public static IEnumerable<ItemRaceParamPositionCorrectMaster> PositionFactors(TableSources sources) =>
+        sources.Catalogue.PositionFactors.Select(f => new ItemRaceParamPositionCorrectMaster
+        {
+            positionId = f[0].GetInt32(), raceParam = f[1].GetString()!, bpRate = f[2].GetInt32(),
+        });
+
+    public static IEnumerable<ItemRaceParamBasicMachineRankMaster> MachineBasicRanks(TableSources sources)
+    {
+        foreach (RaceCatalogue.Basic basic in sources.Catalogue.Basics)
+        {
+            foreach (Band band in Bands(sources, basic.MachineRankFrom ?? [], false))
+            {
+                yield return new ItemRaceParamBasicMachineRankMaster
+                {
+                    raceBasicParamId = basic.RaceBasicParamId, rank = band.Rank, raceParamRangeMin = band.From, raceParamRangeMax = band.To,
+                };
+            }
+        }
+    }
+
+    public static IEnumerable<ItemRaceParamBasicPartsRankMaster> PartBasicRanks(TableSources sources)
+    {
+        Dictionary<int, int> groups = PartGroups(sources);
+        foreach (RaceCatalogue.Basic basic in sources.Catalogue.Basics.Where(b => b.Group is not null))
+        {
+            List<ItemRaceParamGroupMaster> shares = [.. Group(basic)];
+            foreach (IGrouping<int, RaceCatalogue.Part> group in sources.Catalogue.Parts.GroupBy(p => groups[p.Id]).OrderBy(g => g.Key))
+            {
+                List<double> values = [.. group.Select(part => shares.Sum(s =>
+                    part.P.TryGetValue(s.raceParam, out int value) && value != 0 ? (value * s.bpRate + s.bpAddValue) / 10000.0 : 0))];
+                foreach (Band band in Steps(sources, values.Min(), values.Max(), false))
+                {
+                    yield return new ItemRaceParamBasicPartsRankMaster
+                    {
+                        raceBasicParamId = basic.RaceBasicParamId, categoryGroupId = group.Key,
+                        rank = band.Rank, raceParamRangeMin = band.From, raceParamRangeMax = band.To,
+                    };
+                }
+            }
+        }
+    }
+
+    public static IEnumerable<ItemRaceParamMachineRankMaster> MachineRanks(TableSources sources)
+    {
+        foreach (RaceCatalogue.Param param in sources.Catalogue.RaceParams)
+        {
+            // A rival's detail is shown as the lower limit of its rank, so the lowest band begins at 0 and not far below.
+            foreach (Band band in Steps(sources, param.SeenMin, param.SeenMax, param.AssessmentType == 2))
+            {
+                yield return new ItemRaceParamMachineRankMaster
+                {
+                    raceParam = param.RaceParam, rank = band.Rank, evaluationAxisId = NoAxis,
+                    raceParamRangeMin = Math.Max(0, band.From), raceParamRangeMax = band.To == Highest ? -1 : band.To,
+                };
+            }
+        }
+    }
+
+    public static IEnumerable<ItemRaceParamPartsRankMaster> PartRanks(TableSources sources)
+    {
+        Dictionary<int, int> groups = PartGroups(sources);
+        foreach (RaceCatalogue.Param param in sources.Catalogue.RaceParams)
+        {
+            foreach (IGrouping<int, RaceCatalogue.Part> group in sources.Catalogue.Parts
+                .Where(p => p.P.ContainsKey(param.RaceParam)).GroupBy(p => groups[p.Id]).OrderBy(g => g.Key))
+            {
+                List<int> values = [.. group.Select(p => p.P[param.RaceParam])];
+                foreach (Band band in Steps(sources, values.Min(), values.Max(), param.AssessmentType == 2))
+                {
+                    yield return new ItemRaceParamPartsRankMaster
+                    {
+                        raceParam = param.RaceParam, categoryGroupId = group.Key, evaluationAxisId = NoAxis,
+                        rank = band.Rank, raceParamRangeMin = band.From, raceParamRangeMax = band.To,
+                    };
+                }
+            }
+        }
+    }
+
+    private static IEnumerable<ItemRaceParamGroupMaster> Group(RaceCatalogue.Basic basic) =>
+        (basic.Group ?? []).Select(share => new ItemRaceParamGroupMaster
+        {
+            raceBasicParamId = basic.RaceBasicParamId,
+            evaluationAxisId = NoAxis,
+            raceParam = share[0].GetString()!,
+            bpRate = share[1].GetInt32(),
+            bpAddValue = share[2].GetInt32(),
+        });
+
+    private static Dictionary<int, int> PartGroups(TableSources sources) =>
+        sources.PartList.Rows.ToDictionary(row => row.Int("itemId"), row => row.Int("categoryGroupId"));
+
+    /// <summary>As many equal steps between the worst and the best value as there are ranks.</summary>
+    private static IEnumerable<Band> Steps(TableSources sources, double from, double to, bool less_is_better)
+    {
+        int count = sources.Catalogue.RankValues.Count;
+        return Bands(sources, [.. Enumerable.Range(1, count - 1).Select(i => (int)Math.Ceiling(from + (to - from) * i / count))], less_is_better);
+    }
+
+    /// <summary>Bands between ascending limits; empty ones are left out and the outer ones are open.</summary>
+    private static IEnumerable<Band> Bands(TableSources sources, List<int> limits, bool less_is_better)
+    {
+        List<int> ranks = sources.Catalogue.RankValues;
+        for (int i = 0; i <= limits.Count && limits.Count > 0; i++)
+        {
+            int from = i == 0 ? Lowest : limits[i - 1];
+            int to = i == limits.Count ? Highest : limits[i] - 1;
+            if (from <= to)
+            {
+                yield return new Band(ranks[less_is_better ? ranks.Count - 1 - i : i], from, to);
+            }
+        }
+    }
+
+    private readonly record struct Band(int Rank, int From, int To);
+}

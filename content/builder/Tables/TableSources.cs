@@ -1,0 +1,35 @@
+using System.Text.Json;
+
+namespace Tavrin.Content.Tables;
+
+/// <summary>What the rules that make tables read, each loaded when a rule first asks for it.</summary>
+internal sealed class TableSources(PieceBuild build)
+{
+    public const string Items = "content/tables/items.tsv";
+    public const string Parts = "content/tables/parts.tsv";
+
+    public const string Economy = "content/economy/economy.json";
+
+    private Dictionary<int, List<int>>? m_package_skills;
+    private RaceCatalogue? m_catalogue;
+    private Tsv? m_items;
+    private Tsv? m_parts;
+
+    public PieceBuild Build => build;
+
+    public RaceCatalogue Catalogue => m_catalogue ??= RaceCatalogue.Read(build);
+
+    /// <summary>Items that no rule makes: money, tickets, materials, trophies ...</summary>
+    public Tsv ItemList => m_items ??= Tsv.Read(build, Items);
+
+    /// <summary>Every machine part with its package, its material and what the menus need to know of it.</summary>
+    public Tsv PartList => m_parts ??= Tsv.Read(build, Parts);
+
+    /// <summary>The awakening skills that parts of some packages already have.</summary>
+    public Dictionary<int, List<int>> PackageSkills => m_package_skills ??=
+        JsonDocument.Parse(build.Bytes(Economy)).RootElement.GetProperty("unopenedSkills").GetProperty("rows").EnumerateArray()
+            .ToDictionary(row => row[0].GetInt32(), row => row[1].EnumerateArray().Select(skill => skill.GetInt32()).ToList());
+
+    public IEnumerable<TRow> Finished<TRow>() =>
+        RowReader.Read(Tsv.Read(build, $"content/tables/master/{typeof(TRow).Name}.tsv"), typeof(TRow)).Cast<TRow>();
+}

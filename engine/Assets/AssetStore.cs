@@ -1,0 +1,131 @@
+namespace Tavrin.Engine;
+
+/// <summary>Where assets that refer to others look for them: their own pack first, then the built-in ones.</summary>
+public sealed class AssetSource(AssetStore store, AssetPack? pack, string path)
+{
+    /// <summary>The path of the asset that is being read.</summary>
+    public string Path { get; } = path;
+    public T? Load<T>(string path) where T : EngineObject => path.Length == 0 ? null : store.LoadFrom<T>(pack, path, complain: true);
+}
+
+/// <summary>
+/// All assets by path. Built-in packs are mounted at the start; bundles come and go. An asset is read once and shared while its pack is there.
+/// A missing one is named once in the log and answers null.
+/// </summary>
+public sealed class AssetStore
+{
+    private readonly List<AssetPack> m_built_in = [];
+    private readonly Dictionary<(AssetPack pack, string path), EngineObject> m_read = [];
+    private readonly Dictionary<string, EngineObject> m_made = [];
+
+    /// <summary>Adds a built-in pack; later ones win.</summary>
+    public void Mount(AssetPack pack) => m_built_in.Insert(0, pack);
+
+    /// <summary>Gives an asset made at run time a path, before all packs.</summary>
+    public void Put(string path, EngineObject asset) => m_made[path] = asset;
+
+    public IEnumerable<AssetEntry> BuiltIn => m_built_in.SelectMany(p => p.Entries);
+    public bool Exists(string path) => m_made.ContainsKey(path) || m_built_in.Exists(p => p.TryFind(path, out _));
+
+    /// <summary>At once, from the built-in packs. Null when missing.</summary>
+    public T? Load<T>(string path) where T : EngineObject => LoadFrom<T>(null, path, complain: true);
+    public T? TryLoad<T>(string path) where T : EngineObject => LoadFrom<T>(null, path, complain: false);
+
+    /// <summary>From the built-in packs, in a later frame.</summary>
+    public Operation<T> LoadAsync<T>(string path) where T : EngineObject => LoadAsync<T>(null, path);
+
+    internal Operation<T> LoadAsync<T>(AssetPack? pack, string path) where T : EngineObject
+    {
+        var operation = new Operation<T>();
+        // The bytes come from another thread; the asset itself is put together on the main one.
+        Operation<bool> reading = App.Current.Background.Run(() => Find(pack, path, out AssetPack? home, out AssetEntry entry) && home!.Read(entry).Length >= 0);
+        reading.Completed += () =>
+        {
+            T? asset = LoadFrom<T>(pack, path, complain: true);
+            operation.Complete(asset, asset is null ? new FileNotFoundException($"no asset '{path}'") : null);
+        };
+        return operation;
+    }
+
+    internal T? LoadFrom<T>(AssetPack? pack, string path, bool complain) where T : EngineObject
+    {
+        if (m_made.TryGetValue(path, out EngineObject? made) && made is T ready) return ready;
+        if (!Find(pack, path, out AssetPack? home, out AssetEntry entry))
+        {
+            if (complain) Log.Once(LogLevel.Warning, $"missing asset '{path}' ({typeof(T).Name})");
+            return null;
+        }
+        if (m_read.TryGetValue((home!, entry.Path), out EngineObject? known) && !known.IsDestroyed) return Fit<T>(known, path);
+        try
+        {
+            object read = AssetForms.Read(entry.Kind, home!.Read(entry), new AssetSource(this, home, entry.Path));
+            EngineObject asset = read is NodeData nodes ? NodeTemplate.Build(nodes, new AssetSource(this, home, entry.Path)) : (EngineObject)read;
+            if (asset.Name.Length == 0) asset.Name = entry.Path[(entry.Path.LastIndexOf('/') + 1)..];
+            m_read[(home!, entry.Path)] = asset;
+            return Fit<T>(asset, path);
+        }
+        catch (Exception e)
+        {
+            Log.Once(LogLevel.Error, $"asset '{path}' can't be read: {e.Message}");
+            return null;
+        }
+    }
+
+    private static T? Fit<T>(EngineObject asset, string path) where T : EngineObject
+    {
+        if (asset is T fits) return fits;
+        if (asset is NodeTemplate template && typeof(T) == typeof(GameObject)) return (T)(EngineObject)template.Root;
+        if (asset is NodeTemplate with && typeof(Component).IsAssignableFrom(typeof(T)) && with.Root.GetComponent(typeof(T)) is T component) return component;
+        if (asset is Sprite sprite && typeof(T) == typeof(Texture)) return (T)(EngineObject)sprite.Texture!;
+        Log.Once(LogLevel.Error, $"asset '{path}' is a {asset.GetType().Name}, not a {typeof(T).Name}");
+        return null;
+    }
+
+    private bool Find(AssetPack? pack, string path, out AssetPack? home, out AssetEntry entry)
+    {
+        home = pack;
+        if (pack is not null && pack.TryFind(path, out entry)) return true;
+        foreach (AssetPack mounted in m_built_in)
+            if (mounted.TryFind(path, out entry)) { home = mounted; return true; }
+        entry = default;
+        return false;
+    }
+
+    /// <summary>Forgets a pack's assets, and destroys those that were read when asked to.</summary>
+    internal void Release(AssetPack pack, bool destroyAssets)
+    {
+        foreach (var key in m_read.Keys.Where(k => ReferenceEquals(k.pack, pack)).ToArray())
+        {
+            if (destroyAssets) EngineObject.Destroy(m_read[key]);
+            m_read.Remove(key);
+        }
+    }
+}
+
+/// <summary>A downloaded pack.</summary>
+public sealed class AssetBundle
+{
+    private readonly AssetPack m_pack;
+    private AssetBundle(AssetPack pack) => m_pack = pack;
+
+    public IEnumerable<string> AssetNames => m_pack.Entries.Select(e => e.Path);
+
+    /// <summary>Fails when the file's checksum is another one; 0 checks nothing.</summary>
+    public static Operation<AssetBundle> LoadFromFileAsync(string file, uint checksum = 0) => App.Current.Background.Run(() =>
+    {
+        byte[] bytes = File.ReadAllBytes(file);
+        if (checksum != 0 && AssetPack.Checksum(bytes) != checksum) throw new InvalidDataException($"{Path.GetFileName(file)} is damaged");
+        return new AssetBundle(AssetPack.Open(Path.GetFileName(file), bytes));
+    });
+
+    public bool Contains(string path) => m_pack.TryFind(path, out _);
+    public T? Load<T>(string path) where T : EngineObject => App.Current.Assets.LoadFrom<T>(m_pack, path, complain: true);
+    public Operation<T> LoadAsync<T>(string path) where T : EngineObject => App.Current.Assets.LoadAsync<T>(m_pack, path);
+
+    /// <summary>Assets that were taken stay usable unless they are to be destroyed.</summary>
+    public void Unload(bool destroyAssets)
+    {
+        App.Current.Assets.Release(m_pack, destroyAssets);
+        m_pack.Dispose();
+    }
+}

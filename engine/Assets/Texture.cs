@@ -1,0 +1,86 @@
+namespace Tavrin.Engine;
+
+public enum TextureFilter { Nearest, Linear, Trilinear }
+
+/// <summary>A picture. Rows count from the bottom.</summary>
+public class Texture : EngineObject
+{
+    /// <summary>The picture as it lies in packs (PNG, WebP or JPEG); decoded when first drawn or read.</summary>
+    private byte[]? m_encoded;
+    private uint[]? m_pixels;
+
+    public int Width { get; protected set; }
+    public int Height { get; protected set; }
+    public TextureFilter Filter { get; set; } = TextureFilter.Linear;
+    public bool Repeats { get; set; }
+    /// <summary>Values are no colours: no conversion when sampled.</summary>
+    public bool IsData { get; set; }
+    public bool HasMips { get; set; }
+    public int Version { get; private set; }
+
+    protected Texture() { }
+
+    public Texture(int width, int height, uint[]? pixels = null)
+    {
+        (Width, Height) = (width, height);
+        m_pixels = pixels ?? new uint[width * height];
+        if (m_pixels.Length != width * height) throw new ArgumentException("the pixels don't fit the size");
+    }
+
+    /// <summary>From PNG, JPEG or WebP bytes. Throws when they are damaged.</summary>
+    public static Texture FromImage(byte[] encoded)
+    {
+        (int width, int height) = Pictures.Measure(encoded);
+        return new Texture { m_encoded = encoded, Width = width, Height = height };
+    }
+
+    /// <summary>Packed colours, bottom row first.</summary>
+    public uint[] Pixels => m_pixels ??= m_encoded is null ? new uint[Width * Height] : Pictures.Decode(m_encoded);
+
+    /// <summary>After <see cref="Pixels"/> were written.</summary>
+    public void Changed() => Version++;
+
+    public byte[] EncodePng() => Pictures.EncodePng(Pixels, Width, Height);
+    public byte[] EncodeJpeg(int quality) => Pictures.EncodeJpeg(Pixels, Width, Height, quality);
+
+    internal void Write(BinaryWriter w)
+    {
+        w.Write((byte)Filter);
+        w.Write((byte)((Repeats ? 1 : 0) | (IsData ? 2 : 0) | (HasMips ? 4 : 0)));
+        w.WriteArray(m_encoded ?? EncodePng());
+    }
+
+    internal static Texture Read(BinaryReader r)
+    {
+        var filter = (TextureFilter)r.ReadByte();
+        byte flags = r.ReadByte();
+        Texture texture = FromImage(r.ReadArray<byte>());
+        (texture.Filter, texture.Repeats, texture.IsData, texture.HasMips) = (filter, (flags & 1) != 0, (flags & 2) != 0, (flags & 4) != 0);
+        return texture;
+    }
+
+    protected override void OnReleased()
+    {
+        m_pixels = null;
+        App.Current.Drawing.Forget(this);
+    }
+}
+
+/// <summary>A picture that cameras draw into.</summary>
+public sealed class RenderTexture : Texture
+{
+    public RenderTexture(int width, int height, bool hasDepth = true, bool isFloat = false)
+    {
+        (Width, Height) = (width, height);
+        (HasDepth, IsFloat) = (hasDepth, isFloat);
+    }
+
+    public bool HasDepth { get; }
+    public bool IsFloat { get; }
+
+    /// <summary>Pixels at once: stalls the frame; for thumbnails and tests.</summary>
+    public uint[] ReadPixels(int x = 0, int y = 0, int width = 0, int height = 0) => App.Current.Drawing.ReadPixels(this, x, y, width == 0 ? Width : width, height == 0 ? Height : height);
+
+    /// <summary>Pixels in a later frame, without a stall.</summary>
+    public Operation<uint[]> ReadPixelsAsync(int x = 0, int y = 0, int width = 0, int height = 0) => App.Current.Drawing.ReadPixelsAsync(this, x, y, width == 0 ? Width : width, height == 0 ? Height : height);
+}

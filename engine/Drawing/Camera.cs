@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Tavrin.Engine;
+
+public enum ClearMode { Color, DepthOnly, Nothing }
+
+/// <summary>Looks along its node's forward axis.</summary>
+public sealed partial class Camera : Component
+{
+    /// <summary>Lower is drawn earlier.</summary>
+    [SceneData] public float Depth;
+    /// <summary>Vertical, in degrees.</summary>
+    [SceneData] public float FieldOfView = 60;
+    [SceneData] public float Near = 0.03f;
+    [SceneData] public float Far = 30;
+    [SceneData] public bool IsOrthographic;
+    /// <summary>Half the height of an orthographic picture.</summary>
+    [SceneData] public float OrthographicSize = 5;
+    [SceneData] public int CullingMask = -1;
+    [SceneData] public ClearMode Clear = ClearMode.Color;
+    [SceneData] public Color BackgroundColor = Color.Black;
+    /// <summary>Null = the window.</summary>
+    [SceneData] public RenderTexture? Target;
+
+    public float Aspect => Target.OrNull() is { } t ? (float)t.Width / t.Height : (float)App.Current.Window.Width / App.Current.Window.Height;
+    private Vector2 PixelSize => Target.OrNull() is { } t ? new Vector2(t.Width, t.Height) : App.Current.Window.Size;
+
+    public Matrix4x4 View => Rotations.SafeInverse(Matrix4x4.CreateFromQuaternion(Transform.Rotation) * Matrix4x4.CreateTranslation(Transform.Position));
+    public Matrix4x4 Projection => IsOrthographic
+        ? Matrix4x4.CreateOrthographicLeftHanded(OrthographicSize * 2 * Aspect, OrthographicSize * 2, Near, Far)
+        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, Aspect, Near, Far);
+
+    /// <summary>0..1 across the picture from the bottom left; z = metres ahead.</summary>
+    public Vector3 WorldToViewport(Vector3 world)
+    {
+        Vector4 clip = Vector4.Transform(new Vector4(world, 1), View * Projection);
+        float w = Math.Abs(clip.W) < 1e-9f ? 1e-9f : clip.W;
+        return new Vector3(clip.X / w / 2 + 0.5f, clip.Y / w / 2 + 0.5f, Vector3.Dot(world - Transform.Position, Transform.Forward));
+    }
+
+    public Vector3 WorldToScreen(Vector3 world) { Vector3 v = WorldToViewport(world); return new Vector3(v.X * PixelSize.X, v.Y * PixelSize.Y, v.Z); }
+
+    public Vector3 ViewportToWorld(Vector3 viewport)
+    {
+        Vector2 half = IsOrthographic ? new Vector2(OrthographicSize * Aspect, OrthographicSize) : new Vector2(Aspect, 1) * (MathF.Tan(FieldOfView * MathF.PI / 360) * viewport.Z);
+        var local = new Vector3((viewport.X * 2 - 1) * half.X, (viewport.Y * 2 - 1) * half.Y, viewport.Z);
+        return Transform.Position + Vector3.Transform(local, Transform.Rotation);
+    }
+
+    public Vector3 ScreenToWorld(Vector3 screen) => ViewportToWorld(new Vector3(screen.X / PixelSize.X, screen.Y / PixelSize.Y, screen.Z));
+
+    public (Vector3 origin, Vector3 direction) ScreenToRay(Vector2 screen)
+    {
+        Vector3 near = ScreenToWorld(new Vector3(screen, Near)), far = ScreenToWorld(new Vector3(screen, Far));
+        return (near, Vector3.Normalize(far - near));
+    }
+
+    /// <summary>Draws once now, also when disabled; with one shader in place of all others if named.</summary>
+    public void Render(string? replacementShader = null) { }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+
+namespace Tavrin.Engine;
+
+public enum TouchPhase { Began, Moved, Still, Ended, Cancelled }
+
+/// <summary>One finger in this frame; pixels from the bottom left.</summary>
+public readonly record struct Touch(int Id, Vector2 Position, Vector2 Delta, TouchPhase Phase);
+
+/// <summary>Fingers, keys and text. The mouse is finger 0; right or middle drag plays two fingers, the wheel a pinch.</summary>
+public sealed class InputService
+{
+    private readonly List<Touch> m_touches = [];
+    private readonly List<(int id, Vector2 at, TouchPhase phase)> m_coming = [];
+
+    /// <summary>Up to three.</summary>
+    public IReadOnlyList<Touch> Touches => m_touches;
+    public bool IsMultiTouch { get; set; } = true;
+
+    /// <summary>Escape was released in this frame.</summary>
+    public bool IsBackReleased { get; private set; }
+    /// <summary>Characters typed in this frame, and what is being composed.</summary>
+    public string TypedText { get; private set; } = "";
+    public string Composition { get; private set; } = "";
+    /// <summary>Names of the keys pressed in this frame ("Left", "Return", "A").</summary>
+    public IReadOnlyList<string> PressedKeys { get; private set; } = [];
+    public string Clipboard { get; set; } = "";
+
+    /// <summary>Plays a finger: scripts, tests and the window's events all come in here and count from the next frame.</summary>
+    public void Touch(int id, Vector2 position, TouchPhase phase) => m_coming.Add((id, position, phase));
+    public void Type(string text) => m_typed += text;
+    public void Press(string key) => m_keys.Add(key);
+    public void Release(string key) { if (key == "Escape") m_back = true; }
+    public void Compose(string text) => m_composing = text;
+
+    private string m_typed = "", m_composing = "";
+    private List<string> m_keys = [];
+    private bool m_back;
+
+    internal void BeginFrame()
+    {
+        (TypedText, m_typed) = (m_typed, "");
+        Composition = m_composing;
+        (PressedKeys, m_keys) = (m_keys, []);
+        (IsBackReleased, m_back) = (m_back, false);
+
+        for (int i = m_touches.Count - 1; i >= 0; i--)
+        {
+            if (m_touches[i].Phase is TouchPhase.Ended or TouchPhase.Cancelled) m_touches.RemoveAt(i);
+            else m_touches[i] = m_touches[i] with { Delta = Vector2.Zero, Phase = TouchPhase.Still };
+        }
+        // One change of phase a finger and frame: a quick tap still has its begin and its end.
+        var moved = new HashSet<int>();
+        for (int i = 0; i < m_coming.Count; i++)
+        {
+            (int id, Vector2 at, TouchPhase phase) = m_coming[i];
+            int known = m_touches.FindIndex(t => t.Id == id);
+            if (moved.Contains(id)) continue;
+            if (known < 0)
+            {
+                if (phase == TouchPhase.Began && m_touches.Count < (IsMultiTouch ? 3 : 1)) { m_touches.Add(new Touch(id, at, Vector2.Zero, phase)); moved.Add(id); }
+                m_coming.RemoveAt(i--);
+                continue;
+            }
+            Touch old = m_touches[known];
+            m_touches[known] = new Touch(id, at, old.Delta + at - old.Position, phase);
+            if (phase != TouchPhase.Moved) moved.Add(id);
+            m_coming.RemoveAt(i--);
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Tavrin.Engine;
+
+/// <summary>The root of a part of the interface. Sorted by order; the reference size is scaled to the window.</summary>
+public sealed partial class Canvas : Component
+{
+    [SceneData] public int SortingOrder;
+    /// <summary>Canvas units that the narrower fit keeps.</summary>
+    [SceneData] public Vector2 ReferenceSize = new(1080, 1920);
+    /// <summary>0 = the width decides the scale, 1 = the height.</summary>
+    [SceneData] public float MatchHeight;
+    /// <summary>Null = drawn over everything.</summary>
+    [SceneData] public Camera? Camera;
+    /// <summary>Pixels a canvas unit.</summary>
+    public float ScaleFactor => App.Current.Window.Width / ReferenceSize.X * (1 - MatchHeight) + App.Current.Window.Height / ReferenceSize.Y * MatchHeight;
+}
+
+/// <summary>Fades everything below, and says whether it takes touches.</summary>
+public sealed class CanvasGroup : Component
+{
+    [SceneData] private float m_alpha = 1;
+    [SceneData] private bool m_takes_touches = true;
+    [SceneData] private bool m_is_interactable = true;
+    [SceneData] private bool m_ignores_parents;
+
+    public float Alpha { get => m_alpha; set => m_alpha = value; }
+    /// <summary>False: touches pass through to what lies behind.</summary>
+    public bool TakesTouches { get => m_takes_touches; set => m_takes_touches = value; }
+    /// <summary>False: buttons below look and act disabled.</summary>
+    public bool IsInteractable { get => m_is_interactable; set => m_is_interactable = value; }
+    public bool IgnoresParents { get => m_ignores_parents; set => m_ignores_parents = value; }
+}

@@ -1,0 +1,22 @@
+namespace Tavrin.Engine;
+
+/// <summary>How a run starts.</summary>
+public sealed record AppOptions
+{
+    public string Title { get; init; } = "";
+    /// <summary>Size of the window's picture; portrait.</summary>
+    public int Width { get; init; } = 540;
+    public int Height { get; init; } = 960;
+    /// <summary>No window: an offscreen picture, a fixed clock, results after a fixed number of frames. The same run gives the same pictures.</summary>
+    public bool IsHeadless { get; init; }
+    /// <summary>No pictures at all: for tests of logic.</summary>
+    public bool HasNoDrawing { get; init; }
+    /// <summary>No sound device is opened; sounds still run and end.</summary>
+    public bool IsMuted { get; init; }
+    /// <summary>The player's files.</summary>
+    public string DataFolder { get; init; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Tavrin");
+    public string TemporaryFolder { get; init; } = Path.Combine(Path.GetTempPath(), "tavrin");
+    public int Seed { get; init; } = 1;
+    /// <summary>Another source of time; the default follows <see cref="IsHeadless"/>.</summary>
+    public ITimeSource? Clock { get; init; }
+}

@@ -1,0 +1,107 @@
+using System.Runtime.CompilerServices;
+
+namespace Tavrin.Engine;
+
+/// <summary>Something that was asked for and arrives in a later frame: poll it, yield it, await it, or listen.</summary>
+public abstract class Operation : IWait, INotifyCompletion
+{
+    private Action? m_completed;
+
+    public bool IsDone { get; private set; }
+    public bool IsOver => IsDone;
+    /// <summary>Why it failed, or null.</summary>
+    public Exception? Error { get; private set; }
+    public virtual float Progress { get; protected internal set; }
+
+    /// <summary>Called on the main thread; at once when already done.</summary>
+    public event Action Completed
+    {
+        add { if (IsDone) value(); else m_completed += value; }
+        remove => m_completed -= value;
+    }
+
+    protected internal void Complete(Exception? error = null)
+    {
+        if (IsDone) return;
+        Error = error;
+        Progress = 1;
+        IsDone = true;
+        Action? listeners = m_completed;
+        m_completed = null;
+        if (listeners is null) return;
+        foreach (Delegate listener in listeners.GetInvocationList()) Guard.Run((Action)listener, "listener of an operation");
+    }
+
+    public Operation GetAwaiter() => this;
+    public bool IsCompleted => IsDone;
+    public void OnCompleted(Action continuation) => Completed += continuation;
+    public void GetResult() { if (Error is not null) throw Error; }
+}
+
+/// <summary>An operation that brings something; the default when it failed.</summary>
+public class Operation<T> : Operation
+{
+    public T? Result { get; private set; }
+
+    protected internal void Complete(T? result, Exception? error = null)
+    {
+        Result = result;
+        Complete(error);
+    }
+
+    public new Operation<T> GetAwaiter() => this;
+    public new T? GetResult() { base.GetResult(); return Result; }
+}
+
+/// <summary>
+/// Work on other threads whose results arrive on the main thread, in a later frame at the earliest.
+/// In headless runs each result arrives a fixed number of frames after its request and the run waits for it, so runs repeat.
+/// </summary>
+public sealed class Background(bool isFixed) : IDisposable
+{
+    private const int HeadlessFrames = 2;
+    private readonly List<(Task task, int frame, Action finish)> m_running = [];
+    private readonly CancellationTokenSource m_stopping = new();
+
+    /// <summary>Cancelled when the application ends.</summary>
+    public CancellationToken Stopping => m_stopping.Token;
+
+    public Operation<T> Run<T>(Func<T> work) => Follow(Task.Run(work));
+
+    /// <summary>Brings the result of a task to the main thread. Call on the main thread.</summary>
+    public Operation<T> Follow<T>(Task<T> task)
+    {
+        var operation = new Operation<T>();
+#pragma warning disable RS0030 // the task is completed here
+        m_running.Add((task, App.Current.Clock.FrameNumber, () => operation.Complete(task.IsCompletedSuccessfully ? task.Result : default, Problem(task))));
+#pragma warning restore RS0030
+        return operation;
+    }
+
+    public Operation<bool> Run(Action work) => Run(() => { work(); return true; });
+
+    internal void Deliver()
+    {
+        int frame = App.Current.Clock.FrameNumber, count = m_running.Count;
+        List<Action>? ready = null;
+        for (int i = 0; i < count; i++)
+        {
+            (Task task, int asked, Action finish) = m_running[i];
+            if (isFixed)
+            {
+                if (frame < asked + HeadlessFrames) continue;
+                ((IAsyncResult)task).AsyncWaitHandle.WaitOne();
+            }
+            else if (!task.IsCompleted || frame <= asked) continue;
+            (ready ??= []).Add(finish);
+            m_running[i] = default;
+        }
+        if (ready is null) return;
+        m_running.RemoveAll(static r => r.task is null);
+        foreach (Action finish in ready) finish();
+    }
+
+    private static Exception? Problem(Task task) => task.IsCanceled ? new OperationCanceledException() : task.Exception?.InnerException;
+
+    public void Dispose() => m_stopping.Cancel();
+}

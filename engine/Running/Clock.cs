@@ -1,0 +1,106 @@
+using System.Diagnostics;
+
+namespace Tavrin.Engine;
+
+/// <summary>All clocks of a run. Inside a fixed step the frame time is the step.</summary>
+public sealed class Clock(ITimeSource source)
+{
+    public const double StepInterval = 0.02;
+    private const double LongestFrame = 0.25;
+    private double m_last, m_step_debt, m_next_frame_at;
+    private float m_delta;
+
+    /// <summary>Scaled time of this frame.</summary>
+    public float Delta => InFixedStep ? FixedStep : m_delta;
+    public float UnscaledDelta { get; private set; }
+    /// <summary>Scaled and unscaled time since the start, as of this frame's begin.</summary>
+    public double Time { get; private set; }
+    public double UnscaledTime { get; private set; }
+    /// <summary>Real time since the start, at this moment.</summary>
+    public double RealTime => source.Seconds;
+    /// <summary>The date and time of this run: the machine's in a window, a fixed beginning plus the run's time when headless.</summary>
+    public DateTimeOffset Now => source.Now;
+    public int FrameNumber { get; private set; }
+    public float TimeScale { get; set; } = 1;
+    /// <summary>Game time of one fixed step; there are always 50 a real second, and none at scale 0.</summary>
+    public float FixedStep => (float)(StepInterval * TimeScale);
+    public bool InFixedStep { get; internal set; }
+    /// <summary>Share of a step that has passed since the last one, to place bodies between steps.</summary>
+    public float StepFraction => (float)(m_step_debt / StepInterval);
+    /// <summary>Frames a second that the game wants; -1 = as many as the screen shows.</summary>
+    public int TargetFrameRate { get; set; } = 60;
+
+    internal void BeginFrame()
+    {
+        source.BeginFrame(TargetFrameRate);
+        double now = source.Seconds;
+        double passed = FrameNumber == 0 ? 0 : Math.Clamp(now - m_last, 0, LongestFrame);
+        m_last = now;
+        FrameNumber++;
+        UnscaledDelta = (float)passed;
+        m_delta = (float)(passed * TimeScale);
+        UnscaledTime += passed;
+        Time += passed * TimeScale;
+        if (TimeScale > 0) m_step_debt += passed;
+    }
+
+    internal int TakeFixedSteps()
+    {
+        if (TimeScale <= 0) return 0;
+        int steps = (int)((m_step_debt + 1e-9) / StepInterval);
+        m_step_debt -= steps * StepInterval;
+        return steps;
+    }
+
+    internal void WaitForNextFrame()
+    {
+        if (TargetFrameRate <= 0) return;
+        double interval = 1.0 / TargetFrameRate;
+        m_next_frame_at = Math.Max(m_next_frame_at + interval, source.Seconds - interval);
+        source.WaitUntil(m_next_frame_at);
+    }
+}
+
+/// <summary>Where time comes from.</summary>
+public interface ITimeSource
+{
+    double Seconds { get; }
+    DateTimeOffset Now { get; }
+    void BeginFrame(int targetFrameRate);
+    void WaitUntil(double seconds);
+}
+
+/// <summary>The machine's clock.</summary>
+public sealed class SystemTime : ITimeSource
+{
+    private readonly long m_start = Stopwatch.GetTimestamp();
+
+    public double Seconds => Stopwatch.GetElapsedTime(m_start).TotalSeconds;
+#pragma warning disable RS0030 // the one place where the machine's date enters
+    public DateTimeOffset Now => DateTimeOffset.UtcNow;
+#pragma warning restore RS0030
+    public void BeginFrame(int targetFrameRate) { }
+
+    public void WaitUntil(double seconds)
+    {
+        double left = seconds - Seconds;
+        if (left > 0.002) new ManualResetEventSlim().Wait(TimeSpan.FromSeconds(left - 0.001));
+        while (Seconds < seconds) Thread.SpinWait(20);
+    }
+}
+
+/// <summary>Time that moves by one frame a frame, however long it takes: runs repeat exactly.</summary>
+public sealed class SteppedTime(DateTimeOffset? beginning = null) : ITimeSource
+{
+    private readonly DateTimeOffset m_beginning = beginning ?? new DateTimeOffset(2027, 1, 4, 9, 0, 0, TimeSpan.Zero);
+    private bool m_started;
+
+    public double Seconds { get; private set; }
+    public DateTimeOffset Now => m_beginning.AddSeconds(Seconds);
+    public void BeginFrame(int targetFrameRate)
+    {
+        if (m_started) Seconds += 1.0 / (targetFrameRate > 0 ? targetFrameRate : 60);
+        m_started = true;
+    }
+    public void WaitUntil(double seconds) { }
+}

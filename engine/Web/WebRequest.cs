@@ -1,0 +1,94 @@
+using System.Net;
+using System.Net.Http.Headers;
+
+namespace Tavrin.Engine;
+
+/// <summary>How a request ended. The three kinds of failure are told apart.</summary>
+public enum WebOutcome { Running, Success, NoAnswer, TimeOut, HttpError, Aborted }
+
+/// <summary>One GET or POST; poll <see cref="Operation.IsDone"/>, yield or await it. Also reads "file://" addresses.</summary>
+public sealed class WebRequest : Operation, IDisposable
+{
+    public const string TimeOutText = "Request timeout";
+    private static readonly HttpClient s_client = new(new SocketsHttpHandler { AllowAutoRedirect = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) }) { Timeout = Timeout.InfiniteTimeSpan };
+    private readonly CancellationTokenSource m_cancel = new();
+    private readonly List<(string name, string value)> m_headers = [];
+    private bool m_is_sent;
+
+    public WebRequest(string address, byte[]? body = null, string contentType = "application/json; charset=UTF-8")
+    {
+        (Address, Body, ContentType) = (address, body, contentType);
+    }
+
+    public string Address { get; }
+    public byte[]? Body { get; }
+    public string ContentType { get; }
+    public float TimeOutSeconds { get; set; } = 30;
+    /// <summary>Refuses answers that are longer.</summary>
+    public long LongestAnswer { get; set; } = 256 << 20;
+    public WebOutcome Outcome { get; private set; }
+    public int Status { get; private set; }
+    public byte[] Answer { get; private set; } = [];
+    public IReadOnlyDictionary<string, string> AnswerHeaders { get; private set; } = new Dictionary<string, string>();
+    public string ErrorText { get; private set; } = "";
+
+    public void SetHeader(string name, string value) => m_headers.Add((name, value));
+
+    public WebRequest Send()
+    {
+        if (m_is_sent) throw new InvalidOperationException("a request is sent once");
+        m_is_sent = true;
+        Operation<Result> sending = App.Current.Background.Follow(Task.Run(Exchange));
+        sending.Completed += () =>
+        {
+            if (IsDone) return;
+            Result r = sending.Result ?? new Result(WebOutcome.NoAnswer, 0, [], [], sending.Error?.Message ?? "no answer");
+            (Outcome, Status, Answer, AnswerHeaders, ErrorText) = (r.Outcome, r.Status, r.Body, r.Headers, r.Error);
+            Complete();
+        };
+        return this;
+    }
+
+    public void Abort()
+    {
+        if (IsDone) return;
+        m_cancel.Cancel();
+        Outcome = WebOutcome.Aborted;
+        Complete();
+    }
+
+    public void Dispose() => Abort();
+
+    private sealed record Result(WebOutcome Outcome, int Status, byte[] Body, Dictionary<string, string> Headers, string Error);
+
+    private async Task<Result> Exchange()
+    {
+        try
+        {
+            if (Address.StartsWith("file://", StringComparison.Ordinal))
+                return new Result(WebOutcome.Success, 200, await File.ReadAllBytesAsync(new Uri(Address).LocalPath, m_cancel.Token).ConfigureAwait(false), [], "");
+            using var timer = CancellationTokenSource.CreateLinkedTokenSource(m_cancel.Token);
+            timer.CancelAfter(TimeSpan.FromSeconds(TimeOutSeconds));
+            using var message = new HttpRequestMessage(Body is null ? HttpMethod.Get : HttpMethod.Post, Address);
+            if (Body is not null)
+            {
+                message.Content = new ByteArrayContent(Body);
+                message.Content.Headers.ContentType = MediaTypeHeaderValue.Parse(ContentType);
+            }
+            foreach ((string name, string value) in m_headers)
+                if (!message.Headers.TryAddWithoutValidation(name, value)) message.Content?.Headers.TryAddWithoutValidation(name, value);
+            try
+            {
+                using HttpResponseMessage answer = await s_client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, timer.Token).ConfigureAwait(false);
+                if (answer.Content.Headers.ContentLength > LongestAnswer) return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [], "the answer is too long");
+                byte[] body = await answer.Content.ReadAsByteArrayAsync(timer.Token).ConfigureAwait(false);
+                var headers = answer.Headers.Concat(answer.Content.Headers).ToDictionary(h => h.Key, h => string.Join(",", h.Value), StringComparer.OrdinalIgnoreCase);
+                bool good = answer.StatusCode == HttpStatusCode.OK;
+                return new Result(good ? WebOutcome.Success : WebOutcome.HttpError, (int)answer.StatusCode, body, headers, good ? "" : $"HTTP {(int)answer.StatusCode}");
+            }
+            catch (OperationCanceledException) when (!m_cancel.IsCancellationRequested) { return new Result(WebOutcome.TimeOut, 0, [], [], TimeOutText); }
+        }
+        catch (OperationCanceledException) { return new Result(WebOutcome.Aborted, 0, [], [], "aborted"); }
+        catch (Exception e) when (e is HttpRequestException or IOException or UnauthorizedAccessException or UriFormatException or InvalidOperationException) { return new Result(WebOutcome.NoAnswer, 0, [], [], e.Message); }
+    }
+}

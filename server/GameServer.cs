@@ -15,6 +15,7 @@ public sealed class GameServer : IAsyncDisposable
     {
         Options = options;
         Calendar = new Calendar(options.Clock.LocalTimeZone);
+        Masters = new Masters(options.Content);
         Database = new Database(options.Data);
         Groups = MakeGroups();
         Routes = new Routes(Groups);
@@ -30,6 +31,8 @@ public sealed class GameServer : IAsyncDisposable
     public Calendar Calendar { get; }
 
     public Economy Economy { get; } = new();
+
+    public Masters Masters { get; }
 
     /// <summary>One object of every class that answers commands.</summary>
     public IReadOnlyList<CommandGroup> Groups { get; }

@@ -19,18 +19,20 @@ sealed class CommandFrame(GameServer server)
     public Task<byte[]> AnswerAsync(Route route, byte[] body, string host)
     {
         Command command = route.Command;
-        if (command.Session != Session.OutsideQueue && !Wire.IsSigned(body))
+        if (command.Session != Session.OutsideQueue && !HTTPSignature.ValidateSignature(body))
         {
             return Task.FromResult(Refuse(command, ErrorCode.SIGNATURE_INVALID_ERROR, RefusalTexts.For(ErrorCode.SIGNATURE_INVALID_ERROR)));
         }
+        ApiTavrinRequest record = command.NewRequest();
         try
         {
-            return AnswerAsync(route, Wire.Read(command.Request, body), host);
+            Json.Overwrite(body, record);
         }
-        catch (JsonException)
+        catch (Exception problem) when (problem is JsonException or FormatException or InvalidOperationException)
         {
             return Task.FromResult(Refuse(command, ErrorCode.VALIDATION_ERROR, RefusalTexts.For(ErrorCode.VALIDATION_ERROR)));
         }
+        return AnswerAsync(route, record, host);
     }
 
     public async Task<byte[]> AnswerAsync(Route route, ApiTavrinRequest record, string host)
@@ -102,6 +104,6 @@ sealed class CommandFrame(GameServer server)
         header.timestamp = now;
         header.serverVersion = ServerVersion;
         header.nonce = Secrets.Nonce();
-        return Wire.Sign(Wire.Write(response));
+        return HTTPSignature.InsertSignature(Json.WriteBytes(response))!;
     }
 }

@@ -17,6 +17,6 @@ static class EndpointList
             notice = address + "/web/notice",
         };
         list.responseHeader.date = list.responseHeader.timestamp = server.Options.Clock.GetUtcNow().ToUnixTimeSeconds();
-        return Wire.Write(list);
+        return Json.WriteBytes(list);
     }
 }

@@ -11,7 +11,7 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Store(Database.Transaction transaction)
 {
-    static readonly JsonSerializerOptions Json = new()
+    static readonly JsonSerializerOptions s_json = new()
     {
         IncludeFields = true,
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
@@ -99,7 +99,7 @@ public sealed class Store(Database.Transaction transaction)
         command.Parameters[1].Value = document.Owner;
         command.Parameters[2].Value = document.Id;
         command.Parameters[3].Value = (object?)document.Key ?? DBNull.Value;
-        command.Parameters[4].Value = JsonSerializer.SerializeToUtf8Bytes(document, document.GetType(), Json);
+        command.Parameters[4].Value = JsonSerializer.SerializeToUtf8Bytes(document, document.GetType(), s_json);
         command.ExecuteNonQuery();
     }
 
@@ -124,7 +124,7 @@ public sealed class Store(Database.Transaction transaction)
             long owner = reader.GetInt64(0), id = reader.GetInt64(1);
             if (!_seen.TryGetValue((Kind<T>.Name, owner, id), out Document? document))
             {
-                document = JsonSerializer.Deserialize<T>(reader.GetFieldValue<byte[]>(3), Json)!;
+                document = JsonSerializer.Deserialize<T>(reader.GetFieldValue<byte[]>(3), s_json)!;
                 document.Owner = owner;
                 document.Id = id;
                 document.Key = reader.IsDBNull(2) ? null : reader.GetString(2);

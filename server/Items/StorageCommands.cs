@@ -1,0 +1,99 @@
+using System.Text.Json;
+
+namespace Tavrin.Server.Items;
+
+/// <summary>Storages keep parts out of the way. There are three, each with its own size.</summary>
+public sealed class StorageCommands : CommandGroup
+{
+    Dictionary<int, int> _sizes = [];
+
+    public override void Start() => _sizes = Server.Economy.Value("player.storage").EnumerateObject()
+        .ToDictionary(storage => int.Parse(storage.Name), storage => storage.Value.GetInt32());
+
+    [Command("storage/count")]
+    public ApiTavrinResponseStorageCount Count(Request request)
+    {
+        ILookup<int, PartDocument> stored = request.Store.All<PartDocument>(request.UserId).ToLookup(part => part.Storage);
+        return new ApiTavrinResponseStorageCount
+        {
+            storageInfo = [.. _sizes.Select(storage => new StorageInfo
+            {
+                storageNumber = storage.Key,
+                maxQuantity = storage.Value,
+                quantity = stored[storage.Key].Count(),
+            })],
+        };
+    }
+
+    [Command("storage/itemList")]
+    public ApiTavrinResponseStorageItemList List(Request request, ApiTavrinRequestStorageItemList body)
+    {
+        PartBox box = request.Service<PartBox>();
+        return new ApiTavrinResponseStorageItemList
+        {
+            itemList = [.. request.Store.All<PartDocument>(request.UserId)
+                .Where(part => part.Storage != 0 && part.Storage == body.storageNumber)
+                .OrderBy(part => part.ItemId).Select(box.Record)],
+        };
+    }
+
+    [Command("storage/exist")]
+    public ApiTavrinResponseStorageExist Exist(Request request, ApiTavrinRequestStorageExist body)
+    {
+        PartBox box = request.Service<PartBox>();
+        return new ApiTavrinResponseStorageExist
+        {
+            itemList = [.. body.instanceItemId.Distinct().Select(id => request.Store.Find<PartDocument>(request.UserId, id))
+                .OfType<PartDocument>().Where(part => part.Storage != 0).Select(part => Stored(box.Record(part), part.Storage))],
+        };
+    }
+
+    [Command("storage/inOut")]
+    public ApiTavrinResponseStorageInOut Move(Request request, ApiTavrinRequestStorageInOut body)
+    {
+        request.Require(_sizes.TryGetValue(body.storageNumber, out int size), ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
+        PartBox box = request.Service<PartBox>();
+        foreach (SimpleInstanceItem item in body.outItemList)
+        {
+            PartDocument part = box.Get(item.instanceItemId);
+            request.Require(part.Storage == body.storageNumber || part.Storage == 0, ErrorCode.GAME_ITEM_NOT_FOUND);
+            Put(part, 0);
+        }
+        foreach (SimpleInstanceItem item in body.inItemList)
+        {
+            PartDocument part = box.Get(item.instanceItemId);
+            request.Require(part.Storage == body.storageNumber || part.Storage == 0, ErrorCode.GAME_ITEM_NOT_FOUND);
+            request.Require(!box.IsUsed(part), ErrorCode.GAME_ITEM_STORAGE_CAN_NOT_MOVE_USES_ITEM);
+            Put(part, body.storageNumber);
+        }
+        // Both sides may be full and still swap.
+        List<PartDocument> parts = request.Store.All<PartDocument>(request.UserId);
+        request.Require(parts.Count(part => part.Storage == body.storageNumber) <= size, ErrorCode.GAME_ITEM_STORAGE_ITEM_QUANTITY_LIMIT);
+        request.Require(parts.Count(part => part.Storage == 0) <= PartBox.Most, ErrorCode.GAME_ITEM_INSTANCE_ITEM_QUANTITY_LIMIT);
+        return new ApiTavrinResponseStorageInOut();
+
+        void Put(PartDocument part, int storage)
+        {
+            part.Storage = storage;
+            request.Store.Save(part);
+        }
+    }
+
+    static StorageItem Stored(Item item, int storage) => new()
+    {
+        itemId = item.itemId,
+        rarity = item.rarity,
+        instanceItemId = item.instanceItemId,
+        status = item.status,
+        quantity = item.quantity,
+        obtainTime = item.obtainTime,
+        recyclePrice = item.recyclePrice,
+        baseRarity = item.baseRarity,
+        evolutionLevel = item.evolutionLevel,
+        dressUpList = item.dressUpList,
+        customizeList = item.customizeList,
+        bodySkillList = item.bodySkillList,
+        awakeningSkillList = item.awakeningSkillList,
+        storageNumber = storage,
+    };
+}

@@ -1,0 +1,47 @@
+using Tavrin.Protocol.Master;
+using Tavrin.Server.Garage;
+
+namespace Tavrin.Server.Items;
+
+/// <summary>Unwraps packages into parts, and kits into a machine of their parts.</summary>
+public sealed class Wrapping(Request request)
+{
+    readonly Masters _masters = request.Server.Masters;
+    readonly PartBox _box = request.Service<PartBox>();
+
+    /// <summary>How many parts come out of a package.</summary>
+    public int PartsIn(int packageId) => _masters.All<ItemUnopenedContentsMaster>(packageId).Sum(row => Math.Max(1, row.quantity));
+
+    /// <summary>Refuses when there is no room for what a number of packages holds.</summary>
+    public void RequireRoom(int parts, int refusal = ErrorCode.GAME_ITEM_CONSUME_EFFECT_UNOPENED_PARTS)
+        => request.Require(parts == 0 || _box.Loose.Count() + parts <= PartBox.Most, refusal);
+
+    /// <summary>Makes the parts of packages that have been paid for already.</summary>
+    public List<PartDocument> Open(int packageId, int rarity, int quantity)
+    {
+        List<ItemUnopenedContentsMaster> contents = [.. _masters.All<ItemUnopenedContentsMaster>(packageId)];
+        request.Require(contents.Count > 0, ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
+        RequireRoom(PartsIn(packageId) * quantity);
+        IReadOnlyList<int> awakened = _masters.Find<ItemUnopenedPartsParamMaster>(packageId)?.defaultSkillIdList ?? [];
+        List<PartDocument> parts = [];
+        for (int i = 0; i < quantity; i++)
+        {
+            SortedDictionary<int, long> positions = [];
+            foreach (ItemUnopenedContentsMaster row in contents)
+            {
+                for (int n = 0; n < Math.Max(1, row.quantity); n++)
+                {
+                    PartDocument part = _box.Make(row.contentsItemId, rarity, awakened);
+                    positions.TryAdd(row.positionId, part.Id);
+                    parts.Add(part);
+                }
+            }
+            if (ItemID.GetSubCategory(packageId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT)
+            {
+                request.Service<Machines>().Make(positions);
+            }
+        }
+        request.Happenings.Raise("opened", quantity, packageId, rarity);
+        return parts;
+    }
+}

@@ -1,0 +1,58 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Tavrin.Server;
+
+/// <summary>
+/// The static game tables as the content builder wrote them: what clients are sent and what the server looks up itself.
+/// Rows are found by their first field, which is each table's key.
+/// </summary>
+public sealed class Masters
+{
+    readonly string _folder;
+    readonly ConcurrentDictionary<Type, object> _tables = new();
+    readonly Lazy<IReadOnlyList<Version>> _versions;
+
+    public Masters(string contentFolder)
+    {
+        _folder = Path.Combine(contentFolder, "server", "master");
+        _versions = new Lazy<IReadOnlyList<Version>>(() =>
+            File.Exists(Path.Combine(_folder, "versions.json")) ? Json.ReadArray<Version>(File.ReadAllText(Path.Combine(_folder, "versions.json"))) : []);
+    }
+
+    /// <summary>A table that clients are told about.</summary>
+    public sealed class Version
+    {
+        public string type = "";
+        public int id;
+        public int version;
+    }
+
+    /// <summary>Tables without rows are left out: an empty one throws the player back to the title.</summary>
+    public IReadOnlyList<Version> Versions => _versions.Value;
+
+    /// <summary>A table's rows as text, in the form in which they travel.</summary>
+    public string Text(string type) => File.Exists(FileOf(type)) ? File.ReadAllText(FileOf(type)) : "[]";
+
+    /// <summary>All rows, in table order.</summary>
+    public IReadOnlyList<T> Rows<T>() where T : class => Table<T>().Rows;
+
+    /// <summary>The first row with this key.</summary>
+    public T? Find<T>(long key) where T : class => Table<T>().ByKey[key].FirstOrDefault();
+
+    /// <summary>Every row with this key, in table order.</summary>
+    public IEnumerable<T> All<T>(long key) where T : class => Table<T>().ByKey[key];
+
+    Table<T> Table<T>() where T : class => (Table<T>)_tables.GetOrAdd(typeof(T), _ => new Table<T>(Json.ReadArray<T>(Text(typeof(T).Name))));
+
+    string FileOf(string type) => Path.Combine(_folder, type + ".json");
+}
+
+sealed class Table<T>(T[] rows) where T : class
+{
+    static readonly FieldInfo s_key = typeof(T).GetFields()[0];
+
+    public T[] Rows => rows;
+
+    public ILookup<long, T> ByKey { get; } = rows.ToLookup(row => s_key.GetValue(row) is int key ? key : 0L);
+}

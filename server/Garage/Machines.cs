@@ -1,0 +1,97 @@
+using Tavrin.Protocol.Machines;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Garage;
+
+/// <summary>The asking player's machines, and any player's machine as others and races see it.</summary>
+public sealed class Machines(Request request)
+{
+    readonly Store _store = request.Store;
+
+    /// <summary>In garage order.</summary>
+    public IEnumerable<MachineDocument> All => _store.All<MachineDocument>(request.UserId).OrderBy(machine => machine.Slot);
+
+    public MachineDocument Get(long id)
+        => _store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_MACHINE_UNKNOWN_DATA);
+
+    /// <summary>A new machine in the first free slot.</summary>
+    public MachineDocument Make(SortedDictionary<int, long> positions)
+    {
+        HashSet<int> taken = [.. All.Select(machine => machine.Slot)];
+        int slot = Enumerable.Range(0, request.Player.MachineSlots).FirstOrDefault(slot => !taken.Contains(slot), -1);
+        request.Require(slot >= 0, ErrorCode.GAME_MACHINE_OVER_MAX_COUNT);
+        MachineDocument machine = new()
+        {
+            Owner = request.UserId,
+            Id = _store.NextId<MachineDocument>(0, everywhere: true),
+            Slot = slot,
+            Name = NameOf(positions),
+            Positions = positions,
+        };
+        Save(machine);
+        return machine;
+    }
+
+    public void Save(MachineDocument machine)
+    {
+        _store.Save(machine);
+        request.Service<PartBox>().MachinesChanged();
+    }
+
+    /// <summary>The machine as it races and as it is shown: a copy that later changes in the garage don't touch.</summary>
+    public Machine Record(MachineDocument machine)
+    {
+        PlayerDocument player = _store.Find<PlayerDocument>(machine.Owner)!;
+        List<MachinePartsSetting> settings = Settings(machine);
+        return new Machine
+        {
+            machineId = machine.Id,
+            profileId = player.ProfileId,
+            name = machine.Name,
+            machinePartsSettingList = settings,
+            calcBasicParams = [.. Values(machine, settings).Select(value => new RaceParam { paramUnitsId = value.Unit.paramUnitsId, value = value.Total })],
+            addParamItemIdList = [MachineBuild.StandardCells],
+            classLevel = new ClassLevel(),
+            userDisplayData = Profiles.Display(player),
+        };
+    }
+
+    /// <summary>Everything that its status panel counts, and so what it races with.</summary>
+    public List<MachineValue> Values(MachineDocument machine, int battery = MachineBuild.StandardCells) => Values(machine, Settings(machine), battery);
+
+    /// <summary>What was done to the parts, for those who look at the machine.</summary>
+    public List<CustomizeInstance> Customizes(MachineDocument machine) =>
+    [
+        .. Parts(machine).Select(part => new CustomizeInstance { instanceId = part.Id, slotMax = part.Rarity, customizeSlotList = part.Customize }),
+    ];
+
+    public int OverLimit(MachineDocument machine)
+        => machine.Positions.TryGetValue(Definitions.PositionId.BODY, out long body) ? _store.Find<PartDocument>(machine.Owner, body)?.OverLimit ?? 0 : 0;
+
+    public List<MachinePartsSetting> Settings(MachineDocument machine)
+    {
+        List<MachinePartsSetting> settings = [];
+        foreach ((int position, long id) in machine.Positions)
+        {
+            if (id < 0)
+            {
+                settings.Add(new MachinePartsSetting { positionId = position, parts = new MachineParts { partsId = (int)-id, rarity = 1, dummyFlag = 1 } });
+            }
+            else if (_store.Find<PartDocument>(machine.Owner, id) is { } part)
+            {
+                settings.Add(new MachinePartsSetting { positionId = position, parts = PartBox.OnMachine(part) });
+            }
+        }
+        return settings;
+    }
+
+    List<MachineValue> Values(MachineDocument machine, List<MachinePartsSetting> settings, int battery = MachineBuild.StandardCells) => MachineValues.Of(
+        RaceTables.Default, settings, parts => _store.Find<PartDocument>(machine.Owner, parts.instanceId)?.Customize, [battery], OverLimit(machine));
+
+    IEnumerable<PartDocument> Parts(MachineDocument machine)
+        => machine.Positions.Values.Where(id => id > 0).Distinct().Select(id => _store.Find<PartDocument>(machine.Owner, id)).OfType<PartDocument>();
+
+    string NameOf(SortedDictionary<int, long> positions)
+        => positions.TryGetValue(Definitions.PositionId.BODY, out long body) && _store.Find<PartDocument>(request.UserId, body) is { } part
+            && RaceCatalogue.Default.Parts.TryGetValue(part.ItemId, out CataloguePart? row) ? row.Name : "";
+}

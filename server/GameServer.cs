@@ -16,6 +16,7 @@ public sealed class GameServer : IAsyncDisposable
         Options = options;
         Calendar = new Calendar(options.Clock.LocalTimeZone);
         Masters = new Masters(options.Content);
+        Levels = new Levels(Economy);
         Database = new Database(options.Data);
         Groups = MakeGroups();
         Routes = new Routes(Groups);
@@ -33,6 +34,8 @@ public sealed class GameServer : IAsyncDisposable
     public Economy Economy { get; } = new();
 
     public Masters Masters { get; }
+
+    public Levels Levels { get; }
 
     /// <summary>One object of every class that answers commands.</summary>
     public IReadOnlyList<CommandGroup> Groups { get; }

@@ -56,7 +56,6 @@ public sealed class PlayerDocument : Document
     /// <summary>Ids of the lessons that are still open.</summary>
     public List<int> Lessons { get; set; } = [];
 
-    public int MachineSlots { get; set; } = 1;
     public StaminaValue Stamina { get; set; }
     public int LoginDays { get; set; }
     public long LastLogin { get; set; }

@@ -108,6 +108,7 @@ public sealed class UserCommands : CommandGroup
     public ApiTavrinResponseUserInfo Info(Request request)
     {
         PlayerDocument player = request.Player;
+        Levels.Level level = Server.Levels.Of(player.Exp);
         return new ApiTavrinResponseUserInfo
         {
             userId = (int)request.UserId,
@@ -115,7 +116,11 @@ public sealed class UserCommands : CommandGroup
             name = player.Name,
             level = player.Level,
             notClearTutorialIdList = player.Lessons,
-            machineSlotMax = player.MachineSlots,
+            exp = (int)(player.Exp - level.Start),
+            maxExp = level.Length,
+            machineSlotMax = Server.Levels.MachineSlots(player.Level),
+            userDisplayData = Profiles.Display(player),
+            regularStationId = player.HomeStationId,
             stamina = StaminaRules.Record(player, request.Now),
         };
     }

@@ -18,7 +18,7 @@ public sealed class Machines(Request request)
     public MachineDocument Make(SortedDictionary<int, long> positions)
     {
         HashSet<int> taken = [.. All.Select(machine => machine.Slot)];
-        int slot = Enumerable.Range(0, request.Player.MachineSlots).FirstOrDefault(slot => !taken.Contains(slot), -1);
+        int slot = Enumerable.Range(0, request.Server.Levels.MachineSlots(request.Player.Level)).FirstOrDefault(slot => !taken.Contains(slot), -1);
         request.Require(slot >= 0, ErrorCode.GAME_MACHINE_OVER_MAX_COUNT);
         MachineDocument machine = new()
         {

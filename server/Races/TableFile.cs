@@ -27,7 +27,7 @@ static class TableFile
         return rows;
     }
 
-    static object? Read(string cell, Type type) => Type.GetTypeCode(type) switch
+    static object? Read(string cell, Type type) => cell == "" ? null : Type.GetTypeCode(type) switch
     {
         TypeCode.Int32 => int.Parse(cell, CultureInfo.InvariantCulture),
         TypeCode.Int64 => long.Parse(cell, CultureInfo.InvariantCulture),

@@ -1,0 +1,71 @@
+namespace Tavrin.Server;
+
+/// <summary>What each level takes and gives, and what it opens.</summary>
+public sealed class Levels
+{
+    readonly Level[] _levels;
+    readonly (int FromLevel, int Slots)[] _machineSlots;
+
+    public Levels(Economy economy)
+    {
+        _levels = [.. economy.Rows("player.levels").Select(row => new Level(
+            row.Int("level"), row.Int("totalPoint"), row.Int("nextPoint"), row.Items("rewardOnReachingNext")))];
+        _machineSlots = [.. economy.Rows("player.machineSlotMax").Select(row => (row.Int("fromLevel"), row.Int("slots")))];
+    }
+
+    /// <summary>A level begins at <paramref name="Start"/> points and lasts <paramref name="Length"/>; the last one has no end.</summary>
+    public sealed record Level(int Number, int Start, int Length, List<SimpleItem> Reward);
+
+    public Level Of(long points) => _levels.Last(level => level.Start <= points);
+
+    public bool IsLast(Level level) => level == _levels[^1];
+
+    public int MachineSlots(int level) => _machineSlots.Last(row => row.FromLevel <= level).Slots;
+
+    /// <summary>The levels that a gain touches, from the old one to the one being filled now.</summary>
+    public List<LevelUpInfo> Between(long before, long after) =>
+    [
+        .. _levels.Where(level => level.Number >= Of(before).Number && level.Number <= Of(after).Number).Select(level => new LevelUpInfo
+        {
+            level = level.Number,
+            totalPoint = level.Start,
+            nextPoint = IsLast(level) ? -1 : level.Length,
+            nextTotalPoint = IsLast(level) ? -1 : level.Start + level.Length,
+            addItemList = IsLast(level) ? [] : level.Reward,
+        }),
+    ];
+}
+
+/// <summary>Gives experience: levels rise, their rewards are paid, and a new level comes with a full bar of stamina on top.</summary>
+public sealed class Experience(Request request)
+{
+    public AddLevelUpPointInfo Add(long points)
+    {
+        Levels levels = request.Server.Levels;
+        PlayerDocument player = request.Player;
+        long before = player.Exp;
+        player.Exp += points;
+        List<LevelUpInfo> touched = levels.Between(before, player.Exp);
+        foreach (LevelUpInfo level in touched.SkipLast(1))
+        {
+            player.Level = level.level + 1;
+            StaminaRules.Add(player, StaminaRules.Max(player.Level), request.Now);
+            request.Ledger.Give(level.addItemList);
+        }
+        request.Store.Save(player);
+        if (touched.Count > 1)
+        {
+            request.Happenings.Raise("levelUp", touched.Count - 1, value: player.Level);
+        }
+        return new AddLevelUpPointInfo
+        {
+            addPoint = points,
+            oldLevel = touched[0].level,
+            oldTotalPoint = (int)before,
+            level = player.Level,
+            totalPoint = player.Exp,
+            isExistNextLevel = !levels.IsLast(levels.Of(player.Exp)),
+            levelUpList = touched,
+        };
+    }
+}

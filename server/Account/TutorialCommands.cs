@@ -1,0 +1,47 @@
+namespace Tavrin.Server.Account;
+
+/// <summary>Lessons and the choice of the first kit.</summary>
+public sealed class TutorialCommands : CommandGroup
+{
+    static readonly Dictionary<int, int> s_kits = new()
+    {
+        [Definitions.Tutorial.DEFAULT_SELECT_MACHINE_1] = Definitions.Item.DEFAULT_MACHINE_1_ITEM_ID,
+        [Definitions.Tutorial.DEFAULT_SELECT_MACHINE_2] = Definitions.Item.DEFAULT_MACHINE_2_ITEM_ID,
+        [Definitions.Tutorial.DEFAULT_SELECT_MACHINE_3] = Definitions.Item.DEFAULT_MACHINE_3_ITEM_ID,
+        [Definitions.Tutorial.DEFAULT_SELECT_MACHINE_4] = Definitions.Item.DEFAULT_MACHINE_4_ITEM_ID,
+    };
+
+    [Command("tutorial/clear")]
+    public ApiTavrinResponseTutorialClear Clear(Request request, ApiTavrinRequestTutorialClear body)
+    {
+        if (request.Player.Lessons.Remove(body.tutorialId))
+        {
+            request.Store.Save(request.Player);
+            request.Happenings.Raise("lesson", detail: body.tutorialId);
+        }
+        return new ApiTavrinResponseTutorialClear();
+    }
+
+    /// <summary>Without a list every lesson is skipped, but not the steps in which a player gets a machine and a name.</summary>
+    [Command("tutorial/skip")]
+    public ApiTavrinResponseTutorialSkip Skip(Request request, ApiTavrinRequestTutorialSkip body)
+    {
+        request.Player.Lessons.RemoveAll(lesson => body.tutorialIds.Count > 0
+            ? body.tutorialIds.Contains(lesson)
+            : lesson is not (Definitions.Tutorial.MACHINE_SPACE_1_OPEN or Definitions.Tutorial.UPDATE_USER_NAME));
+        request.Store.Save(request.Player);
+        return new ApiTavrinResponseTutorialSkip();
+    }
+
+    [Command("tutorial/machineSelect")]
+    public ApiTavrinResponseTutorialMachineSelect ChooseKit(Request request, ApiTavrinRequestTutorialMachineSelect body)
+    {
+        request.Require(s_kits.TryGetValue(body.selectId, out int kit), ErrorCode.GAME_ITEM_NOT_FOUND);
+        bool hasOne = request.Store.Any<MachineDocument>(request.UserId) || s_kits.Values.Any(id => request.Ledger.Held(id) > 0);
+        if (!hasOne)
+        {
+            request.Ledger.Give(kit, 1);
+        }
+        return new ApiTavrinResponseTutorialMachineSelect();
+    }
+}

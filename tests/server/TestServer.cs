@@ -1,0 +1,44 @@
+using Tavrin.Server;
+
+namespace Tavrin.Tests.Server;
+
+/// <summary>A server with its data in memory and a clock that only the test moves.</summary>
+sealed class TestServer : TimeProvider, IAsyncDisposable
+{
+    static readonly string s_content = FindContent();
+
+    // A Wednesday at noon.
+    DateTimeOffset _now = new(2026, 3, 4, 12, 0, 0, TimeSpan.Zero);
+
+    public GameServer Server { get; private set; } = null!;
+
+    public static async Task<TestServer> StartAsync(string data = "")
+    {
+        TestServer test = new();
+        test.Server = await GameServer.StartAsync(new ServerOptions { Clock = test, Seed = 7, Content = s_content, Data = data });
+        return test;
+    }
+
+    public Task<TestClient> NewPlayerAsync() => TestClient.NewPlayerAsync(Server.Address);
+
+    public override DateTimeOffset GetUtcNow() => _now;
+
+    public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+
+    public void Wait(TimeSpan time) => _now += time;
+
+    public ValueTask DisposeAsync() => Server.DisposeAsync();
+
+    static string FindContent()
+    {
+        for (DirectoryInfo? folder = new(AppContext.BaseDirectory); folder is not null; folder = folder.Parent)
+        {
+            string content = Path.Combine(folder.FullName, "build", "content");
+            if (File.Exists(Path.Combine(content, "server", "master", "versions.json")))
+            {
+                return content;
+            }
+        }
+        throw new DirectoryNotFoundException("There is no content: run tools/content first");
+    }
+}

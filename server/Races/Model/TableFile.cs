@@ -27,6 +27,7 @@ static class TableFile
         return rows;
     }
 
+    // An empty cell leaves the field as it is.
     static object? Read(string cell, Type type) => cell == "" ? null : Type.GetTypeCode(type) switch
     {
         TypeCode.Int32 => int.Parse(cell, CultureInfo.InvariantCulture),

@@ -1,0 +1,36 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>A machine that takes part: how it looks and what it can do.</summary>
+public sealed record Starter(Machine Machine, string Name, MachinePhysics Physics)
+{
+    /// <summary>How late a made-up racer starts, in milliseconds; players bring their own reaction.</summary>
+    public (int Min, int Max) Reaction { get; init; }
+
+    /// <summary>Its best time so far; -1 for none.</summary>
+    public int OldBest { get; init; } = -1;
+}
+
+/// <summary>Everything that has to be known to run a race.</summary>
+public sealed class RacePlan
+{
+    /// <summary>A <see cref="Definitions.RaceCategory"/>.</summary>
+    public required int Category { get; init; }
+
+    /// <summary>Names the race; its first word tells who pays for it, such as "world:110305".</summary>
+    public required string RaceId { get; init; }
+
+    public required string Name { get; init; }
+    public required Course Course { get; init; }
+    public required int Laps { get; init; }
+    public required Starter Own { get; init; }
+    public IReadOnlyList<Starter> Rivals { get; init; } = [];
+
+    /// <summary>Where the own machine starts; 0 leaves it to chance.</summary>
+    public int StartLane { get; init; } = 1;
+
+    /// <summary>Level of a stage; 1 elsewhere.</summary>
+    public int Level { get; init; } = 1;
+
+    /// <summary>What entering costs.</summary>
+    public List<SimpleItem> Price { get; init; } = [];
+}

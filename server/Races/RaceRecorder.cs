@@ -1,0 +1,103 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>A race that was run: the record to play back, and a result line for every lane without the player's reaction.</summary>
+public sealed record ComputedRace(RaceResultRecord Record, List<RaceResultMachine> Rows, int OwnLane);
+
+/// <summary>Runs a planned race and writes it down as clients play it.</summary>
+public static class RaceRecorder
+{
+    const int FullBattery = 10000;
+
+    public static ComputedRace Run(RaceCatalogue catalogue, RacePlan plan, ulong seed, long raceResultId)
+    {
+        var track = Track.TryLay(catalogue, Laid(plan.Course), out var problem) ?? throw new InvalidDataException(problem);
+        var lanes = Lanes(track.Lanes, plan.StartLane, seed);
+        Starter[] starters = [plan.Own, .. plan.Rivals.Take(track.Lanes - 1)];
+        Racer[] racers = [.. starters.Select((starter, i) => new Racer(starter.Physics, lanes[i], i == 0 ? 0 : StartDelay(starter, seed, lanes[i])))];
+        var runs = Race.Run(track, plan.Laps, catalogue.Constants, seed, racers);
+
+        var record = new RaceResultRecord
+        {
+            raceResultId = raceResultId,
+            name = plan.Name,
+            laps = plan.Laps,
+            machineList = [.. starters.Select(starter => starter.Machine)],
+            courseData = SinglePieces(catalogue, plan.Course),
+            raceRecordList = [.. runs.Select((run, i) => Lane(run, i, starters[i], track.Pieces.Length))],
+        };
+        return new ComputedRace(record, [.. runs.Select((run, i) => Row(run, starters[i]))], lanes[0]);
+    }
+
+    public static List<LaidPiece> Laid(Course course) => [.. course.sectionList.Select(section => new LaidPiece(section.itemId, section.direction))];
+
+    /// <summary>The own lane first, then the free ones from the left.</summary>
+    static int[] Lanes(int count, int own, ulong seed)
+    {
+        if (own < 1 || own > count) own = 1 + (int)(new Luck(Luck.Mix(seed) ^ Luck.Mix(200)).Next() % (ulong)count);
+        return [own, .. Enumerable.Range(1, count).Where(lane => lane != own)];
+    }
+
+    static int StartDelay(Starter starter, ulong seed, int lane)
+    {
+        var (min, max) = starter.Reaction;
+        return min + (int)(new Luck(Luck.Mix(seed) ^ Luck.Mix((ulong)(100 + lane))).Next() % (ulong)(max - min + 1));
+    }
+
+    static RaceRecord Lane(LaneRun run, int machine, Starter starter, int pieces) => new()
+    {
+        machineIndex = machine,
+        name = starter.Name,
+        sectionCount = pieces,
+        startLane = run.StartLane,
+        startMsec = run.StartMsec,
+        oldBestRecordTime = starter.OldBest,
+        sectionRecordList = [.. run.Passages.Select(passage => new SectionRecord { passageTime = passage.Time, status = passage.Status, damage = passage.Damage })],
+    };
+
+    static RaceResultMachine Row(LaneRun run, Starter starter) => new()
+    {
+        time = run.HasFinished ? run.LastTime : -run.LastTime,
+        name = starter.Name,
+        machineName = starter.Machine.name,
+        startLane = run.StartLane,
+        maxSpeed = (float)run.MaxSpeed,
+        averageSpeed = (float)run.AverageSpeed,
+        raceResultAdviceTriggerId = run.Reason,
+        userDisplayData = starter.Machine.userDisplayData,
+        startBatteryBp = FullBattery,
+    };
+
+    /// <summary>
+    /// The course with its groups taken apart, because the records count single pieces. Props and cameras name pieces by
+    /// their place in the list, so they move along.
+    /// </summary>
+    static Course SinglePieces(RaceCatalogue catalogue, Course course)
+    {
+        var sections = new List<CourseSection>();
+        var first = new List<int>();
+        foreach (var section in course.sectionList)
+        {
+            first.Add(sections.Count);
+            sections.AddRange(catalogue.Expand([new(section.itemId, section.direction)])
+                .Select(piece => new CourseSection { itemId = piece.ItemId, direction = piece.Direction, value = section.value }));
+        }
+        if (sections.Count == course.sectionList.Count) return course;
+
+        first.Add(sections.Count);
+        var copy = Json.Read<Course>(Json.WriteBytes(course))!;
+        copy.sectionList = sections;
+        copy.accessoryList.RemoveAll(prop => !IsPiece(prop.index));
+        foreach (var prop in copy.accessoryList) prop.index = first[prop.index];
+        foreach (var camera in copy.cameraList)
+        {
+            // Pairs of first and last piece: the last one reaches to the end of its group.
+            for (var i = 0; i < camera.influence.Count; i++)
+            {
+                if (IsPiece(camera.influence[i])) camera.influence[i] = i % 2 == 0 ? first[camera.influence[i]] : first[camera.influence[i] + 1] - 1;
+            }
+        }
+        return copy;
+
+        bool IsPiece(int index) => index >= 0 && index < course.sectionList.Count;
+    }
+}

@@ -1,0 +1,118 @@
+using Tavrin.Protocol;
+using Tavrin.Protocol.Machines;
+using Tavrin.Protocol.Records;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Tests.Server.Races;
+
+/// <summary>Holds race records to what the playback needs of them.</summary>
+public class RaceRecordTests
+{
+    static readonly RaceCatalogue Catalogue = RaceCatalogue.Default;
+
+    [Fact]
+    public void RecordsOfAnyMachineOnAnyCourseCanBePlayed()
+    {
+        var random = new Random(20);
+        var seen = 0L;
+        foreach (var course in Catalogue.Courses.Values)
+        {
+            for (var i = 0; i < 100; i++)
+            {
+                var level = i % 3 == 0 ? 10 : 1;
+                Starter[] starters = [.. Enumerable.Range(0, course.Lanes).Select(n => RandomStarter(n, random, level))];
+                var race = Run(new Course { courseId = course.CourseId, sectionList = Sections(course.Sections) }, course.Laps, starters, random.Next(0, course.Lanes + 1), (ulong)random.NextInt64());
+                seen |= Check(race, course.Laps);
+            }
+        }
+        // All that the model knows must have happened, or the check above has seen little.
+        Assert.Equal(0x3985, seen);
+    }
+
+    [Fact]
+    public void PlayersCoursesAreRacedInSinglePieces()
+    {
+        // Corner by corner a closed ring: the second entry of each pair is a group of two.
+        var ring = Sections([new(30110199, 0), new(30160100, 0), new(30110100, 0), new(30160100, 0), new(30110100, 0), new(30160100, 0), new(30110100, 0), new(30160100, 0)]);
+        var course = new Course
+        {
+            sectionList = ring,
+            accessoryList = [new() { index = 3, itemId = 30300100 }, new() { index = 99 }],
+            cameraList = [new() { influence = [1, 3] }],
+        };
+        Assert.True(Track.TryLay(Catalogue, RaceRecorder.Laid(course), out _)!.IsClosed);
+
+        var race = Run(course, 3, [RandomStarter(0, new Random(3), 1)], 1, 5);
+        Check(race, 3);
+        Assert.Equal(12, race.Record.courseData!.sectionList.Count);
+        Assert.Equal(4, Assert.Single(race.Record.courseData.accessoryList).index);
+        Assert.Equal([1, 5], race.Record.courseData.cameraList[0].influence);
+        Assert.Equal(8, course.sectionList.Count);
+    }
+
+    [Theory]
+    [InlineData("no pieces")]
+    [InlineData("no track piece", 30110100, 99999999)]
+    [InlineData("are mixed", 30110100, 30210100)]
+    public void CoursesThatCantBeRacedAreRefused(string problem, params int[] pieces)
+    {
+        Assert.Null(Track.TryLay(Catalogue, [.. pieces.Select(piece => new LaidPiece(piece, 0))], out var found));
+        Assert.Contains(problem, found);
+    }
+
+    [Fact]
+    public void TheReactionCountsOnlyForTheOwnMachineThatFinished()
+    {
+        List<RaceResultMachine> rows = [new() { startLane = 1, time = 20000 }, new() { startLane = 2, time = 20300 }, new() { startLane = 3, time = -9000 }, new() { startLane = 4, time = -12000 }, new() { startLane = 5, time = 20300 }];
+        Assert.Equal([1, 2, 5, 4, 3], RaceOrder.Rank(rows, 1, 250).Select(row => row.startLane));
+        Assert.Equal([2, 5, 1, 4, 3], RaceOrder.Rank(rows, 1, 99999).Select(row => row.startLane));
+        Assert.Equal(21000, RaceOrder.Rank(rows, 1, 99999)[2].time);
+        Assert.Equal(-9000, RaceOrder.Rank(rows, 3, 500)[4].time);
+    }
+
+    static ComputedRace Run(Course course, int laps, Starter[] starters, int lane, ulong seed) => RaceRecorder.Run(Catalogue, new RacePlan
+    {
+        Category = 3, RaceId = "practice:1", Name = "Test", Course = course, Laps = laps, Own = starters[0], Rivals = starters[1..], StartLane = lane,
+    }, seed, 1);
+
+    static Starter RandomStarter(int number, Random random, int level) => new(
+        new Machine { machineId = -number, name = $"Machine {number}" }, $"Racer {number}",
+        MachineBuild.OfRival(Catalogue, RandomMachines.Next(Catalogue, random), level: level)) { Reaction = (200, 900) };
+
+    static List<CourseSection> Sections(LaidPiece[] pieces) => [.. pieces.Select(piece => new CourseSection { itemId = piece.ItemId, direction = piece.Direction })];
+
+    /// <summary>Fails on whatever the playback would stumble over; gives all status bits it met.</summary>
+    static long Check(ComputedRace race, int laps)
+    {
+        var record = race.Record;
+        var pieces = record.courseData!.sectionList.Count;
+        var seen = 0L;
+        Assert.Equal(record.raceRecordList.Count, record.raceRecordList.Select(lane => lane.startLane).Distinct().Count());
+        Assert.Equal(race.OwnLane, record.raceRecordList[0].startLane);
+        Assert.Equal(0, record.raceRecordList[0].startMsec);
+        foreach (var lane in record.raceRecordList)
+        {
+            var passages = lane.sectionRecordList;
+            var last = passages[^1];
+            var row = race.Rows.Single(row => row.startLane == lane.startLane);
+            Assert.InRange(lane.machineIndex, 0, record.machineList.Count - 1);
+            Assert.Equal(pieces, lane.sectionCount);
+            Assert.InRange(passages.Count, 2, 1 + pieces * laps);
+            Assert.True(passages[0].passageTime > lane.startMsec);
+            for (var i = 1; i < passages.Count; i++) Assert.True(passages[i].passageTime > passages[i - 1].passageTime);
+            Assert.All(passages, passage => Assert.InRange(passage.damage, 0, 990));
+            Assert.All(passages.SkipLast(1), passage => Assert.Equal(0, passage.status & 5));
+            Assert.True((last.status & 4) == 0 || last.status == 5);
+            // Long runs of crawling would keep everybody waiting.
+            Assert.InRange(last.passageTime, 400, 120_000 * laps);
+
+            var retired = (last.status & 1) != 0;
+            Assert.Equal(retired, passages.Count < 1 + pieces * laps || row.raceResultAdviceTriggerId != 0);
+            Assert.Equal(retired ? -last.passageTime : last.passageTime, row.time);
+            Assert.Equal(retired, row.raceResultAdviceTriggerId != 0);
+            Assert.InRange(row.averageSpeed, 0.01f, row.maxSpeed + 0.01f);
+            seen |= passages.Aggregate(0L, (bits, passage) => bits | passage.status);
+        }
+        return seen;
+    }
+}

@@ -1,0 +1,22 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Tests.Server.Races;
+
+/// <summary>Machines that a player could build: all that is required, the rest by chance, nothing without its plate.</summary>
+static class RandomMachines
+{
+    static readonly int[] s_required = [1, 2, 3, 10, 20, 21, 22, 23];
+
+    public static MachineSheet Next(RaceCatalogue catalogue, Random random)
+    {
+        var parts = new SortedDictionary<int, int>();
+        foreach (var position in catalogue.Parts.Values.SelectMany(part => part.Positions).Distinct().Order())
+        {
+            var needed = s_required.Contains(position);
+            if (!needed && (random.Next(2) == 0 || (catalogue.PlateCarries.TryGetValue(position, out var plate) && !parts.ContainsKey(plate)))) continue;
+            var fitting = catalogue.Parts.Values.Where(part => part.Positions.Contains(position)).OrderBy(part => part.ItemId).ToList();
+            parts[position] = fitting[random.Next(fitting.Count)].ItemId;
+        }
+        return new([.. parts]);
+    }
+}

@@ -36,7 +36,7 @@ public sealed class AnimationClip : EngineObject
     public AnimationEvent[] Events = [];
 
     /// <summary>Writes the values of a time to a node tree, without a controller.</summary>
-    public void Sample(GameObject target, float time) => App.Current.Animation.Sample(this, target, time);
+    public void Sample(GameObject target, float time) => AnimationService.Sample(this, target, time);
 
     internal void Write(BinaryWriter w)
     {

@@ -6,6 +6,7 @@ namespace Tavrin.Engine;
 public sealed class RectTransform : Transform
 {
     private Vector2 m_anchor_min = new(0.5f), m_anchor_max = new(0.5f), m_pivot = new(0.5f), m_anchored_position, m_size_delta = new(100, 100);
+    private Vector2 m_motion_offset;
     private float m_local_z;
     private Rect m_rect;
     private bool m_rect_valid;
@@ -51,6 +52,9 @@ public sealed class RectTransform : Transform
 
     private Vector2 ParentSize => Parent is RectTransform parent ? parent.Rect.Size : Vector2.Zero;
 
+    /// <summary>Where motions have moved it from its place. Layout doesn't see it, and no layout pass undoes it.</summary>
+    public Vector2 MotionOffset { get => m_motion_offset; set { if (m_motion_offset == value) return; m_motion_offset = value; Invalidate(); } }
+
     public override Vector3 LocalPosition
     {
         get
@@ -62,7 +66,7 @@ public sealed class RectTransform : Transform
                 Vector2 low = above.Min + above.Size * m_anchor_min, high = above.Min + above.Size * m_anchor_max;
                 place = low + (high - low) * m_pivot;
             }
-            return new Vector3(place + m_anchored_position, m_local_z);
+            return new Vector3(place + m_anchored_position + m_motion_offset, m_local_z);
         }
         set
         {

@@ -34,6 +34,10 @@ internal sealed class MasterTablesStep : Step
         [typeof(ItemRaceParamPartsRankMaster)] = ParameterRules.PartRanks,
         [typeof(MachinePositionDependencyMaster)] = PositionRules.Dependencies,
         [typeof(MachinePositionProprietyMaster)] = PositionRules.Proprieties,
+        [typeof(UgcPrefectureMaster)] = StationRules.PrefectureRows,
+        [typeof(UgcAreaMaster)] = StationRules.Areas,
+        [typeof(UgcCityMaster)] = StationRules.Cities,
+        [typeof(UgcSymbolMaster)] = StationRules.Symbols,
     };
 
     public override string Name => "tables";

@@ -34,6 +34,7 @@ internal sealed class MasterTablesStep : Step
         [typeof(ItemRaceParamPartsRankMaster)] = ParameterRules.PartRanks,
         [typeof(MachinePositionDependencyMaster)] = PositionRules.Dependencies,
         [typeof(MachinePositionProprietyMaster)] = PositionRules.Proprieties,
+        [typeof(TextMaster)] = TextRules.Texts,
         [typeof(UgcPrefectureMaster)] = StationRules.PrefectureRows,
         [typeof(UgcAreaMaster)] = StationRules.Areas,
         [typeof(UgcCityMaster)] = StationRules.Cities,

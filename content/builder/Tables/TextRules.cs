@@ -1,0 +1,54 @@
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Content.Tables;
+
+/// <summary>The English texts of all files below content/texts, and the names of items that have none there.</summary>
+internal static class TextRules
+{
+    public const string Folder = "content/texts";
+
+    /// <summary>Sorted by id: readers search the rows by halves.</summary>
+    public static IEnumerable<TextMaster> Texts(TableSources sources)
+    {
+        var texts = new SortedDictionary<string, string>(StringComparer.Ordinal);
+        foreach (string path in sources.Build.Find(Folder, "*.tsv"))
+        {
+            foreach (Tsv.Row row in Tsv.Read(sources.Build, path).Rows)
+            {
+                // An id with braces is the pattern of a family: it shows writers how its members read.
+                if (row["id"].Contains('{'))
+                {
+                    continue;
+                }
+                if (!texts.TryAdd(row["id"], row["text"].Replace("\\n", "\n")))
+                {
+                    sources.Build.Problem(path, row.Line, $"{row["id"]} has a text already");
+                }
+                else if (row["text"] == "")
+                {
+                    sources.Build.Problem(path, row.Line, $"{row["id"]} has no text");
+                }
+            }
+        }
+        AddItems(sources, texts);
+        return texts.Select(text => new TextMaster { id = text.Key, text = text.Value });
+    }
+
+    private static void AddItems(TableSources sources, SortedDictionary<string, string> texts)
+    {
+        foreach ((int id, string name) in ItemRules.Names(sources))
+        {
+            texts.TryAdd("TEXT_ID_ITEM_NAME_" + id, name);
+        }
+        foreach (Tsv.Row row in sources.ItemList.Rows.Where(row => row["description"] != ""))
+        {
+            texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["itemId"], row["description"]);
+        }
+        foreach (Tsv.Row row in sources.PartList.Rows)
+        {
+            string name = texts["TEXT_ID_ITEM_NAME_" + row["itemId"]];
+            texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["packageId"], $"{name}, still in its paper. Open it to mount it.");
+            texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"], $"Left over from a {name}. Raises the rarity of another one.");
+        }
+    }
+}

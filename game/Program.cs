@@ -1,1 +1,17 @@
-Console.WriteLine("the game is not built yet"); return 1;
+using Tavrin.Engine;
+using Tavrin.Game;
+
+GameOptions options;
+try { options = GameOptions.Parse(args); }
+catch (FormatException e)
+{
+    Console.Error.WriteLine(e.Message);
+    return 2;
+}
+if (options.WantsHelp)
+{
+    Console.WriteLine(GameOptions.Help);
+    return 0;
+}
+using var run = new GameRun(options);
+return options.Open.Length > 0 ? run.ShowOne() : run.Play();

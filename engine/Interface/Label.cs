@@ -31,6 +31,8 @@ public sealed partial class Label : Graphic
     public float SmallestScale { get => m_smallest; set { m_smallest = value; MarkDirty(); } }
     public bool IsPlain { get => m_is_plain; set { m_is_plain = value; MarkDirty(); } }
 
+    /// <summary>The text as it is drawn: looked up, without tags.</summary>
+    public string ShownText => m_text;
     public Vector2 PreferredSize => MeasureText(m_text, 0);
     public int LineCount => 1;
     /// <summary>Index of the first character of each line as it is drawn.</summary>

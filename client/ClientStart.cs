@@ -1,0 +1,18 @@
+using Tavrin.Engine;
+
+namespace Tavrin.Client;
+
+/// <summary>What the client must know from outside.</summary>
+/// <param name="ServerAddress">Where the game server answers, such as http://127.0.0.1:41733.</param>
+public sealed record ClientOptions(string ServerAddress);
+
+/// <summary>The way into the client: loads the first scene, which does all the rest.</summary>
+public static class ClientStart
+{
+    public static void Run(App app, ClientOptions options)
+    {
+        App.AddComponentAssembly(typeof(ClientStart).Assembly);
+        app.Start();
+        app.Scenes.LoadAsync("Boot");
+    }
+}

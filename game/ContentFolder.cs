@@ -1,0 +1,34 @@
+using Tavrin.Engine;
+
+namespace Tavrin.Game;
+
+/// <summary>What the content builder wrote: beside the program when installed, in the project's build folder otherwise.</summary>
+public static class ContentFolder
+{
+    private static readonly string s_folder = Find();
+
+    /// <summary>Tables and bundles for the local server.</summary>
+    public static string Server => s_folder;
+
+    /// <summary>Gives the engine all built-in resources.</summary>
+    public static void Mount(App app)
+    {
+        string resources = Path.Combine(s_folder, "resources");
+        string[] packs = Directory.Exists(resources) ? Directory.GetFiles(resources, "*.pack") : [];
+        if (packs.Length == 0) Log.Error("there is no built content; run tools/content");
+        foreach (string pack in packs.Order(StringComparer.Ordinal))
+        {
+            try { app.Assets.Mount(AssetPack.Open(pack)); }
+            catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"{Path.GetFileName(pack)}: {e.Message}"); }
+        }
+    }
+
+    private static string Find()
+    {
+        string installed = Path.Combine(AppContext.BaseDirectory, "content");
+        if (Directory.Exists(installed)) return installed;
+        for (DirectoryInfo? at = new(AppContext.BaseDirectory); at is not null; at = at.Parent)
+            if (File.Exists(Path.Combine(at.FullName, "Tavrin.slnx"))) return Path.Combine(at.FullName, "build", "content");
+        return installed;
+    }
+}

@@ -1,0 +1,144 @@
+using System.Collections;
+using System.Numerics;
+using Tavrin.Engine;
+
+namespace Tavrin.Game.Driving;
+
+/// <summary>Plays a script as a player would: by touches, keys and looking. A step that fails ends the run with a picture and the tree.</summary>
+public sealed class ScriptRunner(App app, Script script)
+{
+    private const float Patience = 20;
+    private string? m_failure;
+    private Step? m_step;
+
+    /// <summary>0 when every step went well and nothing logged an error.</summary>
+    public int Run()
+    {
+        int errors = Log.Errors;
+        Routine playing = app.Routines.Start(PlayAll());
+        while (!playing.IsOver && !app.IsQuitting) app.RunFrame();
+        if (m_failure is null && app.IsQuitting && !playing.IsOver) m_failure = $"the game ended by itself with {app.ExitCode}";
+        if (m_failure is null && Log.Errors > errors) m_failure = $"{Log.Errors - errors} errors were logged";
+        if (m_failure is null)
+        {
+            Console.WriteLine($"{Path.GetFileName(script.File)}: {script.Steps.Count} steps, {app.Clock.UnscaledTime:0.0} s of play");
+            return 0;
+        }
+        string picture = Path.ChangeExtension(script.File, ".failed.png");
+        SavePicture(picture);
+        Console.Error.WriteLine(ScreenSearch.Dump(app));
+        Console.Error.WriteLine($"{script.File}:{m_step?.Line}: {m_step?.Verb} {m_step?.Rest}: {m_failure} (picture: {picture})");
+        return 1;
+    }
+
+    private IEnumerator PlayAll()
+    {
+        yield return null;
+        foreach (Step step in script.Steps)
+        {
+            m_step = step;
+            IEnumerator playing = Play(step);
+            while (m_failure is null)
+            {
+                bool more;
+                try { more = playing.MoveNext(); }
+                catch (Exception e) { m_failure = e.Message; break; }
+                if (!more) break;
+                yield return playing.Current;
+            }
+            if (m_failure is not null) yield break;
+        }
+    }
+
+    private IEnumerator Play(Step step)
+    {
+        switch (step.Verb)
+        {
+            case "wait": return Await(() => IsReady(step.Words[0]), step.Number(1, Patience), $"scene {step.Words[0]} did not come");
+            case "expect": return Await(() => ScreenSearch.IsShown(app, step.Rest), 5, "that text is not shown");
+            case "tap": return Tap(step.Rest);
+            case "touch": return Touch(FromCanvas(step.Number(0), step.Number(1)));
+            case "drag": return Drag(FromCanvas(step.Number(0), step.Number(1)), FromCanvas(step.Number(2), step.Number(3)), step.Number(4, 0.3f));
+            case "type": app.Input.Type(step.Rest); return Pause(0.05f);
+            case "key": return Key(step.Words[0]);
+            case "pause": return Pause(step.Number(0));
+            case "shot": return Shot(Path.Combine(Path.GetDirectoryName(script.File)!, step.Rest));
+            default: Console.WriteLine(ScreenSearch.Dump(app)); return Pause(0);
+        }
+    }
+
+    /// <summary>The scene is loaded, shown, and touches get through.</summary>
+    private bool IsReady(string scene) => app.Scenes.Find(scene) is { IsLoaded: true } found && found.RootObjects.Any(r => r.ActiveInHierarchy);
+
+    private IEnumerator Await(Func<bool> condition, float seconds, string otherwise)
+    {
+        double until = app.Clock.UnscaledTime + seconds;
+        while (!condition())
+        {
+            if (app.Clock.UnscaledTime > until) { m_failure = otherwise; yield break; }
+            yield return null;
+        }
+    }
+
+    private IEnumerator Tap(string what)
+    {
+        (RectTransform node, Vector2 point)? found = null;
+        yield return Await(() => (found = ScreenSearch.FindTouchable(app, what)) is not null, Patience, "nothing of that name or text can be touched");
+        if (found is { } target) yield return Touch(target.point);
+    }
+
+    private IEnumerator Touch(Vector2 at)
+    {
+        app.Input.Touch(0, at, TouchPhase.Began);
+        yield return new WaitRealSeconds(0.08f);
+        app.Input.Touch(0, at, TouchPhase.Ended);
+        yield return new WaitRealSeconds(0.08f);
+    }
+
+    private IEnumerator Drag(Vector2 from, Vector2 to, float seconds)
+    {
+        app.Input.Touch(0, from, TouchPhase.Began);
+        double begun = app.Clock.UnscaledTime;
+        float share = 0;
+        while (share < 1)
+        {
+            yield return null;
+            share = seconds <= 0 ? 1 : (float)Math.Min(1, (app.Clock.UnscaledTime - begun) / seconds);
+            app.Input.Touch(0, Vector2.Lerp(from, to, share), TouchPhase.Moved);
+        }
+        yield return null;
+        app.Input.Touch(0, to, TouchPhase.Ended);
+        yield return new WaitRealSeconds(0.08f);
+    }
+
+    private IEnumerator Key(string name)
+    {
+        app.Input.Press(name);
+        yield return null;
+        app.Input.Release(name);
+        yield return null;
+    }
+
+    private static IEnumerator Pause(float seconds) { yield return new WaitRealSeconds(seconds); }
+
+    private IEnumerator Shot(string file)
+    {
+        yield return WaitEndOfFrame.Instance;
+        SavePicture(file);
+    }
+
+    private void SavePicture(string file)
+    {
+        uint[] pixels = app.Drawing.ReadWindow();
+        if (pixels.Length == 0) return;
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+        File.WriteAllBytes(file, Pictures.EncodePng(pixels, app.Window.Width, app.Window.Height));
+    }
+
+    /// <summary>Canvas units from the top left to pixels from the bottom left. The frame is 1080 wide and centred.</summary>
+    private Vector2 FromCanvas(float x, float y)
+    {
+        float scale = Math.Min(app.Window.Width / 1080f, app.Window.Height / 1920f);
+        return new Vector2(app.Window.Width / 2f + (x - 540) * scale, app.Window.Height - y * scale);
+    }
+}

@@ -1,0 +1,25 @@
+using Tavrin.Engine;
+
+namespace Tavrin.Game.Driving;
+
+/// <summary>Shows one scene, widget or model by itself, in a window or as a picture.</summary>
+public sealed class Viewer(App app, GameOptions options)
+{
+    private const int FramesToSettle = 90;
+
+    public int Run()
+    {
+        string? path = new[] { "Views/" + options.Open, options.Open, "Scenes/" + options.Open }.FirstOrDefault(app.Assets.Exists)
+            ?? app.Assets.BuiltIn.Where(e => e.Kind == "nodes" && e.Path.EndsWith("/" + options.Open, StringComparison.OrdinalIgnoreCase)).Select(e => e.Path).FirstOrDefault();
+        if (path is null || app.Assets.Load<GameObject>(path) is not { } template)
+        {
+            Console.Error.WriteLine($"there is no scene, widget or model '{options.Open}'");
+            return 1;
+        }
+        EngineObject.Instantiate(template);
+        if (options.Shot.Length == 0) return app.Run();
+        for (int i = 0; i < FramesToSettle; i++) app.RunFrame();
+        File.WriteAllBytes(options.Shot, Pictures.EncodePng(app.Drawing.ReadWindow(), app.Window.Width, app.Window.Height));
+        return 0;
+    }
+}

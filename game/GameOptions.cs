@@ -1,0 +1,74 @@
+using System.Globalization;
+
+namespace Tavrin.Game;
+
+/// <summary>The command line of ./play.</summary>
+public sealed record GameOptions
+{
+    public const string Help = """
+        ./play                      start the game with its own local server
+          --server <address>        play on a server elsewhere
+          --data <folder>           where the player's files lie
+          --seed <n>                chance of a new world, and of a headless run
+          --muted                   open no sound device
+        ./play --check              check all content and screens
+        ./play --bench              measure drawing
+        ./play --open <name>        show one scene, widget or model by itself
+               --shot <file.png>    draw it into a picture and end
+               --size <w>x<h>       pixels of the picture (540x960)
+        ./play --headless           no window, a fixed clock: the same run gives the same pictures
+               --script <file>      what the player does; ends with 1 and a picture when a step fails
+        """;
+
+    public string Server { get; init; } = "";
+    public string Data { get; init; } = "";
+    public int Seed { get; init; } = 1;
+    public bool IsMuted { get; init; }
+    public bool IsHeadless { get; init; }
+    public bool IsBench { get; init; }
+    public bool WantsHelp { get; init; }
+    public string Open { get; init; } = "";
+    public string Shot { get; init; } = "";
+    public string Script { get; init; } = "";
+    public int Width { get; init; } = 540;
+    public int Height { get; init; } = 960;
+
+    /// <summary>Throws <see cref="FormatException"/> with a sentence for the player.</summary>
+    public static GameOptions Parse(string[] arguments)
+    {
+        var options = new GameOptions();
+        for (int i = 0; i < arguments.Length; i++)
+        {
+            string name = arguments[i];
+            string Value() => ++i < arguments.Length ? arguments[i] : throw new FormatException($"{name} needs a value");
+            options = name switch
+            {
+                "--help" or "-h" => options with { WantsHelp = true },
+                "--server" => options with { Server = Value().TrimEnd('/') },
+                "--data" => options with { Data = Path.GetFullPath(Value()) },
+                "--seed" => options with { Seed = Number(name, Value()) },
+                "--muted" => options with { IsMuted = true },
+                "--headless" => options with { IsHeadless = true },
+                "--bench" => options with { IsBench = true },
+                "--open" => options with { Open = Value() },
+                "--shot" => options with { Shot = Path.GetFullPath(Value()), IsHeadless = true },
+                "--script" => options with { Script = Path.GetFullPath(Value()), IsHeadless = true },
+                "--size" => Sized(options, Value()),
+                _ => throw new FormatException($"unknown option {name}; --help lists them"),
+            };
+        }
+        if (options.Shot.Length > 0 && options.Open.Length == 0) throw new FormatException("--shot needs --open <name>");
+        if (options.Server.Length > 0 && (!Uri.TryCreate(options.Server, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("http" or "https")))
+            throw new FormatException($"'{options.Server}' is no address such as http://192.168.1.5:5080");
+        return options;
+    }
+
+    private static int Number(string name, string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int n) ? n : throw new FormatException($"{name} needs a number, not '{text}'");
+
+    private static GameOptions Sized(GameOptions options, string text)
+    {
+        string[] parts = text.Split('x');
+        if (parts.Length != 2) throw new FormatException($"--size is such as 1080x1920, not '{text}'");
+        return options with { Width = Number("--size", parts[0]), Height = Number("--size", parts[1]) };
+    }
+}

@@ -1,0 +1,72 @@
+using Tavrin.Client;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Server;
+
+namespace Tavrin.Game;
+
+/// <summary>One process: the engine, the local server beside it, and the client.</summary>
+public sealed class GameRun : IDisposable
+{
+    private readonly GameOptions m_options;
+    private readonly string m_temporary = Path.Combine(Path.GetTempPath(), "tavrin-run-" + Environment.ProcessId);
+    private readonly string m_data;
+    private readonly ITimeSource m_time;
+    private readonly App m_app;
+    private Task<GameServer>? m_server;
+
+    public GameRun(GameOptions options)
+    {
+        m_options = options;
+        m_data = options.Data.Length > 0 ? options.Data
+            : options.IsHeadless ? Path.Combine(m_temporary, "data")
+            : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Tavrin");
+        m_time = options.IsHeadless ? new SteppedTime() : new SystemTime();
+        // The server starts on other threads while the window opens.
+        if (options.Server.Length == 0 && options.Open.Length == 0) m_server = Task.Run(StartServer);
+        m_app = new App(new AppOptions
+        {
+            Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed,
+            DataFolder = Path.Combine(m_data, "client"), TemporaryFolder = Path.Combine(m_temporary, "files"), Clock = m_time,
+        });
+        App.AddComponentAssembly(typeof(ClientStart).Assembly);
+        ContentFolder.Mount(m_app);
+    }
+
+    /// <summary>The whole game, by a player or by a script.</summary>
+    public int Play()
+    {
+        string address = m_server is null ? m_options.Server : m_server.GetAwaiter().GetResult().Address;
+        ClientStart.Run(m_app, new ClientOptions(address));
+        if (m_options.Script.Length == 0) return m_app.Run();
+        ScriptRunner runner;
+        try { runner = new ScriptRunner(m_app, Script.Load(m_options.Script)); }
+        catch (Exception e) when (e is FormatException or IOException)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 2;
+        }
+        return runner.Run();
+    }
+
+    /// <summary>One scene, widget or model by itself.</summary>
+    public int ShowOne() => new Viewer(m_app, m_options).Run();
+
+    private Task<GameServer> StartServer() => GameServer.StartAsync(new ServerOptions
+    {
+        Data = Path.Combine(m_data, "server"), Content = ContentFolder.Server, Clock = new RunTime(m_time), Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),
+    });
+
+    public void Dispose()
+    {
+        m_app.Dispose();
+        if (m_server is { IsCompletedSuccessfully: true }) m_server.GetAwaiter().GetResult().DisposeAsync().AsTask().GetAwaiter().GetResult();
+        if (Directory.Exists(m_temporary)) Directory.Delete(m_temporary, recursive: true);
+    }
+
+    /// <summary>The run's clock for the server, so that both live in one time.</summary>
+    private sealed class RunTime(ITimeSource time) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => time.Now;
+    }
+}

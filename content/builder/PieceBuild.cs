@@ -1,4 +1,5 @@
 using System.Text;
+using Tavrin.Engine;
 
 namespace Tavrin.Content;
 
@@ -37,14 +38,20 @@ public sealed class PieceBuild : Inputs
 
     /// <summary>Adds a resource that ships with the game.</summary>
     /// <param name="path">The path by which the game loads it, without an ending: "Menu/Common/ButtonLayout".</param>
-    /// <param name="type">What kind of asset it is: "text", "png", "mesh" ...</param>
-    public void BuiltIn(string path, string type, byte[] data) => m_made.Add(new Made(Place.BuiltIn, "", path, type, data));
+    /// <param name="kind">The engine's word for this kind of asset: "text", "texture", "mesh" ...</param>
+    public void BuiltIn(string path, string kind, byte[] data) => m_made.Add(new Made(Place.BuiltIn, "", path, kind, data));
+
+    public void BuiltIn<T>(string path, T asset) where T : class => BuiltIn(path, AssetForms.KindOf(typeof(T)), AssetForms.Write(asset));
 
     /// <summary>Adds an asset to a bundle that the game downloads.</summary>
     /// <param name="bundle">The bundle's name, which is also its folder: "Menu/Icon".</param>
     /// <param name="path">The path below that folder, with its ending: "Texture/Large/30100000.png".</param>
-    public void Bundle(string bundle, string path, string type, byte[] data) =>
-        m_made.Add(new Made(Place.Bundle, bundle, path, type, data));
+    /// <param name="kind">As for built-in resources.</param>
+    public void Bundle(string bundle, string path, string kind, byte[] data) =>
+        m_made.Add(new Made(Place.Bundle, bundle, path, kind, data));
+
+    public void Bundle<T>(string bundle, string path, T asset) where T : class =>
+        Bundle(bundle, path, AssetForms.KindOf(typeof(T)), AssetForms.Write(asset));
 
     /// <summary>Adds a file that the local server reads.</summary>
     public void Server(string path, byte[] data) => m_made.Add(new Made(Place.Server, "", path, "file", data));

@@ -1,5 +1,6 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Tavrin.Server.Web;
 
 namespace Tavrin.Server;
 
@@ -21,6 +22,7 @@ public sealed class GameServer : IAsyncDisposable
         Groups = MakeGroups();
         Routes = new Routes(Groups);
         Frame = new CommandFrame(this);
+        Consent = new ConsentService(this);
         _host = HttpFront.Build(this);
     }
 
@@ -48,6 +50,8 @@ public sealed class GameServer : IAsyncDisposable
     internal Routes Routes { get; }
 
     internal CommandFrame Frame { get; }
+
+    internal ConsentService Consent { get; }
 
     public static async Task<GameServer> StartAsync(ServerOptions options)
     {

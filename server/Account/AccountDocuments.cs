@@ -6,6 +6,9 @@ public sealed class AccountDocument : Document
     public string PasswordHash { get; set; } = "";
     public long ContactId { get; set; }
 
+    /// <summary>Choices of the consent service by kind: 1 agreed, 0 refused.</summary>
+    public Dictionary<int, int> Consents { get; set; } = [];
+
     /// <summary>Hash of what is linked, by sign-in: google, apple, ios, twitter.</summary>
     public Dictionary<string, string> Links { get; set; } = [];
 
@@ -14,6 +17,12 @@ public sealed class AccountDocument : Document
 
     public string NoticeToken { get; set; } = "";
     public string Device { get; set; } = "";
+
+    const long FirstContactId = 5_000_000_000;
+
+    public static long ContactIdOf(long userId) => FirstContactId + userId * 7919;
+
+    public static long UserIdOf(long contactId) => (contactId - FirstContactId) / 7919;
 }
 
 /// <summary>The one open session of an account; logging in again replaces it.</summary>

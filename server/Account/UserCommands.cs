@@ -20,7 +20,7 @@ public sealed class UserCommands : CommandGroup
         if (account is null)
         {
             account = new AccountDocument { Owner = 1000 + request.Store.NextId<AccountDocument>(0), Key = nonce, Device = body.platformVersion };
-            account.ContactId = 5_000_000_000 + account.Owner * 7919;
+            account.ContactId = AccountDocument.ContactIdOf(account.Owner);
             request.Become(account.Owner);
             NewPlayer.Make(request, name);
         }

@@ -1,9 +1,10 @@
-using Microsoft.AspNetCore.Hosting.Server;
+using Tavrin.Server.Web;
 
 namespace Tavrin.Server;
 
 /// <summary>
-/// What the server shows to the network: commands below /api, and other folders that a group of pages answers.
+/// What the server shows to the network: commands below /api, and beside them the files, pages and
+/// services that clients are sent to.
 /// </summary>
 static class HttpFront
 {
@@ -27,13 +28,23 @@ static class HttpFront
     static async Task AnswerAsync(GameServer server, HttpContext context)
     {
         string path = context.Request.Path.Value ?? "";
-        string address = $"{context.Request.Scheme}://{context.Request.Host}";
-        if (path.StartsWith("/api/", StringComparison.Ordinal))
+        int end = path.IndexOf('/', 1);
+        string rest = end < 0 ? "" : path[(end + 1)..];
+        switch (end < 0 ? path : path[..end])
         {
-            await AnswerCommandAsync(server, context, path[5..], address);
-            return;
+            case "/api":
+                await AnswerCommandAsync(server, context, rest, $"{context.Request.Scheme}://{context.Request.Host}");
+                break;
+            case "/resource":
+                await AssetFiles.AnswerAsync(server, context, rest);
+                break;
+            case "/consent":
+                await server.Consent.AnswerAsync(context, rest);
+                break;
+            default:
+                context.Response.StatusCode = StatusCodes.Status404NotFound;
+                break;
         }
-        context.Response.StatusCode = StatusCodes.Status404NotFound;
     }
 
     static async Task AnswerCommandAsync(GameServer server, HttpContext context, string path, string address)

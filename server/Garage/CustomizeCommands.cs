@@ -1,0 +1,252 @@
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Server.Garage;
+
+/// <summary>Effects in the slots of a part: putting them in, trying again, taking them out and raising their level.</summary>
+public sealed class CustomizeCommands : CommandGroup
+{
+    /// <summary>The last slot takes masterworks only and is left out when several slots are filled at once.</summary>
+    const int LastSlot = 6;
+
+    /// <summary>More tries than this in one request are a mistake or mischief.</summary>
+    const int MostTries = 500;
+
+    Lazy<CustomizeRules> _rules = null!;
+
+    CustomizeRules Rules => _rules.Value;
+
+    public override void Start() => _rules = new Lazy<CustomizeRules>(() => new CustomizeRules(Server.Masters, Server.Economy));
+
+    [Command("customize/customizeList")]
+    public ApiTavrinResponseCustomizeCustomizeList List(Request request, ApiTavrinRequestCustomizeCustomizeList body) => new()
+    {
+        customizeList = Rules.For(request.Service<PartBox>().Get(body.instanceItemId).ItemId, request.Player.Level),
+        customizeEvent = CustomizeRules.Events(request),
+        customizeWeightUpItemList = [Rules.WeightUp],
+    };
+
+    [Command("customize/customizeListByItemId")]
+    public ApiTavrinResponseCustomizeCustomizeListByItemId ListOfPackage(Request request, ApiTavrinRequestCustomizeCustomizeListByItemId body)
+    {
+        int partsId = Server.Masters.Find<ItemUnopenedContentsMaster>(body.itemId)?.contentsItemId ?? body.itemId;
+        return new ApiTavrinResponseCustomizeCustomizeListByItemId
+        {
+            customizeList = Rules.For(partsId, request.Player.Level),
+            customizeEvent = CustomizeRules.Events(request),
+            customizeWeightUpItemList = [Rules.WeightUp],
+        };
+    }
+
+    [Command("customize/execute")]
+    public ApiTavrinResponseCustomizeExecute Execute(Request request, ApiTavrinRequestCustomizeExecute body)
+    {
+        PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
+        CustomizeRules.Row row = Choose(request, part, body.customizeId);
+        request.Require(row.LimitedSlot < 0 ? body.slot != LastSlot : body.slot == row.LimitedSlot, ErrorCode.GAME_CUSTOMIZE_LIMITED_SLOT);
+        request.Require(IsOpen(part, body.slot), ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT);
+        (CustomizeSlot slot, int tries) = Try(request, part, row, body.slot, body.weightUpIds.Count > 0, body.retryFlag);
+        return new ApiTavrinResponseCustomizeExecute { customizeSlot = slot, effect = new ExecuteCustomizeEffectData(), execCount = tries };
+    }
+
+    [Command("customize/executeBulk")]
+    public ApiTavrinResponseCustomizeExecuteBulk ExecuteSeveral(Request request, ApiTavrinRequestCustomizeExecuteBulk body)
+    {
+        PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
+        CustomizeRules.Row row = Choose(request, part, body.customizeId);
+        request.Require(row.LimitedSlot < 0 && body.slot is >= 0 and < LastSlot, ErrorCode.GAME_CUSTOMIZE_LIMITED_SLOT);
+        List<int> slots = [.. Enumerable.Range(0, LastSlot).Select(i => (i + body.slot) % LastSlot).Where(slot => IsOpen(part, slot)).Take(body.customizeCount)];
+        request.Require(slots.Count > 0, ErrorCode.GAME_CUSTOMIZE_EXEC_LIMIT);
+        ApiTavrinResponseCustomizeExecuteBulk answer = new() { effect = new ExecuteCustomizeEffectData() };
+        foreach (int number in slots)
+        {
+            if (answer.execCount > 0 && !CanPay(request, row, body.weightUpSlots.Contains(number)))
+            {
+                break;
+            }
+            (CustomizeSlot slot, int tries) = Try(request, part, row, number, body.weightUpSlots.Contains(number), body.retryFlag);
+            answer.execCount += tries;
+            answer.customizeExecCountList.Add(new CustomizeExecCount { slot = number, execCount = tries });
+            if (slot.result > 0)
+            {
+                answer.customizeSlotList.Add(slot);
+            }
+        }
+        return answer;
+    }
+
+    /// <summary>A new result takes the old one's place only when it is better.</summary>
+    [Command("customize/reset")]
+    public ApiTavrinResponseCustomizeReset Reset(Request request, ApiTavrinRequestCustomizeReset body)
+    {
+        PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
+        CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_RESET_SLOT_EMPTY);
+        CustomizeRules.Row? row = Rules.Find(slot.customizeId);
+        CustomizeResetCardMaster? card = Rules.Card(part.ItemId, Definitions.CustomizeCardResetType.RESET);
+        request.Require(row is not null && card is not null, ErrorCode.GAME_CUSTOMIZE_RESET_SLOT_EMPTY);
+        int best = row.Weights.Max(weight => weight.resultId);
+        request.Require(slot.result < best, ErrorCode.GAME_CUSTOMIZE_RESET_ALREADY_BEST_RESULT);
+        bool weightUp = body.weightUpIds.Count > 0;
+        Chance chance = Chance(request, part);
+        int tries = 0;
+        int before = slot.result;
+        do
+        {
+            request.Ledger.Pay(card.itemId, card.quantity, card.rarity);
+            PayWeightUp(request, weightUp);
+            slot.result = Math.Max(slot.result, Rules.Roll(request, row, weightUp, chance, sure: true));
+            tries++;
+        }
+        while (body.retryFlag && slot.result == before && tries < MostTries
+            && request.Ledger.Held(card.itemId, card.rarity) >= card.quantity && CanPayWeightUp(request, weightUp));
+        request.Store.Save(part);
+        return new ApiTavrinResponseCustomizeReset { customizeSlot = slot, effect = new ExecuteCustomizeEffectData(), execCount = tries };
+    }
+
+    [Command("customize/delete")]
+    public ApiTavrinResponseCustomizeDelete Delete(Request request, ApiTavrinRequestCustomizeDelete body)
+    {
+        PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
+        CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_DELETE_SLOT_EMPTY);
+        CustomizeResetCardMaster? card = Rules.Card(part.ItemId, Definitions.CustomizeCardResetType.DELETE);
+        request.Require(card is not null, ErrorCode.GAME_CUSTOMIZE_DELETE_SLOT_EMPTY);
+        request.Ledger.Pay(card.itemId, card.quantity, card.rarity);
+        part.Customize.Remove(slot);
+        request.Store.Save(part);
+        return new ApiTavrinResponseCustomizeDelete();
+    }
+
+    [Command("customize/strengthen")]
+    public ApiTavrinResponseCustomizeStrengthen Strengthen(Request request, ApiTavrinRequestCustomizeStrengthen body)
+    {
+        PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
+        CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
+        request.Require(body.upLevel > 0, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
+        request.Require(body.upLevel <= Cap(request, slot) - slot.customizeLevel, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_EXCEEDED_POSSIBLE_LEVEL);
+        request.Ledger.Pay(Rules.Strengthening(slot.customizeId, slot.customizeLevel, slot.customizeLevel + body.upLevel));
+        Raise(request, part, slot, body.upLevel);
+        return new ApiTavrinResponseCustomizeStrengthen { customizeSlot = slot };
+    }
+
+    /// <summary>Levels for each slot in turn, as far as the material reaches.</summary>
+    [Command("customize/strengthenBulk")]
+    public ApiTavrinResponseCustomizeStrengthenBulk StrengthenSeveral(Request request, ApiTavrinRequestCustomizeStrengthenBulk body)
+    {
+        PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
+        int raised = 0;
+        foreach (CustomizeSlot slot in part.Customize.OrderBy(slot => slot.slot))
+        {
+            int wanted = Math.Min(body.upLevelList.ElementAtOrDefault(slot.slot), Cap(request, slot) - slot.customizeLevel);
+            int levels = 0;
+            while (levels < wanted && Rules.Strengthening(slot.customizeId, slot.customizeLevel + levels, slot.customizeLevel + levels + 1) is var price
+                && price.TrueForAll(item => request.Ledger.Held(item.itemId, item.rarity) >= item.quantity))
+            {
+                request.Ledger.Pay(price);
+                levels++;
+            }
+            if (levels > 0)
+            {
+                Raise(request, part, slot, levels);
+                raised += levels;
+            }
+        }
+        request.Require(raised > 0, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
+        return new ApiTavrinResponseCustomizeStrengthenBulk { customizeSlotList = part.Customize };
+    }
+
+    /// <summary>The lesson's try always succeeds and costs nothing, once for a slot.</summary>
+    [Command("tutorial/customizeExecute")]
+    public ApiTavrinResponseTutorialCustomizeExecute LessonExecute(Request request, ApiTavrinRequestTutorialCustomizeExecute body)
+    {
+        PartDocument part = LessonPart(request, body.instanceItemId);
+        CustomizeSlot? slot = part.Customize.Find(slot => slot.slot == body.slot);
+        if (slot is null)
+        {
+            request.Require(IsOpen(part, body.slot), ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT);
+            slot = new CustomizeSlot { slot = body.slot, customizeId = Definitions.Tutorial.TUTORIAL_CUSTOMIZE_ID, result = 3, customizeLevel = 1 };
+            part.Customize.Add(slot);
+            request.Store.Save(part);
+        }
+        return new ApiTavrinResponseTutorialCustomizeExecute { customizeSlot = slot, effect = new ExecuteCustomizeEffectData() };
+    }
+
+    [Command("tutorial/customizeStrengthen")]
+    public ApiTavrinResponseTutorialCustomizeStrengthen LessonStrengthen(Request request, ApiTavrinRequestTutorialCustomizeStrengthen body)
+    {
+        PartDocument part = LessonPart(request, body.instanceItemId);
+        CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
+        slot.customizeLevel = Math.Max(slot.customizeLevel, Cap(request, slot));
+        request.Store.Save(part);
+        return new ApiTavrinResponseTutorialCustomizeStrengthen { customizeSlot = slot };
+    }
+
+    /// <summary>Free upgrades are for the lesson alone: it runs and the part is the one that it gave.</summary>
+    static PartDocument LessonPart(Request request, long id)
+    {
+        PartDocument part = request.Service<PartBox>().Get(id);
+        bool runs = request.Player.Lessons.Exists(lesson => lesson is Definitions.Tutorial.CUSTOMIZE or Definitions.Tutorial.CUSTOMIZE_INDUCTION or Definitions.Tutorial.STRENGTHEN);
+        request.Require(runs && part.ItemId == Definitions.Tutorial.TUTORIAL_CUSTOMIZE_ITEM_ID, ErrorCode.GAME_CUSTOMIZE_REQUIRED_LEVEL);
+        return part;
+    }
+
+    CustomizeRules.Row Choose(Request request, PartDocument part, int customizeId)
+    {
+        CustomizeRules.Row? row = Rules.Find(customizeId);
+        request.Require(row is not null && row.Group == Rules.GroupOf(part.ItemId), ErrorCode.GAME_CUSTOMIZE_EXEC_LIMIT);
+        request.Require(request.Player.Level >= row.RequiredLevel, ErrorCode.GAME_CUSTOMIZE_REQUIRED_LEVEL);
+        return row;
+    }
+
+    static bool IsOpen(PartDocument part, int slot) => slot >= 0 && slot < part.Rarity && !part.Customize.Exists(filled => filled.slot == slot);
+
+    static CustomizeSlot Filled(Request request, PartDocument part, int slot, int refusal)
+        => part.Customize.Find(filled => filled.slot == slot) ?? throw new Refusal(refusal);
+
+    (CustomizeSlot Slot, int Tries) Try(Request request, PartDocument part, CustomizeRules.Row row, int number, bool weightUp, bool retry)
+    {
+        Chance chance = Chance(request, part);
+        CustomizeSlot slot = new() { slot = number, customizeId = row.Id, customizeLevel = 1 };
+        int tries = 0;
+        do
+        {
+            request.Ledger.Pay(row.Price);
+            PayWeightUp(request, weightUp);
+            slot.result = Rules.Roll(request, row, weightUp, chance);
+            tries++;
+        }
+        while (retry && slot.result == 0 && tries < MostTries && CanPay(request, row, weightUp));
+        if (slot.result > 0)
+        {
+            part.Customize.Add(slot);
+            request.Store.Save(part);
+        }
+        request.Happenings.Raise("customized", detail: part.ItemId, value: slot.result);
+        return (slot, tries);
+    }
+
+    bool CanPay(Request request, CustomizeRules.Row row, bool weightUp)
+        => row.Price.TrueForAll(item => request.Ledger.Held(item.itemId, item.rarity) >= item.quantity) && CanPayWeightUp(request, weightUp);
+
+    bool CanPayWeightUp(Request request, bool weightUp)
+        => !weightUp || Rules.WeightUp.consumeItem is { } item && request.Ledger.Held(item.itemId, item.rarity) >= item.quantity;
+
+    void PayWeightUp(Request request, bool weightUp)
+    {
+        if (weightUp)
+        {
+            request.Ledger.Pay([Rules.WeightUp.consumeItem!]);
+        }
+    }
+
+    /// <summary>Every request for a part draws its own numbers, the same ones however often the server was restarted.</summary>
+    static Chance Chance(Request request, PartDocument part)
+        => request.Chance("customize", part.Id, request.Counters.Use("customize:" + part.Id, Counters.Ever));
+
+    int Cap(Request request, CustomizeSlot slot) => Math.Min(request.Player.Level, Rules.HighestLevel(slot.customizeId));
+
+    static void Raise(Request request, PartDocument part, CustomizeSlot slot, int levels)
+    {
+        slot.customizeLevel += levels;
+        request.Store.Save(part);
+        request.Happenings.Raise("strengthened", levels, part.ItemId, slot.customizeLevel);
+    }
+}

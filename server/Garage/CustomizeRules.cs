@@ -1,0 +1,100 @@
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Server.Garage;
+
+/// <summary>Which effects a part can take, what a try costs and how it ends.</summary>
+public sealed class CustomizeRules
+{
+    const int AnySlot = -1;
+
+    readonly Masters _masters;
+    readonly Row[] _rows;
+
+    public CustomizeRules(Masters masters, Economy economy)
+    {
+        _masters = masters;
+        _rows = [.. economy.Rows("customize.list").Select(row => new Row(
+            row.Int("customizeId"), row.Int("customizeSortId"), row.Int("categoryGroupId"), row.Items("consumeItemList"), row.Int("successRate"),
+            row.Int("requiredLevel"), row.Int("limitedSlot"),
+            [.. row["customizeWeight"].EnumerateArray().Select(weight => new CustomizeWeight { resultId = weight[0].GetInt32(), weight = weight[1].GetInt32() })]))];
+        WeightUp = new CustomizeWeightUpItem
+        {
+            weightUpId = economy.Int("customize.weightUp.weightUpId"),
+            consumeItem = Economy.ReadItem(economy.Value("customize.weightUp.consumeItem")),
+        };
+    }
+
+    public sealed record Row(
+        int Id, int SortId, int Group, List<SimpleItem> Price, int SuccessRate, int RequiredLevel, int LimitedSlot, List<CustomizeWeight> Weights);
+
+    /// <summary>The item that makes a good result likelier.</summary>
+    public CustomizeWeightUpItem WeightUp { get; }
+
+    public Row? Find(int customizeId) => _rows.FirstOrDefault(row => row.Id == customizeId);
+
+    /// <summary>What fits a part: normal effects first, then those for the last slot only.</summary>
+    public List<Customize> For(int partsId, int playerLevel) =>
+    [
+        .. _rows.Where(row => row.Group == GroupOf(partsId)).OrderBy(row => row.LimitedSlot != AnySlot).ThenBy(row => row.SortId).Select(row => new Customize
+        {
+            customizeId = row.Id,
+            customizeSortId = row.SortId,
+            consumeItemList = row.Price,
+            status = playerLevel >= row.RequiredLevel ? Definitions.Customize.STATUS_BIT_OK : Definitions.Customize.STATUS_BIT_NG_REQUIRED_LEVEL,
+            successRate = row.SuccessRate,
+            requiredLevel = row.RequiredLevel,
+            limitedSlot = row.LimitedSlot,
+            customizeWeight = row.Weights,
+        }),
+    ];
+
+    public int GroupOf(int partsId) => _masters.Find<ItemCategoryGroupMaster>(ItemID.GetSubCategory(partsId))?.categoryGroupId ?? 0;
+
+    public CustomizeResetCardMaster? Card(int partsId, int resetType)
+        => _masters.All<CustomizeResetCardMaster>(GroupOf(partsId)).FirstOrDefault(card => card.resetType == resetType);
+
+    /// <summary>On Saturdays the best result is likelier.</summary>
+    public static List<CustomizeEvent> Events(Request request)
+    {
+        if (Calendar.Weekday(request.Day) != 5)
+        {
+            return [];
+        }
+        Window day = request.Calendar.Window("day", request.Now);
+        return [new CustomizeEvent { openedTime = day.Start, closedTime = day.End, customizeWeightUpBuff = new CustomizeWeight { resultId = 3, weight = 10 } }];
+    }
+
+    /// <summary>Rolls one try: 0 is a failure, 3 the best result.</summary>
+    public int Roll(Request request, Row row, bool weightUp, Chance chance, bool sure = false)
+    {
+        double failure = sure ? 0 : 100 - row.SuccessRate;
+        if (chance.Percent(weightUp ? failure / 2 : failure))
+        {
+            return 0;
+        }
+        List<CustomizeEvent> events = Events(request);
+        return chance.Weighted(row.Weights, weight =>
+        {
+            double value = weight.weight + events.Where(now => now.customizeWeightUpBuff!.resultId == weight.resultId).Sum(now => now.customizeWeightUpBuff!.weight);
+            return weightUp && weight.resultId == 3 ? value * 2 : value;
+        }).resultId;
+    }
+
+    /// <summary>Material that raises an effect from one level to another.</summary>
+    public List<SimpleItem> Strengthening(int customizeId, int from, int to) =>
+    [
+        .. _masters.All<CustomizeStrengthenMaster>(customizeId).Select(row => new SimpleItem
+        {
+            itemId = row.itemId,
+            rarity = row.rarity,
+            quantity = Enumerable.Range(from, to - from).Sum(level => row.quantity + Extra(row.customizeLevelId, level)),
+        }),
+    ];
+
+    /// <summary>The highest level that the tables know a price for.</summary>
+    public int HighestLevel(int customizeId) => _masters.Find<CustomizeStrengthenMaster>(customizeId) is { } row
+        ? _masters.All<CustomizeStrengthenLevelMaster>(row.customizeLevelId).Max(level => level.customizeLevel) + 1 : 1;
+
+    int Extra(int curve, int level)
+        => _masters.All<CustomizeStrengthenLevelMaster>(curve).FirstOrDefault(row => row.customizeLevel == level)?.addItemQuantity ?? 0;
+}

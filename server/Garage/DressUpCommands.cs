@@ -1,0 +1,93 @@
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Server.Garage;
+
+/// <summary>Colour, stickers and cut panels of a body.</summary>
+public sealed class DressUpCommands : CommandGroup
+{
+    const int Colour = Definitions.DressUp.DRESS_UP_TYPE_COLOR;
+    const int Sticker = Definitions.DressUp.DRESS_UP_TYPE_STICKER;
+    const int FirstCut = Definitions.DressUp.DRESS_UP_TYPE_LIGHTENING_1;
+    const int LastCut = Definitions.DressUp.DRESS_UP_TYPE_LIGHTENING_4;
+
+    /// <summary>The grille that closes a fresh cut.</summary>
+    const int PlainMesh = 50600000;
+
+    /// <summary>Factory colour, no sticker, plain grille: always at hand.</summary>
+    static readonly int[] s_never_used_up = [50400000, 50500000, PlainMesh];
+
+    List<DressUp> _cuts = [];
+
+    public override void Start() => _cuts =
+    [
+        .. Server.Economy.Rows("dressUp.lightening").Select(row => new DressUp
+        {
+            type = row.Int("type"),
+            requireLevel = row.Int("requiredLevel"),
+            consumeItemList = row.Items("consumeItemList"),
+        }),
+    ];
+
+    [Command("dressUp/dressUpList")]
+    public ApiTavrinResponseDressUpDressUpList List(Request request, ApiTavrinRequestDressUpDressUpList body) => new()
+    {
+        dressUpList = _cuts,
+        lighteningLimit = CutsOf(body.itemId),
+    };
+
+    [Command("dressUp/coloring")]
+    public ApiTavrinResponseDressUpColoring Paint(Request request, ApiTavrinRequestDressUpColoring body)
+        => new() { dressUpList = Put(request, body.instanceItemId, Colour, body.consumeItemId, 504) };
+
+    [Command("dressUp/sticker")]
+    public ApiTavrinResponseDressUpSticker Stick(Request request, ApiTavrinRequestDressUpSticker body)
+        => new() { dressUpList = Put(request, body.instanceItemId, Sticker, body.consumeItemId, 505) };
+
+    [Command("dressUp/stylingMesh")]
+    public ApiTavrinResponseDressUpStylingMesh Close(Request request, ApiTavrinRequestDressUpStylingMesh body)
+    {
+        PartDocument part = Body(request, body.instanceItemId);
+        request.Require(IsCut(body.dressUpType) && part.DressUp.Exists(entry => entry.type == body.dressUpType), ErrorCode.GAME_DRESS_UP_UNKNOWN_CATEGORY);
+        return new ApiTavrinResponseDressUpStylingMesh { dressUpList = Put(request, body.instanceItemId, body.dressUpType, body.consumeItemId, 506) };
+    }
+
+    [Command("dressUp/lightening")]
+    public ApiTavrinResponseDressUpLightening Cut(Request request, ApiTavrinRequestDressUpLightening body)
+    {
+        PartDocument part = Body(request, body.instanceItemId);
+        DressUp? cut = _cuts.Find(cut => cut.type == body.dressUpType);
+        request.Require(cut is not null && !part.DressUp.Exists(entry => entry.type == body.dressUpType), ErrorCode.GAME_DRESS_UP_LIGHTENING_NOT_EXEC);
+        request.Require(request.Player.Level >= cut.requireLevel, ErrorCode.GAME_DRESS_UP_LIGHTENING_NOT_EXEC);
+        request.Require(part.DressUp.Count(entry => IsCut(entry.type)) < CutsOf(part.ItemId), ErrorCode.GAME_DRESS_UP_LIGHTENING_EXEC_LIMIT);
+        request.Ledger.Pay(cut.consumeItemList);
+        part.DressUp.Add(new MachineDressUp { type = body.dressUpType, value = PlainMesh });
+        request.Store.Save(part);
+        return new ApiTavrinResponseDressUpLightening { dressUpList = part.DressUp };
+    }
+
+    static List<MachineDressUp> Put(Request request, long partId, int type, int itemId, int subCategory)
+    {
+        PartDocument part = Body(request, partId);
+        request.Require(ItemID.GetSubCategory(itemId) == subCategory, ErrorCode.GAME_DRESS_UP_USE_ITEM_PERMISSION_ERROR);
+        request.Require(request.Ledger.Held(itemId) > 0, ErrorCode.GAME_DRESS_UP_USE_ITEM_NOT_FOUND);
+        if (!s_never_used_up.Contains(itemId))
+        {
+            request.Ledger.Pay(itemId, 1);
+        }
+        part.DressUp.RemoveAll(entry => entry.type == type);
+        part.DressUp.Add(new MachineDressUp { type = type, value = itemId });
+        request.Store.Save(part);
+        return part.DressUp;
+    }
+
+    static PartDocument Body(Request request, long partId)
+    {
+        PartDocument part = request.Service<PartBox>().Get(partId);
+        request.Require(ItemID.GetSubCategory(part.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY, ErrorCode.GAME_DRESS_UP_UNKNOWN_CATEGORY);
+        return part;
+    }
+
+    static bool IsCut(long type) => type is >= FirstCut and <= LastCut;
+
+    int CutsOf(int bodyId) => Server.Masters.Find<ItemBodyParamMaster>(bodyId)?.lighteningLimit ?? 0;
+}

@@ -1,0 +1,25 @@
+namespace Tavrin.Server.Web;
+
+/// <summary>Hands out the bundles and their catalogue, as the content builder packed them. A name is 32 hexadecimal digits and nothing else.</summary>
+static class AssetFiles
+{
+    const int NameLength = 32;
+
+    public static async Task AnswerAsync(GameServer server, HttpContext context, string path)
+    {
+        // <platform>/Compressed/<name>; both platforms get the same files.
+        string[] parts = path.Split('/');
+        if (parts is [_, "Compressed", { Length: NameLength } name] && name.All(char.IsAsciiHexDigitLower))
+        {
+            string file = Path.Combine(Path.GetFullPath(server.Options.Content), "bundles", name);
+            if (File.Exists(file))
+            {
+                context.Response.ContentType = "application/octet-stream";
+                await context.Response.SendFileAsync(file);
+                return;
+            }
+        }
+        // Also the answer for the status file: without one, no maintenance is announced.
+        context.Response.StatusCode = StatusCodes.Status404NotFound;
+    }
+}

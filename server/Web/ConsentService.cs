@@ -1,0 +1,143 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Tavrin.Server.Web;
+
+/// <summary>
+/// Keeps whether a player agrees to analysis and advertising. A service of its own with its own forms: plain HTTP states,
+/// a bearer token that "corvane/token" hands out, and the contact id in place of the account.
+/// </summary>
+sealed class ConsentService(GameServer server)
+{
+    const int Analysis = 1, Advertisement = 2;
+
+    public string Token { get; } = Secrets.New();
+
+    public async Task AnswerAsync(HttpContext context, string path)
+    {
+        if (context.Request.Headers.Authorization != "Bearer " + Token)
+        {
+            await WriteAsync(context, StatusCodes.Status401Unauthorized, new Answer());
+            return;
+        }
+        switch (context.Request.Method, path)
+        {
+            case ("GET", "terms"):
+                await WriteAsync(context, StatusCodes.Status200OK, new Terms { ok = true, results = [.. Enumerable.Range(0, 3).Select(type => Term(context, type))] });
+                break;
+            case ("GET", "consent_infos"):
+                await ReadAsync(context);
+                break;
+            case ("POST", "consent_infos"):
+                await KeepAsync(context);
+                break;
+            default:
+                await WriteAsync(context, StatusCodes.Status404NotFound, new Answer());
+                break;
+        }
+    }
+
+    static Term Term(HttpContext context, int type) => new()
+    {
+        term_id = type + 1,
+        consent_type = type,
+        url = new TermAddress { ja = $"{context.Request.Scheme}://{context.Request.Host}/web/Consent{type}" },
+    };
+
+    /// <summary>No choices yet is an answer too: the client then asks the player.</summary>
+    async Task ReadAsync(HttpContext context)
+    {
+        string contactId = context.Request.Query["user_id"].ToString();
+        Dictionary<int, int>? choices = await server.WithStoreAsync(store => Find(store, contactId)?.Consents);
+        if (choices is not { Count: > 0 })
+        {
+            await WriteAsync(context, StatusCodes.Status404NotFound, new Consents());
+            return;
+        }
+        await WriteAsync(context, StatusCodes.Status200OK, new Consents
+        {
+            ok = true,
+            results = new Consent
+            {
+                user_id = contactId,
+                details = [.. choices.Select(choice => new ConsentDetail { consent_type = choice.Key, consent_flg = choice.Value })],
+            },
+        });
+    }
+
+    async Task KeepAsync(HttpContext context)
+    {
+        Consent? consent = null;
+        try
+        {
+            using StreamReader reader = new(context.Request.Body, Encoding.UTF8);
+            consent = Json.Read<Consent>(await reader.ReadToEndAsync());
+        }
+        catch (Exception problem) when (problem is JsonException or FormatException or InvalidOperationException)
+        {
+        }
+        bool known = consent is not null && await server.WithStoreAsync(store =>
+        {
+            if (Find(store, consent.user_id) is not { } account)
+            {
+                return false;
+            }
+            foreach (ConsentDetail detail in consent.details.Where(detail => detail.consent_type is Analysis or Advertisement))
+            {
+                account.Consents[detail.consent_type] = detail.consent_flg == 1 ? 1 : 0;
+            }
+            store.Save(account);
+            return true;
+        });
+        await WriteAsync(context, known ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest, new Answer { ok = known });
+    }
+
+    static AccountDocument? Find(Store store, string contactId)
+        => long.TryParse(contactId, out long id) && store.Find<AccountDocument>(AccountDocument.UserIdOf(id)) is { } account && account.ContactId == id ? account : null;
+
+    static async Task WriteAsync(HttpContext context, int status, object answer)
+    {
+        context.Response.StatusCode = status;
+        context.Response.ContentType = "application/json; charset=UTF-8";
+        await context.Response.Body.WriteAsync(Json.WriteBytes(answer));
+    }
+
+    class Answer
+    {
+        public bool ok;
+    }
+
+    sealed class Terms : Answer
+    {
+        public List<Term> results = [];
+    }
+
+    sealed class Consents : Answer
+    {
+        public Consent? results;
+    }
+}
+
+sealed class Term
+{
+    public int term_id;
+    public int consent_type;
+    public TermAddress url = new();
+}
+
+sealed class TermAddress
+{
+    public string ja = "";
+}
+
+sealed class Consent
+{
+    public string user_id = "";
+    public List<ConsentDetail> details = [];
+}
+
+sealed class ConsentDetail
+{
+    public int consent_type;
+    public int consent_flg;
+}

@@ -1,11 +1,13 @@
 using System.Diagnostics;
 using Tavrin.Content;
+using Tavrin.Content.Models;
 
+// preview <model> <out.png>: draws a model, or a sheet of them, without a graphics card.
 // build [all]: what changed; "all" also makes what takes minutes (music). check: the same, then lists every problem.
 string mode = args.Length > 0 ? args[0] : "build";
-if (mode is not ("build" or "check"))
+if (mode is not ("build" or "check" or "preview"))
 {
-    Console.Error.WriteLine("usage: content build [all] | check");
+    Console.Error.WriteLine("usage: content build [all] | check | preview <model> <out.png>");
     return 2;
 }
 
@@ -18,6 +20,11 @@ if (root is null)
 {
     Console.Error.WriteLine("start the builder inside the project's folder");
     return 2;
+}
+
+if (mode == "preview")
+{
+    return PreviewCommand.Run(root, args[1..]);
 }
 
 var watch = Stopwatch.StartNew();

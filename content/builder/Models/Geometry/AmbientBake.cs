@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>Darkens corners and gaps: how much of the sky each vertex sees, stored in the vertex.</summary>
+public static class AmbientBake
+{
+    static readonly Vector3[] Rays = MakeRays(96);
+
+    /// <param name="reach">Length up to which something in the way darkens: .028 for machines, .08 for props.</param>
+    /// <param name="around">Neighbours that shade the model but are not part of it.</param>
+    /// <param name="ground">Whether the ground at height 0 takes part, at half strength.</param>
+    public static void Apply(ModelMesh mesh, float reach, Soup? around = null, bool ground = true)
+    {
+        var corners = new List<Vector3>(mesh.Indices.Length + (around?.Corners.Count ?? 0));
+        foreach (var i in mesh.Indices) corners.Add(mesh.Vertices[i].Position);
+        if (around != null) foreach (var corner in around.Corners) corners.Add(corner.Position);
+        var tree = new TriangleTree(corners);
+        var vertices = mesh.Vertices;
+        Parallel.For(0, (vertices.Length + 255) / 256, block =>
+        {
+            for (var i = block * 256; i < Math.Min(vertices.Length, block * 256 + 256); i++)
+                vertices[i].Ambient *= Open(tree, vertices[i].Position, vertices[i].Normal, reach, ground);
+        });
+    }
+
+    static float Open(TriangleTree tree, Vector3 position, Vector3 normal, float reach, bool ground)
+    {
+        var origin = position + normal * .00035f;
+        var side = Vector3.Normalize(Vector3.Cross(MathF.Abs(normal.Y) < .9f ? Vector3.UnitY : Vector3.UnitX, normal));
+        var other = Vector3.Cross(normal, side);
+        float hidden = 0;
+        foreach (var ray in Rays)
+        {
+            var direction = side * ray.X + other * ray.Z + normal * ray.Y;
+            var covered = 1 - tree.Cast(origin, direction, reach) / reach;
+            if (ground && direction.Y < -1e-4f)
+                covered = MathF.Max(covered, .5f * (1 - MathF.Min(1, MathF.Max(0, origin.Y) / -direction.Y / reach)));
+            hidden += covered;
+        }
+        return MathF.Pow(1 - hidden / Rays.Length, 1.25f);
+    }
+
+    /// <summary>Directions over the half sphere around y, as dense as light counts there.</summary>
+    static Vector3[] MakeRays(int count)
+    {
+        var rays = new Vector3[count];
+        for (var i = 0; i < count; i++)
+        {
+            var share = (i + .5f) / count;
+            var (sin, cos) = MathF.SinCos(i * 2.39996323f);
+            var radius = MathF.Sqrt(share);
+            rays[i] = new Vector3(radius * cos, MathF.Sqrt(1 - share), radius * sin);
+        }
+        return rays;
+    }
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>One corner of a triangle. Ambient is the share of sky light that reaches it; a bake multiplies it.</summary>
+public readonly record struct Corner(Vector3 Position, Vector2 Uv = default, float Ambient = 1);
+
+/// <summary>
+/// Loose painted triangles, the only thing that generators emit. A triangle's outside is where
+/// (b - a) x (c - a) points.
+/// </summary>
+public sealed class Soup
+{
+    readonly List<Corner> _corners = [];
+    readonly List<Paint> _paints = [];
+
+    public IReadOnlyList<Corner> Corners => _corners;
+    public IReadOnlyList<Paint> Paints => _paints;
+    public int TriangleCount => _paints.Count;
+
+    public void Triangle(Corner a, Corner b, Corner c, Paint paint)
+    {
+        var area = Vector3.Cross(b.Position - a.Position, c.Position - a.Position).LengthSquared();
+        if (area < 1e-18f) return;
+        _corners.Add(a);
+        _corners.Add(b);
+        _corners.Add(c);
+        _paints.Add(paint);
+    }
+
+    public void Triangle(Vector3 a, Vector3 b, Vector3 c, Paint paint)
+        => Triangle(new Corner(a), new Corner(b), new Corner(c), paint);
+
+    /// <summary>A quad a-b-c-d, split along its shorter diagonal so that bent quads stay smooth.</summary>
+    public void Quad(Corner a, Corner b, Corner c, Corner d, Paint paint)
+    {
+        if (Vector3.DistanceSquared(a.Position, c.Position) <= Vector3.DistanceSquared(b.Position, d.Position))
+        {
+            Triangle(a, b, c, paint);
+            Triangle(a, c, d, paint);
+        }
+        else
+        {
+            Triangle(a, b, d, paint);
+            Triangle(b, c, d, paint);
+        }
+    }
+
+    public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Paint paint)
+        => Quad(new Corner(a), new Corner(b), new Corner(c), new Corner(d), paint);
+
+    /// <summary>Adds another soup moved by a matrix; a mirroring matrix flips the triangles back to face outwards.</summary>
+    public Soup Add(Soup other, Matrix4x4 place)
+    {
+        var mirrored = place.GetDeterminant() < 0;
+        for (var i = 0; i < other._paints.Count; i++)
+        {
+            var a = Move(other._corners[3 * i], place);
+            var b = Move(other._corners[3 * i + 1], place);
+            var c = Move(other._corners[3 * i + 2], place);
+            _corners.Add(a);
+            _corners.Add(mirrored ? c : b);
+            _corners.Add(mirrored ? b : c);
+            _paints.Add(other._paints[i]);
+        }
+        return this;
+    }
+
+    public Soup Add(Soup other) => Add(other, Matrix4x4.Identity);
+
+    public Soup AddAt(Soup other, Vector3 place) => Add(other, Matrix4x4.CreateTranslation(place));
+
+    /// <summary>The same triangles in a new soup, moved by a matrix.</summary>
+    public Soup Moved(Matrix4x4 place) => new Soup().Add(this, place);
+
+    public Soup Scaled(float factor) => Moved(Matrix4x4.CreateScale(factor));
+
+    /// <summary>Mirrored left to right.</summary>
+    public Soup Mirrored() => Moved(Matrix4x4.CreateScale(-1, 1, 1));
+
+    /// <summary>Turns the triangles added since `from` outwards; they must enclose a volume.</summary>
+    public Soup FaceOutwards(int from = 0)
+    {
+        if (from >= _paints.Count) return this;
+        var middle = Vector3.Zero;
+        for (var i = 3 * from; i < _corners.Count; i++) middle += _corners[i].Position;
+        middle /= _corners.Count - 3 * from;
+        double volume = 0;
+        for (var i = 3 * from; i < _corners.Count; i += 3)
+            volume += Vector3.Dot(_corners[i].Position - middle,
+                Vector3.Cross(_corners[i + 1].Position - middle, _corners[i + 2].Position - middle));
+        if (volume < 0)
+            for (var i = 3 * from; i < _corners.Count; i += 3)
+                (_corners[i + 1], _corners[i + 2]) = (_corners[i + 2], _corners[i + 1]);
+        return this;
+    }
+
+    /// <summary>Turns the triangles added since `from` away from a point inside; for convex solids.</summary>
+    public Soup FaceAwayFrom(Vector3 inside, int from)
+    {
+        for (var i = 3 * from; i < _corners.Count; i += 3)
+        {
+            Vector3 a = _corners[i].Position, b = _corners[i + 1].Position, c = _corners[i + 2].Position;
+            if (Vector3.Dot(Vector3.Cross(b - a, c - a), (a + b + c) / 3 - inside) < 0)
+                (_corners[i + 1], _corners[i + 2]) = (_corners[i + 2], _corners[i + 1]);
+        }
+        return this;
+    }
+
+    /// <summary>Replaces every paint that the function maps to another.</summary>
+    public Soup Repaint(Func<Paint, Paint> map)
+    {
+        for (var i = 0; i < _paints.Count; i++) _paints[i] = map(_paints[i]);
+        return this;
+    }
+
+    public (Vector3 Min, Vector3 Max) Bounds()
+    {
+        var min = new Vector3(float.MaxValue);
+        var max = new Vector3(float.MinValue);
+        foreach (var corner in _corners)
+        {
+            min = Vector3.Min(min, corner.Position);
+            max = Vector3.Max(max, corner.Position);
+        }
+        return (min, max);
+    }
+
+    static Corner Move(Corner corner, Matrix4x4 place)
+        => corner with { Position = Vector3.Transform(corner.Position, place) };
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>`preview name out.png`: draws one model or a sheet of models.</summary>
+public static class PreviewCommand
+{
+    public static int Run(string root, string[] args)
+    {
+        var name = args[0];
+        var output = args[1];
+        var table = TrackTable.Read(Path.Combine(root, "content", "models", "track.json"));
+        if (name.StartsWith("track"))
+        {
+            var lanes = name.EndsWith('5') ? 5 : 3;
+            var pieces = table.Pieces.Where(p => p.Lanes == lanes).ToList();
+            Sheet(output, 3, 360, 320, pieces.Select(p => (p.Id, (Func<int, int, Picture>)((w, h) => TrackPicture(table, p, w, h)))).ToList());
+            return 0;
+        }
+        if (table.Pieces.FirstOrDefault(p => p.Id == name) is { } piece)
+        {
+            File.WriteAllBytes(output, TrackPicture(table, piece, 1000, 900).ToPng());
+            return 0;
+        }
+        Console.Error.WriteLine($"nothing to preview under '{name}'");
+        return 1;
+    }
+
+    static Picture TrackPicture(TrackTable table, TrackPiece piece, int width, int height)
+    {
+        var mesh = ModelMesh.From(new TrackMesher(piece, new TrackCurve(piece, table.LanePitch), table.LanePitch).Visible());
+        var (min, max) = mesh.Bounds();
+        var middle = (min + max) / 2;
+        var size = Vector3.Distance(min, max);
+        var dress = piece.Lanes == 3 ? Dress.Shop : Dress.Stadium;
+        dress = dress with { FloorPattern = FloorPattern.Draw(dress.Accent) };
+        var stage = new Stage { Eye = new Eye(middle + new Vector3(-.62f, .75f, -.62f) * size * 1.6f, middle, 32), Back = 0xC9CED6, Ground = -.012f, Light = Light.Garage, Fine = 2 };
+        return stage.Add(mesh, null, dress).Draw(width, height);
+    }
+
+    /// <summary>Many pictures in rows, each with its name.</summary>
+    public static void Sheet(string output, int columns, int width, int height, List<(string Name, Func<int, int, Picture> Draw)> cells)
+    {
+        var rows = (cells.Count + columns - 1) / columns;
+        var sheet = Picture.Draw(columns * width, rows * height, canvas =>
+        {
+            using var font = new SKFont(Fonts.BlackItalic, 16);
+            using var paint = new SKPaint { Color = new SKColor(30, 34, 44), IsAntialias = true };
+            for (var i = 0; i < cells.Count; i++)
+            {
+                using var image = cells[i].Draw(width, height).ToImage();
+                float x = i % columns * width, y = i / columns * height;
+                canvas.DrawImage(image, x, y, new SKSamplingOptions(SKFilterMode.Linear));
+                canvas.DrawText(cells[i].Name, x + 10, y + height - 12, SKTextAlign.Left, font, paint);
+            }
+        });
+        File.WriteAllBytes(output, sheet.ToPng());
+    }
+}

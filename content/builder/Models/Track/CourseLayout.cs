@@ -1,0 +1,104 @@
+using System.Numerics;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>One piece in its place on a course: where it starts and its heading in radians to the right.</summary>
+public sealed record LaidPiece(TrackPiece Piece, TrackCurve Curve, bool Mirrored, double X, double Y, double Z, double Yaw)
+{
+    public Matrix4x4 Place => (Mirrored ? Matrix4x4.CreateScale(-1, 1, 1) : Matrix4x4.Identity)
+        * Matrix4x4.CreateRotationY((float)Yaw) * Matrix4x4.CreateTranslation((float)X, (float)Y, (float)Z);
+}
+
+/// <summary>Pieces chained end to start, and the two questions about them: does the ring close, do pieces meet?</summary>
+public sealed class CourseLayout
+{
+    readonly record struct Spot(int Piece, float Y);
+
+    public IReadOnlyList<LaidPiece> Pieces { get; }
+
+    /// <summary>How far the end lies from the start: metres, and degrees of heading.</summary>
+    public double GapMetres { get; }
+    public double GapDegrees { get; }
+
+    public CourseLayout(TrackTable table, IEnumerable<(int ItemId, int Direction)> sections)
+    {
+        var laid = new List<LaidPiece>();
+        double x = 0, y = 0, z = 0, yaw = 0;
+        foreach (var (itemId, direction) in sections.SelectMany(s => Expand(table, s)))
+        {
+            var piece = table.ByItem(itemId);
+            var curve = new TrackCurve(piece, table.LanePitch);
+            var mirrored = direction == 1;
+            laid.Add(new LaidPiece(piece, curve, mirrored, x, y, z, yaw));
+            var (ex, ey, ez, turn) = curve.End;
+            if (mirrored) (ex, turn) = (-ex, -turn);
+            var (sin, cos) = Math.SinCos(yaw);
+            x += ex * cos + ez * sin;
+            z += ez * cos - ex * sin;
+            y += ey;
+            yaw += turn;
+        }
+        Pieces = laid;
+        GapMetres = Math.Sqrt(x * x + y * y + z * z);
+        GapDegrees = Math.Abs(Math.IEEERemainder(yaw * 180 / Math.PI, 360));
+    }
+
+    static IEnumerable<(int, int)> Expand(TrackTable table, (int ItemId, int Direction) section)
+        => table.Groups.FirstOrDefault(g => g.Id == section.ItemId) is { } group
+            ? (section.Direction == 1 ? group.Mirrored : group.Members).Select(m => (m[0], m[1]))
+            : [section];
+
+    /// <summary>
+    /// The first two pieces that come nearer than the clearance above one another, or nothing. Neighbours on
+    /// the course are left out.
+    /// </summary>
+    public (int A, int B)? FindCrossing(double clearance)
+    {
+        const double cell = .03;
+        var spots = new Dictionary<(int, int), List<Spot>>();
+        for (var i = 0; i < Pieces.Count; i++)
+        {
+            var laid = Pieces[i];
+            var group = new LaneGroup(1, laid.Piece.Lanes, _ => (0, 0), _ => (1, 1));
+            var place = laid.Place;
+            var steps = (int)Math.Ceiling(laid.Curve.PlanLength / (cell * .6));
+            var half = laid.Piece.Lanes * .0575 + .009;
+            for (var s = 1; s < steps; s++)
+            {
+                var frame = laid.Curve.FrameOf(group, (double)s / steps);
+                for (var across = -half; across <= half; across += cell * .6)
+                {
+                    var p = Vector3.Transform(frame.At((float)across, 0), place);
+                    var key = ((int)Math.Floor(p.X / cell), (int)Math.Floor(p.Z / cell));
+                    if (!spots.TryGetValue(key, out var here)) spots[key] = here = [];
+                    foreach (var (other, height) in here)
+                    {
+                        var apart = Math.Min(i - other, Pieces.Count - (i - other));
+                        if (apart > 1 && Math.Abs(p.Y - height) < clearance) return (other, i);
+                    }
+                    if (!here.Contains(new Spot(i, p.Y))) here.Add(new Spot(i, p.Y));
+                }
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Box around all pieces; the course is later centred on it.</summary>
+    public (Vector3 Min, Vector3 Max) Bounds()
+    {
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        foreach (var laid in Pieces)
+        {
+            var half = laid.Piece.Lanes * .0575f + .009f;
+            var group = new LaneGroup(1, laid.Piece.Lanes, _ => (0, 0), _ => (1, 1));
+            for (var s = 0; s <= 24; s++)
+                foreach (var side in new[] { -half, half })
+                {
+                    var p = Vector3.Transform(laid.Curve.FrameOf(group, s / 24.0).At(side, 0), laid.Place);
+                    min = Vector3.Min(min, p);
+                    max = Vector3.Max(max, p);
+                }
+        }
+        return (min, max);
+    }
+}

@@ -1,0 +1,159 @@
+using System.Numerics;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>Sweeps the cross-section along a piece: what one sees, what machines touch, what the course editor feels.</summary>
+public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double lanePitch)
+{
+    static readonly Paint Skirt = new(0, Finish.Skirt, Mark.Base);
+    static readonly Paint Wall = new(0, Finish.Wall, Mark.Base);
+    static readonly Paint Top = new(0xF6F7F8, Finish.WallTop);
+    static readonly Paint Floor = new(0, Finish.Floor, Mark.Floor);
+    static readonly Paint Under = new(0x24272E, Finish.Matt);
+    static readonly Paint Clip = new(0, Finish.Skirt, Mark.Accent);
+
+    /// <summary>The last millimetres before each end, darker, which draw a fine seam between pieces.</summary>
+    const double Seam = .0013;
+
+    readonly float _pitch = (float)lanePitch;
+
+    public static Paint PaintOf(Zone zone) => zone switch
+    {
+        Zone.Skirt => Skirt,
+        Zone.Wall => Wall,
+        Zone.Top => Top,
+        Zone.Floor => Floor,
+        _ => Under
+    };
+
+    public Soup Visible()
+    {
+        var soup = new Soup();
+        var thicker = piece.Height == "ramp" ? .0012f : 0;
+        var repeats = Math.Max(1, Math.Round(curve.PlanLength / lanePitch));
+        foreach (var group in curve.Groups)
+            foreach (var rings in Stretches(true))
+                Sweep(soup, group, rings, (l, r) => TrackProfile.Make(group.Count, _pitch, l, r, thicker), repeats);
+        var half = piece.Lanes * _pitch / 2;
+        foreach (var t in new[] { 0.0, 1.0 })
+            foreach (var side in new[] { -1, 1 })
+                AddClip(soup, t, side * (half + .0054f));
+        if (piece.Height == "jump") AddJumpSupports(soup, half);
+        if (piece.Gate) soup.Add(StartGate.Make(piece.Lanes, half));
+        return soup;
+    }
+
+    /// <summary>Floors and walls that machines and rays touch.</summary>
+    public Soup Contact()
+    {
+        var soup = new Soup();
+        foreach (var group in curve.Groups)
+            foreach (var rings in Stretches(false))
+                Sweep(soup, group, rings, (l, r) => TrackProfile.Contact(group.Count, _pitch, l, r), 1);
+        return soup;
+    }
+
+    /// <summary>A coarse solid around the piece, with which the course editor finds overlaps and bounds.</summary>
+    public Soup Simple()
+    {
+        var soup = new Soup();
+        var half = piece.Lanes * _pitch / 2 + .009f;
+        ProfilePoint[] box = [new(-half, -.0115f, 1, Zone.Wall), new(-half, .05f, 1, Zone.Wall), new(half, .05f, 1, Zone.Wall), new(half, -.0115f, 1, Zone.Wall)];
+        var whole = new LaneGroup(1, piece.Lanes, _ => (0, 0), _ => (1, 1));
+        var parts = Math.Max(1, piece.Sweep / 4);
+        Sweep(soup, whole, Enumerable.Range(0, parts + 1).Select(i => ((double)i / parts, 1f)).ToList(), (_, _) => box, 1);
+        return soup;
+    }
+
+    /// <summary>The ways t of the cross-sections with their darkening; the jump has two stretches with a gap.</summary>
+    List<List<(double T, float Dark)>> Stretches(bool seams)
+    {
+        var result = new List<List<(double, float)>>();
+        if (piece.Height == "jump")
+        {
+            int up = (int)Math.Round(piece.Sweep * TrackCurve.GapFrom), down = piece.Sweep - up;
+            result.Add(Steps(0, TrackCurve.GapFrom, up));
+            result.Add(Steps(TrackCurve.GapTo, 1, down));
+        }
+        else result.Add(Steps(0, 1, piece.Sweep));
+        if (!seams) return result;
+        var seam = Seam / curve.PlanLength;
+        result[0].Insert(0, (0, .38f));
+        result[0][1] = (seam, 1);
+        result[^1][^1] = (1 - seam, 1);
+        result[^1].Add((1, .38f));
+        return result;
+
+        static List<(double, float)> Steps(double from, double to, int count)
+            => [.. Enumerable.Range(0, count + 1).Select(i => (from + (to - from) * i / count, 1f))];
+    }
+
+    void Sweep(Soup soup, LaneGroup group, List<(double T, float Dark)> rings, Func<float, float, ProfilePoint[]> profileAt, double repeats)
+    {
+        Corner[]? last = null;
+        ProfilePoint[] profile = [];
+        var closed = piece.Height == "jump";
+        for (var r = 0; r < rings.Count; r++)
+        {
+            var (t, dark) = rings[r];
+            var (left, right) = group.Edges(t);
+            profile = profileAt((float)left, (float)right);
+            var frame = curve.FrameOf(group, t);
+            var half = group.Count * _pitch / 2;
+            var ring = new Corner[profile.Length];
+            for (var i = 0; i < ring.Length; i++)
+            {
+                var p = profile[i];
+                // Place across the lane on which the point lies; points between two lanes belong to the strip before.
+                var across = p.Lane > 0 ? (p.X + half) / _pitch - (p.Lane - 1) : 1;
+                var u = (piece.Pattern + .03f + .94f * Math.Clamp(across, 0, 1)) / FloorPattern.Columns;
+                ring[i] = new Corner(frame.At(p.X, p.Y), new Vector2(u, (float)(t * repeats)), p.Ambient * dark);
+            }
+            if (last != null)
+                for (var i = 0; i < ring.Length; i++)
+                {
+                    var k = (i + 1) % ring.Length;
+                    soup.Quad(last[i], ring[i], ring[k], last[k], PaintOf(profile[i].Zone));
+                }
+            if (closed && t is TrackCurve.GapFrom or TrackCurve.GapTo) Cap(soup, profile, ring, t == TrackCurve.GapFrom);
+            last = ring;
+        }
+    }
+
+    /// <summary>Closes the cut face beside the gap.</summary>
+    static void Cap(Soup soup, ProfilePoint[] profile, Corner[] ring, bool forward)
+    {
+        var flat = profile.Select(p => new Vector2(p.X, p.Y)).ToArray();
+        var turned = Polygon.Area(flat) < 0;
+        if (turned) Array.Reverse(flat);
+        foreach (var (a, b, c) in Polygon.Triangulate(flat))
+        {
+            Corner At(int i) => ring[turned ? ring.Length - 1 - i : i] with { Ambient = .9f };
+            if (forward) soup.Triangle(At(a), At(b), At(c), Skirt);
+            else soup.Triangle(At(a), At(c), At(b), Skirt);
+        }
+    }
+
+    void AddClip(Soup soup, double t, float x)
+    {
+        var frame = curve.FrameOf(new LaneGroup(1, piece.Lanes, _ => (0, 0), _ => (1, 1)), t);
+        var clip = new Soup().Box(new Vector3(x, .018f, t == 0 ? .0066f : -.0066f), new Vector3(.007f, .015f, .0125f), .0015f, Clip);
+        soup.Add(clip, Place(frame));
+    }
+
+    /// <summary>Posts and rails that hold the two halves of the jump together.</summary>
+    void AddJumpSupports(Soup soup, float half)
+    {
+        double from = TrackCurve.GapFrom * piece.Length, to = TrackCurve.GapTo * piece.Length;
+        foreach (var side in new[] { -1f, 1f })
+        {
+            var x = side * (half - .012f);
+            soup.Box(new Vector3(x, -.0065f, (float)(from + to) / 2), new Vector3(.014f, .009f, (float)(to - from) + .10f), .0015f, Skirt);
+            foreach (var (z, top) in new[] { ((float)from - .010f, .045f), ((float)to + .010f, .034f) })
+                soup.Box(new Vector3(x, (top - .011f) / 2, z), new Vector3(.016f, top + .011f, .016f), .002f, Clip);
+        }
+    }
+
+    static Matrix4x4 Place(Frame f) => new(f.Right.X, f.Right.Y, f.Right.Z, 0, f.Up.X, f.Up.Y, f.Up.Z, 0,
+        f.Forward.X, f.Forward.Y, f.Forward.Z, 0, f.Position.X, f.Position.Y, f.Position.Z, 1);
+}

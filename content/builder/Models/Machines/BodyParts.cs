@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>What sits on the shell: canopy or cab, tail lamps and pipes. Millimetres.</summary>
+static class BodyParts
+{
+    public static Soup Canopy(BodyDesign design, BodyShell shell, Detail detail)
+    {
+        var soup = new Soup();
+        if (design.Canopy is not { } c) return soup;
+        float from = c[0], to = c[1], half = c[2], high = c[3], peak = c[4], x = c.Length > 5 ? c[5] : 0;
+        int rows = detail == Detail.High ? 12 : 8, strips = detail == Detail.High ? 10 : 8;
+        Vector3 P(int row, int k)
+        {
+            var t = (float)row / rows;
+            var z = from + (to - from) * t;
+            var s = MathF.Max(.0001f, MathF.Sin(MathF.PI / 2 * (t <= peak ? t / peak : (1 - t) / (1 - peak))));
+            var a = MathF.PI * k / strips;
+            var (sin, cos) = MathF.SinCos(a);
+            var across = MathF.Sign(cos) * MathF.Pow(MathF.Abs(cos), .75f) * half * MathF.Pow(s, .55f);
+            var up = MathF.Pow(MathF.Max(0, sin), .8f) * high * MathF.Pow(s, .8f);
+            return new Vector3(x + across, (c.Length > 6 ? c[6] : shell.TopAt(z)) - 1.8f + up, z);
+        }
+        for (var r = 0; r < rows; r++)
+            for (var k = 0; k < strips; k++)
+                soup.Quad(P(r, k), P(r, k + 1), P(r + 1, k + 1), P(r + 1, k), k == 0 || k == strips - 1 ? Paint.Black : Paint.Canopy);
+        return soup.FaceAwayFrom(new Vector3(x, shell.TopAt((from + to) / 2) - 12, (from + to) / 2), 0);
+    }
+
+    /// <summary>Dark tail with pipes and lamps: what the player sees nearly all the time.</summary>
+    public static Soup Tail(BodyDesign design, BodyShell shell, Detail detail)
+    {
+        var soup = new Soup();
+        var section = shell.Section(-67);
+        float low = section[10].Y, deck = shell.DeckAt(-67), width = section[9].X, top = shell.TopAt(-67);
+        var sides = detail == Detail.High ? 14 : 8;
+        void Lamp(float x, float y, float w, float h) => soup.Box(new Vector3(x, y, -67.4f), new Vector3(w, h, 2.2f), detail == Detail.High ? .5f : 0, Paint.TailLamp);
+        void Disc(float x, float y, float r, Paint paint, float length)
+            => soup.Rod(new Vector3(x, y, -66.6f), new Vector3(x, y, -66.6f - length), r, detail == Detail.High ? r * .12f : 0, sides, paint);
+        var y = (deck + low) / 2;
+        switch (design.Tail)
+        {
+            case "jet":
+                Disc(0, (top + low) / 2, 5.6f, Paint.Steel, 3.2f);
+                Disc(0, (top + low) / 2, 4.2f, Paint.Black, 3.4f);
+                Disc(0, (top + low) / 2, 3.3f, Paint.TailLamp, 3.7f);
+                return soup;
+            case "upright":
+                foreach (var s in new[] { -1, 1 }) Lamp(s * (width - 4.5f), y + 2.5f, 3.6f, 9);
+                break;
+            case "line":
+                Lamp(0, deck - 3.2f, 2 * width - 8, 1.8f);
+                break;
+            case "pairs":
+                foreach (var s in new[] { -1, 1 })
+                {
+                    Disc(s * (width - 6.5f), y + 1, 2.9f, Paint.TailLamp, 1.6f);
+                    Disc(s * (width - 13.5f), y + 1, 2.9f, Paint.TailLamp, 1.6f);
+                }
+                break;
+            case "slits":
+                foreach (var s in new[] { -1, 1 })
+                    for (var i = 0; i < 3; i++) Lamp(s * (width - 6 - 3.6f * i), y + 1, 2.1f, 6.5f);
+                break;
+            case "bar":
+                foreach (var s in new[] { -1, 1 }) Lamp(s * (width - 9), deck - 5, 13, 3);
+                break;
+            default:
+                throw new InvalidDataException($"{design.Name}: unknown tail '{design.Tail}'");
+        }
+        foreach (var s in new[] { -1, 1 })
+        {
+            Disc(s * 5.4f, low + 1.6f, 3.1f, Paint.Steel, 4);
+            Disc(s * 5.4f, low + 1.6f, 2.1f, Paint.Black, 4.15f);
+        }
+        return soup;
+    }
+}

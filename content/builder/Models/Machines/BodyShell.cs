@@ -1,0 +1,212 @@
+using System.Numerics;
+
+namespace Tavrin.Content.Models;
+
+public enum Detail { High, Low }
+
+/// <summary>
+/// The painted shell of a body: eleven points from the middle outwards on each cross-section, joined along the
+/// machine, with wheel arches cut out and four panels that can be taken off. Millimetres.
+/// </summary>
+public sealed class BodyShell
+{
+    const float WheelRadius = 13.5f, ArchRadius = 16.4f, FrontAxle = 40, RearAxle = -40;
+    const float Skin = 1.3f;
+
+    readonly BodyDesign _design;
+    readonly SmoothCurve _width, _fuselage, _top, _deck, _lower;
+    readonly float[] _rows;
+    readonly Paint[] _zones;
+
+    public Soup Shell { get; } = new();
+    /// <summary>Nose, left, right, tail: where they lie on the shell, in their own soups.</summary>
+    public Soup[] Panels { get; } = [new(), new(), new(), new()];
+    /// <summary>The mesh that can fill each hole.</summary>
+    public Soup[] Inserts { get; } = [new(), new(), new(), new()];
+
+    public BodyShell(BodyTable table, BodyDesign design, Detail detail)
+    {
+        _design = design;
+        _width = new SmoothCurve(table.Stations, design.Width);
+        _fuselage = new SmoothCurve(table.Stations, design.Fuselage);
+        _top = new SmoothCurve(table.Stations, design.Top);
+        _deck = new SmoothCurve(table.Stations, design.Deck);
+        _lower = new SmoothCurve(table.Stations, design.Lower);
+        _zones = [.. design.Zones.Select(z => z switch
+        {
+            'M' => new Paint(design.Colour(0), Finish.Main, Mark.Main),
+            'S' => new Paint(design.Colour(1), Finish.Second, Mark.Second),
+            'K' => Paint.Black,
+            _ => throw new InvalidDataException($"{design.Name}: unknown colour zone '{z}'")
+        })];
+        _rows = Rows(detail);
+        Build();
+    }
+
+    public float TopAt(float z) => _top.At(z);
+    public float WidthAt(float z) => _width.At(z);
+    public float DeckAt(float z) => _deck.At(z);
+
+    static float[] Rows(Detail detail)
+    {
+        var rows = new List<float>();
+        var even = detail == Detail.High ? 22 : 13;
+        for (var i = 0; i < even; i++) rows.Add(-67 + 134f * i / (even - 1));
+        var arch = detail == Detail.High ? 9 : 6;
+        foreach (var axle in new[] { RearAxle, FrontAxle })
+            for (var k = 0; k < arch; k++) rows.Add(axle - ArchRadius * MathF.Cos(k * MathF.PI / (arch - 1)));
+        // Panel edges get rows of their own, so that holes have straight rims.
+        foreach (var (_, from, to, _, _) in PanelPlaces) rows.AddRange([from, to]);
+        rows.Sort();
+        var apart = detail == Detail.High ? .8f : 2.8f;
+        var kept = new List<float>();
+        foreach (var z in rows)
+        {
+            var edge = IsPanelEdge(z);
+            if (kept.Count > 0 && z - kept[^1] < apart)
+            {
+                if (edge && !IsPanelEdge(kept[^1])) kept[^1] = z;
+                else if (!edge || z - kept[^1] < .01f) continue;
+                else kept.Add(z);
+            }
+            else kept.Add(z);
+        }
+        kept[0] = -67;
+        kept[^1] = 67;
+        return [.. kept];
+    }
+
+    static bool IsPanelEdge(float z) => PanelPlaces.Any(p => p.From == z || p.To == z);
+
+    /// <summary>Which part of the shell each panel covers: along z, strips from the middle, sides.</summary>
+    static readonly (int Panel, float From, float To, int Strip, int Side)[] PanelPlaces =
+        [(0, 48, 60, 0, 0), (1, -15, 15, 6, -1), (2, -15, 15, 6, 1), (3, -60, -49, 1, 0)];
+
+    static int PanelOf(float z0, float z1, int strip, int side)
+    {
+        foreach (var (panel, from, to, first, which) in PanelPlaces)
+            if (z0 >= from - .001f && z1 <= to + .001f && (which == 0 || which == side) && (strip == first || panel == 0 && strip == first + 1 || panel == 3 && strip == first + 1))
+                return panel;
+        return -1;
+    }
+
+    /// <summary>The cross-section's right half at z, from the middle to the lower edge.</summary>
+    public Vector3[] Section(float z)
+    {
+        float w = _width.At(z), h = _top.At(z), v = _deck.At(z), c = _design.Crown;
+        var f = MathF.Min(_fuselage.At(z), .93f * w);
+        var b = v + MathF.Max(_design.Ridge, MathF.Max(Arch(_design.FrontFender, z - FrontAxle, v), Arch(_design.RearFender, z - RearAxle, v)));
+        var low = _lower.At(z);
+        if (w > 34.5f)
+            foreach (var axle in new[] { FrontAxle, RearAxle })
+            {
+                var dz = z - axle;
+                if (MathF.Abs(dz) < ArchRadius) low = MathF.Max(low, WheelRadius + MathF.Sqrt(ArchRadius * ArchRadius - dz * dz));
+            }
+        b = MathF.Max(b, low + 1.6f);
+        var p4 = MathF.Min(f + .28f * (h - v) + .6f, .96f * w);
+        var p5 = p4 + .22f * (w - p4);
+        var p6 = p5 + (w - p5) * MathF.Min(.35f, .15f + .014f * (b - v));
+        var p7 = p6 + .72f * (w - p6);
+        return
+        [
+            new(0, h, z), new(.5f * f, h - .3f * c, z), new(.86f * f, h - c, z), new(f, h - c - 1.4f, z), new(p4, v + .3f, z),
+            new(p5, v, z), new(p6, b - .4f, z), new(p7, b - .4f, z), new(w - .3f, b - 1.8f, z), new(w, (b - 1.8f + low) / 2, z), new(w - 1.2f, low, z)
+        ];
+
+        static float Arch(float[]? fender, float distance, float deck)
+        {
+            if (fender == null) return 0;
+            var d = MathF.Abs(distance) / fender[1];
+            return d >= 1 ? 0 : MathF.Max(0, (fender[0] - deck) * (1 - d * d * d));
+        }
+    }
+
+    /// <summary>Place on the sticker: the left half seen from above, the right half for the two sides.</summary>
+    static Vector2 Uv(Vector3 p, int strip)
+    {
+        var v = (p.Z + 70) / 140;
+        return strip < 8 ? new Vector2(.25f + p.X / 220, v) : new Vector2((p.X < 0 ? .5f : .75f) + .25f * p.Y / 50, v);
+    }
+
+    void Build()
+    {
+        var sections = _rows.Select(Section).ToArray();
+        foreach (var side in new[] { 1, -1 })
+        {
+            Vector3 P(int row, int k) => sections[row][k] with { X = sections[row][k].X * side };
+            for (var r = 0; r + 1 < sections.Length; r++)
+                for (var k = 0; k < 10; k++)
+                {
+                    Vector3 a = P(r, k), b = P(r + 1, k), c = P(r + 1, k + 1), d = P(r, k + 1);
+                    var panel = PanelOf(_rows[r], _rows[r + 1], k, side);
+                    Corner C(Vector3 p) => new(p, Uv(p, k));
+                    var soup = panel < 0 ? Shell : Panels[panel];
+                    // Seen from outside the right side runs from tail to nose the other way round than the left one.
+                    if (side > 0) soup.Quad(C(a), C(b), C(c), C(d), _zones[k]);
+                    else soup.Quad(C(d), C(c), C(b), C(a), _zones[k]);
+                    if (panel >= 0) Underlay(panel, side, a, b, c, d, k, r);
+                }
+            // The lower edge is closed across the machine, in black.
+            for (var r = 0; r + 1 < sections.Length; r++)
+            {
+                Vector3 a = P(r, 10), b = P(r + 1, 10), c = b with { X = 0 }, d = a with { X = 0 };
+                if (side > 0) Shell.Quad(a, b, c, d, Paint.Black);
+                else Shell.Quad(d, c, b, a, Paint.Black);
+            }
+        }
+        Cap(sections[0], false);
+        Cap(sections[^1], true);
+    }
+
+    void Cap(Vector3[] section, bool nose)
+    {
+        var low = section[10].Y;
+        foreach (var side in new[] { 1, -1 })
+            for (var k = 0; k < 10; k++)
+            {
+                Vector3 a = section[k] with { X = section[k].X * side }, b = section[k + 1] with { X = section[k + 1].X * side };
+                Vector3 c = b with { Y = low }, d = a with { Y = low };
+                if (side > 0 == nose) Shell.Quad(d, c, b, a, Paint.Black);
+                else Shell.Quad(a, b, c, d, Paint.Black);
+            }
+    }
+
+    /// <summary>Black skin below a panel with the rim of its hole, and the lattice that can fill it.</summary>
+    void Underlay(int panel, int side, Vector3 a, Vector3 b, Vector3 c, Vector3 d, int strip, int row)
+    {
+        var out1 = Vector3.Normalize(Vector3.Cross(b - a, c - a)) * side;
+        Vector3 In(Vector3 p, float depth) => p - out1 * depth;
+        if (side > 0) Shell.Quad(In(a, Skin), In(b, Skin), In(c, Skin), In(d, Skin), Paint.Black);
+        else Shell.Quad(In(d, Skin), In(c, Skin), In(b, Skin), In(a, Skin), Paint.Black);
+        void Rim(Vector3 p, Vector3 q)
+        {
+            Shell.Quad(p, q, In(q, Skin), In(p, Skin), Paint.Black);
+            Shell.Quad(In(p, Skin), In(q, Skin), q, p, Paint.Black);
+        }
+        if (PanelOf(_rows[row], _rows[row + 1], strip - 1, side) != panel && !(strip == 0)) Rim(a, b);
+        if (PanelOf(_rows[row], _rows[row + 1], strip + 1, side) != panel) Rim(d, c);
+        if (row == 0 || PanelOf(_rows[row - 1], _rows[row], strip, side) != panel) Rim(a, d);
+        if (row + 2 >= _rows.Length || PanelOf(_rows[row + 1], _rows[row + 2], strip, side) != panel) Rim(b, c);
+        Lattice(Inserts[panel], a, b, c, d, out1, side);
+    }
+
+    /// <summary>Crossing ribbons half a millimetre below the surface, in the two marker colours.</summary>
+    static void Lattice(Soup soup, Vector3 a, Vector3 b, Vector3 c, Vector3 d, Vector3 outwards, int side)
+    {
+        Vector3 At(float u, float v, float depth) => Vector3.Lerp(Vector3.Lerp(a, b, u), Vector3.Lerp(d, c, u), v) - outwards * depth;
+        float along = Vector3.Distance(a, b), across = Vector3.Distance(a, d);
+        void Ribbon(float u0, float u1, float v0, float v1, float depth, Paint paint)
+        {
+            Vector3 p = At(u0, v0, depth), q = At(u1, v0, depth), r = At(u1, v1, depth), s = At(u0, v1, depth);
+            if (side > 0) soup.Quad(p, q, r, s, paint);
+            else soup.Quad(s, r, q, p, paint);
+        }
+        int n = Math.Max(1, (int)MathF.Round(along / 2.6f)), m = Math.Max(1, (int)MathF.Round(across / 2.6f));
+        for (var i = 0; i < n; i++) Ribbon((i + .3f) / n, (i + .7f) / n, 0, 1, .35f, Marker1);
+        for (var i = 0; i < m; i++) Ribbon(0, 1, (i + .3f) / m, (i + .7f) / m, .55f, Marker2);
+    }
+
+    /// <summary>Black with the alpha of the main and of the second paint: found again when the insert is recoloured.</summary>
+    public static readonly Paint Marker1 = new(0, Finish.Main), Marker2 = new(0, Finish.Second);
+}

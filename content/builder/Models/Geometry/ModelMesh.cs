@@ -89,10 +89,10 @@ public sealed class ModelMesh(ModelVertex[] vertices, int[] indices)
     /// <summary>Gives points that lie together one number.</summary>
     sealed class PointIndex(float together)
     {
-        readonly Dictionary<(int, int, int), List<int>> _cells = [];
-        readonly List<Vector3> _points = [];
+        readonly Dictionary<(int, int, int), List<int>> m_cells = [];
+        readonly List<Vector3> m_points = [];
 
-        public int Count => _points.Count;
+        public int Count => m_points.Count;
 
         public int Of(Vector3 p)
         {
@@ -103,14 +103,14 @@ public sealed class ModelMesh(ModelVertex[] vertices, int[] indices)
                     for (var dz = -1; dz <= 1; dz++)
                     {
                         if (!Near(p.X, x, dx, cell) || !Near(p.Y, y, dy, cell) || !Near(p.Z, z, dz, cell)) continue;
-                        if (!_cells.TryGetValue((x + dx, y + dy, z + dz), out var here)) continue;
+                        if (!m_cells.TryGetValue((x + dx, y + dy, z + dz), out var here)) continue;
                         foreach (var i in here)
-                            if (Vector3.DistanceSquared(_points[i], p) <= together * together) return i;
+                            if (Vector3.DistanceSquared(m_points[i], p) <= together * together) return i;
                     }
-            if (!_cells.TryGetValue((x, y, z), out var list)) _cells[(x, y, z)] = list = new List<int>(1);
-            list.Add(_points.Count);
-            _points.Add(p);
-            return _points.Count - 1;
+            if (!m_cells.TryGetValue((x, y, z), out var list)) m_cells[(x, y, z)] = list = new List<int>(1);
+            list.Add(m_points.Count);
+            m_points.Add(p);
+            return m_points.Count - 1;
         }
 
         bool Near(float value, int cellIndex, int step, float cell) => step switch

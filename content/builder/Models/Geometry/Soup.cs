@@ -11,21 +11,21 @@ public readonly record struct Corner(Vector3 Position, Vector2 Uv = default, flo
 /// </summary>
 public sealed class Soup
 {
-    readonly List<Corner> _corners = [];
-    readonly List<Paint> _paints = [];
+    readonly List<Corner> m_corners = [];
+    readonly List<Paint> m_paints = [];
 
-    public IReadOnlyList<Corner> Corners => _corners;
-    public IReadOnlyList<Paint> Paints => _paints;
-    public int TriangleCount => _paints.Count;
+    public IReadOnlyList<Corner> Corners => m_corners;
+    public IReadOnlyList<Paint> Paints => m_paints;
+    public int TriangleCount => m_paints.Count;
 
     public void Triangle(Corner a, Corner b, Corner c, Paint paint)
     {
         var area = Vector3.Cross(b.Position - a.Position, c.Position - a.Position).LengthSquared();
         if (area < 1e-18f) return;
-        _corners.Add(a);
-        _corners.Add(b);
-        _corners.Add(c);
-        _paints.Add(paint);
+        m_corners.Add(a);
+        m_corners.Add(b);
+        m_corners.Add(c);
+        m_paints.Add(paint);
     }
 
     public void Triangle(Vector3 a, Vector3 b, Vector3 c, Paint paint)
@@ -53,15 +53,15 @@ public sealed class Soup
     public Soup Add(Soup other, Matrix4x4 place)
     {
         var mirrored = place.GetDeterminant() < 0;
-        for (var i = 0; i < other._paints.Count; i++)
+        for (var i = 0; i < other.m_paints.Count; i++)
         {
-            var a = Move(other._corners[3 * i], place);
-            var b = Move(other._corners[3 * i + 1], place);
-            var c = Move(other._corners[3 * i + 2], place);
-            _corners.Add(a);
-            _corners.Add(mirrored ? c : b);
-            _corners.Add(mirrored ? b : c);
-            _paints.Add(other._paints[i]);
+            var a = Move(other.m_corners[3 * i], place);
+            var b = Move(other.m_corners[3 * i + 1], place);
+            var c = Move(other.m_corners[3 * i + 2], place);
+            m_corners.Add(a);
+            m_corners.Add(mirrored ? c : b);
+            m_corners.Add(mirrored ? b : c);
+            m_paints.Add(other.m_paints[i]);
         }
         return this;
     }
@@ -81,28 +81,28 @@ public sealed class Soup
     /// <summary>Turns the triangles added since `from` outwards; they must enclose a volume.</summary>
     public Soup FaceOutwards(int from = 0)
     {
-        if (from >= _paints.Count) return this;
+        if (from >= m_paints.Count) return this;
         var middle = Vector3.Zero;
-        for (var i = 3 * from; i < _corners.Count; i++) middle += _corners[i].Position;
-        middle /= _corners.Count - 3 * from;
+        for (var i = 3 * from; i < m_corners.Count; i++) middle += m_corners[i].Position;
+        middle /= m_corners.Count - 3 * from;
         double volume = 0;
-        for (var i = 3 * from; i < _corners.Count; i += 3)
-            volume += Vector3.Dot(_corners[i].Position - middle,
-                Vector3.Cross(_corners[i + 1].Position - middle, _corners[i + 2].Position - middle));
+        for (var i = 3 * from; i < m_corners.Count; i += 3)
+            volume += Vector3.Dot(m_corners[i].Position - middle,
+                Vector3.Cross(m_corners[i + 1].Position - middle, m_corners[i + 2].Position - middle));
         if (volume < 0)
-            for (var i = 3 * from; i < _corners.Count; i += 3)
-                (_corners[i + 1], _corners[i + 2]) = (_corners[i + 2], _corners[i + 1]);
+            for (var i = 3 * from; i < m_corners.Count; i += 3)
+                (m_corners[i + 1], m_corners[i + 2]) = (m_corners[i + 2], m_corners[i + 1]);
         return this;
     }
 
     /// <summary>Turns the triangles added since `from` away from a point inside; for convex solids.</summary>
     public Soup FaceAwayFrom(Vector3 inside, int from)
     {
-        for (var i = 3 * from; i < _corners.Count; i += 3)
+        for (var i = 3 * from; i < m_corners.Count; i += 3)
         {
-            Vector3 a = _corners[i].Position, b = _corners[i + 1].Position, c = _corners[i + 2].Position;
+            Vector3 a = m_corners[i].Position, b = m_corners[i + 1].Position, c = m_corners[i + 2].Position;
             if (Vector3.Dot(Vector3.Cross(b - a, c - a), (a + b + c) / 3 - inside) < 0)
-                (_corners[i + 1], _corners[i + 2]) = (_corners[i + 2], _corners[i + 1]);
+                (m_corners[i + 1], m_corners[i + 2]) = (m_corners[i + 2], m_corners[i + 1]);
         }
         return this;
     }
@@ -110,7 +110,7 @@ public sealed class Soup
     /// <summary>Replaces every paint that the function maps to another.</summary>
     public Soup Repaint(Func<Paint, Paint> map)
     {
-        for (var i = 0; i < _paints.Count; i++) _paints[i] = map(_paints[i]);
+        for (var i = 0; i < m_paints.Count; i++) m_paints[i] = map(m_paints[i]);
         return this;
     }
 
@@ -118,7 +118,7 @@ public sealed class Soup
     {
         var min = new Vector3(float.MaxValue);
         var max = new Vector3(float.MinValue);
-        foreach (var corner in _corners)
+        foreach (var corner in m_corners)
         {
             min = Vector3.Min(min, corner.Position);
             max = Vector3.Max(max, corner.Position);

@@ -13,9 +13,9 @@ public sealed class TriangleTree
         public int Count;
     }
 
-    readonly Node[] _nodes;
-    readonly Vector3[] _a, _ab, _ac;
-    int _used;
+    readonly Node[] m_nodes;
+    readonly Vector3[] m_a, m_ab, m_ac;
+    int m_used;
 
     public TriangleTree(IReadOnlyList<Vector3> corners)
     {
@@ -23,23 +23,23 @@ public sealed class TriangleTree
         var order = Enumerable.Range(0, count).ToArray();
         var middle = new Vector3[count];
         for (var i = 0; i < count; i++) middle[i] = (corners[3 * i] + corners[3 * i + 1] + corners[3 * i + 2]) / 3;
-        _nodes = new Node[Math.Max(1, 2 * count)];
-        _a = new Vector3[count];
-        _ab = new Vector3[count];
-        _ac = new Vector3[count];
+        m_nodes = new Node[Math.Max(1, 2 * count)];
+        m_a = new Vector3[count];
+        m_ab = new Vector3[count];
+        m_ac = new Vector3[count];
         if (count > 0) Build(corners, middle, order, 0, count);
         for (var i = 0; i < count; i++)
         {
             var t = 3 * order[i];
-            _a[i] = corners[t];
-            _ab[i] = corners[t + 1] - corners[t];
-            _ac[i] = corners[t + 2] - corners[t];
+            m_a[i] = corners[t];
+            m_ab[i] = corners[t + 1] - corners[t];
+            m_ac[i] = corners[t + 2] - corners[t];
         }
     }
 
     int Build(IReadOnlyList<Vector3> corners, Vector3[] middle, int[] order, int from, int to)
     {
-        var index = _used++;
+        var index = m_used++;
         var node = new Node { Min = new Vector3(float.MaxValue), Max = new Vector3(float.MinValue) };
         Vector3 low = node.Min, high = node.Max;
         for (var i = from; i < to; i++)
@@ -56,7 +56,7 @@ public sealed class TriangleTree
         {
             node.First = from;
             node.Count = to - from;
-            _nodes[index] = node;
+            m_nodes[index] = node;
             return index;
         }
         var size = high - low;
@@ -70,21 +70,21 @@ public sealed class TriangleTree
         var half = (from + to) / 2;
         Build(corners, middle, order, from, half);
         node.First = Build(corners, middle, order, half, to);
-        _nodes[index] = node;
+        m_nodes[index] = node;
         return index;
     }
 
     /// <summary>Distance to the nearest triangle, or `reach` when nothing lies within it.</summary>
     public float Cast(Vector3 origin, Vector3 direction, float reach)
     {
-        if (_a.Length == 0) return reach;
+        if (m_a.Length == 0) return reach;
         var inverse = new Vector3(1 / direction.X, 1 / direction.Y, 1 / direction.Z);
         Span<int> stack = stackalloc int[64];
         var depth = 0;
         stack[depth++] = 0;
         while (depth > 0)
         {
-            ref readonly var node = ref _nodes[stack[--depth]];
+            ref readonly var node = ref m_nodes[stack[--depth]];
             Vector3 t0 = (node.Min - origin) * inverse, t1 = (node.Max - origin) * inverse;
             Vector3 near = Vector3.Min(t0, t1), far = Vector3.Max(t0, t1);
             var enter = MathF.Max(MathF.Max(near.X, near.Y), MathF.Max(near.Z, 0));
@@ -98,17 +98,17 @@ public sealed class TriangleTree
             }
             for (var i = node.First; i < node.First + node.Count; i++)
             {
-                var p = Vector3.Cross(direction, _ac[i]);
-                var det = Vector3.Dot(_ab[i], p);
+                var p = Vector3.Cross(direction, m_ac[i]);
+                var det = Vector3.Dot(m_ab[i], p);
                 if (MathF.Abs(det) < 1e-16f) continue;
                 var inv = 1 / det;
-                var s = origin - _a[i];
+                var s = origin - m_a[i];
                 var u = Vector3.Dot(s, p) * inv;
                 if (u is < 0 or > 1) continue;
-                var q = Vector3.Cross(s, _ab[i]);
+                var q = Vector3.Cross(s, m_ab[i]);
                 var v = Vector3.Dot(direction, q) * inv;
                 if (v < 0 || u + v > 1) continue;
-                var t = Vector3.Dot(_ac[i], q) * inv;
+                var t = Vector3.Dot(m_ac[i], q) * inv;
                 if (t > 1e-6f && t < reach) reach = t;
             }
         }

@@ -12,11 +12,13 @@ public sealed class BodyShell
 {
     const float WheelRadius = 13.5f, ArchRadius = 16.4f, FrontAxle = 40, RearAxle = -40;
     const float Skin = 1.3f;
+    /// <summary>Distance of the wheels' inner side from the middle, less some air.</summary>
+    const float WellWall = 32.6f;
 
-    readonly BodyDesign _design;
-    readonly SmoothCurve _width, _fuselage, _top, _deck, _lower;
-    readonly float[] _rows;
-    readonly Paint[] _zones;
+    readonly BodyDesign m_design;
+    readonly SmoothCurve m_width, m_fuselage, m_top, m_deck, m_lower;
+    readonly float[] m_rows;
+    readonly Paint[] m_zones;
 
     public Soup Shell { get; } = new();
     /// <summary>Nose, left, right, tail: where they lie on the shell, in their own soups.</summary>
@@ -26,26 +28,26 @@ public sealed class BodyShell
 
     public BodyShell(BodyTable table, BodyDesign design, Detail detail)
     {
-        _design = design;
-        _width = new SmoothCurve(table.Stations, design.Width);
-        _fuselage = new SmoothCurve(table.Stations, design.Fuselage);
-        _top = new SmoothCurve(table.Stations, design.Top);
-        _deck = new SmoothCurve(table.Stations, design.Deck);
-        _lower = new SmoothCurve(table.Stations, design.Lower);
-        _zones = [.. design.Zones.Select(z => z switch
+        m_design = design;
+        m_width = new SmoothCurve(table.Stations, design.Width);
+        m_fuselage = new SmoothCurve(table.Stations, design.Fuselage);
+        m_top = new SmoothCurve(table.Stations, design.Top);
+        m_deck = new SmoothCurve(table.Stations, design.Deck);
+        m_lower = new SmoothCurve(table.Stations, design.Lower);
+        m_zones = [.. design.Zones.Select(z => z switch
         {
             'M' => new Paint(design.Colour(0), Finish.Main, Mark.Main),
             'S' => new Paint(design.Colour(1), Finish.Second, Mark.Second),
             'K' => Paint.Black,
             _ => throw new InvalidDataException($"{design.Name}: unknown colour zone '{z}'")
         })];
-        _rows = Rows(detail);
+        m_rows = Rows(detail);
         Build();
     }
 
-    public float TopAt(float z) => _top.At(z);
-    public float WidthAt(float z) => _width.At(z);
-    public float DeckAt(float z) => _deck.At(z);
+    public float TopAt(float z) => m_top.At(z);
+    public float WidthAt(float z) => m_width.At(z);
+    public float DeckAt(float z) => m_deck.At(z);
 
     static float[] Rows(Detail detail)
     {
@@ -93,10 +95,10 @@ public sealed class BodyShell
     /// <summary>The cross-section's right half at z, from the middle to the lower edge.</summary>
     public Vector3[] Section(float z)
     {
-        float w = _width.At(z), h = _top.At(z), v = _deck.At(z), c = _design.Crown;
-        var f = MathF.Min(_fuselage.At(z), .93f * w);
-        var b = v + MathF.Max(_design.Ridge, MathF.Max(Arch(_design.FrontFender, z - FrontAxle, v), Arch(_design.RearFender, z - RearAxle, v)));
-        var low = _lower.At(z);
+        float w = m_width.At(z), h = m_top.At(z), v = m_deck.At(z), c = m_design.Crown;
+        var f = MathF.Min(m_fuselage.At(z), .93f * w);
+        var b = v + MathF.Max(m_design.Ridge, MathF.Max(Arch(m_design.FrontFender, z - FrontAxle, v), Arch(m_design.RearFender, z - RearAxle, v)));
+        var low = m_lower.At(z);
         if (w > 34.5f)
             foreach (var axle in new[] { FrontAxle, RearAxle })
             {
@@ -131,7 +133,7 @@ public sealed class BodyShell
 
     void Build()
     {
-        var sections = _rows.Select(Section).ToArray();
+        var sections = m_rows.Select(Section).ToArray();
         foreach (var side in new[] { 1, -1 })
         {
             Vector3 P(int row, int k) => sections[row][k] with { X = sections[row][k].X * side };
@@ -139,24 +141,38 @@ public sealed class BodyShell
                 for (var k = 0; k < 10; k++)
                 {
                     Vector3 a = P(r, k), b = P(r + 1, k), c = P(r + 1, k + 1), d = P(r, k + 1);
-                    var panel = PanelOf(_rows[r], _rows[r + 1], k, side);
+                    var panel = PanelOf(m_rows[r], m_rows[r + 1], k, side);
                     Corner C(Vector3 p) => new(p, Uv(p, k));
                     var soup = panel < 0 ? Shell : Panels[panel];
                     // Seen from outside the right side runs from tail to nose the other way round than the left one.
-                    if (side > 0) soup.Quad(C(a), C(b), C(c), C(d), _zones[k]);
-                    else soup.Quad(C(d), C(c), C(b), C(a), _zones[k]);
+                    if (side > 0) soup.Quad(C(a), C(b), C(c), C(d), m_zones[k]);
+                    else soup.Quad(C(d), C(c), C(b), C(a), m_zones[k]);
                     if (panel >= 0) Underlay(panel, side, a, b, c, d, k, r);
                 }
-            // The lower edge is closed across the machine, in black.
+            // Closed below in black: over the wheels a well, elsewhere flat at the lower edge.
             for (var r = 0; r + 1 < sections.Length; r++)
             {
-                Vector3 a = P(r, 10), b = P(r + 1, 10), c = b with { X = 0 }, d = a with { X = 0 };
-                if (side > 0) Shell.Quad(a, b, c, d, Paint.Black);
-                else Shell.Quad(d, c, b, a, Paint.Black);
+                Vector3[] a = Belly(sections[r], side), b = Belly(sections[r + 1], side);
+                for (var k = 0; k + 1 < a.Length; k++)
+                    if (side > 0) Shell.Quad(a[k], b[k], b[k + 1], a[k + 1], Paint.Black);
+                    else Shell.Quad(a[k + 1], b[k + 1], b[k], a[k], Paint.Black);
             }
         }
         Cap(sections[0], false);
         Cap(sections[^1], true);
+    }
+
+    /// <summary>From the lower edge to the middle: into the wheel well, down its inner wall, across.</summary>
+    Vector3[] Belly(Vector3[] section, int side)
+    {
+        var edge = section[10];
+        var floor = MathF.Min(edge.Y, m_lower.At(edge.Z));
+        var wall = MathF.Min(edge.X, WellWall);
+        return
+        [
+            edge with { X = edge.X * side }, edge with { X = wall * side },
+            new(wall * side, floor, edge.Z), new(0, floor, edge.Z)
+        ];
     }
 
     void Cap(Vector3[] section, bool nose)
@@ -184,10 +200,10 @@ public sealed class BodyShell
             Shell.Quad(p, q, In(q, Skin), In(p, Skin), Paint.Black);
             Shell.Quad(In(p, Skin), In(q, Skin), q, p, Paint.Black);
         }
-        if (PanelOf(_rows[row], _rows[row + 1], strip - 1, side) != panel && !(strip == 0)) Rim(a, b);
-        if (PanelOf(_rows[row], _rows[row + 1], strip + 1, side) != panel) Rim(d, c);
-        if (row == 0 || PanelOf(_rows[row - 1], _rows[row], strip, side) != panel) Rim(a, d);
-        if (row + 2 >= _rows.Length || PanelOf(_rows[row + 1], _rows[row + 2], strip, side) != panel) Rim(b, c);
+        if (PanelOf(m_rows[row], m_rows[row + 1], strip - 1, side) != panel && !(strip == 0)) Rim(a, b);
+        if (PanelOf(m_rows[row], m_rows[row + 1], strip + 1, side) != panel) Rim(d, c);
+        if (row == 0 || PanelOf(m_rows[row - 1], m_rows[row], strip, side) != panel) Rim(a, d);
+        if (row + 2 >= m_rows.Length || PanelOf(m_rows[row + 1], m_rows[row + 2], strip, side) != panel) Rim(b, c);
         Lattice(Inserts[panel], a, b, c, d, out1, side);
     }
 

@@ -7,46 +7,46 @@ sealed class Rasteriser
 {
     readonly record struct Projected(Vector3 A, Vector3 B, Vector3 C, int Model, int Triangle, Vector3 ShareA, Vector3 ShareB, Vector3 ShareC);
 
-    readonly Stage _stage;
-    readonly int _width, _height;
-    readonly List<Projected> _triangles = [];
-    readonly Vector3 _right, _up, _forward;
-    readonly float _scale;
-    readonly TriangleTree? _shadow;
-    readonly Vector3 _sun;
+    readonly Stage m_stage;
+    readonly int m_width, m_height;
+    readonly List<Projected> m_triangles = [];
+    readonly Vector3 m_right, m_up, m_forward;
+    readonly float m_scale;
+    readonly TriangleTree? m_shadow;
+    readonly Vector3 m_sun;
 
     public Rasteriser(Stage stage, int width, int height)
     {
-        _stage = stage;
-        _width = width;
-        _height = height;
-        _sun = Vector3.Normalize(stage.Light.Sun);
-        _forward = Vector3.Normalize(stage.Eye.At - stage.Eye.From);
-        _right = Vector3.Normalize(Vector3.Cross(stage.Eye.Up, _forward));
-        _up = Vector3.Cross(_forward, _right);
-        _scale = height / 2f / MathF.Tan(stage.Eye.Field * MathF.PI / 360);
+        m_stage = stage;
+        m_width = width;
+        m_height = height;
+        m_sun = Vector3.Normalize(stage.Light.Sun);
+        m_forward = Vector3.Normalize(stage.Eye.At - stage.Eye.From);
+        m_right = Vector3.Normalize(Vector3.Cross(stage.Eye.Up, m_forward));
+        m_up = Vector3.Cross(m_forward, m_right);
+        m_scale = height / 2f / MathF.Tan(stage.Eye.Field * MathF.PI / 360);
         for (var i = 0; i < stage.Models.Count; i++) Project(i);
-        if (stage.ShadowRays > 0) _shadow = new TriangleTree(Corners());
+        if (stage.ShadowRays > 0) m_shadow = new TriangleTree(Corners());
     }
 
     List<Vector3> Corners()
     {
         var corners = new List<Vector3>();
-        foreach (var (mesh, place, _) in _stage.Models)
+        foreach (var (mesh, place, _) in m_stage.Models)
             foreach (var i in mesh.Indices) corners.Add(Vector3.Transform(mesh.Vertices[i].Position, place));
         return corners;
     }
 
     void Project(int model)
     {
-        var (mesh, place, _) = _stage.Models[model];
+        var (mesh, place, _) = m_stage.Models[model];
         var seen = new Vector3[mesh.Vertices.Length];
         for (var i = 0; i < seen.Length; i++)
         {
-            var p = Vector3.Transform(mesh.Vertices[i].Position, place) - _stage.Eye.From;
-            seen[i] = new Vector3(Vector3.Dot(p, _right), Vector3.Dot(p, _up), Vector3.Dot(p, _forward));
+            var p = Vector3.Transform(mesh.Vertices[i].Position, place) - m_stage.Eye.From;
+            seen[i] = new Vector3(Vector3.Dot(p, m_right), Vector3.Dot(p, m_up), Vector3.Dot(p, m_forward));
         }
-        var near = _stage.Eye.Near;
+        var near = m_stage.Eye.Near;
         Span<Vector3> at = stackalloc Vector3[4];
         Span<Vector3> share = stackalloc Vector3[4];
         for (var t = 0; t < mesh.TriangleCount; t++)
@@ -63,39 +63,39 @@ sealed class Rasteriser
                 (at[count], share[count++]) = (Vector3.Lerp(p, q, cut), Vector3.Lerp(sp, sq, cut));
             }
             for (var k = 2; k < count; k++)
-                _triangles.Add(new Projected(Screen(at[0]), Screen(at[k - 1]), Screen(at[k]), model, t, share[0], share[k - 1], share[k]));
+                m_triangles.Add(new Projected(Screen(at[0]), Screen(at[k - 1]), Screen(at[k]), model, t, share[0], share[k - 1], share[k]));
         }
     }
 
     static Vector3 Unit(int k) => k == 0 ? Vector3.UnitX : k == 1 ? Vector3.UnitY : Vector3.UnitZ;
 
-    Vector3 Screen(Vector3 p) => new(_width / 2f + p.X / p.Z * _scale, _height / 2f - p.Y / p.Z * _scale, 1 / p.Z);
+    Vector3 Screen(Vector3 p) => new(m_width / 2f + p.X / p.Z * m_scale, m_height / 2f - p.Y / p.Z * m_scale, 1 / p.Z);
 
     public Picture Draw()
     {
-        var picture = new Picture(_width, _height);
+        var picture = new Picture(m_width, m_height);
         const int band = 24;
-        Parallel.For(0, (_height + band - 1) / band, b => DrawBand(picture, b * band, Math.Min(_height, b * band + band)));
+        Parallel.For(0, (m_height + band - 1) / band, b => DrawBand(picture, b * band, Math.Min(m_height, b * band + band)));
         return picture;
     }
 
     void DrawBand(Picture picture, int top, int bottom)
     {
         var rows = bottom - top;
-        var depth = new float[rows * _width];
-        var hit = new int[rows * _width];
-        var places = new Vector2[rows * _width];
+        var depth = new float[rows * m_width];
+        var hit = new int[rows * m_width];
+        var places = new Vector2[rows * m_width];
         Array.Fill(hit, -1);
-        for (var i = 0; i < _triangles.Count; i++)
+        for (var i = 0; i < m_triangles.Count; i++)
         {
-            var (a, b, c, _, _, _, _, _) = _triangles[i];
+            var (a, b, c, _, _, _, _, _) = m_triangles[i];
             var area = (b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X);
             if (area <= 0) continue;
             int y0 = Math.Max(top, (int)MathF.Ceiling(MathF.Min(a.Y, MathF.Min(b.Y, c.Y)) - .5f));
             int y1 = Math.Min(bottom - 1, (int)MathF.Floor(MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) - .5f));
             if (y0 > y1) continue;
             int x0 = Math.Max(0, (int)MathF.Ceiling(MathF.Min(a.X, MathF.Min(b.X, c.X)) - .5f));
-            int x1 = Math.Min(_width - 1, (int)MathF.Floor(MathF.Max(a.X, MathF.Max(b.X, c.X)) - .5f));
+            int x1 = Math.Min(m_width - 1, (int)MathF.Floor(MathF.Max(a.X, MathF.Max(b.X, c.X)) - .5f));
             for (var y = y0; y <= y1; y++)
                 for (var x = x0; x <= x1; x++)
                 {
@@ -104,7 +104,7 @@ sealed class Rasteriser
                     var w = ((b.X - a.X) * (py - a.Y) - (b.Y - a.Y) * (px - a.X)) / area;
                     if (v < 0 || w < 0 || v + w > 1) continue;
                     var z = a.Z + (b.Z - a.Z) * v + (c.Z - a.Z) * w;
-                    var at = (y - top) * _width + x;
+                    var at = (y - top) * m_width + x;
                     if (z <= depth[at]) continue;
                     depth[at] = z;
                     hit[at] = i;
@@ -112,11 +112,11 @@ sealed class Rasteriser
                 }
         }
         for (var y = top; y < bottom; y++)
-            for (var x = 0; x < _width; x++)
+            for (var x = 0; x < m_width; x++)
             {
-                var at = (y - top) * _width + x;
-                var colour = hit[at] >= 0 ? Shade(_triangles[hit[at]], places[at], x, y) : Behind(x, y);
-                var o = (y * _width + x) * 4;
+                var at = (y - top) * m_width + x;
+                var colour = hit[at] >= 0 ? Shade(m_triangles[hit[at]], places[at], x, y) : Behind(x, y);
+                var o = (y * m_width + x) * 4;
                 picture.Pixels[o] = ToByte(colour.X);
                 picture.Pixels[o + 1] = ToByte(colour.Y);
                 picture.Pixels[o + 2] = ToByte(colour.Z);
@@ -126,18 +126,18 @@ sealed class Rasteriser
 
     Vector4 Behind(int x, int y)
     {
-        var back = _stage.Back is { } rgb ? new Vector4(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255, 255) / 255 : default;
-        if (_stage.Ground is not { } height) return back;
-        var ray = Vector3.Normalize(_forward + _right * ((x + .5f - _width / 2f) / _scale) + _up * ((_height / 2f - y - .5f) / _scale));
+        var back = m_stage.Back is { } rgb ? new Vector4(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255, 255) / 255 : default;
+        if (m_stage.Ground is not { } height) return back;
+        var ray = Vector3.Normalize(m_forward + m_right * ((x + .5f - m_width / 2f) / m_scale) + m_up * ((m_height / 2f - y - .5f) / m_scale));
         if (ray.Y >= -1e-4f) return back;
-        var p = _stage.Eye.From + ray * ((_stage.Eye.From.Y - height) / -ray.Y);
+        var p = m_stage.Eye.From + ray * ((m_stage.Eye.From.Y - height) / -ray.Y);
         var dark = .55f * (1 - Sunlight(p, Vector3.UnitY, x, y));
         return back.W > 0 ? back with { X = back.X * (1 - dark), Y = back.Y * (1 - dark), Z = back.Z * (1 - dark) } : new Vector4(0, 0, 0, dark);
     }
 
     Vector4 Shade(in Projected triangle, Vector2 place, int x, int y)
     {
-        var (mesh, world, dress) = _stage.Models[triangle.Model];
+        var (mesh, world, dress) = m_stage.Models[triangle.Model];
         float wa = (1 - place.X - place.Y) * triangle.A.Z, wb = place.X * triangle.B.Z, wc = place.Y * triangle.C.Z;
         var share = (triangle.ShareA * wa + triangle.ShareB * wb + triangle.ShareC * wc) / (wa + wb + wc);
         ref readonly var a = ref mesh.Vertices[mesh.Indices[3 * triangle.Triangle]];
@@ -152,9 +152,9 @@ sealed class Rasteriser
         var colour = Linear(rgb);
         if (paint.Mark is Mark.Main or Mark.Second && dress.Sticker != null) colour = Over(colour, dress.Sticker.Sample(uv));
         if (paint.Mark is Mark.Floor or Mark.Sign && dress.FloorPattern != null) colour = Over(colour, dress.FloorPattern.Sample(uv));
-        var eye = Vector3.Normalize(_stage.Eye.From - position);
-        return new Vector4(Shader.Light(_stage.Light, _stage.Around, Surface.Of(paint.Finish), colour, normal, eye, ambient,
-            Sunlight(position, normal, x, y), Vector3.Distance(position, _stage.Eye.From)), 1);
+        var eye = Vector3.Normalize(m_stage.Eye.From - position);
+        return new Vector4(Shader.Light(m_stage.Light, m_stage.Around, Surface.Of(paint.Finish), colour, normal, eye, ambient,
+            Sunlight(position, normal, x, y), Vector3.Distance(position, m_stage.Eye.From)), 1);
     }
 
     static Vector3 Over(Vector3 colour, Vector4 top)
@@ -165,20 +165,20 @@ sealed class Rasteriser
 
     float Sunlight(Vector3 p, Vector3 normal, int x, int y)
     {
-        if (_shadow == null || Vector3.Dot(normal, _sun) <= 0) return 1;
+        if (m_shadow == null || Vector3.Dot(normal, m_sun) <= 0) return 1;
         float lit = 0;
-        var side = Vector3.Normalize(Vector3.Cross(_sun, Vector3.UnitZ));
-        var other = Vector3.Cross(_sun, side);
-        for (var i = 0; i < _stage.ShadowRays; i++)
+        var side = Vector3.Normalize(Vector3.Cross(m_sun, Vector3.UnitZ));
+        var other = Vector3.Cross(m_sun, side);
+        for (var i = 0; i < m_stage.ShadowRays; i++)
         {
             // A different place on the sun's disc for each fine pixel gives soft edges after averaging.
             var turn = (x * 7 + y * 13 + i * 5) % 16 * .3927f;
             var (sin, cos) = MathF.SinCos(turn);
             var radius = .05f * MathF.Sqrt((x * 5 + y * 3 + i) % 8 / 8f);
-            var towards = Vector3.Normalize(_sun + (side * cos + other * sin) * radius);
-            if (_shadow.Cast(p + normal * .0006f, towards, 3) >= 3) lit++;
+            var towards = Vector3.Normalize(m_sun + (side * cos + other * sin) * radius);
+            if (m_shadow.Cast(p + normal * .0006f, towards, 3) >= 3) lit++;
         }
-        return lit / _stage.ShadowRays;
+        return lit / m_stage.ShadowRays;
     }
 
     static byte ToByte(float value) => (byte)Math.Clamp(value * 255 + .5f, 0, 255);

@@ -20,13 +20,13 @@ public sealed record LaneGroup(int First, int Count, Func<double, (double X, dou
 /// <summary>Centre line, height, bank and lanes of one piece, t from 0 to 1 along it.</summary>
 public sealed class TrackCurve
 {
-    readonly TrackPiece _piece;
-    readonly double _pitch;
+    readonly TrackPiece m_piece;
+    readonly double m_pitch;
 
     public TrackCurve(TrackPiece piece, double lanePitch)
     {
-        _piece = piece;
-        _pitch = lanePitch;
+        m_piece = piece;
+        m_pitch = lanePitch;
         Groups = MakeGroups();
     }
 
@@ -47,33 +47,33 @@ public sealed class TrackCurve
     (double X, double Y, double Z) Centre(double t)
     {
         double x, z;
-        if (_piece.IsArc)
+        if (m_piece.IsArc)
         {
-            var turn = _piece.Angle * t * Math.PI / 180;
-            x = _piece.Radius * (1 - Math.Cos(turn));
-            z = _piece.Radius * Math.Sin(turn);
+            var turn = m_piece.Angle * t * Math.PI / 180;
+            x = m_piece.Radius * (1 - Math.Cos(turn));
+            z = m_piece.Radius * Math.Sin(turn);
         }
         else
         {
-            x = _piece.Side * Ease(t) + _piece.Sway / 2 * (1 - Math.Cos(2 * Math.PI * t));
-            z = _piece.Length * t;
+            x = m_piece.Side * Ease(t) + m_piece.Sway / 2 * (1 - Math.Cos(2 * Math.PI * t));
+            z = m_piece.Length * t;
         }
         return (x, Height(t), z);
     }
 
-    double Height(double t) => _piece.Height switch
+    double Height(double t) => m_piece.Height switch
     {
         "" => 0,
         "wave" => .011 * (1 - Math.Cos(4 * Math.PI * Math.Clamp(t, 0, 1))),
-        "slope" or "ramp" => _piece.Rise * Ease(t),
+        "slope" or "ramp" => m_piece.Rise * Ease(t),
         "jump" => t <= GapFrom ? .060 * Math.Pow(Math.Max(0, t) / GapFrom, 1.9)
             : t < GapTo ? .060 - .012 * (t - GapFrom) / (GapTo - GapFrom)
             : .048 * (1 - Ease((t - GapTo) / (1 - GapTo))),
-        _ => throw new InvalidDataException($"{_piece.Id}: unknown height '{_piece.Height}'")
+        _ => throw new InvalidDataException($"{m_piece.Id}: unknown height '{m_piece.Height}'")
     };
 
     /// <summary>Lift of the outer side, radians. Piece ends are level.</summary>
-    double Bank(double t) => _piece.Bank * Hump(t) * Math.PI / 180;
+    double Bank(double t) => m_piece.Bank * Hump(t) * Math.PI / 180;
 
     /// <summary>The frame of a point beside the centre line.</summary>
     (double X, double Y, double Z) Point(double t, double side, double up)
@@ -88,7 +88,7 @@ public sealed class TrackCurve
         // Right is (fz, 0, -fx); the bank lowers it and lifts the centre, so that the inner edge stays down.
         double bank = Bank(t), cos = Math.Cos(bank), sin = Math.Sin(bank);
         double flat = side * cos + up * sin;
-        return (cx + fz * flat, cy + _piece.Lanes * _pitch / 2 * sin - side * sin + up * cos, cz - fx * flat);
+        return (cx + fz * flat, cy + m_piece.Lanes * m_pitch / 2 * sin - side * sin + up * cos, cz - fx * flat);
     }
 
     /// <summary>The cross-section's frame for a group of lanes.</summary>
@@ -101,7 +101,7 @@ public sealed class TrackCurve
     {
         var group = Groups.First(g => lane >= g.First && lane < g.First + g.Count);
         var (x, y) = group.Move(t);
-        return Point(t, x + (lane - group.First - (group.Count - 1) / 2.0) * _pitch, y);
+        return Point(t, x + (lane - group.First - (group.Count - 1) / 2.0) * m_pitch, y);
     }
 
     Frame FrameAt(Func<double, (double X, double Y, double Z)> point, double t)
@@ -110,8 +110,8 @@ public sealed class TrackCurve
         // The jump's floor ends in a kink: look only to the side that has floor.
         const double h = 1e-5;
         double before = t - h, after = t + h;
-        if (_piece.Height == "jump" && t <= GapFrom && after > GapFrom) after = t;
-        if (_piece.Height == "jump" && t >= GapTo && before < GapTo) before = t;
+        if (m_piece.Height == "jump" && t <= GapFrom && after > GapFrom) after = t;
+        if (m_piece.Height == "jump" && t >= GapTo && before < GapTo) before = t;
         var (ax, ay, az) = point(before);
         var (bx, by, bz) = point(after);
         var forward = Vector3.Normalize(new Vector3((float)((bx - ax) * 1e4), (float)((by - ay) * 1e4), (float)((bz - az) * 1e4)));
@@ -128,12 +128,12 @@ public sealed class TrackCurve
         get
         {
             var (x, y, z) = Centre(1);
-            return (x, y, z, _piece.Angle * Math.PI / 180);
+            return (x, y, z, m_piece.Angle * Math.PI / 180);
         }
     }
 
     /// <summary>Length of the centre line on the ground.</summary>
-    public double PlanLength => _piece.IsArc ? _piece.Radius * _piece.Angle * Math.PI / 180 : _piece.Length;
+    public double PlanLength => m_piece.IsArc ? m_piece.Radius * m_piece.Angle * Math.PI / 180 : m_piece.Length;
 
     /// <summary>True length of a lane, which races are computed on.</summary>
     public double LaneLength(int lane)
@@ -180,23 +180,23 @@ public sealed class TrackCurve
     {
         LaneGroup Still(int first, int count, double left, double right)
         {
-            var x = (first + (count - 1) / 2.0 - (_piece.Lanes + 1) / 2.0) * _pitch;
+            var x = (first + (count - 1) / 2.0 - (m_piece.Lanes + 1) / 2.0) * m_pitch;
             return new LaneGroup(first, count, _ => (x, 0), _ => (left, right));
         }
         // One lane that moves sideways by whole lanes, over the bridge or on the floor.
         LaneGroup Moving(int lane, int by, bool bridge, Func<double, double> share)
         {
-            var x = (lane - (_piece.Lanes + 1) / 2.0) * _pitch;
-            double left = lane == 1 ? 1 : 0, right = lane == _piece.Lanes ? 1 : 0;
-            double left1 = lane + by == 1 ? 1 : 0, right1 = lane + by == _piece.Lanes ? 1 : 0;
+            var x = (lane - (m_piece.Lanes + 1) / 2.0) * m_pitch;
+            double left = lane == 1 ? 1 : 0, right = lane == m_piece.Lanes ? 1 : 0;
+            double left1 = lane + by == 1 ? 1 : 0, right1 = lane + by == m_piece.Lanes ? 1 : 0;
             return new LaneGroup(lane, 1,
-                t => (x + by * _pitch * share(t), bridge ? .100 * Hump(t) : 0),
+                t => (x + by * m_pitch * share(t), bridge ? .100 * Hump(t) : 0),
                 t => (left + (left1 - left) * share(t), right + (right1 - right) * share(t)));
         }
-        switch (_piece.Change)
+        switch (m_piece.Change)
         {
             case "":
-                return [Still(1, _piece.Lanes, 1, 1)];
+                return [Still(1, m_piece.Lanes, 1, 1)];
             case "right":
                 static double Long(double t) => Ease((t - .2) / .6);
                 return [Moving(1, 1, false, Long), Moving(2, 1, false, Long), Moving(3, -2, true, Long)];
@@ -205,7 +205,7 @@ public sealed class TrackCurve
             case "45":
                 return [Still(1, 3, 1, 0), Moving(4, 1, true, Short), Moving(5, -1, false, Short)];
             default:
-                throw new InvalidDataException($"{_piece.Id}: unknown lane change '{_piece.Change}'");
+                throw new InvalidDataException($"{m_piece.Id}: unknown lane change '{m_piece.Change}'");
         }
         static double Short(double t) => Ease((t - .18) / .64);
     }

@@ -15,7 +15,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
     /// <summary>The last millimetres before each end, darker, which draw a fine seam between pieces.</summary>
     const double Seam = .0013;
 
-    readonly float _pitch = (float)lanePitch;
+    readonly float m_pitch = (float)lanePitch;
 
     public static Paint PaintOf(Zone zone) => zone switch
     {
@@ -33,8 +33,8 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         var repeats = Math.Max(1, Math.Round(curve.PlanLength / lanePitch));
         foreach (var group in curve.Groups)
             foreach (var rings in Stretches(true))
-                Sweep(soup, group, rings, (l, r) => TrackProfile.Make(group.Count, _pitch, l, r, thicker), repeats);
-        var half = piece.Lanes * _pitch / 2;
+                Sweep(soup, group, rings, (l, r) => TrackProfile.Make(group.Count, m_pitch, l, r, thicker), repeats);
+        var half = piece.Lanes * m_pitch / 2;
         foreach (var t in new[] { 0.0, 1.0 })
             foreach (var side in new[] { -1, 1 })
                 AddClip(soup, t, side * (half + .0054f));
@@ -49,7 +49,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         var soup = new Soup();
         foreach (var group in curve.Groups)
             foreach (var rings in Stretches(false))
-                Sweep(soup, group, rings, (l, r) => TrackProfile.Contact(group.Count, _pitch, l, r), 1);
+                Sweep(soup, group, rings, (l, r) => TrackProfile.Contact(group.Count, m_pitch, l, r), 1);
         return soup;
     }
 
@@ -57,7 +57,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
     public Soup Simple()
     {
         var soup = new Soup();
-        var half = piece.Lanes * _pitch / 2 + .009f;
+        var half = piece.Lanes * m_pitch / 2 + .009f;
         ProfilePoint[] box = [new(-half, -.0115f, 1, Zone.Wall), new(-half, .05f, 1, Zone.Wall), new(half, .05f, 1, Zone.Wall), new(half, -.0115f, 1, Zone.Wall)];
         var whole = new LaneGroup(1, piece.Lanes, _ => (0, 0), _ => (1, 1));
         var parts = Math.Max(1, piece.Sweep / 4);
@@ -99,13 +99,13 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
             var (left, right) = group.Edges(t);
             profile = profileAt((float)left, (float)right);
             var frame = curve.FrameOf(group, t);
-            var half = group.Count * _pitch / 2;
+            var half = group.Count * m_pitch / 2;
             var ring = new Corner[profile.Length];
             for (var i = 0; i < ring.Length; i++)
             {
                 var p = profile[i];
                 // Place across the lane on which the point lies; points between two lanes belong to the strip before.
-                var across = p.Lane > 0 ? (p.X + half) / _pitch - (p.Lane - 1) : 1;
+                var across = p.Lane > 0 ? (p.X + half) / m_pitch - (p.Lane - 1) : 1;
                 var u = (piece.Pattern + .03f + .94f * Math.Clamp(across, 0, 1)) / FloorPattern.Columns;
                 ring[i] = new Corner(frame.At(p.X, p.Y), new Vector2(u, (float)(t * repeats)), p.Ambient * dark);
             }

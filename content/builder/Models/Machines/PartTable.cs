@@ -1,0 +1,24 @@
+namespace Tavrin.Content.Models;
+
+public sealed record MotorLook(int Model, string Bell, string Can);
+public sealed record PadLook(int Model, string Colour, float Height, float Thickness);
+public sealed record GearLook(int Model, string Colour);
+public sealed record CellLook(int Id, string Colour);
+
+/// <summary>Looks of all parts but bodies, read from parts.json.</summary>
+public sealed record PartTable
+{
+    public required ChassisLook[] Chassis { get; init; }
+    public required MotorLook[] Motors { get; init; }
+    public required WheelLook[] Wheels { get; init; }
+    public required TyreLook[] Tyres { get; init; }
+    public required RollerLook[] Rollers { get; init; }
+    public required PlateLook[] Plates { get; init; }
+    public required PostLook[] Posts { get; init; }
+    public required PadLook[] Pads { get; init; }
+    public required DamperLook[] Dampers { get; init; }
+    public required GearLook[] Gears { get; init; }
+    public required CellLook[] Cells { get; init; }
+
+    public static PartTable Read(string file) => ModelTables.Read<PartTable>(file);
+}

@@ -1,0 +1,168 @@
+using System.Numerics;
+
+namespace Tavrin.Content.Models;
+
+public sealed record RollerLook
+{
+    public int Model { get; init; }
+    /// <summary>Diameter in its name; rollers of all sizes reach nearly as far.</summary>
+    public float Size { get; init; } = 13;
+    public required string Colour { get; init; }
+    /// <summary>plastic, rubber or metal.</summary>
+    public string Kind { get; init; } = "plastic";
+    public bool Tilted { get; init; }
+}
+
+public sealed record PostLook
+{
+    public int Model { get; init; }
+    /// <summary>ball, long, smooth or wide.</summary>
+    public required string Head { get; init; }
+    public required string Colour { get; init; }
+}
+
+public sealed record DamperLook
+{
+    public int Model { get; init; }
+    /// <summary>bob, tall, arm or slab.</summary>
+    public required string Kind { get; init; }
+}
+
+/// <summary>Rollers, posts, dampers, pads, motors and cells. Millimetres around the point by which each hangs.</summary>
+static class SmallParts
+{
+    /// <summary>How far the next roller sits above this one on the same screw.</summary>
+    public const float Stack = 6;
+
+    public static Soup Roller(RollerLook look, Detail detail)
+    {
+        var high = detail == Detail.High;
+        float r = 6.6f + (look.Size - 13) * .18f, h = 2.2f;
+        var sides = high ? 24 : 10;
+        var paint = new Paint(Convert.ToUInt32(look.Colour, 16), look.Kind switch { "metal" => Finish.Steel, "rubber" => Finish.Rubber, _ => Finish.Roller });
+        var soup = new Soup();
+        float top = look.Tilted ? r - .9f : r;
+        if (high)
+            soup.Lathe([new(3.1f, -h), new(r - .5f, -h), new(r, -h + .5f), new(r, -.9f), new((r + top) / 2 - .7f, 0), new(top, .9f), new(top, h - .5f), new(top - .5f, h), new(3.1f, h), new(3.1f, -h)], sides, paint);
+        else
+            soup.Lathe([new(3.1f, -h), new(r, -h), new(top, h), new(3.1f, h), new(3.1f, -h)], sides, paint);
+        if (look.Kind == "rubber")
+            soup.Lathe([new(r - .2f, -1.2f), new(r + .45f, -.8f), new(r + .45f, .8f), new(r - .2f, 1.2f), new(r - .2f, -1.2f)], sides, new Paint(0x2A2A2E, Finish.Tyre));
+        soup.Lathe([new(3.2f, -h + .5f), new(3.2f, h - .5f)], sides, Paint.Steel);
+        if (high) soup.Lathe([new(2.5f, h - .5f), new(2.3f, h - .2f), new(1.4f, h - .2f), new(1.2f, h - .4f)], sides, new Paint(0x9AA2AC, Finish.Steel));
+        return soup.Cylinder(new Vector3(0, -h - .7f, 0), 1.05f, 2 * h + 1.9f, high ? .3f : 0, 6, Paint.Steel);
+    }
+
+    /// <summary>A pole with a head that rides on the wall's top when the machine tips.</summary>
+    public static Soup Post(PostLook look, Detail detail)
+    {
+        var high = detail == Detail.High;
+        var sides = high ? 16 : 8;
+        var paint = new Paint(Convert.ToUInt32(look.Colour, 16), look.Head == "smooth" ? Finish.Steel : Finish.Roller);
+        var soup = new Soup().Cylinder(new Vector3(0, -2.6f, 0), look.Head == "long" ? 1.3f : 1, 12.6f, 0, high ? 10 : 6, Paint.Steel);
+        switch (look.Head)
+        {
+            case "ball": soup.Ball(new Vector3(0, 11, 0), 2.4f, sides, paint); break;
+            case "long": soup.Lathe([new(1.6f, 8.9f), new(2.5f, 9.7f), new(2.5f, 12.6f), new(1.4f, 13.6f)], sides, paint); break;
+            case "smooth": soup.Lathe([new(1.3f, 9), new(2.3f, 10), new(2.3f, 11.6f), new(.9f, 13)], sides, paint); break;
+            case "wide": soup.Lathe([new(1.8f, 9.3f), new(4.2f, 10), new(4.2f, 11.2f), new(2.6f, 12.2f), new(0, 12.6f)], sides, paint); break;
+            default: throw new InvalidDataException($"post {look.Model}: unknown head '{look.Head}'");
+        }
+        return soup;
+    }
+
+    /// <summary>The still part of a damper: pin and foot.</summary>
+    public static Soup DamperPin(DamperLook look, Detail detail)
+    {
+        var soup = new Soup().Cylinder(new Vector3(0, -1.4f, 0), .9f, look.Kind == "tall" ? 16 : 12.4f, 0, 6, Paint.Steel);
+        soup.Cylinder(new Vector3(0, look.Kind == "tall" ? 14.2f : 10.8f, 0), 1.7f, 1.1f, 0, 6, Paint.Steel);
+        if (look.Kind == "arm") soup.Box(new Vector3(0, -.2f, 0), new Vector3(4.4f, 1.2f, 17), detail == Detail.High ? .3f : 0, Paint.Plate);
+        return soup;
+    }
+
+    /// <summary>The weight that moves up and down.</summary>
+    public static Soup DamperWeight(DamperLook look, Detail detail)
+    {
+        var high = detail == Detail.High;
+        var sides = high ? 18 : 9;
+        var soup = new Soup();
+        switch (look.Kind)
+        {
+            case "bob":
+                soup.Cylinder(Vector3.Zero, 5.2f, 9, high ? .6f : 0, sides, Paint.Brass);
+                break;
+            case "tall":
+                soup.Lathe([new(3.6f, 0), new(4.4f, .7f), new(4.4f, 5), new(3.8f, 5.6f), new(4.4f, 6.2f), new(4.4f, 11.2f), new(3.6f, 12)], sides, Paint.Steel);
+                break;
+            case "arm":
+                foreach (var s in new[] { -1, 1 }) soup.Cylinder(new Vector3(0, .6f, s * 6.2f), 3.3f, 6, high ? .5f : 0, sides, Paint.Brass);
+                soup.Box(new Vector3(0, 4, 0), new Vector3(2.6f, 1.4f, 13), high ? .3f : 0, Paint.Steel);
+                break;
+            case "slab":
+                soup.Box(new Vector3(0, 3, 0), new Vector3(9, 5.2f, 19), high ? .9f : 0, Paint.Brass);
+                break;
+            default: throw new InvalidDataException($"damper {look.Model}: unknown kind '{look.Kind}'");
+        }
+        return soup;
+    }
+
+    /// <summary>A strip of foam below a plate.</summary>
+    public static Soup Pad(uint colour, float height, float thickness, Detail detail)
+        => new Soup().Box(new Vector3(0, -height, 0), new Vector3(36, thickness, 8.5f), detail == Detail.High ? .5f : 0, new Paint(colour, Finish.Foam));
+
+    /// <summary>A flat-sided can lying across the machine, with a coloured end bell and a pinion.</summary>
+    public static Soup Motor(uint bell, uint can, bool bothEnds, Detail detail)
+    {
+        var high = detail == Detail.High;
+        var soup = new Soup();
+        var section = new List<Vector2>();
+        const float r = 7, flat = 5.2f;
+        var steps = high ? 7 : 3;
+        // Round before and behind, flat above and below.
+        var from = MathF.Asin(flat / r);
+        foreach (var s in new[] { 1, -1 })
+            for (var i = 0; i <= steps; i++)
+            {
+                var (sin, cos) = MathF.SinCos(-from + 2 * from * i / steps);
+                section.Add(new Vector2(s * r * cos, s * r * sin));
+            }
+        var turn = Matrix4x4.CreateRotationZ(MathF.PI / 2);
+        // The plate lies in x-z and grows along y; laid on its side it runs across the machine.
+        Soup Slice(float start, float length, float scale, Paint paint)
+            => new Soup().Plate([.. section.Select(p => new Vector2(p.Y, p.X) * scale)], length, high ? .5f : 0, paint).Moved(turn * Matrix4x4.CreateTranslation(start, 0, 0));
+        soup.Add(Slice(9.5f, 16.5f, 1, new Paint(can, Finish.Motor)));
+        soup.Add(Slice(-6.8f, 4.6f, .97f, new Paint(bell, Finish.Gear)));
+        soup.Rod(new Vector3(-14, 0, 0), new Vector3(bothEnds ? 16 : 13, 0, 0), .8f, 0, 6, Paint.Steel);
+        soup.Add(Pinion(detail).Moved(turn * Matrix4x4.CreateTranslation(15.4f, 0, 0)));
+        if (bothEnds) soup.Add(Pinion(detail).Moved(turn * Matrix4x4.CreateTranslation(-12.4f, 0, 0)));
+        soup.Rod(new Vector3(9.4f, 0, 0), new Vector3(10.6f, 0, 0), 2.4f, 0, high ? 12 : 6, Paint.Brass);
+        return soup;
+    }
+
+    static Soup Pinion(Detail detail) => Gear(2.4f, 8, 3, new Paint(0xE0B050, Finish.Brass), detail);
+
+    /// <summary>A toothed wheel around y, from its lower side.</summary>
+    public static Soup Gear(float radius, int teeth, float thickness, Paint paint, Detail detail)
+    {
+        if (detail == Detail.Low) return new Soup().Cylinder(Vector3.Zero, radius, thickness, 0, 8, paint);
+        var outline = new Vector2[teeth * 4];
+        for (var i = 0; i < outline.Length; i++)
+        {
+            var r = i % 4 is 1 or 2 ? radius : radius * .84f;
+            var (sin, cos) = MathF.SinCos((i + (i % 4 is 1 or 3 ? .2f : 0)) * MathF.Tau / outline.Length);
+            outline[i] = new Vector2(r * cos, r * sin);
+        }
+        return new Soup().Plate(outline, thickness, 0, paint);
+    }
+
+    /// <summary>One battery cell along the machine, its cap to the front.</summary>
+    public static Soup Cell(uint colour, float radius, Detail detail)
+    {
+        var sides = detail == Detail.High ? 20 : 8;
+        var body = new Paint(colour, Finish.Battery);
+        var band = new Paint(0xE0B050, Finish.Brass);
+        var soup = new Soup().Lathe([new(radius - .4f, -25), new(radius, -24.5f), new(radius, 12), new(radius, 24), new(radius - .5f, 24.4f), new(2, 24.4f), new(2, 25.2f), new(0, 25.2f)], sides,
+            i => i is 2 or 3 ? band : i >= 4 ? Paint.Steel : body);
+        return soup.Moved(Matrix4x4.CreateRotationX(MathF.PI / 2));
+    }
+}

@@ -19,6 +19,7 @@ public static class AssetForms
         Register("clip", (c, w) => c.Write(w), (r, _) => AnimationClip.Read(r));
         Register("controller", (c, w) => c.Write(w), AnimatorController.Read);
         Register("nodes", (n, w) => n.Write(w), (r, _) => NodeData.Read(r));
+        s_by_kind["object"] = s_by_type[typeof(ObjectData)] = new Form("object", typeof(ObjectData), (o, w) => ((ObjectData)o).Write(w), ObjectData.Read);
         Register<TextAsset>("text", (t, w) => w.Write(t.Bytes), (r, _) => new TextAsset(r.ReadBytes((int)(r.BaseStream.Length - r.BaseStream.Position))));
     }
 

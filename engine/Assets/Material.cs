@@ -2,39 +2,6 @@ using System.Numerics;
 
 namespace Tavrin.Engine;
 
-/// <summary>Values for a shader by name; "_Color", "_MainTex" and the like.</summary>
-public class PropertySet
-{
-    private readonly Dictionary<string, object> m_values = [];
-
-    public IReadOnlyDictionary<string, object> Values => m_values;
-    /// <summary>Grows with each change.</summary>
-    public int Version { get; private set; }
-
-    public void SetFloat(string name, float value) => Set(name, value);
-    public void SetVector(string name, Vector4 value) => Set(name, value);
-    public void SetColor(string name, Color value) => Set(name, value);
-    public void SetMatrix(string name, Matrix4x4 value) => Set(name, value);
-    public void SetTexture(string name, Texture? value) { if (value is null) Remove(name); else Set(name, value); }
-    public void SetFloats(string name, float[] value) => Set(name, value);
-    public void SetVectors(string name, Vector4[] value) => Set(name, value);
-
-    public float GetFloat(string name) => m_values.TryGetValue(name, out object? v) && v is float f ? f : 0;
-    public Vector4 GetVector(string name) => m_values.TryGetValue(name, out object? v) ? v is Vector4 x ? x : v is Color c ? new Vector4(c.R, c.G, c.B, c.A) : default : default;
-    public Color GetColor(string name) => m_values.TryGetValue(name, out object? v) ? v is Color c ? c : v is Vector4 x ? new Color(x.X, x.Y, x.Z, x.W) : Color.White : Color.White;
-    public Texture? GetTexture(string name) => m_values.TryGetValue(name, out object? v) ? (v as Texture).OrNull() : null;
-    public bool Has(string name) => m_values.ContainsKey(name);
-    public void Remove(string name) { if (m_values.Remove(name)) Version++; }
-    public void Clear() { m_values.Clear(); Version++; }
-    public void CopyFrom(PropertySet other) { foreach ((string name, object value) in other.m_values) m_values[name] = value; Version++; }
-
-    private void Set(string name, object value)
-    {
-        m_values[name] = value;
-        Version++;
-    }
-}
-
 /// <summary>A shader's name with its values. Names of materials and shaders can be compared by code.</summary>
 public sealed class Material : EngineObject
 {
@@ -44,6 +11,17 @@ public sealed class Material : EngineObject
     public string Shader { get; set; }
     public PropertySet Properties { get; } = new();
     public HashSet<string> Keywords { get; } = [];
+    /// <summary>All keywords in one text, made again only when their number changed.</summary>
+    internal string KeywordText
+    {
+        get
+        {
+            if (m_keyword_count != Keywords.Count) (m_keyword_text, m_keyword_count) = (string.Join(' ', Keywords.Order(StringComparer.Ordinal)), Keywords.Count);
+            return m_keyword_text;
+        }
+    }
+    private string m_keyword_text = "";
+    private int m_keyword_count;
     /// <summary>Lower is drawn earlier; from 3000 on things are transparent and drawn from far to near.</summary>
     public int Queue { get; set; } = 2000;
 

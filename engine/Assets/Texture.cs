@@ -38,7 +38,17 @@ public class Texture : EngineObject
     public uint[] Pixels => m_pixels ??= m_encoded is null ? new uint[Width * Height] : Pictures.Decode(m_encoded);
 
     /// <summary>After <see cref="Pixels"/> were written.</summary>
-    public void Changed() => Version++;
+    public void Changed() => Changed(0, 0, Width, Height);
+
+    /// <summary>After a part of <see cref="Pixels"/> was written: only that part goes to the graphics card.</summary>
+    public void Changed(int x, int y, int width, int height)
+    {
+        Version++;
+        Uploaded?.MarkChanged(x, y, width, height);
+    }
+
+    /// <summary>The drawing service's copy.</summary>
+    internal TextureUpload? Uploaded;
 
     public byte[] EncodePng() => Pictures.EncodePng(Pixels, Width, Height);
     public byte[] EncodeJpeg(int quality) => Pictures.EncodeJpeg(Pixels, Width, Height, quality);
@@ -62,7 +72,8 @@ public class Texture : EngineObject
     protected override void OnReleased()
     {
         m_pixels = null;
-        App.Current.Drawing.Forget(this);
+        Uploaded?.Dispose();
+        Uploaded = null;
     }
 }
 
@@ -75,6 +86,7 @@ public sealed class RenderTexture : Texture
         (HasDepth, IsFloat) = (hasDepth, isFloat);
     }
 
+    internal RenderTarget? Surface;
     public bool HasDepth { get; }
     public bool IsFloat { get; }
 
@@ -83,4 +95,10 @@ public sealed class RenderTexture : Texture
 
     /// <summary>Pixels in a later frame, without a stall.</summary>
     public Operation<uint[]> ReadPixelsAsync(int x = 0, int y = 0, int width = 0, int height = 0) => App.Current.Drawing.ReadPixelsAsync(this, x, y, width == 0 ? Width : width, height == 0 ? Height : height);
+
+    protected override void OnReleased()
+    {
+        Surface?.Dispose();
+        Surface = null;
+    }
 }

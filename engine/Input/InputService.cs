@@ -24,7 +24,19 @@ public sealed class InputService
     public string Composition { get; private set; } = "";
     /// <summary>Names of the keys pressed in this frame ("Left", "Return", "A").</summary>
     public IReadOnlyList<string> PressedKeys { get; private set; } = [];
-    public string Clipboard { get; set; } = "";
+    /// <summary>The system's; in headless runs a text of its own.</summary>
+    public string Clipboard
+    {
+        get => HasSystemClipboard ? SDL.SDL3.SDL_GetClipboardText() ?? "" : m_clipboard;
+        set { if (HasSystemClipboard) SDL.SDL3.SDL_SetClipboardText(value); else m_clipboard = value; }
+    }
+    private static bool HasSystemClipboard => App.Current.Options is { IsHeadless: false, HasNoDrawing: false };
+
+    /// <summary>Turns of the mouse wheel in this frame and where. Who scrolls by it takes it with <see cref="TakeWheel"/>; else it plays a pinch.</summary>
+    public Vector2 Wheel { get; private set; }
+    public Vector2 WheelPosition { get; private set; }
+    public Vector2 TakeWheel() { Vector2 amount = Wheel; Wheel = Vector2.Zero; return amount; }
+    public void TurnWheel(Vector2 position, Vector2 amount) { WheelPosition = position; m_wheel += amount; }
 
     /// <summary>Plays a finger: scripts, tests and the window's events all come in here and count from the next frame.</summary>
     public void Touch(int id, Vector2 position, TouchPhase phase) => m_coming.Add((id, position, phase));
@@ -33,7 +45,8 @@ public sealed class InputService
     public void Release(string key) { if (key == "Escape") m_back = true; }
     public void Compose(string text) => m_composing = text;
 
-    private string m_typed = "", m_composing = "";
+    private string m_typed = "", m_composing = "", m_clipboard = "";
+    private Vector2 m_wheel;
     private List<string> m_keys = [];
     private bool m_back;
 
@@ -43,6 +56,8 @@ public sealed class InputService
         Composition = m_composing;
         (PressedKeys, m_keys) = (m_keys, []);
         (IsBackReleased, m_back) = (m_back, false);
+        if (Wheel.Y != 0) Pinch(WheelPosition, Wheel.Y);
+        (Wheel, m_wheel) = (m_wheel, Vector2.Zero);
 
         for (int i = m_touches.Count - 1; i >= 0; i--)
         {
@@ -66,6 +81,18 @@ public sealed class InputService
             m_touches[known] = new Touch(id, at, old.Delta + at - old.Position, phase);
             if (phase != TouchPhase.Moved) moved.Add(id);
             m_coming.RemoveAt(i--);
+        }
+    }
+
+    /// <summary>Two fingers that move apart (turns up) or together.</summary>
+    private void Pinch(Vector2 at, float turns)
+    {
+        if (m_touches.Count > 0 || m_coming.Count > 0) return;
+        float from = turns > 0 ? 40 : 80, to = turns > 0 ? 80 : 40;
+        foreach ((float distance, TouchPhase phase) in ((float, TouchPhase)[])[(from, TouchPhase.Began), (to, TouchPhase.Moved), (to, TouchPhase.Ended)])
+        {
+            Touch(0, at - new Vector2(distance, 0), phase);
+            Touch(1, at + new Vector2(distance, 0), phase);
         }
     }
 }

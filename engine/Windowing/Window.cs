@@ -3,26 +3,57 @@ using System.Numerics;
 namespace Tavrin.Engine;
 
 /// <summary>The window, or an offscreen picture in headless runs.</summary>
-public sealed class Window(AppOptions options) : IDisposable
+public sealed class Window : IDisposable
 {
+    private readonly bool m_is_headless;
+    private readonly WindowEvents? m_events;
+
+    public Window(AppOptions options)
+    {
+        (Width, Height, m_is_headless) = (options.Width, options.Height, options.IsHeadless);
+        if (options.HasNoDrawing) return;
+        Context = new GraphicsContext(options);
+        if (!m_is_headless) m_events = new WindowEvents(this, Context);
+    }
+
     /// <summary>Pixels of the picture.</summary>
-    public int Width { get; private set; } = options.Width;
-    public int Height { get; private set; } = options.Height;
+    public int Width { get; private set; }
+    public int Height { get; private set; }
     /// <summary>The part without notches, from the bottom left; a desktop's is the whole window.</summary>
     public Rect SafeArea => new(0, 0, Width, Height);
-    public bool HasFocus { get; private set; } = true;
+    public bool HasFocus { get; internal set; } = true;
     public Vector2 Size => new(Width, Height);
+    internal GraphicsContext? Context { get; }
 
     /// <summary>After the size changed.</summary>
     public event Action? Resized;
 
+    /// <summary>Another size of the picture; a real window follows.</summary>
     public void Resize(int width, int height)
     {
+        m_events?.ResizeWindow(width, height);
+        SetSize(width, height);
+    }
+
+    /// <summary>Lets the system's keyboard and composition write into the game; the area is where the text stands, in pixels.</summary>
+    public void BeginTextInput(Rect area) => m_events?.BeginText(area);
+    public void EndTextInput() => m_events?.EndText();
+
+    internal void SetSize(int width, int height)
+    {
+        if ((width, height) == (Width, Height) || width <= 0 || height <= 0) return;
         (Width, Height) = (width, height);
         Resized?.Invoke();
     }
 
-    internal void PumpEvents() { }
-    internal void Present() { }
-    public void Dispose() { }
+    internal void PumpEvents() => m_events?.Pump();
+
+    internal void Present()
+    {
+        if (Context is null) return;
+        if (m_is_headless) Context.Gl.Flush();
+        else Context.Swap();
+    }
+
+    public void Dispose() => Context?.Dispose();
 }

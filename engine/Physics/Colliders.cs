@@ -11,6 +11,8 @@ public abstract class Collider : Component
     /// <summary>The moving body it belongs to, on this node or above.</summary>
     public Rigidbody? Body => GameObject.GetComponentInParent<Rigidbody>(includeInactive: true);
     public abstract Bounds Bounds { get; }
+    protected internal override void OnEnabled() => App.Current.Physics.Add(this);
+    protected internal override void OnDisabled() => App.Current.Physics.Remove(this);
     public Vector3 ClosestPoint(Vector3 point) => App.Current.Physics.ClosestPoint(this, point);
     public bool Raycast(Vector3 origin, Vector3 direction, float distance, out RayHit hit) => App.Current.Physics.RaycastOne(this, origin, direction, distance, out hit);
 }
@@ -35,28 +37,4 @@ public sealed class MeshCollider : Collider
     [SceneData] public Mesh? Mesh;
     [SceneData] public bool IsConvex;
     public override Bounds Bounds => Mesh is null ? new Bounds(Transform.Position, Vector3.Zero) : Mesh.Bounds.Transform(Transform.LocalToWorld);
-}
-
-/// <summary>Moves its node by velocity, or as a real body with gravity and contacts.</summary>
-public sealed class Rigidbody : Component
-{
-    [SceneData] public float Mass = 1;
-    [SceneData] public bool UsesGravity = true;
-    [SceneData] public bool IsKinematic;
-    [SceneData] public bool IsRotationFrozen;
-    /// <summary>The node is drawn between the last two steps.</summary>
-    [SceneData] public bool IsInterpolated = true;
-
-    public Vector3 Velocity { get; set; }
-    /// <summary>Radians a second about the world's axes.</summary>
-    public Vector3 AngularVelocity { get; set; }
-    public bool IsAsleep { get; private set; }
-    /// <summary>Where physics has it; the node may be drawn between two steps.</summary>
-    public Vector3 Position { get => Transform.Position; set => Transform.Position = value; }
-    public Quaternion Rotation { get => Transform.Rotation; set => Transform.Rotation = value; }
-
-    /// <summary>Changes the velocity at once, whatever the mass.</summary>
-    public void Push(Vector3 velocity) => Velocity += velocity;
-    public void Sleep() => IsAsleep = true;
-    public void WakeUp() => IsAsleep = false;
 }

@@ -8,24 +8,38 @@ public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 N
     public Rigidbody? Body => Collider.Body;
 }
 
-/// <summary>Casts, overlaps and the few bodies that move by themselves. Masks hold one bit a layer.</summary>
+/// <summary>
+/// Casts, overlaps and the few bodies that move by themselves. Masks hold one bit a layer.
+/// Inside, everything is 20 times as large: solvers and tolerances are made for things of a metre, machines are 15 cm long.
+/// </summary>
 public sealed partial class PhysicsWorld
 {
+    internal const float Enlargement = 20;
     /// <summary>All layers but "ignore casts" (2).</summary>
     public const int DefaultMask = ~(1 << 2);
+
+    private readonly List<BakedShape> m_shapes = [];
+    private readonly List<Rigidbody> m_bodies = [];
     public Vector3 Gravity { get; set; } = new(0, -9.81f, 0);
 
-    public bool Raycast(Vector3 origin, Vector3 direction, out RayHit hit, float distance = float.MaxValue, int mask = DefaultMask, bool hitTriggers = false, Rigidbody? ignore = null) { hit = default; return false; }
-    /// <summary>Sorted by distance; returns how many were written.</summary>
-    public int RaycastAll(Vector3 origin, Vector3 direction, Span<RayHit> hits, float distance = float.MaxValue, int mask = DefaultMask, bool hitTriggers = false) => 0;
-    public bool BoxCast(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, out RayHit hit, float distance = float.MaxValue, int mask = DefaultMask, bool hitTriggers = false, Rigidbody? ignore = null) { hit = default; return false; }
-    public int BoxCastAll(Vector3 center, Vector3 halfSize, Quaternion rotation, Vector3 direction, Span<RayHit> hits, float distance = float.MaxValue, int mask = DefaultMask, bool hitTriggers = false) => 0;
-    public int OverlapBox(Vector3 center, Vector3 halfSize, Quaternion rotation, Span<Collider> found, int mask = DefaultMask, bool hitTriggers = false, Rigidbody? ignore = null) => 0;
-    /// <summary>The shortest way out of each other for two colliders at given places.</summary>
-    public bool Penetration(Collider a, Vector3 positionA, Quaternion rotationA, Collider b, Vector3 positionB, Quaternion rotationB, out Vector3 direction, out float distance) { direction = default; distance = 0; return false; }
-    internal Vector3 ClosestPoint(Collider collider, Vector3 point) => point;
-    internal bool RaycastOne(Collider collider, Vector3 origin, Vector3 direction, float distance, out RayHit hit) { hit = default; return false; }
+    internal void Add(Collider collider) => m_shapes.Add(new BakedShape(collider));
+    internal void Remove(Collider collider) => m_shapes.RemoveAll(s => ReferenceEquals(s.Collider, collider));
+    internal void Add(Rigidbody body) => m_bodies.Add(body);
+    internal void Remove(Rigidbody body) { m_bodies.Remove(body); m_tumbling.Forget(body); }
 
-    /// <summary>One step now; the frame runs them by itself.</summary>
-    public void Step(float seconds) { }
+    private static bool Counts(BakedShape shape, int mask, bool hitTriggers, Rigidbody? ignore)
+    {
+        Collider collider = shape.Collider;
+        if (collider.IsDestroyed || (mask & 1 << collider.GameObject.Layer) == 0 || collider.IsTrigger && !hitTriggers) return false;
+        if (ignore is not null && ReferenceEquals(collider.Body, ignore)) return false;
+        shape.Refresh();
+        return true;
+    }
+
+    private BakedShape? Find(Collider collider)
+    {
+        foreach (BakedShape shape in m_shapes)
+            if (ReferenceEquals(shape.Collider, collider)) { shape.Refresh(); return shape; }
+        return null;
+    }
 }

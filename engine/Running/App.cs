@@ -91,7 +91,9 @@ public sealed class App : IDisposable
         Background.Deliver();
         Scenes.Advance();
 
-        for (int steps = Clock.TakeFixedSteps(); steps > 0; steps--)
+        int steps = Clock.TakeFixedSteps();
+        if (steps > 0) Physics.BeginSteps();
+        for (; steps > 0; steps--)
         {
             Clock.InFixedStep = true;
             Hooks.RunFirstFrames();
@@ -101,6 +103,7 @@ public sealed class App : IDisposable
             Clock.InFixedStep = false;
         }
 
+        Physics.PlaceForPicture(Clock.StepFraction);
         Hooks.RunFirstFrames();
         Hooks.RunUpdates();
         Routines.StepAll();

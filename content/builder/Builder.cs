@@ -37,7 +37,7 @@ public sealed class Builder
 
     internal Store Store => m_store;
 
-    internal IReadOnlyList<Stored> Made => [.. m_outputs.All];
+    internal IReadOnlyList<(string Step, Stored Made)> Made => [.. m_outputs.All];
 
     /// <summary>All steps of this program.</summary>
     public static IReadOnlyList<Step> FindSteps() =>

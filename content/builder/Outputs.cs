@@ -14,7 +14,8 @@ internal sealed class Outputs(Store store)
 {
     private readonly ConcurrentDictionary<string, SortedDictionary<string, Stored>> m_steps = new();
 
-    public IEnumerable<Stored> All => m_steps.OrderBy(s => s.Key, StringComparer.Ordinal).SelectMany(s => s.Value.Values);
+    public IEnumerable<(string Step, Stored Made)> All =>
+        m_steps.OrderBy(s => s.Key, StringComparer.Ordinal).SelectMany(s => s.Value.Values.Select(made => (s.Key, made)));
 
     /// <summary>Called once a step, when all its pieces are done.</summary>
     public void Add(string step, IEnumerable<Stored> made, Action<Stored> twice)

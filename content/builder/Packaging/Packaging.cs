@@ -5,8 +5,8 @@ using Tavrin.Engine;
 namespace Tavrin.Content;
 
 /// <summary>
-/// Writes what was built to the folder that the game and its server read: "resources.pack" ships with the game, "bundles" is
-/// what the asset address hands out, "server" is for the server alone.
+/// Writes what was built to the folder that the game and its server read: "resources" ships with the game, a pack a step,
+/// "bundles" is what the asset address hands out, "server" is for the server alone.
 /// </summary>
 internal sealed class Packaging
 {
@@ -39,10 +39,14 @@ internal sealed class Packaging
 
     private void Write()
     {
-        Pack("resources.pack", [.. m_builder.Made.Where(made => made.Place == Place.BuiltIn)], compressed: false);
+        List<(string Step, Stored Made)> all = [.. m_builder.Made];
+        foreach (var step in all.Where(one => one.Made.Place == Place.BuiltIn).GroupBy(one => one.Step, one => one.Made))
+        {
+            Pack($"resources/{step.Key}.pack", [.. step], compressed: false);
+        }
 
         var bundles = new SortedDictionary<string, Bundle>(StringComparer.Ordinal);
-        foreach (IGrouping<string, Stored> group in m_builder.Made.Where(made => made.Place == Place.Bundle).GroupBy(made => made.Bundle))
+        foreach (IGrouping<string, Stored> group in all.Select(one => one.Made).Where(made => made.Place == Place.Bundle).GroupBy(made => made.Bundle))
         {
             string label = Hashing.Of("bundle:" + group.Key);
             List<Stored> assets = [.. group.OrderBy(made => made.Path, StringComparer.Ordinal)];
@@ -53,7 +57,7 @@ internal sealed class Packaging
             Put("bundles/" + name, Compress(data));
         }
 
-        foreach (Stored made in m_builder.Made.Where(made => made.Place == Place.Server))
+        foreach (Stored made in all.Select(one => one.Made).Where(made => made.Place == Place.Server))
         {
             string path = Path.Combine(m_folder, "server", made.Path);
             if (!File.Exists(path) || Hashing.Of(File.ReadAllBytes(path)) != made.Hash)

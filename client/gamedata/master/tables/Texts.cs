@@ -1,0 +1,31 @@
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Client.GameData;
+
+/// <summary>The texts that the server sends; they come before those that ship with the game.</summary>
+public sealed class MasterDataText : MasterDataBaseImpl<TextMaster>
+{
+    // The same order on every machine, whatever its language.
+    private static readonly Comparer<TextMaster> s_by_id = Comparer<TextMaster>.Create((lhs, rhs) => string.CompareOrdinal(lhs.id, rhs.id));
+
+    /// <summary>The id itself when there is no text for it.</summary>
+    public string GetText(string text_id)
+    {
+        if (string.IsNullOrEmpty(text_id))
+        {
+            return text_id;
+        }
+        var wanted = new TextMaster { id = text_id };
+        foreach (BodyType body in Body ?? [])
+        {
+            int at = Array.BinarySearch(body.data, wanted, s_by_id);
+            if (at >= 0)
+            {
+                return body.data[at].text;
+            }
+        }
+        return text_id;
+    }
+
+    protected override void adjustBody(BodyType body) => Array.Sort(body.data, s_by_id);
+}

@@ -1,0 +1,232 @@
+namespace Tavrin.Server.Missions;
+
+/// <summary>Missions: lists, rewards and the notices about those just achieved.</summary>
+public sealed class MissionCommands : CommandGroup
+{
+    public MissionRules Rules { get; private set; } = null!;
+
+    public override void Start() => Rules = new MissionRules(Server.Economy);
+
+    /// <summary>The steps for beginners run until the reward of the last one was taken.</summary>
+    public bool IsBeginner(Request request)
+    {
+        Tally tally = request.Service<Tally>();
+        return Rules.Campaigns.Where(campaign => campaign.IsForBeginners)
+            .Any(campaign => MissionsOf(campaign).Any(mission => !tally.IsReceived(mission, Counters.Ever)));
+    }
+
+    [Command("mission/campaignList")]
+    public ApiTavrinResponseMissionCampaignList Campaigns(Request request)
+    {
+        bool beginner = IsBeginner(request);
+        return new ApiTavrinResponseMissionCampaignList
+        {
+            campaignList = [.. Rules.Campaigns.Where(campaign => beginner || !campaign.IsForBeginners)
+                .Where(campaign => campaign.IsForBeginners || Missions(request, campaign).Count > 0).Select(campaign => Record(request, campaign))],
+        };
+    }
+
+    [Command("mission/missionList")]
+    public ApiTavrinResponseMissionMissionList List(Request request, ApiTavrinRequestMissionMissionList body)
+    {
+        CampaignRule? campaign = Rules.Campaigns.Find(campaign => campaign.Id == body.campaignId);
+        request.Require(campaign is not null, ErrorCode.GAME_MISSION_UNOPENED_CAMPAIGN);
+        return new ApiTavrinResponseMissionMissionList { missionList = Missions(request, campaign) };
+    }
+
+    [Command("mission/clearMission")]
+    public ApiTavrinResponseMissionClearMission Receive(Request request, ApiTavrinRequestMissionClearMission body)
+    {
+        MissionRule? mission = Rules.Missions.Find(mission => mission.Id == body.missionId && mission.CampaignId == body.campaignId);
+        request.Require(mission is not null, ErrorCode.GAME_MISSION_UNOPENED_CAMPAIGN);
+        request.Require(StatusOf(request, mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT, ErrorCode.GAME_MISSION_NOT_ACHIEVEMENT_CONDITION);
+        return new ApiTavrinResponseMissionClearMission { addItemList = Receive(request, mission) };
+    }
+
+    [Command("mission/allClearMission")]
+    public ApiTavrinResponseMissionAllClearMission ReceiveAll(Request request, ApiTavrinRequestMissionAllClearMission body)
+    {
+        ApiTavrinResponseMissionAllClearMission answer = new();
+        // Taking some rewards can achieve a mission that counts them.
+        while (Rules.Missions.Where(mission => body.campaignId == 0 || mission.CampaignId == body.campaignId)
+            .FirstOrDefault(mission => StatusOf(request, mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT && !answer.receivedMissionIds.Contains(mission.Id)) is { } mission)
+        {
+            answer.receivedMissionIds.Add(mission.Id);
+            answer.addItemList.AddRange(Receive(request, mission));
+        }
+        request.Require(answer.receivedMissionIds.Count > 0, ErrorCode.GAME_MISSION_NOT_ACHIEVEMENT_CONDITION);
+        return answer;
+    }
+
+    [Command("mission/achievementNoticeList")]
+    public ApiTavrinResponseMissionAchievementNoticeList Notices(Request request)
+    {
+        ApiTavrinResponseMissionAchievementNoticeList answer = new();
+        foreach (NoticeDocument notice in request.Store.All<NoticeDocument>(request.UserId))
+        {
+            CampaignRule? campaign = Rules.Campaigns.Find(campaign => campaign.Id == notice.CampaignId);
+            MissionRule? mission = Rules.Missions.Find(mission => mission.Id == notice.MissionId);
+            if (campaign is not null && mission is not null)
+            {
+                answer.missionToastList.Add(new MissionToast
+                {
+                    campaignTextId = campaign.TextId,
+                    missionNameTextId = mission.TextId,
+                    toastType = campaign.IsForBeginners ? Definitions.Mission.TOAST_TYPE_BEGINNER : Definitions.Mission.TOAST_TYPE_NONE,
+                });
+            }
+            request.Store.Delete(notice);
+        }
+        return answer;
+    }
+
+    [Command("mission/countUp/checkShop")]
+    public ApiTavrinResponseMissionCountUpCheckShop ShopVisited(Request request)
+    {
+        request.Happenings.Raise("shopVisited");
+        return new ApiTavrinResponseMissionCountUpCheckShop();
+    }
+
+    [Command("mission/countUp/checkHintsTipsRaceOfficial")]
+    public ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial HintsRead(Request request)
+    {
+        request.Happenings.Raise("hintsRead");
+        return new ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial();
+    }
+
+    [Command("reminder/countUpReminder")]
+    public ApiTavrinResponseReminderCountUpReminder ReminderShown(Request request, ApiTavrinRequestReminderCountUpReminder body)
+    {
+        request.Require(body.reminderRuleId is >= 0 and < 100 && body.addCount is >= 0 and < 100, ErrorCode.VALIDATION_ERROR);
+        request.Counters.Use("reminder:" + body.reminderRuleId, Counters.Ever, body.addCount);
+        return new ApiTavrinResponseReminderCountUpReminder();
+    }
+
+    /// <summary>
+    /// Turns happenings into counters. A name with a point in it is a counter already: races know best what they are,
+    /// and raise "race.win" or "world.stage.100103" themselves. A value in place of an amount counts by its best.
+    /// </summary>
+    public override void Happened(Request request, Happening happening)
+    {
+        Tally tally = request.Service<Tally>();
+        switch (happening.Name)
+        {
+            case var name when name.Contains('.'):
+                if (happening.Value != 0)
+                {
+                    tally.Reach(name, happening.Value);
+                }
+                else
+                {
+                    tally.Add(name, happening.Amount);
+                }
+                break;
+            case "shopVisited":
+                tally.Add("shop.visit");
+                break;
+            case "hintsRead":
+                tally.Add("hints.official");
+                break;
+            case "drawn":
+                tally.Add("draw.any", happening.Amount);
+                break;
+            case "opened":
+                tally.Add("item.open", happening.Amount);
+                tally.AddKind("part.kinds", happening.Detail);
+                tally.Reach("part.stars", happening.Value);
+                break;
+            case "customized" when happening.Value > 0:
+                tally.Add("customize.done");
+                tally.Add("upgrade.any");
+                break;
+            case "strengthened":
+                tally.Add("strengthen.level", happening.Amount);
+                tally.Reach("strengthen.to", happening.Value);
+                tally.Add("upgrade.any");
+                break;
+            case "evolved":
+                tally.Add("part.evolve");
+                tally.Reach("part.stars", happening.Value);
+                tally.Add("upgrade.any");
+                break;
+            case "awakened":
+                tally.Add("awakening.done");
+                break;
+            case "tuned":
+                tally.Add("machine.change");
+                break;
+            case "courseSaved":
+                tally.AddKind("course.save", happening.Detail);
+                break;
+            case "levelUp":
+                tally.Reach("user.level", happening.Value);
+                break;
+            case "login":
+                tally.Add("login.days");
+                break;
+        }
+    }
+
+    IEnumerable<MissionRule> MissionsOf(CampaignRule campaign) => Rules.Missions.Where(mission => mission.CampaignId == campaign.Id);
+
+    /// <summary>Beginners see what they have done; everywhere else a received mission makes room for its follower.</summary>
+    List<MissionList> Missions(Request request, CampaignRule campaign)
+    {
+        Tally tally = request.Service<Tally>();
+        string period = campaign.Period(request);
+        return
+        [
+            .. MissionsOf(campaign).Where(mission => Rules.IsOpen(tally, mission, period)).Select(mission => new MissionList
+            {
+                missionId = mission.Id,
+                missionTextId = mission.TextId,
+                count = (uint)Math.Min(tally.Count(mission.Counter, period), mission.Target),
+                clearCount = (uint)mission.Target,
+                status = StatusOf(request, mission),
+                challengeScene = mission.Scene,
+                rewardList = mission.Reward,
+                childMissionEnabled = mission.HasFollower ? 1 : 0,
+                isClearMissionCountUpTrigger = mission.CountsMissions,
+            }).Where(mission => campaign.IsForBeginners || mission.status != Definitions.Mission.MISSION_STATUS_RECEIVED),
+        ];
+    }
+
+    MissionCampaign Record(Request request, CampaignRule campaign)
+    {
+        Window? window = campaign.Window(request);
+        return new MissionCampaign
+        {
+            campaignId = campaign.Id,
+            missionListType = campaign.ListType,
+            isShowPeriod = campaign.ShowsPeriod,
+            campaignTextId = campaign.TextId,
+            bannerImage = campaign.Banner,
+            startTime = (uint)(window?.Start ?? 0),
+            endTime = (uint)(window?.End ?? 0),
+            isUnReceiveMissions = MissionsOf(campaign).Any(mission => StatusOf(request, mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT),
+            // A new period changes the list as well.
+            achievedLastUpdateTime = (uint)Math.Max(request.Counters.Used("missionChange:" + campaign.Id, Counters.Ever), window?.Start ?? 1),
+        };
+    }
+
+    internal int StatusOf(Request request, MissionRule mission)
+    {
+        Tally tally = request.Service<Tally>();
+        string period = Rules.Campaigns.First(campaign => campaign.Id == mission.CampaignId).Period(request);
+        return tally.IsReceived(mission, period) ? Definitions.Mission.MISSION_STATUS_RECEIVED
+            : Rules.IsOpen(tally, mission, period) && tally.Count(mission.Counter, period) >= mission.Target ? Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
+            : Definitions.Mission.MISSION_STATUS_NOT_ACHIEVED;
+    }
+
+    List<SimpleItem> Receive(Request request, MissionRule mission)
+    {
+        CampaignRule campaign = Rules.Campaigns.First(campaign => campaign.Id == mission.CampaignId);
+        request.Store.Save(new MissionDocument { Owner = request.UserId, Id = mission.Id, Period = campaign.Period(request) });
+        request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
+        if (!mission.CountsMissions)
+        {
+            request.Service<Tally>().Add($"mission.{campaign.Id}");
+        }
+        return request.Ledger.Give(mission.Reward);
+    }
+}

@@ -1,0 +1,45 @@
+namespace Tavrin.Server.Missions;
+
+/// <summary>A goal: so much of a counter brings a reward.</summary>
+public sealed record MissionRule(
+    int CampaignId, int Id, string TextId, string Counter, int Target, string Scene, List<SimpleItem> Reward, bool HasFollower, bool CountsMissions);
+
+/// <summary>Missions that belong together. What they count starts afresh with each of their periods.</summary>
+public sealed record CampaignRule(int Id, int ListType, string Banner, bool ShowsPeriod, string Resets)
+{
+    public string TextId => $"TEXT_ID_MISSION_CAMPAIGN_{Id}";
+
+    public bool IsForBeginners => ListType is >= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_1 and <= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3;
+
+    /// <summary>The window that is running; none for missions that never end.</summary>
+    public Window? Window(Request request) => Resets switch
+    {
+        "never" => null,
+        "season" => request.Calendar.Window("week", request.Now),
+        _ => request.Calendar.Window("day", request.Now),
+    };
+
+    public string Period(Request request) => Window(request)?.Period ?? Counters.Ever;
+}
+
+/// <summary>Every mission, campaign and title of the economy.</summary>
+public sealed class MissionRules(Economy economy)
+{
+    public List<CampaignRule> Campaigns { get; } = [.. economy.Rows("missions.campaigns").Select(row => new CampaignRule(
+        row.Int("campaignId"), row.Int("missionListType"), row.Text("bannerImage"), row.Int("isShowPeriod") != 0, row.Text("resetsWith")))];
+
+    public List<MissionRule> Missions { get; } = [.. economy.Rows("missions.list").Select(row => new MissionRule(
+        row.Int("campaignId"), row.Int("missionId"), row.Text("missionTextId"), row.Text("counter"), row.Int("clearCount"), row.Text("challengeScene"),
+        row.Items("rewardList"), row.Int("childMissionEnabled") != 0, row.Int("isClearMissionCountUpTrigger") != 0))];
+
+    /// <summary>A mission that follows another one appears when the other's reward was taken.</summary>
+    public bool IsOpen(Tally tally, MissionRule mission, string period)
+    {
+        int index = Missions.IndexOf(mission);
+        MissionRule? before = index > 0 ? Missions[index - 1] : null;
+        return before is not { HasFollower: true } || before.CampaignId != mission.CampaignId || tally.IsReceived(before, period);
+    }
+
+    /// <summary>Trophies and name plates that a counter earns.</summary>
+    public ILookup<string, (int ItemId, int Count)> Titles { get; } = economy.Rows("titles").ToLookup(row => row.Text("counter"), row => (row.Int("itemId"), row.Int("count")));
+}

@@ -1,0 +1,79 @@
+namespace Tavrin.Server.Missions;
+
+/// <summary>The reward of this mission was taken in this period. Id is the mission's.</summary>
+public sealed class MissionDocument : Document
+{
+    public string Period { get; set; } = "";
+}
+
+/// <summary>
+/// Counts what the player does, under the counter names of the economy ("race.win", "part.evolve"), for ever, by day and by
+/// season. Missions and titles only read these counts, so a new mission knows what was done before it existed.
+/// </summary>
+public sealed class Tally(Request request)
+{
+    readonly MissionRules _rules = request.Server.Groups.OfType<MissionCommands>().Single().Rules;
+
+    public long Count(string counter, string period) => request.Counters.Used("did:" + counter, period);
+
+    public void Add(string counter, long amount = 1)
+    {
+        foreach (string period in Periods())
+        {
+            Change(counter, period, Count(counter, period) + amount);
+        }
+    }
+
+    /// <summary>For what counts by its best: a level, a rarity.</summary>
+    public void Reach(string counter, long value)
+    {
+        foreach (string period in Periods())
+        {
+            if (value > Count(counter, period))
+            {
+                Change(counter, period, value);
+            }
+        }
+    }
+
+    /// <summary>Counts each thing once.</summary>
+    public void AddKind(string counter, long kind)
+    {
+        if (request.Counters.Used($"did:{counter}:{kind}", Counters.Ever) == 0)
+        {
+            request.Counters.Use($"did:{counter}:{kind}", Counters.Ever);
+            Add(counter);
+        }
+    }
+
+    public bool IsReceived(MissionRule mission, string period)
+        => request.Store.Find<MissionDocument>(request.UserId, mission.Id) is { } received && received.Period == period;
+
+    string[] Periods() => [Counters.Ever, request.Calendar.Window("day", request.Now).Period, request.Calendar.Window("week", request.Now).Period];
+
+    void Change(string counter, string period, long count)
+    {
+        long before = Count(counter, period);
+        request.Store.SetCount(request.UserId, "did:" + counter, period, count);
+        foreach (MissionRule mission in _rules.Missions.Where(mission => mission.Counter == counter))
+        {
+            CampaignRule campaign = _rules.Campaigns.First(campaign => campaign.Id == mission.CampaignId);
+            if (campaign.Period(request) != period || IsReceived(mission, period) || !_rules.IsOpen(this, mission, period))
+            {
+                continue;
+            }
+            request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
+            if (before < mission.Target && count >= mission.Target)
+            {
+                request.Store.Save(new NoticeDocument { Owner = request.UserId, Id = mission.Id, CampaignId = campaign.Id, MissionId = mission.Id });
+            }
+        }
+        if (period == Counters.Ever)
+        {
+            foreach ((int itemId, int _) in _rules.Titles[counter].Where(title => before < title.Count && count >= title.Count))
+            {
+                request.Ledger.Give(itemId, 1);
+            }
+        }
+    }
+}

@@ -68,6 +68,9 @@ public sealed class PlayerDocument : Document
     public StaminaValue Stamina { get; set; }
     public int LoginDays { get; set; }
     public long LastLogin { get; set; }
+
+    /// <summary>The login before the last one.</summary>
+    public long LoginBefore { get; set; }
     public long HomeStationId { get; set; }
 
     /// <summary>All chance around this player starts here.</summary>

@@ -1,3 +1,5 @@
+using Tavrin.Server.Missions;
+
 namespace Tavrin.Server.Account;
 
 /// <summary>Making an account, logging in, the player's summary and name.</summary>
@@ -58,6 +60,7 @@ public sealed class UserCommands : CommandGroup
         PlayerDocument player = request.Player;
         bool newDay = player.LastLogin == 0 || request.Calendar.Day(player.LastLogin) != request.Day;
         player.LoginDays += newDay ? 1 : 0;
+        player.LoginBefore = player.LastLogin;
         player.LastLogin = request.Now;
         request.Store.Save(player);
         Sessions.Open(request);
@@ -119,6 +122,8 @@ public sealed class UserCommands : CommandGroup
             exp = (int)(player.Exp - level.Start),
             maxExp = level.Length,
             machineSlotMax = Server.Levels.MachineSlots(player.Level),
+            userFlags = Server.Groups.OfType<MissionCommands>().Single().IsBeginner(request)
+                ? [new UserFlag { flagCode = Definitions.UserFlag.USER_MISSION_BEGINNER }] : [],
             userDisplayData = Profiles.Display(player),
             regularStationId = player.HomeStationId,
             stamina = StaminaRules.Record(player, request.Now),

@@ -32,6 +32,10 @@ public sealed class Ledger(Request request)
         ? Held(Definitions.Item.MONEY_FREE_STAR_COIN) + Held(Definitions.Item.MONEY_STAR_COIN)
         : Held(itemId, rarity);
 
+    /// <summary>Whether as much more of an item can be kept.</summary>
+    public bool HasRoom(int itemId, long quantity, int rarity = 1)
+        => itemId == StaminaRules.ItemId || Held(itemId, rarity) + quantity <= Definitions.Item.MAX_QUANTITY_OF_ITEM;
+
     /// <summary>Takes all of it or refuses.</summary>
     public void Pay(IEnumerable<SimpleItem> price)
     {
@@ -44,6 +48,13 @@ public sealed class Ledger(Request request)
     public void Pay(int itemId, long quantity, int rarity = 1)
     {
         request.Require(quantity >= 0, ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
+        if (itemId == StaminaRules.ItemId)
+        {
+            request.Require(StaminaRules.Now(request.Player, request.Now) >= quantity, ErrorCode.GAME_RACE_NOT_ENOUGH_STAMINA);
+            StaminaRules.Add(request.Player, -(int)quantity, request.Now);
+            _store.Save(request.Player);
+            return;
+        }
         request.Require(Purse(itemId, rarity) >= quantity, itemId switch
         {
             Definitions.Item.MONEY_COIN => ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY_MONEY_COIN,

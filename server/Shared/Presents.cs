@@ -3,7 +3,9 @@ namespace Tavrin.Server;
 /// <summary>One item that waits in the present box, or that was taken from it.</summary>
 public sealed class PresentDocument : Document
 {
-    public string TitleTextId { get; set; } = "";
+    /// <summary>A text id of the game, or the title itself.</summary>
+    public string Title { get; set; } = "";
+
     public List<string> TitleOptions { get; set; } = [];
     public int ItemId { get; set; }
     public int Quantity { get; set; }
@@ -20,7 +22,12 @@ public sealed class Presents(Request request)
 {
     const long KeptFor = 30 * 86400;
 
-    public void Send(string titleTextId, IEnumerable<SimpleItem> items, long until = 0, params List<string> titleOptions)
+    /// <summary>What can be taken now, oldest first.</summary>
+    public IEnumerable<PresentDocument> Waiting
+        => request.Store.All<PresentDocument>(request.UserId).Where(present => present.TakenAt == 0 && present.Until > request.Now);
+
+    /// <param name="title">A text id of the game, or the title itself.</param>
+    public void Send(string title, IEnumerable<SimpleItem> items, long until = 0, params List<string> titleOptions)
     {
         foreach (SimpleItem item in items)
         {
@@ -28,7 +35,7 @@ public sealed class Presents(Request request)
             {
                 Owner = request.UserId,
                 Id = request.Store.NextId<PresentDocument>(request.UserId),
-                TitleTextId = titleTextId,
+                Title = title,
                 TitleOptions = titleOptions,
                 ItemId = item.itemId,
                 Quantity = item.quantity,

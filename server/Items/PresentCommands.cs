@@ -1,0 +1,117 @@
+namespace Tavrin.Server.Items;
+
+/// <summary>The present box and its log.</summary>
+public sealed class PresentCommands : CommandGroup
+{
+    const int PageSize = 30;
+    const int KeptInLog = 100;
+
+    /// <summary>Filters by the first digit of what a present holds.</summary>
+    static readonly (int Id, string Name, int[] Categories)[] s_filters =
+    [
+        (1, "Parts", [Definitions.Item.CATEGORY_PARTS, Definitions.Item.CATEGORY_UNOPENED]),
+        (2, "Coins", [6]),
+        (3, "Materials", [7, 8]),
+        (4, "Other", [3, 4, 5, 9]),
+    ];
+
+    /// <summary>Whatever is due was put into the box by those who know of it, at login; old things leave it here.</summary>
+    [Command("present/checkPresent")]
+    public ApiTavrinResponsePresentCheckPresent Check(Request request)
+    {
+        List<PresentDocument> all = request.Store.All<PresentDocument>(request.UserId);
+        IEnumerable<PresentDocument> old = all.Where(present => present.TakenAt == 0 && present.Until <= request.Now)
+            .Concat(all.Where(present => present.TakenAt != 0).OrderByDescending(present => present.TakenAt).Skip(KeptInLog));
+        foreach (PresentDocument present in old.ToList())
+        {
+            request.Store.Delete(present);
+        }
+        return new ApiTavrinResponsePresentCheckPresent();
+    }
+
+    [Command("present/filterList")]
+    public ApiTavrinResponsePresentFilterList Filters(Request request) => new()
+    {
+        filterList = [.. s_filters.Select(filter => new PresentFilter { filterId = filter.Id, filterName = filter.Name })],
+    };
+
+    [Command("present/presentList")]
+    public ApiTavrinResponsePresentPresentList List(Request request, ApiTavrinRequestPresentPresentList body)
+    {
+        IEnumerable<PresentDocument> presents = Matching(request.Presents.Waiting, body.filterIds);
+        return new ApiTavrinResponsePresentPresentList
+        {
+            presentList = Page(body.sort == "asc" ? presents : presents.Reverse(), body.page),
+            getLimit = PageSize,
+        };
+    }
+
+    [Command("present/receivedLog")]
+    public ApiTavrinResponsePresentReceivedLog Log(Request request, ApiTavrinRequestPresentReceivedLog body) => new()
+    {
+        presentList = Page(Matching(request.Store.All<PresentDocument>(request.UserId).Where(present => present.TakenAt != 0), body.filterIds)
+            .OrderByDescending(present => present.TakenAt).ThenByDescending(present => present.Id).Take(KeptInLog), body.page),
+    };
+
+    [Command("present/received")]
+    public ApiTavrinResponsePresentReceived Take(Request request, ApiTavrinRequestPresentReceived body)
+    {
+        HashSet<long> wanted = [.. body.userPresentIdList];
+        List<PresentDocument> presents = [.. request.Presents.Waiting.Where(present => wanted.Contains(present.Id))];
+        List<PresentDocument> taken = Take(request, presents);
+        request.Require(taken.Count > 0 || presents.Count == 0, ErrorCode.GAME_PRESENT_ADD_ITEM_OVER_LIMIT_QUANTITY);
+        return new ApiTavrinResponsePresentReceived { receivedPresentIdList = [.. taken.Select(present => present.Id)] };
+    }
+
+    [Command("present/receivedAll")]
+    public ApiTavrinResponsePresentReceivedAll TakeAll(Request request, ApiTavrinRequestPresentReceivedAll body)
+    {
+        List<PresentDocument> presents = [.. Matching(request.Presents.Waiting, body.filterIds)];
+        List<PresentDocument> taken = Take(request, presents);
+        return new ApiTavrinResponsePresentReceivedAll
+        {
+            presentList = [.. taken.Select(Record)],
+            presentCount = presents.Count,
+            receivedCount = taken.Count,
+        };
+    }
+
+    /// <summary>What doesn't fit stays in the box.</summary>
+    static List<PresentDocument> Take(Request request, List<PresentDocument> presents)
+    {
+        List<PresentDocument> taken = [];
+        foreach (PresentDocument present in presents.Where(present => request.Ledger.HasRoom(present.ItemId, present.Quantity, present.Rarity)))
+        {
+            request.Ledger.Give(present.ItemId, present.Quantity, present.Rarity);
+            present.TakenAt = request.Now;
+            request.Store.Save(present);
+            taken.Add(present);
+        }
+        return taken;
+    }
+
+    static IEnumerable<PresentDocument> Matching(IEnumerable<PresentDocument> presents, List<int> filterIds)
+    {
+        HashSet<int> categories = [.. s_filters.Where(filter => filterIds.Contains(filter.Id)).SelectMany(filter => filter.Categories)];
+        return categories.Count == 0 ? presents : presents.Where(present => categories.Contains(ItemID.GetCategory(present.ItemId)));
+    }
+
+    static List<Present> Page(IEnumerable<PresentDocument> presents, int page) => [.. presents.Skip(Math.Max(0, page) * PageSize).Take(PageSize).Select(Record)];
+
+    static Present Record(PresentDocument present)
+    {
+        bool isText = present.Title.StartsWith("TEXT_ID_", StringComparison.Ordinal);
+        return new Present
+        {
+            userPresentId = present.Id,
+            titleTextId = isText ? present.Title : "",
+            titleTextOption = present.TitleOptions,
+            title = isText ? "" : present.Title,
+            closedAt = (int)present.Until,
+            itemId = present.ItemId,
+            rarity = present.Rarity,
+            quantity = present.Quantity,
+            receivedAt = (int)present.TakenAt,
+        };
+    }
+}

@@ -1,0 +1,48 @@
+namespace Tavrin.Server.Missions;
+
+/// <summary>A group that marks buttons when it has something new for the player. Worked out at every question, never stored.</summary>
+public interface IBadges
+{
+    IEnumerable<Badge> Badges(Request request);
+}
+
+/// <summary>The marks on buttons, asked from every group, and the banners of the home screen.</summary>
+public sealed class BadgeCommands : CommandGroup, IBadges
+{
+    [Command("badge/badgeList")]
+    public ApiTavrinResponseBadgeBadgeList List(Request request, ApiTavrinRequestBadgeBadgeList body) => new()
+    {
+        badgeList =
+        [
+            .. Server.Groups.OfType<IBadges>().SelectMany(group => group.Badges(request))
+                .Where(badge => body.ruleIds.Count == 0 || body.ruleIds.Contains(badge.ruleId)),
+        ],
+    };
+
+    [Command("banner/bannerList")]
+    public ApiTavrinResponseBannerBannerList Banners(Request request) => new();
+
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        int presents = request.Presents.Waiting.Count();
+        if (presents > 0)
+        {
+            yield return Mark(Definitions.Button.HOME_MENU_PRESENT, Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT, presents);
+        }
+        MissionCommands missions = Server.Groups.OfType<MissionCommands>().Single();
+        int achieved = missions.Rules.Missions.Count(mission => missions.StatusOf(request, mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT);
+        if (achieved > 0)
+        {
+            yield return Mark(Definitions.Button.HOME_MISSION, Definitions.Badge.RULE_MISSION_COMPLETE_COUNT, achieved);
+        }
+    }
+
+    /// <summary>A number on a button; without one a plain dot.</summary>
+    public static Badge Mark(int buttonId, int ruleId, params List<long> values) => new()
+    {
+        buttonId = buttonId,
+        badgeType = Definitions.Badge.TYPE_BADGE,
+        ruleId = ruleId,
+        option = values,
+    };
+}

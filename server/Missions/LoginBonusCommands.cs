@@ -1,0 +1,98 @@
+namespace Tavrin.Server.Missions;
+
+/// <summary>How far a login bonus has come. Id is its type.</summary>
+public sealed class LoginBonusDocument : Document
+{
+    public int Count { get; set; }
+
+    /// <summary>Game day on which it was last counted.</summary>
+    public long Day { get; set; }
+}
+
+/// <summary>A gift for every day on which the player comes by. It waits in the present box.</summary>
+public sealed class LoginBonusCommands : CommandGroup, IBadges
+{
+    const int ComebackAfter = 30;
+
+    List<Campaign> _campaigns = [];
+
+    sealed record Campaign(int Type, string Banner, int OrderId, List<LoginBonusReward> Days);
+
+    public override void Start() => _campaigns =
+    [
+        .. Server.Economy.Rows("loginBonus").Select(row => new Campaign(row.Int("campaignType"), row.Text("bannerImage"), row.Int("orderId"),
+        [
+            .. row["days"].EnumerateArray().Select(day => new LoginBonusReward { loginCount = day[0].GetInt32(), rewardList = Economy.ReadItems(day[1]) }),
+        ])),
+    ];
+
+    [Command("loginBonus/login")]
+    public ApiTavrinResponseLoginBonusLogin Receive(Request request)
+    {
+        ApiTavrinResponseLoginBonusLogin answer = new();
+        foreach (Campaign campaign in _campaigns)
+        {
+            LoginBonusDocument state = StateOf(request, campaign);
+            if (state.Day != request.Day && IsOpen(request, campaign, state))
+            {
+                state.Count = state.Count % campaign.Days.Count + 1;
+                state.Day = request.Day;
+                request.Store.Save(state);
+                request.Presents.Send($"Login bonus, day {state.Count}", campaign.Days[state.Count - 1].rewardList);
+            }
+            if (state.Day == request.Day)
+            {
+                answer.loginBonusList.Add(Record(request, campaign, state));
+            }
+        }
+        return answer;
+    }
+
+    /// <summary>The home screen opens the bonus while this mark is there.</summary>
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        if (_campaigns.Exists(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_DAILY && StateOf(request, campaign).Day != request.Day))
+        {
+            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_HOME, Definitions.Badge.RULE_RECEIVE_LOGIN_BONUS, Definitions.Badge.DAILY_BONUS_BIT_LOGIN);
+        }
+    }
+
+    public override void Login(Request request, bool newDay)
+    {
+        PlayerDocument player = request.Player;
+        if (newDay && player.LoginBefore > 0 && request.Now - player.LoginBefore > ComebackAfter * 86400L
+            && _campaigns.Find(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK) is { } comeback)
+        {
+            request.Store.Save(new LoginBonusDocument { Owner = request.UserId, Id = comeback.Type });
+        }
+    }
+
+    static LoginBonusDocument StateOf(Request request, Campaign campaign)
+        => request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) ?? new LoginBonusDocument { Owner = request.UserId, Id = campaign.Type };
+
+    static bool IsOpen(Request request, Campaign campaign, LoginBonusDocument state) => campaign.Type switch
+    {
+        Definitions.LoginBonus.LOGIN_BONUS_TYPE_DAILY => true,
+        Definitions.LoginBonus.LOGIN_BONUS_TYPE_BEGINNER => state.Count < campaign.Days.Count,
+        // Made by coming back, gone with its last day.
+        Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK => state.Count < campaign.Days.Count
+            && request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is not null,
+        _ => false,
+    };
+
+    static LoginBonus Record(Request request, Campaign campaign, LoginBonusDocument state)
+    {
+        Window day = request.Calendar.Window("day", request.Now);
+        return new LoginBonus
+        {
+            campaignType = campaign.Type,
+            bannerImage = campaign.Banner,
+            nowCount = state.Count,
+            orderId = campaign.OrderId,
+            startTime = (uint)day.Start,
+            endTime = (uint)day.End,
+            dateChangeTime = "04:00",
+            loginBonusRewardList = campaign.Days,
+        };
+    }
+}

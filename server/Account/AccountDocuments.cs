@@ -67,6 +67,10 @@ public sealed class PlayerDocument : Document
 
     public StaminaValue Stamina { get; set; }
     public int LoginDays { get; set; }
+
+    /// <summary>When the account was made.</summary>
+    public long Since { get; set; }
+
     public long LastLogin { get; set; }
 
     /// <summary>The login before the last one.</summary>

@@ -14,6 +14,7 @@ static class NewPlayer
             Owner = request.UserId,
             Name = name,
             Seed = seed,
+            Since = request.Now,
             Lessons = [.. s_open_lessons],
             TrophyId = Definitions.Item.DEFAULT_ITEM_TROPHY_ID,
             PlateId = Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID,

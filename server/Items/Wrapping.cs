@@ -16,6 +16,23 @@ public sealed class Wrapping(Request request)
     public void RequireRoom(int parts, int refusal = ErrorCode.GAME_ITEM_CONSUME_EFFECT_UNOPENED_PARTS)
         => request.Require(parts == 0 || _box.Loose.Count() + parts <= PartBox.Most, refusal);
 
+    /// <summary>Gives items of which every wrapped part is opened at once, and lists what came out.</summary>
+    public List<SimpleItem> GiveOpened(IEnumerable<SimpleItem> items)
+    {
+        List<SimpleItem> given = [];
+        foreach (SimpleItem item in items)
+        {
+            if (PartsIn(item.itemId) == 0)
+            {
+                given.AddRange(request.Ledger.Give([item]));
+                continue;
+            }
+            given.AddRange(Open(item.itemId, item.rarity, item.quantity)
+                .Select(part => new SimpleItem { itemId = part.ItemId, quantity = 1, rarity = part.Rarity }));
+        }
+        return given;
+    }
+
     /// <summary>Makes the parts of packages that have been paid for already.</summary>
     public List<PartDocument> Open(int packageId, int rarity, int quantity)
     {

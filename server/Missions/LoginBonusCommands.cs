@@ -38,7 +38,7 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
                 state.Count = state.Count % campaign.Days.Count + 1;
                 state.Day = request.Day;
                 request.Store.Save(state);
-                request.Presents.Send($"Login bonus, day {state.Count}", campaign.Days[state.Count - 1].rewardList);
+                request.Presents.Send("TEXT_ID_PRESENT_LOGIN_BONUS", campaign.Days[state.Count - 1].rewardList, titleOptions: [state.Count.ToString()]);
             }
             if (state.Day == request.Day)
             {

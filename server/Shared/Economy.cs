@@ -31,9 +31,10 @@ public sealed class Economy
 
     public List<SimpleItem> Items(string path) => ReadItems(Value(path));
 
-    public IEnumerable<Row> Rows(string path)
+    public IEnumerable<Row> Rows(string path) => Rows(Value(path));
+
+    public static IEnumerable<Row> Rows(JsonElement table)
     {
-        JsonElement table = Value(path);
         Dictionary<string, int> columns = table.GetProperty("fields").EnumerateArray()
             .Select((field, index) => (Name: field.GetString()!, index)).ToDictionary(field => field.Name, field => field.index);
         return table.GetProperty("rows").EnumerateArray().Select(row => new Row(columns, row));

@@ -1,0 +1,197 @@
+using Tavrin.Server.Missions;
+
+namespace Tavrin.Server.Shops;
+
+/// <summary>A draw that was made. Its number seeds the result. Number 0 is the lesson's, not given yet.</summary>
+public sealed class DrawDocument : Document
+{
+    public int CampaignId { get; set; }
+    public SimpleItem Paid { get; set; } = new();
+    public List<SimpleItem> Result { get; set; } = [];
+    public long At { get; set; }
+}
+
+/// <summary>The draws: campaigns, drawing and the log.</summary>
+public sealed class DrawCommands : CommandGroup, IBadges
+{
+    const int KeptInLog = 50;
+    const int ForLesson = 99;
+    const int Lesson = Definitions.Tutorial.LOTTERY;
+
+    Lazy<DrawRules> _rules = null!;
+
+    public DrawRules Rules => _rules.Value;
+
+    public override void Start() => _rules = new Lazy<DrawRules>(() => new DrawRules(Server.Economy));
+
+    [Command("lottery/lotteryList")]
+    public ApiTavrinResponseLotteryLotteryList List(Request request) => new()
+    {
+        lotteryList = [.. Rules.Campaigns.Where(campaign => campaign.Type != ForLesson).Select(campaign => Record(request, campaign))],
+    };
+
+    [Command("lottery/lotteryInfo")]
+    public ApiTavrinResponseLotteryLotteryInfo Info(Request request, ApiTavrinRequestLotteryLotteryInfo body) => new()
+    {
+        lotteryData = Rules.Campaigns.Find(campaign => campaign.Id == body.campaignId && campaign.Type != ForLesson) is { } campaign ? Record(request, campaign) : null,
+    };
+
+    /// <summary>The player agreed to a price and a limit. If either has changed, nothing is drawn.</summary>
+    [Command("lottery/execute")]
+    public ApiTavrinResponseLotteryExecute Draw(Request request, ApiTavrinRequestLotteryExecute body)
+    {
+        (DrawCampaign campaign, DrawOption option) = Choose(request, body.campaignId, body.campaignInfoId, lesson: false);
+        request.Require(body.consumeItemQuantity == option.Price.quantity && body.execLimitType == option.LimitType
+            && (option.LimitType == 0 || body.execLimit == Left(request, campaign, option)) && IsOpen(request, campaign, option), ErrorCode.GAME_LOTTERY_INVALID_REQUEST);
+        request.Ledger.Pay([option.Price]);
+        if (option.LimitType != 0)
+        {
+            request.Counters.Use(NameOf(option), campaign.Window(request).Period);
+        }
+        long number = request.Store.NextId<DrawDocument>(request.UserId);
+        List<SimpleItem> result = Rules.Draw(request, campaign, option, request.Chance("draw", campaign.Id, number));
+        request.Store.Save(new DrawDocument { Owner = request.UserId, Id = number, CampaignId = campaign.Id, Paid = option.Price, Result = result, At = request.Now });
+        if (request.Store.Find<DrawDocument>(request.UserId, number - KeptInLog) is { } old)
+        {
+            request.Store.Delete(old);
+        }
+        List<NewItem> items = Give(request, result);
+        request.Presents.Send("TEXT_ID_PRESENT_DRAW_BONUS", option.Bonus);
+        request.Happenings.Raise("drawn", result.Count, campaign.Id);
+        return new ApiTavrinResponseLotteryExecute { addItemList = items, bonusItemList = option.Bonus };
+    }
+
+    [Command("lottery/logList")]
+    public ApiTavrinResponseLotteryLogList Log(Request request) => new()
+    {
+        logLimit = KeptInLog,
+        logList =
+        [
+            .. request.Store.All<DrawDocument>(request.UserId).Where(draw => draw.Id > 0).Reverse().Select(draw => new LotteryLog
+            {
+                campaignName = Rules.Campaigns.Find(campaign => campaign.Id == draw.CampaignId)?.Name ?? "",
+                lotteryType = Rules.Campaigns.Find(campaign => campaign.Id == draw.CampaignId)?.Type ?? 0,
+                consumeItem = draw.Paid,
+                resultItemList = draw.Result,
+                execTime = (uint)draw.At,
+            }),
+        ],
+    };
+
+    [Command("tutorial/lotteryList")]
+    public ApiTavrinResponseTutorialLotteryList LessonList(Request request) => new()
+    {
+        lotteryList = [.. Rules.Campaigns.Where(campaign => campaign.Type == ForLesson).Select(campaign => Record(request, campaign))],
+    };
+
+    /// <summary>The lesson lets the player draw until the result pleases.</summary>
+    [Command("tutorial/lotteryExecute")]
+    public ApiTavrinResponseTutorialLotteryExecute LessonDraw(Request request, ApiTavrinRequestTutorialLotteryExecute body)
+    {
+        (DrawCampaign campaign, DrawOption option) = Choose(request, body.campaignId, body.campaignInfoId, lesson: true);
+        long number = request.Counters.Use("lessonDraw", Counters.Ever);
+        List<SimpleItem> result = Rules.Draw(request, campaign, option, request.Chance("lessonDraw", number));
+        request.Store.Save(new DrawDocument { Owner = request.UserId, CampaignId = campaign.Id, Result = result, At = request.Now });
+        return new ApiTavrinResponseTutorialLotteryExecute
+        {
+            addItemList = [.. result.Select(item => new NewItem { itemId = item.itemId, rarity = item.rarity, quantity = item.quantity, newFlag = 1 })],
+        };
+    }
+
+    [Command("tutorial/lotteryDecision")]
+    public ApiTavrinResponseTutorialLotteryDecision LessonDecide(Request request, ApiTavrinRequestTutorialLotteryDecision body)
+    {
+        if (request.Store.Find<DrawDocument>(request.UserId) is { } draw)
+        {
+            Give(request, draw.Result);
+            request.Store.Delete(draw);
+            request.Counters.Use("lessonDrawKept", Counters.Ever);
+        }
+        return new ApiTavrinResponseTutorialLotteryDecision();
+    }
+
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        if (Rules.Campaigns.SelectMany(campaign => campaign.Options, (campaign, option) => (campaign, option))
+            .Any(draw => draw.campaign.Type != ForLesson && draw.option.Price.quantity == 0 && Left(request, draw.campaign, draw.option) > 0))
+        {
+            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_LOTTERY, Definitions.Badge.RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
+        }
+    }
+
+    (DrawCampaign, DrawOption) Choose(Request request, int campaignId, int optionId, bool lesson)
+    {
+        DrawCampaign? campaign = Rules.Campaigns.Find(campaign => campaign.Id == campaignId && campaign.Type == ForLesson == lesson);
+        DrawOption? option = campaign?.Options.Find(option => option.Id == optionId);
+        bool open = !lesson || request.Player.Lessons.Contains(Lesson) && request.Counters.Used("lessonDrawKept", Counters.Ever) == 0;
+        request.Require(campaign is not null && option is not null && open, ErrorCode.GAME_LOTTERY_INVALID_REQUEST);
+        return (campaign, option);
+    }
+
+    static List<NewItem> Give(Request request, List<SimpleItem> result)
+    {
+        request.Ledger.Give(result);
+        return
+        [
+            .. result.Select(item => new NewItem
+            {
+                itemId = item.itemId,
+                rarity = item.rarity,
+                quantity = item.quantity,
+                newFlag = request.Counters.Use("drawn:" + item.itemId, Counters.Ever) == 1 ? 1 : 0,
+            }),
+        ];
+    }
+
+    Lottery Record(Request request, DrawCampaign campaign)
+    {
+        Window week = request.Calendar.Window(campaign.HasSteps ? "fortnight" : "week", request.Now);
+        return new Lottery
+        {
+            orderId = campaign.OrderId,
+            campaignId = campaign.Id,
+            lotteryType = campaign.Type,
+            lotteryStrength = campaign.Strength,
+            stepType = campaign.HasSteps ? 1 : 0,
+            currentStepCount = campaign.HasSteps ? Step(request, campaign) : 0,
+            startTime = (uint)week.Start,
+            endTime = (uint)week.End,
+            contentsDir = campaign.Id.ToString(),
+            periodDisplayFlag = campaign.HasSteps ? 1 : 0,
+            image = $"Gasha_{campaign.Id}",
+            logoImageId = $"Gasha_Logo_{campaign.Id}",
+            characterImageId = $"Gasha_Character_{campaign.Id}",
+            pickupItemList = campaign.Strength > 0
+                ? [.. Rules.Pickup(request).Select(id => new PickupItem { itemId = id, rarity = 5, pickupDisplayFlag = true })] : [],
+            execList = [.. campaign.Options.Select(option => Record(request, campaign, option))],
+        };
+    }
+
+    static LotteryExecData Record(Request request, DrawCampaign campaign, DrawOption option) => new()
+    {
+        campaignInfoId = option.Id,
+        execCount = option.Count,
+        execLimit = (int)Left(request, campaign, option),
+        originalExecLimit = option.Limit,
+        execLimitType = option.LimitType,
+        beforeDiscount = option.BeforeDiscount,
+        popTextId = option.PopTextId,
+        consumeItem = option.Price,
+        buttonImage = option.Image,
+        isDisable = !IsOpen(request, campaign, option),
+        bonusItemList = option.Bonus,
+        stepNumber = option.Step,
+    };
+
+    static bool IsOpen(Request request, DrawCampaign campaign, DrawOption option)
+        => option.LimitType == 0 || Left(request, campaign, option) > 0 && (!campaign.HasSteps || option.Step == Step(request, campaign));
+
+    static long Left(Request request, DrawCampaign campaign, DrawOption option)
+        => option.LimitType == 0 ? 0 : request.Counters.Left(NameOf(option), option.Limit, campaign.Window(request).Period);
+
+    /// <summary>The first step that wasn't drawn in this period; the last one when all were.</summary>
+    static int Step(Request request, DrawCampaign campaign)
+        => (campaign.Options.Find(option => Left(request, campaign, option) > 0) ?? campaign.Options[^1]).Step;
+
+    static string NameOf(DrawOption option) => "draw:" + option.Id;
+}

@@ -1,0 +1,125 @@
+using Tavrin.Server.Items;
+
+namespace Tavrin.Server.Shops;
+
+/// <summary>Exchanges medals, stamps and tokens for items.</summary>
+public sealed class ExchangeCommands : CommandGroup
+{
+    const int MostAtOnce = 999;
+    const int Unlimited = 0;
+
+    List<Category> _categories = [];
+    List<ExchangeContents> _contents = [];
+
+    sealed record Category(ExchangeCategory Record, string Period);
+
+    public override void Start()
+    {
+        _categories = [.. Server.Economy.Rows("exchange.categories").Select(row => new Category(new ExchangeCategory
+        {
+            tabType = row.Int("tabType"),
+            tabName = row.Text("tabName"),
+            categoryId = row.Int("categoryId"),
+            categoryType = row.Int("categoryType"),
+            categoryImage = row.Text("categoryImage"),
+            exchangeItemList = row.Items("exchangeItemList"),
+            exchangeDisplayFlag = row.Int("exchangeDisplayFlag"),
+        }, row.Text("period")))];
+        _contents = [.. Server.Economy.Rows("exchange.contents").Select(row => new ExchangeContents
+        {
+            contentsId = row.Int("contentsId"),
+            categoryId = row.Int("categoryId"),
+            name = row.Text("name"),
+            consumeItem = row.OneItem("consumeItem"),
+            exchangeLimitType = row.Int("exchangeLimitType"),
+            exchangeCountLimit = row.Int("exchangeCountLimit"),
+            contentsItemList = row.Items("contentsItemList"),
+        })];
+    }
+
+    [Command("exchange/top")]
+    public ApiTavrinResponseExchangeTop Top(Request request) => new() { categoryList = [.. _categories.Select(category => Record(request, category))] };
+
+    [Command("exchange/lineup")]
+    public ApiTavrinResponseExchangeLineup LineUp(Request request, ApiTavrinRequestExchangeLineup body)
+    {
+        Category? category = _categories.Find(category => category.Record.categoryId == body.categoryId);
+        request.Require(category is not null, ErrorCode.GAME_EXCHANGE_NOT_FOUND_CATEGORY);
+        return new ApiTavrinResponseExchangeLineup
+        {
+            category = Record(request, category),
+            exchangeItemList = [.. category.Record.exchangeItemList.Select(item => new SimpleItem
+            {
+                itemId = item.itemId,
+                rarity = item.rarity,
+                quantity = (int)request.Ledger.Purse(item.itemId, item.rarity),
+            })],
+            exchangeLineup = [.. _contents.Where(contents => contents.categoryId == body.categoryId).Select(contents => Record(request, category, contents))],
+        };
+    }
+
+    [Command("exchange/exchangeContents")]
+    public ApiTavrinResponseExchangeExchangeContents Exchange(Request request, ApiTavrinRequestExchangeExchangeContents body)
+        => new() { addItemList = request.Ledger.Give(Take(request, body.contentsId, body.quantity)) };
+
+    [Command("exchange/exchangeContentsAndOpenedParts")]
+    public ApiTavrinResponseExchangeExchangeContentsAndOpenedParts ExchangeAndOpen(Request request, ApiTavrinRequestExchangeExchangeContentsAndOpenedParts body)
+        => new() { addItemList = request.Service<Wrapping>().GiveOpened(Take(request, body.contentsId, body.quantity)) };
+
+    List<SimpleItem> Take(Request request, int contentsId, int quantity)
+    {
+        ExchangeContents? contents = _contents.Find(contents => contents.contentsId == contentsId);
+        Category? category = _categories.Find(category => category.Record.categoryId == contents?.categoryId);
+        request.Require(contents is not null && category is not null, ErrorCode.GAME_EXCHANGE_NOT_FOUND_CONTENTS);
+        request.Require(quantity is > 0 and <= MostAtOnce && (contents.exchangeLimitType == Unlimited
+            || request.Counters.Left(NameOf(contents), contents.exchangeCountLimit, PeriodOf(request, category)) >= quantity), ErrorCode.GAME_EXCHANGE_OVER_LIMIT_COUNT);
+        request.Ledger.Pay(contents.consumeItem!.itemId, (long)contents.consumeItem.quantity * quantity, contents.consumeItem.rarity);
+        request.Counters.Use(NameOf(contents), PeriodOf(request, category), quantity);
+        request.Counters.Use(NameOf(contents) + ":total", Counters.Ever, quantity);
+        request.Happenings.Raise("exchanged", quantity, contentsId);
+        return [.. contents.contentsItemList.Select(item => new SimpleItem { itemId = item.itemId, quantity = item.quantity * quantity, rarity = item.rarity })];
+    }
+
+    static ExchangeCategory Record(Request request, Category category)
+    {
+        Window? window = WindowOf(request, category);
+        ExchangeCategory row = category.Record;
+        return new ExchangeCategory
+        {
+            tabType = row.tabType,
+            tabName = row.tabName,
+            categoryId = row.categoryId,
+            categoryType = row.categoryType,
+            categoryImage = row.categoryImage,
+            exchangeItemList = row.exchangeItemList,
+            exchangeDisplayFlag = row.exchangeDisplayFlag,
+            startAt = (uint)(window?.Start ?? 0),
+            endAt = (uint)(window?.End ?? 0),
+        };
+    }
+
+    static ExchangeContents Record(Request request, Category category, ExchangeContents row) => new()
+    {
+        contentsId = row.contentsId,
+        categoryId = row.categoryId,
+        name = row.name,
+        consumeItem = row.consumeItem,
+        exchangeLimitType = row.exchangeLimitType,
+        nextResetDatetime = (uint)(WindowOf(request, category)?.End ?? 0),
+        exchangeCount = (int)request.Counters.Used(NameOf(row), PeriodOf(request, category)),
+        exchangeCountTotal = (int)request.Counters.Used(NameOf(row) + ":total", Counters.Ever),
+        exchangeCountLimit = row.exchangeCountLimit,
+        contentsItemList = row.contentsItemList,
+    };
+
+    static string NameOf(ExchangeContents contents) => "exchange:" + contents.contentsId;
+
+    static string PeriodOf(Request request, Category category) => WindowOf(request, category)?.Period ?? Counters.Ever;
+
+    static Window? WindowOf(Request request, Category category) => category.Period switch
+    {
+        "always" => null,
+        "a month" => request.Calendar.Window("month", request.Now),
+        _ => request.Calendar.Window("week", request.Now),
+    };
+}

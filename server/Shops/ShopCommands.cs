@@ -1,0 +1,219 @@
+using Tavrin.Server.Items;
+
+namespace Tavrin.Server.Shops;
+
+/// <summary>How often the player has renewed the line-up in this window.</summary>
+public sealed class ShopLookDocument : Document
+{
+    public long Window { get; set; }
+    public int Refreshes { get; set; }
+}
+
+/// <summary>The item shop. Its line-up follows from the window and the number of refreshes; only the purchases are kept.</summary>
+public sealed class ShopCommands : CommandGroup
+{
+    const int PartsCategory = Definitions.Shop.CATEGORY_PARTS;
+    const int Sold = 1;
+    const int SaleOneIn = 6, SalePercent = 20;
+    const int MostAtOnce = 99;
+
+    List<ShopCategoryData> _categories = [];
+    List<Offer> _offers = [];
+    List<PartSlot> _slots = [];
+    List<ShopUpdateConsumeItem> _refreshes = [];
+    List<int> _partPrices = [];
+
+    sealed record Offer(ShopContents Contents, int Category, string When, int FromLevel);
+
+    sealed record PartSlot(int Count, int BaseRarity, int Stars, double PriceFactor, int FromMap);
+
+    public override void Start()
+    {
+        Economy economy = Server.Economy;
+        _categories = [.. economy.Rows("shop.categories").Select(row => new ShopCategoryData
+        {
+            category = row.Int("category"),
+            categoryName = row.Text("categoryName"),
+            categoryIcon = row.Text("categoryIcon"),
+            categoryType = row.Int("categoryType"),
+            filterFlag = row.Int("filterFlag"),
+            orderId = row.Int("orderId"),
+        })];
+        _offers = [.. economy.Rows("shop.contents").Select(row => new Offer(new ShopContents
+        {
+            contentsId = row.Int("templateContentsId"),
+            templateContentsId = row.Int("templateContentsId"),
+            contentsName = row.Text("contentsName"),
+            contentsImage = row.Text("contentsImage"),
+            contentsLimit = row.Int("contentsLimit"),
+            consumeItem = row.OneItem("consumeItem"),
+            beforeConsumeItemQuantity = row.OneItem("consumeItem").quantity,
+            itemList = row.Items("itemList"),
+        }, row.Int("category"), row.Text("when"), row.Int("fromLevel")))];
+        _slots = [.. economy.Rows("shop.parts.slots").Select(row => new PartSlot(row.Int("count"), row.Int("baseRarity"), row.Int("stars"), row.Number("priceFactor"), row.Int("fromMap")))];
+        _partPrices = [.. economy.Value("shop.parts.price").EnumerateArray().Select(price => price.GetInt32())];
+        _refreshes = [.. economy.Rows("shop.refresh").Select(row => new ShopUpdateConsumeItem
+        {
+            updateCount = row.Int("updateCount"),
+            itemId = row.Int("itemId"),
+            quantity = row.Int("quantity"),
+            rarity = 1,
+        })];
+    }
+
+    [Command("shop/lineup")]
+    public ApiTavrinResponseShopLineup LineUp(Request request)
+    {
+        int refreshes = Look(request).Refreshes;
+        ShopUpdateConsumeItem? next = _refreshes.ElementAtOrDefault(refreshes);
+        return new ApiTavrinResponseShopLineup
+        {
+            shopLineup = [.. _categories.Select(category => new ShopCategoryData
+            {
+                category = category.category,
+                categoryName = category.categoryName,
+                categoryIcon = category.categoryIcon,
+                categoryType = category.categoryType,
+                filterFlag = category.filterFlag,
+                orderId = category.orderId,
+                shopContentsList = ContentsOf(request, category.category),
+            })],
+            autoUpdateTime = request.Calendar.Window("lineUp", request.Now).End,
+            shopUpdateConsumeItem = new SimpleItem { itemId = next?.itemId ?? Definitions.Item.MONEY_COIN, quantity = next?.quantity ?? -1, rarity = 1 },
+            shopUpdateConsumeItemList = [.. _refreshes.Select(refresh => new ShopUpdateConsumeItem
+            {
+                updateCount = refresh.updateCount,
+                itemId = refresh.itemId,
+                quantity = refresh.quantity,
+                rarity = refresh.rarity,
+                next = refresh == next,
+            })],
+            shopPopContentsIdList = [.. ContentsOf(request, PartsCategory).Where(IsSale).Select(contents => new ShopPopData
+            {
+                contentsId = contents.contentsId,
+                popType = Definitions.Shop.POP_TYPE_DISCOUNT,
+                discount = SalePercent,
+                endTime = (uint)request.Calendar.Window("lineUp", request.Now).End,
+            })],
+        };
+    }
+
+    [Command("shop/updateLineup")]
+    public ApiTavrinResponseShopUpdateLineup Refresh(Request request)
+    {
+        ShopLookDocument look = Look(request);
+        ShopUpdateConsumeItem? price = _refreshes.ElementAtOrDefault(look.Refreshes);
+        request.Require(price is not null, ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT);
+        request.Ledger.Pay(price.itemId, price.quantity);
+        look.Refreshes++;
+        request.Store.Save(look);
+        return new ApiTavrinResponseShopUpdateLineup();
+    }
+
+    [Command("shop/buyContents")]
+    public ApiTavrinResponseShopBuyContents Buy(Request request, ApiTavrinRequestShopBuyContents body)
+        => new() { addItemList = request.Ledger.Give(Purchase(request, body.templateContentsId, body.category, body.quantity)) };
+
+    [Command("shop/buyContentsAndOpenedParts")]
+    public ApiTavrinResponseShopBuyContentsAndOpenedParts BuyAndOpen(Request request, ApiTavrinRequestShopBuyContentsAndOpenedParts body)
+        => new() { addItemList = request.Service<Wrapping>().GiveOpened(Purchase(request, body.templateContentsId, body.category, body.quantity)) };
+
+    /// <summary>Checks, pays and counts; what was bought isn't given yet.</summary>
+    List<SimpleItem> Purchase(Request request, int contentsId, int category, int quantity)
+    {
+        request.Require(quantity is > 0 and <= MostAtOnce, ErrorCode.VALIDATION_ERROR);
+        ShopContents? contents = ContentsOf(request, category).Find(contents => contents.templateContentsId == contentsId);
+        request.Require(contents is not null, ErrorCode.GAME_SHOP_UNKNOWN_TEMPLATE_CONTENTS);
+        request.Require(contents.contentsLimit < 0 || contents.buyCount + quantity <= contents.contentsLimit, ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT);
+        request.Ledger.Pay(contents.consumeItem!.itemId, (long)contents.consumeItem.quantity * quantity, contents.consumeItem.rarity);
+        request.Counters.Use(NameOf(contentsId), PeriodOf(request, category), quantity);
+        request.Happenings.Raise("bought", quantity, contentsId);
+        return [.. contents.itemList.Select(item => new SimpleItem { itemId = item.itemId, quantity = item.quantity * quantity, rarity = item.rarity })];
+    }
+
+    List<ShopContents> ContentsOf(Request request, int category)
+    {
+        IEnumerable<ShopContents> contents = category == PartsCategory ? Parts(request)
+            : _offers.Where(offer => offer.Category == category && request.Player.Level >= offer.FromLevel && IsOpen(request, offer.When)).Select(offer => offer.Contents);
+        return [.. contents.Select(row => new ShopContents
+        {
+            contentsId = row.contentsId,
+            templateContentsId = row.templateContentsId,
+            contentsName = row.contentsName,
+            contentsImage = row.contentsImage,
+            contentsLimit = row.contentsLimit,
+            buyCount = (int)request.Counters.Used(NameOf(row.templateContentsId), PeriodOf(request, category)),
+            consumeItem = row.consumeItem,
+            beforeConsumeItemQuantity = row.beforeConsumeItemQuantity,
+            itemList = row.itemList,
+        })];
+    }
+
+    /// <summary>
+    /// A few parts of each kind. A number names a part of one line-up only, so that nobody buys by an old list what has
+    /// changed behind it.
+    /// </summary>
+    IEnumerable<ShopContents> Parts(Request request)
+    {
+        ShopLookDocument look = Look(request);
+        DrawRules draws = Server.Groups.OfType<DrawCommands>().Single().Rules;
+        int clearedMap = request.Service<Progress>().ClearedMap;
+        Chance chance = request.Chance("shop", look.Window, look.Refreshes);
+        int number = (int)(look.Window % 100_000) * 10_000 + look.Refreshes * 100;
+        foreach (PartSlot slot in _slots.Where(slot => clearedMap >= slot.FromMap))
+        {
+            List<int> packages = [.. draws.Packages(slot.BaseRarity)];
+            for (int i = 0; i < slot.Count && packages.Count > 0; i++)
+            {
+                int package = chance.Pick(packages);
+                packages.Remove(package);
+                double full = _partPrices[slot.BaseRarity] * Math.Pow(1.5, slot.Stars - slot.BaseRarity) * slot.PriceFactor;
+                bool sale = chance.Below(SaleOneIn) == 0;
+                yield return new ShopContents
+                {
+                    contentsId = ++number,
+                    templateContentsId = number,
+                    contentsName = $"TEXT_ID_ITEM_NAME_{package}",
+                    contentsLimit = Sold,
+                    consumeItem = new SimpleItem { itemId = Definitions.Item.MONEY_COIN, quantity = (int)(sale ? full * (100 - SalePercent) / 100 : full), rarity = 1 },
+                    beforeConsumeItemQuantity = (int)full,
+                    itemList = [new SimpleItem { itemId = package, quantity = 1, rarity = slot.Stars }],
+                };
+            }
+        }
+    }
+
+    static bool IsSale(ShopContents contents) => contents.consumeItem!.quantity < contents.beforeConsumeItemQuantity;
+
+    static ShopLookDocument Look(Request request)
+    {
+        long window = request.Calendar.Window("lineUp", request.Now).Number;
+        ShopLookDocument look = request.Store.Find<ShopLookDocument>(request.UserId) ?? new ShopLookDocument { Owner = request.UserId };
+        if (look.Window != window)
+        {
+            look.Window = window;
+            look.Refreshes = 0;
+        }
+        return look;
+    }
+
+    static string NameOf(int contentsId) => "shop:" + contentsId;
+
+    static string PeriodOf(Request request, int category) => request.Calendar.Window(category == PartsCategory ? "lineUp" : "day", request.Now).Period;
+
+    static bool IsOpen(Request request, string when)
+    {
+        if (when.StartsWith("day % ", StringComparison.Ordinal))
+        {
+            string[] words = when.Split(' ');
+            return request.Day % int.Parse(words[2]) == int.Parse(words[4]);
+        }
+        return when switch
+        {
+            "always" => true,
+            "Saturday and Sunday" => Calendar.Weekday(request.Day) >= 5,
+            "first 7 days of an account" => request.Day - request.Calendar.Day(request.Player.Since) < 7,
+            _ => throw new InvalidDataException($"the shop doesn't know when \"{when}\" is"),
+        };
+    }
+}

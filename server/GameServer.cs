@@ -1,5 +1,6 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Tavrin.Server.Races;
 using Tavrin.Server.Web;
 
 namespace Tavrin.Server;
@@ -11,6 +12,8 @@ namespace Tavrin.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     readonly WebApplication _host;
+    readonly Lazy<RivalBook> _rivals;
+    readonly Lazy<WorldMaps> _world;
 
     GameServer(ServerOptions options)
     {
@@ -18,6 +21,8 @@ public sealed class GameServer : IAsyncDisposable
         Calendar = new Calendar(options.Clock.LocalTimeZone);
         Masters = new Masters(options.Content);
         Levels = new Levels(Economy);
+        _rivals = new Lazy<RivalBook>(() => new RivalBook(Economy));
+        _world = new Lazy<WorldMaps>(() => new WorldMaps(Economy, Masters));
         Database = new Database(options.Data);
         Groups = MakeGroups();
         Routes = new Routes(Groups);
@@ -38,6 +43,11 @@ public sealed class GameServer : IAsyncDisposable
     public Masters Masters { get; }
 
     public Levels Levels { get; }
+
+    /// <summary>Made-up racers and how fast they are.</summary>
+    public RivalBook Rivals => _rivals.Value;
+
+    public WorldMaps World => _world.Value;
 
     /// <summary>One object of every class that answers commands.</summary>
     public IReadOnlyList<CommandGroup> Groups { get; }

@@ -151,6 +151,26 @@ public static class MachineValues
     public static int Score(MachineTables tables, IReadOnlyList<MachineValue> values) =>
         (int)MathF.Floor(tables.Basics.Where(basic => basic.raceParamType == RaceParamType.RACE_PARAM_TYPE_BASIC).Sum(basic => Basic(tables, basic, values)));
 
+    /// <summary>
+    /// The parameters that a machine record carries. Races add them up, each by its unit's divisor, to the number that they
+    /// show beside the machine: the basic parameters stand here so that this number is the score of the status panel.
+    /// </summary>
+    public static List<RaceParam> CalcBasicParams(MachineTables tables, IReadOnlyList<MachineValue> values)
+    {
+        List<RaceParam> list = [];
+        foreach (var basic in tables.Basics.Where(basic => basic.raceParamType == RaceParamType.RACE_PARAM_TYPE_BASIC))
+        {
+            if (tables.Units.FirstOrDefault(unit => unit.paramUnitsId == basic.raceBasicParamId) is { } unit)
+                list.Add(new RaceParam { paramUnitsId = unit.paramUnitsId, value = Basic(tables, basic, values) * Math.Max(1, unit.div) });
+        }
+        // Half a point more, so that rounding on the way never takes one away.
+        if (list.Count > 0 && tables.Units.First(unit => unit.paramUnitsId == list[0].paramUnitsId) is { } first)
+            list[0].value += (Score(tables, values) + 0.5f - list.Sum(Shown)) * Math.Max(1, first.div);
+        return list;
+
+        float Shown(RaceParam param) => param.value / Math.Max(1, tables.Units.First(unit => unit.paramUnitsId == param.paramUnitsId).div);
+    }
+
     private static float PositionFactor(MachineTables tables, int position_id, string race_param)
     {
         foreach (var row in tables.PositionCorrect(position_id))

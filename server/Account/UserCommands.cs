@@ -127,6 +127,8 @@ public sealed class UserCommands : CommandGroup
             userDisplayData = Profiles.Display(player),
             regularStationId = player.HomeStationId,
             stamina = StaminaRules.Record(player, request.Now),
+            clearNormalWorldMapId = request.Service<Races.WorldProgress>().HighestClearedMap,
+            normalWorldProgressNo = request.Service<Races.WorldProgress>().ProgressNo,
         };
     }
 

@@ -49,7 +49,7 @@ public sealed class Machines(Request request)
             profileId = player.ProfileId,
             name = machine.Name,
             machinePartsSettingList = settings,
-            calcBasicParams = [.. Values(machine, settings).Select(value => new RaceParam { paramUnitsId = value.Unit.paramUnitsId, value = value.Total })],
+            calcBasicParams = MachineValues.CalcBasicParams(RaceTables.Default, Values(machine, settings)),
             addParamItemIdList = [MachineBuild.StandardCells],
             classLevel = new ClassLevel(),
             userDisplayData = Profiles.Display(player),

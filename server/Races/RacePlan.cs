@@ -6,6 +6,9 @@ public sealed record Starter(Machine Machine, string Name, MachinePhysics Physic
     /// <summary>How late a made-up racer starts, in milliseconds; players bring their own reaction.</summary>
     public (int Min, int Max) Reaction { get; init; }
 
+    /// <summary>Share of the battery that earlier races of a series have used.</summary>
+    public double BatteryUsed { get; init; }
+
     /// <summary>Its best time so far; -1 for none.</summary>
     public int OldBest { get; init; } = -1;
 }

@@ -1,7 +1,7 @@
 namespace Tavrin.Server.Races;
 
 /// <summary>A race that was run: the record to play back, and a result line for every lane without the player's reaction.</summary>
-public sealed record ComputedRace(RaceResultRecord Record, List<RaceResultMachine> Rows, int OwnLane);
+public sealed record ComputedRace(RaceResultRecord Record, List<RaceResultMachine> Rows, int OwnLane, double OwnBatteryUsed);
 
 /// <summary>Runs a planned race and writes it down as clients play it.</summary>
 public static class RaceRecorder
@@ -13,7 +13,7 @@ public static class RaceRecorder
         var track = Track.TryLay(catalogue, Laid(plan.Course), out var problem) ?? throw new InvalidDataException(problem);
         var lanes = Lanes(track.Lanes, plan.StartLane, seed);
         Starter[] starters = [plan.Own, .. plan.Rivals.Take(track.Lanes - 1)];
-        Racer[] racers = [.. starters.Select((starter, i) => new Racer(starter.Physics, lanes[i], i == 0 ? 0 : StartDelay(starter, seed, lanes[i])))];
+        Racer[] racers = [.. starters.Select((starter, i) => new Racer(starter.Physics, lanes[i], i == 0 ? 0 : StartDelay(starter, seed, lanes[i]), starter.BatteryUsed))];
         var runs = Race.Run(track, plan.Laps, catalogue.Constants, seed, racers);
 
         var record = new RaceResultRecord
@@ -25,7 +25,7 @@ public static class RaceRecorder
             courseData = SinglePieces(catalogue, plan.Course),
             raceRecordList = [.. runs.Select((run, i) => Lane(run, i, starters[i], track.Pieces.Length))],
         };
-        return new ComputedRace(record, [.. runs.Select((run, i) => Row(run, starters[i]))], lanes[0]);
+        return new ComputedRace(record, [.. runs.Select((run, i) => Row(run, starters[i]))], lanes[0], runs[0].BatteryUsed);
     }
 
     public static List<LaidPiece> Laid(Course course) => [.. course.sectionList.Select(section => new LaidPiece(section.itemId, section.direction))];
@@ -64,7 +64,7 @@ public static class RaceRecorder
         averageSpeed = (float)run.AverageSpeed,
         raceResultAdviceTriggerId = run.Reason,
         userDisplayData = starter.Machine.userDisplayData,
-        startBatteryBp = FullBattery,
+        startBatteryBp = (int)Math.Round(FullBattery * (1 - starter.BatteryUsed)),
     };
 
     /// <summary>

@@ -33,7 +33,7 @@ public sealed record MachineSheet(IReadOnlyList<KeyValuePair<int, int>> Parts)
     }
 }
 
-public sealed record CatalogueCourse(int CourseId, string Name, string Text, int[] Attributes, int Lanes, int Laps, int Scenery, LaidPiece[] Sections, int[] Clearances, double KitTime)
+public sealed record CatalogueCourse(int CourseId, string Name, string Text, int[] Attributes, int Lanes, int Laps, int Scenery, LaidPiece[] Sections, int[] Clearances, double KitTime, double BestTime)
 {
     internal static CatalogueCourse Read(JsonElement course)
     {
@@ -48,8 +48,24 @@ public sealed record CatalogueCourse(int CourseId, string Name, string Text, int
             course.GetProperty("scenery").GetInt32(),
             RaceCatalogue.ReadSections(sections),
             [.. sections.EnumerateArray().Select(section => section.GetArrayLength() > 2 ? section[2].GetInt32() : 0)],
-            course.GetProperty("kitTime").GetDouble());
+            course.GetProperty("kitTime").GetDouble(),
+            course.GetProperty("bestTimeByRarity").EnumerateArray().Last().GetDouble());
     }
+
+    /// <summary>The time that a machine of some strength needs, in seconds: 0 is an unchanged kit, 1 the best that parts alone can do.</summary>
+    public double TimeOf(double strength) => KitTime - strength * (KitTime - BestTime);
+
+    /// <summary>The course as clients build it.</summary>
+    public Course Record() => new()
+    {
+        courseId = CourseId,
+        name = Name,
+        comment = Text,
+        scenery = Scenery,
+        attributeList = [.. Attributes],
+        sectionList = [.. Sections.Select((section, i) => new CourseSection { itemId = section.ItemId, direction = section.Direction, value = Clearances[i] })],
+        xyz = [0, 0, 0, 1],
+    };
 }
 
 public sealed record CatalogueMap(int MapId, int WorldType, string Name);

@@ -13,6 +13,8 @@ public sealed class LaneRun(int startLane, int startMsec)
     public int Reason { get; set; }
     public double MaxSpeed { get; set; }
     public double AverageSpeed { get; set; }
+    /// <summary>Share of the battery that was used up when the run ended.</summary>
+    public double BatteryUsed { get; set; }
 
     public bool HasFinished => Reason == 0;
     public int LastTime => Passages[^1].Time;

@@ -24,16 +24,17 @@ public sealed class MachineRun
     private double m_flightSpeed, m_impact;
     private double m_travelled;
 
-    private MachineRun(Track track, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, Luck luck)
+    private MachineRun(Track track, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, double batteryUsed, Luck luck)
     {
+        m_charge = batteryUsed * 0.01 * machine.BatteryCapacity;
         (m_track, m_machine, k, m_luck, m_lane) = (track, machine, constants, luck, startLane);
         m_run = new(startLane, startMsec);
         m_time = startMsec / 1000.0;
     }
 
-    public static LaneRun Compute(Track track, int laps, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, Luck luck)
+    public static LaneRun Compute(Track track, int laps, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, Luck luck, double batteryUsed = 0)
     {
-        var run = new MachineRun(track, machine, constants, startLane, startMsec, luck);
+        var run = new MachineRun(track, machine, constants, startLane, startMsec, batteryUsed, luck);
         run.Start();
         for (var i = 0; i < track.Pieces.Length * laps && run.m_run.HasFinished; i++) run.Pass(i);
         run.Finish();
@@ -57,6 +58,7 @@ public sealed class MachineRun
     {
         var seconds = (m_run.LastTime - m_run.Passages[0].Time) / 1000.0;
         m_run.AverageSpeed = seconds > 0 ? m_travelled / seconds : 0;
+        m_run.BatteryUsed = Math.Min(1, m_charge / (0.01 * m_machine.BatteryCapacity));
     }
 
     private void Pass(int index)
@@ -216,7 +218,8 @@ public sealed class MachineRun
         if (bend > 0) constantDrag += k.Scrub * machine.Grip * machine.Mass * k.G * machine.WheelBase * bend;
         for (var i = 0; i < steps; i++)
         {
-            var voltage = machine.BatteryPower * (1 - k.Sag * m_charge / (0.01 * machine.BatteryCapacity)) * m_form * m_lapForm;
+            // An empty battery still creeps: a machine that stands would never end its race.
+            var voltage = machine.BatteryPower * Math.Max(0.2, 1 - k.Sag * m_charge / (0.01 * machine.BatteryCapacity)) * m_form * m_lapForm;
             var load = Math.Clamp(1 - m_speed / (voltage * machine.MotorSpeed * machine.WheelRadius / machine.Gear), -0.6, 1);
             var force = Math.Min(pull * voltage * load, slip);
             var drag = constantDrag + airDrag * m_speed * m_speed;

@@ -1,7 +1,7 @@
 namespace Tavrin.Server.Races;
 
 /// <summary>A machine on its start lane; rivals leave later by their reaction.</summary>
-public sealed record Racer(MachinePhysics Machine, int StartLane, int StartMsec);
+public sealed record Racer(MachinePhysics Machine, int StartLane, int StartMsec, double BatteryUsed = 0);
 
 /// <summary>A whole race: every machine by itself, then what they do to each other.</summary>
 public static class Race
@@ -9,7 +9,7 @@ public static class Race
     public static LaneRun[] Run(Track track, int laps, RaceConstants constants, ulong seed, IReadOnlyList<Racer> racers)
     {
         LaneRun[] runs = [.. racers.Select(racer =>
-            MachineRun.Compute(track, laps, racer.Machine, constants, racer.StartLane, racer.StartMsec, Luck.OfLane(seed, racer.StartLane)))];
+            MachineRun.Compute(track, laps, racer.Machine, constants, racer.StartLane, racer.StartMsec, Luck.OfLane(seed, racer.StartLane), racer.BatteryUsed))];
         CutLapped(runs, track.Pieces.Length);
         return runs;
     }

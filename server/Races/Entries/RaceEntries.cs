@@ -1,0 +1,135 @@
+using System.IO.Compression;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>The player's races: running them, keeping their records, and closing each of them once.</summary>
+public sealed class RaceEntries(Request request)
+{
+    /// <summary>Closed races that a player can still look at.</summary>
+    const int Kept = 50;
+
+    const int Day = 86400;
+
+    readonly Store _store = request.Store;
+
+    public IEnumerable<EntryDocument> All => _store.All<EntryDocument>(request.UserId);
+
+    public EntryDocument? Find(long id) => _store.Find<EntryDocument>(request.UserId, id);
+
+    public EntryDocument Get(long id) => Find(id) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_ENTRY);
+
+    /// <summary>Takes the price and runs the race.</summary>
+    public EntryDocument Enter(RacePlan plan)
+    {
+        Pay(plan.Price);
+        var id = _store.NextId<EntryDocument>(0, everywhere: true);
+        return Keep(plan, id, Chance.Mix(request.Server.WorldSeed, "race", id));
+    }
+
+    /// <summary>Keeps a race that was run by itself, such as one of the season.</summary>
+    public EntryDocument Keep(RacePlan plan, long id, ulong seed)
+    {
+        var race = RaceRecorder.Run(RaceCatalogue.Default, plan, seed, id);
+        EntryDocument entry = new()
+        {
+            Owner = request.UserId,
+            Id = id,
+            Category = plan.Category,
+            RaceId = plan.RaceId,
+            Name = plan.Name,
+            CourseName = plan.Course.name,
+            CourseId = plan.Course.courseId,
+            MachineId = plan.Own.Machine.machineId,
+            MachineName = plan.Own.Machine.name,
+            Parts = plan.Own.Machine.machinePartsSettingList.Where(setting => setting.parts is not null).ToDictionary(setting => setting.positionId, setting => setting.parts!.partsId),
+            Level = plan.Level,
+            At = request.Now,
+            Price = plan.Price,
+            OwnLane = race.OwnLane,
+            BatteryUsed = race.OwnBatteryUsed,
+            Rows = race.Rows,
+        };
+        _store.Save(entry);
+        _store.Save(new RaceFilmDocument { Owner = request.UserId, Id = id, Packed = Pack(race.Record) });
+        return entry;
+    }
+
+    /// <summary>The race to play back: the same every time it is asked for.</summary>
+    public RaceResultRecord Film(EntryDocument entry) =>
+        _store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is { } film ? Unpack(film.Packed) : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+
+    /// <summary>The first reaction counts, whatever is sent later.</summary>
+    public int Start(EntryDocument entry, long reaction)
+    {
+        if (entry.Reaction < 0 && entry.Payment is null)
+        {
+            entry.Reaction = (int)Math.Clamp(reaction, 0, RaceOrder.SlowestReaction);
+            _store.Save(entry);
+        }
+        return Math.Max(0, entry.Reaction);
+    }
+
+    /// <summary>Pays for a race, or tells what was paid for it.</summary>
+    public RacePayment Close(EntryDocument entry)
+    {
+        if (entry.Payment is { } before) return before;
+        // A player who left before the signal has a perfect start: nobody else could have measured it.
+        entry.Reaction = Math.Max(0, entry.Reaction);
+        entry.Payment = Source(entry.RaceId)?.Pay(request, entry) ?? new RacePayment();
+        _store.Save(entry);
+        request.Happenings.Raise("raceRun", detail: entry.Category, value: entry.Position, text: entry.RaceId);
+        if (entry.HasWon && entry.Rows.Count > 1) request.Happenings.Raise("raceWon", detail: entry.Category, text: entry.RaceId);
+        return entry.Payment;
+    }
+
+    public IRaceSource? Source(string raceId)
+    {
+        var word = raceId.Split(':')[0];
+        return request.Server.Groups.OfType<IRaceSource>().FirstOrDefault(source => source.Word == word);
+    }
+
+    public RaceInfo Describe(string raceId) =>
+        Source(raceId)?.Describe(request, raceId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
+
+    /// <summary>Forgets runs that nobody comes back to.</summary>
+    public void Tidy()
+    {
+        var closed = 0;
+        foreach (var entry in All.OrderByDescending(entry => entry.Id).ToList())
+        {
+            var isFree = entry.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN;
+            if (isFree ? entry.At < request.Now - Day : entry.Payment is not null && ++closed > Kept) Drop(entry);
+        }
+    }
+
+    void Drop(EntryDocument entry)
+    {
+        _store.Delete(entry);
+        if (_store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is { } film) _store.Delete(film);
+    }
+
+    /// <summary>Takes a price that may have stamina in it.</summary>
+    public void Pay(List<SimpleItem> price)
+    {
+        request.Ledger.Pay(price.Where(item => item.itemId != StaminaRules.ItemId));
+        var stamina = price.Where(item => item.itemId == StaminaRules.ItemId).Sum(item => item.quantity);
+        if (stamina == 0) return;
+        request.Require(StaminaRules.Now(request.Player, request.Now) >= stamina, ErrorCode.GAME_RACE_NOT_ENOUGH_STAMINA);
+        StaminaRules.Add(request.Player, -stamina, request.Now);
+        _store.Save(request.Player);
+    }
+
+    static byte[] Pack(RaceResultRecord record)
+    {
+        using MemoryStream packed = new();
+        using (BrotliStream brotli = new(packed, CompressionLevel.Fastest)) brotli.Write(Json.WriteBytes(record));
+        return packed.ToArray();
+    }
+
+    static RaceResultRecord Unpack(byte[] packed)
+    {
+        using MemoryStream text = new();
+        using (BrotliStream brotli = new(new MemoryStream(packed), CompressionMode.Decompress)) brotli.CopyTo(text);
+        return Json.Read<RaceResultRecord>(text.GetBuffer().AsSpan(0, (int)text.Length))!;
+    }
+}

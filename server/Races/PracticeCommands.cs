@@ -1,0 +1,118 @@
+using Tavrin.Protocol.Machines;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>Runs that cost nothing and bring nothing: practice on known courses and tests of a course being built.</summary>
+public sealed class PracticeCommands : CommandGroup, IRaceSource
+{
+    const int WithRivals = 2;
+    const int FirstCourse = 1001;
+    const string TestId = "test";
+
+    public string Word => "practice";
+
+    public RaceInfo? Describe(Request request, string raceId) =>
+        int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) && RaceCatalogue.Default.Courses.TryGetValue(id, out var course) ? Info(request, course) : null;
+
+    [Command("race/practice/raceList")]
+    public ApiTavrinResponseRacePracticeRaceList List(Request request, ApiTavrinRequestRacePracticeRaceList body) => new()
+    {
+        raceList = [.. Races(request).Where(race => body.lapsFilter.Count == 0 || body.lapsFilter.Contains(race.laps))],
+    };
+
+    /// <summary>Without a race the favourite course is taken, or the first one there is.</summary>
+    [Command("race/practice/entryRace")]
+    public ApiTavrinResponseRacePracticeEntryRace Enter(Request request, ApiTavrinRequestRacePracticeEntryRace body)
+    {
+        var entries = request.Service<RaceEntries>();
+        var favourite = ChoiceDocument.Of(request).Favourites.Select(id => entries.Source(id)?.Describe(request, id)).FirstOrDefault(race => race is not null);
+        var race = body.raceUniqueId != "" ? entries.Describe(body.raceUniqueId) : favourite ?? Info(request, RaceCatalogue.Default.Courses[FirstCourse]);
+        request.Require(body.batteryItemId is 0 || RaceMachines.BatteryPrice(body.batteryItemId).All(item => request.Ledger.Held(item.itemId) > 0), ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY);
+
+        var course = race.course!;
+        var entry = entries.Enter(new RacePlan
+        {
+            Category = Definitions.RaceCategory.PRACTICE,
+            RaceId = $"practice:{course.courseId}",
+            Name = race.name,
+            Course = course,
+            Laps = race.laps,
+            Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, course.courseId),
+            Rivals = body.practiceRaceType == WithRivals ? Rivals(course) : [],
+            StartLane = body.startLane,
+        });
+        request.Service<RaceMachines>().KeepBest(course.courseId, entry);
+        return new ApiTavrinResponseRacePracticeEntryRace { raceEntry = entry.Record() };
+    }
+
+    /// <summary>The kits, as machines that anybody may try a course with.</summary>
+    [Command("race/testRun/presetMachine")]
+    public ApiTavrinResponseRaceTestRunPresetMachine Presets(Request request) => new()
+    {
+        machineList = [.. RaceCatalogue.Default.Kits.Select(kit => Preset(request, kit).Machine)],
+    };
+
+    [Command("race/testRun/entryRace")]
+    public ApiTavrinResponseRaceTestRunEntryRace Test(Request request, ApiTavrinRequestRaceTestRunEntryRace body)
+    {
+        var course = body.course;
+        request.Require(course is not null && course.sectionList.Count <= Track.MaxPieces, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        var track = Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _);
+        request.Require(track is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        var kit = RaceCatalogue.Default.Kits.FirstOrDefault(kit => kit.SelectId == body.presetMachineId) ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_MACHINE_DOES_NOT_EXIST);
+        return new ApiTavrinResponseRaceTestRunEntryRace
+        {
+            raceEntry = request.Service<RaceEntries>().Enter(new RacePlan
+            {
+                Category = Definitions.RaceCategory.TEST_RUN,
+                RaceId = TestId,
+                Name = course.name,
+                Course = course,
+                Laps = track.UsualLaps,
+                Own = Preset(request, kit),
+            }).Record(),
+        };
+    }
+
+    /// <summary>It drives for the player, so it carries the player's number: that is how the race finds its own lane.</summary>
+    static Starter Preset(Request request, CatalogueKit kit)
+    {
+        var settings = MachineBuild.Settings(kit.Machine);
+        var values = MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0);
+        Machine machine = new()
+        {
+            machineId = kit.SelectId,
+            profileId = request.Player.ProfileId,
+            name = kit.Name,
+            calcBasicParams = MachineValues.CalcBasicParams(RaceTables.Default, values),
+            machinePartsSettingList = settings,
+            addParamItemIdList = [MachineBuild.StandardCells],
+            classLevel = new ClassLevel(),
+            userDisplayData = Profiles.Display(request.Player),
+        };
+        return new Starter(machine, request.Player.Name, MachineBuild.OfPlayer(RaceCatalogue.Default, values));
+    }
+
+    /// <summary>As many as the course has room for, from slower than a kit to clearly faster.</summary>
+    List<Starter> Rivals(Course course)
+    {
+        if (!RaceCatalogue.Default.Courses.TryGetValue(course.courseId, out var known)) return [];
+        var jumps = Track.TryLay(RaceCatalogue.Default, known.Sections, out _)!.HasJump;
+        double[] strengths = [0.1, 0.3, -0.1, 0.5];
+        return [.. Server.Rivals.Nearest(known.CourseId, strengths.Take(known.Lanes - 1).Select(known.TimeOf)).Select(rival => Server.Rivals.Make(rival, jumps, (250, 700)))];
+    }
+
+    internal static IEnumerable<RaceInfo> Races(Request request) => RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId).Select(course => Info(request, course));
+
+    static RaceInfo Info(Request request, CatalogueCourse course) => new()
+    {
+        id = course.CourseId,
+        raceUniqueId = $"practice:{course.CourseId}",
+        raceCategory = Definitions.RaceCategory.PRACTICE,
+        name = course.Name,
+        description = course.Text,
+        laps = course.Laps,
+        myCourseRecord = RaceTimes.Text(request.Service<RaceMachines>().Best(course.CourseId)?.Time ?? -1),
+        course = course.Record(),
+    };
+}

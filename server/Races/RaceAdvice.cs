@@ -1,0 +1,41 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>What the laboratory has to say about a race that wasn't won.</summary>
+public static class RaceAdvice
+{
+    const string TitleOf = "TEXT_ID_RACE_ADVICE_";
+
+    /// <summary>How many pages each talk has.</summary>
+    static readonly Dictionary<string, int> s_pages = new()
+    {
+        ["101"] = 3, ["102"] = 2, ["103"] = 2, ["104"] = 2, ["105"] = 2, ["107"] = 2, ["WIN"] = 2,
+        ["COURSE_1"] = 1, ["COURSE_2"] = 1, ["COURSE_3"] = 1, ["COURSE_4"] = 1, ["COURSE_5"] = 1,
+    };
+
+    /// <summary>The own mistake first, then the rivals, then the course: the client expects course advice last.</summary>
+    public static List<RaceResultAdviceHintsTipsUrl> For(EntryDocument entry)
+    {
+        if (entry.HasWon || (entry.HasFinished && entry.Rows.Count == 1)) return [];
+        List<RaceResultAdviceHintsTipsUrl> advice = [];
+        var reason = entry.OwnRow.raceResultAdviceTriggerId;
+        if (reason != 0) advice.Add(Page(Definitions.RaceResultAdvice.TYPE_ADVICE_TRIGGER, reason, reason.ToString()));
+        else advice.Add(Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "WIN"));
+        if (RaceCatalogue.Default.Courses.TryGetValue(entry.CourseId, out var course))
+            advice.AddRange(course.Attributes.Select(attribute => Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, reason, $"COURSE_{attribute}")));
+        return advice;
+    }
+
+    /// <summary>Advice before a race, by the course's attribute.</summary>
+    public static RaceResultAdviceHintsTipsUrl? ForCourse(int attribute) =>
+        s_pages.ContainsKey($"COURSE_{attribute}") ? Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, 0, $"COURSE_{attribute}") : null;
+
+    static RaceResultAdviceHintsTipsUrl Page(int type, int reason, string name) => new()
+    {
+        type = type,
+        raceResultTriggerId = reason,
+        imageId = $"CM_RaceAdvice{type}",
+        imageType = Definitions.RaceResultAdvice.IMAGE_TYPE_NORMAL,
+        titleTextId = TitleOf + name,
+        textIdList = [.. Enumerable.Range(1, s_pages[name]).Select(page => $"{TitleOf}{name}_{page}")],
+    };
+}

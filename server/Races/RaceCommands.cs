@@ -1,0 +1,98 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>From the computed race to its payment: the commands that every kind of race shares.</summary>
+public sealed class RaceCommands : CommandGroup
+{
+    const int MostConfirmed = 5;
+
+    [Command("race/entryRace")]
+    public ApiTavrinResponseRaceEntryRace Enter(Request request, ApiTavrinRequestRaceEntryRace body)
+    {
+        var entries = request.Service<RaceEntries>();
+        var plan = entries.Source(body.raceUniqueId)?.Plan(request, body) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
+        return new ApiTavrinResponseRaceEntryRace { raceEntry = entries.Enter(plan).Record(), startAtTimestamp = (int)request.Now };
+    }
+
+    [Command("race/preResult")]
+    public ApiTavrinResponseRacePreResult Film(Request request, ApiTavrinRequestRacePreResult body)
+    {
+        var entries = request.Service<RaceEntries>();
+        var entry = entries.Get(body.raceEntryId);
+        var own = entry.OwnRow;
+        return new ApiTavrinResponseRacePreResult
+        {
+            raceResultData = entries.Film(entry),
+            startMessageList = Messages(entries.Source(entry.RaceId)?.Talk(request, entry, false)),
+            maxSpeed = own.maxSpeed,
+            averageSpeed = own.averageSpeed,
+            raceResultAdviceTriggerId = own.raceResultAdviceTriggerId,
+        };
+    }
+
+    [Command("race/start")]
+    public ApiTavrinResponseRaceStart Start(Request request, ApiTavrinRequestRaceStart body)
+    {
+        var entries = request.Service<RaceEntries>();
+        return new ApiTavrinResponseRaceStart { score = entries.Start(entries.Get(body.raceEntryId), body.score) };
+    }
+
+    /// <summary>The lesson's race is part of the client; there is nothing to keep.</summary>
+    [Command("tutorial/race/start")]
+    public ApiTavrinResponseTutorialRaceStart StartLesson(Request request, ApiTavrinRequestTutorialRaceStart body) =>
+        new();
+
+    /// <summary>Tells what the race brings; only closing it pays.</summary>
+    [Command("race/resultInfo")]
+    public ApiTavrinResponseRaceResultInfo Result(Request request, ApiTavrinRequestRaceResultInfo body)
+    {
+        var entries = request.Service<RaceEntries>();
+        var entry = entries.Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        var source = entries.Source(entry.RaceId);
+        return new ApiTavrinResponseRaceResultInfo
+        {
+            myPosition = entry.Position,
+            raceResultInfoList = entry.Ranked,
+            raceResultAdviceHintsTipsUrlList = RaceAdvice.For(entry),
+            resultMessageList = Messages(source?.Talk(request, entry, true)),
+            addItemList = body.isHideAddItemList == 1 ? [] : entry.Payment?.Items ?? RacePayment.Together(source?.Rewards(request, entry) ?? []),
+        };
+    }
+
+    [Command("race/confirmed")]
+    public ApiTavrinResponseRaceConfirmed Confirm(Request request, ApiTavrinRequestRaceConfirmed body)
+    {
+        request.Require(body.raceUnconfirmedList.Count <= MostConfirmed, ErrorCode.VALIDATION_ERROR);
+        var entries = request.Service<RaceEntries>();
+        List<EntryDocument> closed = [.. body.raceUnconfirmedList.Select(entry => entry.raceEntryId).Distinct().Select(entries.Get)];
+        List<RacePayment> payments = [.. closed.Select(entries.Close)];
+        return new ApiTavrinResponseRaceConfirmed
+        {
+            raceResultList = [.. closed.Select(entry => entry.Result())],
+            addItemList = [.. payments.SelectMany(payment => payment.Items)],
+            addExpPointInfo = PointGains.Merge(payments.Select(payment => payment.Exp)) ?? request.Service<Experience>().Add(0),
+            addRacerPointInfo = PointGains.Merge(payments.Select(payment => payment.Racer)) ?? PointGains.None,
+            addSeasonPointInfo = PointGains.Merge(payments.Select(payment => payment.Season)) ?? PointGains.None,
+            addRacerPointJoin = payments.Sum(payment => payment.RacerPointJoin),
+            addRacerPointCompletion = payments.Sum(payment => payment.RacerPointCompletion),
+            addRacerPointMaxContinuousPrizeCount = payments.Sum(payment => payment.RacerPointStreak),
+            beforeMaxContinuousPrizeCount = payments.Select(payment => payment.StreakBefore).DefaultIfEmpty().First(),
+            afterMaxContinuousPrizeCount = payments.Select(payment => payment.StreakAfter).DefaultIfEmpty().Last(),
+        };
+    }
+
+    [Command("race/resultHistory")]
+    public ApiTavrinResponseRaceResultHistory History(Request request) => new()
+    {
+        raceResultHistoryList = [.. request.Service<RaceEntries>().All.Where(entry => entry.Payment is not null).Reverse().Select(entry => entry.Result())],
+    };
+
+    /// <summary>What was left open is paid at the next login; season races wait until they were seen.</summary>
+    public override void Login(Request request, bool newDay)
+    {
+        var entries = request.Service<RaceEntries>();
+        foreach (var entry in entries.All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.WORLD).ToList()) entries.Close(entry);
+        if (newDay) entries.Tidy();
+    }
+
+    static List<NpcMessage> Messages(IEnumerable<string>? lines) => lines?.ToList() is { Count: > 0 } ids ? [new NpcMessage { textIdList = ids }] : [];
+}

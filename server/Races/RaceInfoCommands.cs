@@ -1,0 +1,106 @@
+using Tavrin.Protocol.Definitions;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>What a player looks up and chooses before a race: details, rules, start lanes, favourite courses.</summary>
+public sealed class RaceInfoCommands : CommandGroup
+{
+    const int MostLanes = 5;
+
+    [Command("race/detailInfo")]
+    public ApiTavrinResponseRaceDetailInfo Detail(Request request, ApiTavrinRequestRaceDetailInfo body)
+    {
+        var entries = request.Service<RaceEntries>();
+        var race = entries.Describe(body.raceUniqueId);
+        ApiTavrinResponseRaceDetailInfo answer = new()
+        {
+            scheduleList = race.startTime == "" ? [] : [new TextBox { title = race.name, value = race.startTime }],
+            courseOtherInfo = [new TextBox { value = race.name }, new TextBox { value = race.course?.name ?? "" }, new TextBox { value = race.description }],
+        };
+        if (race.course is null || !RaceCatalogue.Default.Courses.TryGetValue(race.course.courseId, out var course)) return answer;
+
+        var best = request.Service<RaceMachines>().Best(course.CourseId);
+        answer.playerCourseRecordList = [best is null ? new CourseTimeRecord { time = RaceTimes.Text(-1) } : Record(best.Time, best.MachineName, best.Parts, request.Player.Name), Fastest(course)];
+        answer.averageCourseRecordList = [.. Server.Economy.Rows("season.classes").Select(row => new CourseTimeRecord
+        {
+            recordName = row.Text("name"),
+            playerClass = row.Text("image"),
+            time = RaceTimes.Text((int)(course.TimeOf(row.Number("share")) * 1000)),
+        })];
+        return answer;
+    }
+
+    /// <summary>No race asks for more than a complete machine so far.</summary>
+    [Command("race/regulation/info")]
+    public ApiTavrinResponseRaceRegulationInfo Rules(Request request, ApiTavrinRequestRaceRegulationInfo body) => new();
+
+    [Command("race/regulation/checkMachine")]
+    public ApiTavrinResponseRaceRegulationCheckMachine Check(Request request, ApiTavrinRequestRaceRegulationCheckMachine body)
+    {
+        var machine = request.Store.Find<MachineDocument>(request.UserId, body.machineId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
+        return new ApiTavrinResponseRaceRegulationCheckMachine
+        {
+            checkResult = new RaceRegulationCheckMachineResult { machineId = machine.Id, machineName = machine.Name },
+        };
+    }
+
+    [Command("race/startLane/list")]
+    public ApiTavrinResponseRaceStartLaneList StartLanes(Request request) => new()
+    {
+        startLane = [.. ChoiceDocument.Of(request).StartLanes.Select(lane => new StartLaneSetting { raceCategoryId = lane.Key, startLane = lane.Value })],
+    };
+
+    [Command("race/startLane/set")]
+    public ApiTavrinResponseRaceStartLaneSet SetStartLane(Request request, ApiTavrinRequestRaceStartLaneSet body)
+    {
+        request.Require(body.raceCategoryId is >= RaceCategory.OFFICIAL and <= RaceCategory.UGC_TEST && body.startLane is >= 0 and <= MostLanes, ErrorCode.GAME_COURSE_START_LANE_INVALID);
+        var choice = ChoiceDocument.Of(request);
+        choice.StartLanes[body.raceCategoryId] = body.startLane;
+        request.Store.Save(choice);
+        return new ApiTavrinResponseRaceStartLaneSet();
+    }
+
+    [Command("race/course/favorite/list")]
+    public ApiTavrinResponseRaceCourseFavoriteList Favourites(Request request)
+    {
+        var entries = request.Service<RaceEntries>();
+        return new ApiTavrinResponseRaceCourseFavoriteList
+        {
+            raceList = [.. ChoiceDocument.Of(request).Favourites.Select(id => entries.Source(id)?.Describe(request, id)).OfType<RaceInfo>()
+                .Select((race, i) => new RaceInfoFavorite { dataIndex = i, isRacePracticeDefault = i == 0, raceInfo = race })],
+        };
+    }
+
+    [Command("race/course/favorite/save")]
+    public ApiTavrinResponseRaceCourseFavoriteSave SaveFavourite(Request request, ApiTavrinRequestRaceCourseFavoriteSave body)
+    {
+        var race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
+        // The race may be over tomorrow; its course stays.
+        var id = race.course is { } course && RaceCatalogue.Default.Courses.ContainsKey(course.courseId) ? $"practice:{course.courseId}" : body.raceUniqueId;
+        var choice = ChoiceDocument.Of(request);
+        choice.Favourites.Remove(id);
+        choice.Favourites.Insert(0, id);
+        choice.Favourites = [.. choice.Favourites.Take(ChoiceDocument.MostFavourites)];
+        request.Store.Save(choice);
+        return new ApiTavrinResponseRaceCourseFavoriteSave();
+    }
+
+    /// <summary>The time to beat: the best machine that can be built of parts alone, driven by one of the strong.</summary>
+    CourseTimeRecord Fastest(CatalogueCourse course)
+    {
+        var holder = Server.Rivals.Nearest(course.CourseId, [course.BestTime])[0];
+        var rival = RaceCatalogue.Default.Stages[holder.StageId].Rivals[holder.Rival];
+        return Record((int)(course.BestTime * 1000), rival.MachineName, rival.Machine.Parts.ToDictionary(), rival.Name);
+    }
+
+    static CourseTimeRecord Record(int time, string machine, Dictionary<int, int> parts, string player) => new()
+    {
+        time = RaceTimes.Text(time),
+        machineName = machine,
+        playerName = player,
+        gearName = NameOf(parts.GetValueOrDefault(PositionId.GEAR)),
+        motorName = NameOf(parts.GetValueOrDefault(PositionId.MOTOR)),
+    };
+
+    static string NameOf(int part) => RaceCatalogue.Default.Parts.GetValueOrDefault(part)?.Name ?? "";
+}

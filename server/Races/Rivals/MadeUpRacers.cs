@@ -1,0 +1,25 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>Names and plates of those who only exist in rankings. Whoever looks can see that no player is behind them.</summary>
+public static class MadeUpRacers
+{
+    const long FirstProfile = 9_000_000_001;
+
+    static readonly string[] s_first = [.. Names().Select(name => name[0]).Distinct()];
+    static readonly string[] s_last = [.. Names().Where(name => name.Length == 2).Select(name => name[1]).Distinct()];
+
+    public static string Name(ulong seed)
+    {
+        Chance chance = new(seed, "name");
+        return $"{chance.Pick(s_first)} {chance.Pick(s_last)}";
+    }
+
+    public static string ProfileId(int number) => (FirstProfile + number).ToString();
+
+    public static UserDisplayData Display => new() { trophyId = RivalBook.NpcTrophy, trophyCount = 1, myPlateId = Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID };
+
+    public static TimeAttackRank Line(int rank, int time, string name, int number = 0) =>
+        new() { rank = rank, time = time, userName = name, profileId = ProfileId(number), userDisplayData = Display };
+
+    static IEnumerable<string[]> Names() => RaceCatalogue.Default.Stages.Values.OrderBy(stage => stage.StageId).SelectMany(stage => stage.Rivals).Select(rival => rival.Name.Split(' ')).Where(name => name.Length <= 2);
+}

@@ -1,0 +1,59 @@
+using Tavrin.Protocol.Machines;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>One of the catalogue's rivals at a level that may lie between two.</summary>
+public readonly record struct RivalChoice(int StageId, int Rival, double Level);
+
+/// <summary>The made-up racers' machines: who is how fast where, and their records for a race.</summary>
+public sealed class RivalBook
+{
+    /// <summary>Shown on everybody who is no player.</summary>
+    public const int NpcTrophy = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID;
+
+    readonly RaceCatalogue _catalogue = RaceCatalogue.Default;
+    readonly ILookup<int, (RivalChoice Rival, double Time)> _times;
+
+    public RivalBook(Economy economy)
+    {
+        // Times in 1/100 s, one a level.
+        _times = economy.Rows("rivals.times").SelectMany(row => row["times"].EnumerateArray().Select((time, level) =>
+            (Course: row.Int("courseId"), Rival: new RivalChoice(row.Int("stageId"), row.Int("rival"), level + 1), Time: time.GetDouble() / 100)))
+            .ToLookup(row => row.Course, row => (row.Rival, row.Time));
+    }
+
+    /// <summary>The machines whose usual time on a course comes nearest to some times; no machine twice.</summary>
+    public List<RivalChoice> Nearest(int courseId, IEnumerable<double> times)
+    {
+        List<RivalChoice> chosen = [];
+        foreach (var time in times)
+        {
+            chosen.Add(_times[courseId].Where(row => !chosen.Any(before => before.StageId == row.Rival.StageId && before.Rival == row.Rival.Rival))
+                .MinBy(row => Math.Abs(row.Time - time)).Rival);
+        }
+        return chosen;
+    }
+
+    /// <summary>A rival ready to start. Name and plate may be another's: stages keep their faces while their machines change.</summary>
+    public Starter Make(RivalChoice choice, bool jumpCourse, (int Min, int Max) reaction, CatalogueRival? face = null, int battery = MachineBuild.StandardCells)
+    {
+        var stage = _catalogue.Stages[choice.StageId];
+        var rival = stage.Rivals[choice.Rival];
+        face ??= rival;
+        var settings = MachineBuild.Settings(rival.Machine, stage.PartsRarity);
+        // They drive without body skills; an explicit empty slot tells status panels so, too.
+        settings.First(setting => setting.positionId == Definitions.PositionId.BODY).parts!.bodySkillList = [new BodySkillSlot()];
+        var values = MachineValues.OfParts(RaceTables.Default, settings, _ => null, [battery]);
+        Machine machine = new()
+        {
+            machineId = face.MachineId,
+            name = face.MachineName,
+            calcBasicParams = MachineValues.CalcBasicParams(RaceTables.Default, values),
+            machinePartsSettingList = settings,
+            addParamItemIdList = [battery],
+            classLevel = new ClassLevel(),
+            userDisplayData = new UserDisplayData { trophyId = NpcTrophy, trophyCount = 1, myPlateId = Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID },
+        };
+        return new Starter(machine, face.Name, MachineBuild.OfRival(_catalogue, rival.Machine, battery, choice.Level, jumpCourse)) { Reaction = reaction };
+    }
+}

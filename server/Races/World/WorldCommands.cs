@@ -1,0 +1,146 @@
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>The World's maps and stages as the player finds them.</summary>
+public sealed class WorldCommands : CommandGroup
+{
+    const int SkipMost = 50;
+
+    [Command("race/world/mapList")]
+    public ApiTavrinResponseRaceWorldMapList Maps(Request request) => new()
+    {
+        worldMapList = [.. request.Service<WorldProgress>().Open.Select(map => Record(request, map))],
+        worldBuffEventList = request.Service<WorldBuffs>().Events,
+    };
+
+    [Command("race/world/mapListByMapIds")]
+    public ApiTavrinResponseRaceWorldMapListByMapIds MapsByIds(Request request, ApiTavrinRequestRaceWorldMapListByMapIds body) => new()
+    {
+        worldMapList = [.. request.Service<WorldProgress>().Open.Where(map => body.mapIds.Contains(map.Id)).Select(map => Record(request, map))],
+    };
+
+    [Command("race/world/stageList")]
+    public ApiTavrinResponseRaceWorldStageList Stages(Request request, ApiTavrinRequestRaceWorldStageList body) => new()
+    {
+        worldStageList = [.. OpenMap(request, body.raceWorldMapId).Stages.Select(stage => Record(request, stage))],
+        worldBuffEventList = request.Service<WorldBuffs>().Events,
+    };
+
+    [Command("race/world/continuousStageList")]
+    public ApiTavrinResponseRaceWorldContinuousStageList Series(Request request, ApiTavrinRequestRaceWorldContinuousStageList body)
+    {
+        var machines = request.Service<RaceMachines>();
+        var progress = request.Service<WorldProgress>();
+        return new ApiTavrinResponseRaceWorldContinuousStageList
+        {
+            retireTime = LongRun.RetireTime(Server),
+            worldStageList = [.. OpenMap(request, body.raceWorldMapId).Stages.Select((stage, i) => new RaceWorldContinuousStage
+            {
+                raceWorldStageId = stage.raceWorldStageId,
+                stageNo = i + 1,
+                clearStatus = progress.HighestWon(stage.raceWorldStageId) > 0 ? 1 : 0,
+                raceUniqueId = WorldRaces.IdOf(stage.raceWorldStageId),
+                raceCategory = Definitions.RaceCategory.WORLD,
+                topRecord = (int)(RaceCatalogue.Default.Courses[stage.raceCourseId].BestTime * 1000),
+                myBestRecord = machines.Best(stage.raceWorldStageId)?.Time ?? -1,
+                course = RaceCatalogue.Default.Courses[stage.raceCourseId].Record(),
+            })],
+            worldBuffEventList = request.Service<WorldBuffs>().Events,
+        };
+    }
+
+    [Command("race/course/info")]
+    public ApiTavrinResponseRaceCourseInfo Course(Request request, ApiTavrinRequestRaceCourseInfo body) =>
+        new() { course = request.Service<RaceEntries>().Describe(body.raceUniqueId).course };
+
+    [Command("race/world/getAdvice")]
+    public ApiTavrinResponseRaceWorldGetAdvice Advice(Request request, ApiTavrinRequestRaceWorldGetAdvice body) =>
+        new() { raceAdviceHintsTipsUrl = RaceAdvice.ForCourse(body.raceAdviceId) };
+
+    /// <summary>Wins a cleared level again without racing it, once for each ticket.</summary>
+    [Command("race/world/skipRace")]
+    public ApiTavrinResponseRaceWorldSkipRace Skip(Request request, ApiTavrinRequestRaceWorldSkipRace body)
+    {
+        var stage = Server.World.Stage(WorldRaces.StageOf(body.raceUniqueId)) ?? throw new Refusal(ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE);
+        var map = OpenMap(request, stage.raceWorldMapId);
+        request.Require(map.DailyPlays == 0 && !map.IsContinuous, ErrorCode.GAME_RACE_WORLD_CAN_NOT_SKIP_STAGE);
+        request.Require(body.useSkipTicket is >= 1 and <= SkipMost, ErrorCode.GAME_RACE_WORLD_EXCEEDED_USE_SKIP_TICKET_MAX);
+        request.Require(request.Service<WorldProgress>().Stage(stage.raceWorldStageId).Won.Contains(body.level), ErrorCode.GAME_RACE_WORLD_NOT_CLEARED_STAGE_LEVEL);
+
+        var buffs = request.Service<WorldBuffs>();
+        request.Service<RaceEntries>().Pay([new SimpleItem { itemId = StaminaRules.ItemId, quantity = buffs.Cost(stage.costStamina) * body.useSkipTicket, rarity = 1 }]);
+        request.Ledger.Pay(Server.Economy.Int("world.skip.itemId"), body.useSkipTicket);
+        var rewards = Server.World.Level(stage.raceWorldStageId, body.level)!.rewardList
+            .Where(reward => reward.raceRewardType is Definitions.RaceRewardType.WIN or Definitions.RaceRewardType.JOIN or Definitions.RaceRewardType.RUN_COMPLETION_RATE)
+            .Select(reward => new SimpleItem
+            {
+                itemId = reward.itemId,
+                rarity = reward.rarity,
+                quantity = (reward.itemId == Definitions.Item.MONEY_COIN ? buffs.Raise(reward.quantity, Definitions.World.BUFF_TYPE_COIN_UP) : reward.quantity) * body.useSkipTicket,
+            });
+        return new ApiTavrinResponseRaceWorldSkipRace
+        {
+            addItemList = request.Ledger.Give(RacePayment.Together(rewards)),
+            addExpPointInfo = request.Service<Experience>().Add(buffs.Raise(Server.World.Exp(stage.raceWorldStageId, body.level), Definitions.World.BUFF_TYPE_EXP_UP) * body.useSkipTicket),
+        };
+    }
+
+    WorldMap OpenMap(Request request, int id)
+    {
+        var map = Server.World.Map(id);
+        request.Require(map is not null && request.Service<WorldProgress>().IsOpen(map), ErrorCode.GAME_RACE_WORLD_NOT_FOUND_MAP);
+        return map;
+    }
+
+    RaceWorldMap Record(Request request, WorldMap map)
+    {
+        var progress = request.Service<WorldProgress>();
+        var standing = progress.Map(map);
+        var window = map.OpenAt(request.Calendar, request.Now)!.Value;
+        int levels = progress.LevelsOf(map), won = progress.LevelsWon(map);
+        return new RaceWorldMap
+        {
+            raceWorldMapId = map.Id,
+            worldType = map.Type,
+            orderId = map.OrderId,
+            bgmId = map.BgmId,
+            panelImageType = 1,
+            playStatus = standing.LastStage > 0 ? Definitions.World.MAP_PLAY_STATUS_PLAYED : Definitions.World.MAP_PLAY_STATUS_NOT_PLAY,
+            clearStatus = won == levels ? Definitions.World.MAP_CLEAR_STATUS_ALL_CLEARED : standing.Cleared ? Definitions.World.MAP_CLEAR_STATUS_CLEARED : Definitions.World.MAP_CLEAR_STATUS_NOT_CLEAR,
+            lastStageId = standing.LastStage,
+            openedTimestamp = window.Start,
+            closedTimestamp = window.End,
+            stageClearProgress = new RaceWorldStageProgress { current = map.Stages.Count(stage => progress.HighestWon(stage.raceWorldStageId) > 0), all = map.Stages.Count },
+            stageChallengeProgress = new RaceWorldStageProgress { current = progress.ChallengesWon(map), all = progress.ChallengesOf(map) },
+            stageLevelProgress = new RaceWorldStageProgress { current = won, all = levels },
+            dailyPlayCountProgress = new RaceWorldStageProgress { current = map.DailyPlays == 0 ? 0 : progress.PlaysLeft(map), all = map.DailyPlays },
+            timeAttackStageList = map.IsFair ? [FairRanking.Stage(map, standing, window)] : [],
+            missionCampaignId = map.MissionCampaignId,
+        };
+    }
+
+    RaceWorldStage Record(Request request, RaceWorldStageMaster stage)
+    {
+        var progress = request.Service<WorldProgress>();
+        var state = progress.Stage(stage.raceWorldStageId);
+        var course = RaceCatalogue.Default.Courses[stage.raceCourseId];
+        var unlocked = progress.IsUnlocked(stage);
+        var best = Server.Rivals.Nearest(course.CourseId, [course.BestTime])[0];
+        return new RaceWorldStage
+        {
+            raceWorldStageId = stage.raceWorldStageId,
+            level = progress.OpenLevel(stage.raceWorldStageId),
+            clearStatus = state.Won.Count == Server.World.LevelsOf(stage.raceWorldStageId) ? 1 : 0,
+            clearLevelList = state.Won,
+            unlockStatus = unlocked ? 1 : 0,
+            newStatus = unlocked && !state.Raced ? 1 : 0,
+            raceUniqueId = WorldRaces.IdOf(stage.raceWorldStageId),
+            raceCategory = Definitions.RaceCategory.WORLD,
+            topRecordInfo = [MadeUpRacers.Line(1, (int)(course.BestTime * 1000), RaceCatalogue.Default.Stages[best.StageId].Rivals[best.Rival].Name)],
+            myBestRecord = request.Service<RaceMachines>().Best(stage.raceWorldStageId)?.Time ?? -1,
+            course = new CourseSimpleData { name = course.Name, attributeList = [.. course.Attributes] },
+            raceAdviceId = course.Attributes.FirstOrDefault(),
+        };
+    }
+}

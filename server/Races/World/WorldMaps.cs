@@ -1,0 +1,93 @@
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>One map of the World and when it is open.</summary>
+public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int BgmId, int DailyPlays, int MissionCampaignId, IReadOnlyList<RaceWorldStageMaster> Stages)
+{
+    public bool IsContinuous => Type == Definitions.World.WORLD_TYPE_CONTINUOUS_LIMITED;
+
+    /// <summary>A fair comes round every few weeks, and everything on it begins anew.</summary>
+    public bool IsFair => Type == Definitions.World.WORLD_TYPE_EVENT;
+
+    /// <summary>The stretch of time in which the map is open now; nothing when it is closed.</summary>
+    public Window? OpenAt(Calendar calendar, long now)
+    {
+        // Fairs and errands take turns in the order of their ids.
+        var turn = Id / 10 % 100 - 1;
+        switch (Type)
+        {
+            case Definitions.World.WORLD_TYPE_EVENT:
+                var week = calendar.Window("week", now);
+                return week.Number % 4 == turn ? week : null;
+            case Definitions.World.WORLD_TYPE_RESTRICTED:
+                return Calendar.Weekday(calendar.Day(now)) == turn ? calendar.Window("day", now) : null;
+            case Definitions.World.WORLD_TYPE_CONTINUOUS_LIMITED:
+                var weekend = calendar.Window("weekend", now);
+                return weekend.Start <= now && now < weekend.End ? weekend : null;
+            default:
+                return new Window("ever", 0, 0, 0);
+        }
+    }
+}
+
+/// <summary>The World as it stands in the tables, the same for everybody.</summary>
+public sealed class WorldMaps
+{
+    readonly Dictionary<int, RaceWorldStageMaster> _stages;
+    readonly Dictionary<int, int> _stageMaps;
+    readonly ILookup<int, RaceWorldStageLevelMaster> _levels;
+    readonly Dictionary<int, (int Win, int PerLevel)> _exp;
+    readonly Dictionary<(int, int), List<RivalChoice>> _rivals;
+    readonly Dictionary<(int, int), double> _strengths;
+
+    public WorldMaps(Economy economy, Masters masters)
+    {
+        var stages = masters.Rows<RaceWorldStageMaster>().ToLookup(stage => stage.raceWorldMapId);
+        All = [.. economy.Rows("world.maps").Select(row => new WorldMap(
+            row.Int("raceWorldMapId"), row.Int("worldType"), row.Int("orderId"), row.Int("opensAfterMap"), row.Int("bgmId"), row.Int("dailyPlays"), row.Int("missionCampaignId"),
+            [.. stages[row.Int("raceWorldMapId")]]))];
+        _stages = All.SelectMany(map => map.Stages).ToDictionary(stage => stage.raceWorldStageId);
+        _stageMaps = _stages.ToDictionary(stage => stage.Key, stage => stage.Value.raceWorldMapId);
+        _levels = masters.Rows<RaceWorldStageLevelMaster>().ToLookup(level => level.raceWorldStageId);
+        _exp = economy.Rows("world.exp").ToDictionary(row => row.Int("raceWorldStageId"), row => (row.Int("winExp"), row.Int("perLevel")));
+        _rivals = economy.Rows("rivals.worldLevels").ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row =>
+            row["machines"].EnumerateArray().Select(machine => new RivalChoice(machine[0].GetInt32(), machine[1].GetInt32(), machine[2].GetDouble())).ToList());
+        _strengths = economy.Rows("world.difficulty").ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
+        Conditions = masters.Rows<RaceWorldStageUnlockConditionMaster>().ToLookup(row => row.raceWorldStageId);
+        Challenges = masters.Rows<RaceWorldStageChallengeMaster>().ToLookup(row => row.raceWorldStageId);
+        MapRewards = masters.Rows<RaceWorldMapChallengeMaster>().ToLookup(row => row.raceWorldMapId);
+    }
+
+    public IReadOnlyList<WorldMap> All { get; }
+
+    /// <summary>All of a stage's conditions must hold.</summary>
+    public ILookup<int, RaceWorldStageUnlockConditionMaster> Conditions { get; }
+
+    public ILookup<int, RaceWorldStageChallengeMaster> Challenges { get; }
+
+    /// <summary>Rewards of a map by the number of its challenges that were won.</summary>
+    public ILookup<int, RaceWorldMapChallengeMaster> MapRewards { get; }
+
+    public WorldMap? Map(int id) => All.FirstOrDefault(map => map.Id == id);
+
+    public WorldMap? MapOf(int stageId) => _stageMaps.TryGetValue(stageId, out var map) ? Map(map) : null;
+
+    public RaceWorldStageMaster? Stage(int id) => _stages.GetValueOrDefault(id);
+
+    public int LevelsOf(int stageId) => _levels[stageId].Select(level => level.level).DefaultIfEmpty(1).Max();
+
+    public RaceWorldStageLevelMaster? Level(int stageId, int level) => _levels[stageId].FirstOrDefault(row => row.level == level);
+
+    public int Exp(int stageId, int level) => _exp.TryGetValue(stageId, out var exp) ? exp.Win + exp.PerLevel * (level - 1) : 0;
+
+    /// <summary>Who races there. Stages of the story have their own machines, the others take who fits their strength.</summary>
+    public List<RivalChoice> Rivals(RivalBook book, int stageId, int level)
+    {
+        if (_rivals.TryGetValue((stageId, level), out var chosen)) return chosen;
+        var course = RaceCatalogue.Default.Courses[_stages[stageId].raceCourseId];
+        var strength = _strengths.GetValueOrDefault((stageId, level), 0.3);
+        double[] behind = [0, 0.06, 0.12, 0.2];
+        return book.Nearest(course.CourseId, behind.Take(course.Lanes - 1).Select(less => course.TimeOf(strength - less)));
+    }
+}

@@ -1,0 +1,123 @@
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>How far a player has come on one stage.</summary>
+public sealed class StageDocument : Document
+{
+    /// <summary>Levels that were won.</summary>
+    public List<int> Won { get; set; } = [];
+
+    /// <summary>Number of the fair that this belongs to; 0 for what stays for ever.</summary>
+    public long Period { get; set; }
+
+    /// <summary>It has been raced, so it isn't new any more.</summary>
+    public bool Raced { get; set; }
+
+    /// <summary>Races lost in a row on <see cref="LostLevel"/>.</summary>
+    public int Lost { get; set; }
+
+    public int LostLevel { get; set; }
+}
+
+/// <summary>How far a player has come on one map.</summary>
+public sealed class MapDocument : Document
+{
+    public long Period { get; set; }
+    public bool Cleared { get; set; }
+    public int LastStage { get; set; }
+
+    /// <summary>Best time on the stage that keeps a ranking; 0 for none.</summary>
+    public int RankedTime { get; set; }
+
+    /// <summary>The ranking's reward was taken.</summary>
+    public bool RankingSeen { get; set; }
+}
+
+/// <summary>What is open to a player in the World, and what winning there opens.</summary>
+/// <param name="now">The moment that counts: a race that began while its map was open is paid as if it still were.</param>
+public sealed class WorldProgress(Request request, long now)
+{
+    readonly WorldMaps _maps = request.Server.World;
+    readonly Dictionary<long, StageDocument> _stages = request.Store.All<StageDocument>(request.UserId).ToDictionary(stage => stage.Id);
+    readonly Dictionary<long, MapDocument> _progress = request.Store.All<MapDocument>(request.UserId).ToDictionary(map => map.Id);
+
+    public WorldProgress(Request request) : this(request, request.Now)
+    {
+    }
+
+    /// <summary>Maps that can be entered now.</summary>
+    public IEnumerable<WorldMap> Open => _maps.All.Where(IsOpen);
+
+    public bool IsOpen(WorldMap map) =>
+        (map.OpensAfter == 0 || Map(_maps.Map(map.OpensAfter)!).Cleared) && map.OpenAt(request.Calendar, now) is not null;
+
+    public MapDocument Map(WorldMap map)
+    {
+        var period = Period(map);
+        return _progress.TryGetValue(map.Id, out var document) && document.Period == period
+            ? document : _progress[map.Id] = new MapDocument { Owner = request.UserId, Id = map.Id, Period = period };
+    }
+
+    public StageDocument Stage(int stageId)
+    {
+        var period = Period(_maps.MapOf(stageId)!);
+        return _stages.TryGetValue(stageId, out var document) && document.Period == period
+            ? document : _stages[stageId] = new StageDocument { Owner = request.UserId, Id = stageId, Period = period };
+    }
+
+    public int HighestWon(int stageId) => Stage(stageId).Won.DefaultIfEmpty(0).Max();
+
+    /// <summary>The highest level that may be raced.</summary>
+    public int OpenLevel(int stageId) => Math.Min(_maps.LevelsOf(stageId), HighestWon(stageId) + 1);
+
+    public bool IsUnlocked(RaceWorldStageMaster stage) => _maps.Conditions[stage.raceWorldStageId].All(condition =>
+        condition.unlockType == Definitions.World.STAGE_UNLOCK_TYPE_STAGE_CLEAR ? HighestWon(condition.value) > 0 : ChallengesWon(_maps.Map(stage.raceWorldMapId)!) >= condition.value);
+
+    public int ChallengesWon(WorldMap map) => map.Stages.Sum(stage => _maps.Challenges[stage.raceWorldStageId].Count(challenge => challenge.level <= HighestWon(stage.raceWorldStageId)));
+
+    public int ChallengesOf(WorldMap map) => map.Stages.Sum(stage => _maps.Challenges[stage.raceWorldStageId].Count());
+
+    public int LevelsWon(WorldMap map) => map.Stages.Sum(stage => Stage(stage.raceWorldStageId).Won.Count);
+
+    public int LevelsOf(WorldMap map) => map.Stages.Sum(stage => _maps.LevelsOf(stage.raceWorldStageId));
+
+    public int PlaysLeft(WorldMap map) => (int)request.Counters.Left($"world:{map.Id}", map.DailyPlays, Today);
+
+    public void CountPlay(WorldMap map) => request.Counters.Use($"world:{map.Id}", Today);
+
+    /// <summary>Writes a win down and gives what comes only once: the prizes of newly won challenges and of their number.</summary>
+    public List<SimpleItem> Win(RaceWorldStageMaster stage, int level)
+    {
+        var map = _maps.Map(stage.raceWorldMapId)!;
+        var document = Stage(stage.raceWorldStageId);
+        int before = document.Won.DefaultIfEmpty(0).Max(), challengesBefore = ChallengesWon(map);
+        if (!document.Won.Contains(level)) document.Won.Add(level);
+        document.Won.Sort();
+        request.Store.Save(document);
+
+        if (stage.isMapClear == 1 && Map(map) is { Cleared: false } progress)
+        {
+            progress.Cleared = true;
+            request.Store.Save(progress);
+        }
+        var challenges = ChallengesWon(map);
+        return
+        [
+            .. _maps.Challenges[stage.raceWorldStageId].Where(row => row.level > before && row.level <= level).SelectMany(row => row.rewardList),
+            .. _maps.MapRewards[map.Id].Where(row => row.challengeNum > challengesBefore && row.challengeNum <= challenges).SelectMany(row => row.rewardList),
+        ];
+    }
+
+    /// <summary>Highest cleared map of the story.</summary>
+    public int HighestClearedMap => _maps.All.Where(map => map.Type == Definitions.World.WORLD_TYPE_NORMAL && Map(map).Cleared).Select(map => map.Id).DefaultIfEmpty(0).Max();
+
+    /// <summary>How many stages of the main story were passed in a row.</summary>
+    public int ProgressNo => _maps.All.SelectMany(map => map.Stages).Where(stage => stage.progressNo > 0).OrderBy(stage => stage.progressNo)
+        .TakeWhile(stage => HighestWon(stage.raceWorldStageId) > 0).Select(stage => stage.progressNo).DefaultIfEmpty(0).Last();
+
+    string Today => request.Calendar.Window("day", now).Period;
+
+    /// <summary>A fair's progress ends with it; elsewhere it stays.</summary>
+    long Period(WorldMap map) => map.IsFair || map.IsContinuous ? map.OpenAt(request.Calendar, now)?.Number ?? 0 : 0;
+}

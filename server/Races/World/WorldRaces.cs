@@ -1,0 +1,173 @@
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>Races on the World's stages: who may enter, against whom, and what it brings.</summary>
+public sealed class WorldRaces : CommandGroup, IRaceSource
+{
+    const int MostEase = 4;
+
+    public string Word => "world";
+
+    public static string IdOf(int stageId) => $"world:{stageId}";
+
+    public static int StageOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) ? id : 0;
+
+    public RaceInfo? Describe(Request request, string raceId)
+    {
+        if (Server.World.Stage(StageOf(raceId)) is not { } stage) return null;
+        var course = RaceCatalogue.Default.Courses[stage.raceCourseId];
+        return new RaceInfo
+        {
+            id = stage.raceWorldStageId,
+            raceUniqueId = raceId,
+            raceCategory = Definitions.RaceCategory.WORLD,
+            name = course.Name,
+            description = course.Text,
+            laps = course.Laps,
+            myCourseRecord = RaceTimes.Text(request.Service<RaceMachines>().Best(stage.raceWorldStageId)?.Time ?? -1),
+            course = course.Record(),
+        };
+    }
+
+    public RacePlan? Plan(Request request, ApiTavrinRequestRaceEntryRace body)
+    {
+        var stage = Server.World.Stage(StageOf(body.raceUniqueId)) ?? throw new Refusal(ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE);
+        var map = Server.World.Map(stage.raceWorldMapId)!;
+        var progress = request.Service<WorldProgress>();
+        var buffs = request.Service<WorldBuffs>();
+        // A series has no levels of its own; its stages follow each other.
+        var level = map.IsContinuous ? 1 : body.level;
+        var series = map.IsContinuous ? Series(request, map) : [];
+        if (series.Count > 0 && stage == map.Stages[0])
+        {
+            // The last series was given up on the way.
+            foreach (var left in series) request.Service<RaceEntries>().Close(left);
+            series = [];
+        }
+        request.Require(progress.IsOpen(map), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE);
+        request.Require(map.IsContinuous ? series.Count == map.Stages.ToList().IndexOf(stage) : progress.IsUnlocked(stage), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE);
+        request.Require(level >= 1 && level <= progress.OpenLevel(stage.raceWorldStageId), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE_LEVEL);
+        request.Require(map.DailyPlays == 0 || series.Count > 0 || progress.PlaysLeft(map) > 0, ErrorCode.GAME_RACE_WORLD_DAILY_PLAY_COUNT_LIMIT);
+        request.Require(buffs.Are(body.worldBuffList), ErrorCode.GAME_RACE_WORLD_UNMATCHED_BUFFS);
+        if (map.DailyPlays > 0 && series.Count == 0) progress.CountPlay(map);
+
+        var course = RaceCatalogue.Default.Courses[stage.raceCourseId];
+        // The whole series is paid at its start and runs on one battery.
+        var stamina = buffs.Cost(map.IsContinuous ? series.Count == 0 ? map.Stages.Sum(part => part.costStamina) : 0 : stage.costStamina);
+        var own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, stage.raceWorldStageId);
+        return new RacePlan
+        {
+            Category = Definitions.RaceCategory.WORLD,
+            RaceId = body.raceUniqueId,
+            Name = course.Name,
+            Course = course.Record(),
+            Laps = course.Laps,
+            Own = series.Count == 0 ? own : own with { BatteryUsed = series[^1].BatteryUsed },
+            Rivals = Rivals(stage, level, Ease(progress.Stage(stage.raceWorldStageId), level)),
+            StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.WORLD),
+            Level = level,
+            Price =
+            [
+                .. stamina > 0 ? [new SimpleItem { itemId = StaminaRules.ItemId, quantity = stamina, rarity = 1 }] : Array.Empty<SimpleItem>(),
+                .. series.Count == 0 ? RaceMachines.BatteryPrice(body.batteryItemId) : [],
+            ],
+        };
+    }
+
+    public List<SimpleItem> Rewards(Request request, EntryDocument entry)
+    {
+        var stage = Server.World.Stage(StageOf(entry.RaceId))!;
+        var progress = new WorldProgress(request, entry.At);
+        var wonBefore = progress.Stage(stage.raceWorldStageId).Won.Contains(entry.Level);
+        var buffs = request.Service<WorldBuffs>();
+        return
+        [
+            .. Server.World.Level(stage.raceWorldStageId, entry.Level)!.rewardList.Where(reward => reward.raceRewardType switch
+            {
+                Definitions.RaceRewardType.FIRST_WIN => entry.HasWon && !wonBefore,
+                Definitions.RaceRewardType.WIN => entry.HasWon,
+                Definitions.RaceRewardType.LOSE => !entry.HasWon,
+                Definitions.RaceRewardType.JOIN => true,
+                Definitions.RaceRewardType.RUN_COMPLETION_RATE => entry.HasFinished,
+                _ => false,
+            }).Select(reward => new SimpleItem
+            {
+                itemId = reward.itemId,
+                rarity = reward.rarity,
+                quantity = reward.itemId == Definitions.Item.MONEY_COIN ? buffs.Raise(reward.quantity, Definitions.World.BUFF_TYPE_COIN_UP) : reward.quantity,
+            }),
+            .. LongRun.Rewards(Server, entry, SeriesOf(request, entry)),
+        ];
+    }
+
+    public RacePayment Pay(Request request, EntryDocument entry)
+    {
+        var stage = Server.World.Stage(StageOf(entry.RaceId))!;
+        var map = Server.World.Map(stage.raceWorldMapId)!;
+        var progress = new WorldProgress(request, entry.At);
+        var rewards = Rewards(request, entry);
+        var isFirstWin = entry.HasWon && !progress.Stage(stage.raceWorldStageId).Won.Contains(entry.Level);
+
+        var state = progress.Stage(stage.raceWorldStageId);
+        state.Raced = true;
+        (state.Lost, state.LostLevel) = entry.HasWon ? (0, 0) : (state.LostLevel == entry.Level ? state.Lost + 1 : 1, entry.Level);
+        request.Store.Save(state);
+        var standing = progress.Map(map);
+        standing.LastStage = stage.raceWorldStageId;
+        if (map.IsFair && stage.isMapClear == 1 && entry.HasFinished && (standing.RankedTime == 0 || entry.OwnRow.time < standing.RankedTime)) standing.RankedTime = entry.OwnRow.time;
+        request.Store.Save(standing);
+        request.Service<RaceMachines>().KeepBest(stage.raceWorldStageId, entry);
+
+        if (entry.HasWon) rewards.AddRange(progress.Win(stage, entry.Level));
+        else GiveStaminaBack(request, entry);
+        if (isFirstWin) request.Happenings.Raise("stageCleared", detail: stage.raceWorldStageId, value: entry.Level);
+
+        double exp = Server.World.Exp(stage.raceWorldStageId, entry.Level) * (entry.HasWon ? 1 : Server.Economy.Value("world.lostExp").GetDouble());
+        return new RacePayment
+        {
+            Items = request.Ledger.Give(RacePayment.Together(rewards)),
+            Exp = request.Service<Experience>().Add(request.Service<WorldBuffs>().Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
+        };
+    }
+
+    public IEnumerable<string> Talk(Request request, EntryDocument entry, bool isOver)
+    {
+        var stage = Server.World.Stage(StageOf(entry.RaceId))!;
+        // Rivals who go easy on a player who keeps losing say so.
+        if (!isOver && entry.Payment is null && Ease(new WorldProgress(request, entry.At).Stage(stage.raceWorldStageId), entry.Level) > 0) yield return $"TEXT_ID_RACE_TIRED_{stage.npcImageId}";
+    }
+
+    List<Starter> Rivals(RaceWorldStageMaster stage, int level, double ease)
+    {
+        var jumps = Track.TryLay(RaceCatalogue.Default, RaceCatalogue.Default.Courses[stage.raceCourseId].Sections, out _)!.HasJump;
+        var own = RaceCatalogue.Default.Stages.GetValueOrDefault(stage.raceWorldStageId);
+        var reaction = own is null ? (250, 600) : (own.ReactionMin, own.ReactionMax);
+        return [.. Server.World.Rivals(Server.Rivals, stage.raceWorldStageId, level)
+            .Select((rival, i) => Server.Rivals.Make(rival with { Level = rival.Level - ease }, jumps, reaction, own?.Rivals.ElementAtOrDefault(i)))];
+    }
+
+    /// <summary>Levels that rivals lose after several defeats in a row.</summary>
+    double Ease(StageDocument stage, int level) =>
+        stage.LostLevel == level && stage.Lost >= 2 ? Math.Min(MostEase, (stage.Lost - 1) * Server.Economy.Value("world.losingStreak.levelsPerDefeat").GetDouble()) : 0;
+
+    static void GiveStaminaBack(Request request, EntryDocument entry)
+    {
+        var paid = entry.Price.Where(item => item.itemId == StaminaRules.ItemId).Sum(item => item.quantity);
+        if (paid > 1) request.Ledger.Give(StaminaRules.ItemId, paid - 1);
+    }
+
+    /// <summary>The races already run of the series that is going on.</summary>
+    List<EntryDocument> Series(Request request, WorldMap map)
+    {
+        var run = request.Service<RaceEntries>().All.Where(entry => entry.Payment is null && Server.World.MapOf(StageOf(entry.RaceId)) == map).ToList();
+        return run.Count < map.Stages.Count ? run : [];
+    }
+
+    /// <summary>The series that an entry belongs to, up to this entry.</summary>
+    List<EntryDocument> SeriesOf(Request request, EntryDocument entry)
+    {
+        if (Server.World.MapOf(StageOf(entry.RaceId)) is not { IsContinuous: true } map) return [];
+        return [.. request.Service<RaceEntries>().All.Where(other => other.Id <= entry.Id && Server.World.MapOf(StageOf(other.RaceId)) == map).TakeLast(map.Stages.Count)];
+    }
+}

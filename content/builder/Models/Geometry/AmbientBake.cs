@@ -7,21 +7,32 @@ public static class AmbientBake
 {
     static readonly Vector3[] Rays = MakeRays(96);
 
-    /// <param name="reach">Length up to which something in the way darkens: .028 for machines, .08 for props.</param>
-    /// <param name="around">Neighbours that shade the model but are not part of it.</param>
-    /// <param name="ground">Whether the ground at height 0 takes part, at half strength.</param>
     public static void Apply(ModelMesh mesh, float reach, Soup? around = null, bool ground = true)
+        => Apply([(mesh, Matrix4x4.Identity)], reach, around, ground);
+
+    /// <param name="reach">Length up to which something in the way darkens: .028 for machines, .08 for props.</param>
+    /// <param name="around">Neighbours that shade the meshes but are not part of them.</param>
+    /// <param name="ground">Whether the ground at height 0 takes part, at half strength.</param>
+    /// <param name="which">Which of the meshes are baked; the others only cast. All when absent.</param>
+    public static void Apply(IReadOnlyList<(ModelMesh Mesh, Matrix4x4 Place)> meshes, float reach, Soup? around, bool ground, bool[]? which = null)
     {
-        var corners = new List<Vector3>(mesh.Indices.Length + (around?.Corners.Count ?? 0));
-        foreach (var i in mesh.Indices) corners.Add(mesh.Vertices[i].Position);
+        var corners = new List<Vector3>();
+        foreach (var (mesh, place) in meshes)
+            foreach (var i in mesh.Indices) corners.Add(Vector3.Transform(mesh.Vertices[i].Position, place));
         if (around != null) foreach (var corner in around.Corners) corners.Add(corner.Position);
         var tree = new TriangleTree(corners);
-        var vertices = mesh.Vertices;
-        Parallel.For(0, (vertices.Length + 255) / 256, block =>
+        for (var m = 0; m < meshes.Count; m++)
         {
-            for (var i = block * 256; i < Math.Min(vertices.Length, block * 256 + 256); i++)
-                vertices[i].Ambient *= Open(tree, vertices[i].Position, vertices[i].Normal, reach, ground);
-        });
+            if (which != null && !which[m]) continue;
+            var (mesh, place) = meshes[m];
+            var vertices = mesh.Vertices;
+            Parallel.For(0, (vertices.Length + 255) / 256, block =>
+            {
+                for (var i = block * 256; i < Math.Min(vertices.Length, block * 256 + 256); i++)
+                    vertices[i].Ambient *= Open(tree, Vector3.Transform(vertices[i].Position, place),
+                        Vector3.Normalize(Vector3.TransformNormal(vertices[i].Normal, place)), reach, ground);
+            });
+        }
     }
 
     static float Open(TriangleTree tree, Vector3 position, Vector3 normal, float reach, bool ground)

@@ -168,9 +168,12 @@ public sealed class BodyShell
         var edge = section[10];
         var floor = MathF.Min(edge.Y, m_lower.At(edge.Z));
         var wall = MathF.Min(edge.X, WellWall);
+        // The well's roof stays below a deck that lies lower than the arch.
+        var shoulder = MathF.Max(wall, MathF.Min(section[6].X, edge.X));
+        var roof = MathF.Min(edge.Y, section[5].Y - .8f);
         return
         [
-            edge with { X = edge.X * side }, edge with { X = wall * side },
+            edge with { X = edge.X * side }, edge with { X = shoulder * side }, new(wall * side, roof, edge.Z),
             new(wall * side, floor, edge.Z), new(0, floor, edge.Z)
         ];
     }

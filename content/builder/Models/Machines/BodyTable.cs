@@ -24,11 +24,15 @@ public sealed record BodyDesign
     /// <summary>From, to, half width, height, place of the peak 0-1, then x and height where it sits beside the middle.</summary>
     public float[]? Canopy { get; init; }
     public required string Tail { get; init; }
+    public required Livery Livery { get; init; }
     public JsonElement[] Extras { get; init; } = [];
 
     public int ItemId => 10200000 + Model * 100;
     public uint Colour(int index) => Convert.ToUInt32(Colours[index], 16);
 }
+
+/// <summary>The sticker that a body comes with.</summary>
+public sealed record Livery(string Kind, string Ink, int Number);
 
 public sealed record BodyTable
 {

@@ -1,7 +1,7 @@
 namespace Tavrin.Content.Models;
 
 public sealed record MotorLook(int Model, string Bell, string Can);
-public sealed record PadLook(int Model, string Colour, float Height, float Thickness);
+public sealed record PadLook(int Model, string Colour, float Thickness);
 public sealed record GearLook(int Model, string Colour);
 public sealed record CellLook(int Id, string Colour);
 

@@ -16,10 +16,13 @@ static class Plates
 {
     public const float Thickness = 1.8f;
 
-    /// <summary>Roller places, seen from the plate's middle: right side, the left one is mirrored.</summary>
-    public static readonly Vector3 FrontRoller = new(43.7f, 4.7f, 11.7f), RearRoller = new(44, 4.7f, -10), SideRoller = new(43.7f, -2.4f, 9);
-    /// <summary>The rear top roller on its pole, and the lower one under the plate.</summary>
-    public const float RearTop = 16.4f, RearBottom = 0;
+    // Places on the right side, seen from the plate's own locator; the left ones are mirrored.
+    /// <summary>Front: a roller on the plate, one under it with the post's foot, and a damper before the nose.</summary>
+    public static readonly Vector3 FrontTop = new(43.7f, 4.7f, 11.7f), FrontBottom = new(43.7f, -3.5f, 11.7f), FrontDamper = new(29, .9f, 14.6f);
+    /// <summary>Rear: on the pole, on the plate, under it, and a damper behind the tail.</summary>
+    public static readonly Vector3 RearTop = new(44, 18.7f, -10), RearMiddle = new(44, 4.7f, -10), RearBottom = new(44, -.5f, -10), RearDamper = new(28, .9f, -14.8f);
+    /// <summary>Side: both rollers under the plate, one behind the other, since most bodies reach down to it.</summary>
+    public static readonly Vector3 SideTop = new(43.7f, -3.2f, -9.5f), SideBottom = new(43.7f, -3.2f, 9.5f), SideDamper = new(38.2f, .9f, 0);
 
     public static Soup Make(PlateLook look, Detail detail)
     {
@@ -49,17 +52,17 @@ static class Plates
         {
             case "front":
                 Flat(look.Kind == "steel"
-                    ? [new(0, 6), new(14, 6.6f), new(28, 9.6f), new(38, 15.2f), new(47, 15), new(48.6f, 11), new(46, 7.6f), new(38, 6), new(27, 2), new(17, -1), new(12, -8), new(0, -8)]
-                    : [new(0, 8.6f), new(15, 8.6f), new(29, 11), new(39, 16), new(47, 15.4f), new(48.6f, 11), new(46, 7), new(37, 5.4f), new(26, 0), new(16, -3), new(11, -9), new(0, -9)], under);
-                if (look.Kind == "steel") soup.Tube([new(-40, 4.6f, 13), new(-24, 5.6f, 11.5f), new(24, 5.6f, 11.5f), new(40, 4.6f, 13)], 1.3f, high ? 10 : 6, Paint.Steel);
+                    ? [new(0, 6), new(14, 6.6f), new(20, 10), new(23, 18.6f), new(34, 19.4f), new(38, 15.8f), new(47, 15), new(48.6f, 11), new(46, 7.6f), new(38, 6), new(27, 2), new(17, -1), new(12, -8), new(0, -8)]
+                    : [new(0, 8.6f), new(15, 8.6f), new(20, 12), new(23, 19), new(34, 20), new(38, 16.4f), new(47, 15.4f), new(48.6f, 11), new(46, 7), new(37, 5.4f), new(26, 0), new(16, -3), new(11, -9), new(0, -9)], under);
+                if (look.Kind == "steel") soup.Tube([new(-21, 1, 8.6f), new(-18, 4.6f, 10), new(18, 4.6f, 10), new(21, 1, 8.6f)], 1.3f, high ? 10 : 6, Paint.Steel);
                 foreach (var (x, z) in new[] { (0f, 3f), (10f, 4f), (20f, 5.2f), (30f, 7.6f) }) Hole(x, z);
                 Screw(7, -5);
                 break;
             case "rear":
-                Flat([new(0, -7), new(16, -7.5f), new(30, -9.5f), new(39, -14), new(47, -13.6f), new(48.8f, -9.6f), new(46, -5.6f), new(37, -4), new(26, 0), new(15, 3), new(11, 8), new(0, 8)], under);
+                Flat([new(0, -7), new(16, -7.5f), new(19, -11), new(22, -19), new(33, -20), new(38, -15.2f), new(47, -13.6f), new(48.8f, -9.6f), new(46, -5.6f), new(37, -4), new(26, 0), new(15, 3), new(11, 8), new(0, 8)], under);
                 foreach (var (x, z) in new[] { (0f, -2f), (10f, -2.6f), (20f, -4f), (30f, -6.4f) }) Hole(x, z);
                 Screw(7, 4);
-                foreach (var s in new[] { -1, 1 }) soup.Cylinder(new Vector3(s * RearRoller.X, under, RearRoller.Z), 1, RearTop + 4, 0, 6, Paint.Steel);
+                foreach (var s in new[] { -1, 1 }) soup.Cylinder(new Vector3(s * RearTop.X, under, RearTop.Z), 1.25f, RearTop.Y + 3.4f, 0, 8, Paint.Steel);
                 break;
             case "side":
                 foreach (var s in new[] { -1, 1 })

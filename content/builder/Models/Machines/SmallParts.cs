@@ -31,9 +31,6 @@ public sealed record DamperLook
 /// <summary>Rollers, posts, dampers, pads, motors and cells. Millimetres around the point by which each hangs.</summary>
 static class SmallParts
 {
-    /// <summary>How far the next roller sits above this one on the same screw.</summary>
-    public const float Stack = 6;
-
     public static Soup Roller(RollerLook look, Detail detail)
     {
         var high = detail == Detail.High;
@@ -53,19 +50,19 @@ static class SmallParts
         return soup.Cylinder(new Vector3(0, -h - .7f, 0), 1.05f, 2 * h + 1.9f, high ? .3f : 0, 6, Paint.Steel);
     }
 
-    /// <summary>A pole with a head that rides on the wall's top when the machine tips.</summary>
+    /// <summary>A pole through plate and roller, with a head above that leans on the wall when the machine tips.</summary>
     public static Soup Post(PostLook look, Detail detail)
     {
         var high = detail == Detail.High;
         var sides = high ? 16 : 8;
         var paint = new Paint(Convert.ToUInt32(look.Colour, 16), look.Head == "smooth" ? Finish.Steel : Finish.Roller);
-        var soup = new Soup().Cylinder(new Vector3(0, -2.6f, 0), look.Head == "long" ? 1.3f : 1, 12.6f, 0, high ? 10 : 6, Paint.Steel);
+        var soup = new Soup().Cylinder(new Vector3(0, -1, 0), look.Head == "long" ? 1.3f : 1, 18.6f, 0, high ? 10 : 6, Paint.Steel);
         switch (look.Head)
         {
-            case "ball": soup.Ball(new Vector3(0, 11, 0), 2.4f, sides, paint); break;
-            case "long": soup.Lathe([new(1.6f, 8.9f), new(2.5f, 9.7f), new(2.5f, 12.6f), new(1.4f, 13.6f)], sides, paint); break;
-            case "smooth": soup.Lathe([new(1.3f, 9), new(2.3f, 10), new(2.3f, 11.6f), new(.9f, 13)], sides, paint); break;
-            case "wide": soup.Lathe([new(1.8f, 9.3f), new(4.2f, 10), new(4.2f, 11.2f), new(2.6f, 12.2f), new(0, 12.6f)], sides, paint); break;
+            case "ball": soup.Ball(new Vector3(0, 19.2f, 0), 2.4f, sides, paint); break;
+            case "long": soup.Lathe([new(1.6f, 16.9f), new(2.5f, 17.7f), new(2.5f, 22), new(1.4f, 23)], sides, paint); break;
+            case "smooth": soup.Lathe([new(1.3f, 17), new(2.3f, 18), new(2.3f, 19.8f), new(.9f, 21.2f)], sides, paint); break;
+            case "wide": soup.Lathe([new(1.8f, 17.2f), new(4.2f, 18), new(4.2f, 19.2f), new(2.6f, 20.2f), new(0, 20.6f)], sides, paint); break;
             default: throw new InvalidDataException($"post {look.Model}: unknown head '{look.Head}'");
         }
         return soup;
@@ -76,7 +73,7 @@ static class SmallParts
     {
         var soup = new Soup().Cylinder(new Vector3(0, -1.4f, 0), .9f, look.Kind == "tall" ? 16 : 12.4f, 0, 6, Paint.Steel);
         soup.Cylinder(new Vector3(0, look.Kind == "tall" ? 14.2f : 10.8f, 0), 1.7f, 1.1f, 0, 6, Paint.Steel);
-        if (look.Kind == "arm") soup.Box(new Vector3(0, -.2f, 0), new Vector3(4.4f, 1.2f, 17), detail == Detail.High ? .3f : 0, Paint.Plate);
+        if (look.Kind == "arm") soup.Box(new Vector3(0, -.2f, 0), new Vector3(15, 1.2f, 4.4f), detail == Detail.High ? .3f : 0, Paint.Plate);
         return soup;
     }
 
@@ -95,11 +92,11 @@ static class SmallParts
                 soup.Lathe([new(3.6f, 0), new(4.4f, .7f), new(4.4f, 5), new(3.8f, 5.6f), new(4.4f, 6.2f), new(4.4f, 11.2f), new(3.6f, 12)], sides, Paint.Steel);
                 break;
             case "arm":
-                foreach (var s in new[] { -1, 1 }) soup.Cylinder(new Vector3(0, .6f, s * 6.2f), 3.3f, 6, high ? .5f : 0, sides, Paint.Brass);
-                soup.Box(new Vector3(0, 4, 0), new Vector3(2.6f, 1.4f, 13), high ? .3f : 0, Paint.Steel);
+                foreach (var s in new[] { -1, 1 }) soup.Cylinder(new Vector3(s * 5.2f, .6f, 0), 3, 6, high ? .5f : 0, sides, Paint.Brass);
+                soup.Box(new Vector3(0, 4, 0), new Vector3(11, 1.4f, 2.6f), high ? .3f : 0, Paint.Steel);
                 break;
             case "slab":
-                soup.Box(new Vector3(0, 3, 0), new Vector3(9, 5.2f, 19), high ? .9f : 0, Paint.Brass);
+                soup.Box(new Vector3(0, 3, 0), new Vector3(13, 5.2f, 9), high ? .9f : 0, Paint.Brass);
                 break;
             default: throw new InvalidDataException($"damper {look.Model}: unknown kind '{look.Kind}'");
         }
@@ -107,12 +104,14 @@ static class SmallParts
     }
 
     /// <summary>A strip of foam below a plate.</summary>
-    public static Soup Pad(uint colour, float height, float thickness, Detail detail)
-        => new Soup().Box(new Vector3(0, -height, 0), new Vector3(36, thickness, 8.5f), detail == Detail.High ? .5f : 0, new Paint(colour, Finish.Foam));
+    public static Soup Pad(PadLook look, Detail detail)
+        => new Soup().Box(new Vector3(0, -look.Thickness / 2, 0), new Vector3(34, look.Thickness, 6.5f), detail == Detail.High ? .5f : 0, new Paint(Convert.ToUInt32(look.Colour, 16), Finish.Foam));
 
     /// <summary>A flat-sided can lying across the machine, with a coloured end bell and a pinion.</summary>
-    public static Soup Motor(uint bell, uint can, bool bothEnds, Detail detail)
+    /// <param name="bothEnds">A short one with a pinion at each end, for chassis with the motor in the middle.</param>
+    public static Soup Motor(MotorLook look, bool bothEnds, Detail detail)
     {
+        uint bell = Convert.ToUInt32(look.Bell, 16), can = Convert.ToUInt32(look.Can, 16);
         var high = detail == Detail.High;
         var soup = new Soup();
         var section = new List<Vector2>();
@@ -130,12 +129,12 @@ static class SmallParts
         // The plate lies in x-z and grows along y; laid on its side it runs across the machine.
         Soup Slice(float start, float length, float scale, Paint paint)
             => new Soup().Plate([.. section.Select(p => new Vector2(p.Y, p.X) * scale)], length, high ? .5f : 0, paint).Moved(turn * Matrix4x4.CreateTranslation(start, 0, 0));
-        soup.Add(Slice(9.5f, 16.5f, 1, new Paint(can, Finish.Motor)));
-        soup.Add(Slice(-6.8f, 4.6f, .97f, new Paint(bell, Finish.Gear)));
+        soup.Add(bothEnds ? Slice(7, 10, 1, new Paint(can, Finish.Motor)) : Slice(9.5f, 16.5f, 1, new Paint(can, Finish.Motor)));
+        soup.Add(bothEnds ? Slice(-2.8f, 4, .97f, new Paint(bell, Finish.Gear)) : Slice(-6.8f, 4.6f, .97f, new Paint(bell, Finish.Gear)));
         soup.Rod(new Vector3(-14, 0, 0), new Vector3(bothEnds ? 16 : 13, 0, 0), .8f, 0, 6, Paint.Steel);
         soup.Add(Pinion(detail).Moved(turn * Matrix4x4.CreateTranslation(15.4f, 0, 0)));
         if (bothEnds) soup.Add(Pinion(detail).Moved(turn * Matrix4x4.CreateTranslation(-12.4f, 0, 0)));
-        soup.Rod(new Vector3(9.4f, 0, 0), new Vector3(10.6f, 0, 0), 2.4f, 0, high ? 12 : 6, Paint.Brass);
+        if (!bothEnds) soup.Rod(new Vector3(9.4f, 0, 0), new Vector3(10.6f, 0, 0), 2.4f, 0, high ? 12 : 6, Paint.Brass);
         return soup;
     }
 

@@ -18,20 +18,9 @@ public static class PreviewCommand
             Sheet(output, 3, 360, 320, pieces.Select(p => (p.Id, (Func<int, int, Picture>)((w, h) => TrackPicture(table, p, w, h)))).ToList());
             return 0;
         }
-        if (name.StartsWith("bodies"))
+        if (name.StartsWith("machines") || name.StartsWith("machine"))
         {
-            var bodies = BodyTable.Read(Path.Combine(root, "content", "models", "bodies.json"));
-            var low = name.Contains("low");
-            var only = name.Split(':');
-            Sheet(output, only.Length > 1 ? 1 : 2, 800, 640, bodies.Bodies.Where(b => only.Length < 2 || b.Name == only[1]).Select(b => (b.Name, (Func<int, int, Picture>)((w, h) =>
-            {
-                var soup = Body.Make(bodies, b, low ? Detail.Low : Detail.High).All().Scaled(.001f);
-                Console.WriteLine($"{b.Name} {soup.TriangleCount}");
-                var mesh = ModelMesh.From(soup);
-                AmbientBake.Apply(mesh, .028f);
-                var from = name.Contains("rear") ? new Vector3(.245f, .175f, -.305f) : new Vector3(.245f, .175f, .305f);
-                return new Stage { Eye = new Eye(from, new Vector3(0, .024f, 0), only.Length > 1 ? 16 : 21), Back = 0xD8D4D8, Ground = 0, Fine = 2 }.Add(mesh, null, new Dress(Main: b.Colour(0))).Draw(w, h);
-            }))).ToList());
+            MachinePreview.Run(ModelLibrary.Read(root), name, output);
             return 0;
         }
         if (table.Pieces.FirstOrDefault(p => p.Id == name) is { } piece)

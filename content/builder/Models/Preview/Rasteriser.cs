@@ -47,6 +47,9 @@ sealed class Rasteriser
             seen[i] = new Vector3(Vector3.Dot(p, m_right), Vector3.Dot(p, m_up), Vector3.Dot(p, m_forward));
         }
         var near = m_stage.Eye.Near;
+        // A mirrored model's triangles face the other way.
+        int second = place.GetDeterminant() < 0 ? 2 : 1, third = 3 - second;
+        Span<int> corner = [0, second, third];
         Span<Vector3> at = stackalloc Vector3[4];
         Span<Vector3> share = stackalloc Vector3[4];
         for (var t = 0; t < mesh.TriangleCount; t++)
@@ -55,8 +58,9 @@ sealed class Rasteriser
             var count = 0;
             for (var k = 0; k < 3; k++)
             {
-                Vector3 p = seen[mesh.Indices[3 * t + k]], q = seen[mesh.Indices[3 * t + (k + 1) % 3]];
-                Vector3 sp = Unit(k), sq = Unit((k + 1) % 3);
+                int c = corner[k], d = corner[(k + 1) % 3];
+                Vector3 p = seen[mesh.Indices[3 * t + c]], q = seen[mesh.Indices[3 * t + d]];
+                Vector3 sp = Unit(c), sq = Unit(d);
                 if (p.Z >= near) (at[count], share[count++]) = (p, sp);
                 if (p.Z >= near == q.Z >= near) continue;
                 var cut = (near - p.Z) / (q.Z - p.Z);

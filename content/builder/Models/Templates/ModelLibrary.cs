@@ -1,0 +1,88 @@
+using System.Text.Json.Nodes;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>All part templates by item id, each built on first use. Sizes come from the race catalogue.</summary>
+public sealed class ModelLibrary
+{
+    /// <summary>Model only: shown in place of every motor on a chassis with the motor in the middle.</summary>
+    public const int DualMotor = 13190000;
+    public const int SpacerPart = 19090000, CellsPart = 19090099;
+
+    readonly PartTemplates m_templates;
+    readonly Dictionary<int, JsonNode> m_catalogue;
+    readonly Dictionary<int, ModelNode?> m_parts = [];
+    readonly Dictionary<int, ChassisModel> m_chassis = [];
+    Soup? m_around;
+
+    public BodyTable Bodies { get; }
+    public PartTable Looks { get; }
+
+    public ModelLibrary(BodyTable bodies, PartTable looks, string catalogue)
+    {
+        Bodies = bodies;
+        Looks = looks;
+        m_templates = new PartTemplates(looks);
+        m_catalogue = JsonNode.Parse(catalogue)!["parts"]!.AsArray().ToDictionary(p => (int)p!["id"]!, p => p!["p"]!);
+    }
+
+    public static ModelLibrary Read(string root) => new(
+        BodyTable.Read(Path.Combine(root, "content/models/bodies.json")),
+        PartTable.Read(Path.Combine(root, "content/models/parts.json")),
+        File.ReadAllText(Path.Combine(root, "content/race/catalogue.json")));
+
+    public IEnumerable<int> PartIds => m_catalogue.Keys;
+
+    float Value(int id, string name) => m_catalogue.TryGetValue(id, out var row) && row[name] is { } value ? value.GetValue<float>() : 0;
+
+    public bool IsDual(int chassisId) => Looks.Chassis.First(c => c.Model == PartTemplates.Model(chassisId)).Type is 13 or 17;
+
+    public ModelNode Spacer => Keep(SpacerPart, _ => PartTemplates.Spacer())!;
+    public ModelNode Cells => Keep(CellsPart, m_templates.Cells)!;
+
+    public ChassisModel Chassis(int id)
+    {
+        lock (m_chassis) return m_chassis.TryGetValue(id, out var known) ? known : m_chassis[id] = m_templates.Chassis(id);
+    }
+
+    ModelNode? Keep(int id, Func<int, ModelNode?> make)
+    {
+        lock (m_parts) if (m_parts.TryGetValue(id, out var known)) return known;
+        var made = make(id);
+        lock (m_parts) return m_parts.TryGetValue(id, out var first) ? first : m_parts[id] = made;
+    }
+
+    /// <summary>The template of a part, or nothing for one that has no model.</summary>
+    public ModelNode? Part(int id) => Keep(id, Make);
+
+    ModelNode? Make(int id) => PartTemplates.Type(id) switch
+    {
+        2 => BodyTemplate.Make(Bodies, Bodies.Bodies.FirstOrDefault(b => b.ItemId == id) ?? throw new InvalidDataException($"content/models/bodies.json has no body {id}"), Around),
+        20 => Chassis(id).Root,
+        31 => m_templates.Motor(id, id == DualMotor ? 0 : Value(id, "motorRpm")),
+        34 => m_templates.GearSet(id),
+        40 or 41 => m_templates.Wheel(id),
+        42 or 43 => m_templates.Tyre(id, Value(id, "tireSize") / 1000),
+        50 or 51 or 52 => m_templates.Plate(id),
+        53 => m_templates.Roller(id),
+        54 => m_templates.Post(id),
+        55 => m_templates.Damper(id),
+        57 => m_templates.Pad(id),
+        90 => PartTemplates.Model(id) == 900 && id % 100 == 99 ? m_templates.Cells(id) : PartTemplates.Spacer(),
+        _ => null
+    };
+
+    /// <summary>Wheels in their places: they shade every body.</summary>
+    Soup Around
+    {
+        get
+        {
+            if (m_around != null) return m_around;
+            var around = new Soup();
+            foreach (var x in new[] { -39.5f, 39.5f })
+                foreach (var z in new[] { -40f, 40f })
+                    around.Rod(new(x - 5, 13.5f, z), new(x + 5, 13.5f, z), 13, 1, 16, Paint.Tyre);
+            return m_around = around.Scaled(.001f);
+        }
+    }
+}

@@ -1,0 +1,201 @@
+using System.Numerics;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>What a chassis needs besides its own tree: bumpers that are copied in when something hangs there.</summary>
+public sealed record ChassisModel(ModelNode Root, ModelNode SideBumper, ModelNode RearBumper);
+
+/// <summary>
+/// Builds the template of each part but bodies: meshes as leaves, the locators by which other parts hang, and the
+/// components with their values.
+/// </summary>
+public sealed class PartTemplates(PartTable table)
+{
+    public const string FrontLeft = "pos_roller_fl", FrontRight = "pos_roller_fr";
+
+    static T Look<T>(T[] looks, Func<T, bool> which, int itemId) => looks.FirstOrDefault(which)
+        ?? throw new InvalidDataException($"content/models/parts.json has no look for item {itemId}");
+
+    public ChassisModel Chassis(int itemId)
+    {
+        var look = Look(table.Chassis, c => c.Model == Model(itemId), itemId);
+        var high = new Chassis(look, Detail.High);
+        var root = new ModelNode("chassis");
+        root.Shape("frame", d => new Chassis(look, d).Frame);
+        root.Locator("pos_bodycatch").Shape("catch", d => new Chassis(look, d).BodyCatch());
+        root.Locator("pos_battery", high.Cells);
+        root.Locator("pos_motor", high.Motor);
+        root.Locator("pos_spur_gear", high.Gear);
+        root.Locator("pos_power_switch", new Vector3(12, 4.2f, -50)).Add(new ModelNode("slider")).Shape("knob", d => new Chassis(look, d).SwitchKnob()).With("NotCombinedObject");
+        foreach (var (end, z) in new[] { ('f', 40f), ('r', -40f) })
+        {
+            var shaft = root.Locator("pos_wheel_shaft_" + end, new Vector3(0, 13.5f, z));
+            shaft.Shape("axle", Content.Models.Chassis.Shaft).With("NotCombinedObject");
+            shaft.Locator($"pos_wheel_{end}l", new Vector3(-39.5f, 0, 0));
+            shaft.Locator($"pos_wheel_{end}r", new Vector3(39.5f, 0, 0));
+        }
+        root.Locator("pos_plate", FrontPlate);
+        root.Locator("pos_plate_s", SidePlate);
+        root.Locator("pos_plate_r", RearPlate);
+        root.Locator("pos_rearbumper", RearPlate);
+        root.Locator("pos_brake_f", new Vector3(0, 7.9f, 64.5f));
+        root.Locator("pos_brake_r", new Vector3(0, 9.9f, -64.5f));
+        // Side plates find the places of their rollers here.
+        Pair(root, "pos_roller_sl", "pos_roller_sr", SidePlate + Plates.SideBottom);
+        root.With("ChassisPartsController",
+            ("m_side_bumper_reference", new TemplateRef("side_bumper")), ("m_rear_bumper_reference", new TemplateRef("rear_bumper")),
+            ("m_chassis_type", look.Type), ("m_allow_singlepoint_plate", true));
+        root.With("Animator", ("m_controller", new ControllerRef("switch")));
+        var side = new ModelNode("side_bumper").With("PartsExcludee");
+        side.Shape("brackets", d => new Chassis(look, d).SideBumper());
+        var rear = new ModelNode("rear_bumper").With("PartsExcludee");
+        rear.Shape("bracket", d => new Chassis(look, d).RearBumper());
+        return new ChassisModel(root.Bake(stand: Vector3.Zero), side.Bake(stand: SidePlate / 1000), rear.Bake(stand: RearPlate / 1000));
+    }
+
+    public static readonly Vector3 FrontPlate = new(0, 8.8f, 58), SidePlate = new(0, 6.8f, 0), RearPlate = new(0, 10.8f, -59);
+
+    public ModelNode Motor(int itemId, float rpm)
+    {
+        // Model 900 stands for every motor on a chassis with the motor in the middle.
+        var both = Model(itemId) == 900;
+        var look = both ? table.Motors[0] : Look(table.Motors, m => m.Model == Model(itemId), itemId);
+        var root = new ModelNode("motor").With("MotorData", ("m_motor_rpm", rpm));
+        root.Shape("can", d => SmallParts.Motor(look, both, d));
+        return root.Bake(stand: new Vector3(0, .015f, 0));
+    }
+
+    public ModelNode Wheel(int itemId)
+    {
+        var look = Look(table.Wheels, w => w.Model == Model(itemId), itemId);
+        var root = new ModelNode("wheel");
+        // The mirror mark sits beside pos_tire: a tyre brings its own.
+        var side = root.Add(new ModelNode("side")).With("MirrorScaleTag", ("m_axis_x", true));
+        side.Shape("rim", d => Wheels.Wheel(look, d)).With("NotCombinedObject");
+        root.Locator("pos_tire");
+        return root.Bake();
+    }
+
+    public ModelNode Tyre(int itemId, float size)
+    {
+        var look = Look(table.Tyres, t => t.Model == Model(itemId), itemId);
+        var root = new ModelNode("tyre").With("TireMaterialData",
+            ("m_material", look.Material switch { "Gum" => 0, "Sponge" => 1, "Spike" => 2, _ => throw new InvalidDataException($"tyre {look.Model}: unknown material '{look.Material}'") }),
+            ("m_diameter", size < 25.5f ? 0 : size < 28 ? 1 : 2));
+        root.Add(new ModelNode("side")).With("MirrorScaleTag", ("m_axis_x", true)).Shape("tread", d => Wheels.Tyre(look, size, d)).With("NotCombinedObject");
+        return root.Bake();
+    }
+
+    public ModelNode Roller(int itemId)
+    {
+        var look = Look(table.Rollers, r => r.Model == Model(itemId), itemId);
+        var root = new ModelNode("roller");
+        root.Shape("ring", d => SmallParts.Roller(look, d)).With("NotCombinedObject");
+        return root.Bake();
+    }
+
+    /// <summary>The washer under a roller.</summary>
+    public static ModelNode Spacer()
+    {
+        var root = new ModelNode("spacer").With("VisAdjuster", ("m_offset_data", new DataRef("Data/VisOffsetData.asset")));
+        root.Shape("washer", d => new Soup().Cylinder(new Vector3(0, -3.7f, 0), 2, 1.3f, 0, d == Detail.High ? 12 : 6, Paint.Steel));
+        return root.Bake();
+    }
+
+    public ModelNode Plate(int itemId)
+    {
+        var place = Type(itemId) switch { 50 => "front", 51 => "side", _ => "rear" };
+        var look = Look(table.Plates, p => p.Model == Model(itemId) && p.Place == place, itemId);
+        var root = new ModelNode("plate");
+        root.Shape("sheet", d => Plates.Make(look, d));
+        switch (place)
+        {
+            case "front":
+                // A roller turns with the locator of the lowest one, so the others hang below that.
+                foreach (var node in Pair(root, FrontLeft, FrontRight, Plates.FrontBottom))
+                    node.Locator(node.Name == FrontLeft ? "pos_roller_tl" : "pos_roller_tr", Plates.FrontTop - Plates.FrontBottom);
+                Pair(root, "pos_massdamper_fl", "pos_massdamper_fr", Plates.FrontDamper);
+                return root.Bake(stand: FrontPlate / 1000);
+            case "side":
+                Pair(root, "pos_roller_sl", "pos_roller_sr", Plates.SideBottom);
+                Pair(root, "pos_roller_tl", "pos_roller_tr", Plates.SideTop);
+                Pair(root, "pos_massdamper_sl", "pos_massdamper_sr", Plates.SideDamper);
+                return root.Bake(stand: SidePlate / 1000);
+            default:
+                foreach (var node in Pair(root, "pos_roller_rl", "pos_roller_rr", Plates.RearMiddle))
+                {
+                    var left = node.Name == "pos_roller_rl";
+                    node.Locator(left ? "pos_roller_tl" : "pos_roller_tr", Plates.RearTop - Plates.RearMiddle);
+                    node.Locator(left ? "pos_roller_ul" : "pos_roller_ur", Plates.RearBottom - Plates.RearMiddle);
+                }
+                Pair(root, "pos_massdamper_rl", "pos_massdamper_rr", Plates.RearDamper);
+                return root.Bake(stand: RearPlate / 1000);
+        }
+    }
+
+    public ModelNode Post(int itemId)
+    {
+        var look = Look(table.Posts, p => p.Model == Model(itemId), itemId);
+        var root = new ModelNode("post");
+        root.Shape("pole", d => SmallParts.Post(look, d));
+        return root.Bake();
+    }
+
+    public ModelNode Pad(int itemId)
+    {
+        var look = Look(table.Pads, p => p.Model == Model(itemId), itemId);
+        var root = new ModelNode("pad");
+        root.Shape("foam", d => SmallParts.Pad(look, d));
+        return root.Bake(stand: new Vector3(0, .009f, 0));
+    }
+
+    public ModelNode Damper(int itemId)
+    {
+        var look = Look(table.Dampers, p => p.Model == Model(itemId), itemId);
+        var root = new ModelNode("damper").With("Animator", ("m_controller", new ControllerRef("damper"))).With("MassDamperParts");
+        root.Shape("pin", d => SmallParts.DamperPin(look, d));
+        root.Add(new ModelNode("weight")).Shape("brass", d => SmallParts.DamperWeight(look, d)).With("NotCombinedObject");
+        return root.Bake(stand: new Vector3(0, .01f, 0));
+    }
+
+    /// <summary>Two cells; how far apart they lie depends on the chassis.</summary>
+    public ModelNode Cells(int itemId)
+    {
+        var look = table.Cells.FirstOrDefault(c => c.Id == itemId) ?? table.Cells[0];
+        var root = new ModelNode("battery").With("BatteryParts", ("m_offset_single", .0072f), ("m_offset_dual", .0145f));
+        foreach (var side in new[] { 1, -1 })
+        {
+            var cell = root.Shape(side > 0 ? "cell_r" : "cell_l", d => SmallParts.Cell(Convert.ToUInt32(look.Colour, 16), 6.2f, d));
+            cell.Position = new Vector3(side * .0072f, 0, 0);
+        }
+        return root.Bake(stand: new Vector3(0, .013f, 0));
+    }
+
+    /// <summary>Only shown on pictures: in a machine the gears belong to the chassis.</summary>
+    public ModelNode GearSet(int itemId)
+    {
+        var look = Look(table.Gears, g => g.Model == Model(itemId), itemId);
+        var paint = new Paint(Convert.ToUInt32(look.Colour, 16), Finish.Gear);
+        var root = new ModelNode("gears");
+        root.Shape("set", d =>
+        {
+            var soup = new Soup().Add(SmallParts.Gear(11, 22, 3, paint, d)).Add(SmallParts.Gear(6, 12, 6, paint, d));
+            soup.Cylinder(Vector3.Zero, 2, 7.5f, .3f, 14, Paint.Steel);
+            soup.AddAt(SmallParts.Gear(6.5f, 13, 3.4f, paint, d), new Vector3(15.5f, 0, -8));
+            return soup.Cylinder(new Vector3(15.5f, 0, -8), 1.4f, 4.6f, .3f, 12, Paint.Steel);
+        });
+        return root.Bake();
+    }
+
+    /// <summary>Left and right locators, mirrored, by a place on the right side.</summary>
+    static ModelNode[] Pair(ModelNode root, string left, string right, Vector3 place)
+        => [root.Locator(left, place with { X = -place.X }), root.Locator(right, place)];
+
+    public static int Model(int itemId) => itemId / 100 % 1000;
+    public static int Type(int itemId) => itemId / 100000 % 100;
+}
+
+/// <summary>Another template, a controller or a data object that a field names; the writer knows where they lie.</summary>
+public sealed record TemplateRef(string Name);
+public sealed record ControllerRef(string Name);
+public sealed record DataRef(string Path);

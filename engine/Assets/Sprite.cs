@@ -25,6 +25,11 @@ public sealed class Sprite : EngineObject
     public Vector2 Size => Place.Size * UnitsPerPixel;
     /// <summary>Takes the text colour around it.</summary>
     public bool IsGlyph { get; init; }
+    /// <summary>The form for larger places, from this length of their shorter side on: plates with a deeper cut.</summary>
+    public Sprite? Larger { get; init; }
+    public float LargerFrom { get; init; }
+
+    public Sprite ForSize(float shorterSide) => Larger is { IsDestroyed: false } next && shorterSide >= LargerFrom ? next.ForSize(shorterSide) : this;
 
     internal void Write(BinaryWriter w)
     {
@@ -32,12 +37,15 @@ public sealed class Sprite : EngineObject
         w.Write(new Vector4(Place.X, Place.Y, Place.Width, Place.Height));
         w.Write(Border);
         w.Write(new Vector4(Pivot.X, Pivot.Y, UnitsPerPixel, IsGlyph ? 1 : 0));
+        w.Write(Larger?.Name ?? "");
+        w.Write(LargerFrom);
     }
 
     internal static Sprite Read(BinaryReader r, AssetSource assets)
     {
         var texture = assets.Load<Texture>(r.ReadString());
         Vector4 place = r.ReadVector4(), border = r.ReadVector4(), rest = r.ReadVector4();
-        return new Sprite(texture, new Rect(place.X, place.Y, place.Z, place.W), new Vector2(rest.X, rest.Y), border, rest.Z) { IsGlyph = rest.W != 0 };
+        var larger = assets.Load<Sprite>(r.ReadString());
+        return new Sprite(texture, new Rect(place.X, place.Y, place.Z, place.W), new Vector2(rest.X, rest.Y), border, rest.Z) { IsGlyph = rest.W != 0, Larger = larger, LargerFrom = r.ReadSingle() };
     }
 }

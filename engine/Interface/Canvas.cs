@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Tavrin.Engine;
 
-/// <summary>The root of a part of the interface. Sorted by order; the reference size is scaled to the window.</summary>
+/// <summary>
+/// The root of a part of the interface. Sorted by order; the reference size is scaled to the window.
+/// Its rectangle is as wide as the reference at most, stands in the middle of the window and at the origin of the world.
+/// </summary>
 public sealed partial class Canvas : Component
 {
     [SceneData] public int SortingOrder;
@@ -14,6 +17,21 @@ public sealed partial class Canvas : Component
     [SceneData] public Camera? Camera;
     /// <summary>Pixels a canvas unit.</summary>
     public float ScaleFactor => App.Current.Window.Width / ReferenceSize.X * (1 - MatchHeight) + App.Current.Window.Height / ReferenceSize.Y * MatchHeight;
+
+    protected internal override void OnEnabled() { Fit(); App.Current.Interface.Add(this); }
+    protected internal override void OnDisabled() => App.Current.Interface.Remove(this);
+
+    /// <summary>The whole window in canvas units.</summary>
+    public Vector2 WindowSize => App.Current.Window.Size / ScaleFactor;
+
+    internal void Fit()
+    {
+        if (RectTransform is not { } root || GameObject.GetComponentInParent<Canvas>(includeInactive: true) is { } above && !ReferenceEquals(above, this)) return;
+        Vector2 size = WindowSize;
+        root.AnchorMin = root.AnchorMax = root.Pivot = new Vector2(0.5f);
+        root.SizeDelta = new Vector2(Math.Min(size.X, ReferenceSize.X), size.Y);
+        if (Camera.OrNull() is { IsOrthographic: true } camera) camera.OrthographicSize = size.Y / 2;
+    }
 }
 
 /// <summary>Fades everything below, and says whether it takes touches.</summary>
@@ -28,6 +46,18 @@ public sealed class CanvasGroup : Component
     /// <summary>False: touches pass through to what lies behind.</summary>
     public bool TakesTouches { get => m_takes_touches; set => m_takes_touches = value; }
     /// <summary>False: buttons below look and act disabled.</summary>
-    public bool IsInteractable { get => m_is_interactable; set => m_is_interactable = value; }
+    public bool IsInteractable
+    {
+        get => m_is_interactable;
+        set
+        {
+            if (m_is_interactable == value) return;
+            m_is_interactable = value;
+            foreach (Selectable below in GameObject.GetComponentsInChildren<Selectable>()) below.RefreshLook();
+        }
+    }
     public bool IgnoresParents { get => m_ignores_parents; set => m_ignores_parents = value; }
 }
+
+/// <summary>Runs on to the window's edge where its parents reach the edge of the canvas.</summary>
+public sealed class Bleed : Component;

@@ -17,6 +17,9 @@ public abstract partial class Graphic : Component
     [SceneData] private Color m_color = Color.White;
     [SceneData] private bool m_takes_touches = true;
     [SceneData] private Material? m_material;
+    private readonly List<UiVertex> m_triangles = [];
+    private readonly List<(int start, Texture? texture)> m_runs = [];
+    private Canvas? m_canvas;
 
     public Color Color { get => m_color; set { if (m_color == value) return; m_color = value; MarkDirty(); } }
     public float Alpha { get => m_color.A; set => Color = m_color.WithAlpha(value); }
@@ -24,56 +27,94 @@ public abstract partial class Graphic : Component
     public bool TakesTouches { get => m_takes_touches; set => m_takes_touches = value; }
     /// <summary>Null = the plain one.</summary>
     public Material? Material { get => m_material; set { m_material = value; MarkDirty(); } }
-    public Canvas? Canvas => GameObject.GetComponentInParent<Canvas>(includeInactive: true);
+    public Canvas? Canvas => m_canvas.IsAlive() && Transform.IsChildOf(m_canvas.Transform) ? m_canvas : m_canvas = GameObject.GetComponentInParent<Canvas>(includeInactive: true);
+
+    /// <summary>Place in the order of drawing, larger is later; -1 before the first picture and while hidden.</summary>
+    public int Depth => App.Current.Interface.IsCurrent(m_seen) ? m_depth : -1;
+    private int m_depth;
+    private long m_seen;
 
     /// <summary>Its triangles are made again before the next picture.</summary>
     public void MarkDirty() => IsDirty = true;
     internal bool IsDirty = true;
 
+    /// <summary>Its wishes for a size may have changed.</summary>
+    public void MarkForLayout() { if (RectTransform is { } rect && !GameObject.IsTemplate) App.Current.Interface.MarkForLayout(rect); }
+
     /// <summary>Triangles in own coordinates, three corners each.</summary>
     protected internal abstract void Fill(List<UiVertex> triangles);
     protected internal virtual Texture? TextureToDraw => null;
 
-    protected internal override void OnEnabled() => MarkDirty();
+    protected internal override void OnEnabled() { MarkDirty(); MarkForLayout(); }
     protected internal override void OnRectChanged() => MarkDirty();
+
+    /// <summary>The triangles that follow use another texture.</summary>
+    private protected void UseTexture(Texture? texture, List<UiVertex> triangles)
+    {
+        if (m_runs.Count > 0 && ReferenceEquals(m_runs[^1].texture, texture)) return;
+        if (m_runs.Count > 0 && m_runs[^1].start == triangles.Count) m_runs.RemoveAt(m_runs.Count - 1);
+        m_runs.Add((triangles.Count, texture));
+    }
+
+    internal void Seen(int depth, long pass) => (m_depth, m_seen) = (depth, pass);
+
+    /// <summary>Makes the triangles when something changed, and hands them over.</summary>
+    internal void Draw(InterfaceDrawList list, in Matrix3x2 toPixels, float alpha, Rect? clip, bool isUpright)
+    {
+        var label = this as Label;
+        label?.FollowScale(new Vector2(toPixels.M11, toPixels.M12).Length());
+        if (IsDirty)
+        {
+            IsDirty = false;
+            m_triangles.Clear();
+            m_runs.Clear();
+            Guard.Run(this, static g => { var graphic = (Graphic)g; graphic.Fill(graphic.m_triangles); });
+            foreach (IMeshEffect effect in GetComponents<IMeshEffect>())
+                if (effect is not Component { IsActiveAndEnabled: false }) Guard.Run(() => effect.Change(m_triangles), effect.GetType().Name);
+        }
+        if (m_triangles.Count == 0 || alpha <= 0) return;
+        ReadOnlySpan<UiVertex> all = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_triangles);
+        if (label is not null)
+        {
+            Matrix3x2 place = toPixels;
+            if (isUpright && toPixels.M11 == label.PixelScale) (place.M31, place.M32) = (MathF.Round(place.M31), MathF.Round(place.M32)); // sharp letters
+            if (label.Shadow.A > 0) label.DrawShadow(list, all, place, alpha, clip);
+            list.Add(all, place, alpha, TextureToDraw, m_material, clip);
+            return;
+        }
+        if (m_runs.Count == 0) { list.Add(all, toPixels, alpha, TextureToDraw, m_material, clip); return; }
+        for (int r = 0; r < m_runs.Count; r++)
+        {
+            int start = m_runs[r].start, end = Math.Min(r + 1 < m_runs.Count ? m_runs[r + 1].start : all.Length, all.Length);
+            if (start < end) list.Add(all[start..end], toPixels, alpha, m_runs[r].texture, m_material, clip);
+        }
+    }
 }
 
 /// <summary>Draws nothing and still takes touches.</summary>
-public sealed class TouchArea : Graphic
+public class TouchArea : Graphic
 {
-    protected internal override void Fill(List<UiVertex> triangles) { }
-}
-
-public enum FillMode { None, Horizontal, Vertical, Radial }
-
-/// <summary>A sprite: stretched with 9 slices, tiled, or filled to a share.</summary>
-public sealed partial class Image : Graphic
-{
-    [SceneData] private Sprite? m_sprite;
-    [SceneData] private float m_fill_amount = 1;
-    [SceneData] private FillMode m_fill_mode;
-    [SceneData] private bool m_is_tiled;
-    [SceneData] private bool m_keeps_aspect;
-
-    public Sprite? Sprite { get => m_sprite; set { if (ReferenceEquals(m_sprite, value)) return; m_sprite = value; MarkDirty(); } }
-    public float FillAmount { get => m_fill_amount; set { m_fill_amount = Math.Clamp(value, 0, 1); MarkDirty(); } }
-    public FillMode FillMode { get => m_fill_mode; set { m_fill_mode = value; MarkDirty(); } }
-    public bool IsTiled { get => m_is_tiled; set { m_is_tiled = value; MarkDirty(); } }
-    public bool KeepsAspect { get => m_keeps_aspect; set { m_keeps_aspect = value; MarkDirty(); } }
-    public void SetNativeSize() { if (m_sprite is { } s && RectTransform is { } r) r.SetSize(s.Size); }
-    protected internal override Texture? TextureToDraw => m_sprite?.Texture;
     protected internal override void Fill(List<UiVertex> triangles) { }
 }
 
 /// <summary>Any texture, or a part of it: 3-D views, captures.</summary>
-public sealed partial class RawImage : Graphic
+public partial class RawImage : Graphic
 {
     [SceneData] private Texture? m_texture;
     [SceneData] private Rect m_uv = new(0, 0, 1, 1);
+    [SceneData] private bool m_covers;
 
-    public Texture? Texture { get => m_texture; set { m_texture = value; MarkDirty(); } }
+    public Texture? Texture { get => m_texture; set { if (ReferenceEquals(m_texture, value)) return; m_texture = value; MarkDirty(); } }
     /// <summary>The part that is shown, 0..1 from the bottom left.</summary>
-    public Rect Uv { get => m_uv; set { m_uv = value; MarkDirty(); } }
-    protected internal override Texture? TextureToDraw => m_texture;
-    protected internal override void Fill(List<UiVertex> triangles) { }
+    public Rect Uv { get => m_uv; set { if (m_uv == value) return; m_uv = value; MarkDirty(); } }
+    /// <summary>Fills the rectangle and keeps the picture's proportions: what is too much is cut off.</summary>
+    public bool Covers { get => m_covers; set { m_covers = value; MarkDirty(); } }
+    protected internal override Texture? TextureToDraw => m_texture.OrNull();
+    protected internal override void Fill(List<UiVertex> triangles)
+    {
+        if (m_texture == null || RectTransform is not { } node) return;
+        Rect place = GetComponent<Bleed>() is { Enabled: true } ? App.Current.Interface.Bleed(node, node.Rect) : node.Rect, part = m_uv;
+        if (m_covers) part = ShapePainter.Cover(part, new Vector2(m_texture!.Width, m_texture.Height) * part.Size, place.Size);
+        ShapePainter.AddQuad(triangles, place.Min, place.Max, part.Min, part.Max, Color, Color);
+    }
 }

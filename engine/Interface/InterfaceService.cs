@@ -5,22 +5,58 @@ namespace Tavrin.Engine;
 /// <summary>Layout, touches and text of all canvases.</summary>
 public sealed partial class InterfaceService
 {
-    /// <summary>What takes the keys; pressing it selects it, pressing anything else clears it before scripts update.</summary>
-    public GameObject? Selected { get; private set; }
-    public void Select(GameObject? target) => Selected = target;
+    private readonly List<Canvas> m_canvases = [];
+    private readonly LayoutPass m_layout = new();
+    private Func<string, string>? m_text_of;
+    private Vector2 m_window_size;
+    private int m_hooks;
 
-    /// <summary>Switched off, no touch reaches anything.</summary>
-    public bool TakesTouches { get; set; } = true;
+    internal GlyphPage Glyphs { get; } = new();
 
-    /// <summary>All elements under a point of the screen that take touches, topmost first.</summary>
-    public void ElementsAt(Vector2 screen, List<Graphic> found) { }
+    /// <summary>Looks up a text id; scenes' texts pass through it. Set by the game; set it again when its texts have changed.</summary>
+    public Func<string, string>? TextOf { get => m_text_of; set { m_text_of = value; TextsVersion++; } }
+    internal int TextsVersion { get; private set; }
 
     /// <summary>Lays out now instead of in this frame's pass: everything, or one part.</summary>
-    public void LayoutNow(RectTransform? part = null) { }
-    public void MarkForLayout(RectTransform part) { }
+    public void LayoutNow(RectTransform? part = null)
+    {
+        FitCanvases();
+        if (part is null) m_layout.Run();
+        else if (!part.IsDestroyed) m_layout.Run(part);
+    }
 
-    /// <summary>Looks up a text id; scenes' texts pass through it. Set by the game.</summary>
-    public Func<string, string>? TextOf { get; set; }
+    /// <summary>Its wishes or those of its children have changed: laid out in this frame's pass.</summary>
+    public void MarkForLayout(RectTransform part) => m_layout.Mark(part);
 
-    internal void Layout() { }
+    internal void Layout()
+    {
+        FitCanvases();
+        m_layout.Run();
+        CollectVisible();
+    }
+
+    internal void SizeChanged(RectTransform node)
+    {
+        if (!m_layout.IsRunning || m_hooks > 0) m_layout.Mark(node);
+    }
+
+    /// <summary>What a hook changes inside a layout pass counts for the next round of it.</summary>
+    internal void RunRectHook(Component component)
+    {
+        m_hooks++;
+        Guard.Run(component, static c => c.OnRectChanged());
+        m_hooks--;
+    }
+
+    internal void Add(Canvas canvas) => m_canvases.Add(canvas);
+    internal void Remove(Canvas canvas) => m_canvases.Remove(canvas);
+
+    private void FitCanvases()
+    {
+        for (int i = 0; i < m_canvases.Count; i++) m_canvases[i].Fit();
+        if (m_window_size == App.Current.Window.Size) return;
+        m_window_size = App.Current.Window.Size;
+        foreach (Canvas canvas in m_canvases)
+            foreach (Graphic graphic in canvas.GameObject.GetComponentsInChildren<Graphic>()) graphic.MarkDirty();
+    }
 }

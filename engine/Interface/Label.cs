@@ -17,29 +17,65 @@ public sealed partial class Label : Graphic
     [SceneData] private int m_max_lines;
     [SceneData] private float m_smallest = 1;
     [SceneData] private bool m_is_plain;
+    [SceneData] private bool m_is_caps;
+    [SceneData] private Color m_shadow = Color.Clear;
 
-    public string Text { get => m_text; set { if (m_text == value) return; m_text = value ?? ""; MarkDirty(); } }
-    public string Font { get => m_font; set { m_font = value; MarkDirty(); } }
-    public float Size { get => m_size; set { m_size = value; MarkDirty(); } }
+    public string Text { get => m_text; set { if (m_text == value) return; m_text = value ?? ""; TextChanged(); } }
+    public string Font { get => m_font; set { if (m_font == value) return; m_font = value; TextChanged(); } }
+    public float Size { get => m_size; set { if (m_size == value) return; m_size = value; TextChanged(); } }
     /// <summary>Distance of lines; 0 = the font's.</summary>
-    public float LineHeight { get => m_line_height; set { m_line_height = value; MarkDirty(); } }
+    public float LineHeight { get => m_line_height; set { if (m_line_height == value) return; m_line_height = value; TextChanged(); } }
     public TextAlign Align { get => m_align; set { m_align = value; MarkDirty(); } }
     public TextVertical Vertical { get => m_vertical; set { m_vertical = value; MarkDirty(); } }
     /// <summary>0 = as many as there are.</summary>
-    public int MaxLines { get => m_max_lines; set { m_max_lines = value; MarkDirty(); } }
+    public int MaxLines { get => m_max_lines; set { if (m_max_lines == value) return; m_max_lines = value; TextChanged(); } }
     /// <summary>How far the size may shrink to fit, before the text wraps or ends in "…".</summary>
-    public float SmallestScale { get => m_smallest; set { m_smallest = value; MarkDirty(); } }
-    public bool IsPlain { get => m_is_plain; set { m_is_plain = value; MarkDirty(); } }
+    public float SmallestScale { get => m_smallest; set { m_smallest = value; TextChanged(); } }
+    /// <summary>For text that players wrote: no tags, no text ids.</summary>
+    public bool IsPlain { get => m_is_plain; set { if (m_is_plain == value) return; m_is_plain = value; TextChanged(); } }
+    /// <summary>Shown in capitals, whatever is written.</summary>
+    public bool IsCaps { get => m_is_caps; set { m_is_caps = value; TextChanged(); } }
+    /// <summary>A second, lower print of the text below it; clear = none.</summary>
+    public Color Shadow { get => m_shadow; set { m_shadow = value; MarkDirty(); } }
+
+    /// <summary>Told whenever text or type changed, before the label is laid out again.</summary>
+    public event Action? LayoutDirty;
 
     /// <summary>The text as it is drawn: looked up, without tags.</summary>
-    public string ShownText => m_text;
-    public Vector2 PreferredSize => MeasureText(m_text, 0);
-    public int LineCount => 1;
+    public string ShownText { get { Prepare(); return TextTags.Strip(m_block.Chars); } }
+    /// <summary>Size of the text without any wrapping but its own.</summary>
+    public Vector2 PreferredSize { get { Prepare(); return new Vector2(m_natural_width, m_own_lines * Distance); } }
+    public int LineCount { get { Place(); return m_lines.Count; } }
     /// <summary>Index of the first character of each line as it is drawn.</summary>
-    public IReadOnlyList<int> LineStarts => [0];
+    public IReadOnlyList<int> LineStarts { get { Place(); return [.. m_lines.Select(l => l.Start)]; } }
+
     /// <summary>Size of any text with this label's settings; width 0 = no wrapping.</summary>
-    public Vector2 MeasureText(string text, float width) => default;
+    public Vector2 MeasureText(string text, float width)
+    {
+        s_probe.Set(Look(text), m_font, m_size, !m_is_plain, m_is_caps);
+        s_probe.Break(width);
+        return new Vector2(s_probe.Width, s_probe.Lines.Count * Distance);
+    }
+
     /// <summary>How many characters of a text fit into a box with this label's settings.</summary>
-    public int CountThatFits(string text, Vector2 box) => text.Length;
-    protected internal override void Fill(List<UiVertex> triangles) { }
+    public int CountThatFits(string text, Vector2 box)
+    {
+        s_probe.Set(Look(text), m_font, m_size, !m_is_plain, m_is_caps);
+        s_probe.Break(box.X);
+        int lines = Math.Min(s_probe.Lines.Count, Math.Max(1, (int)((box.Y + 0.01f) / Distance)));
+        if (lines < s_probe.Lines.Count) return s_probe.Lines[lines].Start;
+        TextLine last = s_probe.Lines[lines - 1];
+        return last.Start + s_probe.CountThatFits(last, box.X);
+    }
+
+    private float Distance => m_line_height > 0 ? m_line_height : m_size * (Fonts.Named(m_font).Ascent + Fonts.Named(m_font).Descent);
+    private string Look(string text) => m_is_plain || App.Current.Interface.TextOf is not { } look_up || text.Length == 0 ? text : look_up(text);
+
+    private void TextChanged()
+    {
+        m_is_ready = m_is_placed = false;
+        MarkDirty();
+        MarkForLayout();
+        if (LayoutDirty is { } told && IsActiveAndEnabled) Guard.Run(told, "label");
+    }
 }

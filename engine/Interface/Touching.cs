@@ -11,6 +11,7 @@ public sealed class PointerEvent
     public GameObject? Pressed, Dragged;
     public bool IsDragging;
     public float PressedSeconds;
+    internal GameObject? ClickTarget, Hovered;
 }
 
 // A component that implements one of these gets the event when its object, or one below without a handler, is touched.
@@ -26,24 +27,59 @@ public interface IEndDrag { void OnEndDrag(PointerEvent e); }
 public interface IScrollWheel { void OnScrollWheel(Vector2 amount); }
 public interface ISelect { void OnSelected(); void OnDeselected(); }
 
+/// <summary>The name under which scenes bind calls to an event: "click", "press", "change".</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class SceneEventAttribute(string name) : Attribute
+{
+    public string Name { get; } = name;
+}
+
 /// <summary>Something that can be pressed, with looks for each state.</summary>
-public abstract partial class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
+public abstract partial class Selectable : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, ISelect
 {
     [SceneData] private bool m_is_interactable = true;
-    public bool IsInteractable { get => m_is_interactable; set { m_is_interactable = value; RefreshLook(); } }
+    [SceneData, SceneEvent("release")] public EventList Released = new();
+
+    public bool IsInteractable { get => m_is_interactable; set { if (m_is_interactable == value) return; m_is_interactable = value; RefreshLook(); } }
     /// <summary>Own switch and all canvas groups above.</summary>
-    public bool CanBePressed => m_is_interactable && IsActiveAndEnabled && GameObject.GetComponentsInParent<CanvasGroup>(true).All(g => g.IsInteractable);
+    public bool CanBePressed
+    {
+        get
+        {
+            if (!m_is_interactable || !IsActiveAndEnabled) return false;
+            for (Transform? at = Transform; at is not null; at = at.Parent)
+                if (at.GameObject.GetComponent<CanvasGroup>() is { Enabled: true } group)
+                {
+                    if (!group.IsInteractable) return false;
+                    if (group.IgnoresParents) return true;
+                }
+            return true;
+        }
+    }
     public bool IsPressed { get; private set; }
-    protected virtual void RefreshLook() { }
+
+    /// <summary>Shows the state: normal, pressed or disabled.</summary>
+    public virtual void RefreshLook() => GetComponent<StateLook>()?.Show(!CanBePressed ? "disabled" : IsPressed ? "pressed" : "");
+
+    protected internal override void OnEnabled() => RefreshLook();
+    protected internal override void OnDisabled() => IsPressed = false;
     public virtual void OnPointerDown(PointerEvent e) { IsPressed = CanBePressed; RefreshLook(); }
-    public virtual void OnPointerUp(PointerEvent e) { IsPressed = false; RefreshLook(); }
+    public virtual void OnPointerUp(PointerEvent e)
+    {
+        bool was_pressed = IsPressed;
+        IsPressed = false;
+        RefreshLook();
+        if (was_pressed) Released.Invoke();
+    }
     public virtual void OnPointerEnter(PointerEvent e) { }
     public virtual void OnPointerExit(PointerEvent e) { }
+    public virtual void OnSelected() { }
+    public virtual void OnDeselected() { }
 }
 
 public partial class Button : Selectable, IPointerClick
 {
-    [SceneData] public EventList Clicked = new();
+    [SceneData, SceneEvent("click")] public EventList Clicked = new();
     public virtual void OnPointerClick(PointerEvent e) { if (CanBePressed) Clicked.Invoke(); }
 }
 
@@ -51,60 +87,34 @@ public partial class Button : Selectable, IPointerClick
 public partial class Toggle : Selectable, IPointerClick
 {
     [SceneData] private bool m_is_on;
-    [SceneData] public EventList<bool> Changed = new();
-    public bool IsOn { get => m_is_on; set { if (m_is_on == value) return; m_is_on = value; RefreshLook(); Changed.Invoke(value); } }
-    public virtual void OnPointerClick(PointerEvent e) { if (CanBePressed) IsOn = !IsOn; }
-}
+    [SceneData] public Transform? Group;
+    /// <summary>Shown while it is on, and while it is off.</summary>
+    [SceneData] public GameObject? OnMark;
+    [SceneData] public GameObject? OffMark;
+    [SceneData, SceneEvent("change")] public EventList<bool> Changed = new();
 
-public partial class Slider : Selectable
-{
-    [SceneData] private float m_value;
-    [SceneData] public float Minimum;
-    [SceneData] public float Maximum = 1;
-    [SceneData] public bool HasWholeNumbers;
-    [SceneData] public RectTransform? Thumb;
-    [SceneData] public EventList<float> Changed = new();
-    public float Value { get => m_value; set { float v = Math.Clamp(HasWholeNumbers ? MathF.Round(value) : value, Minimum, Maximum); if (v == m_value) return; m_value = v; RefreshLook(); Changed.Invoke(v); } }
-}
+    public bool IsOn
+    {
+        get => m_is_on;
+        set
+        {
+            if (m_is_on == value) return;
+            m_is_on = value;
+            RefreshLook();
+            if (value && Group.OrNull() is { } group)
+                foreach (Toggle other in group.GameObject.GetComponentsInChildren<Toggle>(true))
+                    if (!ReferenceEquals(other, this) && ReferenceEquals(other.Group, Group)) other.IsOn = false;
+            Changed.Invoke(value);
+        }
+    }
 
-public enum InputKind { Text, Number, Name, Password }
+    public override void RefreshLook()
+    {
+        base.RefreshLook();
+        OnMark.OrNull()?.SetActive(m_is_on);
+        OffMark.OrNull()?.SetActive(!m_is_on);
+    }
 
-public partial class InputField : Selectable
-{
-    [SceneData] private string m_text = "";
-    [SceneData] public Label? Label;
-    [SceneData] public Label? Placeholder;
-    [SceneData] public int MaxLength;
-    [SceneData] public InputKind Kind;
-    [SceneData] public bool IsMultiLine;
-    [SceneData] public EventList<string> Changed = new();
-    /// <summary>Return was pressed, or the field lost the keys.</summary>
-    [SceneData] public EventList<string> Submitted = new();
-    public string Text { get => m_text; set { if (m_text == value) return; m_text = value ?? ""; RefreshLook(); Changed.Invoke(m_text); } }
-    public bool IsFocused => App.Current.Interface.Selected == GameObject;
-    public void Focus() => App.Current.Interface.Select(GameObject);
-}
-
-public enum ScrollMovement { Elastic, Clamped, Free }
-
-/// <summary>A window on one content rectangle.</summary>
-public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrollWheel
-{
-    [SceneData] public RectTransform? Content;
-    [SceneData] public RectTransform? Viewport;
-    [SceneData] public RectTransform? Thumb;
-    [SceneData] public bool IsHorizontal;
-    [SceneData] public bool IsVertical = true;
-    [SceneData] public ScrollMovement Movement = ScrollMovement.Elastic;
-    [SceneData] public EventList<Vector2> Changed = new();
-    /// <summary>1 = top and right; 1 when the content is shorter than the view; beyond 0..1 while over-pulled.</summary>
-    public virtual Vector2 NormalizedPosition { get; set; } = Vector2.One;
-    /// <summary>Canvas units a second.</summary>
-    public Vector2 Velocity { get; set; }
-    public bool IsDragging { get; protected set; }
-    public void StopMoving() => Velocity = Vector2.Zero;
-    public virtual void OnBeginDrag(PointerEvent e) => IsDragging = true;
-    public virtual void OnDrag(PointerEvent e) { }
-    public virtual void OnEndDrag(PointerEvent e) => IsDragging = false;
-    public virtual void OnScrollWheel(Vector2 amount) { }
+    /// <summary>One that belongs to a group can't be switched off by pressing it again.</summary>
+    public virtual void OnPointerClick(PointerEvent e) { if (CanBePressed && (!m_is_on || Group == null)) IsOn = !IsOn; }
 }

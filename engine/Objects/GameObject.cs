@@ -46,12 +46,15 @@ public sealed class GameObject : EngineObject
     public bool IsTemplate { get; internal set; }
 
     public IReadOnlyList<Component> Components => m_components;
+    /// <summary>For loops that run every frame: a plain list is walked without allocating.</summary>
+    internal List<Component> ComponentList => m_components;
 
     public void SetActive(bool active)
     {
         if (m_active_self == active) return;
         m_active_self = active;
         RefreshActive();
+        if (!IsTemplate) Transform.Parent?.MarkForLayout();
     }
 
     /// <summary>Sets layer on this object and all below.</summary>
@@ -211,6 +214,7 @@ public sealed class GameObject : EngineObject
     internal override void MarkDestroyed()
     {
         IsDestroyed = true;
+        if (!IsTemplate) Transform.Parent?.MarkForLayout();
         foreach (Component component in m_components) component.IsDestroyed = true;
         for (int i = 0; i < Transform.ChildCount; i++) Transform.GetChild(i).GameObject.MarkDestroyed();
     }

@@ -99,6 +99,40 @@ public sealed class RectTransform : Transform
         corners[3] = TransformPoint(new Vector3(r.XMax, r.Y, 0));
     }
 
+    private LayoutState? m_layout;
+    internal LayoutState Layout => m_layout ??= new LayoutState();
+
+    /// <summary>Sets place and size along one axis, counted from the parent's left or top edge. True when the size changed.</summary>
+    internal bool Place(int axis, float start, float length, float scale)
+    {
+        float pivot = axis == 0 ? m_pivot.X : 1 - m_pivot.Y, anchor = axis == 0 ? 0 : 1;
+        float position = (start + length * scale * pivot) * (axis == 0 ? 1 : -1);
+        float old = axis == 0 ? Rect.Width : Rect.Height;
+        if (axis == 0)
+        {
+            if (m_anchor_min.X == anchor && m_anchor_max.X == anchor && m_anchored_position.X == position && m_size_delta.X == length) return false;
+            (m_anchor_min.X, m_anchor_max.X, m_anchored_position.X, m_size_delta.X) = (anchor, anchor, position, length);
+        }
+        else
+        {
+            if (m_anchor_min.Y == anchor && m_anchor_max.Y == anchor && m_anchored_position.Y == position && m_size_delta.Y == length) return false;
+            (m_anchor_min.Y, m_anchor_max.Y, m_anchored_position.Y, m_size_delta.Y) = (anchor, anchor, position, length);
+        }
+        Changed();
+        return old != length;
+    }
+
+    /// <summary>Changes the length along one axis; the side that is anchored stays where it is. True when it changed.</summary>
+    internal bool Resize(int axis, float length)
+    {
+        float old = axis == 0 ? Rect.Width : Rect.Height, more = length - old;
+        if (Math.Abs(more) < 0.001f) return false;
+        if (axis == 0) { m_size_delta.X += more; m_anchored_position.X += more * (m_pivot.X - m_anchor_min.X); }
+        else { m_size_delta.Y += more; m_anchored_position.Y += more * (m_pivot.Y - m_anchor_min.Y); }
+        Changed();
+        return true;
+    }
+
     private void Changed() => InvalidateRect();
 
     private void InvalidateRect()
@@ -112,9 +146,18 @@ public sealed class RectTransform : Transform
         for (int i = 0; i < ChildCount; i++)
             if (GetChild(i) is RectTransform child) child.InvalidateRect();
         if (!GameObject.ActiveInHierarchy) return;
+        if (was_valid) App.Current.Interface.SizeChanged(this);
         IReadOnlyList<Component> components = GameObject.Components;
         for (int i = 0; i < components.Count; i++)
-            if (components[i].IsHookedUp && ComponentType.Of(components[i].GetType()).Has(Hook.RectChanged)) Guard.Run(components[i], static c => c.OnRectChanged());
+            if (components[i].IsHookedUp && ComponentType.Of(components[i].GetType()).Has(Hook.RectChanged)) App.Current.Interface.RunRectHook(components[i]);
+    }
+
+    /// <summary>The rectangles here and below are worked out anew when they are asked for.</summary>
+    internal override void ForgetRects()
+    {
+        if (!m_rect_valid) return; // then none below is valid either
+        m_rect_valid = false;
+        for (int i = 0; i < ChildCount; i++) GetChild(i).ForgetRects();
     }
 
     private protected override void OnParentChanged() => InvalidateRect();

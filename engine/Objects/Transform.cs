@@ -200,8 +200,15 @@ public class Transform : Component
         foreach (Transform child in m_children) child.AdoptScene(scene);
     }
 
+    /// <summary>The children of a rectangle came, went, hid or changed their order.</summary>
+    internal void MarkForLayout()
+    {
+        if (this is RectTransform rect && !IsDestroyed && !GameObject.IsTemplate) App.Current.Interface.MarkForLayout(rect);
+    }
+
     private void NotifyChildrenChanged()
     {
+        MarkForLayout();
         if (!GameObject.ActiveInHierarchy) return;
         IReadOnlyList<Component> components = GameObject.Components;
         for (int i = 0; i < components.Count; i++)
@@ -220,6 +227,7 @@ public class Transform : Component
     }
 
     private protected virtual void OnParentChanged() { }
+    internal virtual void ForgetRects() { }
 
     /// <summary>Marks this and everything below as moved.</summary>
     private protected void Invalidate()
@@ -246,6 +254,8 @@ public class Transform : Component
         child.m_parent = this;
         m_children.Add(child);
         child.AdoptScene(GameObject.Scene);
+        child.ForgetRects();
         child.Invalidate();
+        MarkForLayout();
     }
 }

@@ -1,0 +1,127 @@
+using System.Numerics;
+
+namespace Tavrin.Engine;
+
+public sealed partial class InterfaceService
+{
+    /// <summary>A graphic as it is shown in this frame, in the order of drawing.</summary>
+    private struct Visible
+    {
+        public Graphic Graphic;
+        public Canvas Canvas;
+        public float Alpha;
+        public bool TakesTouches;
+        public Rect? Clip;
+    }
+
+    private Visible[] m_visible = new Visible[512];
+    private int m_visible_count;
+    private long m_pass = 1;
+
+    internal bool IsCurrent(long pass) => pass == m_pass;
+
+    /// <summary>Walks all canvases from back to front and notes what is there to see and to touch.</summary>
+    private void CollectVisible()
+    {
+        SortCanvases();
+        Array.Clear(m_visible, 0, m_visible_count);
+        m_visible_count = 0;
+        m_pass++;
+        for (int i = 0; i < m_canvases.Count; i++)
+        {
+            Canvas canvas = m_canvases[i];
+            if (canvas.RectTransform is { } root && !canvas.IsDestroyed) Collect(root, canvas, 1, true, null);
+        }
+    }
+
+    /// <summary>A stable order, without allocating: few canvases change their place in a frame.</summary>
+    private void SortCanvases()
+    {
+        for (int i = 1; i < m_canvases.Count; i++)
+            for (int j = i; j > 0 && m_canvases[j].SortingOrder < m_canvases[j - 1].SortingOrder; j--)
+                (m_canvases[j], m_canvases[j - 1]) = (m_canvases[j - 1], m_canvases[j]);
+    }
+
+    private void Collect(RectTransform node, Canvas canvas, float alpha, bool touches, Rect? clip)
+    {
+        Graphic? graphic = null;
+        bool clips = false;
+        List<Component> components = node.GameObject.ComponentList;
+        for (int i = 0; i < components.Count; i++)
+        {
+            Component component = components[i];
+            if (!component.Enabled || component.IsDestroyed) continue;
+            switch (component)
+            {
+                case Graphic g: graphic = g; break;
+                case CanvasGroup group:
+                    (alpha, touches) = group.IgnoresParents ? (group.Alpha, group.TakesTouches) : (alpha * group.Alpha, touches && group.TakesTouches);
+                    break;
+                case Clip: clips = true; break;
+                case Canvas own when !ReferenceEquals(own, canvas): return; // draws itself, in its own order
+            }
+        }
+        if (graphic is not null)
+        {
+            if (m_visible_count == m_visible.Length) Array.Resize(ref m_visible, m_visible_count * 2);
+            graphic.Seen(m_visible_count, m_pass);
+            m_visible[m_visible_count++] = new Visible { Graphic = graphic, Canvas = canvas, Alpha = alpha, TakesTouches = touches, Clip = clip };
+        }
+        if (clips)
+        {
+            Rect own = ScreenPlace(node);
+            clip = clip is { } outer ? Rect.FromMinMax(Vector2.Max(own.Min, outer.Min), Vector2.Max(Vector2.Max(own.Min, outer.Min), Vector2.Min(own.Max, outer.Max))) : own;
+        }
+        for (int i = 0; i < node.ChildCount; i++)
+            if (node.GetChild(i) is RectTransform child && child.GameObject.ActiveInHierarchy && !child.IsDestroyed) Collect(child, canvas, alpha, touches, clip);
+    }
+
+    /// <summary>Adds all triangles of the frame, back to front.</summary>
+    internal void Draw(InterfaceDrawList list)
+    {
+        for (int i = 0; i < m_visible_count; i++)
+        {
+            ref Visible v = ref m_visible[i];
+            if (v.Graphic.IsDestroyed) continue;
+            ref readonly Matrix4x4 world = ref v.Graphic.Transform.LocalToWorld;
+            float scale = v.Canvas.ScaleFactor;
+            Vector2 middle = m_window_size / 2;
+            var to_pixels = new Matrix3x2(world.M11 * scale, world.M12 * scale, world.M21 * scale, world.M22 * scale, world.M41 * scale + middle.X, world.M42 * scale + middle.Y);
+            v.Graphic.Draw(list, to_pixels, v.Alpha, v.Clip, world.M12 == 0 && world.M21 == 0);
+        }
+    }
+
+    /// <summary>All elements under a point of the screen that take touches, topmost first.</summary>
+    public void ElementsAt(Vector2 screen, List<Graphic> found)
+    {
+        for (int i = m_visible_count - 1; i >= 0; i--)
+        {
+            ref Visible v = ref m_visible[i];
+            if (!v.TakesTouches || !v.Graphic.IsActiveAndEnabled || !v.Graphic.TakesTouches) continue;
+            if (v.Clip is { } clip && !clip.Contains(screen)) continue;
+            if (v.Graphic.RectTransform is { } node && Contains(node, v.Canvas, screen)) found.Add(v.Graphic);
+        }
+    }
+
+    private bool Contains(RectTransform node, Canvas canvas, Vector2 screen)
+    {
+        Vector2 world = (screen - m_window_size / 2) / canvas.ScaleFactor;
+        Vector3 local = node.InverseTransformPoint(new Vector3(world, node.Position.Z));
+        Rect place = node.GameObject.GetComponent<Bleed>() is null ? node.Rect : Bleed(node, node.Rect);
+        return place.Contains(new Vector2(local.X, local.Y));
+    }
+
+    /// <summary>A rectangle in a node's coordinates, run on to the window's edge wherever it touches the canvas's.</summary>
+    internal Rect Bleed(RectTransform node, Rect place)
+    {
+        if (node.GameObject.GetComponentInParent<Canvas>(includeInactive: true) is not { RectTransform: { } root } canvas) return place;
+        Vector2 half = canvas.WindowSize / 2, edge = root.Rect.Size / 2;
+        Vector3 low = node.TransformPoint(new Vector3(place.Min, 0)), high = node.TransformPoint(new Vector3(place.Max, 0));
+        if (low.X <= -edge.X + 1) low.X = Math.Min(low.X, -half.X);
+        if (low.Y <= -edge.Y + 1) low.Y = Math.Min(low.Y, -half.Y);
+        if (high.X >= edge.X - 1) high.X = Math.Max(high.X, half.X);
+        if (high.Y >= edge.Y - 1) high.Y = Math.Max(high.Y, half.Y);
+        Vector3 a = node.InverseTransformPoint(low), b = node.InverseTransformPoint(high);
+        return Rect.FromMinMax(new Vector2(a.X, a.Y), new Vector2(b.X, b.Y));
+    }
+}

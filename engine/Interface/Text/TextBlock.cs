@@ -1,0 +1,161 @@
+namespace Tavrin.Engine;
+
+/// <summary>What one character of the written text became: its glyph, or nothing for tags, blanks and parts of a glyph before.</summary>
+internal struct TextChar
+{
+    public FontFace? Face;
+    public ushort Glyph;
+    /// <summary>Type size of this character; 0 = it takes no part (a tag, the rest of a pair).</summary>
+    public float Size;
+    public float Advance, X, Y;
+    public Color Color;
+    public bool HasColor;
+    public char Letter;
+}
+
+/// <summary>Characters from start to end (not included) that stand in one line; width without blanks at the end.</summary>
+internal readonly record struct TextLine(int Start, int End, float Width);
+
+/// <summary>A text made ready: tags read, faces chosen, glyphs shaped; can be broken into lines of any width. Reused, so that steady texts allocate nothing.</summary>
+internal sealed class TextBlock
+{
+    private static readonly HarfBuzzSharp.Buffer s_buffer = new();
+    private static readonly List<ShapedGlyph> s_glyphs = [];
+    private TextChar[] m_chars = [];
+
+    public int Length { get; private set; }
+    public ReadOnlySpan<TextChar> Chars => m_chars.AsSpan(0, Length);
+    public List<TextLine> Lines { get; } = [];
+    public float Width { get; private set; }
+
+    public void Set(string text, string font, float size, bool hasTags, bool isCaps)
+    {
+        Length = text.Length;
+        if (m_chars.Length < Length) m_chars = new TextChar[Math.Max(Length, 16)];
+        Array.Clear(m_chars, 0, Length);
+        TextTags.Read(text, m_chars, font, size, hasTags);
+        for (int i = 0; i < Length; i++)
+        {
+            ref TextChar c = ref m_chars[i];
+            if (c.Size == 0) continue;
+            c.Letter = isCaps ? char.ToUpperInvariant(text[i]) : text[i];
+            if (char.IsHighSurrogate(c.Letter) && i + 1 < Length && char.IsLowSurrogate(text[i + 1]))
+            {
+                c.Face = Fonts.For(char.ConvertToUtf32(text[i], text[i + 1]), c.Face!);
+                m_chars[i + 1] = c with { Letter = text[i + 1] };
+                i++;
+            }
+            else if (c.Letter >= ' ') c.Face = Fonts.For(c.Letter, c.Face!);
+        }
+        Shape();
+    }
+
+    private void Shape()
+    {
+        Span<char> run = stackalloc char[256];
+        Span<int> from = stackalloc int[256];
+        for (int i = 0; i < Length;)
+        {
+            ref TextChar first = ref m_chars[i];
+            if (first.Size == 0 || first.Letter < ' ') { i++; continue; }
+            int count = 0;
+            for (; i < Length && count < 256; i++)
+            {
+                ref TextChar c = ref m_chars[i];
+                if (c.Size == 0) continue;
+                if (c.Letter < ' ' || !ReferenceEquals(c.Face, first.Face) || c.Size != first.Size) break;
+                from[count] = i;
+                run[count++] = c.Letter;
+            }
+            s_glyphs.Clear();
+            first.Face!.Shape(run[..count], s_buffer, s_glyphs);
+            for (int g = 0; g < s_glyphs.Count; g++)
+            {
+                ShapedGlyph glyph = s_glyphs[g];
+                ref TextChar c = ref m_chars[from[glyph.Cluster]];
+                if (c.Glyph != 0) // a second glyph of one character, such as a mark: it takes the place of a character without its own
+                {
+                    if (glyph.Cluster + 1 >= count || s_glyphs.Exists(s => s.Cluster == glyph.Cluster + 1)) continue;
+                    c = ref m_chars[from[glyph.Cluster + 1]];
+                    if (c.Glyph != 0) continue;
+                }
+                (c.Glyph, c.Advance, c.X, c.Y) = (glyph.Glyph, glyph.Advance * c.Size, glyph.X * c.Size, glyph.Y * c.Size);
+            }
+        }
+    }
+
+    /// <summary>Breaks into lines no wider than given; 0 = only where the text says so.</summary>
+    public void Break(float width)
+    {
+        Lines.Clear();
+        Width = 0;
+        int start = 0, chance = -1;
+        float at = 0, ink = 0, chance_ink = 0, chance_at = 0;
+        for (int i = 0; i < Length; i++)
+        {
+            ref TextChar c = ref m_chars[i];
+            if (c.Size == 0) continue;
+            if (c.Letter == '\n') { End(i, ink); start = i + 1; chance = -1; at = ink = 0; continue; }
+            if (i > start && LineBreaks.Allowed(Previous(i), c.Letter)) (chance, chance_ink, chance_at) = (i, ink, at);
+            at += c.Advance;
+            if (c.Letter is ' ' or '\u3000') continue;
+            if (width > 0 && at > width + 0.01f && i > start)
+            {
+                if (chance <= start)
+                {
+                    if (ink == 0) { ink = at; continue; }
+                    (chance, chance_ink, chance_at) = (i, ink, at - c.Advance); // one word wider than the line
+                }
+                End(chance, chance_ink);
+                start = chance;
+                at -= chance_at;
+                chance = -1;
+            }
+            ink = at;
+        }
+        End(Length, ink);
+
+        void End(int end, float line_width)
+        {
+            Lines.Add(new TextLine(start, end, line_width));
+            Width = Math.Max(Width, line_width);
+        }
+    }
+
+    private char Previous(int i)
+    {
+        while (--i >= 0) if (m_chars[i].Size != 0) return m_chars[i].Letter;
+        return '\0';
+    }
+
+    /// <summary>How many characters of a line fit into a width.</summary>
+    public int CountThatFits(TextLine line, float width)
+    {
+        float at = 0;
+        for (int i = line.Start; i < line.End; i++)
+        {
+            at += m_chars[i].Advance;
+            if (at > width + 0.01f) return i - line.Start;
+        }
+        return line.End - line.Start;
+    }
+}
+
+/// <summary>Where a line may end.</summary>
+internal static class LineBreaks
+{
+    private const string NotFirst = "、。，．・：；？！ー」』）】〕〉》ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ々…‥゛゜,.:;?!)]}»”’%";
+    private const string NotLast = "「『（【〔〈《([{«“‘";
+
+    public static bool Allowed(char before, char next)
+    {
+        if (before is '\u00A0' or '\u202F' or '\u2060' or '\uFEFF' || next is '\u00A0' or '\u202F' or '\u2060' or '\uFEFF') return false;
+        if (next is ' ' or '\u3000') return false;
+        if (before is ' ' or '\u3000' or '\u200B') return true;
+        if (before == '-') return char.IsLetter(next);
+        if (!IsWide(before) && !IsWide(next)) return false;
+        return !NotFirst.Contains(next) && !NotLast.Contains(before) && !char.IsLowSurrogate(next);
+    }
+
+    private static bool IsWide(char c) => c is >= '\u2E80' and <= '\uD7AF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF' or >= '\uD840' and <= '\uDFFF';
+}

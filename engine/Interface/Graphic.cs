@@ -56,6 +56,26 @@ public abstract partial class Graphic : Component
         m_runs.Add((triangles.Count, texture));
     }
 
+    /// <summary>As they are drawn, with the effects beside it.</summary>
+    public ReadOnlySpan<UiVertex> Triangles
+    {
+        get
+        {
+            if (IsDirty) Rebuild();
+            return System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_triangles);
+        }
+    }
+
+    private void Rebuild()
+    {
+        IsDirty = false;
+        m_triangles.Clear();
+        m_runs.Clear();
+        Guard.Run(this, static g => { var graphic = (Graphic)g; graphic.Fill(graphic.m_triangles); });
+        foreach (IMeshEffect effect in GetComponents<IMeshEffect>())
+            if (effect is not Component { IsActiveAndEnabled: false }) Guard.Run(() => effect.Change(m_triangles), effect.GetType().Name);
+    }
+
     internal void Seen(int depth, long pass) => (m_depth, m_seen) = (depth, pass);
 
     /// <summary>Makes the triangles when something changed, and hands them over.</summary>
@@ -63,17 +83,8 @@ public abstract partial class Graphic : Component
     {
         var label = this as Label;
         label?.FollowScale(new Vector2(toPixels.M11, toPixels.M12).Length());
-        if (IsDirty)
-        {
-            IsDirty = false;
-            m_triangles.Clear();
-            m_runs.Clear();
-            Guard.Run(this, static g => { var graphic = (Graphic)g; graphic.Fill(graphic.m_triangles); });
-            foreach (IMeshEffect effect in GetComponents<IMeshEffect>())
-                if (effect is not Component { IsActiveAndEnabled: false }) Guard.Run(() => effect.Change(m_triangles), effect.GetType().Name);
-        }
-        if (m_triangles.Count == 0 || alpha <= 0) return;
-        ReadOnlySpan<UiVertex> all = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_triangles);
+        ReadOnlySpan<UiVertex> all = Triangles;
+        if (all.Length == 0 || alpha <= 0) return;
         if (label is not null)
         {
             Matrix3x2 place = toPixels;

@@ -45,6 +45,7 @@ public sealed partial class InterfaceService
     internal void HandleTouches()
     {
         if (!m_takes_touches) return;
+        TurnWheel();
         IReadOnlyList<Touch> touches = App.Current.Input.Touches;
         for (int i = 0; i < touches.Count; i++)
         {
@@ -63,6 +64,15 @@ public sealed partial class InterfaceService
             if (finger.Delta != Vector2.Zero || touch.Phase != TouchPhase.Still) Move(finger);
             if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled) Release(finger, touch.Phase == TouchPhase.Ended);
         }
+    }
+
+    /// <summary>The wheel scrolls what lies under the mouse; where nothing does, it stays a pinch for the game.</summary>
+    private void TurnWheel()
+    {
+        InputService input = App.Current.Input;
+        if (input.Wheel == Vector2.Zero || Find<IScrollWheel>(TopAt(input.WheelPosition)) is not { } target) return;
+        Vector2 amount = input.TakeWheel();
+        Tell<IScrollWheel>(target, w => w.OnScrollWheel(amount));
     }
 
     private GameObject? TopAt(Vector2 screen)

@@ -33,6 +33,10 @@ public sealed partial class InterfaceService
         FitCanvases();
         m_layout.Run();
         CollectVisible();
+        if (App.Current.Drawing.IsOff) return;
+        InterfaceDrawList list = App.Current.Drawing.InterfaceList;
+        list.Clear();
+        Draw(list);
     }
 
     internal void SizeChanged(RectTransform node)

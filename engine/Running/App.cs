@@ -104,6 +104,7 @@ public sealed class App : IDisposable
         }
 
         Physics.PlaceForPicture(Clock.StepFraction);
+        Interface.HandleTouches();
         Hooks.RunFirstFrames();
         Hooks.RunUpdates();
         Routines.StepAll();

@@ -53,7 +53,7 @@ internal sealed class GlyphPage
         for (int row = 0; row < height; row++)
             for (int column = 0; column < width; column++)
                 page[(y + height - 1 - row) * Size + x + column] = m_scratch[row * width + column] | 0xFFFFFF; // white, so that edges don't darken
-        Texture.Changed();
+        Texture.Changed(x, y, width, height);
         return new GlyphPicture(new Vector2(left - shift, -(top + height)), new Vector2(width, height), new Vector2(x, y) / Size, new Vector2(x + width, y + height) / Size);
     }
 
@@ -64,6 +64,7 @@ internal sealed class GlyphPage
         {
             m_glyphs.Clear();
             Array.Clear(Texture.Pixels);
+            Texture.Changed();
             (m_x, m_y, m_row) = (0, 0, 0);
             Generation++;
         }

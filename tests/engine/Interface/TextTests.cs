@@ -1,0 +1,87 @@
+using System.Numerics;
+using Tavrin.Engine;
+using Xunit;
+
+namespace Tavrin.Tests.Engine;
+
+public sealed class TextTests : InterfaceTest
+{
+    private Label Write(string text, float width = 1000, float height = 200)
+    {
+        var label = Add<Label>(Root.Transform, width, height);
+        label.Text = text;
+        return label;
+    }
+
+    [Theory]
+    [InlineData("abc")]
+    [InlineData("a b <color=red>c</color> d")]
+    [InlineData("two\nlines of text that are wrapped at the width of the box, so that some blanks vanish at the ends of lines")]
+    [InlineData("日本語 and 🏁")]
+    public void Every_character_has_six_corners_in_text_order(string text)
+    {
+        Label label = Write(text, 300);
+        UiVertex[] triangles = label.Triangles.ToArray();
+        Assert.Equal(text.Length * 6, triangles.Length);
+        int last = text.LastIndexOf(text.Last(char.IsLetter));
+        Assert.NotEqual(triangles[last * 6].Position, triangles[last * 6 + 2].Position);
+    }
+
+    [Fact]
+    public void Tags_colour_and_weigh_but_never_in_player_text()
+    {
+        Label label = Write("<color=#FF000080>half</color> <b>x</b> <unknown> 1 < 2");
+        label.Color = Color.White.WithAlpha(0.5f);
+        Assert.Equal("half x <unknown> 1 < 2", label.ShownText);
+        UiVertex[] triangles = label.Triangles.ToArray();
+        Assert.Equal(128 / 255f * 0.5f, triangles["<color=#FF000080>".Length * 6].Color.A, 3);
+
+        App.Interface.TextOf = id => id == "TEXT_ID_OK" ? "OK" : id;
+        label.Text = "TEXT_ID_OK";
+        Assert.Equal("OK", label.ShownText);
+        label.IsPlain = true;
+        Assert.Equal("TEXT_ID_OK", label.ShownText);
+        label.Text = "<b>Mira</b>";
+        Assert.Equal("<b>Mira</b>", label.ShownText);
+    }
+
+    [Fact]
+    public void Lines_break_at_blanks_but_not_at_no_break_spaces()
+    {
+        Label label = Write("aaa bbb\u00A0ccc");
+        label.RectTransform!.SetWidth(label.MeasureText("aaa bbb", 0).X + 2);
+        Assert.Equal([0, 4], label.LineStarts);
+        label.Text = "aaa\nbbb ccc";
+        label.RectTransform.SetWidth(label.MeasureText("bbb c", 0).X);
+        Assert.Equal([0, 4, 8], label.LineStarts);
+    }
+
+    [Fact]
+    public void A_long_line_shrinks_then_ends_in_dots_and_figures_only_shrink()
+    {
+        Label label = Write("Cobalt Switchback");
+        (label.MaxLines, label.SmallestScale) = (1, 0.85f);
+        float natural = label.PreferredSize.X;
+        Assert.Equal(natural * 0.85f, Width(natural * 0.85f), 3f);
+        Assert.True(Width(natural * 0.5f) <= natural * 0.5f + 1);
+        label.Text = "1,284,500";
+        natural = label.PreferredSize.X;
+        Assert.Equal(natural * 0.5f, Width(natural * 0.5f), 3f);
+
+        float Width(float box)
+        {
+            label.RectTransform!.SetWidth(box);
+            var ink = label.Triangles.ToArray().Where(t => t != default).ToArray();
+            return ink.Max(t => t.Position.X) - ink.Min(t => t.Position.X);
+        }
+    }
+
+    [Fact]
+    public void Asks_how_much_of_a_text_fits()
+    {
+        Label label = Write("");
+        float five = label.MeasureText("mmmmm", 0).X;
+        Assert.Equal(5, label.CountThatFits("mmmmmmmm", new Vector2(five + 1, label.PreferredSize.Y)));
+        Assert.Equal(8, label.CountThatFits("mmmmmmmm", new Vector2(five * 2, 1000)));
+    }
+}

@@ -1,0 +1,152 @@
+using System.Numerics;
+using Tavrin.Engine;
+using Xunit;
+
+namespace Tavrin.Tests.Engine;
+
+public sealed class TouchTests : InterfaceTest
+{
+    private readonly List<string> m_told = [];
+
+    [Fact]
+    public void The_topmost_element_takes_the_touch_also_when_invisible()
+    {
+        Button back = Add<Button>(Root.Transform, 400, 400, "back"), front = Add<Button>(Root.Transform, 200, 200, "front");
+        back.AddComponent<Image>();
+        Image cover = front.AddComponent<Image>();
+        cover.Alpha = 0;
+        back.Clicked.AddListener(() => m_told.Add("back"));
+        front.Clicked.AddListener(() => m_told.Add("front"));
+        Frames(1);
+        Tap(Middle(front));
+        Tap(Middle(front) + new Vector2(80, 0));
+        var under = new List<Graphic>();
+        App.Interface.ElementsAt(Middle(front), under);
+        Assert.Equal(["front", "back"], under.Select(g => g.Name));
+        cover.TakesTouches = false;
+        Tap(Middle(front));
+        front.AddComponent<CanvasGroup>().TakesTouches = false;
+        cover.TakesTouches = true;
+        Frames(1);
+        Tap(Middle(front));
+        Assert.Equal(["front", "back", "back", "back"], m_told);
+    }
+
+    [Fact]
+    public void Pressing_elsewhere_clears_the_selection_before_scripts_update()
+    {
+        Button key = Add<Button>(Root.Transform, 200, 200);
+        key.AddComponent<Image>();
+        var watcher = Root.AddComponent<SelectionWatcher>();
+        Frames(1);
+        App.Input.Touch(0, Middle(key), TouchPhase.Began);
+        Frames(1);
+        Assert.Same(key.GameObject, watcher.Seen);
+        App.Input.Touch(0, Middle(key), TouchPhase.Ended);
+        Frames(1);
+        App.Input.Touch(0, Vector2.One, TouchPhase.Began);
+        Frames(1);
+        Assert.Null(watcher.Seen);
+    }
+
+    [Fact]
+    public void Dragging_a_list_lets_go_of_the_key_without_a_click()
+    {
+        ScrollView scroll = List(50);
+        Button key = scroll.Content!.GetChild(0).GameObject.AddComponent<Button>();
+        key.Clicked.AddListener(() => m_told.Add("click"));
+        key.Released.AddListener(() => m_told.Add("release"));
+        Frames(1);
+        Vector2 at = Middle(key);
+        App.Input.Touch(0, at, TouchPhase.Began);
+        Frames(1);
+        for (int i = 1; i < 6; i++) { App.Input.Touch(0, at + new Vector2(0, 10 * i), TouchPhase.Moved); Frames(1); }
+        App.Input.Touch(0, at + new Vector2(0, 50), TouchPhase.Ended);
+        Frames(1);
+        Assert.Equal(["release"], m_told);
+        Assert.True(scroll.NormalizedPosition.Y < 1);
+    }
+
+    [Fact]
+    public void Scroll_positions_count_from_the_top_and_run_over_while_pulled()
+    {
+        ScrollView scroll = List(50), shorter = List(2);
+        Frames(1);
+        Assert.Equal((1, 1), (scroll.NormalizedPosition.Y, shorter.NormalizedPosition.Y));
+        scroll.NormalizedPosition = new Vector2(0, 0);
+        Assert.Equal(0, scroll.NormalizedPosition.Y, 4);
+        scroll.NormalizedPosition = new Vector2(0, 1);
+        Vector2 at = Middle(scroll);
+        App.Input.Touch(0, at, TouchPhase.Began);
+        Frames(1);
+        for (int i = 1; i < 6; i++) { App.Input.Touch(0, at - new Vector2(0, 20 * i), TouchPhase.Moved); Frames(1); }
+        shorter.GameObject.SetActive(false);
+        Assert.True(shorter.NormalizedPosition.Y > 1); // the front one took the drag
+        App.Input.Touch(0, at, TouchPhase.Ended);
+        shorter.GameObject.SetActive(true);
+        Frames(90);
+        Assert.Equal(1, shorter.NormalizedPosition.Y, 4);
+    }
+
+    [Fact]
+    public void Calls_that_scenes_bind_run_first_and_survive_clearing()
+    {
+        Button key = Add<Button>(Root.Transform, 200, 200);
+        key.AddComponent<Image>();
+        var listener = Root.AddComponent<SelectionWatcher>();
+        listener.Told = m_told;
+        key.Clicked.Bound.Add(new BoundCall { Target = listener, Method = nameof(SelectionWatcher.OnClicked), Argument = 2 });
+        key.Clicked.AddListener(() => m_told.Add("code"));
+        Frames(1);
+        Tap(Middle(key));
+        key.Clicked.RemoveAllListeners();
+        Tap(Middle(key));
+        Assert.Equal(["bound 2", "code", "bound 2"], m_told);
+    }
+
+    [Fact]
+    public void A_field_takes_what_its_kind_and_length_allow()
+    {
+        var field = Add<InputField>(Root.Transform, 400, 80);
+        field.AddComponent<Image>();
+        field.Label = Add<Label>(field.Transform);
+        field.MaxLength = 5;
+        field.Submitted.AddListener(text => m_told.Add(text));
+        Frames(1);
+        Tap(Middle(field));
+        Assert.True(field.IsFocused);
+        App.Input.Compose("に");
+        Frames(1);
+        Assert.Equal(("", "に"), (field.Text, field.Label.ShownText));
+        App.Input.Compose("");
+        App.Input.Type("<b>日本語");
+        Frames(1);
+        Assert.Equal(("<b>日本", "<b>日本"), (field.Text, field.Label.ShownText));
+        foreach (string key in (string[])["Left", "Backspace", "Home", "Delete", "Return"]) { App.Input.Press(key); Frames(1); }
+        Assert.Equal("b>本", Assert.Single(m_told));
+        field.Kind = InputKind.Number;
+        field.Text = "a1b2";
+        Assert.Equal("12", field.Text);
+    }
+
+    private ScrollView List(int rows)
+    {
+        var scroll = Add<ScrollView>(Root.Transform, 400, 600);
+        scroll.AddComponent<TouchArea>();
+        var content = Add<ColumnLayout>(scroll.Transform);
+        RectTransform place = content.RectTransform!;
+        (place.AnchorMin, place.AnchorMax, place.Pivot, place.AnchoredPosition) = (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1), Vector2.Zero);
+        content.AddComponent<SizeFitter>();
+        for (int i = 0; i < rows; i++) Cell<Image>(content.Transform, 400, 100);
+        scroll.Content = place;
+        return scroll;
+    }
+}
+
+public sealed class SelectionWatcher : Component
+{
+    public GameObject? Seen;
+    public List<string> Told = [];
+    protected override void OnUpdate() => Seen = App.Current.Interface.Selected;
+    public void OnClicked(int which) => Told.Add("bound " + which);
+}

@@ -1,5 +1,6 @@
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Server;
 
@@ -11,7 +12,9 @@ sealed class TestClient(string address) : IDisposable
 
     public long UserId { get; private set; }
 
-    public string Password { get; private set; } = "";
+    public string Password { get; set; } = "";
+
+    public long ContactId { get; private set; }
 
     /// <summary>The number that the next request carries. Set it back to send a request again.</summary>
     public long Nonce { get; set; }
@@ -27,7 +30,32 @@ sealed class TestClient(string address) : IDisposable
         ApiTavrinResponseUserCreate answer = await client.CallAsync<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate { name = "Racer", platformUserId = "0" });
         client.UserId = answer.userId;
         client.Password = answer.password;
+        client.ContactId = answer.contactId;
         return client;
+    }
+
+    /// <summary>The same account, not logged in yet.</summary>
+    public TestClient OnAnotherDevice(string? server = null) => new(server ?? address) { UserId = UserId, Password = Password, ContactId = ContactId };
+
+    /// <summary>Chooses and opens the first kit.</summary>
+    public async Task<Machine> OpenKitAsync()
+    {
+        await DoAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
+        await DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume
+        {
+            consumeItemList = [new ConsumeItem { itemId = Definitions.Item.DEFAULT_MACHINE_1_ITEM_ID, rarity = 1, consumeQuantity = 1 }],
+        });
+        return (await DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+    }
+
+    /// <summary>Sends a command without anything in it.</summary>
+    public async Task<int> CodeOfAsync(Command command)
+    {
+        ApiTavrinRequest request = command.NewRequest();
+        request.requestHeader = new RequestHeader { userId = UserId, session = _session };
+        ApiTavrinResponse answer = command.NewResponse();
+        Json.Overwrite(await SendAsync(command.Path, HTTPSignature.InsertSignature(Json.WriteBytes(request))!), answer);
+        return answer.responseHeader.errorCode;
     }
 
     public async Task<ApiTavrinResponseUserLogin> LoginAsync()

@@ -1,0 +1,158 @@
+using System.Net;
+using System.Text;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
+
+namespace Tavrin.Tests.Server;
+
+/// <summary>What holds for every command: sessions, repeated requests, days and restarts.</summary>
+public class FrameTests
+{
+    [Fact]
+    public async Task RepeatedRequestIsAnsweredOnceOnly()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        long coins = await CoinsAsync(player);
+        ApiTavrinRequestShopBuyContents purchase = new() { templateContentsId = 100001, category = 6, quantity = 1 };
+        long nonce = player.Nonce;
+        await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", purchase);
+        player.Nonce = nonce;
+        ApiTavrinResponseShopBuyContents again = await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", purchase);
+        Assert.Equal(5, Assert.Single(again.addItemList).quantity);
+        Assert.Equal(coins - 250, await CoinsAsync(player));
+    }
+
+    [Fact]
+    public async Task RefusedRequestChangesNothing()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        long coins = await CoinsAsync(player);
+        // The first part of the basket could be paid, the second can't.
+        await player.CallAsync<ApiTavrinResponseCourseShopBuyContents>("courseShop/buyContents", new ApiTavrinRequestCourseShopBuyContents
+        {
+            contentsOrderList = [new CourseShopContentsOrder { contentsId = 300002, quantity = 1 }, new CourseShopContentsOrder { contentsId = 300013, quantity = 50 }],
+        });
+        Assert.Equal(ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY_MONEY_COIN, player.Code);
+        Assert.NotEmpty(player.Header.message);
+        Assert.Equal(coins, await CoinsAsync(player));
+    }
+
+    [Fact]
+    public async Task OnlyTheNewestSessionCounts()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient first = await server.NewPlayerAsync();
+        using TestClient second = first.OnAnotherDevice();
+        await second.LoginAsync();
+        await first.CallAsync<ApiTavrinResponseUserInfo>("user/info");
+        Assert.Equal(ErrorCode.TOKEN_NOT_EXIST_ERROR, first.Code);
+        await second.DoAsync<ApiTavrinResponseUserInfo>("user/info");
+
+        second.Password = "guessed";
+        await second.LoginAsync();
+        Assert.Equal((ErrorCode.GAME_USER_NOT_FOUND_USER, ""), (second.Code, second.Header.message));
+    }
+
+    [Fact]
+    public async Task NewDayAsksForALoginButLetsARaceEnd()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        server.Wait(TimeSpan.FromHours(17));
+        await player.CallAsync<ApiTavrinResponseUserInfo>("user/info");
+        Assert.Equal(ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR, player.Code);
+        await player.CallAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed());
+        Assert.NotEqual(ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR, player.Code);
+        Assert.Equal(1, (await player.LoginAsync()).updateDayFlag);
+        await player.DoAsync<ApiTavrinResponseUserInfo>("user/info");
+    }
+
+    [Fact]
+    public async Task ForgedBodyIsRefused()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        byte[] body = HTTPSignature.InsertSignature(Json.WriteBytes(new ApiTavrinRequestUserLogin { password = player.Password }))!;
+        string forged = Encoding.UTF8.GetString(body).Replace("\"userId\":0", "\"userId\":1001");
+        Assert.NotEqual(forged, Encoding.UTF8.GetString(body));
+        ApiTavrinResponseUserLogin answer = Json.Read<ApiTavrinResponseUserLogin>(await player.SendAsync("user/login", Encoding.UTF8.GetBytes(forged)))!;
+        Assert.Equal((ErrorCode.SIGNATURE_INVALID_ERROR, ""), (answer.responseHeader.errorCode, answer.responseHeader.session));
+    }
+
+    [Fact]
+    public async Task EverythingIsThereAfterARestart()
+    {
+        string folder = Directory.CreateTempSubdirectory("tavrin").FullName;
+        try
+        {
+            TestClient player;
+            string before;
+            await using (TestServer server = await TestServer.StartAsync(folder))
+            {
+                player = await server.NewPlayerAsync();
+                await player.OpenKitAsync();
+                before = await StateAsync(player);
+            }
+            await using (TestServer server = await TestServer.StartAsync(folder))
+            {
+                using TestClient back = player.OnAnotherDevice(server.Server.Address);
+                await back.LoginAsync();
+                Assert.Equal(before, await StateAsync(back));
+            }
+            player.Dispose();
+        }
+        finally
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
+    public async Task ConsentIsKeptForThoseWhoHoldTheToken()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        ApiTavrinResponseCorvaneToken token = Json.Read<ApiTavrinResponseCorvaneToken>(await player.SendAsync("corvane/token", Json.WriteBytes(new ApiTavrinRequest())))!;
+        using HttpClient http = new();
+        string address = $"{token.url}/consent_infos?user_id={player.ContactId}";
+        Assert.Equal(HttpStatusCode.Unauthorized, (await http.GetAsync(address)).StatusCode);
+        http.DefaultRequestHeaders.Authorization = new("Bearer", Encoding.UTF8.GetString(Convert.FromBase64String(token.token)));
+        HttpResponseMessage none = await http.GetAsync(address);
+        Assert.Equal((HttpStatusCode.NotFound, '{'), (none.StatusCode, (await none.Content.ReadAsStringAsync())[0]));
+        await http.PostAsync(token.url + "/consent_infos", new StringContent(
+            $$"""{"user_id":"{{player.ContactId}}","details":[{"consent_type":1,"consent_flg":1},{"consent_type":2,"consent_flg":0}]}"""));
+        Assert.Contains("{\"consent_type\":1,\"consent_flg\":1},{\"consent_type\":2,\"consent_flg\":0}", await http.GetStringAsync(address));
+    }
+
+    /// <summary>Nothing that only reads may depend on what a player has; nothing unfinished may claim success.</summary>
+    [Fact]
+    public async Task EveryReadingCommandAnswersANewPlayer()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        List<string> crashed = [];
+        foreach (Command command in CommandTable.All.Where(command => command.Session == Session.Needed))
+        {
+            int code = await player.CodeOfAsync(command);
+            if (code is ErrorCode.REQUEST_VALIDATION_ERROR or ErrorCode.DB_SQL_ERROR)
+            {
+                crashed.Add(command.Path);
+            }
+        }
+        Assert.Empty(crashed);
+    }
+
+    static async Task<long> CoinsAsync(TestClient player)
+        => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single().quantity;
+
+    static async Task<string> StateAsync(TestClient player)
+    {
+        ApiTavrinResponseItemItemList items = await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList");
+        ApiTavrinResponseMachineMachineList garage = await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList");
+        return string.Concat(garage.machineList.Select(Json.Write)) + string.Concat(items.itemList.Select(Json.Write));
+    }
+}

@@ -1,0 +1,137 @@
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
+using PositionId = Tavrin.Protocol.Definitions.PositionId;
+
+namespace Tavrin.Tests.Server;
+
+public class GarageTests
+{
+    const int Pull15 = 13100200;
+
+    [Fact]
+    public async Task SavingAMachineEmptiesFirstAndThenFills()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        Machine machine = await player.OpenKitAsync();
+        Item motor = await OpenMotorAsync(player);
+
+        // A wheel goes with its tyre, which comes back with the new list; the visual positions are emptied with every save.
+        MachinePartsSetting tyre = At(machine, PositionId.FRONT_TIRE)!;
+        MachinePartsSetting wheel = At(machine, PositionId.FRONT_WHEEL)!;
+        await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
+        {
+            machineId = machine.machineId,
+            machinePartsSettingList = [tyre, wheel, Setting(PositionId.MOTOR, motor.instanceItemId)],
+            purgePositionIdList = [PositionId.FRONT_WHEEL, 1011, 1010, 1012, 1013, 1014, 1015],
+        });
+        Machine saved = await MachineAsync(player);
+        Assert.Equal(Pull15, At(saved, PositionId.MOTOR)!.parts!.partsId);
+        Assert.Equal(tyre.parts!.instanceId, At(saved, PositionId.FRONT_TIRE)!.parts!.instanceId);
+        Assert.Equal(machine.machinePartsSettingList.Count, saved.machinePartsSettingList.Count);
+        Assert.NotEqual(machine.calcBasicParams.Select(value => value.value), saved.calcBasicParams.Select(value => value.value));
+
+        await player.DoAsync<ApiTavrinResponseMachinePurgeMachineSetting>("machine/purgeMachineSetting", new ApiTavrinRequestMachinePurgeMachineSetting
+        {
+            machineId = machine.machineId,
+            purgePositionIdList = [PositionId.REAR_WHEEL],
+        });
+        Assert.Null(At(await MachineAsync(player), PositionId.REAR_TIRE));
+    }
+
+    [Fact]
+    public async Task PartsStayWhereTheyBelong()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        using TestClient thief = await server.NewPlayerAsync();
+        Machine machine = await player.OpenKitAsync();
+        Machine stolen = await thief.OpenKitAsync();
+        Item motor = await OpenMotorAsync(player);
+
+        await SaveAsync(thief, stolen, PositionId.MOTOR, motor.instanceItemId);
+        Assert.Equal(ErrorCode.GAME_ITEM_NOT_FOUND, thief.Code);
+        await SaveAsync(player, machine, PositionId.BODY, motor.instanceItemId);
+        Assert.Equal(ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION, player.Code);
+
+        long used = At(machine, PositionId.MOTOR)!.parts!.instanceId;
+        await SellAsync(player, used);
+        Assert.Equal(ErrorCode.GAME_ITEM_SALE_CAN_NOT_USES_ITEM, player.Code);
+        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>("item/updateStatus", new ApiTavrinRequestItemUpdateStatus { instanceItemId = motor.instanceItemId, status = 8, value = 1 });
+        await SellAsync(player, motor.instanceItemId);
+        Assert.Equal(ErrorCode.GAME_ITEM_UPDATE_LOCK_ITEM, player.Code);
+        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>("item/updateStatus", new ApiTavrinRequestItemUpdateStatus { instanceItemId = motor.instanceItemId, status = 8, value = 0 });
+        await SellAsync(player, motor.instanceItemId);
+        Assert.Equal(0, player.Code);
+    }
+
+    [Fact]
+    public async Task StoredPartCantBeDriven()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        Machine machine = await player.OpenKitAsync();
+        Item motor = await OpenMotorAsync(player);
+        ApiTavrinRequestStorageInOut store = new() { storageNumber = 1, inItemList = [new SimpleInstanceItem { instanceItemId = motor.instanceItemId }] };
+        await player.DoAsync<ApiTavrinResponseStorageInOut>("storage/inOut", store);
+        await SaveAsync(player, machine, PositionId.MOTOR, motor.instanceItemId);
+        Assert.Equal(ErrorCode.GAME_MACHINE_PARTS_UPDATE_REQUEST_ITEM_IS_STORAGE, player.Code);
+        store = new() { storageNumber = 1, inItemList = [new SimpleInstanceItem { instanceItemId = At(machine, PositionId.BODY)!.parts!.instanceId }] };
+        await player.CallAsync<ApiTavrinResponseStorageInOut>("storage/inOut", store);
+        Assert.Equal(ErrorCode.GAME_ITEM_STORAGE_CAN_NOT_MOVE_USES_ITEM, player.Code);
+    }
+
+    [Fact]
+    public async Task CustomizingUsesKitsAndStrengtheningPolish()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.OpenKitAsync();
+        Item motor = await OpenMotorAsync(player);
+        await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", new ApiTavrinRequestShopBuyContents { templateContentsId = 100003, category = 6, quantity = 2 });
+        ApiTavrinResponseCustomizeCustomizeList list = await player.DoAsync<ApiTavrinResponseCustomizeCustomizeList>(
+            "customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = motor.instanceItemId });
+        Customize effect = list.customizeList.First(customize => customize.status == 1);
+        int kits = await HeldAsync(player, effect.consumeItemList[0].itemId);
+        ApiTavrinResponseCustomizeExecute tried = await player.DoAsync<ApiTavrinResponseCustomizeExecute>("customize/execute", new ApiTavrinRequestCustomizeExecute
+        {
+            instanceItemId = motor.instanceItemId,
+            customizeId = effect.customizeId,
+            retryFlag = true,
+        });
+        Assert.True(tried.customizeSlot!.result > 0);
+        Assert.Equal(kits - tried.execCount * effect.consumeItemList[0].quantity, await HeldAsync(player, effect.consumeItemList[0].itemId));
+
+        // The player's level is the limit, and a rarity of 1 leaves a single slot.
+        ApiTavrinRequestCustomizeStrengthen strengthen = new() { instanceItemId = motor.instanceItemId, upLevel = 1 };
+        await player.CallAsync<ApiTavrinResponseCustomizeStrengthen>("customize/strengthen", strengthen);
+        Assert.Equal(ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_EXCEEDED_POSSIBLE_LEVEL, player.Code);
+        await player.CallAsync<ApiTavrinResponseCustomizeExecute>("customize/execute", new ApiTavrinRequestCustomizeExecute { instanceItemId = motor.instanceItemId, customizeId = effect.customizeId, slot = 1 });
+        Assert.Equal(ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT, player.Code);
+    }
+
+    static async Task<Item> OpenMotorAsync(TestClient player) => (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume
+    {
+        consumeItemList = [new ConsumeItem { itemId = Pull15 + 10_000_000, rarity = 1, consumeQuantity = 1 }],
+    })).addItemList.Single();
+
+    static Task SaveAsync(TestClient player, Machine machine, int position, long partId)
+        => player.CallAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
+        {
+            machineId = machine.machineId,
+            machinePartsSettingList = [Setting(position, partId)],
+        });
+
+    static Task SellAsync(TestClient player, long partId) => player.CallAsync<ApiTavrinResponseItemSellInstanceItem>(
+        "item/sellInstanceItem", new ApiTavrinRequestItemSellInstanceItem { sellInstanceItemList = [new SimpleInstanceItem { instanceItemId = partId }] });
+
+    static async Task<int> HeldAsync(TestClient player, int itemId)
+        => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList")).itemList.Where(item => item.itemId == itemId).Sum(item => item.quantity);
+
+    static async Task<Machine> MachineAsync(TestClient player) => (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+
+    static MachinePartsSetting Setting(int position, long partId) => new() { positionId = position, parts = new MachineParts { instanceId = partId } };
+
+    static MachinePartsSetting? At(Machine machine, int position) => machine.machinePartsSettingList.Find(setting => setting.positionId == position);
+}

@@ -21,6 +21,7 @@ public sealed class GameServer : IAsyncDisposable
         Calendar = new Calendar(options.Clock.LocalTimeZone);
         Masters = new Masters(options.Content);
         Levels = new Levels(Economy);
+        People = new People(this);
         _rivals = new Lazy<RivalBook>(() => new RivalBook(Economy));
         _world = new Lazy<WorldMaps>(() => new WorldMaps(Economy, Masters));
         Database = new Database(options.Data);
@@ -43,6 +44,9 @@ public sealed class GameServer : IAsyncDisposable
     public Masters Masters { get; }
 
     public Levels Levels { get; }
+
+    /// <summary>The computer players.</summary>
+    public People People { get; }
 
     /// <summary>Made-up racers and how fast they are.</summary>
     public RivalBook Rivals => _rivals.Value;

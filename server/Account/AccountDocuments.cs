@@ -52,7 +52,7 @@ public sealed class PlayerDocument : Document
     /// <summary>Experience of all levels together.</summary>
     public long Exp { get; set; }
 
-    public int IconId { get; set; }
+    public string IconId { get; set; } = "";
     public int TrophyId { get; set; }
     public int PlateId { get; set; }
 

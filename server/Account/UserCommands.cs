@@ -124,7 +124,7 @@ public sealed class UserCommands : CommandGroup
             machineSlotMax = Server.Levels.MachineSlots(player.Level),
             userFlags = Server.Groups.OfType<MissionCommands>().Single().IsBeginner(request)
                 ? [new UserFlag { flagCode = Definitions.UserFlag.USER_MISSION_BEGINNER }] : [],
-            userDisplayData = Profiles.Display(player),
+            userDisplayData = Shown.Display(player),
             regularStationId = player.HomeStationId,
             stamina = StaminaRules.Record(player, request.Now),
             clearNormalWorldMapId = request.Service<Races.WorldProgress>().HighestClearedMap,

@@ -52,7 +52,7 @@ public sealed class Machines(Request request)
             calcBasicParams = MachineValues.CalcBasicParams(RaceTables.Default, Values(machine, settings)),
             addParamItemIdList = [MachineBuild.StandardCells],
             classLevel = new ClassLevel(),
-            userDisplayData = Profiles.Display(player),
+            userDisplayData = Shown.Display(player),
         };
     }
 

@@ -88,7 +88,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
             machinePartsSettingList = settings,
             addParamItemIdList = [MachineBuild.StandardCells],
             classLevel = new ClassLevel(),
-            userDisplayData = Profiles.Display(request.Player),
+            userDisplayData = Shown.Display(request.Player),
         };
         return new Starter(machine, request.Player.Name, MachineBuild.OfPlayer(RaceCatalogue.Default, values));
     }

@@ -84,7 +84,7 @@ public sealed class FairRanking : CommandGroup
 
     List<TimeAttackRank> Lines(Request request, WorldMap map, MapDocument standing)
     {
-        List<TimeAttackRank> lines = [.. Times(map).Select((time, i) => MadeUpRacers.Line(i + 1, time, MadeUpRacers.Name(Chance.Mix(Server.WorldSeed, "fair", map.Id, standing.Period, i)), i))];
+        List<TimeAttackRank> lines = [.. Times(map).Select((time, i) => MadeUpRacers.Line(i + 1, time, Server.People.All[i].Name, i))];
         if (standing.RankedTime == 0) return lines;
         var rank = Rank(request, map, standing);
         foreach (var line in lines.Skip(rank - 1)) line.rank++;
@@ -93,5 +93,5 @@ public sealed class FairRanking : CommandGroup
     }
 
     static TimeAttackRank Own(Request request, int rank, int time) =>
-        new() { rank = rank, time = time, userName = request.Player.Name, profileId = request.Player.ProfileId, userDisplayData = Profiles.Display(request.Player) };
+        new() { rank = rank, time = time, userName = request.Player.Name, profileId = request.Player.ProfileId, userDisplayData = Shown.Display(request.Player) };
 }

@@ -1,0 +1,122 @@
+using System.Text.Json;
+
+namespace Tavrin.Server.Profiles;
+
+/// <summary>A group whose things have a room to talk in: teams, cups, stations. The word begins the room's name ("team:12").</summary>
+public interface IRooms
+{
+    string Word { get; }
+
+    /// <summary>Refuses when the player may not read there, or not write.</summary>
+    void Enter(Request request, long id, bool writes);
+
+    /// <summary>Minutes until the room closes; 0 where it never does.</summary>
+    int MinutesLeft(Request request, long id) => 0;
+}
+
+/// <summary>Talk in the rooms of teams, cups and stations.</summary>
+public sealed class ChatCommands : CommandGroup
+{
+    const int MostPosts = 100;
+    const int PollMilliseconds = 20_000;
+
+    [Command("chat/team/fetch")]
+    public ApiTavrinResponseChatTeamFetch ReadTeam(Request request, ApiTavrinRequestChatTeamFetch body)
+    {
+        Enter(request, "team", body.teamId, writes: false);
+        Rooms rooms = request.Service<Rooms>();
+        return new ApiTavrinResponseChatTeamFetch
+        {
+            newChatPostList = rooms.Read($"team:{body.teamId}", body.lastGetChatPostId, MostPosts),
+            appendFetchChatPostList = rooms.Read($"team:{body.teamId}", 0, MostPosts).FindAll(post => body.appendFetchChatPostIdList.Contains(post.chatPostId)),
+            waitPollingMilliSecond = PollMilliseconds,
+            fetchPostMax = MostPosts,
+        };
+    }
+
+    [Command("chat/team/post")]
+    public ApiTavrinResponseChatTeamPost WriteTeam(Request request, ApiTavrinRequestChatTeamPost body)
+    {
+        Enter(request, "team", body.teamId, writes: true);
+        return new ApiTavrinResponseChatTeamPost { chatPost = Write(request, $"team:{body.teamId}", body.postType, body.postBody, body.destinationId, body.replyId) };
+    }
+
+    [Command("chat/userCup/fetch")]
+    public ApiTavrinResponseChatUserCupFetch ReadCup(Request request, ApiTavrinRequestChatUserCupFetch body)
+    {
+        IRooms keeper = Enter(request, "cup", body.userCupId, writes: false);
+        return new ApiTavrinResponseChatUserCupFetch
+        {
+            newChatPostList = request.Service<Rooms>().Read($"cup:{body.userCupId}", body.lastGetChatPostId, MostPosts),
+            remainTimeMinute = keeper.MinutesLeft(request, body.userCupId),
+            fetchPostMax = MostPosts,
+        };
+    }
+
+    [Command("chat/userCup/post")]
+    public ApiTavrinResponseChatUserCupPost WriteCup(Request request, ApiTavrinRequestChatUserCupPost body)
+    {
+        Enter(request, "cup", body.userCupId, writes: true);
+        return new ApiTavrinResponseChatUserCupPost { chatPost = Write(request, $"cup:{body.userCupId}", body.postType, body.postBody, body.destinationId, body.replyId) };
+    }
+
+    [Command("chat/station/fetch")]
+    public ApiTavrinResponseChatStationFetch ReadStation(Request request, ApiTavrinRequestChatStationFetch body)
+    {
+        Enter(request, "station", body.stationId, writes: false);
+        return new ApiTavrinResponseChatStationFetch
+        {
+            newChatPostList = request.Service<Rooms>().Read($"station:{body.stationId}", body.lastGetChatPostId, MostPosts),
+            fetchPostMax = MostPosts,
+        };
+    }
+
+    [Command("chat/station/post")]
+    public ApiTavrinResponseChatStationPost WriteStation(Request request, ApiTavrinRequestChatStationPost body)
+    {
+        Enter(request, "station", body.stationId, writes: true);
+        return new ApiTavrinResponseChatStationPost { chatPost = Write(request, $"station:{body.stationId}", body.postType, body.postBody, body.destinationId, body.replyId) };
+    }
+
+    IRooms Enter(Request request, string word, long id, bool writes)
+    {
+        IRooms? keeper = Server.Groups.OfType<IRooms>().FirstOrDefault(keeper => keeper.Word == word);
+        request.Require(keeper is not null, ErrorCode.GAME_CHAT_CLOSED_ROOM);
+        keeper.Enter(request, id, writes);
+        return keeper;
+    }
+
+    static ChatPost Write(Request request, string room, int type, string text, string destination, long replyTo)
+    {
+        request.Require(text.Trim() != "", ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
+        request.Require(type is >= Rooms.Text and <= Rooms.Stamp && text.Length <= Rooms.LongestPost && Texts.IsAllowed(text, severalLines: true)
+            && (type != Rooms.Json || IsJson(text)), ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD);
+        Rooms rooms = request.Service<Rooms>();
+        ChatPost? answered = replyTo == 0 ? null : rooms.Read(room, replyTo - 1, int.MaxValue).Find(post => post.chatPostId == replyTo);
+        PlayerDocument player = request.Player;
+        return rooms.Post(room, new ChatPost
+        {
+            profileId = player.ProfileId,
+            userName = player.Name,
+            userIconId = player.IconId,
+            postType = type,
+            postBody = text,
+            destinationId = destination,
+            replyId = answered?.chatPostId ?? 0,
+            replyUserName = answered?.userName ?? "",
+        });
+    }
+
+    static bool IsJson(string text)
+    {
+        try
+        {
+            using JsonDocument document = JsonDocument.Parse(text);
+            return document.RootElement.ValueKind == JsonValueKind.Object;
+        }
+        catch (JsonException)
+        {
+            return false;
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using Tavrin.Protocol.Master;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server;
+
+/// <summary>A computer player. <paramref name="Share"/> is the strength on the scale of the whole game: 0 a kit, 1 the best machine without upgrades.</summary>
+public sealed record Person(int Number, string Name, int Level, double Share, string IconId, int PlateId, int Prefecture, int Wakes, ulong Seed)
+{
+    public string ProfileId => MadeUpRacers.ProfileId(Number);
+
+    public UserDisplayData Display => new() { trophyId = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID, trophyCount = 1, myPlateId = PlateId };
+}
+
+/// <summary>
+/// The people of the world around the players. They follow from the world's seed; nothing about them is stored. Their trophy
+/// tells whoever looks that no human is behind them.
+/// </summary>
+public sealed class People(GameServer server)
+{
+    public const int Count = 300;
+    const int Prefectures = 47;
+
+    readonly Lazy<Person[]> _all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
+
+    public IReadOnlyList<Person> All => _all.Value;
+
+    public Person? Find(string profileId)
+        => long.TryParse(profileId, out long id) && id - long.Parse(MadeUpRacers.ProfileId(0)) is >= 0 and < Count and var number ? _all.Value[number] : null;
+
+    /// <summary>
+    /// Some people for a list: a third weaker than a strength, a third like it, a third stronger. The same seed picks the same.
+    /// </summary>
+    public List<Person> Pick(ulong seed, double share, int count)
+    {
+        Chance chance = new(seed, "pick");
+        List<Person> left = [.. _all.Value];
+        List<Person> picked = [];
+        for (int i = 0; i < count && left.Count > 0; i++)
+        {
+            double wanted = share + (i % 3 - 1) * 0.15 + (chance.Part() - 0.5) * 0.1;
+            List<Person> near = [.. left.OrderBy(person => Math.Abs(person.Share - wanted)).Take(8)];
+            Person person = chance.Pick(near);
+            left.Remove(person);
+            picked.Add(person);
+        }
+        return picked;
+    }
+
+    /// <summary>The machine that a person drives: the rival whose time fits the person's strength best.</summary>
+    public Machine Machine(Person person, int courseId = 1001)
+    {
+        RaceCatalogue catalogue = RaceCatalogue.Default;
+        CatalogueCourse course = catalogue.Courses[courseId];
+        RivalChoice rival = server.Rivals.Nearest(courseId, [course.KitTime - person.Share * (course.KitTime - course.BestTime)])[0];
+        Machine machine = server.Rivals.Make(rival, false, (0, 0)).Machine;
+        machine.machineId = -9_000_001 - person.Number;
+        machine.profileId = person.ProfileId;
+        machine.userDisplayData = person.Display;
+        return machine;
+    }
+
+    static Person Make(GameServer server, int number)
+    {
+        ulong seed = Chance.Mix(server.WorldSeed, "person", number);
+        Chance chance = new(seed, "person");
+        // The first twenty are the strongest: they are there to be beaten one day.
+        double share = number < 20 ? 1.34 - number * 0.008 : chance.Part() * 1.15;
+        return new Person(
+            number, MadeUpRacers.Name(seed), Math.Clamp((int)(share * 45) + chance.Between(0, 6), 1, 60), share,
+            server.Masters.Rows<UserIconMaster>() is { Count: > 0 } icons ? chance.Pick(icons).userIconId.ToString() : "",
+            Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID, chance.Between(1, Prefectures), chance.Between(6, 15), seed);
+    }
+}

@@ -1,0 +1,214 @@
+using Tavrin.Protocol.Master;
+using Tavrin.Server.Garage;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Profiles;
+
+/// <summary>The card of a player or computer player, and what the player shows on the own one.</summary>
+public sealed class ProfileCommands : CommandGroup
+{
+    const int FullRate = 100_000;
+
+    [Command("user/profile/info")]
+    public ApiTavrinResponseUserProfileInfo Card(Request request, ApiTavrinRequestUserProfileInfo body)
+    {
+        if (Server.People.Find(body.targetProfileId) is { } person)
+        {
+            return new ApiTavrinResponseUserProfileInfo
+            {
+                profileId = person.ProfileId,
+                name = person.Name,
+                level = person.Level,
+                profileMachine = Server.People.Machine(person),
+                achievement = new UserAchievement(),
+                status = Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER | FollowBit(request, person.ProfileId),
+                team = new ProfileTeam(),
+                currentSeasonClassLevel = new ClassLevel(),
+                userDisplayData = person.Display,
+                userIconId = person.IconId,
+            };
+        }
+        PlayerDocument player = Find(request, body.targetProfileId);
+        Machines machines = request.Service<Machines>();
+        MachineDocument? machine = request.Store.Find<MachineDocument>(player.Owner, player.CardMachineId)
+            ?? request.Store.All<MachineDocument>(player.Owner).MinBy(machine => machine.Slot);
+        return new ApiTavrinResponseUserProfileInfo
+        {
+            profileId = player.ProfileId,
+            name = player.Name,
+            level = player.Level,
+            profileMachine = machine is null ? new Machine() : machines.Record(machine),
+            achievement = Achievement(request, player),
+            status = (player.Owner == request.UserId ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER) | FollowBit(request, player.ProfileId)
+                | (player.HidesHistory ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_HISTORY_LOCK),
+            team = new ProfileTeam(),
+            currentSeasonClassLevel = new ClassLevel(),
+            userDisplayData = Shown.Display(player),
+            userIconId = player.IconId,
+        };
+    }
+
+    [Command("user/profile/raceAchievement")]
+    public ApiTavrinResponseUserProfileRaceAchievement Totals(Request request, ApiTavrinRequestUserProfileRaceAchievement body)
+    {
+        long owner = Server.People.Find(body.targetProfileId) is null ? Find(request, body.targetProfileId).Owner : -1;
+        Places official = new(request, owner, Definitions.RaceCategory.OFFICIAL);
+        Places friend = new(request, owner, Definitions.RaceCategory.FRIEND);
+        Places cup = new(request, owner, Definitions.RaceCategory.USER_CUP);
+        return new ApiTavrinResponseUserProfileRaceAchievement
+        {
+            officialRaceHistoryInfo = new OfficialRaceHistoryInfo
+            {
+                positionList = official.Last,
+                currentSeasonClass = new ClassLevel(),
+                bestSeasonClass = new ClassLevel(),
+                firstCount = official.Of(1),
+                secondCount = official.Of(2),
+                thirdCount = official.Of(3),
+                fourthCount = official.Of(4),
+                fifthCount = official.Of(5),
+                finishRate = official.FinishRate,
+                totalRunCount = official.Runs,
+                totalFirstCount = official.Of(1),
+                totalPrizeCount = official.Prizes,
+            },
+            friendRaceHistoryInfo = new FriendRaceHistoryInfo
+            {
+                positionList = friend.Last,
+                firstCount = friend.Of(1),
+                secondCount = friend.Of(2),
+                thirdCount = friend.Of(3),
+                fourthCount = friend.Of(4),
+                fifthCount = friend.Of(5),
+                finishRate = friend.FinishRate,
+                totalRunCount = friend.Runs,
+                totalFirstCount = friend.Of(1),
+                totalPrizeCount = friend.Prizes,
+            },
+            userCupRaceHistoryInfo = new UserCupRaceHistoryInfo
+            {
+                positionList = cup.Last,
+                firstCount = cup.Of(1),
+                secondCount = cup.Of(2),
+                thirdCount = cup.Of(3),
+                finishRate = cup.FinishRate,
+                totalRunCount = cup.Runs,
+                totalFirstCount = cup.Of(1),
+                totalPrizeCount = cup.Prizes,
+            },
+        };
+    }
+
+    [Command("user/profile/raceHistory")]
+    public ApiTavrinResponseUserProfileRaceHistory History(Request request, ApiTavrinRequestUserProfileRaceHistory body)
+    {
+        if (Server.People.Find(body.targetProfileId) is not null)
+        {
+            return new ApiTavrinResponseUserProfileRaceHistory();
+        }
+        PlayerDocument player = Find(request, body.targetProfileId);
+        request.Require(player.Owner == request.UserId || !player.HidesHistory, ErrorCode.GAME_PROFILE_VALIDATE_RACE_CATEGORY);
+        return new ApiTavrinResponseUserProfileRaceHistory
+        {
+            raceResultHistoryList = [.. request.Store.All<EntryDocument>(player.Owner)
+                .Where(entry => entry.Category == body.raceCategory && entry.Payment is not null).Reverse().Select(entry => entry.Result())],
+        };
+    }
+
+    [Command("user/profile/updateProfileMachineId")]
+    public ApiTavrinResponseUserProfileUpdateProfileMachineId ShowMachine(Request request, ApiTavrinRequestUserProfileUpdateProfileMachineId body)
+    {
+        request.Player.CardMachineId = request.Service<Machines>().Get(body.profileMachineId).Id;
+        request.Store.Save(request.Player);
+        return new ApiTavrinResponseUserProfileUpdateProfileMachineId();
+    }
+
+    /// <summary>The field is named after a lock, but the card sends true when the player shares the record.</summary>
+    [Command("user/profile/updateProfileStatus")]
+    public ApiTavrinResponseUserProfileUpdateProfileStatus ShareHistory(Request request, ApiTavrinRequestUserProfileUpdateProfileStatus body)
+    {
+        request.Player.HidesHistory = !body.isHistoryLock;
+        request.Store.Save(request.Player);
+        return new ApiTavrinResponseUserProfileUpdateProfileStatus();
+    }
+
+    [Command("user/profile/updateProfileUserDisplayData")]
+    public ApiTavrinResponseUserProfileUpdateProfileUserDisplayData ShowTitles(Request request, ApiTavrinRequestUserProfileUpdateProfileUserDisplayData body)
+    {
+        request.Require(request.Ledger.Held(body.trophyId) > 0 && ItemID.GetSubCategory(body.trophyId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_TROPHY, ErrorCode.GAME_ITEM_NOT_FOUND);
+        request.Require(request.Ledger.Held(body.myPlateId) > 0 && ItemID.GetSubCategory(body.myPlateId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_MY_PLATE, ErrorCode.GAME_ITEM_NOT_FOUND);
+        request.Player.TrophyId = body.trophyId;
+        request.Player.PlateId = body.myPlateId;
+        request.Store.Save(request.Player);
+        return new ApiTavrinResponseUserProfileUpdateProfileUserDisplayData { userDisplayData = Shown.Display(request.Player) };
+    }
+
+    [Command("user/profile/updateProfileUserIcon")]
+    public ApiTavrinResponseUserProfileUpdateProfileUserIcon ShowIcon(Request request, ApiTavrinRequestUserProfileUpdateProfileUserIcon body)
+    {
+        request.Require(int.TryParse(body.userIconId, out int id) && Server.Masters.Find<UserIconMaster>(id) is not null, ErrorCode.GAME_ITEM_NOT_FOUND);
+        request.Player.IconId = body.userIconId;
+        request.Store.Save(request.Player);
+        return new ApiTavrinResponseUserProfileUpdateProfileUserIcon();
+    }
+
+    /// <summary>Counts places by category for the profile.</summary>
+    public override void Happened(Request request, Happening happening)
+    {
+        if (happening.Name == "raceRun")
+        {
+            Places.Count(request, (int)happening.Detail, (int)happening.Value);
+        }
+    }
+
+    static PlayerDocument Find(Request request, string profileId)
+        => request.Store.FindKey<PlayerDocument>(profileId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_USER);
+
+    static int FollowBit(Request request, string profileId)
+        => request.Store.Find<FollowDocument>(request.UserId, long.Parse(profileId)) is null ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_FRIEND_USER;
+
+    static UserAchievement Achievement(Request request, PlayerDocument player)
+    {
+        Places official = new(request, player.Owner, Definitions.RaceCategory.OFFICIAL);
+        Places friend = new(request, player.Owner, Definitions.RaceCategory.FRIEND);
+        Places cup = new(request, player.Owner, Definitions.RaceCategory.USER_CUP);
+        return new UserAchievement
+        {
+            raceOfficialRunCount = official.Runs,
+            raceOfficialPrizeCount = official.Prizes,
+            raceOfficialWinCount = official.Of(1),
+            raceFriendRunCount = friend.Runs,
+            raceFriendPrizeCount = friend.Prizes,
+            raceFriendWinCount = friend.Of(1),
+            raceUserCupRunCount = cup.Runs,
+        };
+    }
+
+    /// <summary>How a player's races of one category ended.</summary>
+    sealed class Places(Request request, long owner, int category)
+    {
+        const int Shown = 10;
+
+        public int Runs => (int)request.Store.Count(owner, $"races:{category}", Counters.Ever);
+
+        public int Prizes => Of(1) + Of(2) + Of(3);
+
+        /// <summary>The last places, newest first; 0 for a retired run.</summary>
+        public List<int> Last => [.. request.Store.All<EntryDocument>(owner).Where(entry => entry.Category == category && entry.Payment is not null)
+            .Reverse().Take(Shown).Select(entry => entry.HasFinished ? entry.Position : 0)];
+
+        public int FinishRate => Runs == 0 ? 0 : (int)(FullRate * request.Store.Count(owner, $"races:{category}:finished", Counters.Ever) / Runs);
+
+        public int Of(int place) => (int)request.Store.Count(owner, $"races:{category}:{place}", Counters.Ever);
+
+        public static void Count(Request request, int category, int place)
+        {
+            request.Counters.Use($"races:{category}", Counters.Ever);
+            if (place is >= 1 and <= 5)
+            {
+                request.Counters.Use($"races:{category}:{place}", Counters.Ever);
+                request.Counters.Use($"races:{category}:finished", Counters.Ever);
+            }
+        }
+    }
+}

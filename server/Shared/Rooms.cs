@@ -1,0 +1,38 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+
+namespace Tavrin.Server;
+
+/// <summary>Posts in the rooms "team:n", "cup:n" and "station:n". Numbers rise by one in a room.</summary>
+public sealed class Rooms(Request request)
+{
+    public const int Text = 1, Json = 2, Stamp = 3;
+    public const int LongestPost = 1000;
+
+    const int Board = 0, Topics = 1;
+
+    static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    /// <summary>The newest posts after a number, oldest first.</summary>
+    public List<ChatPost> Read(string room, long after, int most)
+        => [.. request.Store.Posts(room, after, most).Select(post => Mine(Protocol.Json.Read<ChatPost>(post.Body)!, post.Id))];
+
+    public ChatPost Post(string room, ChatPost post)
+    {
+        post.timestamp = (uint)request.Now;
+        post.chatRoomId = long.TryParse(room.AsSpan(room.IndexOf(':') + 1), out long id) ? id : 0;
+        post.category = post.postType == Json ? Topics : Board;
+        return Mine(post, request.Store.AddPost(room, request.Now, Protocol.Json.Write(post)));
+    }
+
+    /// <summary>What the server itself reports to a room: a text id with what belongs into it.</summary>
+    public void Announce(string room, string type, string textId, Dictionary<string, object> parameters)
+        => Post(room, new ChatPost { postType = Json, postBody = JsonSerializer.Serialize(new { type, message = textId, parameters }, s_json) });
+
+    ChatPost Mine(ChatPost post, long id)
+    {
+        post.chatPostId = id;
+        post.isMine = post.profileId != "" && post.profileId == request.Player.ProfileId;
+        return post;
+    }
+}

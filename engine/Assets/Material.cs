@@ -5,25 +5,40 @@ namespace Tavrin.Engine;
 /// <summary>A shader's name with its values. Names of materials and shaders can be compared by code.</summary>
 public sealed class Material : EngineObject
 {
-    public Material(string shader) => Shader = shader;
+    private string m_shader, m_keyword_text = "";
+    private int m_keyword_mark, m_queue = 2000, m_changes;
+
+    public Material(string shader) => m_shader = shader;
 
     /// <summary>Name of the shader, such as "Lit"; unknown ones are said once and drawn plain.</summary>
-    public string Shader { get; set; }
+    public string Shader { get => m_shader; set { m_shader = value; m_changes++; } }
     public PropertySet Properties { get; } = new();
+    /// <summary>Another one after each change.</summary>
+    internal int Version => Properties.Version + m_changes + KeywordMark;
     public HashSet<string> Keywords { get; } = [];
-    /// <summary>All keywords in one text, made again only when their number changed.</summary>
+    /// <summary>All keywords in one text, made again only when they changed.</summary>
     internal string KeywordText
     {
         get
         {
-            if (m_keyword_count != Keywords.Count) (m_keyword_text, m_keyword_count) = (string.Join(' ', Keywords.Order(StringComparer.Ordinal)), Keywords.Count);
+            int mark = KeywordMark;
+            if (m_keyword_mark != mark) (m_keyword_text, m_keyword_mark) = (string.Join(' ', Keywords.Order(StringComparer.Ordinal)), mark);
             return m_keyword_text;
         }
     }
-    private string m_keyword_text = "";
-    private int m_keyword_count;
+
+    private int KeywordMark
+    {
+        get
+        {
+            int mark = 0;
+            if (Keywords.Count > 0) foreach (string keyword in Keywords) mark += keyword.GetHashCode() & 0xffffff;
+            return mark;
+        }
+    }
+
     /// <summary>Lower is drawn earlier; from 3000 on things are transparent and drawn from far to near.</summary>
-    public int Queue { get; set; } = 2000;
+    public int Queue { get => m_queue; set { m_queue = value; m_changes++; } }
 
     public Color Color { get => Properties.GetColor("_Color"); set => Properties.SetColor("_Color", value); }
     public Texture? MainTexture { get => Properties.GetTexture("_MainTex"); set => Properties.SetTexture("_MainTex", value); }

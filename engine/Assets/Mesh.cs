@@ -59,6 +59,4 @@ public sealed class Mesh : EngineObject
         for (int i = 0; i < mesh.Parts.Length; i++) mesh.Parts[i] = (r.ReadInt32(), r.ReadInt32());
         return mesh;
     }
-
-    protected override void OnReleased() => App.Current.Drawing.Forget(this);
 }

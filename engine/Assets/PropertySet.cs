@@ -92,7 +92,7 @@ public class PropertySet
     private int IndexOf(int id) => Array.IndexOf(m_ids, id, 0, Count);
     private void Set(string name, in PropertyValue value) => Set(IdOf(name), value);
 
-    private void Set(int id, in PropertyValue value)
+    internal void Set(int id, in PropertyValue value)
     {
         int at = IndexOf(id);
         if (at < 0)

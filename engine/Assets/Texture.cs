@@ -86,9 +86,15 @@ public sealed class RenderTexture : Texture
         (HasDepth, IsFloat) = (hasDepth, isFloat);
     }
 
-    internal RenderTarget? Surface;
+    internal RenderTarget? Target;
+    private DepthPicture? m_depth;
+    /// <summary>What cameras draw before it becomes this picture.</summary>
+    internal Surface? Scene;
     public bool HasDepth { get; }
     public bool IsFloat { get; }
+
+    /// <summary>Its depth as a picture: 0 = the near plane, 1 = the far one.</summary>
+    public Texture Depth => m_depth ??= new DepthPicture(this);
 
     /// <summary>Pixels at once: stalls the frame; for thumbnails and tests.</summary>
     public uint[] ReadPixels(int x = 0, int y = 0, int width = 0, int height = 0) => App.Current.Drawing.ReadPixels(this, x, y, width == 0 ? Width : width, height == 0 ? Height : height);
@@ -98,7 +104,14 @@ public sealed class RenderTexture : Texture
 
     protected override void OnReleased()
     {
-        Surface?.Dispose();
-        Surface = null;
+        Target?.Dispose();
+        Scene?.Dispose();
+        (Target, Scene) = (null, null);
     }
+}
+
+/// <summary>The depth of a <see cref="RenderTexture"/> as a picture for shaders.</summary>
+internal sealed class DepthPicture(RenderTexture source) : Texture
+{
+    public RenderTexture Source { get; } = source;
 }

@@ -4,6 +4,12 @@ namespace Tavrin.Engine;
 
 public enum ClearMode { Color, DepthOnly, Nothing }
 
+/// <summary>
+/// Where command lists run: behind everything, between solid and clear things, over the scene before its edges are smoothed,
+/// and over the finished picture (for cameras of the window: with the interface).
+/// </summary>
+public enum CameraMoment { BeforeOpaque, BeforeTransparent, AfterTransparent, AfterEverything }
+
 /// <summary>Looks along its node's forward axis.</summary>
 public sealed partial class Camera : Component
 {
@@ -26,9 +32,11 @@ public sealed partial class Camera : Component
     private Vector2 PixelSize => Target.OrNull() is { } t ? new Vector2(t.Width, t.Height) : App.Current.Window.Size;
 
     public Matrix4x4 View => Rotations.SafeInverse(Matrix4x4.CreateFromQuaternion(Transform.Rotation) * Matrix4x4.CreateTranslation(Transform.Position));
-    public Matrix4x4 Projection => IsOrthographic
-        ? Matrix4x4.CreateOrthographicLeftHanded(OrthographicSize * 2 * Aspect, OrthographicSize * 2, Near, Far)
-        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, Aspect, Near, Far);
+    public Matrix4x4 Projection => ProjectionFor(Aspect);
+
+    internal Matrix4x4 ProjectionFor(float aspect) => IsOrthographic
+        ? Matrix4x4.CreateOrthographicLeftHanded(OrthographicSize * 2 * aspect, OrthographicSize * 2, Near, Far)
+        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(Math.Clamp(FieldOfView, 0.01f, 179.9f) * MathF.PI / 180, aspect, Near, Far);
 
     /// <summary>0..1 across the picture from the bottom left; z = metres ahead.</summary>
     public Vector3 WorldToViewport(Vector3 world)
@@ -55,6 +63,21 @@ public sealed partial class Camera : Component
         return (near, Vector3.Normalize(far - near));
     }
 
+    /// <summary>Shaders of later moments can read the depth of solid things as "_CameraDepth".</summary>
+    public bool HasDepthPicture { get; set; }
+
     /// <summary>Draws once now, also when disabled; with one shader in place of all others if named.</summary>
-    public void Render(string? replacementShader = null) { }
+    public void Render(string? replacementShader = null) => App.Current.Drawing.DrawOnDemand(this, replacementShader);
+
+    /// <summary>Runs a list of commands each time the camera comes to a moment of its drawing.</summary>
+    public void AddCommands(CameraMoment moment, CommandList commands) => Commands.Add((moment, commands));
+    public void RemoveCommands(CameraMoment moment, CommandList commands) => Commands.Remove((moment, commands));
+    internal List<(CameraMoment moment, CommandList commands)> Commands { get; } = [];
+
+    /// <summary>Before this camera draws, also on demand; the place to fill command lists.</summary>
+    public event Action? BeforeDrawing;
+    internal void TellBeforeDrawing() { if (BeforeDrawing is { } listeners) Guard.Run(listeners, Name); }
+
+    protected internal override void OnEnabled() => App.Current.Drawing.Cameras.Add(this);
+    protected internal override void OnDisabled() => App.Current.Drawing.Cameras.Remove(this);
 }

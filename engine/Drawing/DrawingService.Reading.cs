@@ -4,11 +4,17 @@ namespace Tavrin.Engine;
 
 public sealed partial class DrawingService
 {
+    /// <summary>A picture that is on its way back from the graphics card.</summary>
+    private readonly record struct Reading(uint Buffer, nint Fence, int Pixels, int Frame, Operation<uint[]> Operation);
+
+    private const int FramesToRead = 2;
+    private readonly List<Reading> m_readings = [];
+
     /// <summary>The whole window's picture after the last frame.</summary>
     public uint[] ReadWindow()
     {
         if (IsOff) return new uint[App.Current.Window.Width * App.Current.Window.Height];
-        BindWindow();
+        Device.BindWindow();
         uint[] pixels = Read(0, 0, App.Current.Window.Width, App.Current.Window.Height);
         for (int i = 0; i < pixels.Length; i++) pixels[i] |= 0xff000000;
         return pixels;
@@ -17,13 +23,47 @@ public sealed partial class DrawingService
     internal uint[] ReadPixels(RenderTexture target, int x, int y, int width, int height)
     {
         if (IsOff) return new uint[width * height];
-        Bind(Device.TargetOf(target));
+        Device.Bind(Device.TargetOf(target));
         uint[] pixels = Read(x, y, width, height);
         Premultiplied.Undo(pixels);
         return pixels;
     }
 
-    internal Operation<uint[]> ReadPixelsAsync(RenderTexture target, int x, int y, int width, int height) => App.Current.Background.Run(() => new uint[width * height]);
+    /// <summary>The card copies while frames go on; headless runs wait for it, so that it always takes the same number of frames.</summary>
+    internal unsafe Operation<uint[]> ReadPixelsAsync(RenderTexture target, int x, int y, int width, int height)
+    {
+        if (IsOff) return App.Current.Background.Run(() => new uint[width * height]);
+        GL gl = Device.Gl;
+        Device.Bind(Device.TargetOf(target));
+        uint buffer = gl.GenBuffer();
+        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, buffer);
+        gl.BufferData(BufferTargetARB.PixelPackBuffer, (nuint)(width * height * sizeof(uint)), null, BufferUsageARB.StreamRead);
+        gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
+        var operation = new Operation<uint[]>();
+        m_readings.Add(new Reading(buffer, gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None), width * height, App.Current.Clock.FrameNumber, operation));
+        return operation;
+    }
+
+    private unsafe void DeliverReadings()
+    {
+        GL gl = Device.Gl;
+        for (int i = 0; i < m_readings.Count; i++)
+        {
+            Reading reading = m_readings[i];
+            if (App.Current.Clock.FrameNumber < reading.Frame + FramesToRead) continue;
+            if (!options.IsHeadless && gl.ClientWaitSync(reading.Fence, SyncObjectMask.Bit, 0) == GLEnum.TimeoutExpired) continue;
+            m_readings.RemoveAt(i--);
+            var pixels = new uint[reading.Pixels];
+            gl.BindBuffer(BufferTargetARB.PixelPackBuffer, reading.Buffer);
+            fixed (uint* to = pixels) gl.GetBufferSubData(BufferTargetARB.PixelPackBuffer, 0, (nuint)(pixels.Length * sizeof(uint)), to);
+            gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
+            gl.DeleteBuffer(reading.Buffer);
+            gl.DeleteSync(reading.Fence);
+            Premultiplied.Undo(pixels);
+            reading.Operation.Complete(pixels);
+        }
+    }
 
     private unsafe uint[] Read(int x, int y, int width, int height)
     {

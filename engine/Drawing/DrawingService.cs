@@ -8,6 +8,7 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
 {
     private GraphicsDevice? m_device;
     private InterfacePass? m_interface_pass;
+    private SceneDrawing? m_scene;
 
     public bool IsOff { get; } = options.HasNoDrawing;
     /// <summary>Values for all shaders: environment picture, light, colours of the scenery. Readable, and restorable with <see cref="PropertySet.CopyFrom"/>.</summary>
@@ -16,24 +17,33 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     public float RenderScale { get; set; } = 1;
     /// <summary>Of the last frame.</summary>
     public int DrawCalls { get; private set; }
+    /// <summary>Milliseconds that the last frame spent inside the graphics driver.</summary>
+    public double DriverMilliseconds { get; private set; }
     public string RendererName => IsOff ? "none" : Device.RendererName;
 
     /// <summary>The interface of the whole window, over all cameras. Cleared and filled each frame before the drawing.</summary>
     public InterfaceDrawList InterfaceList { get; } = new();
 
     /// <summary>Made when first needed, after the window has opened the context.</summary>
-    internal GraphicsDevice Device => m_device ??= new GraphicsDevice(App.Current.Window.Context!.Gl);
+    internal GraphicsDevice Device => m_device ??= new GraphicsDevice(App.Current.Window.Context!.Gl, options.Quality);
     private InterfacePass InterfacePass => m_interface_pass ??= new InterfacePass(Device);
+    private SceneDrawing Scene => m_scene ??= new SceneDrawing(Device, this);
+
+    internal List<Camera> Cameras { get; } = [];
+    internal List<Renderer> Renderers { get; } = [];
+    internal List<Light> Lights { get; } = [];
+    internal List<SunShadow> Shadows { get; } = [];
 
     internal void DrawFrame()
     {
         if (IsOff) return;
         Device.DrawCalls = 0;
-        Vector2 size = App.Current.Window.Size;
-        BindWindow();
-        Device.Gl.ClearColor(0, 0, 0, 1);
-        Device.Gl.Clear(ClearBufferMask.ColorBufferBit);
-        InterfacePass.Draw(InterfaceList, size, Globals);
+        if (m_readings.Count > 0) DeliverReadings();
+        Scene.DrawCameras();
+        Device.BindWindow();
+        InterfacePass.Draw(InterfaceList, App.Current.Window.Size, Globals);
+        Scene.RunLastCommands();
+        Scene.EndFrame();
         DrawCalls = Device.DrawCalls;
     }
 
@@ -41,7 +51,7 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     public void DrawInterface(InterfaceDrawList list, RenderTexture target, Color? clear = null)
     {
         if (IsOff) return;
-        Bind(Device.TargetOf(target));
+        Device.Bind(Device.TargetOf(target));
         if (clear is { } c)
         {
             Device.Gl.ClearColor(c.R * c.A, c.G * c.A, c.B * c.A, c.A);
@@ -50,22 +60,31 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
         InterfacePass.Draw(list, new Vector2(target.Width, target.Height), Globals);
     }
 
-    internal void Forget(EngineObject asset) { }
-
-    private void BindWindow()
+    /// <summary>Draws many copies of a mesh in this frame, for all cameras that see the layer. Number and vector lists among the properties hold one value a copy.</summary>
+    public void DrawInstances(Mesh mesh, Material material, ReadOnlySpan<Matrix4x4> places, int layer = 0, PropertySet? properties = null)
     {
-        Device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        Device.Gl.Viewport(0, 0, (uint)App.Current.Window.Width, (uint)App.Current.Window.Height);
+        if (!IsOff) Scene.AddInstances(mesh, material, places, layer, properties);
     }
 
-    private void Bind(RenderTarget target)
+    /// <summary>Draws a mesh in this frame without a node, for all cameras that see the layer.</summary>
+    public void DrawMesh(Mesh mesh, Material material, in Matrix4x4 place, int layer = 0, PropertySet? properties = null) => DrawInstances(mesh, material, [place], layer, properties);
+
+    /// <summary>Runs commands at once; "the camera's picture" is the target.</summary>
+    public void Run(CommandList commands, RenderTexture target)
     {
-        Device.Gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Buffer);
-        Device.Gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
+        if (!IsOff) Scene.Run(commands, Device.PlaceOf(target));
     }
 
-    /// <summary>Draws many copies of a mesh in this frame, for all cameras that see the layer.</summary>
-    public void DrawInstances(Mesh mesh, Material material, ReadOnlySpan<Matrix4x4> places, int layer = 0, PropertySet? properties = null) { }
+    /// <summary>A picture for a moment; give it back with <see cref="GiveTemporary"/>.</summary>
+    public RenderTexture TakeTemporary(int width, int height, bool hasDepth = true, bool isFloat = false)
+        => IsOff ? new RenderTexture(width, height, hasDepth, isFloat) : Device.Temporary.Take(width, height, hasDepth, isFloat);
+    public void GiveTemporary(RenderTexture texture) { if (!IsOff) Device.Temporary.Give(texture); }
+
+    internal void DrawOnDemand(Camera camera, string? replacement) { if (!IsOff) Scene.DrawOnDemand(camera, replacement); }
+    internal void BakeShadow(SunShadow shadow, Light light) { if (!IsOff) Scene.BakeShadow(shadow, light); }
+    internal DrawItem TakeItem() => IsOff ? new DrawItem() : Scene.TakeItem();
+    internal void GiveItem(DrawItem item) { if (!IsOff && m_device is { IsGone: false }) Scene.GiveItem(item); }
+    internal void Forget(Renderer renderer) => m_scene?.Forget(renderer);
 
     public void Dispose() => m_device?.Dispose();
 }

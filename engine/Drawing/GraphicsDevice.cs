@@ -5,20 +5,19 @@ namespace Tavrin.Engine;
 /// <summary>The OpenGL context with what is known about it, and the few objects that all passes share.</summary>
 internal sealed class GraphicsDevice : IDisposable
 {
-    public GraphicsDevice(GL gl)
+    public GraphicsDevice(GL gl, DrawingQuality quality)
     {
         Gl = gl;
         RendererName = gl.GetStringS(StringName.Renderer) ?? "unknown";
-        IsSoftware = RendererName.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase) || RendererName.Contains("softpipe", StringComparison.OrdinalIgnoreCase)
-            || RendererName.Contains("SwiftShader", StringComparison.OrdinalIgnoreCase) || RendererName.Contains("GDI", StringComparison.Ordinal);
+        IsSoftware = quality == DrawingQuality.Auto ? IsDrawnByProcessor(RendererName) : quality == DrawingQuality.Software;
         Anisotropy = IsSoftware ? 1 : 8;
         Samples = IsSoftware ? 1 : 4;
         Shaders = new ShaderStore(this);
-        White = new Texture(1, 1, [0xffffffff]);
-        Clear = new Texture(1, 1, [0]);
+        gl.FrontFace(FrontFaceDirection.CW); // left-handed space
         EmptyArray = gl.GenVertexArray();
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
-        gl.Enable(EnableCap.Blend);
+        gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); // premultiplied colours; alpha 0 adds
+        Temporary = new TemporaryTargets(this);
     }
 
     public GL Gl { get; }
@@ -29,27 +28,85 @@ internal sealed class GraphicsDevice : IDisposable
     public float Anisotropy { get; }
     public bool IsGone { get; private set; }
     public ShaderStore Shaders { get; }
-    public Texture White { get; }
-    public Texture Clear { get; }
+    public TemporaryTargets Temporary { get; }
+    public Texture White { get; } = new(1, 1, [0xffffffff]);
+    private readonly Texture m_clear = new(1, 1, [0]);
+    private Texture? m_room, m_spot;
     /// <summary>For passes whose corners come from the vertex number.</summary>
     public uint EmptyArray { get; }
     public int DrawCalls { get; set; }
 
+    /// <summary>What a shader sees where nobody gave a picture.</summary>
+    public Texture DefaultPicture(string? name) => name switch
+    {
+        "clear" => m_clear,
+        "room" => m_room ??= EnvironmentPicture.Room(),
+        "spot" => m_spot ??= EffectPicture.Make(),
+        _ => White,
+    };
+
+    public void BindPicture(int unit, uint name)
+    {
+        Gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        Gl.BindTexture(TextureTarget.Texture2D, name);
+    }
+
+    /// <summary>Binds for an upload without touching what a shader has bound.</summary>
+    public void BindForChange(uint name) => BindPicture(15, name);
+
     public uint NameOf(Texture texture, bool asLight)
     {
         if (texture is RenderTexture target) return TargetOf(target).Color;
+        if (texture is DepthPicture depth) return TargetOf(depth.Source).Depth;
         if (texture.Uploaded is null || texture.Uploaded.Device != this) texture.Uploaded = new TextureUpload(this, texture);
         return texture.Uploaded.Use(asLight);
     }
 
     public RenderTarget TargetOf(RenderTexture texture)
     {
-        if (texture.Surface is null || texture.Surface.Device != this) texture.Surface = new RenderTarget(this, texture.Width, texture.Height, texture.HasDepth, texture.IsFloat);
-        return texture.Surface;
+        if (texture.Target is null || texture.Target.Device != this) texture.Target = new RenderTarget(this, texture.Width, texture.Height, texture.HasDepth, texture.IsFloat);
+        return texture.Target;
     }
 
-    /// <summary>Premultiplied colours over what is there; alpha 0 adds.</summary>
-    public void BlendOver() => Gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+    public Surface SurfaceOf(RenderTexture texture)
+    {
+        if (texture.Scene is null || texture.Scene.Device != this) texture.Scene = new Surface(this, texture.Width, texture.Height, TargetOf(texture).Buffer, texture.Width, texture.Height, texture.IsFloat);
+        return texture.Scene;
+    }
+
+    public CommandRunner.Place PlaceOf(RenderTexture texture) => new(TargetOf(texture).Buffer, texture.Width, texture.Height);
+
+    public void Bind(RenderTarget target)
+    {
+        Gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Buffer);
+        Gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
+    }
+
+    public void BindWindow()
+    {
+        Gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Gl.Viewport(0, 0, (uint)App.Current.Window.Width, (uint)App.Current.Window.Height);
+    }
+
+    /// <summary>Draws one triangle over the whole target with the shader in use.</summary>
+    public void DrawScreen(bool blends)
+    {
+        SetState(cullsBacks: false, testsDepth: false, writesDepth: false, blends);
+        Gl.BindVertexArray(EmptyArray);
+        Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        DrawCalls++;
+    }
+
+    public void SetState(bool cullsBacks, bool testsDepth, bool writesDepth, bool blends)
+    {
+        Switch(EnableCap.CullFace, cullsBacks);
+        Switch(EnableCap.DepthTest, testsDepth || writesDepth);
+        Gl.DepthFunc(testsDepth ? DepthFunction.Lequal : DepthFunction.Always);
+        Gl.DepthMask(writesDepth);
+        Switch(EnableCap.Blend, blends);
+
+        void Switch(EnableCap what, bool on) { if (on) Gl.Enable(what); else Gl.Disable(what); }
+    }
 
     public static void SetSampling(GL gl, TextureFilter filter, bool mips, bool repeats, float anisotropy)
     {
@@ -61,6 +118,13 @@ internal sealed class GraphicsDevice : IDisposable
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
         if (mips && anisotropy > 1 && filter == TextureFilter.Trilinear) gl.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, anisotropy);
+    }
+
+    private static bool IsDrawnByProcessor(string renderer)
+    {
+        foreach (string name in (ReadOnlySpan<string>)["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Software", "WARP", "Basic Render"])
+            if (renderer.Contains(name, StringComparison.OrdinalIgnoreCase)) return true;
+        return false;
     }
 
     public void Dispose() => IsGone = true; // all names end with the context

@@ -37,9 +37,7 @@ internal sealed class InterfacePass
         gl.BindVertexArray(m_array);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, m_buffer);
         fixed (void* data = m_corners) gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(count * sizeof(InterfaceDrawList.UiCorner)), data, BufferUsageARB.StreamDraw);
-        gl.Disable(EnableCap.DepthTest);
-        gl.Disable(EnableCap.CullFace);
-        m_device.BlendOver();
+        m_device.SetState(cullsBacks: false, testsDepth: false, writesDepth: false, blends: true);
 
         int start = 0;
         Shader? shader = null;

@@ -2,44 +2,68 @@ using Silk.NET.OpenGL;
 
 namespace Tavrin.Engine;
 
-/// <summary>Colour and depth to draw into. The depth can be read as a picture.</summary>
+/// <summary>Colour and depth to draw into. With one sample a pixel both can be read as pictures.</summary>
 internal sealed class RenderTarget : IDisposable
 {
-    public unsafe RenderTarget(GraphicsDevice device, int width, int height, bool hasDepth, bool isFloat)
+    private readonly bool m_has_samples;
+
+    public RenderTarget(GraphicsDevice device, int width, int height, bool hasDepth, bool isFloat, int samples = 1, InternalFormat? format = null)
     {
-        (Device, Width, Height) = (device, width, height);
+        (Device, Width, Height, HasDepth, IsFloat, m_has_samples) = (device, width, height, hasDepth, isFloat, samples > 1);
         GL gl = device.Gl;
-        Color = Make(isFloat ? InternalFormat.Rgba32f : InternalFormat.Rgba8, PixelFormat.Rgba, isFloat ? PixelType.Float : PixelType.UnsignedByte, TextureFilter.Linear);
-        if (hasDepth) Depth = Make(InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, TextureFilter.Nearest);
         Buffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Buffer);
-        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, Color, 0);
-        if (hasDepth) gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, Depth, 0);
+        Color = Attach(FramebufferAttachment.ColorAttachment0, format ?? (isFloat ? InternalFormat.Rgba32f : InternalFormat.Rgba8), PixelFormat.Rgba, isFloat ? PixelType.Float : PixelType.UnsignedByte, TextureFilter.Linear, samples);
+        if (hasDepth) Depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, TextureFilter.Nearest, samples);
         gl.ClearColor(0, 0, 0, 0);
-        gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
-
-        uint Make(InternalFormat format, PixelFormat layout, PixelType type, TextureFilter filter)
-        {
-            uint name = gl.GenTexture();
-            gl.BindTexture(TextureTarget.Texture2D, name);
-            GraphicsDevice.SetSampling(gl, filter, false, false, 1);
-            gl.TexImage2D(TextureTarget.Texture2D, 0, format, (uint)width, (uint)height, 0, layout, type, null);
-            return name;
-        }
+        gl.DepthMask(true);
+        gl.Clear(ClearBufferMask.ColorBufferBit | (hasDepth ? ClearBufferMask.DepthBufferBit : 0));
     }
 
     public GraphicsDevice Device { get; }
     public int Width { get; }
     public int Height { get; }
+    public bool HasDepth { get; }
+    public bool IsFloat { get; }
     public uint Buffer { get; }
-    public uint Color { get; }
+    public uint Color { get; private set; }
     public uint Depth { get; }
+
+    /// <summary>The colour picture for someone who frees it himself.</summary>
+    public uint TakeColor()
+    {
+        uint color = Color;
+        Color = 0;
+        return color;
+    }
+
+    private unsafe uint Attach(FramebufferAttachment place, InternalFormat format, PixelFormat layout, PixelType type, TextureFilter filter, int samples)
+    {
+        GL gl = Device.Gl;
+        uint name;
+        if (samples > 1)
+        {
+            name = gl.GenRenderbuffer();
+            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, name);
+            gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)samples, format, (uint)Width, (uint)Height);
+            gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, name);
+            return name;
+        }
+        name = gl.GenTexture();
+        Device.BindForChange(name);
+        GraphicsDevice.SetSampling(gl, filter, false, false, 1);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, format, (uint)Width, (uint)Height, 0, layout, type, null);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, place, TextureTarget.Texture2D, name, 0);
+        return name;
+    }
 
     public void Dispose()
     {
         if (Device.IsGone) return;
         Device.Gl.DeleteFramebuffer(Buffer);
-        Device.Gl.DeleteTexture(Color);
-        if (Depth != 0) Device.Gl.DeleteTexture(Depth);
+        if (Color != 0) Free(Color);
+        if (Depth != 0) Free(Depth);
+
+        void Free(uint name) { if (m_has_samples) Device.Gl.DeleteRenderbuffer(name); else Device.Gl.DeleteTexture(name); }
     }
 }

@@ -20,73 +20,29 @@ public abstract class Renderer : Component
     public PropertySet? Properties { get; set; }
     public int SortingOrder { get => m_sorting_order; set => m_sorting_order = value; }
     public abstract Bounds Bounds { get; }
+
+    protected internal override void OnEnabled() => App.Current.Drawing.Renderers.Add(this);
+    protected internal override void OnDisabled() => App.Current.Drawing.Renderers.Remove(this);
 }
 
-/// <summary>Draws the mesh of the <see cref="MeshFilter"/> beside it.</summary>
+/// <summary>Draws the mesh of the <see cref="MeshFilter"/> beside it: part n with material n, further materials over the last part.</summary>
 public sealed class MeshRenderer : Renderer
 {
-    public override Bounds Bounds => GetComponent<MeshFilter>()?.Mesh.OrNull() is { } mesh ? mesh.Bounds.Transform(Transform.LocalToWorld) : new Bounds(Transform.Position, Vector3.Zero);
-}
+    private MeshFilter? m_filter;
+    internal DrawItem[] Items = [];
 
-/// <summary>A ribbon through points.</summary>
-public sealed class LineRenderer : Renderer
-{
-    [SceneData] public Vector3[] Points = [];
-    [SceneData] public float StartWidth = 0.01f;
-    [SceneData] public float EndWidth = 0.01f;
-    [SceneData] public Color StartColor = Color.White;
-    [SceneData] public Color EndColor = Color.White;
-    [SceneData] public bool IsInWorld = true;
-    public override Bounds Bounds
+    public override Bounds Bounds => Mesh is { } mesh ? mesh.Bounds.Transform(Transform.LocalToWorld) : new Bounds(Transform.Position, Vector3.Zero);
+
+    internal Mesh? Mesh
     {
         get
         {
-            if (Points.Length == 0) return new Bounds(Transform.Position, Vector3.Zero);
-            var box = new Bounds(Points[0], Vector3.Zero);
-            foreach (Vector3 p in Points) box = box.Include(p);
-            return IsInWorld ? box : box.Transform(Transform.LocalToWorld);
+            if (m_filter is null || m_filter.IsDestroyed) m_filter = GetComponent<MeshFilter>();
+            return m_filter is null ? null : m_filter.Mesh.OrNull();
         }
     }
-}
 
-/// <summary>A ribbon along the way its node took.</summary>
-public sealed partial class TrailRenderer : Renderer
-{
-    [SceneData] public float Seconds = 0.2f;
-    [SceneData] public float Width = 0.01f;
-    [SceneData] public Color Color = Color.White;
-    public bool IsEmitting { get; set; } = true;
-    public override Bounds Bounds => new(Transform.Position, new Vector3(0.5f));
-    public void ClearTrail() { }
-}
-
-/// <summary>Small pictures that fly: amounts, speeds, sizes and colours over their life.</summary>
-public sealed partial class ParticleEffect : Renderer
-{
-    [SceneData] public int Burst;
-    [SceneData] public float PerSecond;
-    [SceneData] public float Duration = 1;
-    [SceneData] public bool IsLooping;
-    [SceneData] public bool PlaysAtStart = true;
-    [SceneData] public bool IsUnscaled;
-    [SceneData] public bool IsInWorld = true;
-    [SceneData] public Vector2 Life = new(0.5f, 1);
-    [SceneData] public Vector2 Speed = new(0.1f, 0.2f);
-    [SceneData] public Vector2 Size = new(0.01f, 0.02f);
-    [SceneData] public float EndSize = 1;
-    [SceneData] public float SpreadDegrees = 30;
-    [SceneData] public float Gravity;
-    [SceneData] public float Stretch;
-    [SceneData] public Color StartColor = Color.White;
-    [SceneData] public Color EndColor = new(1, 1, 1, 0);
-    public Color Tint { get; set; } = Color.White;
-    public bool IsPlaying { get; private set; }
-    public override Bounds Bounds => new(Transform.Position, new Vector3(0.5f));
-
-    /// <summary>From the start, with all effects below.</summary>
-    public void Play(bool withChildren = true) => IsPlaying = true;
-    public void Stop(bool clear = false, bool withChildren = true) => IsPlaying = false;
-    public void Pause() { }
+    protected internal override void OnDestroyed() => App.Current.Drawing.Forget(this);
 }
 
 /// <summary>The sun and sky of a set: direction of the node's forward axis, colours linear.</summary>
@@ -97,7 +53,11 @@ public sealed class Light : Component
     [SceneData] public Vector3 GroundColor = new(0.3f);
     [SceneData] public Vector3 HazeColor;
     [SceneData] public float Haze;
+    /// <summary>Lights the pictures of cameras that see one of these layers.</summary>
     [SceneData] public int CullingMask = -1;
+
+    protected internal override void OnEnabled() => App.Current.Drawing.Lights.Add(this);
+    protected internal override void OnDisabled() => App.Current.Drawing.Lights.Remove(this);
 }
 
 /// <summary>Names of the 32 layers.</summary>

@@ -46,10 +46,10 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
         if (is_new)
         {
             copy = new Copy { Name = gl.GenTexture(), Right = texture.Width, Top = texture.Height };
-            gl.BindTexture(TextureTarget.Texture2D, copy.Name);
+            Device.BindForChange(copy.Name);
             GraphicsDevice.SetSampling(gl, texture.Filter, texture.HasMips, texture.Repeats, Device.Anisotropy);
         }
-        else gl.BindTexture(TextureTarget.Texture2D, copy.Name);
+        else Device.BindForChange(copy.Name);
 
         (int x, int y, int width, int height) = (copy.Left, copy.Bottom, copy.Right - copy.Left, copy.Top - copy.Bottom);
         uint[] part = ArrayPool<uint>.Shared.Rent(width * height);

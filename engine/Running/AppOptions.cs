@@ -11,6 +11,8 @@ public sealed record AppOptions
     public bool IsHeadless { get; init; }
     /// <summary>No pictures at all: for tests of logic.</summary>
     public bool HasNoDrawing { get; init; }
+    /// <summary>How edges and textures are smoothed; the default follows the machine.</summary>
+    public DrawingQuality Quality { get; init; }
     /// <summary>No sound device is opened; sounds still run and end.</summary>
     public bool IsMuted { get; init; }
     /// <summary>The player's files.</summary>
@@ -20,3 +22,6 @@ public sealed record AppOptions
     /// <summary>Another source of time; the default follows <see cref="IsHeadless"/>.</summary>
     public ITimeSource? Clock { get; init; }
 }
+
+/// <summary>Software: edges filtered, textures plain. Card: four samples a pixel, fine textures.</summary>
+public enum DrawingQuality { Auto, Software, Card }

@@ -1,0 +1,133 @@
+using System.Numerics;
+
+namespace Tavrin.Engine;
+
+/// <summary>Where a command draws to or reads from: the camera's own picture, a temporary one by name, or a texture.</summary>
+public readonly record struct DrawTarget
+{
+    private DrawTarget(string? name, Texture? texture) => (Name, Texture) = (name, texture);
+    internal string? Name { get; }
+    internal Texture? Texture { get; }
+    internal bool IsCamera => Name is null && Texture is null;
+
+    public static DrawTarget Camera => default;
+    public static implicit operator DrawTarget(string temporary) => new(temporary, null);
+    public static implicit operator DrawTarget(Texture texture) => new(null, texture);
+}
+
+/// <summary>
+/// Drawing commands, recorded once and run by a camera at a moment of its drawing (<see cref="Camera.AddCommands"/>) or at once (<see cref="DrawingService.Run"/>).
+/// Temporary pictures are taken and released by name within a run.
+/// </summary>
+public sealed class CommandList(string name = "") : IDisposable
+{
+    internal enum Kind { Target, Clear, View, Mesh, Renderer, Take, Release, Copy, Value, Texture, Keyword }
+
+    internal struct Command
+    {
+        public Kind Kind;
+        public DrawTarget From, To;
+        public Material? Material;
+        public int Pass, Width, Height;
+        public bool Flag, SecondFlag;
+        public string? Name;
+        public PropertyValue Value;
+        public Matrix4x4 Place, Projection;
+        public DrawItem? Item;
+        public Renderer? Renderer;
+    }
+
+    private Command[] m_commands = new Command[8];
+    private int m_count;
+
+    public string Name { get; } = name;
+    public bool IsEmpty => m_count == 0;
+    internal Span<Command> Commands => m_commands.AsSpan(0, m_count);
+
+    public void Clear()
+    {
+        foreach (ref Command command in Commands)
+            if (command.Item is not null) App.Current.Drawing.GiveItem(command.Item);
+        Array.Clear(m_commands, 0, m_count);
+        m_count = 0;
+    }
+
+    /// <summary>What follows draws here. With the camera's depth, what it drew still covers.</summary>
+    public void SetTarget(DrawTarget target) => Add(Kind.Target).To = target;
+
+    public void ClearTarget(bool clearsColor, bool clearsDepth, Color color = default)
+    {
+        ref Command command = ref Add(Kind.Clear);
+        (command.Flag, command.SecondFlag, command.Value) = (clearsColor, clearsDepth, new PropertyValue(PropertyKind.Color, new Vector4(color.R, color.G, color.B, color.A)));
+    }
+
+    /// <summary>Other matrices for the meshes that follow; they end with the list.</summary>
+    public void SetView(Matrix4x4 view, Matrix4x4 projection)
+    {
+        ref Command command = ref Add(Kind.View);
+        (command.Place, command.Projection) = (view, projection);
+    }
+
+    public void DrawMesh(Mesh mesh, Matrix4x4 place, Material material, int part = 0, PropertySet? properties = null)
+    {
+        ref Command command = ref Add(Kind.Mesh);
+        command.Item = App.Current.Drawing.TakeItem();
+        (command.Item.Part, command.Item.Wanted) = (part, (mesh, material, properties));
+        command.Place = place;
+    }
+
+    /// <summary>Draws what a renderer shows, at its place, with another material.</summary>
+    public void DrawRenderer(Renderer renderer, Material material, int pass = 0)
+    {
+        ref Command command = ref Add(Kind.Renderer);
+        (command.Renderer, command.Material, command.Pass) = (renderer, material, pass);
+    }
+
+    /// <summary>Size 0 = as large as the camera's picture; negative = that divided by the number.</summary>
+    public void TakeTemporary(string temporary, int width = 0, int height = 0, bool hasDepth = false, bool isFloat = false)
+    {
+        ref Command command = ref Add(Kind.Take);
+        (command.Name, command.Width, command.Height, command.Flag, command.SecondFlag) = (temporary, width, height, hasDepth, isFloat);
+    }
+
+    public void ReleaseTemporary(string temporary) => Add(Kind.Release).Name = temporary;
+
+    /// <summary>Fills a target with a picture, scaled to it, through a pass of a material's shader if given; the shader sees the picture as "_MainTex".</summary>
+    public void Copy(DrawTarget from, DrawTarget to, Material? material = null, int pass = 0)
+    {
+        ref Command command = ref Add(Kind.Copy);
+        (command.From, command.To, command.Material, command.Pass) = (from, to, material, pass);
+    }
+
+    /// <summary>Values that all shaders see from then on.</summary>
+    public void SetGlobalFloat(string property, float value) => SetGlobal(property, new PropertyValue(PropertyKind.Float, new Vector4(value, 0, 0, 0)));
+    public void SetGlobalVector(string property, Vector4 value) => SetGlobal(property, new PropertyValue(PropertyKind.Vector, value));
+    public void SetGlobalColor(string property, Color value) => SetGlobal(property, new PropertyValue(PropertyKind.Color, new Vector4(value.R, value.G, value.B, value.A)));
+
+    public void SetGlobalTexture(string property, DrawTarget texture)
+    {
+        ref Command command = ref Add(Kind.Texture);
+        (command.Name, command.From) = (property, texture);
+    }
+
+    public void SetKeyword(Material material, string keyword, bool isOn)
+    {
+        ref Command command = ref Add(Kind.Keyword);
+        (command.Material, command.Name, command.Flag) = (material, keyword, isOn);
+    }
+
+    public void Dispose() => Clear();
+
+    private void SetGlobal(string property, PropertyValue value)
+    {
+        ref Command command = ref Add(Kind.Value);
+        (command.Name, command.Value) = (property, value);
+    }
+
+    private ref Command Add(Kind kind)
+    {
+        if (m_count == m_commands.Length) Array.Resize(ref m_commands, m_count * 2);
+        m_commands[m_count].Kind = kind;
+        return ref m_commands[m_count++];
+    }
+}

@@ -1,0 +1,59 @@
+// How surfaces answer light. A surface is (gloss, reflection, metal, translucency); a negative reflection glows with that brightness.
+#picture _tEnv room
+uniform sampler2D _tEnv;
+uniform sampler2D sun_shadow;
+
+// One tone curve for everything, then a little more colour.
+vec3 finish(vec3 light)
+{
+    vec3 x = light * 0.80;
+    x = x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) + 0.14);
+    x = pow(clamp(x, 0.0, 1.0), vec3(1.0 / 2.2));
+    return mix(vec3(dot(x, vec3(0.30, 0.59, 0.11))), x, 1.16);
+}
+
+vec3 with_haze(vec3 light, float away)
+{
+    float t = away * haze.w;
+    return mix(haze.rgb, light, exp(-t * sqrt(t)));
+}
+
+vec3 surroundings(vec3 d, float gloss)
+{
+    d /= abs(d.x) + abs(d.y) + abs(d.z);
+    vec2 at = d.y >= 0.0 ? d.xz : (1.0 - abs(d.zx)) * vec2(d.x < 0.0 ? -1.0 : 1.0, d.z < 0.0 ? -1.0 : 1.0);
+    vec3 e = textureLod(_tEnv, at * 0.5 + 0.5, 6.0 * (1.0 - gloss)).rgb;
+    return 4.0 * e * e;
+}
+
+// 1 in the sun, 0 in the shade. The picture holds the height of what the sun meets first.
+float sunlit(vec3 p, vec3 n)
+{
+    if (camera_flags.x == 0.0) return 1.0;
+    float covered = texture(sun_shadow, (world_to_shadow * vec4(p + n * 0.004, 1.0)).xy).r;
+    float height = min(p.y - camera_flags.w, 0.7) + 0.0018 + 0.004 * n.y + 0.011 * (1.0 - abs(n.y));
+    return clamp((min(covered * exp(120.0 * height), 1.0) - 0.08) / 0.84, 0.0, 1.0);
+}
+
+vec3 lit(vec3 p, vec3 n, vec3 base, float ambient, vec4 surface)
+{
+    if (surface.y < 0.0) return base * -surface.y;
+    vec3 to_eye = eye.xyz - p;
+    float away = length(to_eye), gloss = surface.x, reflection = surface.y, metal = surface.z;
+    vec3 v = to_eye / away;
+    float nv = clamp(dot(n, v), 0.0, 1.0), nl = dot(n, sun_direction.xyz), up = n.y * 0.5 + 0.5;
+    float direct = max(nl, 0.0) * sunlit(p, n);
+
+    vec3 light = mix(ground_color.rgb, sky_color.rgb, up) * ambient
+        + sun_color.rgb * (direct * (0.35 + 0.65 * ambient) + 0.35 * surface.w * ambient * max(0.3 - nl, 0.0));
+    vec3 sum = base * (1.0 - metal) * light;
+
+    vec3 tint = mix(vec3(1.0), base, metal);
+    float f0 = mix(0.045, 1.0, metal), side = 1.0 - nv, side2 = side * side;
+    float fresnel = f0 + (1.0 - f0) * gloss * side2 * side2 * side;
+    float nh = max(dot(n, normalize(sun_direction.xyz + v)), 0.0001), e = exp2(11.0 * gloss);
+    sum += tint * sun_color.rgb * (reflection * direct * exp2(log2(nh) * e) * (e + 8.0) * (0.16 / 25.0) * (4.0 * f0 + 0.3));
+    sum += tint * surroundings(reflect(-v, n), gloss) * (fresnel * reflection * mix(ambient, 1.0, 0.15));
+    sum += sky_color.rgb * (side2 * side * 0.22 * ambient * up);
+    return with_haze(sum, away);
+}

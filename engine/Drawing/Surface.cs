@@ -1,0 +1,62 @@
+using Silk.NET.OpenGL;
+
+namespace Tavrin.Engine;
+
+/// <summary>
+/// Where cameras draw: a scene picture with depth that turns into the final one when its last camera is done,
+/// by averaging four samples a pixel on a graphics card, by a filter along edges in software.
+/// </summary>
+internal sealed class Surface : IDisposable
+{
+    /// <param name="picture">0 = the window.</param>
+    public Surface(GraphicsDevice device, int width, int height, uint picture, int pictureWidth, int pictureHeight, bool isFloat = false)
+    {
+        (Device, Picture, PictureWidth, PictureHeight) = (device, picture, pictureWidth, pictureHeight);
+        Scene = new RenderTarget(device, width, height, hasDepth: true, isFloat: false, device.Samples);
+    }
+
+    public GraphicsDevice Device { get; }
+    public RenderTarget Scene { get; }
+    public uint Picture { get; }
+    public int PictureWidth { get; }
+    public int PictureHeight { get; }
+    /// <summary>The frame in which a camera last drew here.</summary>
+    public int Frame { get; set; } = -1;
+
+    /// <summary>Brings the scene into the final picture, smoothed or as it is.</summary>
+    public void Finish(bool smooths = true)
+    {
+        GL gl = Device.Gl;
+        if (Device.Samples > 1 || !smooths || Scene.IsFloat)
+        {
+            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Scene.Buffer);
+            if (Scene.Width == PictureWidth && Scene.Height == PictureHeight) CopyTo(Picture, PictureWidth, PictureHeight);
+            else
+            {
+                // Samples can't be averaged and scaled at once.
+                RenderTexture plain = Device.Temporary.Take(Scene.Width, Scene.Height);
+                uint buffer = Device.TargetOf(plain).Buffer;
+                CopyTo(buffer, Scene.Width, Scene.Height);
+                gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, buffer);
+                CopyTo(Picture, PictureWidth, PictureHeight);
+                Device.Temporary.Give(plain);
+            }
+            return;
+        }
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, Picture);
+        gl.Viewport(0, 0, (uint)PictureWidth, (uint)PictureHeight);
+        Shader shader = Device.Shaders.Find("Picture/Smooth");
+        gl.UseProgram(shader.Program);
+        gl.Uniform2(shader.Location("texel"), 1f / Scene.Width, 1f / Scene.Height);
+        Device.BindPicture(shader.Unit("picture"), Scene.Color);
+        Device.DrawScreen(blends: false);
+    }
+
+    private void CopyTo(uint buffer, int width, int height)
+    {
+        Device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, buffer);
+        Device.Gl.BlitFramebuffer(0, 0, Scene.Width, Scene.Height, 0, 0, width, height, (uint)ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+    }
+
+    public void Dispose() => Scene.Dispose();
+}

@@ -23,7 +23,7 @@ public sealed class InputService
     public string TypedText { get; private set; } = "";
     public string Composition { get; private set; } = "";
     /// <summary>Names of the keys pressed in this frame ("Left", "Return", "A").</summary>
-    public IReadOnlyList<string> PressedKeys { get; private set; } = [];
+    public IReadOnlyList<string> PressedKeys => m_pressed;
     /// <summary>The system's; in headless runs a text of its own.</summary>
     public string Clipboard
     {
@@ -47,14 +47,16 @@ public sealed class InputService
 
     private string m_typed = "", m_composing = "", m_clipboard = "";
     private Vector2 m_wheel;
-    private List<string> m_keys = [];
+    private List<string> m_keys = [], m_pressed = [];
+    private readonly HashSet<int> m_changed = [];
     private bool m_back;
 
     internal void BeginFrame()
     {
         (TypedText, m_typed) = (m_typed, "");
         Composition = m_composing;
-        (PressedKeys, m_keys) = (m_keys, []);
+        m_pressed.Clear();
+        (m_pressed, m_keys) = (m_keys, m_pressed);
         (IsBackReleased, m_back) = (m_back, false);
         if (Wheel.Y != 0) Pinch(WheelPosition, Wheel.Y);
         (Wheel, m_wheel) = (m_wheel, Vector2.Zero);
@@ -65,21 +67,21 @@ public sealed class InputService
             else m_touches[i] = m_touches[i] with { Delta = Vector2.Zero, Phase = TouchPhase.Still };
         }
         // One change of phase a finger and frame: a quick tap still has its begin and its end.
-        var moved = new HashSet<int>();
+        m_changed.Clear();
         for (int i = 0; i < m_coming.Count; i++)
         {
             (int id, Vector2 at, TouchPhase phase) = m_coming[i];
             int known = m_touches.FindIndex(t => t.Id == id);
-            if (moved.Contains(id)) continue;
+            if (m_changed.Contains(id)) continue;
             if (known < 0)
             {
-                if (phase == TouchPhase.Began && m_touches.Count < (IsMultiTouch ? 3 : 1)) { m_touches.Add(new Touch(id, at, Vector2.Zero, phase)); moved.Add(id); }
+                if (phase == TouchPhase.Began && m_touches.Count < (IsMultiTouch ? 3 : 1)) { m_touches.Add(new Touch(id, at, Vector2.Zero, phase)); m_changed.Add(id); }
                 m_coming.RemoveAt(i--);
                 continue;
             }
             Touch old = m_touches[known];
             m_touches[known] = new Touch(id, at, old.Delta + at - old.Position, phase);
-            if (phase != TouchPhase.Moved) moved.Add(id);
+            if (phase != TouchPhase.Moved) m_changed.Add(id);
             m_coming.RemoveAt(i--);
         }
     }

@@ -45,7 +45,7 @@ public sealed partial class InterfaceService
     internal void HandleTouches()
     {
         if (!m_takes_touches) return;
-        TurnWheel();
+        if (App.Current.Input.Wheel != Vector2.Zero) TurnWheel();
         IReadOnlyList<Touch> touches = App.Current.Input.Touches;
         for (int i = 0; i < touches.Count; i++)
         {
@@ -70,7 +70,7 @@ public sealed partial class InterfaceService
     private void TurnWheel()
     {
         InputService input = App.Current.Input;
-        if (input.Wheel == Vector2.Zero || Find<IScrollWheel>(TopAt(input.WheelPosition)) is not { } target) return;
+        if (Find<IScrollWheel>(TopAt(input.WheelPosition)) is not { } target) return;
         Vector2 amount = input.TakeWheel();
         Tell<IScrollWheel>(target, w => w.OnScrollWheel(amount));
     }

@@ -28,8 +28,9 @@ public sealed class MainThread : SynchronizationContext, IDisposable
 
     internal void Pump()
     {
-        for (int count = m_waiting.Count; count > 0 && m_waiting.TryDequeue(out var item); count--)
-            Guard.Run(() => item.call(item.state), "continuation on the main thread");
+        for (int count = m_waiting.Count; count > 0 && m_waiting.TryDequeue(out var item); count--) Run(item.call, item.state);
+
+        static void Run(SendOrPostCallback call, object? state) => Guard.Run(() => call(state), "continuation on the main thread");
     }
 
     public void Dispose() => SetSynchronizationContext(m_before);

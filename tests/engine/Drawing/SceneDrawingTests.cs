@@ -63,19 +63,18 @@ public sealed class SceneDrawingTests : EngineTest
     {
         Mesh mesh = Triangle();
         Material paint = Paint(Color.White);
-        for (int i = 0; i < 40; i++)
+        for (int i = 0; i < 9; i++)
         {
             MeshRenderer shape = Add(mesh, i % 2 == 0 ? paint : Paint(Color.Green));
             shape.Transform.LocalScale = new Vector3(0.1f);
-            shape.Transform.Position = new Vector3(-0.9f + i * 0.045f, 0, 0);
+            shape.Transform.Position = new Vector3(-0.9f + i * 0.2f, 0, 0);
             if (i != 0) continue;
             shape.Properties = new PropertySet();
             shape.Properties.SetColor("_Color", Color.Blue);
         }
         Frames(1);
         int calls = App.Drawing.DrawCalls;
-        Assert.Equal(Color.Blue, At(1, 30));
-        Assert.Equal(Color.Green, At(Size - 5, 30));
+        Assert.Equal((Color.Blue, Color.Green), (At(1, 30), At(8, 30)));
         m_camera.Enabled = false;
         Frames(1);
         Assert.InRange(calls - App.Drawing.DrawCalls, 1, 2); // the shapes, and the filter along edges

@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Text.Json;
+using Tavrin.Protocol;
 using Tavrin.Engine;
 
 namespace Tavrin.Content;
@@ -48,7 +49,7 @@ internal sealed class Packaging
         var bundles = new SortedDictionary<string, Bundle>(StringComparer.Ordinal);
         foreach (IGrouping<string, Stored> group in all.Select(one => one.Made).Where(made => made.Place == Place.Bundle).GroupBy(made => made.Bundle))
         {
-            string label = Hashing.Of("bundle:" + group.Key);
+            string label = BundleLabel.Of(group.Key);
             List<Stored> assets = [.. group.OrderBy(made => made.Path, StringComparer.Ordinal)];
             bundles[label] = new Bundle(label, BundleCatalogue.DirectoryOf(group.Key), assets, Pack("bundles/" + label, assets, compressed: true));
         }

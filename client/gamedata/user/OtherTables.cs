@@ -1,0 +1,41 @@
+using Tavrin.Client.Core;
+using Tavrin.Engine;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.GameData;
+
+public sealed class MachineList : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinResponseMachineMachineList>
+{
+    protected override string Command => "machine/machineList";
+}
+
+public sealed class ShopLineUp : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinResponseShopLineup>
+{
+    protected override string Command => "shop/lineup";
+    public List<ShopCategoryData> GetLineUp() => Body.shopLineup;
+    /// <summary>When the line-up renews itself; none before it was received.</summary>
+    public long? GetAutoUpdateTime() => HasBody ? Body.autoUpdateTime : null;
+    public SimpleItem? GetUpdateConsumeItem() => Body.shopUpdateConsumeItem;
+    public List<ShopUpdateConsumeItem> GetUpdateConsumeItemList() => Body.shopUpdateConsumeItemList;
+    public List<ShopPopData> GetPopContontsIdList() => Body.shopPopContentsIdList;
+}
+
+/// <summary>The player's state in the station tournament.</summary>
+public sealed class UgcTournamentInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinResponseUgcTournamentInfo>
+{
+    protected override string Command => "ugc/tournament/info";
+    public int EntryedAreaId => Body.tournament.Find(t => t.ugcAreaId != 0)?.ugcAreaId ?? 0;
+    public int TournamentAreaGroupId => Body.tournament.FirstOrDefault()?.ugcTournamentAreaGroupId ?? 0;
+    public long EntryClosedAt => Body.tournament.FirstOrDefault()?.entryClosedAt ?? 0;
+    public bool CanEntry() => Body.tournament.Exists(t => t.ugcAreaId == 0 && t.entryClosedAt > TimeUtility.GetNowUnixTime());
+}
+
+/// <summary>The last received banners, shared by the home screen and the station list.</summary>
+public sealed class BannerList : DataAsset
+{
+    public List<Banner>? List { get; set; }
+    /// <summary>They were asked for in this visit of the home screen.</summary>
+    public bool FlagRequested { get; set; }
+}

@@ -1,0 +1,29 @@
+using Tavrin.Client.GameData;
+using Tavrin.Engine;
+
+namespace Tavrin.Client.Shell;
+
+/// <summary>The caution notice: some seconds or a tap, and the title follows once what it needs has been read.</summary>
+[SceneBehaviour]
+public sealed class Attentionscene : Component
+{
+    [SceneData] private float m_display_second = 5;
+
+    private SceneObject m_scene_object = null!;
+    private bool m_is_wait_end;
+    private double m_started_time;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args) => m_scene_object = scene;
+
+    protected override void OnFirstFrame() => m_started_time = App.Current.Clock.UnscaledTime;
+
+    protected override void OnUpdate()
+    {
+        if (m_is_wait_end || m_scene_object == null) return;
+        if (!CommonInput.IsPush(0) && App.Current.Clock.UnscaledTime - m_started_time <= m_display_second) return;
+        if (!AndroidPluginBridge.IsInitialized || !DataAsset.Get<BootObject>().IsDone) return;
+        m_is_wait_end = true;
+        m_scene_object!.FadeScene(SceneID.Title);
+    }
+}

@@ -1,0 +1,125 @@
+using System.IO.Compression;
+using Tavrin.Client.Core;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Engine;
+
+namespace Tavrin.Client.Shell;
+
+/// <summary>Fetches files of the asset server one after another and puts each, expanded, where its caller wants it.</summary>
+public sealed class AssetBundleDownloader
+{
+    private const float TIMEOUT = 300;
+    private const int RETRY_COUNT = 10;
+    private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(200);
+
+    public sealed class DownloadRequest
+    {
+        public Key128 label { get; init; }
+        public string url { get; init; } = "";
+        public string save_path { get; init; } = "";
+        public bool is_error { get; internal set; }
+        public bool is_completed { get; internal set; }
+        /// <summary>The bundle load that waits for this file.</summary>
+        public AssetBundleRequest? cache_req { get; internal set; }
+    }
+
+    private sealed class Description(DownloadRequest request)
+    {
+        public readonly DownloadRequest Request = request;
+        public WebRequest? Transfer;
+        public Operation<bool>? Expanding;
+    }
+
+    private readonly Queue<Description> m_wait_queue = new(), m_move_queue = new(), m_done_queue = new();
+
+    private IEnumerable<Description> All => m_wait_queue.Concat(m_move_queue).Concat(m_done_queue);
+
+    public DownloadRequest Download(Key128 label, string save_path)
+    {
+        if (m_wait_queue.FirstOrDefault(d => d.Request.label == label) is { } waiting) return waiting.Request;
+        var request = new DownloadRequest { label = label, url = UrlOf(label), save_path = save_path };
+        if (request.url.Length > 0) m_wait_queue.Enqueue(new Description(request));
+        else
+        {
+            request.is_error = request.is_completed = true;
+            m_done_queue.Enqueue(new Description(request));
+        }
+        return request;
+    }
+
+    private static string UrlOf(Key128 label)
+    {
+        string address = HTTPQueue.AssetBaseUrl;
+        return address.Length == 0 ? "" : $"{address}/{(RomData.PlatformID == 2 ? "iOS" : "Android")}/Compressed/{label.ToStringWithCache()}";
+    }
+
+    /// <summary>The next finished one, well or not.</summary>
+    public DownloadRequest? GetLoadFinishedRequest() => m_done_queue.TryDequeue(out Description? done) ? done.Request : null;
+
+    /// <summary>0 while it waits, 1 when only the expanding is left.</summary>
+    public float GetProgress(Key128 label)
+    {
+        if (m_wait_queue.TryPeek(out Description? head) && head.Request.label == label) return head.Transfer?.Progress ?? 0;
+        return m_move_queue.Concat(m_done_queue).Any(d => d.Request.label == label) ? 1 : 0;
+    }
+
+    public bool Contains(Key128 label) => All.Any(d => d.Request.label == label);
+    public bool IsInProgress() => m_wait_queue.TryPeek(out Description? head) && head.Transfer is not null;
+    public DownloadRequest? GetCurrentRequest() => m_wait_queue.TryPeek(out Description? head) ? head.Request : null;
+
+    public void Update()
+    {
+        if (m_wait_queue.TryPeek(out Description? head) && head.Transfer is { IsDone: true } transfer)
+        {
+            m_wait_queue.Dequeue();
+            m_move_queue.Enqueue(head);
+            if (transfer.Outcome == WebOutcome.Success) head.Expanding = App.Current.Background.Follow(Task.Run(() => Expand(transfer.Answer, head.Request.save_path)));
+            else
+            {
+                Log.Warning($"download of {head.Request.label} failed: {transfer.ErrorText}");
+                head.Request.is_error = true;
+            }
+            transfer.Dispose();
+        }
+        if (m_wait_queue.TryPeek(out head)) head.Transfer ??= new WebRequest(head.Request.url) { TimeOutSeconds = TIMEOUT }.Send();
+        if (!m_move_queue.TryPeek(out Description? moving) || moving.Expanding is { IsDone: false }) return;
+        m_move_queue.Dequeue();
+        moving.Request.is_error |= moving.Expanding is { Result: false };
+        moving.Request.is_completed = true;
+        m_done_queue.Enqueue(moving);
+    }
+
+    /// <summary>Drops everything; answers the bundle loads that waited.</summary>
+    public IReadOnlyList<AssetBundleRequest> Reset()
+    {
+        if (m_wait_queue.TryPeek(out Description? head)) head.Transfer?.Abort();
+        AssetBundleRequest[] waiting = [.. All.Select(d => d.Request.cache_req).OfType<AssetBundleRequest>()];
+        m_wait_queue.Clear();
+        m_move_queue.Clear();
+        m_done_queue.Clear();
+        return waiting;
+    }
+
+    private static async Task<bool> Expand(byte[] packed, string save_path)
+    {
+        for (int attempt = 0; attempt < RETRY_COUNT; attempt++)
+        {
+            try
+            {
+                using var expanded = new MemoryStream();
+                using (var gzip = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress)) gzip.CopyTo(expanded);
+                Files.WriteAllBytes(save_path, expanded.GetBuffer().AsSpan(0, (int)expanded.Length));
+                return true;
+            }
+            catch (InvalidDataException e)
+            {
+                FileIO.SendExceptionLog(e); // damaged on the way: the same bytes stay damaged
+                return false;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { FileIO.SendExceptionLog(e); }
+            await Task.Delay(s_pause).ConfigureAwait(false);
+        }
+        return false;
+    }
+}

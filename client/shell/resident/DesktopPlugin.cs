@@ -1,0 +1,67 @@
+using System.Text;
+using Tavrin.Client.Core;
+using Tavrin.Engine;
+
+namespace Tavrin.Client.Shell;
+
+/// <summary>
+/// The device's side on a desktop. There are no notifications while the game is closed, no phone sign-in and no second icon;
+/// preferences are files in the player's folder.
+/// </summary>
+internal sealed class DesktopPlugin : IPlatformPlugin
+{
+    public bool HasPostNotificationPermission() => true;
+    public void RequestPostNotificationPermission() { }
+    public bool NeedRequestPermissionScheduleExactAlarm() => false;
+    public void RequestPermissionScheduleExactAlarm() { }
+    public void RegisterNotification(string message, string title, string text, long fire_time, int id, bool flag) { }
+    public void CancelNotification(int id) { }
+
+    public void WriteSharedPreferences(string store, string key, string value)
+    {
+        try { Files.WriteAllBytes(PathOf(store, key), Encoding.UTF8.GetBytes(value)); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { FileIO.SendExceptionLog(e); }
+    }
+
+    public bool ExistsSharedPreferences(string store, string key) => File.Exists(PathOf(store, key));
+
+    public string ReadSharedPreferences(string store, string key)
+    {
+        try { return File.ReadAllText(PathOf(store, key)); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return ""; }
+    }
+
+    public void DeleteSharedPreferences(string store, string key) => FileIO.DeleteFilePath(PathOf(store, key));
+
+    private static string PathOf(string store, string key) => Path.Combine(FileIO.CreateFilePath("preferences"), NameOf(store), NameOf(key));
+    private static string NameOf(string name) => string.Concat(name.Where(c => char.IsAsciiLetterOrDigit(c) || c == '_'));
+
+    public void OpenURLAndFinishApplication(string url)
+    {
+        BrowserPage.Open(url);
+        App.Current.Quit();
+    }
+
+    public string GetIntentQuery() => "";
+    public void PlayCameraSE() { }
+
+    public void WriteImageFile(byte[] jpeg, string file_name)
+    {
+        string pictures = App.Current.Options.IsHeadless ? "" : Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
+        string folder = pictures.Length > 0 ? Path.Combine(pictures, "Tavrin") : FileIO.CreateFilePath("pictures");
+        try { Files.WriteAllBytes(Path.Combine(folder, Path.GetFileName(file_name)), jpeg); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { FileIO.SendExceptionLog(e); }
+    }
+
+    public void ClearWebViewCache() { }
+
+    public void SignInGooglePlayService() { }
+    public bool IsSignInProgress() => false;
+    public string GetServerAuthCode() => "";
+    public void FinSignInProcess() { }
+    public bool IsGameActivityForeground() => App.Current.Window.HasFocus;
+    public void CancelLoginTwitter() { }
+
+    public void SetDefaultIcon() { }
+    public void SetAlternateIcon() { }
+}

@@ -1,0 +1,60 @@
+using System.Globalization;
+using System.Numerics;
+using Tavrin.Engine;
+
+namespace Tavrin.Client.Shell;
+
+/// <summary>The gauge of the download that the player has to wait for, with tips that can be touched meanwhile.</summary>
+public sealed class DownloadProgressDisplay : Component
+{
+    [SceneData] private GameObject m_canvas = null!;
+    [SceneData] private RectTransform m_download_gauge = null!;
+    [SceneData] private Label m_percentage_text = null!;
+    /// <summary>Moved above the input cover while the download runs.</summary>
+    [SceneData] private GameObject? m_tips_display;
+
+    private readonly AssetBundleCache m_asset_bundle_cache = DataAsset.Get<AssetBundleCache>();
+    private readonly AssetBundleBackDownloadProcedure m_asset_bundle_bg_download = DataAsset.Get<AssetBundleBackDownloadProcedure>();
+    private AssetBundleCache.DownloadAllProcedure? m_download_all_procedure;
+
+    public bool IsError { get; private set; }
+
+    protected override void OnCreated() => Show(false);
+
+    public void SetDownloadProcedure(AssetBundleCache.DownloadAllProcedure procedure)
+    {
+        IsError = false;
+        m_download_all_procedure = procedure;
+    }
+
+    public void ResetDownloadProcedure()
+    {
+        IsError = false;
+        Finish();
+    }
+
+    public void SetErrorDownloadProcedure() => IsError = true;
+    public void ResetErrorDownloadProcedure() => IsError = false;
+
+    protected override void OnUpdate()
+    {
+        bool shows = m_download_all_procedure is { TotalSize: > 0 } && !m_asset_bundle_bg_download.IsInProgress;
+        if (m_canvas.ActiveSelf != shows) Show(shows);
+        if (!shows || m_asset_bundle_cache.UpdateDownloadAllProcedure(m_download_all_procedure) is not { } procedure) return;
+        m_percentage_text.Text = (procedure.DownloadedPercentage * 100).ToString("F1", CultureInfo.InvariantCulture) + "%";
+        m_download_gauge.LocalScale = new Vector3((float)procedure.DownloadedPercentage, 1, 1);
+        if (procedure.IsComplete ? procedure.HasWaitTimePassed() : procedure.IsError) Finish();
+    }
+
+    private void Finish()
+    {
+        m_download_all_procedure = null;
+        Show(false);
+    }
+
+    private void Show(bool on)
+    {
+        m_canvas.SetActive(on);
+        if (m_tips_display != null) m_tips_display!.SetActive(on);
+    }
+}

@@ -1,0 +1,126 @@
+using Tavrin.Client.Network;
+using Tavrin.Engine;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Shell;
+
+/// <summary>Notices in any answer that a mission was achieved, fetches which, and shows them one after another.</summary>
+public sealed class MissionAchievementMonitor : Component
+{
+    private const string NOTICE_COMMAND = "mission/achievementNoticeList";
+
+    [SceneData] private MissionAchievementDisplay m_display = null!;
+
+    private readonly Stack<MissionToast> m_needs_beginner_dialog_toast_stack = new();
+    private bool m_needs_synchronize;
+
+    /// <summary>A mission wants the dialog for beginners.</summary>
+    public bool NeedsBeginnerDialog => m_needs_beginner_dialog_toast_stack.Count > 0;
+    public MissionToast? PopBeginnerDialogToast() => m_needs_beginner_dialog_toast_stack.TryPop(out MissionToast? toast) ? toast : null;
+    public void ClearBeginnerDialogToast() => m_needs_beginner_dialog_toast_stack.Clear();
+
+    protected override void OnCreated() => HTTPQueue.OnConnectionSuccess.AddListener(OnServerConnection);
+    protected override void OnDestroyed() => HTTPQueue.OnConnectionSuccess.RemoveListener(OnServerConnection);
+
+    private void OnServerConnection(string command, ApiTavrinResponse response)
+    {
+        if (command == NOTICE_COMMAND || !response.responseHeader.isMissionNotice && !m_needs_synchronize) return;
+        m_needs_synchronize = true;
+        bool has_failed = false;
+        HTTPConnection connection = HTTPQueue.Enqueue<ApiTavrinResponseMissionAchievementNoticeList>(NOTICE_COMMAND);
+        connection.SetConnectionCondition(() => m_needs_synchronize); // several notices lead to one fetch
+        connection.OnInterruptError.AddListener(failed =>
+        {
+            if (failed.IsNeedLogin) return;
+            has_failed = true;
+            failed.ForceSuccess(); // news that don't come must not end the game
+        });
+        connection.OnSuccess.AddListener(done =>
+        {
+            if (has_failed) return;
+            m_needs_synchronize = false;
+            if (done.Response is ApiTavrinResponseMissionAchievementNoticeList list) list.missionToastList.ForEach(Take);
+        });
+    }
+
+    private void Take(MissionToast toast)
+    {
+        if (toast.missionNameTextId.Length == 0) return;
+        m_display.Enqueue(toast);
+        if (toast.toastType == 1) m_needs_beginner_dialog_toast_stack.Push(toast);
+    }
+}
+
+/// <summary>The banner of an achieved mission. Waits while the player races, watches a draw or goes from one screen to another.</summary>
+public sealed class MissionAchievementDisplay : Component
+{
+    private const SceneID DISPLAY_START_SCENE = SceneID.Pitbox;
+    private const string STATE = "CM_MissionAchievementMonitor";
+    private const int TOAST_SOUND = 6;
+    private static readonly SceneID[] s_suspend_on_loaded_scenes = [SceneID.Race, SceneID.FaderScene];
+    private static readonly SceneID[] s_suspend_on_active_scenes =
+    [
+        SceneID.FaderScene, SceneID.RaceSelectMachine, SceneID.RaceManageScene, SceneID.LotterySwitchHUD, SceneID.LotteryMovie, SceneID.LotteryMovieHUD,
+        SceneID.GashaResultDemo, SceneID.TextCutin, SceneID.WorkshopTraditionCutin,
+    ];
+
+    private static MissionAchievementDisplay? s_instance;
+
+    [SceneData] private CanvasGroup m_canvas_group = null!;
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private Label m_category = null!;
+    [SceneData] private Label m_text = null!;
+
+    private readonly Queue<MissionToast> m_display_queue = new();
+    private readonly HashSet<SceneID> m_display_suspend_on_loaded_scenes = [];
+    private bool m_is_display_started, m_is_suspended_by_active, m_is_displaying;
+
+    public bool isSuspend => m_is_suspended_by_active || m_display_suspend_on_loaded_scenes.Count > 0;
+    public void Enqueue(MissionToast toast) => m_display_queue.Enqueue(toast);
+
+    /// <summary>Lets waiting banners show now: the result of a race is there.</summary>
+    public static void Flush()
+    {
+        if (s_instance == null) return;
+        s_instance!.m_is_display_started = true;
+        s_instance.m_is_suspended_by_active = false;
+        s_instance.m_display_suspend_on_loaded_scenes.Clear();
+    }
+
+    protected override void OnCreated()
+    {
+        s_instance = this;
+        m_canvas_group.Alpha = 0;
+        m_canvas_group.TakesTouches = false;
+        m_animator.Enabled = false;
+        SceneStock.OnLoad.AddListener(id => { if (s_suspend_on_loaded_scenes.Contains(id)) m_display_suspend_on_loaded_scenes.Add(id); });
+        SceneStock.OnUnload.AddListener(id => m_display_suspend_on_loaded_scenes.Remove(id));
+        SceneStock.OnActiveChanged.AddListener(id =>
+        {
+            m_is_display_started |= id == DISPLAY_START_SCENE;
+            m_is_suspended_by_active = s_suspend_on_active_scenes.Contains(id);
+        });
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_is_displaying)
+        {
+            AnimatorStateInfo state = m_animator.GetState();
+            if (state.IsName(STATE) && state.NormalizedTime < 1) return;
+            m_is_displaying = m_animator.Enabled = m_canvas_group.TakesTouches = false;
+            m_canvas_group.Alpha = 0;
+            return;
+        }
+        if (!m_is_display_started || isSuspend || SceneStock.IsLoadingScene || !m_display_queue.TryDequeue(out MissionToast? toast)) return;
+        SoundUtility.PlayMenuSE(TOAST_SOUND);
+        m_category.Text = TextTable.GetText(toast.campaignTextId);
+        m_text.Text = TextTable.GetText(toast.missionNameTextId);
+        m_is_displaying = m_animator.Enabled = m_canvas_group.TakesTouches = true;
+        m_canvas_group.Alpha = 1;
+        m_animator.Play(STATE, 0, 0);
+        m_animator.Advance(0);
+    }
+}

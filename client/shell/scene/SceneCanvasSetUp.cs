@@ -1,0 +1,55 @@
+using Tavrin.Engine;
+
+namespace Tavrin.Client.Shell;
+
+/// <summary>Prepares a scene's canvas: camera, fit to the window, and what lies behind it.</summary>
+internal static class SceneCanvasSetUp
+{
+    private const string SEPARATOR_PATH = "Scene/SceneSeparator";
+
+    public static void Run(SceneObject scene, Camera? shared_camera)
+    {
+        Canvas? canvas = scene.SceneCanvas.OrNull();
+        if (canvas is not null) canvas.MatchHeight = MatchFor(App.Current.Window.Width, App.Current.Window.Height);
+        if (scene.SceneID == SceneID.Resident) return;
+        if (canvas is not null)
+        {
+            canvas.Camera = shared_camera;
+            switch (scene.BackgroundKind)
+            {
+                case SceneManifest.BackgroundKind.MenuBackground: PutMenuBackground(canvas); break;
+                default: canvas.Enabled = true; break;
+            }
+        }
+        if (scene.CanvasCamera == null) return;
+        EngineObject.Destroy(scene.CanvasCamera!.GameObject);
+        scene.CanvasCamera = null;
+    }
+
+    /// <summary>Narrow screens are fitted to their width (0), others to their height (1).</summary>
+    public static float MatchFor(int width, int height) => (float)width / height < SceneStock.REFERENCE_ASPECT_RATIO ? 0 : 1;
+
+    private static bool HasSeparator(Canvas canvas) => canvas.Transform.ChildCount > 0 && canvas.Transform.GetChild(0).GetComponent<SceneSeparator>() is not null;
+
+    private static SceneSeparator? AddSeparator(Canvas canvas)
+    {
+        if (App.Current.Assets.Load<GameObject>(SEPARATOR_PATH) is not { } template) return null;
+        GameObject copy = EngineObject.Instantiate(template, canvas.Transform);
+        copy.Transform.SetAsFirstSibling();
+        return copy.GetComponent<SceneSeparator>();
+    }
+
+    /// <summary>A copy of the moving mat, in step with it.</summary>
+    private static void PutMenuBackground(Canvas canvas)
+    {
+        canvas.Enabled = true;
+        if (HasSeparator(canvas) || AddSeparator(canvas) is not { } separator) return;
+        separator.RawImage.Enabled = false;
+        if (SceneStock.GetSceneObject(SceneID.BackGround)?.SceneCanvas.OrNull() is not { Transform.ChildCount: > 0 } mat) return;
+        GameObject original = mat.Transform.GetChild(0).GameObject;
+        GameObject copy = EngineObject.Instantiate(original, separator.Transform);
+        if (original.GetComponentInChildren<Animator>() is not { } playing || copy.GetComponentInChildren<Animator>() is not { } following) return;
+        AnimatorStateInfo state = playing.GetState();
+        following.Play(state.FullPathHash, 0, state.NormalizedTime);
+    }
+}

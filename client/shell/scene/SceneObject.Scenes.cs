@@ -1,0 +1,109 @@
+using Tavrin.Engine;
+
+namespace Tavrin.Client.Shell;
+
+public sealed partial class SceneObject
+{
+    /// <summary>Replaces this scene. Its scripts rest until the new one has loaded.</summary>
+    public SceneRequest ChangeScene(SceneID id, params object?[]? args)
+    {
+        SceneRequest request = SceneStock.RequestScene(id, id, args);
+        if (request.isDone) ReturnAfterChange(id);
+        else if (!request.IsRefused)
+        {
+            SwitchOff();
+            request.OnLoadEnd.AddListener(loaded =>
+            {
+                if (loaded != null) ReturnAfterChange(id);
+                else SwitchOn(); // there is nothing to change to
+            });
+        }
+        return request;
+    }
+
+    /// <summary>Replaces this scene and hands some of the scenes that it uses over to the new one.</summary>
+    public SceneRequest ChangeAndDelegateScene(SceneID id, IReadOnlyList<SceneID> handed, params object?[]? args)
+    {
+        SceneRequest request = SceneStock.RequestScene(id, id, args);
+        WhenLoaded(request, _ =>
+        {
+            foreach (SceneID one in handed) SceneStock.DelegateScene(one, SceneID, id);
+            ReturnAfterChange(id);
+        });
+        return request;
+    }
+
+    /// <summary>Puts a scene over the active one, which rests until the new one has finished.</summary>
+    public SceneRequest OpenScene(SceneID id, params object?[]? args)
+    {
+        SceneObject? behind = SceneStock.GetActiveSceneObject();
+        SceneRequest request = SceneStock.RequestScene(id, id, args);
+        if (behind == null) return request;
+        request.OnLoadEnd.AddListener(loaded =>
+        {
+            if (loaded != null && behind != null) behind!.OnBack.Invoke();
+        });
+        return request.AddFinishedEvent(_ =>
+        {
+            if (behind != null) behind!.OnFront.Invoke();
+        });
+    }
+
+    /// <summary>Goes to another scene through white.</summary>
+    public SceneRequest FadeScene(SceneID id, params object?[]? args) => FadeScene(id, Color.White, args);
+
+    public SceneRequest FadeScene(SceneID id, Color color, object?[]? args) => OpenScene(SceneID.FaderScene, this, id, args, color);
+
+    /// <summary>Adds a child that closes with this scene.</summary>
+    public SceneRequest AddScene(SceneID id, params object?[]? args)
+    {
+        if (id != SceneID) AddedScenes.Add((int)id);
+        return SceneStock.RequestScene(id, SceneID, args);
+    }
+
+    /// <summary>Adds a scene that closes itself.</summary>
+    public SceneRequest AddSelfControlScene(SceneID id, params object?[]? args)
+    {
+        SceneRequest request = AddScene(id, args);
+        WhenLoaded(request, _ => SceneStock.DelegateScene(id, SceneID, id));
+        return request;
+    }
+
+    /// <summary>Adds a companion: it stays while the scene in front shares a tag with it.</summary>
+    public SceneRequest AddSceneWithTag(SceneID id, params object?[]? args) => SceneStock.RequestSceneWithTag(id, args);
+
+    public SceneRequest? PreloadScene(SceneID id) => SceneStock.RequestPreloadScene(id);
+
+    public void CloseScene(SceneID id)
+    {
+        RemoveAddedScene(id);
+        SceneStock.ReturnScene(id, SceneID);
+    }
+
+    public void CloseSelfScene() => SceneStock.ReturnScene(SceneID, SceneID);
+    public void CloseSceneWithTag(SceneID id) => SceneStock.ReturnSceneWithTag(id);
+    /// <summary>Hands this scene's use of another one to a third.</summary>
+    public void DelegateScene(SceneID id, SceneID receiver) => SceneStock.DelegateScene(id, SceneID, receiver);
+    public void AddAddedScene(SceneID id) => AddedScenes.Add((int)id);
+    public void RemoveAddedScene(SceneID id) => m_added_scenes?.Remove((int)id);
+    public bool IsLoadingScene() => SceneStock.IsLoadingScene;
+
+    private void ReturnAfterChange(SceneID next)
+    {
+        CloseSelfScene();
+        SceneStock.ReturnSceneCategoryTagNotMatched(next);
+    }
+
+    private static void WhenLoaded(SceneRequest request, Action<SceneObject> action)
+    {
+        if (request.isDone)
+        {
+            if (request.LoadedSceneObject is { } ready) action(ready);
+            return;
+        }
+        request.OnLoadEnd.AddListener(loaded =>
+        {
+            if (loaded != null) action(loaded!);
+        });
+    }
+}

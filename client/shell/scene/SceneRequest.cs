@@ -1,0 +1,45 @@
+using Tavrin.Client.Network;
+using Tavrin.Protocol;
+
+namespace Tavrin.Client.Shell;
+
+/// <summary>Handle of one scene request. A refused request never completes.</summary>
+public sealed class SceneRequest
+{
+    /// <summary>Loaded and initialised, or was loaded already.</summary>
+    public bool isDone { get; internal set; }
+    /// <summary>An error is on its way to the title: the request was dropped and will never complete.</summary>
+    public bool IsRefused { get; internal set; }
+    public SceneObject? LoadedSceneObject { get; internal set; }
+    /// <summary>Carries none when the scene could not be loaded.</summary>
+    public SceneEvent<SceneObject?> OnLoadEnd { get; } = new();
+    public object?[] Arg { get; internal set; } = [];
+    public bool IsPreload { get; internal set; }
+    public HTTPConnection? HTTPConnection { get; private set; }
+    /// <summary>Music in place of the manifest's.</summary>
+    public int? BGMID { get; set; }
+
+    /// <summary>Hears the scene's result when it is taken down.</summary>
+    public SceneRequest AddFinishedEvent(Action<object?> callback)
+    {
+        OnLoadEnd.AddListener(scene =>
+        {
+            if (scene != null) scene.OnFinished.AddListener(callback);
+        });
+        return this;
+    }
+
+    /// <summary>Sends a call now and hands it to the scene once that stands.</summary>
+    public HTTPConnection WithHTTPRequest<T>(string command, ApiTavrinRequest? request = null, T? response = null) where T : ApiTavrinResponse, new() =>
+        SetHTTPRequest(HTTPQueue.Enqueue(command, request, response));
+
+    public HTTPConnection SetHTTPRequest(HTTPConnection connection)
+    {
+        HTTPConnection = connection;
+        OnLoadEnd.AddListener(scene =>
+        {
+            if (scene != null) scene.HTTPConnection = HTTPConnection;
+        });
+        return connection;
+    }
+}

@@ -1,0 +1,102 @@
+using System.Collections;
+using Tavrin.Engine;
+
+namespace Tavrin.Client.Shell;
+
+/// <summary>Numbers of the music that screens ask for; any other cue of a music sheet may be passed as a number.</summary>
+public static class SoundID
+{
+    public enum BgmID
+    {
+        TVRN_BGM_Unchanged = -2,
+        TVRN_BGM_Stop = -1,
+        TVRN_BGM_Title = 0,
+        TVRN_BGM_Home = 1,
+        TVRN_BGM_Mode_Labo = 2,
+        TVRN_BGM_Mode_Shop = 3,
+        TVRN_BGM_Mode_Everyone_Mode = 4,
+        TVRN_BGM_Mode_Course_Edit = 5,
+        TVRN_BGM_Mode_Race_Normal = 6,
+        TVRN_BGM_Mode_Race_Event = 7,
+        TVRN_BGM_Mode_Gasha = 8,
+        TVRN_BGM_Mode_Colabo = 9,
+        TVRN_BGM_Race_PreRace = 10,
+        TVRN_BGM_Race_World_Cup = 11,
+        TVRN_BGM_Race_Collabo_Cup = 12,
+        TVRN_BGM_Race_PVP_General = 13,
+        TVRN_BGM_Race_PVP_Final = 14,
+        TVRN_BGM_Race_TestRun = 15,
+        TVRN_BGM_Race_TimeAttack = 17,
+        TVRN_BGM_Result_Top = 21,
+        TVRN_BGM_Result_Normal = 22,
+        TVRN_BGM_Tutrial = 32,
+        TVRN_BGM_BoxingStaging = 33,
+        TVRN_BGM_Mode_Edit_Cup = 62,
+        TVRN_BGM_Gasha_Start = 101,
+        TVRN_BGM_Gasha_Result = 102,
+    }
+}
+
+/// <summary>The one piece of music that plays. It follows the scenes: each screen may name its own.</summary>
+public sealed class BGMPlayer : Component
+{
+    private const int UNCHANGED = (int)SoundID.BgmID.TVRN_BGM_Unchanged, STOP = (int)SoundID.BgmID.TVRN_BGM_Stop;
+    // Even a change without a fade must not click.
+    private const float SHORTEST_FADE = 0.03f;
+
+    private static BGMPlayer? s_instance;
+    private static BGMPlayer? Instance => s_instance.OrNull();
+
+    private SoundPlayer m_player = null!;
+    private int m_current_bgm_id = -1, m_current_bgm_playback_id = -1;
+    private string m_prev_sheet_name = "";
+    private float m_fade_seconds;
+
+    protected override void OnCreated()
+    {
+        if (s_instance == null) s_instance = this;
+        m_player = new GameObject(nameof(BGMPlayer)).AddComponent<SoundPlayer>();
+        m_player.Transform.SetParent(Transform, keepWorldPlacement: false);
+        SceneStock.OnInitializeEnd.AddListener(FollowScene);
+    }
+
+    public static int PlayBGM(int id, string sheet_name = "", int block_index = 0) => Instance?.Play(id, sheet_name, block_index) ?? -1;
+    public static void SetNextBlockIndex(int block_index) => Instance?.m_player.SetNextBlockIndex(Instance.m_current_bgm_playback_id, block_index);
+    public static int GetCurrentBlockIndex() => Instance?.m_player.GetCurrentBlockIndex(Instance.m_current_bgm_playback_id) ?? -1;
+    public static int GetCurrentBgmID() => Instance?.m_current_bgm_id ?? -1;
+
+    /// <summary>Milliseconds of the next change alone.</summary>
+    public static void SetNextFadeTime(int milliseconds)
+    {
+        if (Instance is { } player && milliseconds >= 0) player.m_fade_seconds = milliseconds / 1000f;
+    }
+
+    private int Play(int id, string sheet_name, int block_index)
+    {
+        if (id == UNCHANGED || id == m_current_bgm_id) return -1;
+        if (sheet_name.Length == 0) sheet_name = SoundStock.GetCueSheetName(id);
+        float fade = Math.Max(m_fade_seconds, SHORTEST_FADE);
+        m_fade_seconds = 0;
+        m_player.StopFading(m_current_bgm_playback_id, fade);
+        m_current_bgm_id = id;
+        m_current_bgm_playback_id = id == STOP ? -1 : m_player.PlaySound(sheet_name, id, block_index: block_index, fade_in_seconds: fade);
+        if (id < 0) return -1;
+        if (m_prev_sheet_name.Length > 0 && m_prev_sheet_name != sheet_name) StartRoutine(ReleaseSheet(m_prev_sheet_name, fade));
+        m_prev_sheet_name = sheet_name;
+        return m_current_bgm_playback_id;
+    }
+
+    /// <summary>The old sheet goes when its music has faded out.</summary>
+    private IEnumerator ReleaseSheet(string name, float fade)
+    {
+        yield return new WaitRealSeconds(fade + 0.1f);
+        if (name != m_prev_sheet_name) m_player.UnregisterCueSheet(name);
+    }
+
+    private void FollowScene(SceneObject scene)
+    {
+        if (scene.Manifest is not { EnabledActiveScene: true } manifest || manifest.HasCategoryTag(SceneCategoryTagDefines.TransitPoint)) return;
+        int id = scene.BGMID ?? UNCHANGED;
+        if (id != m_current_bgm_id) PlayBGM(id, manifest.BGMCueName);
+    }
+}

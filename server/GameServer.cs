@@ -14,6 +14,7 @@ public sealed class GameServer : IAsyncDisposable
     readonly WebApplication _host;
     readonly Lazy<RivalBook> _rivals;
     readonly Lazy<WorldMaps> _world;
+    readonly Lazy<SeasonPlan> _seasons;
 
     GameServer(ServerOptions options)
     {
@@ -24,6 +25,7 @@ public sealed class GameServer : IAsyncDisposable
         People = new People(this);
         _rivals = new Lazy<RivalBook>(() => new RivalBook(Economy));
         _world = new Lazy<WorldMaps>(() => new WorldMaps(Economy, Masters));
+        _seasons = new Lazy<SeasonPlan>(() => new SeasonPlan(Economy, Calendar));
         Database = new Database(options.Data);
         Groups = MakeGroups();
         Routes = new Routes(Groups);
@@ -52,6 +54,8 @@ public sealed class GameServer : IAsyncDisposable
     public RivalBook Rivals => _rivals.Value;
 
     public WorldMaps World => _world.Value;
+
+    public SeasonPlan Seasons => _seasons.Value;
 
     /// <summary>One object of every class that answers commands.</summary>
     public IReadOnlyList<CommandGroup> Groups { get; }

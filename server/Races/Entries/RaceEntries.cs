@@ -27,7 +27,7 @@ public sealed class RaceEntries(Request request)
     }
 
     /// <summary>Keeps a race that was run by itself, such as one of the season.</summary>
-    public EntryDocument Keep(RacePlan plan, long id, ulong seed)
+    public EntryDocument Keep(RacePlan plan, long id, ulong seed, long? at = null)
     {
         var race = RaceRecorder.Run(RaceCatalogue.Default, plan, seed, id);
         EntryDocument entry = new()
@@ -43,7 +43,7 @@ public sealed class RaceEntries(Request request)
             MachineName = plan.Own.Machine.name,
             Parts = plan.Own.Machine.machinePartsSettingList.Where(setting => setting.parts is not null).ToDictionary(setting => setting.positionId, setting => setting.parts!.partsId),
             Level = plan.Level,
-            At = request.Now,
+            At = at ?? request.Now,
             Price = plan.Price,
             OwnLane = race.OwnLane,
             BatteryUsed = race.OwnBatteryUsed,

@@ -1,4 +1,3 @@
-using System.Collections.Frozen;
 using System.Text.Json;
 
 namespace Tavrin.Server.Races;
@@ -94,11 +93,11 @@ public sealed record CatalogueStage(int StageId, int MapId, int StageType, int P
 }
 
 /// <summary>How rivals grow with the level of their stage.</summary>
-public sealed record StageLevels(int Count, FrozenDictionary<string, int> BpPerLevel, int BrakeSpeedPerLevelOnJumpCourses)
+public sealed record StageLevels(int Count, IReadOnlyDictionary<string, int> BpPerLevel, int BrakeSpeedPerLevelOnJumpCourses)
 {
     internal static StageLevels Read(JsonElement levels) => new(
         levels.GetProperty("count").GetInt32(),
-        levels.GetProperty("bpPerLevel").EnumerateObject().ToFrozenDictionary(rise => rise.Name, rise => rise.Value.GetInt32()),
+        levels.GetProperty("bpPerLevel").EnumerateObject().ToDictionary(rise => rise.Name, rise => rise.Value.GetInt32()),
         levels.GetProperty("brakeSpeedPerLevelOnJumpCourses").GetInt32());
 }
 

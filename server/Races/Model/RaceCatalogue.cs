@@ -1,4 +1,3 @@
-using System.Collections.Frozen;
 using System.Text.Json;
 using Tavrin.Protocol.Master;
 
@@ -9,8 +8,8 @@ public sealed class RaceCatalogue
 {
     private static readonly Lazy<RaceCatalogue> s_default = new(ReadEmbedded);
 
-    private readonly FrozenDictionary<LaidPiece, TrackPiece> m_pieces;
-    private readonly FrozenDictionary<LaidPiece, LaidPiece[]> m_groups;
+    private readonly IReadOnlyDictionary<LaidPiece, TrackPiece> m_pieces;
+    private readonly IReadOnlyDictionary<LaidPiece, LaidPiece[]> m_groups;
 
     public RaceCatalogue(JsonElement root)
     {
@@ -24,7 +23,7 @@ public sealed class RaceCatalogue
             if (piece.SectionType == 2) pieces[new(piece.ItemId, 1)] = piece.Mirror();
             else if (piece.SectionType == 1) pieces[new(piece.ItemId, 1)] = piece;
         }
-        m_pieces = pieces.ToFrozenDictionary();
+        m_pieces = pieces.ToDictionary();
         var groups = new Dictionary<LaidPiece, LaidPiece[]>();
         foreach (var json in root.GetProperty("groupPieces").EnumerateArray())
         {
@@ -32,9 +31,9 @@ public sealed class RaceCatalogue
             groups[new(id, 0)] = ReadSections(json.GetProperty("members"));
             groups[new(id, 1)] = ReadSections(json.GetProperty("mirrored"));
         }
-        m_groups = groups.ToFrozenDictionary();
+        m_groups = groups.ToDictionary();
         Parts = root.GetProperty("parts").EnumerateArray().Concat(root.GetProperty("batteries").EnumerateArray())
-            .Select(CataloguePart.Read).ToFrozenDictionary(part => part.ItemId);
+            .Select(CataloguePart.Read).ToDictionary(part => part.ItemId);
         PositionFactors = [.. root.GetProperty("positionFactors").EnumerateArray()
             .Select(row => new ItemRaceParamPositionCorrectMaster { positionId = row[0].GetInt32(), raceParam = row[1].GetString()!, bpRate = row[2].GetInt32() })];
         Units = [.. root.GetProperty("raceParams").EnumerateArray().Select(row => new ItemRaceParamUnitsMaster
@@ -64,35 +63,35 @@ public sealed class RaceCatalogue
         })];
         PlateCarries = root.GetProperty("plateCarries").EnumerateArray()
             .SelectMany(row => row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Plate: row[0].GetInt32())))
-            .ToFrozenDictionary(pair => pair.Position, pair => pair.Plate);
-        Courses = root.GetProperty("courses").EnumerateArray().Select(CatalogueCourse.Read).ToFrozenDictionary(course => course.CourseId);
+            .ToDictionary(pair => pair.Position, pair => pair.Plate);
+        Courses = root.GetProperty("courses").EnumerateArray().Select(CatalogueCourse.Read).ToDictionary(course => course.CourseId);
         Levels = StageLevels.Read(root.GetProperty("levels"));
-        Stages = root.GetProperty("stages").EnumerateArray().Select(CatalogueStage.Read).ToFrozenDictionary(stage => stage.StageId);
+        Stages = root.GetProperty("stages").EnumerateArray().Select(CatalogueStage.Read).ToDictionary(stage => stage.StageId);
         Maps = [.. root.GetProperty("maps").EnumerateArray().Select(map => new CatalogueMap(map.GetProperty("id").GetInt32(), map.GetProperty("worldType").GetInt32(), map.GetProperty("name").GetString()!))];
         Kits = [.. root.GetProperty("kits").EnumerateArray().Select(kit => new CatalogueKit(kit.GetProperty("id").GetInt32(), kit.GetProperty("selectId").GetInt32(), kit.GetProperty("name").GetString()!, MachineSheet.Read(kit.GetProperty("machine"))))];
-        TestMachines = root.GetProperty("testMachines").EnumerateObject().ToFrozenDictionary(machine => machine.Name, machine => MachineSheet.Read(machine.Value));
-        Reasons = root.GetProperty("reasons").EnumerateArray().Select(RetireReason.Read).ToFrozenDictionary(reason => reason.Id);
+        TestMachines = root.GetProperty("testMachines").EnumerateObject().ToDictionary(machine => machine.Name, machine => MachineSheet.Read(machine.Value));
+        Reasons = root.GetProperty("reasons").EnumerateArray().Select(RetireReason.Read).ToDictionary(reason => reason.Id);
     }
 
     /// <summary>The catalogue this server ships with.</summary>
     public static RaceCatalogue Default => s_default.Value;
 
     public RaceConstants Constants { get; }
-    public FrozenDictionary<int, CataloguePart> Parts { get; }
+    public IReadOnlyDictionary<int, CataloguePart> Parts { get; }
     /// <summary>Share in 1/10000 of a parameter that counts at a position; 1 when absent.</summary>
     public IReadOnlyList<ItemRaceParamPositionCorrectMaster> PositionFactors { get; }
     public IReadOnlyList<ItemRaceParamUnitsMaster> Units { get; }
     public IReadOnlyList<ItemRaceParamBasicMaster> Basics { get; }
     public IReadOnlyList<ItemRaceParamGroupMaster> BasicGroups { get; }
     /// <summary>The plate that a position hangs on; positions without one hang on the chassis.</summary>
-    public FrozenDictionary<int, int> PlateCarries { get; }
-    public FrozenDictionary<int, CatalogueCourse> Courses { get; }
-    public FrozenDictionary<int, CatalogueStage> Stages { get; }
+    public IReadOnlyDictionary<int, int> PlateCarries { get; }
+    public IReadOnlyDictionary<int, CatalogueCourse> Courses { get; }
+    public IReadOnlyDictionary<int, CatalogueStage> Stages { get; }
     public StageLevels Levels { get; }
     public IReadOnlyList<CatalogueMap> Maps { get; }
     public IReadOnlyList<CatalogueKit> Kits { get; }
-    public FrozenDictionary<string, MachineSheet> TestMachines { get; }
-    public FrozenDictionary<int, RetireReason> Reasons { get; }
+    public IReadOnlyDictionary<string, MachineSheet> TestMachines { get; }
+    public IReadOnlyDictionary<int, RetireReason> Reasons { get; }
 
     public TrackPiece? Piece(LaidPiece laid) => m_pieces.GetValueOrDefault(laid);
 

@@ -1,0 +1,49 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>A player's season: class, points and the machine that was left entered. Its number is the season's.</summary>
+public sealed class SeasonCardDocument : Document
+{
+    /// <summary>Place in the row of classes, from 0.</summary>
+    public int Class { get; set; }
+
+    /// <summary>The highest class ever reached before this season ends; -1 for none.</summary>
+    public int BestClass { get; set; } = -1;
+
+    public int RacerPoint { get; set; }
+
+    /// <summary>Season points.</summary>
+    public int Miles { get; set; }
+
+    public int Runs { get; set; }
+    public int Wins { get; set; }
+
+    /// <summary>Races in a row among the first three.</summary>
+    public int Streak { get; set; }
+
+    public int BestStreak { get; set; }
+
+    /// <summary>Milliseconds; 0 for none.</summary>
+    public int BestTime { get; set; }
+
+    /// <summary>The machine as it was when it was entered.</summary>
+    public Machine? Machine { get; set; }
+
+    /// <summary>What it raced with then, by race parameter.</summary>
+    public Dictionary<string, float> Values { get; set; } = [];
+
+    public List<CustomizeInstance> Customizes { get; set; } = [];
+    public int OverLimit { get; set; }
+    public long EnteredAt { get; set; }
+
+    /// <summary>Races up to this moment were run.</summary>
+    public long SettledUntil { get; set; }
+
+    /// <summary>Extra races: one follows the first entry of each day.</summary>
+    public List<long> Visits { get; set; } = [];
+
+    /// <summary>Game day of the last extra race.</summary>
+    public long VisitDay { get; set; }
+
+    /// <summary>The result was shown and its rewards given.</summary>
+    public bool Shown { get; set; }
+}

@@ -1,0 +1,274 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>The season cup's screens: standing, timetable, entry, rankings and results.</summary>
+public sealed class SeasonCommands : CommandGroup
+{
+    const int MostUnconfirmed = 12;
+
+    [Command("season/info")]
+    public ApiTavrinResponseSeasonInfo Info(Request request)
+    {
+        var seasons = request.Service<Seasons>();
+        var card = seasons.Card;
+        var week = seasons.Now;
+        var plan = seasons.Plan;
+        var slots = seasons.Slots(card, week);
+        var place = seasons.Place(card);
+        var lines = plan.Lines;
+        return new ApiTavrinResponseSeasonInfo
+        {
+            seasonId = week.Id,
+            seasonDisplayNumber = week.Id,
+            firstAt = week.Start,
+            lastAt = week.End,
+            finalAggregateStartAt = week.CountingAt,
+            classLevel = plan.Classes[card.Class].Record,
+            classRanking = [new SeasonClassRankingTop { rank = place, rankingPromotedLine = lines.Promoted, rankingDemotedLine = lines.Demoted, seasonClassLevelUp = seasons.NextClass(card) - card.Class }],
+            racerPoint = card.RacerPoint,
+            remainingRacerPointToNextLevel = Math.Max(0, seasons.Ranking(card)[lines.Promoted - 1].racerPoint - card.RacerPoint),
+            isExistNextClassLevel = card.Class < plan.Classes.Count - 1,
+            seasonPoint = card.Miles,
+            numberOfJoinedRace = card.Runs,
+            numberOfFirstPlace = card.Wins,
+            continuousPrizeCount = card.Streak,
+            maxContinuousPrizeCount = card.BestStreak,
+            bestTime = card.BestTime > 0 ? card.BestTime : -1,
+            courseRecord = National(request, card)[0].time,
+            remainingScheduleNum = slots.Count(slot => slot.StartAt > request.Now),
+            allScheduleNum = slots.Count,
+            raceIndex = seasons.Next?.Index ?? -1,
+            unachievedSeasonRewardList = [.. plan.MileRewards.Where(reward => reward.point > card.Miles)],
+            requiredConfirmSeasonIdList = [.. seasons.Unseen.Select(unseen => (int)unseen.Id)],
+        };
+    }
+
+    [Command("race/official/raceList")]
+    public ApiTavrinResponseRaceOfficialRaceList Races(Request request)
+    {
+        var seasons = request.Service<Seasons>();
+        var next = seasons.Next ?? seasons.Slots(seasons.Card, seasons.Now)[^1];
+        return new ApiTavrinResponseRaceOfficialRaceList
+        {
+            issetAutoEntry = seasons.Card.Machine is not null,
+            startLaneAutoEntry = seasons.Card.Machine is null ? 0 : ChoiceDocument.StartLane(request, Definitions.RaceCategory.OFFICIAL),
+            raceList = [SeasonRaces.Info(request, seasons.Now, next)],
+            practiceRaceList = [.. PracticeCommands.Races(request)],
+        };
+    }
+
+    [Command("race/official/autoEntry/save")]
+    public ApiTavrinResponseRaceOfficialAutoEntrySave Enter(Request request, ApiTavrinRequestRaceOfficialAutoEntrySave body)
+    {
+        request.Service<Seasons>().Enter(body.machineId);
+        return new ApiTavrinResponseRaceOfficialAutoEntrySave();
+    }
+
+    [Command("race/official/autoEntry/machineInfo")]
+    public ApiTavrinResponseRaceOfficialAutoEntryMachineInfo Machine(Request request)
+    {
+        var card = request.Service<Seasons>().Card;
+        return new ApiTavrinResponseRaceOfficialAutoEntryMachineInfo { machine = card.Machine ?? new Machine(), customizeInstanceList = card.Customizes, styleLevelOverLimitCount = card.OverLimit };
+    }
+
+    [Command("season/raceList")]
+    public ApiTavrinResponseSeasonRaceList Timetable(Request request)
+    {
+        var seasons = request.Service<Seasons>();
+        var cards = request.Store.All<SeasonCardDocument>(request.UserId).Where(card => card.Id >= seasons.Card.Id - 1).OrderByDescending(card => card.Id).ToList();
+        return new ApiTavrinResponseSeasonRaceList
+        {
+            raceList = [.. cards.Select(card =>
+            {
+                var week = seasons.Plan.Season((int)card.Id);
+                return new SeasonRace
+                {
+                    seasonDisplayNumber = week.Id,
+                    firstAt = week.Start,
+                    lastAt = week.End,
+                    tab = card == seasons.Card ? Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON : Definitions.Season.RACE_LIST_TAB_PREVIOUS_SEASON,
+                    raceScheduleList = Schedule(request, card, week),
+                };
+            })],
+        };
+    }
+
+    [Command("race/unconfirmed")]
+    public ApiTavrinResponseRaceUnconfirmed Unconfirmed(Request request)
+    {
+        _ = request.Service<Seasons>().Card;
+        List<EntryDocument> open = [.. request.Service<RaceEntries>().All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL).TakeLast(MostUnconfirmed)];
+        return new ApiTavrinResponseRaceUnconfirmed
+        {
+            raceUnconfirmedList = [.. open.Select(entry => entry.Record())],
+            raceUnconfirmedResultList = [.. open.Select(entry => entry.Result())],
+        };
+    }
+
+    /// <summary>The first look at a finished season gives its rewards; later ones show it again.</summary>
+    [Command("season/result")]
+    public ApiTavrinResponseSeasonResult Result(Request request, ApiTavrinRequestSeasonResult body)
+    {
+        var seasons = request.Service<Seasons>();
+        var plan = seasons.Plan;
+        var card = request.Store.Find<SeasonCardDocument>(request.UserId, body.seasonId);
+        request.Require(card is not null && card.Id < seasons.Card.Id && card.Runs > 0, ErrorCode.GAME_SEASON_NOT_FOUND_USER_SEASON_RESULT);
+        var week = plan.Season((int)card.Id);
+        var next = seasons.NextClass(card);
+        var rank = National(request, card).Find(line => line.profileId == request.Player.ProfileId)?.rank ?? 0;
+        List<SimpleItem> first = [.. plan.Classes.Where(step => step.Step > card.BestClass && step.Step <= next).SelectMany(step => step.FirstReward)];
+        List<SimpleItem> usual = [.. plan.Classes[card.Class].Reward, .. Prizes().Where(prize => rank >= prize.minValue && rank <= prize.maxValue).SelectMany(prize => prize.simpleItemList)];
+        var isFirstLook = !card.Shown;
+        if (isFirstLook)
+        {
+            card.Shown = true;
+            request.Store.Save(card);
+            request.Ledger.Give(first.Concat(usual));
+        }
+        return new ApiTavrinResponseSeasonResult
+        {
+            seasonId = week.Id,
+            seasonDisplayNumber = week.Id,
+            firstAt = week.Start,
+            lastAt = week.End,
+            raceName = week.Name,
+            startClassLevel = plan.Classes[card.Class].Record,
+            endClassLevel = plan.Classes[next].Record,
+            seasonClassLevelUp = next - card.Class,
+            racerPoint = card.RacerPoint,
+            seasonPoint = card.Miles,
+            numberOfJoinedRace = card.Runs,
+            numberOfFirstPlace = card.Wins,
+            maxContinuousPrizeCount = card.BestStreak,
+            userName = request.Player.Name,
+            bestTime = card.BestTime > 0 ? card.BestTime : -1,
+            rank = rank,
+            racerPointRank = seasons.Place(card),
+            isReceiving = isFirstLook ? 1 : 0,
+            receivingNewBestRewardItemList = RacePayment.Together(first),
+            receivingRacerRewardItemList = RacePayment.Together(usual),
+        };
+    }
+
+    [Command("season/classRankingList")]
+    public ApiTavrinResponseSeasonClassRankingList ClassRanking(Request request, ApiTavrinRequestSeasonClassRankingList body)
+    {
+        var seasons = request.Service<Seasons>();
+        var card = seasons.Card;
+        var week = seasons.Now;
+        var lines = seasons.Ranking(card);
+        var own = lines.FindIndex(line => line.profileId == request.Player.ProfileId);
+        var (top, near) = RankingPages.Of(lines, own, body.searchList);
+        return new ApiTavrinResponseSeasonClassRankingList
+        {
+            name = week.Name,
+            seasonDisplayNumber = week.Id,
+            firstAt = week.Start,
+            lastAt = week.End,
+            isAggregating = request.Now >= week.CountingAt,
+            classLevel = seasons.Plan.Classes[card.Class].Record,
+            rankingPromotedLine = seasons.Plan.Lines.Promoted,
+            rankingDemotedLine = seasons.Plan.Lines.Demoted,
+            seasonClassLevelUp = seasons.NextClass(card) - card.Class,
+            ownRanking = lines[own],
+            topRankingList = top,
+            peripheralRankingList = near,
+        };
+    }
+
+    [Command("season/nationalRankingList")]
+    public ApiTavrinResponseSeasonNationalRankingList NationalRanking(Request request, ApiTavrinRequestSeasonNationalRankingList body)
+    {
+        var seasons = request.Service<Seasons>();
+        var week = seasons.Now;
+        var lines = National(request, seasons.Card);
+        var own = lines.FindIndex(line => line.profileId == request.Player.ProfileId);
+        var (top, near) = RankingPages.Of(lines, own, body.searchList);
+        return new ApiTavrinResponseSeasonNationalRankingList
+        {
+            name = week.Name,
+            seasonDisplayNumber = week.Id,
+            firstAt = week.Start,
+            lastAt = week.End,
+            isAggregating = request.Now >= week.CountingAt,
+            ownRanking = own < 0 ? new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name, time = -1, userDisplayData = Profiles.Display(request.Player) } : lines[own],
+            topRankingList = top,
+            peripheralRankingList = near,
+        };
+    }
+
+    [Command("season/nationalRankingRewardList")]
+    public ApiTavrinResponseSeasonNationalRankingRewardList NationalPrizes(Request request)
+    {
+        var week = request.Service<Seasons>().Now;
+        return new ApiTavrinResponseSeasonNationalRankingRewardList { name = week.Name, seasonDisplayNumber = week.Id, firstAt = week.Start, lastAt = week.End, rewardItemList = Prizes() };
+    }
+
+    /// <summary>The parts of the machines that are fastest on this season's course.</summary>
+    [Command("season/partsTrendRankingList")]
+    public ApiTavrinResponseSeasonPartsTrendRankingList Trend(Request request)
+    {
+        var course = request.Service<Seasons>().Now.Course;
+        var machines = Server.Rivals.Nearest(course.CourseId, Enumerable.Range(0, 12).Select(i => course.TimeOf(1.2 - i * 0.06)))
+            .Select(choice => RaceCatalogue.Default.Stages[choice.StageId].Rivals[choice.Rival].Machine);
+        return new ApiTavrinResponseSeasonPartsTrendRankingList
+        {
+            positionRankingList = [.. machines.SelectMany(machine => machine.Parts).GroupBy(part => part.Key).OrderBy(position => position.Key).Select(position => new SeasonPartsTrendPositionRanking
+            {
+                positionId = position.Key,
+                rankingList = [.. position.CountBy(part => part.Value).OrderByDescending(part => part.Value).ThenBy(part => part.Key).Take(5).Select((part, i) => new SeasonPartsTrendPositionRankingDetail { rank = i + 1, partsId = part.Key })],
+            })],
+        };
+    }
+
+    List<SeasonRaceSchedule> Schedule(Request request, SeasonCardDocument card, SeasonWeek week)
+    {
+        var seasons = request.Service<Seasons>();
+        var run = request.Service<RaceEntries>().All.Where(entry => entry.Category == Definitions.RaceCategory.OFFICIAL).ToDictionary(entry => entry.RaceId);
+        var next = card == seasons.Card ? seasons.Next?.StartAt : null;
+        List<SeasonRaceSchedule> schedule = [];
+        foreach (var slot in seasons.Slots(card, week).Where(slot => slot.StartAt <= request.Now || slot.StartAt == next))
+        {
+            SeasonRaceSchedule row = new() { raceIndex = slot.Index, startAt = slot.StartAt, deadlineAt = slot.DeadlineAt };
+            if (run.TryGetValue(SeasonRaces.IdOf(card.Id, slot), out var entry))
+            {
+                row.machineName = entry.MachineName;
+                row.startLane = entry.OwnLane;
+                row.position = entry.Position;
+                row.time = entry.OwnRow.time;
+                row.raceResultAdviceTriggerId = entry.OwnRow.raceResultAdviceTriggerId;
+                row.raceEntryId = entry.Id;
+                row.status = Definitions.Season.RACE_SCHEDULE_RACE_RESULT;
+            }
+            else if (slot.StartAt != next)
+            {
+                row.status = Definitions.Season.RACE_SCHEDULE_NOT_PARTICIPATED;
+            }
+            else
+            {
+                var isEntered = card.Machine is not null && card.EnteredAt <= slot.DeadlineAt;
+                row.machineName = isEntered ? card.Machine!.name : "";
+                row.startLane = isEntered ? ChoiceDocument.StartLane(request, Definitions.RaceCategory.OFFICIAL) : 0;
+                row.status = isEntered ? Definitions.Season.RACE_SCHEDULE_ENTRY : Definitions.Season.RACE_SCHEDULE_NOT_ENTRY;
+            }
+            schedule.Add(row);
+        }
+        return schedule;
+    }
+
+    List<RangeRewardItem> Prizes() =>
+        [.. Server.Economy.Rows("season.nationalRanking.reward").Select(row => new RangeRewardItem { type = row.Int("type"), minValue = row.Int("minValue"), maxValue = row.Int("maxValue"), simpleItemList = row.Items("simpleItemList") })];
+
+    /// <summary>Best times of the season, the player's among made-up ones.</summary>
+    List<TimeAttackRank> National(Request request, SeasonCardDocument card)
+    {
+        const double slowest = 0.1, fastest = 1.15;
+        var course = request.Service<Seasons>().Plan.Season((int)card.Id).Course;
+        var size = Server.Economy.Int("season.nationalRanking.size");
+        List<TimeAttackRank> lines = [.. Enumerable.Range(0, size - 1).Select(i =>
+            MadeUpRacers.Line(0, (int)(course.TimeOf(fastest - (fastest - slowest) * i / (size - 2)) * 1000), MadeUpRacers.Name(Chance.Mix(Server.WorldSeed, "national", card.Id, i)), i + 1))];
+        if (card.BestTime > 0) lines.Add(new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name, time = card.BestTime, userDisplayData = Profiles.Display(request.Player) });
+        lines = [.. lines.OrderBy(line => line.time)];
+        for (var i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
+        return lines;
+    }
+}

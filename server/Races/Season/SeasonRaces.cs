@@ -1,0 +1,108 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>What a race of the season cup brings.</summary>
+public sealed class SeasonRaces : CommandGroup, IRaceSource
+{
+    const int Podium = 3;
+
+    public string Word => "season";
+
+    public static string IdOf(long season, SeasonSlot slot) => $"season:{season}:{slot.StartAt}";
+
+    public RaceInfo? Describe(Request request, string raceId)
+    {
+        var parts = raceId.Split(':');
+        if (parts.Length != 3 || !int.TryParse(parts[1], out var season) || !long.TryParse(parts[2], out var startAt) || season < 1) return null;
+        return Info(request, Server.Seasons.Season(season), new SeasonSlot(0, startAt));
+    }
+
+    public RacePayment Pay(Request request, EntryDocument entry)
+    {
+        var seasons = request.Service<Seasons>();
+        var plan = seasons.Plan;
+        var card = request.Store.Find<SeasonCardDocument>(request.UserId, long.Parse(entry.RaceId.Split(':')[1]));
+        if (card is null) return new RacePayment();
+
+        var place = entry.Position - 1;
+        var points = entry.HasFinished ? plan.RacerPoints[Math.Min(place, plan.RacerPoints.Length - 1)] : plan.RetiredPoints;
+        var miles = entry.HasFinished ? plan.MilesFinish + plan.MilesPlace[Math.Min(place, plan.MilesPlace.Length - 1)] : plan.MilesRetired;
+        var onPodium = entry.HasFinished && entry.Position <= Podium;
+        RacePayment payment = new()
+        {
+            Racer = Gain(card.RacerPoint, points, plan.Classes[card.Class].Image),
+            Season = Miles(plan, card.Miles, miles),
+            Exp = request.Service<Experience>().Add(Server.Economy.Int("player.expOther.seasonCup")),
+            RacerPointPosition = points,
+            StreakBefore = card.BestStreak,
+        };
+        card.Runs++;
+        card.RacerPoint += points;
+        card.Miles += miles;
+        card.Wins += entry.HasWon ? 1 : 0;
+        card.Streak = onPodium ? card.Streak + 1 : 0;
+        card.BestStreak = Math.Max(card.BestStreak, card.Streak);
+        if (entry.HasFinished && (card.BestTime == 0 || entry.OwnRow.time < card.BestTime)) card.BestTime = entry.OwnRow.time;
+        payment.StreakAfter = card.BestStreak;
+        request.Store.Save(card);
+        request.Ledger.Give(payment.Season.levelUpList.SkipLast(1).SelectMany(level => level.addItemList));
+        request.Service<RaceMachines>().KeepBest(entry.CourseId, entry);
+        return payment;
+    }
+
+    internal static RaceInfo Info(Request request, SeasonWeek week, SeasonSlot slot)
+    {
+        var best = request.Service<RaceMachines>().Best(week.Course.CourseId);
+        return new RaceInfo
+        {
+            id = slot.Index,
+            raceUniqueId = IdOf(week.Id, slot),
+            raceCategory = Definitions.RaceCategory.OFFICIAL,
+            name = week.Name,
+            description = week.Course.Text,
+            laps = week.Course.Laps,
+            startTime = Text(request, slot.StartAt),
+            entryDeadlineTime = Text(request, slot.DeadlineAt),
+            entryDeadlineTimestamp = slot.DeadlineAt,
+            isExistNextSchedule = slot.StartAt < week.Slots[^1].StartAt,
+            myCourseRecord = RaceTimes.Text(best?.Time ?? -1),
+            course = week.Course.Record(),
+        };
+    }
+
+    static string Text(Request request, long time)
+    {
+        var local = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(time), request.Server.Options.Clock.LocalTimeZone);
+        return $"{local.Year}/{local.Month}/{local.Day} {local.Hour}:{local.Minute:00}";
+    }
+
+    static AddLevelUpPointInfo Gain(int before, int points, string image)
+    {
+        var gain = PointGains.Single(before, points);
+        gain.levelUpList[0].image = image;
+        return gain;
+    }
+
+    /// <summary>The mile rewards are the levels of this gauge.</summary>
+    static AddLevelUpPointInfo Miles(SeasonPlan plan, int before, int miles)
+    {
+        var rewards = plan.MileRewards;
+        int Level(int points) => 1 + rewards.Count(reward => reward.point <= points);
+        int from = Level(before), to = Level(before + miles);
+        return new AddLevelUpPointInfo
+        {
+            addPoint = miles,
+            oldLevel = from,
+            oldTotalPoint = before,
+            level = to,
+            totalPoint = before + miles,
+            isExistNextLevel = to <= rewards.Count,
+            levelUpList = [.. Enumerable.Range(from, to - from + 1).Select(level =>
+            {
+                var start = level == 1 ? 0 : rewards[level - 2].point;
+                return level > rewards.Count
+                    ? new LevelUpInfo { level = level, totalPoint = start, nextPoint = -1, nextTotalPoint = -1 }
+                    : new LevelUpInfo { level = level, totalPoint = start, nextPoint = rewards[level - 1].point - start, nextTotalPoint = rewards[level - 1].point, addItemList = rewards[level - 1].itemList };
+            })],
+        };
+    }
+}

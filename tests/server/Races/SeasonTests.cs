@@ -1,0 +1,70 @@
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Tests.Server.Races;
+
+/// <summary>A season cup that runs while nobody looks.</summary>
+public class SeasonTests
+{
+    [Fact]
+    public async Task AnEnteredMachineRacesByItself()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var player = await RaceFlowTests.Racer(server);
+        var info = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
+        Assert.Equal((0, "Class_101", 1), (info.racerPoint, info.classLevel!.image, info.classRanking.Count));
+        Assert.True(info.raceIndex > 1);
+
+        await Enter(player);
+        Assert.Empty((await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed")).raceUnconfirmedList);
+        // The first entry of a day is followed by a race of its own, then the timetable goes on.
+        server.Wait(TimeSpan.FromMinutes(3));
+        var open = await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed");
+        var entry = Assert.Single(open.raceUnconfirmedList);
+        Assert.Equal(Assert.Single(open.raceUnconfirmedResultList).position, (await player.DoAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo", new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 1 })).myPosition);
+
+        var paid = await Confirm(player, entry);
+        Assert.Equal(paid.addRacerPointInfo!.addPoint, (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).racerPoint);
+        Assert.Equal("Class_101", paid.addRacerPointInfo.levelUpList[0].image);
+        await Confirm(player, entry);
+        Assert.Equal(paid.addRacerPointInfo!.totalPoint, (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).racerPoint);
+
+        server.Wait(TimeSpan.FromHours(4));
+        Assert.Single((await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed")).raceUnconfirmedList);
+        var races = (await player.DoAsync<ApiTavrinResponseSeasonRaceList>("season/raceList")).raceList[0].raceScheduleList;
+        Assert.Equal([5, 4, 4, 2], races.TakeLast(4).Select(race => race.status));
+    }
+
+    [Fact]
+    public async Task AFinishedSeasonIsPaidOnceAndMovesTheClass()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var player = await RaceFlowTests.Racer(server);
+        await Enter(player);
+        server.Wait(TimeSpan.FromDays(7));
+        await player.LoginAsync();
+
+        var info = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
+        var season = Assert.Single(info.requiredConfirmSeasonIdList);
+        var request = new ApiTavrinRequestSeasonResult { seasonId = season };
+        var result = await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request);
+        Assert.True(result.numberOfJoinedRace > 20);
+        Assert.Equal(info.classLevel!.image, result.endClassLevel!.image);
+        Assert.Equal((1, 0), (result.isReceiving, (await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request)).isReceiving));
+        Assert.Empty((await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList);
+        // Whoever was entered stays entered.
+        Assert.True((await player.DoAsync<ApiTavrinResponseRaceOfficialRaceList>("race/official/raceList")).issetAutoEntry);
+
+        await player.CallAsync<ApiTavrinResponseSeasonResult>("season/result", new ApiTavrinRequestSeasonResult { seasonId = info.seasonId });
+        Assert.Equal(12001, player.Code);
+    }
+
+    static async Task Enter(TestClient player)
+    {
+        var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+        await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save", new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId });
+    }
+
+    static Task<ApiTavrinResponseRaceConfirmed> Confirm(TestClient player, RaceEntry entry) =>
+        player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+}

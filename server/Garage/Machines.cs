@@ -51,7 +51,7 @@ public sealed class Machines(Request request)
             machinePartsSettingList = settings,
             calcBasicParams = MachineValues.CalcBasicParams(RaceTables.Default, Values(machine, settings)),
             addParamItemIdList = [MachineBuild.StandardCells],
-            classLevel = new ClassLevel(),
+            classLevel = request.Service<Seasons>().ClassOf(machine.Owner),
             userDisplayData = Shown.Display(player),
         };
     }

@@ -42,6 +42,7 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
             StartLane = body.startLane,
         });
         request.Service<RaceMachines>().KeepBest(course.courseId, entry);
+        request.Happenings.Raise("race.practice");
         return new ApiTavrinResponseRacePracticeEntryRace { raceEntry = entry.Record() };
     }
 

@@ -36,6 +36,12 @@ public sealed class EntryDocument : Document
     /// <summary>Share of the own battery that was used up at the end.</summary>
     public double BatteryUsed { get; set; }
 
+    /// <summary>How often the own machine came down from a jump.</summary>
+    public int Landings { get; set; }
+
+    /// <summary>Damage of the own machine at the end, of 1000.</summary>
+    public int Damage { get; set; }
+
     /// <summary>A line for every machine, without the reaction.</summary>
     public List<RaceResultMachine> Rows { get; set; } = [];
 

@@ -21,7 +21,7 @@ public sealed class RaceEntries(Request request)
     /// <summary>Takes the price and runs the race.</summary>
     public EntryDocument Enter(RacePlan plan)
     {
-        Pay(plan.Price);
+        request.Ledger.Pay(plan.Price);
         var id = _store.NextId<EntryDocument>(0, everywhere: true);
         return Keep(plan, id, Chance.Mix(request.Server.WorldSeed, "race", id));
     }
@@ -30,6 +30,7 @@ public sealed class RaceEntries(Request request)
     public EntryDocument Keep(RacePlan plan, long id, ulong seed, long? at = null)
     {
         var race = RaceRecorder.Run(RaceCatalogue.Default, plan, seed, id);
+        var passages = race.Record.raceRecordList[0].sectionRecordList;
         EntryDocument entry = new()
         {
             Owner = request.UserId,
@@ -47,6 +48,8 @@ public sealed class RaceEntries(Request request)
             Price = plan.Price,
             OwnLane = race.OwnLane,
             BatteryUsed = race.OwnBatteryUsed,
+            Landings = passages.Count(passage => (passage.status & SectionStatus.Landing) != 0),
+            Damage = passages[^1].damage,
             Rows = race.Rows,
         };
         _store.Save(entry);
@@ -77,8 +80,7 @@ public sealed class RaceEntries(Request request)
         entry.Reaction = Math.Max(0, entry.Reaction);
         entry.Payment = Source(entry.RaceId)?.Pay(request, entry) ?? new RacePayment();
         _store.Save(entry);
-        request.Happenings.Raise("raceRun", detail: entry.Category, value: entry.Position, text: entry.RaceId);
-        if (entry.HasWon && entry.Rows.Count > 1) request.Happenings.Raise("raceWon", detail: entry.Category, text: entry.RaceId);
+        Count(entry);
         return entry.Payment;
     }
 
@@ -102,21 +104,20 @@ public sealed class RaceEntries(Request request)
         }
     }
 
+    void Count(EntryDocument entry)
+    {
+        request.Happenings.Raise("raceRun", detail: entry.Category, value: entry.HasFinished ? entry.Position : 0, text: entry.RaceId);
+        request.Happenings.Raise(entry.HasFinished ? "race.finish" : $"race.out.{entry.OwnRow.raceResultAdviceTriggerId}");
+        if (entry.Landings > 0) request.Happenings.Raise("race.landing", entry.Landings);
+        if (!entry.HasWon || entry.Rows.Count == 1) return;
+        request.Happenings.Raise("raceWon", detail: entry.Category, text: entry.RaceId);
+        request.Happenings.Raise("race.win");
+    }
+
     void Drop(EntryDocument entry)
     {
         _store.Delete(entry);
         if (_store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is { } film) _store.Delete(film);
-    }
-
-    /// <summary>Takes a price that may have stamina in it.</summary>
-    public void Pay(List<SimpleItem> price)
-    {
-        request.Ledger.Pay(price.Where(item => item.itemId != StaminaRules.ItemId));
-        var stamina = price.Where(item => item.itemId == StaminaRules.ItemId).Sum(item => item.quantity);
-        if (stamina == 0) return;
-        request.Require(StaminaRules.Now(request.Player, request.Now) >= stamina, ErrorCode.GAME_RACE_NOT_ENOUGH_STAMINA);
-        StaminaRules.Add(request.Player, -stamina, request.Now);
-        _store.Save(request.Player);
     }
 
     static byte[] Pack(RaceResultRecord record)

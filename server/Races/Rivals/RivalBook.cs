@@ -34,6 +34,10 @@ public sealed class RivalBook
         return chosen;
     }
 
+    /// <summary>Every machine that is known on a course, the fastest first.</summary>
+    public IEnumerable<MachineSheet> On(int courseId) => _times[courseId].Where(row => row.Rival.Level == 1).OrderBy(row => row.Time)
+        .Select(row => _catalogue.Stages[row.Rival.StageId].Rivals[row.Rival.Rival].Machine);
+
     /// <summary>A rival ready to start. Name and plate may be another's: stages keep their faces while their machines change.</summary>
     public Starter Make(RivalChoice choice, bool jumpCourse, (int Min, int Max) reaction, CatalogueRival? face = null, int battery = MachineBuild.StandardCells)
     {

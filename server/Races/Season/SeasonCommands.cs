@@ -1,7 +1,9 @@
+using Tavrin.Server.Missions;
+
 namespace Tavrin.Server.Races;
 
 /// <summary>The season cup's screens: standing, timetable, entry, rankings and results.</summary>
-public sealed class SeasonCommands : CommandGroup
+public sealed class SeasonCommands : CommandGroup, IBadges
 {
     const int MostUnconfirmed = 12;
 
@@ -60,6 +62,7 @@ public sealed class SeasonCommands : CommandGroup
     public ApiTavrinResponseRaceOfficialAutoEntrySave Enter(Request request, ApiTavrinRequestRaceOfficialAutoEntrySave body)
     {
         request.Service<Seasons>().Enter(body.machineId);
+        request.Happenings.Raise("season.entry");
         return new ApiTavrinResponseRaceOfficialAutoEntrySave();
     }
 
@@ -123,6 +126,7 @@ public sealed class SeasonCommands : CommandGroup
             card.Shown = true;
             request.Store.Save(card);
             request.Ledger.Give(first.Concat(usual));
+            if (seasons.Place(card) == 1) request.Happenings.Raise("season.rank1");
         }
         return new ApiTavrinResponseSeasonResult
         {
@@ -190,7 +194,7 @@ public sealed class SeasonCommands : CommandGroup
             firstAt = week.Start,
             lastAt = week.End,
             isAggregating = request.Now >= week.CountingAt,
-            ownRanking = own < 0 ? new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name, time = -1, userDisplayData = Profiles.Display(request.Player) } : lines[own],
+            ownRanking = own < 0 ? new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name, time = -1, userDisplayData = Shown.Display(request.Player) } : lines[own],
             topRankingList = top,
             peripheralRankingList = near,
         };
@@ -207,9 +211,7 @@ public sealed class SeasonCommands : CommandGroup
     [Command("season/partsTrendRankingList")]
     public ApiTavrinResponseSeasonPartsTrendRankingList Trend(Request request)
     {
-        var course = request.Service<Seasons>().Now.Course;
-        var machines = Server.Rivals.Nearest(course.CourseId, Enumerable.Range(0, 12).Select(i => course.TimeOf(1.2 - i * 0.06)))
-            .Select(choice => RaceCatalogue.Default.Stages[choice.StageId].Rivals[choice.Rival].Machine);
+        var machines = Server.Rivals.On(request.Service<Seasons>().Now.Course.CourseId);
         return new ApiTavrinResponseSeasonPartsTrendRankingList
         {
             positionRankingList = [.. machines.SelectMany(machine => machine.Parts).GroupBy(part => part.Key).OrderBy(position => position.Key).Select(position => new SeasonPartsTrendPositionRanking
@@ -258,17 +260,30 @@ public sealed class SeasonCommands : CommandGroup
     List<RangeRewardItem> Prizes() =>
         [.. Server.Economy.Rows("season.nationalRanking.reward").Select(row => new RangeRewardItem { type = row.Int("type"), minValue = row.Int("minValue"), maxValue = row.Int("maxValue"), simpleItemList = row.Items("simpleItemList") })];
 
-    /// <summary>Best times of the season, the player's among made-up ones.</summary>
+    /// <summary>Best times of the season, the player's among those of the made-up racers.</summary>
     List<TimeAttackRank> National(Request request, SeasonCardDocument card)
     {
         const double slowest = 0.1, fastest = 1.15;
         var course = request.Service<Seasons>().Plan.Season((int)card.Id).Course;
-        var size = Server.Economy.Int("season.nationalRanking.size");
-        List<TimeAttackRank> lines = [.. Enumerable.Range(0, size - 1).Select(i =>
-            MadeUpRacers.Line(0, (int)(course.TimeOf(fastest - (fastest - slowest) * i / (size - 2)) * 1000), MadeUpRacers.Name(Chance.Mix(Server.WorldSeed, "national", card.Id, i)), i + 1))];
-        if (card.BestTime > 0) lines.Add(new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name, time = card.BestTime, userDisplayData = Profiles.Display(request.Player) });
+        List<Person> people = [.. Server.People.All.OrderByDescending(person => person.Share)];
+        List<TimeAttackRank> lines = [.. people.Select((person, i) => new TimeAttackRank
+        {
+            profileId = person.ProfileId,
+            userName = person.Name,
+            time = (int)(course.TimeOf(fastest - (fastest - slowest) * i / (people.Count - 1)) * 1000),
+            userDisplayData = person.Display,
+        })];
+        if (card.BestTime > 0) lines.Add(new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name, time = card.BestTime, userDisplayData = Shown.Display(request.Player) });
         lines = [.. lines.OrderBy(line => line.time)];
         for (var i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
         return lines;
+    }
+
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        var seasons = request.Service<Seasons>();
+        if (seasons.Card.Machine is null) yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP, Definitions.Badge.RULE_NATIONAL_CAP_NOT_ENTRY);
+        var open = request.Service<RaceEntries>().All.Count(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL);
+        if (open > 0) yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP, Definitions.Badge.RULE_NATIONAL_CAP_RESULT, open);
     }
 }

@@ -43,6 +43,9 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
         card.BestStreak = Math.Max(card.BestStreak, card.Streak);
         if (entry.HasFinished && (card.BestTime == 0 || entry.OwnRow.time < card.BestTime)) card.BestTime = entry.OwnRow.time;
         payment.StreakAfter = card.BestStreak;
+        request.Happenings.Raise("season.run");
+        if (entry.HasWon) request.Happenings.Raise("season.win");
+        if (onPodium) request.Happenings.Raise("season.podium");
         request.Store.Save(card);
         request.Ledger.Give(payment.Season.levelUpList.SkipLast(1).SelectMany(level => level.addItemList));
         request.Service<RaceMachines>().KeepBest(entry.CourseId, entry);

@@ -29,6 +29,9 @@ public sealed class Seasons(Request request)
         }
     }
 
+    /// <summary>The class of any player, for those who show it.</summary>
+    public ClassLevel ClassOf(long userId) => _plan.Classes[request.Store.All<SeasonCardDocument>(userId).LastOrDefault()?.Class ?? 0].Record;
+
     /// <summary>Seasons that ended and whose result the player hasn't seen.</summary>
     public List<SeasonCardDocument> Unseen => [.. request.Store.All<SeasonCardDocument>(request.UserId).Where(card => card.Id < Card.Id && !card.Shown && card.Runs > 0)];
 
@@ -68,14 +71,14 @@ public sealed class Seasons(Request request)
     {
         var week = _plan.Season((int)card.Id);
         var run = week.Slots.Count(slot => slot.StartAt <= request.Now);
-        List<SeasonClassRanking> lines = [.. Enumerable.Range(1, _plan.Size - 1).Select(number =>
+        var others = request.Server.People.Pick(Chance.Mix(request.Player.Seed, "season", card.Id), _plan.Classes[card.Class].Strength, _plan.Size - 1);
+        List<SeasonClassRanking> lines = [.. others.Select(person =>
         {
-            var seed = Chance.Mix(request.Player.Seed, "season", card.Id, number);
-            Chance chance = new(seed, "points");
+            Chance chance = new(person.Seed, "season", card.Id);
             var usual = 13 + 4 * (chance.Part() + chance.Part() + chance.Part() + chance.Part() - 2) * Math.Sqrt(3);
-            return new SeasonClassRanking { profileId = MadeUpRacers.ProfileId(number), userName = MadeUpRacers.Name(seed), racerPoint = (int)(run * Math.Max(0, usual)), userDisplayData = MadeUpRacers.Display };
+            return new SeasonClassRanking { profileId = person.ProfileId, userName = person.Name, racerPoint = (int)(run * Math.Max(0, usual)), userDisplayData = person.Display };
         })];
-        lines.Add(new SeasonClassRanking { profileId = request.Player.ProfileId, userName = request.Player.Name, racerPoint = card.RacerPoint, userDisplayData = Profiles.Display(request.Player) });
+        lines.Add(new SeasonClassRanking { profileId = request.Player.ProfileId, userName = request.Player.Name, racerPoint = card.RacerPoint, userDisplayData = Shown.Display(request.Player) });
         lines = [.. lines.OrderByDescending(line => line.racerPoint).ThenBy(line => line.profileId == request.Player.ProfileId ? 0 : 1)];
         for (var i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
         return lines;

@@ -59,6 +59,8 @@ public sealed class FairRanking : CommandGroup
         standing.RankingSeen = true;
         request.Store.Save(standing);
         var rank = Rank(request, map, standing);
+        if (rank <= 10) request.Happenings.Raise("timeattack.top10");
+        if (rank == 1) request.Happenings.Raise("timeattack.rank1");
         var prizes = Server.Economy.Rows("world.fairTimeAttack.reward").Where(row => row.Int("minValue") <= rank && rank <= row.Int("maxValue")).SelectMany(row => row.Items("simpleItemList"));
         return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation { rewardList = request.Ledger.Give(prizes) };
     }

@@ -69,7 +69,7 @@ public sealed class WorldCommands : CommandGroup
         request.Require(request.Service<WorldProgress>().Stage(stage.raceWorldStageId).Won.Contains(body.level), ErrorCode.GAME_RACE_WORLD_NOT_CLEARED_STAGE_LEVEL);
 
         var buffs = request.Service<WorldBuffs>();
-        request.Service<RaceEntries>().Pay([new SimpleItem { itemId = StaminaRules.ItemId, quantity = buffs.Cost(stage.costStamina) * body.useSkipTicket, rarity = 1 }]);
+        request.Ledger.Pay(StaminaRules.ItemId, buffs.Cost(stage.costStamina) * body.useSkipTicket);
         request.Ledger.Pay(Server.Economy.Int("world.skip.itemId"), body.useSkipTicket);
         var rewards = Server.World.Level(stage.raceWorldStageId, body.level)!.rewardList
             .Where(reward => reward.raceRewardType is Definitions.RaceRewardType.WIN or Definitions.RaceRewardType.JOIN or Definitions.RaceRewardType.RUN_COMPLETION_RATE)
@@ -126,7 +126,6 @@ public sealed class WorldCommands : CommandGroup
         var state = progress.Stage(stage.raceWorldStageId);
         var course = RaceCatalogue.Default.Courses[stage.raceCourseId];
         var unlocked = progress.IsUnlocked(stage);
-        var best = Server.Rivals.Nearest(course.CourseId, [course.BestTime])[0];
         return new RaceWorldStage
         {
             raceWorldStageId = stage.raceWorldStageId,

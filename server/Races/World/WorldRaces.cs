@@ -119,9 +119,16 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         request.Store.Save(standing);
         request.Service<RaceMachines>().KeepBest(stage.raceWorldStageId, entry);
 
-        if (entry.HasWon) rewards.AddRange(progress.Win(stage, entry.Level));
-        else GiveStaminaBack(request, entry);
-        if (isFirstWin) request.Happenings.Raise("stageCleared", detail: stage.raceWorldStageId, value: entry.Level);
+        if (entry.HasWon)
+        {
+            var wasCleared = progress.Map(map).Cleared;
+            rewards.AddRange(progress.Win(stage, entry.Level));
+            Count(request, entry, stage, isFirstWin, !wasCleared && progress.Map(map).Cleared);
+        }
+        else
+        {
+            GiveStaminaBack(request, entry);
+        }
 
         double exp = Server.World.Exp(stage.raceWorldStageId, entry.Level) * (entry.HasWon ? 1 : Server.Economy.Value("world.lostExp").GetDouble());
         return new RacePayment
@@ -136,6 +143,24 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         var stage = Server.World.Stage(StageOf(entry.RaceId))!;
         // Rivals who go easy on a player who keeps losing say so.
         if (!isOver && entry.Payment is null && Ease(new WorldProgress(request, entry.At).Stage(stage.raceWorldStageId), entry.Level) > 0) yield return $"TEXT_ID_RACE_TIRED_{stage.npcImageId}";
+    }
+
+    /// <summary>What missions and titles ask for.</summary>
+    void Count(Request request, EntryDocument entry, RaceWorldStageMaster stage, bool isFirstWin, bool clearsMap)
+    {
+        const int beatenFrom = 3, cleanBelow = 100;
+        int map = stage.raceWorldMapId, level = entry.Level;
+        request.Happenings.Raise($"world.win.{map}");
+        if (entry.Damage < cleanBelow) request.Happenings.Raise($"world.clean.{map}");
+        if (level >= beatenFrom && Server.Economy.Rows("faces").Where(face => face.Int("npcImageId") == stage.npcImageId).Select(face => face.Text("name")).FirstOrDefault() is { } host)
+            request.Happenings.Raise($"beat.{host}");
+        if (clearsMap) request.Happenings.Raise($"world.map.{map}");
+        if (!isFirstWin) return;
+        request.Happenings.Raise("stageCleared", detail: stage.raceWorldStageId, value: level);
+        if (level == 1) request.Happenings.Raise($"world.stage.{stage.raceWorldStageId}");
+        if (level is 3 or 5) request.Happenings.Raise($"world.level{level}.{map}");
+        var progress = new WorldProgress(request, entry.At);
+        request.Happenings.Raise("world.challenge", value: Server.World.All.Where(part => part.Type == Definitions.World.WORLD_TYPE_NORMAL).Sum(progress.ChallengesWon));
     }
 
     List<Starter> Rivals(RaceWorldStageMaster stage, int level, double ease)

@@ -9,8 +9,8 @@ public sealed class AccountDocument : Document
     /// <summary>Choices of the consent service by kind: 1 agreed, 0 refused.</summary>
     public Dictionary<int, int> Consents { get; set; } = [];
 
-    /// <summary>Hash of what is linked, by sign-in: google, apple, ios, twitter.</summary>
-    public Dictionary<string, string> Links { get; set; } = [];
+    /// <summary>Sign-ins that lead to it: google, apple, ios, twitter.</summary>
+    public HashSet<string> Links { get; set; } = [];
 
     /// <summary>Version of the terms that were accepted.</summary>
     public int Terms { get; set; }

@@ -132,10 +132,14 @@ public sealed class UserCommands : CommandGroup
         };
     }
 
+    /// <summary>Client diagnostics. Nobody asks for them here, and what a client writes stays out of the server's log.</summary>
+    [Command("user/customizeMessages")]
+    public ApiTavrinResponseUserCustomizeMessages Diagnostics(Request request) => new();
+
     [Command("user/searchUser")]
     public ApiTavrinResponseUserSearchUser Search(Request request, ApiTavrinRequestUserSearchUser body) => new()
     {
-        isExist = request.Store.FindKey<PlayerDocument>(body.targetProfileId) is not null,
+        isExist = Server.People.Find(body.targetProfileId) is not null || request.Store.FindKey<PlayerDocument>(body.targetProfileId) is not null,
     };
 
     static string CheckName(Request request, string name)

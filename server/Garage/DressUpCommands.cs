@@ -62,6 +62,7 @@ public sealed class DressUpCommands : CommandGroup
         request.Ledger.Pay(cut.consumeItemList);
         part.DressUp.Add(new MachineDressUp { type = body.dressUpType, value = PlainMesh });
         request.Store.Save(part);
+        request.Happenings.Raise("dressedUp", detail: PlainMesh);
         return new ApiTavrinResponseDressUpLightening { dressUpList = part.DressUp };
     }
 
@@ -77,6 +78,7 @@ public sealed class DressUpCommands : CommandGroup
         part.DressUp.RemoveAll(entry => entry.type == type);
         part.DressUp.Add(new MachineDressUp { type = type, value = itemId });
         request.Store.Save(part);
+        request.Happenings.Raise("dressedUp", detail: itemId);
         return part.DressUp;
     }
 

@@ -155,6 +155,12 @@ public sealed class MissionCommands : CommandGroup
             case "tuned":
                 tally.Add("machine.change");
                 break;
+            case "dressedUp":
+                tally.Add("dressup.any");
+                break;
+            case "diagnosed":
+                tally.Add("diagnose");
+                break;
             case "courseSaved":
                 tally.AddKind("course.save", happening.Detail);
                 break;

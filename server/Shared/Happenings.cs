@@ -8,7 +8,8 @@ public readonly record struct Happening(string Name, long Amount = 1, long Detai
 
 /// <summary>
 /// Tells every group what happened. Names: raceRun raceWon stageCleared opened drawn bought exchanged customized
-/// strengthened evolved awakened tuned courseSaved shopVisited hintsRead liked visited login lesson levelUp.
+/// strengthened evolved awakened tuned courseSaved dressedUp diagnosed shopVisited hintsRead liked visited login
+/// lesson levelUp.
 /// </summary>
 public sealed class Happenings(Request request)
 {

@@ -1,0 +1,77 @@
+namespace Tavrin.Server.Account;
+
+/// <summary>An account found by a sign-in, for the minutes in which the player decides to take it over. Key is the number handed out.</summary>
+public sealed class TransferDocument : Document
+{
+    public long UserId { get; set; }
+    public long Until { get; set; }
+}
+
+/// <summary>
+/// Sign-ins linked to accounts, as hashes. Whoever shows the same sign-in on another device gets the account there, with a
+/// new password; the old device's one stops working.
+/// </summary>
+sealed class Links(Request request)
+{
+    /// <summary>A code that a player made up must not be guessed by the next one.</summary>
+    const int ShortestCode = 8;
+
+    const int ValidFor = 600;
+
+    public void Save(string service, string code)
+    {
+        request.Require(code.Length >= ShortestCode, ErrorCode.GAME_AUTH_FAILED_OAUTH_PROCESS);
+        AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
+        LinkDocument? other = request.Store.FindKey<LinkDocument>(KeyOf(service, code));
+        request.Require(other is null || other.Owner == request.UserId, ErrorCode.GAME_AUTH_ALREADY_USED_UNIQUE_ID_BY_OTHER_USER);
+        request.Require(!account.Links.Contains(service) || other is not null, ErrorCode.GAME_AUTH_ALREADY_SAVED_OAUTH_ACCOUNT);
+        request.Store.Save(new LinkDocument { Owner = request.UserId, Id = NumberOf(service), Key = KeyOf(service, code) });
+        account.Links.Add(service);
+        request.Store.Save(account);
+    }
+
+    public void Cancel(string service)
+    {
+        AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
+        if (request.Store.Find<LinkDocument>(request.UserId, NumberOf(service)) is { } link)
+        {
+            request.Store.Delete(link);
+        }
+        account.Links.Remove(service);
+        request.Store.Save(account);
+    }
+
+    /// <summary>The account behind a sign-in, and the number with which it can be taken over.</summary>
+    public (string UniqueId, PlayerDocument Player, AccountDocument Account) Find(string service, string code)
+    {
+        LinkDocument? link = request.Store.FindKey<LinkDocument>(KeyOf(service, code));
+        request.Require(link is not null, ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB);
+        string uniqueId = Secrets.New();
+        request.Store.Save(new TransferDocument { Owner = link.Owner, Key = Secrets.Hash(uniqueId), UserId = link.Owner, Until = request.Now + ValidFor });
+        return (uniqueId, request.Store.Find<PlayerDocument>(link.Owner)!, request.Store.Find<AccountDocument>(link.Owner)!);
+    }
+
+    /// <summary>Moves the account to the asking device. The number stays good for its minutes: the answer may have been lost.</summary>
+    public (uint UserId, string Password, long ContactId) Load(string uniqueId, string noticeToken)
+    {
+        TransferDocument? transfer = request.Store.FindKey<TransferDocument>(Secrets.Hash(uniqueId));
+        request.Require(transfer is not null && transfer.Until > request.Now, ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB);
+        AccountDocument account = request.Store.Find<AccountDocument>(transfer.UserId)!;
+        string password = Secrets.New();
+        account.PasswordHash = Secrets.Hash(password);
+        account.NoticeToken = noticeToken;
+        request.Store.Save(account);
+        if (request.Store.Find<SessionDocument>(account.Owner) is { } session)
+        {
+            request.Store.Delete(session);
+        }
+        return ((uint)account.Owner, password, account.ContactId);
+    }
+
+    static int NumberOf(string service) => service switch { "google" => 1, "ios" => 2, "apple" => 3, _ => 4 };
+
+    static string KeyOf(string service, string code) => service + ":" + Secrets.Hash(code);
+}
+
+/// <summary>One sign-in of an account. Key is its service and hash.</summary>
+public sealed class LinkDocument : Document;

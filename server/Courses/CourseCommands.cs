@@ -1,0 +1,252 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.CourseEditing;
+
+/// <summary>The player's own courses and the editor.</summary>
+public sealed class CourseCommands : CommandGroup
+{
+    const int DefaultScenery = Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID;
+
+    List<CourseItem> _kinds = [];
+
+    public override void Start()
+    {
+        ILookup<int, int> items = Server.Economy.Rows("courseShop.contents").ToLookup(row => row.Int("category"), row => row.Items("itemList")[0].itemId);
+        _kinds = [.. Server.Economy.Rows("courseShop.categories").Where(row => items.Contains(row.Int("category"))).Select(row => new CourseItem
+        {
+            category = row.Int("category"),
+            categoryName = row.Text("categoryName"),
+            itemList = [.. items[row.Int("category")].Select(item => new SimpleItem { itemId = item, rarity = 1 })],
+        })];
+    }
+
+    [Command("myCourse/list")]
+    public ApiTavrinResponseMyCourseList List(Request request)
+    {
+        Dictionary<long, CourseDocument> courses = request.Store.All<CourseDocument>(request.UserId).ToDictionary(course => course.Id);
+        return new ApiTavrinResponseMyCourseList
+        {
+            courseList =
+            [
+                .. Enumerable.Range(1, CourseDocument.OwnSlots).Select(slot => courses.GetValueOrDefault(slot)?.Course ?? new Course { courseId = slot }),
+                TestCourse(request),
+                courses.GetValueOrDefault(CourseDocument.TeamSlot)?.Course ?? new Course { courseId = CourseDocument.TeamSlot },
+            ],
+        };
+    }
+
+    [Command("myCourse/create")]
+    public ApiTavrinResponseMyCourseCreate Create(Request request, ApiTavrinRequestMyCourseCreate body)
+    {
+        request.Require(body.courseId is >= 1 and <= CourseDocument.OwnSlots, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        Course course;
+        if (body.presetId == 0)
+        {
+            course = new Course { sectionList = [new CourseSection { itemId = CoursePresets.StartSection }], xyz = [0, 0, 0, 1] };
+        }
+        else
+        {
+            course = CoursePresets.Find(body.presetId) ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_COURSE_DOES_NOT_EXIST);
+        }
+        course.courseId = body.courseId;
+        course.name = "New course";
+        course.scenery = DefaultScenery;
+        Keep(request, course, finished: false);
+        ClearLesson(request, Definitions.Tutorial.COURSE_EDIT_GOTO_COURSE_EDIT);
+        return new ApiTavrinResponseMyCourseCreate { course = course };
+    }
+
+    /// <summary>A course with missing pieces isn't kept; the answer names them.</summary>
+    [Command("myCourse/save")]
+    public ApiTavrinResponseMyCourseSave Save(Request request, ApiTavrinRequestMyCourseSave body)
+    {
+        Course course = Own(request, body.course);
+        CourseCheck check = new(request, course);
+        check.CheckForm();
+        if (!body.isTemporary)
+        {
+            check.CheckTrack();
+        }
+        ApiTavrinResponseMyCourseSave answer = new()
+        {
+            shortageSectionItemList = check.Missing(course.sectionList.Select(section => section.itemId)),
+            shortageAccessoryItemList = check.Missing(course.accessoryList.Select(accessory => accessory.itemId)),
+            shortageSceneryItemList = check.Missing([course.scenery]),
+        };
+        answer.isItemShortage = answer.shortageSectionItemList.Count + answer.shortageAccessoryItemList.Count + answer.shortageSceneryItemList.Count > 0;
+        if (!answer.isItemShortage)
+        {
+            Keep(request, course, finished: !body.isTemporary);
+            ClearLesson(request, Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT);
+        }
+        return answer;
+    }
+
+    [Command("courseEdit/upload")]
+    public ApiTavrinResponseCourseEditUpload Upload(Request request, ApiTavrinRequestCourseEditUpload body)
+    {
+        request.Require(!Save(request, new ApiTavrinRequestMyCourseSave { course = body.course }).isItemShortage, ErrorCode.GAME_COURSE_ITEM_SHORTAGE);
+        return new ApiTavrinResponseCourseEditUpload();
+    }
+
+    [Command("myCourse/delete")]
+    public ApiTavrinResponseMyCourseDelete Delete(Request request, ApiTavrinRequestMyCourseDelete body)
+    {
+        request.Require(body.courseId is >= 1 and <= CourseDocument.OwnSlots, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        Drop(request, body.courseId);
+        return new ApiTavrinResponseMyCourseDelete();
+    }
+
+    [Command("myCourse/setTestCourse")]
+    public ApiTavrinResponseMyCourseSetTestCourse SetTest(Request request, ApiTavrinRequestMyCourseSetTestCourse body)
+    {
+        Course course = Copy(request, body.courseId, CourseDocument.TestSlot);
+        int lanes = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!.Lanes;
+        request.Require(body.startLane >= 0 && body.startLane <= lanes, ErrorCode.GAME_COURSE_START_LANE_INVALID);
+        course.isTestCourse = true;
+        request.Store.Save(new CourseDocument { Owner = request.UserId, Id = CourseDocument.TestSlot, Course = course, TestLane = body.startLane });
+        return new ApiTavrinResponseMyCourseSetTestCourse();
+    }
+
+    [Command("myCourse/getTestCourse")]
+    public ApiTavrinResponseMyCourseGetTestCourse GetTest(Request request) => new() { course = TestCourse(request) };
+
+    [Command("myCourse/deleteTestCourse")]
+    public ApiTavrinResponseMyCourseDeleteTestCourse DeleteTest(Request request)
+    {
+        Drop(request, CourseDocument.TestSlot);
+        return new ApiTavrinResponseMyCourseDeleteTestCourse();
+    }
+
+    [Command("myCourse/setTeamCourse")]
+    public ApiTavrinResponseMyCourseSetTeamCourse SetTeam(Request request, ApiTavrinRequestMyCourseSetTeamCourse body)
+    {
+        request.Store.Save(new CourseDocument { Owner = request.UserId, Id = CourseDocument.TeamSlot, Course = Copy(request, body.courseId, CourseDocument.TeamSlot) });
+        return new ApiTavrinResponseMyCourseSetTeamCourse();
+    }
+
+    [Command("myCourse/deleteTeamCourse")]
+    public ApiTavrinResponseMyCourseDeleteTeamCourse DeleteTeam(Request request)
+    {
+        Drop(request, CourseDocument.TeamSlot);
+        return new ApiTavrinResponseMyCourseDeleteTeamCourse();
+    }
+
+    [Command("myCourse/getCourseForTutorial")]
+    public ApiTavrinResponseMyCourseGetCourseForTutorial ForLesson(Request request)
+    {
+        Course course = CoursePresets.MakeStarterLoop();
+        course.status = CourseDocument.StatusOf(finished: true);
+        return new ApiTavrinResponseMyCourseGetCourseForTutorial { tutorialCourse = course };
+    }
+
+    [Command("courseEdit/isNgWord")]
+    public ApiTavrinResponseCourseEditIsNgWord CheckName(Request request, ApiTavrinRequestCourseEditIsNgWord body)
+    {
+        request.Require(Texts.IsAllowed(body.text), ErrorCode.GAME_COURSE_NAME_CONTAINS_NGWORD);
+        return new ApiTavrinResponseCourseEditIsNgWord { result = true };
+    }
+
+    /// <summary>The lesson starts from a loop whose last piece the player lays.</summary>
+    [Command("courseEdit/presetList")]
+    public ApiTavrinResponseCourseEditPresetList Presets(Request request, ApiTavrinRequestCourseEditPresetList body)
+    {
+        List<Course> courses = [.. CoursePresets.All];
+        if (body.isTutorial)
+        {
+            courses[0].sectionList.RemoveAt(courses[0].sectionList.Count - 1);
+        }
+        return new ApiTavrinResponseCourseEditPresetList { courseList = courses };
+    }
+
+    [Command("courseEdit/start")]
+    public ApiTavrinResponseCourseEditStart Edit(Request request, ApiTavrinRequestCourseEditStart body)
+    {
+        request.Require(request.Service<Courses>().Find(body.courseId) is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        List<StackDocument> items = request.Store.All<StackDocument>(request.UserId);
+        return new ApiTavrinResponseCourseEditStart
+        {
+            stockSectionItemList = [.. _kinds.Select(kind => new CourseItem
+            {
+                category = kind.category,
+                categoryName = kind.categoryName,
+                itemList = [.. kind.itemList.Select(item => new SimpleItem { itemId = item.itemId, rarity = 1, quantity = (int)request.Ledger.Held(item.itemId) }).Where(item => item.quantity > 0)],
+            })],
+            stockAccessoryItemList = Stock(Definitions.Item.SUB_CATEGORY_COURSE_SECTION_OBJECT, Definitions.Item.SUB_CATEGORY_COURSE_SECTION_ACTIVE_PROP_3_LANE,
+                Definitions.Item.SUB_CATEGORY_COURSE_SECTION_ACTIVE_PROP_5_LANE, Definitions.Item.SUB_CATEGORY_COURSE_SECTION_PROP_GROUP),
+            stockBackgroundItemList = Stock(Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE, Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE),
+        };
+
+        List<SimpleItem> Stock(params int[] subCategories) => [.. items.Where(item => subCategories.Contains(ItemID.GetSubCategory(item.ItemId)))
+            .Select(item => new SimpleItem { itemId = item.ItemId, rarity = item.Rarity, quantity = (int)item.Quantity })];
+    }
+
+    static Course TestCourse(Request request)
+    {
+        if (request.Service<Courses>().Find(CourseDocument.TestSlot) is { } chosen)
+        {
+            return chosen.Course;
+        }
+        Course course = CoursePresets.MakeStarterLoop();
+        course.courseId = CourseDocument.TestSlot;
+        course.isTestCourse = true;
+        course.status = CourseDocument.StatusOf(finished: true);
+        return course;
+    }
+
+    /// <summary>The course of a save, with nothing in it that only the server decides.</summary>
+    static Course Own(Request request, Course? sent)
+    {
+        CourseDocument? before = sent is null ? null : request.Service<Courses>().Find(sent.courseId);
+        request.Require(sent is not null && before is not null && sent.courseId <= CourseDocument.OwnSlots, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        return new Course
+        {
+            courseId = sent.courseId,
+            name = sent.name,
+            comment = sent.comment,
+            scenery = sent.scenery,
+            bgmId = sent.bgmId,
+            attributeList = [.. sent.attributeList.Where(attribute => attribute is >= 1 and <= 5).Distinct()],
+            sectionList = sent.sectionList,
+            accessoryList = sent.accessoryList,
+            cameraList = sent.cameraList,
+            xyz = sent.xyz,
+        };
+    }
+
+    static void Keep(Request request, Course course, bool finished)
+    {
+        course.status = CourseDocument.StatusOf(finished);
+        course.editedAt = (int)request.Now;
+        course.profileId = request.Player.ProfileId;
+        request.Store.Save(new CourseDocument { Owner = request.UserId, Id = course.courseId, Course = course });
+        if (finished)
+        {
+            request.Happenings.Raise("courseSaved", detail: course.courseId);
+        }
+    }
+
+    static Course Copy(Request request, int from, int to)
+    {
+        request.Require(from is >= 1 and <= CourseDocument.OwnSlots, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        Course course = Courses.Copy(request.Service<Courses>().Finished(from).Course);
+        course.courseId = to;
+        return course;
+    }
+
+    static void Drop(Request request, int slot)
+    {
+        if (request.Service<Courses>().Find(slot) is { } course)
+        {
+            request.Store.Delete(course);
+        }
+    }
+
+    static void ClearLesson(Request request, int lesson)
+    {
+        if (request.Player.Lessons.Remove(lesson))
+        {
+            request.Store.Save(request.Player);
+        }
+    }
+}

@@ -1,0 +1,39 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server;
+
+/// <summary>A course of a player. Id is its slot: 1 to 10 are own ones, 10001 is for test runs, 20001 is offered to the team.</summary>
+public sealed class CourseDocument : Document
+{
+    public const int OwnSlots = 10, TestSlot = 10001, TeamSlot = 20001;
+
+    const int FinishedBit = 1;
+
+    public Course Course { get; set; } = new();
+
+    /// <summary>Start lane of test runs; 0 leaves it to chance.</summary>
+    public int TestLane { get; set; }
+
+    public bool IsFinished => (Course.status & FinishedBit) != 0;
+
+    public static int StatusOf(bool finished) => finished ? FinishedBit : 0;
+}
+
+/// <summary>The asking player's courses. Others get copies, so that a later change at home doesn't reach a running event.</summary>
+public sealed class Courses(Request request)
+{
+    public CourseDocument? Find(int slot) => request.Store.Find<CourseDocument>(request.UserId, slot);
+
+    /// <summary>A finished course, or a refusal.</summary>
+    public CourseDocument Finished(int slot)
+    {
+        CourseDocument? course = Find(slot);
+        request.Require(course is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        request.Require(course.IsFinished, ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED);
+        return course;
+    }
+
+    public static Course Copy(Course course) => Json.Read<Course>(Json.WriteBytes(course))!;
+
+    public static List<LaidPiece> Sections(Course course) => [.. course.sectionList.Select(section => new LaidPiece(section.itemId, section.direction))];
+}

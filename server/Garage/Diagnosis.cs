@@ -1,0 +1,66 @@
+using Tavrin.Protocol.Machines;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Garage;
+
+/// <summary>Measures a machine by driving it alone over one course, without luck.</summary>
+static class Diagnosis
+{
+    /// <summary>Three laps with curves and a lane changer that every machine survives.</summary>
+    const int TestCourse = 1001;
+
+    const double KilometresPerHour = 3.6;
+
+    public static List<DiagnoseParameter> Basics(IReadOnlyList<MachineValue> values) =>
+    [
+        .. RaceTables.Default.Basics.Where(basic => basic.raceBasicParamId is >= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED and <= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_WEIGHT)
+            .Select(basic => Value(basic.raceBasicParamId, MachineValues.Basic(RaceTables.Default, basic, values))),
+    ];
+
+    /// <summary>The basic values again, then what was measured: speed, first metre, jump, weight at the back, wear and battery.</summary>
+    public static List<DiagnoseParameter> Details(IReadOnlyList<MachineValue> values, out int reason)
+    {
+        RaceCatalogue catalogue = RaceCatalogue.Default;
+        CatalogueCourse course = catalogue.Courses[TestCourse];
+        Track track = Track.TryLay(catalogue, course.Sections, out _)!;
+        MachinePhysics machine = MachineBuild.OfPlayer(catalogue, values);
+        LaneRun run = MachineRun.Compute(track, course.Laps, machine, catalogue.Constants, 1, 0, Luck.Off);
+        reason = run.Reason;
+        return
+        [
+            .. Basics(values),
+            Value(7, run.MaxSpeed * KilometresPerHour),
+            Value(8, FirstMetre(track, run)),
+            Value(9, LongestJump(run.MaxSpeed * (1 - Math.Min(0.5, machine.Pad)), catalogue)),
+            Value(10, machine.Mass * 1000 * RearShare(values)),
+            Value(11, run.Passages[^1].Damage / 10.0),
+            Value(12, run.BatteryUsed * 100),
+        ];
+    }
+
+    /// <summary>Seconds until a metre lies behind the machine: the start slope and a part of the first piece.</summary>
+    static double FirstMetre(Track track, LaneRun run)
+    {
+        double slope = track.StartSlope.Length, piece = track.Pieces[0].Length;
+        double share = Math.Clamp((1 - slope) / piece, 0, 1);
+        return (run.Passages[0].Time + share * (run.Passages[Math.Min(1, run.Passages.Count - 1)].Time - run.Passages[0].Time)) / 1000;
+    }
+
+    /// <summary>How far it flies from the steepest ramp.</summary>
+    static double LongestJump(double speed, RaceCatalogue catalogue)
+    {
+        double slope = catalogue.Courses.Values.SelectMany(course => catalogue.Expand(course.Sections)).Distinct()
+            .Select(catalogue.Piece).OfType<TrackPiece>().Where(piece => piece.IsJump).SelectMany(piece => piece.Profile).Select(segment => segment.Slope).DefaultIfEmpty(0).Max();
+        return 2 * speed * speed * slope / ((1 + slope * slope) * catalogue.Constants.G);
+    }
+
+    /// <summary>The motor sits behind the middle, so a long wheel base takes weight from the rear wheels.</summary>
+    static double RearShare(IReadOnlyList<MachineValue> values)
+    {
+        double Of(string name) => values.FirstOrDefault(value => value.Unit.raceParam == name)?.Total ?? 0;
+        double wheelBase = Of("wheelBase");
+        return wheelBase > 0 ? Math.Clamp(0.5 + Of("comWheelBase") / wheelBase, 0.3, 0.7) : 0.5;
+    }
+
+    static DiagnoseParameter Value(int id, double value) => new() { diagnoseParamId = id, paramNum = (float)value };
+}

@@ -1,0 +1,62 @@
+using Tavrin.Protocol.Commands;
+using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
+
+namespace Tavrin.Tests.Server;
+
+public class AccountTests
+{
+    [Fact]
+    public async Task AccountMovesToAnotherDevice()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient old = await server.NewPlayerAsync();
+        await old.DoAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = "moving house" });
+
+        using TestClient device = new(server.Server.Address);
+        await device.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = "moving mouse" });
+        Assert.Equal(ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB, device.Code);
+        ApiTavrinResponseAuthGoogleConfirm found = await device.DoAsync<ApiTavrinResponseAuthGoogleConfirm>(
+            "auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = "moving house" });
+        Assert.Equal(old.ContactId, found.contactId);
+        ApiTavrinResponseAuthGoogleLoad moved = await device.DoAsync<ApiTavrinResponseAuthGoogleLoad>(
+            "auth/google/load", new ApiTavrinRequestAuthGoogleLoad { uniqueId = found.uniqueId });
+
+        await old.CallAsync<ApiTavrinResponseUserInfo>("user/info");
+        Assert.Equal(ErrorCode.TOKEN_NOT_EXIST_ERROR, old.Code);
+        await old.LoginAsync();
+        Assert.Equal(ErrorCode.GAME_USER_NOT_FOUND_USER, old.Code);
+        old.Password = moved.password;
+        await old.LoginAsync();
+        Assert.Equal(0, old.Code);
+    }
+
+    [Fact]
+    public async Task LostAnswerToACreationMakesNoSecondAccount()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient device = new(server.Server.Address);
+        await device.DoAsync<ApiTavrinResponseParameterVersion>("parameter/version");
+        long nonce = device.Nonce;
+        ApiTavrinRequestUserCreate create = new() { name = "Racer", platformUserId = "device" };
+        ApiTavrinResponseUserCreate first = await device.DoAsync<ApiTavrinResponseUserCreate>("user/create", create);
+        device.Nonce = nonce;
+        ApiTavrinResponseUserCreate second = await device.DoAsync<ApiTavrinResponseUserCreate>("user/create", create);
+        Assert.Equal(first.userId, second.userId);
+        device.Nonce = second.responseHeader.nonce;
+        Assert.NotEqual(first.userId, (await device.DoAsync<ApiTavrinResponseUserCreate>("user/create", create)).userId);
+    }
+
+    /// <summary>Stamina grows by whole intervals, and what is spent doesn't lose the part that has passed.</summary>
+    [Fact]
+    public async Task StaminaComesBackWithTime()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        Assert.Equal(61, (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina);
+        // The free break adds on top of a full bar.
+        ApiTavrinResponseStaminaRecovery more = await player.DoAsync<ApiTavrinResponseStaminaRecovery>("stamina/recovery", new ApiTavrinRequestStaminaRecovery { recoveryId = 1, quantity = 1 });
+        Assert.Equal((121, 60), (more.stamina!.currentStamina, more.stamina.exceededStaminaMax));
+        await player.CallAsync<ApiTavrinResponseStaminaRecovery>("stamina/recovery", new ApiTavrinRequestStaminaRecovery { recoveryId = 1, quantity = 1 });
+        Assert.Equal(ErrorCode.GAME_STAMINA_RECOVER_LIMIT_COUNT, player.Code);
+    }
+}

@@ -1,0 +1,37 @@
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
+
+namespace Tavrin.Tests.Server;
+
+public class CourseTests
+{
+    [Fact]
+    public async Task CourseIsKeptWhenItsPiecesAreThereAndFinishedWhenItCloses()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        Course course = (await player.DoAsync<ApiTavrinResponseMyCourseCreate>("myCourse/create", new ApiTavrinRequestMyCourseCreate { courseId = 3, presetId = 1000 })).course!;
+        ApiTavrinResponseMyCourseSave saved = await SaveAsync(player, course, temporary: false);
+        Assert.False(saved.isItemShortage);
+
+        Course open = (await ListAsync(player)).Single(own => own.courseId == 3);
+        Assert.Equal(1, open.status);
+        open.sectionList.RemoveAt(open.sectionList.Count - 1);
+        await SaveAsync(player, open, temporary: false);
+        Assert.Equal(ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED, player.Code);
+        await SaveAsync(player, open, temporary: true);
+        await player.CallAsync<ApiTavrinResponseMyCourseSetTestCourse>("myCourse/setTestCourse", new ApiTavrinRequestMyCourseSetTestCourse { courseId = 3 });
+        Assert.Equal(ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED, player.Code);
+
+        course.sectionList.AddRange(Enumerable.Repeat(new CourseSection { itemId = 30130300 }, 2));
+        saved = await SaveAsync(player, course, temporary: true);
+        Assert.Equal((30130300, 2), (saved.shortageSectionItemList.Single().itemId, saved.shortageSectionItemList.Single().quantity));
+        Assert.Equal(open.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
+    }
+
+    static Task<ApiTavrinResponseMyCourseSave> SaveAsync(TestClient player, Course course, bool temporary)
+        => player.CallAsync<ApiTavrinResponseMyCourseSave>("myCourse/save", new ApiTavrinRequestMyCourseSave { course = course, isTemporary = temporary });
+
+    static async Task<List<Course>> ListAsync(TestClient player) => (await player.DoAsync<ApiTavrinResponseMyCourseList>("myCourse/list")).courseList;
+}

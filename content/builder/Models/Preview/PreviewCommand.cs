@@ -23,6 +23,14 @@ public static class PreviewCommand
             MachinePreview.Run(ModelLibrary.Read(root), name, output);
             return 0;
         }
+        if (name == "places")
+        {
+            string[] places = ["shop", "stadium", "garden"];
+            Sheet(output, 1, 1024, 256, [.. places.Select(p => (p, (Func<int, int, Picture>)((_, _) => Backdrops.Draw(p).Shrunk(2))))]);
+            Sheet(output.Replace(".png", "-grounds.png"), 3, 512, 512, [.. places.Select(p => (p, (Func<int, int, Picture>)((_, _) => Grounds.Draw(p).Shrunk(2))))]);
+            return 0;
+        }
+        if (name == "sticker") return Save(Stickers.Draw(BodyTable.Read(Path.Combine(root, "content/models/bodies.json")).Bodies[0]));
         if (table.Pieces.FirstOrDefault(p => p.Id == name) is { } piece)
         {
             File.WriteAllBytes(output, TrackPicture(table, piece, 1000, 900).ToPng());
@@ -30,6 +38,12 @@ public static class PreviewCommand
         }
         Console.Error.WriteLine($"nothing to preview under '{name}'");
         return 1;
+
+        int Save(Picture picture)
+        {
+            File.WriteAllBytes(output, picture.ToPng());
+            return 0;
+        }
     }
 
     static Picture TrackPicture(TrackTable table, TrackPiece piece, int width, int height)

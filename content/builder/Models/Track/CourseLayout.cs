@@ -14,6 +14,8 @@ public sealed class CourseLayout
 {
     readonly record struct Spot(int Piece, float Y);
 
+    readonly double m_pitch;
+
     public IReadOnlyList<LaidPiece> Pieces { get; }
 
     /// <summary>How far the end lies from the start: metres, and degrees of heading.</summary>
@@ -22,6 +24,7 @@ public sealed class CourseLayout
 
     public CourseLayout(TrackTable table, IEnumerable<(int ItemId, int Direction)> sections)
     {
+        m_pitch = table.LanePitch;
         var laid = new List<LaidPiece>();
         double x = 0, y = 0, z = 0, yaw = 0;
         foreach (var (itemId, direction) in sections.SelectMany(s => Expand(table, s)))
@@ -83,22 +86,17 @@ public sealed class CourseLayout
         return null;
     }
 
-    /// <summary>Box around all pieces; the course is later centred on it.</summary>
+    /// <summary>Box around the simple solids of all pieces, on which the game centres the course.</summary>
     public (Vector3 Min, Vector3 Max) Bounds()
     {
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
         foreach (var laid in Pieces)
-        {
-            var half = laid.Piece.Lanes * .0575f + .009f;
-            var group = new LaneGroup(1, laid.Piece.Lanes, _ => (0, 0), _ => (1, 1));
-            for (var s = 0; s <= 24; s++)
-                foreach (var side in new[] { -half, half })
-                {
-                    var p = Vector3.Transform(laid.Curve.FrameOf(group, s / 24.0).At(side, 0), laid.Place);
-                    min = Vector3.Min(min, p);
-                    max = Vector3.Max(max, p);
-                }
-        }
+            foreach (var corner in new TrackMesher(laid.Piece, laid.Curve, m_pitch).Simple().Corners)
+            {
+                var p = Vector3.Transform(corner.Position, laid.Place);
+                min = Vector3.Min(min, p);
+                max = Vector3.Max(max, p);
+            }
         return (min, max);
     }
 }

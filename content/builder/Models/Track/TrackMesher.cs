@@ -62,7 +62,14 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         var whole = new LaneGroup(1, piece.Lanes, _ => (0, 0), _ => (1, 1));
         var parts = Math.Max(1, piece.Sweep / 4);
         Sweep(soup, whole, Enumerable.Range(0, parts + 1).Select(i => ((double)i / parts, 1f)).ToList(), (_, _) => box, 1);
-        return soup;
+        // A bank dips its inner skirt into the ground; the course's lowest point is still the ground.
+        var level = new Soup();
+        for (var i = 0; i < soup.TriangleCount; i++)
+        {
+            Corner At(int k) => soup.Corners[3 * i + k] with { Position = Vector3.Max(soup.Corners[3 * i + k].Position, new Vector3(float.MinValue, MathF.Min(-.0115f, (float)curve.End.Y - .0115f), float.MinValue)) };
+            level.Triangle(At(0), At(1), At(2), Wall);
+        }
+        return level;
     }
 
     /// <summary>The ways t of the cross-sections with their darkening; the jump has two stretches with a gap.</summary>

@@ -63,15 +63,20 @@ static class ModelTables
 {
     static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    public static T Read<T>(string file)
+    public static T Read<T>(string file) => Parse<T>(File.ReadAllBytes(file), file);
+
+    /// <summary>Reads a table in a build step, which then depends on the file.</summary>
+    public static T Parse<T>(Inputs inputs, string file) => Parse<T>(inputs.Bytes(file), file);
+
+    static T Parse<T>(byte[] json, string file)
     {
         try
         {
-            return JsonSerializer.Deserialize<T>(File.ReadAllBytes(file), Options) ?? throw new InvalidDataException($"{file}:1: empty");
+            return JsonSerializer.Deserialize<T>(json, Options) ?? throw new ContentException(file, 1, "the table is empty");
         }
         catch (JsonException e)
         {
-            throw new InvalidDataException($"{file}:{e.LineNumber + 1}: {e.Message}");
+            throw new ContentException(file, (int)(e.LineNumber ?? 0) + 1, e.Message);
         }
     }
 }

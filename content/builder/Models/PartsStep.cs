@@ -1,0 +1,89 @@
+using Tavrin.Engine;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>Part models for the bundle "Parts", a piece for each item.</summary>
+internal sealed class PartsStep : Step
+{
+    const string Parts = "content/models/parts.json", Bodies = "content/models/bodies.json", Catalogue = "content/race/catalogue.json";
+
+    public override string Name => "parts";
+
+    public override IEnumerable<Piece> Pieces(Inputs inputs)
+    {
+        var library = Library(inputs);
+        foreach (var id in library.PartIds.Concat([ModelLibrary.DualMotor, ModelLibrary.SpacerPart, ModelLibrary.CellsPart, .. Empty]))
+            yield return new Piece(id.ToString(), build => Write(build, id), "");
+    }
+
+    /// <summary>Items that take a place and show nothing: no cowl, no wing, terminal plates.</summary>
+    static readonly int[] Empty = [10590000, 10690000, 13000100];
+
+    public static ModelLibrary Library(Inputs inputs) => new(
+        ModelTables.Parse<BodyTable>(inputs, Bodies), ModelTables.Parse<PartTable>(inputs, Parts), inputs.Text(Catalogue));
+
+    /// <summary>"02/012/00" for item 10201200.</summary>
+    public static string PathOf(int id) => $"{PartTemplates.Type(id):D2}/{PartTemplates.Model(id):D3}/{id % 100:D2}";
+
+    static void Write(PieceBuild build, int id)
+    {
+        var library = Library(build);
+        var writer = new TemplateWriter(build, "Parts");
+        var path = PathOf(id);
+        switch (PartTemplates.Type(id))
+        {
+            case 20:
+                var chassis = library.Chassis(id);
+                writer.Write(path, chassis.Root);
+                writer.Write(path + "/side_bumper", chassis.SideBumper);
+                writer.Write(path + "/rear_bumper", chassis.RearBumper);
+                writer.Controller(path, "switch", Controllers.Switch());
+                return;
+            case 2:
+                writer.Write(path, library.Part(id)!);
+                WriteBodyExtras(build, writer, library.Bodies, id);
+                return;
+            case 34:
+                // Gears are part of the chassis; the item has no model of its own.
+                return;
+            case 55:
+                writer.Controller(path, "damper", Controllers.Damper());
+                break;
+        }
+        writer.Write(path, Empty.Contains(id) ? new ModelNode("nothing") : library.Part(id) ?? throw new ContentException(Catalogue, 0, $"part {id} has no model"));
+    }
+
+    /// <summary>The four meshes for cut panels, and the sticker data with the body's own livery.</summary>
+    static void WriteBodyExtras(PieceBuild build, TemplateWriter writer, BodyTable table, int id)
+    {
+        var design = table.Bodies.First(b => b.ItemId == id);
+        var folder = $"02/{design.Model:D3}";
+        for (var i = 0; i < 4; i++) writer.Write($"{folder}/Meshes/01_{i + 1}", BodyTemplate.Insert(table, design, i));
+        for (var number = 1; number <= Stickers.Names.Length; number++) Sticker(number, StickersStep.PathOf(number));
+        var own = $"{folder}/Stickers/own.png";
+        build.Bundle("Parts", own, StickersStep.ToTexture(Stickers.Draw(design)));
+        Sticker(Stickers.Own, own);
+
+        void Sticker(int number, string texture) => build.Bundle("Parts", $"{folder}/Stickers/01_{number}.asset",
+            new ObjectData { Type = "BodyDecalData" }.With("DecalTexture", new AssetRef(texture)));
+    }
+}
+
+/// <summary>Stickers that fit every body.</summary>
+internal sealed class StickersStep : Step
+{
+    public override string Name => "stickers";
+
+    public static string PathOf(int number) => $"Stickers/{number:D2}.png";
+
+    public override IEnumerable<Piece> Pieces(Inputs inputs)
+        => Enumerable.Range(1, Stickers.Names.Length).Select(n => new Piece(Stickers.Names[n - 1], build => build.Bundle("Parts", PathOf(n), ToTexture(Stickers.Draw(n))), ""));
+
+    public static Texture ToTexture(Picture picture)
+    {
+        var texture = Texture.FromImage(picture.ToPng());
+        texture.Filter = TextureFilter.Trilinear;
+        texture.HasMips = true;
+        return texture;
+    }
+}

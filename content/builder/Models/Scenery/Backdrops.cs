@@ -1,0 +1,119 @@
+using SkiaSharp;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>The far surroundings of each place, painted out of focus on a picture that wraps around.</summary>
+static class Backdrops
+{
+    public const int Width = 2048, Height = 512;
+
+    public static Picture Draw(string place) => place switch
+    {
+        "shop" => Shop(),
+        "stadium" => Stadium(),
+        "garden" => Garden(),
+        _ => throw new InvalidDataException($"no backdrop for '{place}'")
+    };
+
+    static Picture Paint(int seed, Action<Brush> paint) => Picture.Draw(Width, Height, canvas => paint(new Brush(canvas, Width, Height, seed)));
+
+    static void Haze(Brush b, uint rgb, float share) => b.Canvas.DrawColor(Brush.Colour(rgb, share), SKBlendMode.SrcOver);
+
+    static Picture Shop() => Brush.Blurred(Paint(3, b =>
+    {
+        b.Fade(0, Height, 0xF0E6D6, 0xD8C4A8);
+        // Windows and shelves take turns; the shelves stand on the floor.
+        const int bays = 8, bay = Width / bays;
+        for (var i = 0; i < bays; i++)
+        {
+            float x = i * bay;
+            if (i % 4 == 3)
+            {
+                b.Box(x + 20, 60, bay - 40, 300, 0x9A7A5C, 1, 6);
+                for (var k = 0; k < 6; k++) b.Box(x + 32 + k % 3 * 64, 72 + k / 3 * 142, 58, 134, 0xFBFBF2, 1, 2);
+                b.Box(x + 10, 366, bay - 20, 12, 0x8A6A4C);
+                b.Box(x + 24, 392, bay - 48, 92, 0xC9AE8C);
+                continue;
+            }
+            b.Box(x + 6, 96, bay - 12, Height - 112, 0x6E5138);
+            for (var row = 0; row < 5; row++)
+            {
+                float top = 108 + row * 76, floor = top + 66;
+                b.Box(x + 14, top, bay - 28, 66, 0x543C28);
+                for (var at = x + 20; at < x + bay - 50;)
+                {
+                    float w = b.Between(24, 74), h = b.Between(30, 58);
+                    if (at + w > x + bay - 20) break;
+                    var colour = b.Pick<uint>(0x3C7FD0, 0xE05A4A, 0xE8B23A, 0x4FA85C, 0xC2569A, 0x54B8C8, 0xE88A3C, 0x7A62C8, 0xD8B890);
+                    b.Box(at, floor - h, w, h, colour, 1, 2);
+                    b.Box(at + w * .18f, floor - h * .66f, w * .64f, h * .3f, 0xF6F2E6, .92f, 1);
+                    at += w + b.Between(2, 10);
+                }
+                b.Box(x + 10, floor, bay - 20, 9, 0x8A6846);
+            }
+        }
+        b.Box(0, Height - 16, Width, 16, 0xA8835E);
+        Haze(b, 0xD8C8B0, .30f);
+    }), 2.6f);
+
+    static Picture Stadium()
+    {
+        var lights = Paint(5, b =>
+        {
+            for (var i = 0; i < 24; i++) b.Box(i * Width / 24f + 18, 34, 46, 12, 0xDDEBFF, 1, 4);
+            for (var i = 0; i < 16; i++) b.Box(i * 128, 452, 122, 34, b.Pick<uint>(0xE8336A, 0x28C8F0, 0xF2C12A, 0x7A5CF0), .6f);
+        });
+        return Brush.Blurred(Paint(4, b =>
+        {
+            b.Fade(0, Height, 0x0A0D26, 0x1C2054);
+            for (var stand = 0; stand < 5; stand++)
+            {
+                var top = 60 + stand * 78;
+                b.Fade(top, top + 78, 0x20265E, 0x141842);
+                b.Box(0, top + 66, Width, 8, 0x3A4288);
+                for (var i = 0; i < 2300; i++)
+                {
+                    var colour = b.Pick<uint>(0xF2E6D8, 0xE05A6A, 0x5AB0F0, 0xF0C040, 0xB88AF0, 0x8AA0D0, 0xD8DCF0, 0x60D0A0);
+                    var size = b.Between(1.6f, 3.6f);
+                    b.Disc(b.Between(0, Width), top + b.Between(4, 62), size, size * 1.15f, colour, b.Between(.35f, 1));
+                }
+                for (var i = 0; i < 16; i++) b.Box(i * 128 + (stand % 2) * 64, top, 7, 66, 0x0E1234, .8f);
+            }
+            for (var i = 0; i < 24; i++) b.Box(i * Width / 24f + 18, 32, 46, 14, 0xF4F8FF, 1, 4);
+            for (var i = 0; i < 16; i++)
+            {
+                var colour = b.Pick<uint>(0xE8336A, 0x28C8F0, 0xF2C12A, 0x7A5CF0, 0x2FD676);
+                b.Box(i * 128 + 2, 450, 124, 38, colour);
+                b.Box(i * 128 + 22, 462, 84, 13, 0xFFFFFF, .85f, 3);
+            }
+            b.Box(0, 488, Width, 24, 0x1A1E48);
+            Haze(b, 0x20264E, .08f);
+        }), 1.6f, lights, 22, .60f);
+    }
+
+    static Picture Garden() => Brush.Blurred(Paint(6, b =>
+    {
+        b.Fade(0, 380, 0x7EB8E8, 0xE6F2F4);
+        for (var i = 0; i < 26; i++)
+        {
+            float x = b.Between(0, Width), y = b.Between(40, 250);
+            for (var k = 0; k < 6; k++) b.Disc(x + b.Between(-60, 60), y + b.Between(-12, 10), b.Between(24, 62), b.Between(10, 24), 0xFFFFFF, .34f);
+        }
+        // Three rows of hedges, the nearest lightest.
+        foreach (var (level, colour, size, count) in new[] { (300f, 0x4C7E5Eu, 78f, 34), (352f, 0x5E9A58u, 60f, 46), (408f, 0x7CBC58u, 44f, 64) })
+        {
+            for (var i = 0; i < count; i++)
+                b.Disc((i + b.Between(-.4f, .4f)) * Width / count, level + b.Between(-14, 14), size * b.Between(.8f, 1.3f), size * b.Between(.6f, .95f), Brush.Mix(colour, 0x2E5A3C, b.Between(0, .25f)));
+            b.Box(0, level + 8, Width, Height - level, colour);
+        }
+        for (var i = 0; i < 620; i++)
+        {
+            var y = b.Between(404, 486);
+            b.Disc(b.Between(0, Width), y, b.Between(3, 7), b.Between(2.4f, 5), b.Pick<uint>(0xF06A9A, 0xF8F4F0, 0xF0C83A, 0xC87AE0, 0xE84A4A, 0xF4A0C0), .92f);
+        }
+        for (var i = 0; i < 16; i++) b.Box(i * 128 + 52, 372, 15, 112, 0xF2EEE2, 1, 4);
+        foreach (var y in new[] { 392f, 432 }) b.Box(0, y, Width, 11, 0xF2EEE2);
+        b.Box(0, 484, Width, 28, 0x8CC060);
+        Haze(b, 0xC8DEDE, .10f);
+    }), 2.6f);
+}

@@ -1,0 +1,107 @@
+using System.Text.Json.Nodes;
+using Tavrin.Engine;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>Sceneries, the things beside each course, and pillars for players' own courses: bundle "Bg".</summary>
+internal sealed class SceneryStep : Step
+{
+    const string Bundle = "Bg", Source = "content/models/sceneries.json", Tracks = "content/models/track.json", Catalogue = "content/race/catalogue.json";
+
+    public override string Name => "scenery";
+
+    public override IEnumerable<Piece> Pieces(Inputs inputs)
+    {
+        foreach (var scenery in ModelTables.Parse<SceneryTable>(inputs, Source).Sceneries)
+        {
+            var name = scenery.Name;
+            yield return new Piece(name, build => WriteScenery(build, Find(build, name)), "");
+            yield return new Piece(name + " pictures", build => WritePictures(build, Find(build, name)), "");
+        }
+        foreach (var id in CourseIds(inputs)) yield return new Piece("course " + id, build => WriteCourse(build, id), "");
+        yield return new Piece("pillars", WritePillars, "");
+        yield return new Piece("accessories", WriteAccessories, "");
+    }
+
+    static Scenery Find(Inputs inputs, string name) => ModelTables.Parse<SceneryTable>(inputs, Source).Sceneries.First(s => s.Name == name);
+
+    static int[] CourseIds(Inputs inputs) => [.. JsonNode.Parse(inputs.Text(Catalogue))!["courses"]!.AsArray().Select(c => (int)c!["courseId"]!)];
+
+    static void WriteScenery(PieceBuild build, Scenery scenery)
+    {
+        var writer = new TemplateWriter(build, Bundle);
+        var model = SceneryTemplates.Scenery(scenery);
+        // The same place for 3 and 5 lanes.
+        writer.Write($"04/{scenery.Model:D3}/00", model);
+        writer.Write($"05/{scenery.Model:D3}/00", model);
+    }
+
+    static void WritePictures(PieceBuild build, Scenery scenery)
+    {
+        var folder = scenery.Name;
+        void Add(string name, Picture picture, bool repeats, bool data = false)
+        {
+            var texture = StickersStep.ToTexture(picture);
+            (texture.Repeats, texture.IsData, texture.Name) = (repeats, data, $"{folder}/{name}.png");
+            build.Bundle(Bundle, texture.Name, texture);
+            if (name is not ("ground" or "backdrop")) return;
+            var material = new Material(name == "ground" ? "Ground" : "Backdrop") { Name = folder + " " + name, MainTexture = texture, Queue = name == "ground" ? 2100 : 2200 };
+            build.Bundle(Bundle, $"{folder}/{name}.material", material);
+        }
+        Add("ground", Grounds.Draw(folder), true);
+        Add("backdrop", Backdrops.Draw(folder), true);
+        Add("surroundings", EnvironmentPicture.Draw(scenery.Around), false, true);
+        Add("pattern", FloorPattern.Draw(Scenery.Rgb(scenery.Accent)), true);
+    }
+
+    /// <summary>Item of the things beside a catalogue course in a place.</summary>
+    static int ThingsItem(int courseId, int scenery) => 30800000 + courseId % 1000 * 100 + scenery;
+
+    static void WriteCourse(PieceBuild build, int courseId)
+    {
+        var course = JsonNode.Parse(build.Text(Catalogue))!["courses"]!.AsArray().First(c => (int)c!["courseId"]! == courseId)!;
+        var layout = new CourseLayout(ModelTables.Parse<TrackTable>(build, Tracks), course["sections"]!.AsArray().Select(s => ((int)s![0]!, (int)s[1]!)));
+        if (layout.GapMetres > .001 || layout.GapDegrees > .01) build.Problem(Catalogue, 0, $"course {courseId} ends {layout.GapMetres * 1000:f1} mm and {layout.GapDegrees:f1} degrees from its start");
+        if (layout.FindCrossing(.205) is var (a, b)) build.Problem(Catalogue, 0, $"course {courseId}: pieces {a + 1} and {b + 1} meet");
+        var places = ModelTables.Parse<SceneryTable>(build, Source).Sceneries;
+        for (var i = 0; i < places.Length; i++)
+            new TemplateWriter(build, Bundle).Write(PartsStep.PathOf(ThingsItem(courseId, i)), SceneryTemplates.CourseThings(layout, places[i].Name, courseId));
+    }
+
+    /// <summary>A pillar that stretches down to the floor, for 3 and for 5 lanes.</summary>
+    static void WritePillars(PieceBuild build)
+    {
+        var paint = new Paint(0, Finish.Skirt, Mark.Accent);
+        foreach (var (type, half) in new[] { (6, .142f), (7, .257f) })
+        {
+            var root = new ModelNode("pillar").With("PropObject", ("m_prop_type", 4)).With("FlexPillarProp", ("m_offset_top", 0f), ("m_offset_bottom", 0f), ("m_is_use_mesh_volume", true));
+            ModelNode Part(string name, float y, Func<Soup, Soup> shape)
+            {
+                var soup = new Soup();
+                foreach (var side in new[] { -half, half }) soup.AddAt(shape(new Soup()), new System.Numerics.Vector3(side, 0, 0));
+                var node = root.Add(new ModelNode(name) { Position = new System.Numerics.Vector3(0, y, 0) });
+                node.Add(new ModelNode("mesh") { Mesh = ModelMesh.From(soup), Material = "track" });
+                return node;
+            }
+            // Child 0 is the foot, child 1 the shaft, which hangs down from the track.
+            Part("foot", -.212f, s => s.Lathe([new(.026f, -.008f), new(.026f, -.004f), new(.012f, 0)], 12, paint));
+            Part("shaft", -.012f, s => s.Lathe([new(.011f, -.2f), new(.011f, 0)], 12, paint));
+            new TemplateWriter(build, Bundle).Write($"{type:D2}/901/00", root);
+        }
+    }
+
+    /// <summary>What the server puts into each course's record, by course and scenery item.</summary>
+    static void WriteAccessories(PieceBuild build)
+    {
+        var places = ModelTables.Parse<SceneryTable>(build, Source).Sceneries;
+        var rows = new JsonObject();
+        foreach (var id in CourseIds(build))
+        {
+            var row = new JsonObject();
+            for (var i = 0; i < places.Length; i++)
+                foreach (var type in new[] { 304, 305 }) row[$"{type * 100000 + places[i].Model * 100}"] = ThingsItem(id, i);
+            rows[id.ToString()] = row;
+        }
+        build.Server("course-things.json", rows.ToJsonString());
+    }
+}

@@ -1,0 +1,57 @@
+namespace Tavrin.Content.Models;
+
+/// <summary>Track pieces for the bundle "Section", a piece for each row of the track table.</summary>
+internal sealed class TrackStep : Step
+{
+    const string Source = "content/models/track.json";
+
+    public override string Name => "track";
+
+    public override IEnumerable<Piece> Pieces(Inputs inputs)
+    {
+        var table = ModelTables.Parse<TrackTable>(inputs, Source);
+        foreach (var piece in table.Pieces.Where(p => p.Items.Length > 0)) yield return new Piece(piece.Id, build => Write(build, piece.Id), "");
+        yield return new Piece("groups", WriteGroups, "");
+    }
+
+    /// <summary>"01/101/00_0" for item 30110100 in direction 0.</summary>
+    public static string PathOf(int id, int direction) => $"{id / 100000 % 100:D2}/{id / 100 % 1000:D3}/{id % 100:D2}_{direction}";
+
+    static void Write(PieceBuild build, string id)
+    {
+        var table = ModelTables.Parse<TrackTable>(build, Source);
+        var piece = table.Pieces.First(p => p.Id == id);
+        for (var direction = 0; direction <= (piece.Mirrored ? 1 : 0); direction++)
+        {
+            var template = TrackTemplate.Make(table, piece, direction);
+            foreach (var item in piece.Items) Write(new TemplateWriter(build, "Section"), PathOf(item, direction), template);
+        }
+    }
+
+    static void Write(TemplateWriter writer, string path, TrackTemplate template)
+    {
+        writer.Write(path, template.Root);
+        writer.Controller(path, "motion", Controllers.Motion(template.Motions));
+    }
+
+    /// <summary>Several pieces in a row under one item.</summary>
+    static void WriteGroups(PieceBuild build)
+    {
+        var table = ModelTables.Parse<TrackTable>(build, Source);
+        foreach (var group in table.Groups)
+            for (var direction = 0; direction < 2; direction++)
+            {
+                var root = new ModelNode("sections").With("SectionGroupObject");
+                var path = PathOf(group.Id, direction);
+                var writer = new TemplateWriter(build, "Section");
+                foreach (var member in direction == 0 ? group.Members : group.Mirrored)
+                {
+                    var motion = "motion" + (root.Children.Count + 1);
+                    var template = TrackTemplate.Make(table, table.ByItem(member[0]), member[1], motion);
+                    root.Add(template.Root);
+                    writer.Controller(path, motion, Controllers.Motion(template.Motions));
+                }
+                writer.Write(path, root);
+            }
+    }
+}

@@ -9,8 +9,8 @@ public sealed class RaceCommands : CommandGroup
     public ApiTavrinResponseRaceEntryRace Enter(Request request, ApiTavrinRequestRaceEntryRace body)
     {
         var entries = request.Service<RaceEntries>();
-        var plan = entries.Source(body.raceUniqueId)?.Plan(request, body) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
-        return new ApiTavrinResponseRaceEntryRace { raceEntry = entries.Enter(plan).Record(), startAtTimestamp = (int)request.Now };
+        var entry = entries.Source(body.raceUniqueId)?.Enter(request, body) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
+        return new ApiTavrinResponseRaceEntryRace { raceEntry = entry.Record(), startAtTimestamp = (int)request.Now };
     }
 
     [Command("race/preResult")]

@@ -3,7 +3,9 @@ namespace Tavrin.Server.Races;
 /// <summary>A machine that takes part: how it looks and what it can do.</summary>
 public sealed record Starter(Machine Machine, string Name, MachinePhysics Physics)
 {
-    /// <summary>How late a made-up racer starts, in milliseconds; players bring their own reaction.</summary>
+    /// <summary>
+    /// How late it starts, in milliseconds. Nothing for a player who still has to react to the start signal.
+    /// </summary>
     public (int Min, int Max) Reaction { get; init; }
 
     /// <summary>Share of the battery that earlier races of a series have used.</summary>

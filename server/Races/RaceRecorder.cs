@@ -13,7 +13,7 @@ public static class RaceRecorder
         var track = Track.TryLay(catalogue, Laid(plan.Course), out var problem) ?? throw new InvalidDataException(problem);
         var lanes = Lanes(track.Lanes, plan.StartLane, seed);
         Starter[] starters = [plan.Own, .. plan.Rivals.Take(track.Lanes - 1)];
-        Racer[] racers = [.. starters.Select((starter, i) => new Racer(starter.Physics, lanes[i], i == 0 ? 0 : StartDelay(starter, seed, lanes[i]), starter.BatteryUsed))];
+        Racer[] racers = [.. starters.Select((starter, i) => new Racer(starter.Physics, lanes[i], StartDelay(starter, seed, lanes[i]), starter.BatteryUsed))];
         var runs = Race.Run(track, plan.Laps, catalogue.Constants, seed, racers);
 
         var record = new RaceResultRecord

@@ -13,6 +13,9 @@ public interface IRaceSource
     /// <summary>Checks an entry sent by "race/entryRace" and plans its race; nothing when this kind of race is entered another way.</summary>
     RacePlan? Plan(Request request, ApiTavrinRequestRaceEntryRace body) => null;
 
+    /// <summary>Enters a machine; most races are run at once.</summary>
+    EntryDocument? Enter(Request request, ApiTavrinRequestRaceEntryRace body) => Plan(request, body) is { } plan ? request.Service<RaceEntries>().Enter(plan) : null;
+
     /// <summary>What a run will bring. Changes nothing.</summary>
     List<SimpleItem> Rewards(Request request, EntryDocument entry) => [];
 

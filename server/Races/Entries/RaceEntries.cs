@@ -30,7 +30,6 @@ public sealed class RaceEntries(Request request)
     public EntryDocument Keep(RacePlan plan, long id, ulong seed, long? at = null)
     {
         var race = RaceRecorder.Run(RaceCatalogue.Default, plan, seed, id);
-        var passages = race.Record.raceRecordList[0].sectionRecordList;
         EntryDocument entry = new()
         {
             Owner = request.UserId,
@@ -46,20 +45,34 @@ public sealed class RaceEntries(Request request)
             Level = plan.Level,
             At = at ?? request.Now,
             Price = plan.Price,
-            OwnLane = race.OwnLane,
             BatteryUsed = race.OwnBatteryUsed,
-            Landings = passages.Count(passage => (passage.status & SectionStatus.Landing) != 0),
-            Damage = passages[^1].damage,
-            Rows = race.Rows,
         };
-        _store.Save(entry);
-        _store.Save(new RaceFilmDocument { Owner = request.UserId, Id = id, Packed = Pack(race.Record) });
+        SetResult(entry, race.Record, race.Rows, race.OwnLane);
         return entry;
     }
 
+    /// <summary>Writes a run into an entry, or another one over it.</summary>
+    public void SetResult(EntryDocument entry, RaceResultRecord record, List<RaceResultMachine> rows, int ownLane)
+    {
+        var passages = record.raceRecordList.First(lane => lane.startLane == ownLane).sectionRecordList;
+        entry.OwnLane = ownLane;
+        entry.Rows = rows;
+        entry.Landings = passages.Count(passage => (passage.status & SectionStatus.Landing) != 0);
+        entry.Damage = passages[^1].damage;
+        _store.Save(entry);
+        _store.Save(new RaceFilmDocument { Owner = entry.Owner, Id = entry.Id, Packed = Pack(record) });
+    }
+
     /// <summary>The race to play back: the same every time it is asked for.</summary>
-    public RaceResultRecord Film(EntryDocument entry) =>
-        _store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is { } film ? Unpack(film.Packed) : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+    public RaceResultRecord Film(EntryDocument entry) => Film(entry.Owner, entry.Id);
+
+    public RaceResultRecord Film(FriendRoomDocument room) => Film(0, room.Id);
+
+    /// <summary>Keeps the one record of a race that several players share.</summary>
+    public void Keep(FriendRoomDocument room, RaceResultRecord record) => _store.Save(new RaceFilmDocument { Owner = 0, Id = room.Id, Packed = Pack(record) });
+
+    RaceResultRecord Film(long owner, long id) =>
+        _store.Find<RaceFilmDocument>(owner, id) is { } film ? Unpack(film.Packed) : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
 
     /// <summary>The first reaction counts, whatever is sent later.</summary>
     public int Start(EntryDocument entry, long reaction)
@@ -99,7 +112,7 @@ public sealed class RaceEntries(Request request)
         var closed = 0;
         foreach (var entry in All.OrderByDescending(entry => entry.Id).ToList())
         {
-            var isFree = entry.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN;
+            var isFree = entry.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN || (entry.Category == Definitions.RaceCategory.FRIEND && entry.Payment is null);
             if (isFree ? entry.At < request.Now - Day : entry.Payment is not null && ++closed > Kept) Drop(entry);
         }
     }
@@ -114,10 +127,11 @@ public sealed class RaceEntries(Request request)
         request.Happenings.Raise("race.win");
     }
 
-    void Drop(EntryDocument entry)
+    /// <summary>Forgets a race with its record: an entry or a friend room.</summary>
+    public void Drop(Document race)
     {
-        _store.Delete(entry);
-        if (_store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is { } film) _store.Delete(film);
+        _store.Delete(race);
+        if (_store.Find<RaceFilmDocument>(race.Owner, race.Id) is { } film) _store.Delete(film);
     }
 
     static byte[] Pack(RaceResultRecord record)

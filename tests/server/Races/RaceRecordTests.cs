@@ -72,7 +72,7 @@ public class RaceRecordTests
 
     static ComputedRace Run(Course course, int laps, Starter[] starters, int lane, ulong seed) => RaceRecorder.Run(Catalogue, new RacePlan
     {
-        Category = 3, RaceId = "practice:1", Name = "Test", Course = course, Laps = laps, Own = starters[0], Rivals = starters[1..], StartLane = lane,
+        Category = 3, RaceId = "practice:1", Name = "Test", Course = course, Laps = laps, Own = starters[0] with { Reaction = default }, Rivals = starters[1..], StartLane = lane,
     }, seed, 1);
 
     static Starter RandomStarter(int number, Random random, int level) => new(

@@ -1,0 +1,191 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>
+/// Friend matches: a host opens a room, others type its code, everybody gives the start signal alone, and when the host
+/// closes the entry the race is run for all of them. Free places go to computer players.
+/// </summary>
+public sealed class FriendRaces : CommandGroup, IRaceSource
+{
+    const int EntryOpen = 30 * 60, Lifetime = 60 * 60;
+    const int PollEvery = 3000;
+    const int MostCode = 9999;
+
+    enum RoomStatus { WaitStart = 0, CloseEntry = 1, Start = 2, WaitEntry = 3 }
+
+    public string Word => "friend";
+
+    public RaceInfo? Describe(Request request, string raceId) => FindRoom(request, raceId) is { } room && Course(request, room) is { } race ? Race(race, room) : null;
+
+    [Command("race/friend/raceList")]
+    public ApiTavrinResponseRaceFriendRaceList Courses(Request request) => new() { raceList = [.. PracticeCommands.Races(request)] };
+
+    [Command("race/friend/create")]
+    public ApiTavrinResponseRaceFriendCreate Open(Request request, ApiTavrinRequestRaceFriendCreate body)
+    {
+        request.Require(body.roomCode is >= 0 and <= MostCode, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        var race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
+        foreach (var old in request.Store.All<FriendRoomDocument>(0).Where(old => !IsAlive(request, old))) request.Service<RaceEntries>().Drop(old);
+        var room = FindRoom(request, body.roomCode);
+        request.Require(room is null || room.Host == request.UserId, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        // After its race the same code opens a new room.
+        if (room is { Rows.Count: > 0 }) room = null;
+        if (room is null)
+        {
+            room = new FriendRoomDocument
+            {
+                Id = request.Store.NextId<FriendRoomDocument>(0),
+                Key = FriendRoomDocument.KeyOf(body.roomCode),
+                Code = body.roomCode,
+                Host = request.UserId,
+                HostName = request.Player.Name,
+                CourseRaceId = race.raceUniqueId,
+                OpenedAt = request.Now,
+            };
+            request.Store.Save(room);
+        }
+        return new ApiTavrinResponseRaceFriendCreate { raceFriendRoomList = [Record(request, room)] };
+    }
+
+    [Command("race/friend/join")]
+    public ApiTavrinResponseRaceFriendJoin Join(Request request, ApiTavrinRequestRaceFriendJoin body)
+    {
+        var room = FindRoom(request, body.roomCode);
+        request.Require(room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        var isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
+        request.Require(isIn || room.Entrants.Count < Places(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
+        return new ApiTavrinResponseRaceFriendJoin { raceFriendRoomList = [Record(request, room)] };
+    }
+
+    /// <summary>Puts a machine into the room. Until the race, its entry holds a run alone: the start signal needs something to show.</summary>
+    public EntryDocument? Enter(Request request, ApiTavrinRequestRaceEntryRace body)
+    {
+        var room = FindRoom(request, body.raceUniqueId);
+        request.Require(room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        var entries = request.Service<RaceEntries>();
+        if (room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } before) return entries.Get(before.EntryId);
+        request.Require(room.Entrants.Count < Places(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
+
+        var race = Course(request, room) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RACE);
+        var own = request.Service<RaceMachines>().Own(body.machineId, 0, race.course!.courseId);
+        var entry = entries.Enter(Plan(race, room, own, []));
+        room.Entrants.Add(new FriendEntrant
+        {
+            UserId = request.UserId,
+            EntryId = entry.Id,
+            Name = own.Name,
+            Machine = own.Machine,
+            Values = request.Service<Garage.Machines>().Values(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!).ToDictionary(value => value.Unit.raceParam, value => value.Total),
+        });
+        request.Store.Save(room);
+        return entry;
+    }
+
+    [Command("race/friend/close")]
+    public ApiTavrinResponseRaceFriendClose Close(Request request, ApiTavrinRequestRaceFriendClose body)
+    {
+        var room = FindRoom(request, body.raceUniqueId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        request.Require(room.Host == request.UserId, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        request.Require(room.Entrants.Any(entrant => entrant.UserId == room.Host), ErrorCode.GAME_RACE_FRIEND_NO_HOST_USER_ENTRY);
+        Run(request, room);
+        return new ApiTavrinResponseRaceFriendClose { isClose = 1 };
+    }
+
+    [Command("race/friend/wait")]
+    public ApiTavrinResponseRaceFriendWait Wait(Request request, ApiTavrinRequestRaceFriendWait body)
+    {
+        var room = FindRoom(request, body.raceUniqueId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        if (request.Now >= room.OpenedAt + EntryOpen) Run(request, room);
+        ApiTavrinResponseRaceFriendWait answer = new() { waitPollingMilliSecond = PollEvery, raceFriendRoomList = [Record(request, room)] };
+        if (room.Rows.Count == 0 || room.Entrants.Find(entrant => entrant.UserId == request.UserId) is not { } own) return answer;
+
+        var entries = request.Service<RaceEntries>();
+        var entry = entries.Get(own.EntryId);
+        var record = entries.Film(room);
+        if (entry.Payment is null)
+        {
+            // The times of the room hold everybody's reaction already.
+            entry.Reaction = 0;
+            entries.SetResult(entry, record, room.Rows, own.Lane);
+            entries.Close(entry);
+        }
+        answer.raceEntryList = [entry.Record()];
+        answer.raceResultDataList = [record];
+        answer.raceResultAnalyzeWaitList = [new RaceResultAnalyzeWait { raceResultId = record.raceResultId }];
+        return answer;
+    }
+
+    void Run(Request request, FriendRoomDocument room)
+    {
+        if (room.Rows.Count > 0 || room.Entrants.Count == 0 || Course(request, room) is not { } race) return;
+        List<Starter> starters = [.. room.Entrants.Select(entrant => new Starter(entrant.Machine, entrant.Name, new MachinePhysics(name => entrant.Values.GetValueOrDefault(name), RaceCatalogue.Default.Constants))
+        {
+            Reaction = Reaction(request.Store.Find<EntryDocument>(entrant.UserId, entrant.EntryId)),
+        })];
+        if (RaceCatalogue.Default.Courses.TryGetValue(race.course!.courseId, out var course))
+        {
+            double[] strengths = [0.2, 0.4, 0, 0.6];
+            var jumps = Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!.HasJump;
+            starters.AddRange(Server.Rivals.Nearest(course.CourseId, strengths.Take(course.Lanes - starters.Count).Select(course.TimeOf)).Select(rival => Server.Rivals.Make(rival, jumps, (250, 700))));
+        }
+        var seed = Chance.Mix(Server.WorldSeed, "friend", room.Id);
+        var result = RaceRecorder.Run(RaceCatalogue.Default, Plan(race, room, starters[0], starters[1..]), seed, room.Id);
+        for (var i = 0; i < room.Entrants.Count; i++) room.Entrants[i].Lane = result.Record.raceRecordList[i].startLane;
+        room.Rows = result.Rows;
+        request.Store.Save(room);
+        request.Service<RaceEntries>().Keep(room, result.Record);
+
+        static (int, int) Reaction(EntryDocument? entry) => (Math.Max(0, entry?.Reaction ?? 0), Math.Max(0, entry?.Reaction ?? 0));
+    }
+
+    static RacePlan Plan(RaceInfo race, FriendRoomDocument room, Starter own, IReadOnlyList<Starter> others) => new()
+    {
+        Category = Definitions.RaceCategory.FRIEND,
+        RaceId = IdOf(room),
+        Name = race.name,
+        Course = race.course!,
+        Laps = race.laps,
+        Own = own,
+        Rivals = others,
+        StartLane = 0,
+    };
+
+    static string IdOf(FriendRoomDocument room) => $"friend:{room.Id}";
+
+    static FriendRoomDocument? FindRoom(Request request, string raceId) =>
+        long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) && request.Store.Find<FriendRoomDocument>(0, id) is { } room && IsAlive(request, room) ? room : null;
+
+    static FriendRoomDocument? FindRoom(Request request, int code) => request.Store.AllKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(code)).LastOrDefault(room => IsAlive(request, room));
+
+    static bool IsAlive(Request request, FriendRoomDocument room) => request.Now < room.OpenedAt + Lifetime;
+
+    static RaceInfo? Course(Request request, FriendRoomDocument room) => request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId);
+
+    static int Places(Request request, FriendRoomDocument room) =>
+        Course(request, room)?.course is { } course && Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _) is { } track ? track.Lanes : 0;
+
+    static RaceInfo Race(RaceInfo race, FriendRoomDocument room)
+    {
+        race.raceUniqueId = IdOf(room);
+        race.raceCategory = Definitions.RaceCategory.FRIEND;
+        race.entryDeadlineTimestamp = room.OpenedAt + EntryOpen;
+        return race;
+    }
+
+    static RaceFriendRoom Record(Request request, FriendRoomDocument room)
+    {
+        var isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
+        return new RaceFriendRoom
+        {
+            roomCode = room.Code,
+            raceCategory = Definitions.RaceCategory.FRIEND,
+            raceUniqueId = IdOf(room),
+            ownerName = room.HostName,
+            isClosedPermission = room.Host == request.UserId && isIn && room.Rows.Count == 0 ? 1 : 0,
+            maxEntryCount = Places(request, room),
+            nowEntryCount = room.Entrants.Count,
+            raceFriendStatus = (int)(room.Rows.Count > 0 ? RoomStatus.Start : isIn ? RoomStatus.WaitStart : RoomStatus.WaitEntry),
+            closeAtTimestamp = room.OpenedAt + EntryOpen,
+            course = Course(request, room)?.course,
+        };
+    }
+}

@@ -1,0 +1,33 @@
+namespace Tavrin.Server.Races;
+
+/// <summary>A room in which players meet for one race. The world owns it; its key is the code that they type.</summary>
+public sealed class FriendRoomDocument : Document
+{
+    public int Code { get; set; }
+    public long Host { get; set; }
+    public string HostName { get; set; } = "";
+
+    /// <summary>The race whose course was chosen.</summary>
+    public string CourseRaceId { get; set; } = "";
+
+    public long OpenedAt { get; set; }
+    public List<FriendEntrant> Entrants { get; set; } = [];
+
+    /// <summary>Result of the race once it was run, by lane.</summary>
+    public List<RaceResultMachine> Rows { get; set; } = [];
+
+    public static string KeyOf(int code) => $"friend:{code:0000}";
+}
+
+/// <summary>A player's machine in a room, as it was when it was entered.</summary>
+public sealed class FriendEntrant
+{
+    public long UserId { get; set; }
+    public long EntryId { get; set; }
+    public string Name { get; set; } = "";
+    public Machine Machine { get; set; } = new();
+    public Dictionary<string, float> Values { get; set; } = [];
+
+    /// <summary>Lane once the race was run.</summary>
+    public int Lane { get; set; }
+}

@@ -19,9 +19,11 @@ public sealed class RaceCommands : CommandGroup
         var entries = request.Service<RaceEntries>();
         var entry = entries.Get(body.raceEntryId);
         var own = entry.OwnRow;
+        var film = entries.Film(entry);
         return new ApiTavrinResponseRacePreResult
         {
-            raceResultData = entries.Film(entry),
+            raceResultData = film,
+            awakeningSkillAcvList = RaceRecorder.Awakenings(film, entry.OwnLane),
             startMessageList = Messages(entries.Source(entry.RaceId)?.Talk(request, entry, false)),
             maxSpeed = own.maxSpeed,
             averageSpeed = own.averageSpeed,

@@ -28,6 +28,22 @@ public static class RaceRecorder
         return new ComputedRace(record, [.. runs.Select((run, i) => Row(run, starters[i]))], lanes[0], runs[0].BatteryUsed);
     }
 
+    /// <summary>The awakenings of one lane: each skill with its first moment and how often it awoke.</summary>
+    public static List<AwakeningSkillActivation> Awakenings(RaceResultRecord record, int startLane)
+    {
+        var passages = record.raceRecordList.First(lane => lane.startLane == startLane).sectionRecordList;
+        return
+        [
+            // A skill awakes when its piece begins, which is when the one before was left.
+            .. passages.SelectMany(passage => passage.ids, (passage, skill) => (Skill: skill, passage)).GroupBy(awakening => awakening.Skill).Select(same => new AwakeningSkillActivation
+            {
+                id = same.Key,
+                time = passages[Math.Max(0, passages.IndexOf(same.First().passage) - 1)].passageTime,
+                count = same.Count(),
+            }).OrderBy(awakening => awakening.time),
+        ];
+    }
+
     public static List<LaidPiece> Laid(Course course) => [.. course.sectionList.Select(section => new LaidPiece(section.itemId, section.direction))];
 
     /// <summary>The own lane first, then the free ones from the left.</summary>
@@ -51,7 +67,8 @@ public static class RaceRecorder
         startLane = run.StartLane,
         startMsec = run.StartMsec,
         oldBestRecordTime = starter.OldBest,
-        sectionRecordList = [.. run.Passages.Select(passage => new SectionRecord { passageTime = passage.Time, status = passage.Status, damage = passage.Damage })],
+        sectionRecordList = [.. run.Passages.Select(passage => new SectionRecord { passageTime = passage.Time, status = passage.Status, damage = passage.Damage, ids = [.. passage.Awoke ?? []] })],
+        skillList = [.. run.Passages.SelectMany(passage => passage.Awoke ?? []).Distinct()],
     };
 
     static RaceResultMachine Row(LaneRun run, Starter starter) => new()
@@ -63,6 +80,7 @@ public static class RaceRecorder
         maxSpeed = (float)run.MaxSpeed,
         averageSpeed = (float)run.AverageSpeed,
         raceResultAdviceTriggerId = run.Reason,
+        awakeningSkillAcvCount = run.Passages.Sum(passage => passage.Awoke?.Count ?? 0),
         userDisplayData = starter.Machine.userDisplayData,
         startBatteryBp = (int)Math.Round(FullBattery * (1 - starter.BatteryUsed)),
     };

@@ -16,7 +16,7 @@ public sealed class RaceMachines(Request request)
         var machine = _machines.Record(document);
         request.Require(MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList), ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION);
         machine.addParamItemIdList = [battery];
-        return new Starter(machine, request.Player.Name, MachineBuild.OfPlayer(RaceCatalogue.Default, _machines.Values(document, battery)))
+        return new Starter(machine, request.Player.Name, MachineBuild.OfPlayer(RaceCatalogue.Default, _machines.Values(document, battery), machine.machinePartsSettingList))
         {
             OldBest = Best(bestOf)?.Time ?? -1,
         };

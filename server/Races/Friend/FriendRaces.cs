@@ -110,14 +110,14 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         }
         answer.raceEntryList = [entry.Record()];
         answer.raceResultDataList = [record];
-        answer.raceResultAnalyzeWaitList = [new RaceResultAnalyzeWait { raceResultId = record.raceResultId }];
+        answer.raceResultAnalyzeWaitList = [new RaceResultAnalyzeWait { raceResultId = record.raceResultId, awakeningSkillAcvList = RaceRecorder.Awakenings(record, own.Lane) }];
         return answer;
     }
 
     void Run(Request request, FriendRoomDocument room)
     {
         if (room.Rows.Count > 0 || room.Entrants.Count == 0 || Course(request, room) is not { } race) return;
-        List<Starter> starters = [.. room.Entrants.Select(entrant => new Starter(entrant.Machine, entrant.Name, new MachinePhysics(name => entrant.Values.GetValueOrDefault(name), RaceCatalogue.Default.Constants))
+        List<Starter> starters = [.. room.Entrants.Select(entrant => new Starter(entrant.Machine, entrant.Name, MachineBuild.OfValues(RaceCatalogue.Default, entrant.Values, entrant.Machine.machinePartsSettingList))
         {
             Reaction = Reaction(request.Store.Find<EntryDocument>(entrant.UserId, entrant.EntryId)),
         })];

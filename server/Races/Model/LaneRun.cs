@@ -1,7 +1,7 @@
 namespace Tavrin.Server.Races;
 
-/// <summary>One piece left behind: when, how, and on which lane it was run.</summary>
-public readonly record struct Passage(int Time, int Status, int Damage, int Lane);
+/// <summary>One piece left behind: when, how, and on which lane it was run; and the skills that awoke on it.</summary>
+public readonly record struct Passage(int Time, int Status, int Damage, int Lane, IReadOnlyList<int>? Awoke = null);
 
 /// <summary>What became of one machine: the start slope first, then a passage for every piece and lap.</summary>
 public sealed class LaneRun(int startLane, int startMsec)
@@ -32,4 +32,7 @@ public sealed class LaneRun(int startLane, int startMsec)
 public static class SectionStatus
 {
     public const int CourseOut = 0x1, LapBehind = 0x4, InAir = 0x80, Landing = 0x100, LiftUp = 0x800, LiftOnRight = 0x1000, BounceUp = 0x2000;
+
+    /// <summary>The mark of an awakening by its skill's rank, 1 to 3.</summary>
+    public static int Awakening(int rank) => 0x20000 << rank;
 }

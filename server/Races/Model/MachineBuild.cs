@@ -29,9 +29,13 @@ public static class MachineBuild
     }
 
     /// <summary>A player's machine, with everything that its status panel counts.</summary>
-    public static MachinePhysics OfPlayer(RaceCatalogue catalogue, IReadOnlyList<MachineValue> panel)
+    public static MachinePhysics OfPlayer(RaceCatalogue catalogue, IReadOnlyList<MachineValue> panel, IReadOnlyList<MachinePartsSetting>? settings = null) =>
+        OfValues(catalogue, panel.ToDictionary(value => value.Unit.raceParam, value => value.Total), settings ?? []);
+
+    /// <summary>A machine as it was when its values were written down.</summary>
+    public static MachinePhysics OfValues(RaceCatalogue catalogue, IReadOnlyDictionary<string, float> values, IReadOnlyList<MachinePartsSetting> settings)
     {
-        var values = panel.ToDictionary(value => value.Unit.raceParam, value => (double)value.Total);
-        return new(name => values.GetValueOrDefault(name), catalogue.Constants);
+        var awakened = AwakeningRules.Of(settings);
+        return new(name => values.GetValueOrDefault(name), catalogue.Constants) { Awakening = awakened.Count == 0 ? null : new Awakening(awakened, values, catalogue.Constants) };
     }
 }

@@ -8,6 +8,9 @@ public sealed class MachinePhysics
     public readonly double Durability, CurveDurability, JumpDurability;
     public readonly double BatteryPower, BatteryCapacity, WindPressure, WheelBase;
 
+    /// <summary>Skills that change the machine on some stretches; nothing for most machines.</summary>
+    public Awakening? Awakening { get; init; }
+
     /// <param name="value">The machine's value of a race parameter; 0 for one that no part has.</param>
     public MachinePhysics(Func<string, double> value, RaceConstants k)
     {

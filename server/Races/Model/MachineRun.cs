@@ -9,10 +9,15 @@ public sealed class MachineRun
     private const int WornOut = 990;
 
     private readonly Track m_track;
-    private readonly MachinePhysics m_machine;
+    private readonly MachinePhysics m_usual;
+    private readonly int m_laps;
     private readonly RaceConstants k;
     private readonly LaneRun m_run;
     private Luck m_luck;
+
+    /// <summary>The machine as it is now: awakened skills change it on some stretches.</summary>
+    private MachinePhysics m_machine;
+    private int m_awake;
 
     private int m_lane;
     private double m_speed, m_time, m_charge, m_damage;
@@ -24,8 +29,9 @@ public sealed class MachineRun
     private double m_flightSpeed, m_impact;
     private double m_travelled;
 
-    private MachineRun(Track track, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, double batteryUsed, Luck luck)
+    private MachineRun(Track track, int laps, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, double batteryUsed, Luck luck)
     {
+        (m_usual, m_laps) = (machine, laps);
         m_charge = batteryUsed * 0.01 * machine.BatteryCapacity;
         (m_track, m_machine, k, m_luck, m_lane) = (track, machine, constants, luck, startLane);
         m_run = new(startLane, startMsec);
@@ -34,7 +40,7 @@ public sealed class MachineRun
 
     public static LaneRun Compute(Track track, int laps, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, Luck luck, double batteryUsed = 0)
     {
-        var run = new MachineRun(track, machine, constants, startLane, startMsec, batteryUsed, luck);
+        var run = new MachineRun(track, laps, machine, constants, startLane, startMsec, batteryUsed, luck);
         run.Start();
         for (var i = 0; i < track.Pieces.Length * laps && run.m_run.HasFinished; i++) run.Pass(i);
         run.Finish();
@@ -74,6 +80,7 @@ public sealed class MachineRun
 
         double at = 0;
         int status = 0, reason = 0;
+        var awoke = Awake(piece, index / count, ref status);
         bool held = false, cameFlying = m_air > start;
         if (!cameFlying && piece.Pads != PadTouch.None) m_speed *= 1 - Math.Min(0.5, piece.Pads == PadTouch.Ramp ? m_machine.Pad : m_machine.PadSoft);
 
@@ -125,9 +132,28 @@ public sealed class MachineRun
         m_travelled += at * scale;
         m_damage = Math.Min(WornOut, m_damage + k.DmgRoll * length * 100 / m_machine.Durability);
         if (reason != 0) status |= SectionStatus.CourseOut;
-        m_run.Passages.Add(new(Math.Max((int)(m_time * 1000), m_run.LastTime + 1), status, (int)m_damage, m_lane));
+        m_run.Passages.Add(new(Math.Max((int)(m_time * 1000), m_run.LastTime + 1), status, (int)m_damage, m_lane, awoke));
         m_run.Reason = reason;
         m_lane = nextLane;
+    }
+
+    /// <summary>Puts the skills to work that the piece awakens, and answers those that have just awoken.</summary>
+    private List<int>? Awake(TrackPiece piece, int lap, ref int status)
+    {
+        if (m_usual.Awakening is not { } awakening) return null;
+        var awake = awakening.At(piece, lap, m_laps);
+        var fresh = awake & ~m_awake;
+        m_awake = awake;
+        m_machine = awake == 0 ? m_usual : awakening.With(awake);
+        if (fresh == 0) return null;
+        List<int> ids = [];
+        for (var i = 0; i < awakening.Skills.Count; i++)
+        {
+            if ((fresh & (1 << i)) == 0) continue;
+            ids.Add(awakening.Skills[i].SkillId);
+            status |= SectionStatus.Awakening(awakening.Skills[i].Rank);
+        }
+        return ids;
     }
 
     private bool TurnsRight(TrackPiece piece, int nextLane) => piece.Change == LCType.None ? !piece.IsMirrored : nextLane > m_lane;

@@ -15,9 +15,10 @@ public sealed class RaceCatalogue
     {
         Constants = new(root.GetProperty("constants"));
         var pieces = new Dictionary<LaidPiece, TrackPiece>();
+        var sections = TableFile.Rows<RaceCourseParamMaster>("tables.master.RaceCourseParamMaster.tsv").ToDictionary(row => row.itemId, row => row.name);
         foreach (var json in root.GetProperty("pieces").EnumerateArray())
         {
-            var piece = TrackPiece.Read(json);
+            var piece = TrackPiece.Read(json, sections);
             pieces[new(piece.ItemId, 0)] = piece;
             // A piece that may be turned round is the same both ways; only the second kind has a mirrored twin.
             if (piece.SectionType == 2) pieces[new(piece.ItemId, 1)] = piece.Mirror();

@@ -14,6 +14,8 @@ public sealed class TrackPiece
 {
     public required int ItemId { get; init; }
     public required string Name { get; init; }
+    /// <summary>Kind of the piece as awakening skills name it.</summary>
+    public required string Section { get; init; }
     public required int Lanes { get; init; }
     public required double Length { get; init; }
     /// <summary>True length and curvature (1/m) by lane, from the left.</summary>
@@ -34,7 +36,7 @@ public sealed class TrackPiece
     public required bool IsMirrored { get; init; }
     public required int SectionType { get; init; }
 
-    public static TrackPiece Read(JsonElement piece)
+    public static TrackPiece Read(JsonElement piece, IReadOnlyDictionary<int, string> sections)
     {
         var length = piece.GetProperty("length").GetDouble();
         var profile = new List<ProfileSegment>();
@@ -56,6 +58,7 @@ public sealed class TrackPiece
         {
             ItemId = piece.GetProperty("id").GetInt32(),
             Name = piece.GetProperty("name").GetString()!,
+            Section = sections.GetValueOrDefault(piece.GetProperty("id").GetInt32(), ""),
             Lanes = piece.GetProperty("lanes").GetInt32(),
             Length = length,
             LaneLength = Numbers(piece.GetProperty("laneLength")),
@@ -86,6 +89,7 @@ public sealed class TrackPiece
     {
         ItemId = ItemId,
         Name = Name,
+        Section = Section,
         Lanes = Lanes,
         Length = Length,
         LaneLength = [.. LaneLength.Reverse()],

@@ -159,7 +159,7 @@ public sealed class Seasons(Request request)
             Name = week.Name,
             Course = week.Course.Record(),
             Laps = week.Course.Laps,
-            Own = new Starter(Classed(card), request.Player.Name, new MachinePhysics(name => card.Values.GetValueOrDefault(name), RaceCatalogue.Default.Constants)) { OldBest = card.BestTime > 0 ? card.BestTime : -1 },
+            Own = new Starter(Classed(card), request.Player.Name, MachineBuild.OfValues(RaceCatalogue.Default, card.Values, card.Machine!.machinePartsSettingList)) { OldBest = card.BestTime > 0 ? card.BestTime : -1 },
             Rivals = [.. rivals.Select(rival => Dressed(request.Server.Rivals.Make(rival, jumps, (0, 250)), card))],
             StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.OFFICIAL),
         };

@@ -50,6 +50,40 @@ public class RaceRecordTests
         Assert.Equal(8, course.sectionList.Count);
     }
 
+    [Fact]
+    public void AwakenedSkillsWorkWhereTheyAwake()
+    {
+        const int lastLapSpeed = 301;
+        var course = new Course { sectionList = Sections(Catalogue.Courses[1001].Sections) };
+        var settings = MachineBuild.Settings(Catalogue.Kits[0].Machine);
+        var usual = Drive();
+        settings.First(setting => setting.positionId == 3).parts!.awakeningSkillList = [new() { skillId = lastLapSpeed, skillLevel = 10 }];
+        var awakened = Drive();
+
+        var lastLap = 1 + 2 * usual.Record.courseData!.sectionList.Count;
+        var (before, after) = (usual.Record.raceRecordList[0].sectionRecordList, awakened.Record.raceRecordList[0].sectionRecordList);
+        Assert.Equal(before.Take(lastLap).Select(passage => passage.passageTime), after.Take(lastLap).Select(passage => passage.passageTime));
+        Assert.True(after[^1].passageTime < before[^1].passageTime - 50);
+        Assert.Equal([lastLapSpeed], after[lastLap].ids);
+        Assert.Equal(1, after.Count(passage => (passage.status & 0x40000) != 0));
+        var activation = Assert.Single(RaceRecorder.Awakenings(awakened.Record, awakened.OwnLane));
+        Assert.Equal((lastLapSpeed, 1, after[lastLap - 1].passageTime), (activation.id, activation.count, activation.time));
+
+        ComputedRace Drive() => Run(course, 3, [new Starter(new Machine(), "", MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0), settings))], 1, 1);
+    }
+
+    [Fact]
+    public void TheRaceShowsTheScoreOfTheStatusPanel()
+    {
+        foreach (var kit in Catalogue.Kits)
+        {
+            var values = MachineValues.Of(RaceTables.Default, MachineBuild.Settings(kit.Machine), _ => null, [MachineBuild.StandardCells], 0);
+            var shown = MachineValues.CalcBasicParams(RaceTables.Default, values).Sum(param => param.value / Catalogue.Units.First(unit => unit.paramUnitsId == param.paramUnitsId).div);
+            Assert.Equal(MachineValues.Score(RaceTables.Default, values), (int)shown);
+            Assert.InRange(shown, 2100, 2400);
+        }
+    }
+
     [Theory]
     [InlineData("no pieces")]
     [InlineData("no track piece", 30110100, 99999999)]

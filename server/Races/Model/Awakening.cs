@@ -1,0 +1,89 @@
+using Tavrin.Protocol.Machines;
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Server.Races;
+
+/// <summary>One awakened skill of a machine: where it works and what it changes there.</summary>
+public sealed record AwakenedSkill(int SkillId, int Rank, string Trigger, int TriggerValue, IReadOnlyList<(string Param, int CalcType, int Value)> Effects)
+{
+    const string OnSection = "_through_start";
+
+    public bool Works(TrackPiece piece, int lap, int laps) => Trigger switch
+    {
+        "last_lap" => lap == laps - 1,
+        "lap" => lap + 1 == TriggerValue,
+        _ => Trigger.EndsWith(OnSection, StringComparison.Ordinal) && piece.Section.AsSpan().SequenceEqual(Trigger.AsSpan(0, Trigger.Length - OnSection.Length)),
+    };
+}
+
+/// <summary>The awakened skills of a machine, and its physics with each set of them at work. Sets are few, sections are many.</summary>
+public sealed class Awakening(IReadOnlyList<AwakenedSkill> skills, IReadOnlyDictionary<string, float> values, RaceConstants constants)
+{
+    readonly Dictionary<int, MachinePhysics> _machines = [];
+
+    public IReadOnlyList<AwakenedSkill> Skills => skills;
+
+    /// <summary>The skills at work on a piece, a bit each.</summary>
+    public int At(TrackPiece piece, int lap, int laps)
+    {
+        var active = 0;
+        for (var i = 0; i < skills.Count; i++)
+        {
+            if (skills[i].Works(piece, lap, laps)) active |= 1 << i;
+        }
+        return active;
+    }
+
+    public MachinePhysics With(int active)
+    {
+        if (!_machines.TryGetValue(active, out var machine)) _machines[active] = machine = new MachinePhysics(name => Value(name, active), constants);
+        return machine;
+    }
+
+    double Value(string name, int active)
+    {
+        var value = values.GetValueOrDefault(name);
+        var total = value;
+        for (var i = 0; i < skills.Count; i++)
+        {
+            if ((active & (1 << i)) == 0) continue;
+            foreach (var (param, type, amount) in skills[i].Effects)
+            {
+                if (param == name) total += RaceParamCorrection.CalcCorrectionScore(Math.Abs(value), type, amount);
+            }
+        }
+        return total;
+    }
+}
+
+/// <summary>What each skill does, from the tables that clients describe it by.</summary>
+static class AwakeningRules
+{
+    // More never fit on one machine's parts; the sets are kept as bits.
+    const int Most = 30;
+
+    static readonly Lazy<Dictionary<int, AwakeningSkillMaster>> s_skills = new(() => Read<AwakeningSkillMaster>().ToDictionary(skill => skill.skillId));
+    static readonly Lazy<ILookup<int, AwakeningSkillTriggerEffectMaster>> s_pairs = new(() => Read<AwakeningSkillTriggerEffectMaster>().ToLookup(pair => pair.skillTriggerEffectGroupId));
+    static readonly Lazy<ILookup<int, AwakeningSkillTriggerMaster>> s_triggers = new(() => Read<AwakeningSkillTriggerMaster>().ToLookup(trigger => trigger.skillTriggerGroupId));
+    static readonly Lazy<ILookup<int, AwakeningSkillEffectMaster>> s_effects = new(() => Read<AwakeningSkillEffectMaster>().ToLookup(effect => effect.skillEffectGroupId));
+
+    /// <summary>Everything awakened on a machine's parts.</summary>
+    public static List<AwakenedSkill> Of(IEnumerable<MachinePartsSetting> settings) =>
+    [
+        .. settings.Where(setting => setting.parts is not null && !MachinePositions.IsVisualBodyPartsPosition(setting.positionId))
+            .SelectMany(setting => setting.parts!.awakeningSkillList).Where(slot => s_skills.Value.ContainsKey(slot.skillId)).SelectMany(Of).Take(Most),
+    ];
+
+    static IEnumerable<AwakenedSkill> Of(AwakeningSkillSlot slot)
+    {
+        var skill = s_skills.Value[slot.skillId];
+        foreach (var pair in s_pairs.Value[skill.skillTriggerEffectGroupId])
+        {
+            if (s_triggers.Value[pair.skillTriggerGroupId].FirstOrDefault() is not { } trigger) continue;
+            yield return new AwakenedSkill(skill.skillId, skill.skillRank, trigger.triggerType, trigger.triggerValue,
+                [.. s_effects.Value[pair.skillEffectGroupId].Select(effect => (effect.targetParam, effect.raceParamCalcType, effect.calcValue + effect.skillLevelCalcValue * (slot.skillLevel - 1)))]);
+        }
+    }
+
+    static List<TRow> Read<TRow>() where TRow : new() => TableFile.Rows<TRow>($"tables.master.{typeof(TRow).Name}.tsv");
+}

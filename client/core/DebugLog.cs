@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Core;
 

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Core;
 
 /// <summary>Keeps hidden objects for reuse, filed by number. Of too many numbers the one used longest ago loses its objects.</summary>

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Collections.Concurrent;
 using System.Reflection;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Core;
 

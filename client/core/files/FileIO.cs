@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using System.Text;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Core;

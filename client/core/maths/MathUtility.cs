@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Core;
 

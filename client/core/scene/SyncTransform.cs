@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Core;
 
 /// <summary>Follows one object's position and another's rotation.</summary>

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Core;
 

@@ -8,6 +8,8 @@ for (int i = 0; i < args.Length; i++)
     {
         case ("--commands", _):
             return CommandReport.Write(Console.Out);
+        case ("--measure", _):
+            return await Measure.RunAsync(options);
         case ("--race", _):
             Console.Write(Tavrin.Server.Races.RaceTable.Of(Tavrin.Server.Races.RaceCatalogue.Default, args[(i + 1)..]));
             return 0;
@@ -30,6 +32,7 @@ for (int i = 0; i < args.Length; i++)
                   --data <folder>        the players' data; ./data if not given
                   --content <folder>     what the content builder wrote; ./build/content if not given
                   --commands             lists every command and who answers it
+                  --measure              how fast it starts and answers on this machine
                   --race <course> ...    runs a race of catalogue machines and prints it; alone it lists what there is
                 """);
             return 2;

@@ -5,7 +5,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>A server with its data in memory and a clock that only the test moves.</summary>
 sealed class TestServer : TimeProvider, IAsyncDisposable
 {
-    static readonly string s_content = FindContent();
+    public static string Content { get; } = FindContent();
 
     // A Wednesday at noon.
     DateTimeOffset _now = new(2026, 3, 4, 12, 0, 0, TimeSpan.Zero);
@@ -15,7 +15,7 @@ sealed class TestServer : TimeProvider, IAsyncDisposable
     public static async Task<TestServer> StartAsync(string data = "")
     {
         TestServer test = new();
-        test.Server = await GameServer.StartAsync(new ServerOptions { Clock = test, Seed = 7, Content = s_content, Data = data });
+        test.Server = await GameServer.StartAsync(new ServerOptions { Clock = test, Seed = 7, Content = Content, Data = data });
         return test;
     }
 

@@ -1,4 +1,5 @@
 using Tavrin.Server.Missions;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Account;
 
@@ -112,6 +113,7 @@ public sealed class UserCommands : CommandGroup
     {
         PlayerDocument player = request.Player;
         Levels.Level level = Server.Levels.Of(player.Exp);
+        WorldProgress world = request.Service<WorldProgress>();
         return new ApiTavrinResponseUserInfo
         {
             userId = (int)request.UserId,
@@ -127,8 +129,8 @@ public sealed class UserCommands : CommandGroup
             userDisplayData = Shown.Display(player),
             regularStationId = player.HomeStationId,
             stamina = StaminaRules.Record(player, request.Now),
-            clearNormalWorldMapId = request.Service<Races.WorldProgress>().HighestClearedMap,
-            normalWorldProgressNo = request.Service<Races.WorldProgress>().ProgressNo,
+            clearNormalWorldMapId = world.HighestClearedMap,
+            normalWorldProgressNo = world.ProgressNo,
         };
     }
 

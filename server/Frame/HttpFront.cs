@@ -38,6 +38,9 @@ static class HttpFront
             case "/resource":
                 await AssetFiles.AnswerAsync(server, context, rest);
                 break;
+            case "/web":
+                await Pages.AnswerAsync(server, context, rest);
+                break;
             case "/consent":
                 await server.Consent.AnswerAsync(context, rest);
                 break;

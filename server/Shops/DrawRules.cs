@@ -1,3 +1,5 @@
+using Tavrin.Server.Races;
+
 namespace Tavrin.Server.Shops;
 
 /// <summary>One way to draw in a campaign: its price, how many come and with which odds. Odds are (rarity, weight).</summary>
@@ -55,7 +57,7 @@ public sealed class DrawRules
 
     public List<SimpleItem> Draw(Request request, DrawCampaign campaign, DrawOption option, Chance chance)
     {
-        int clearedMap = request.Service<Progress>().ClearedMap;
+        int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
         List<int> pickup = campaign.Id == WithPickup ? Pickup(request) : [];
         return
         [

@@ -1,4 +1,5 @@
 using Tavrin.Server.Items;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Shops;
 
@@ -157,7 +158,7 @@ public sealed class ShopCommands : CommandGroup
     {
         ShopLookDocument look = Look(request);
         DrawRules draws = Server.Groups.OfType<DrawCommands>().Single().Rules;
-        int clearedMap = request.Service<Progress>().ClearedMap;
+        int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
         Chance chance = request.Chance("shop", look.Window, look.Refreshes);
         int number = (int)(look.Window % 100_000) * 10_000 + look.Refreshes * 100;
         foreach (PartSlot slot in _slots.Where(slot => clearedMap >= slot.FromMap))

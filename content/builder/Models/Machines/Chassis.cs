@@ -39,7 +39,7 @@ sealed class Chassis
         {
             "keel" => (new Vector3(0, 15, -46), new Vector3(15, 12, -34), new Vector3(0, 13, 4)),
             "truss" => (new Vector3(0, 15, 0), new Vector3(15, 12, -24), new Vector3(0, 12, 0)),
-            "sled" => (new Vector3(0, 15, 31), new Vector3(15, 12, 24), new Vector3(0, 13, -8)),
+            "sled" => (new Vector3(0, 13.8f, 30), new Vector3(15, 12, 24), new Vector3(0, 13, -8)),
             _ => throw new InvalidDataException($"chassis {look.Model}: unknown kind '{look.Kind}'")
         };
         switch (look.Kind)
@@ -143,7 +143,7 @@ sealed class Chassis
         var lay = Matrix4x4.CreateRotationZ(MathF.PI / 2);
         Frame.Add(SmallParts.Gear(5.8f, 16, 2.4f, m_accent, m_detail).Moved(lay * Matrix4x4.CreateTranslation(Gear.X + 1.2f, Gear.Y, Gear.Z)));
         foreach (var z in new[] { -40f, 40f })
-            Frame.Add(SmallParts.Gear(5.2f, 14, 2.2f, m_accent, m_detail).Moved(lay * Matrix4x4.CreateTranslation(20.5f, 13.5f, z)));
+            Frame.Add(SmallParts.Gear(5.2f, 14, 2.2f, m_accent, m_detail).Moved(lay * Matrix4x4.CreateTranslation(z > 0 ? 24.6f : 20.5f, 13.5f, z)));
     }
 
     /// <summary>An axle with its ends, around its own middle.</summary>

@@ -15,15 +15,21 @@ static class MachinePreview
         PreviewCommand.Sheet(output, only == null ? 2 : 1, width, height, [.. bodies.Select(b => (b.Name, (Func<int, int, Picture>)((w, h) => Draw(library, b, name, w, h))))]);
     }
 
-    static Picture Draw(ModelLibrary library, BodyDesign body, string name, int width, int height)
+    /// <summary>A set of parts for each body that shows much of the catalogue.</summary>
+    public static Dictionary<int, int> Parts(ModelLibrary library, BodyDesign body)
     {
         var i = Array.IndexOf(library.Bodies.Bodies, body);
-        var parts = new Dictionary<int, int>
+        return new Dictionary<int, int>
         {
             [1] = ChassisOf[i], [2] = body.ItemId, [3] = 13100100 + i * 100 % 800, [20] = 14000100 + i % 6 * 100, [21] = 14100100 + i % 6 * 100,
             [22] = 14200100 + i * 100, [23] = 14300100 + i * 100, [50] = i % 3 == 2 ? 15000200 : 15000100, [52] = 15200100, [51] = 15100400, [111] = 15700200,
             [120] = 15400100 + i % 4 * 100, [150] = 15300100 + i * 100, [154] = 15300100 + i * 100, [155] = 15300100 + i * 100, [171] = 15500100
         };
+    }
+
+    static Picture Draw(ModelLibrary library, BodyDesign body, string name, int width, int height)
+    {
+        var parts = Parts(library, body);
         if (name.Contains("full"))
             foreach (var (position, id) in new[] { (110, 15700300), (121, 15400100), (122, 15400400), (151, 15300500), (152, 15300300), (153, 15300300), (156, 15300200), (170, 15500300), (172, 15500400) }) parts[position] = id;
         var low = name.Contains("-low");

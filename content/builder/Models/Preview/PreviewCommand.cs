@@ -23,6 +23,19 @@ public static class PreviewCommand
             MachinePreview.Run(ModelLibrary.Read(root), name, output);
             return 0;
         }
+        if (name.StartsWith("course:")) return Save(CoursePreview.Draw(root, name.Split(':')));
+        if (name == "fit")
+        {
+            var library = ModelLibrary.Read(root);
+            foreach (var body in library.Bodies.Bodies)
+                foreach (var chassis in new[] { 12000100, 12000200, 12000300 })
+                {
+                    var parts = MachinePreview.Parts(library, body);
+                    parts[1] = chassis;
+                    foreach (var fault in MachineFit.Faults(new MachineModel(library, parts))) Console.WriteLine($"{body.Name} {chassis}: {fault}");
+                }
+            return 0;
+        }
         if (name == "places")
         {
             string[] places = ["shop", "stadium", "garden"];

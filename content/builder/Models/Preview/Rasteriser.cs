@@ -154,6 +154,7 @@ sealed class Rasteriser
         var paint = a.Paint;
         var rgb = paint.Mark switch { Mark.Main => dress.Main, Mark.Base => dress.Base, Mark.Accent => dress.Accent, Mark.Floor => dress.Floor, _ => paint.Rgb };
         var colour = Linear(rgb);
+        if (dress.Texture != null) colour = Over(colour, dress.Texture.Sample(uv));
         if (paint.Mark is Mark.Main or Mark.Second && dress.Sticker != null) colour = Over(colour, dress.Sticker.Sample(uv));
         if (paint.Mark is Mark.Floor or Mark.Sign && dress.FloorPattern != null) colour = Over(colour, dress.FloorPattern.Sample(uv));
         var eye = Vector3.Normalize(m_stage.Eye.From - position);

@@ -4,7 +4,7 @@ namespace Tavrin.Content.Models;
 
 /// <summary>The colours that a scenery or a body colour puts into a model's marked surfaces.</summary>
 public sealed record Dress(uint Main = 0xF0F0F0, uint Base = 0x0F8FCB, uint Accent = 0xFF6A2A, uint Floor = 0x8C94A0,
-    Picture? Sticker = null, Picture? FloorPattern = null)
+    Picture? Sticker = null, Picture? FloorPattern = null, Picture? Texture = null)
 {
     public static readonly Dress Shop = new();
     public static readonly Dress Stadium = new(Base: 0xE8336A, Accent: 0x28C8F0, Floor: 0x586280);

@@ -63,9 +63,9 @@ public sealed class MachineModel
 
     void Place(ModelNode model, int parent, string name, bool second, int position)
     {
-        var home = Root;
-        if (m_links.TryGetValue(parent, out var link)) home = (second ? link.Right?.Find(name) : null) ?? link.Left.Find(name) ?? Root.Find(name) ?? Root;
-        else home = Root.Find(name) ?? Root;
+        // A part whose parent is missing hangs on the chassis itself, if that has the place.
+        var home = m_links.TryGetValue(parent, out var link) ? (second ? link.Right?.Find(name) : null) ?? link.Left.Find(name) : null;
+        home ??= Root.Find(name) ?? throw new InvalidDataException($"position {position} finds no node '{name}'");
         home.Add(model);
         if (position != 156) return;
         // The lowest roller hangs upside down, a little further away.

@@ -61,7 +61,7 @@ public sealed record TrackTable
 
 static class ModelTables
 {
-    static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web) { ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web) { Converters = { new System.Text.Json.Serialization.JsonStringEnumConverter() }, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     public static T Read<T>(string file) => Parse<T>(File.ReadAllBytes(file), file);
 

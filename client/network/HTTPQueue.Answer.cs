@@ -1,0 +1,163 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using ExceptionType = Tavrin.Client.Shell.ExceptionBoard.ExceptionType;
+
+namespace Tavrin.Client.Network;
+
+// What becomes of a call once there is an answer, or none.
+public sealed partial class HTTPQueue
+{
+    // A server that answers every new session with "log in" must not be asked for ever.
+    private const int RELOGIN_COUNT_MAX = 2;
+
+    private HTTPConnection? m_retry_connection;
+    private bool m_is_asking_retry;
+    private int m_relogin_count;
+
+    private void Judge(HTTPConnection call, Operation<HTTPAnswer> reading)
+    {
+        m_reading = null;
+        if (reading.Result?.Response is { } response)
+        {
+            if (call.GivenResponse is { } given && Json.Overwrite(reading.Result.Body, given)) response = given;
+            call.Response = response;
+            if (!call.IsDownload) ApplyHeader(call, response.responseHeader);
+        }
+        else call.Result = ErrorCode.ERROR_RESULT;
+
+        bool is_relogin = call.IsNeedLogin;
+        call.Raise(call.OnInterruptError);
+        if (call.IsServerVersionError)
+        {
+            ExceptionBoardHolder.NotifyException(ExceptionType.ServerUpdatedError);
+            Fail(call);
+            ResetAll();
+        }
+        else if (call.Result == ErrorCode.SUCCESS_RESULT) Succeed(call);
+        else if (is_relogin && m_relogin_count < RELOGIN_COUNT_MAX) ReLogIn(call);
+        else
+        {
+            Fail(call);
+            if (NetworkErrors.React(call)) ResetAll();
+        }
+    }
+
+    private void ApplyHeader(HTTPConnection call, ResponseHeader header)
+    {
+        if (header.date > 0) TimeUtility.SetBaseUnixTime(header.date);
+        if (header.errorCode == ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION) return; // not signed
+        if (call.Command != "parameter/master" && header.nonce > 0) m_next_nonce = header.nonce;
+        if (Session.Length > 0) return;
+        Session = header.session;
+        if (ServerVersion == 0) ServerVersion = header.serverVersion;
+        var version = CacheDataHolder.Version;
+        if (version.ServerVersion == ServerVersion && version.IsCached()) return;
+        version.ServerVersion = ServerVersion;
+        version.Save();
+    }
+
+    private void Succeed(HTTPConnection call)
+    {
+        m_current = null;
+        if (!IsEnableCommandWithoutSession(call.Command)) m_relogin_count = 0;
+        if (!call.UseCachedResponse && call.Response is { } fresh) m_response_cache.Add(call.ResponseType, call.Request, fresh);
+        call.Raise(call.OnComplete);
+        call.CurrentState = HTTPConnection.State.COMPLETE;
+        call.Raise(call.OnSuccess);
+        if (call.Response is { } response) OnConnectionSuccess.Invoke(callback => callback(call.Command, response));
+        Log.Debug($"S: {call.Command} {call.Result} {call.RetryCount} {call.UseCachedResponse}");
+        call.Continue();
+    }
+
+    private void Fail(HTTPConnection call)
+    {
+        if (ReferenceEquals(m_current, call)) m_current = null;
+        call.Raise(call.OnComplete);
+        call.CurrentState = HTTPConnection.State.ERROR;
+        call.Raise(call.OnError);
+        Log.Info($"F: {call.Command} {call.Result} {call.RetryCount}{(call.IsNetworkError ? " network error" : "")}");
+        call.Continue();
+    }
+
+    /// <summary>The flow leads back to the title: whoever called hears of the failure.</summary>
+    private void FailAll()
+    {
+        if (m_calls.Count == 0) return;
+        HTTPConnection[] calls = [.. m_calls];
+        m_calls.Clear();
+        foreach (var call in calls)
+        {
+            call.IsNetworkError = true;
+            Fail(call);
+        }
+        ResetAll();
+    }
+
+    /// <summary>Drops everything and ends the session.</summary>
+    private void ResetAll()
+    {
+        LoseSession();
+        m_response_cache.DiscardAll();
+        m_request?.Dispose();
+        m_request = null;
+        m_reading = null;
+        HTTPConnection[] calls = m_current is { } current ? [current, .. m_calls] : [.. m_calls];
+        m_current = null;
+        m_calls.Clear();
+        foreach (var call in calls) call.Ignore();
+    }
+
+    /// <summary>Opens a new session, renews what hangs on it, then makes the call again, and after it all that wait.</summary>
+    private void ReLogIn(HTTPConnection call)
+    {
+        m_relogin_count++;
+        m_current = null;
+        if (call.Result == ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR) UserDataHolder.UserInfo.IsDayChanged = true;
+        int retry_count = call.RetryCount + 1;
+        call.Restart();
+        call.RetryCount = retry_count;
+        HTTPConnection[] waiting = [call, .. m_calls];
+        m_calls.Clear();
+
+        LogIn(false);
+        UserDataHolder.SetDirtyAll();
+        UserDataHolder.UserInfo.Synchronize();
+        Enqueue<ApiTavrinResponsePresentCheckPresent>("present/checkPresent").IsForceBackToTitleOnError = true;
+        m_calls.AddRange(waiting);
+    }
+
+    /// <summary>Everything stands still until the player has chosen. The call that failed goes first then.</summary>
+    private void AskRetry()
+    {
+        if (m_is_asking_retry) return;
+        if (m_retry_connection is not { } call)
+        {
+            ExceptionBoardHolder.NotifyExceptionRecovery();
+            return;
+        }
+        m_is_asking_retry = true;
+        string message = $"{TextTable.GetText("TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION")}({call.Result})";
+        NetworkDialogs.Current.AskRetry(message, () => Answer(true), () => Answer(false));
+
+        void Answer(bool is_retry)
+        {
+            if (!m_is_asking_retry) return;
+            m_is_asking_retry = false;
+            m_retry_connection = null;
+            if (!is_retry) ErrorTransition.ReadyTransitionTitle();
+            ExceptionBoardHolder.NotifyExceptionRecovery();
+            if (is_retry)
+            {
+                call.Restart();
+                call.RetryCount = 0;
+                m_calls.Insert(0, call);
+                return;
+            }
+            Fail(call);
+            ResetAll();
+            CoroutineHelper.StartStaticCoroutine(ErrorTransition.TransitionTitle());
+        }
+    }
+}

@@ -1,0 +1,148 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using ExceptionType = Tavrin.Client.Shell.ExceptionBoard.ExceptionType;
+
+namespace Tavrin.Client.Network;
+
+// The road of a call: chosen, sent, read, judged. One call at a time: the number that the next request must carry stands in the
+// answer before it, and counts only when that answer's signature is right.
+public sealed partial class HTTPQueue
+{
+    private const int RETRY_COUNT_MAX = 1;
+    private const int RETRY_COUNT_MAX_FOR_MASTER = 3;
+    private const float c_timeout_second = 30;
+
+    private bool m_needs_url = true;
+    private HTTPConnection? m_current;
+    private WebRequest? m_request;
+    private Operation<HTTPAnswer>? m_reading;
+    private long m_next_nonce;
+
+    protected override void OnUpdate()
+    {
+        if (m_url_getter.IsInProgress)
+        {
+            if (m_url_getter.Update() is not { } has_url) return;
+            m_needs_url = !has_url;
+            if (!has_url) FailAll();
+        }
+        else if (ExceptionBoardHolder.CurrentException == ExceptionType.AskRetryConnection) AskRetry();
+        else if (m_reading is { IsDone: true } reading) Judge(m_current!, reading);
+        else if (m_request is { IsDone: true } request) Receive(m_current!, request);
+        else if (m_current is not null) return;
+        else if (ExceptionBoardHolder.HasError || ErrorTransition.IsInProgress) FailAll();
+        else if (!ExceptionBoardHolder.HasException) Begin();
+    }
+
+    private bool CanGo(HTTPConnection call) =>
+        Session.Length > 0 || m_account_record is not null || IsEnableCommandWithoutSession(call.Command);
+
+    private void Begin()
+    {
+        if (Session.Length == 0 && !m_calls.Exists(call => IsEnableCommandWithoutSession(call.Command)))
+        {
+            if (m_calls.Count == 0 || m_account_record is null) return;
+            LogIn(false);
+        }
+        int index = Session.Length > 0 ? 0 : m_calls.FindIndex(call => IsEnableCommandWithoutSession(call.Command));
+        if (index >= m_calls.Count) return;
+
+        var next = m_calls[index];
+        if (next.Condition is { } condition && !condition())
+        {
+            m_calls.RemoveAt(index);
+            next.Ignore();
+        }
+        else if (m_needs_url || ApiUrl.Length == 0)
+        {
+            m_url_getter.Start(HTTPURLGetter.OnMaintenanceDialogType.MaintenanceDialog);
+        }
+        else
+        {
+            m_calls.RemoveAt(index);
+            m_current = next;
+            if (m_response_cache.TryGet(next.ResponseType, next.Request, out var response))
+            {
+                next.Response = response;
+                next.UseCachedResponse = true;
+                Succeed(next);
+            }
+            else
+            {
+                Guard.Run(() => Send(next), next.Command);
+                if (m_request is null) Fail(next); // the request record could not be written
+            }
+        }
+    }
+
+    private void Send(HTTPConnection call)
+    {
+        call.CurrentState = HTTPConnection.State.CONNECT;
+        call.ServerVersion = ServerVersion;
+        if (call.Command == "parameter/master" || call.IsDownload)
+        {
+            string address = call.IsDownload ? call.DownloadURL : $"{ApiUrl}/{call.Command}";
+            Send(CreateParameterMasterURL(address, (call.Request as ApiTavrinRequestParameterMaster)?.idList), null);
+            return;
+        }
+        var request = call.Request ??= new ApiTavrinRequest();
+        request.requestHeader = new RequestHeader
+        {
+            userId = m_account_record?.ID ?? 0,
+            session = Session,
+            appVer = RomData.SendServerFormatRomVersion,
+            nonce = HTTPSignature.RequestBaseNonce,
+            timestamp = TimeUtility.GetNwoUnixTimeWithoutOffset(),
+        };
+        Send($"{ApiUrl}/{call.Command}", HTTPSignature.Seal(Json.WriteBytes(request), m_next_nonce));
+        Log.Debug($"Send: {call.Command} {m_next_nonce:x}");
+    }
+
+    private void Send(string address, byte[]? body)
+    {
+        m_request = new WebRequest(address, body) { TimeOutSeconds = c_timeout_second };
+        m_request.SetHeader("accept", m_request.ContentType);
+        m_request.Send();
+    }
+
+    private static string CreateParameterMasterURL(string address, List<int>? ids)
+    {
+        string list = ids is { Count: > 0 } ? $"versionIdList={string.Join(',', ids)}&" : "";
+        return $"{address}?{list}serverVersion={ServerVersion}";
+    }
+
+    private void Receive(HTTPConnection call, WebRequest request)
+    {
+        m_request = null;
+        m_response_cache.DiscardOutdatedCache(call.ResponseType);
+        if (request.Outcome == WebOutcome.Success && request.Answer.Length > 0)
+        {
+            m_reading = App.Current.Background.Run(() => HTTPAnswer.Read(request.Answer, call.ResponseType, call.IsDownload));
+        }
+        else if (request.Outcome != WebOutcome.HttpError && IsRetryable(call, request))
+        {
+            // The same bytes again: the server answers them once, however often they arrive.
+            call.RetryCount++;
+            Send(request.Address, request.Body);
+        }
+        else
+        {
+            m_current = null;
+            m_retry_connection = call;
+            call.CurrentState = HTTPConnection.State.DEFERED;
+            call.IsNetworkError = true;
+            call.Result = request.Outcome == WebOutcome.HttpError ? request.Status : 0;
+            ExceptionBoardHolder.NotifyException(ExceptionType.AskRetryConnection);
+        }
+    }
+
+    private static bool IsRetryable(HTTPConnection call, WebRequest request)
+    {
+        if (call.Command == "parameter/master") return call.RetryCount < RETRY_COUNT_MAX_FOR_MASTER;
+        if (request.Outcome == WebOutcome.TimeOut) return false;
+        CustomMessageController.SendMessage(CustomMessageController.Category.NetworkError, "error:{0} retry:{1}", request.ErrorText, call.RetryCount);
+        return call.RetryCount < RETRY_COUNT_MAX;
+    }
+}

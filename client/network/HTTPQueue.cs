@@ -1,0 +1,162 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+
+namespace Tavrin.Client.Network;
+
+/// <summary>
+/// The only way to the game server. Calls go out one after the other in the order in which they were enqueued; those that need no
+/// session pass the others while there is none. Events are raised in later frames, never inside Enqueue.
+/// </summary>
+public sealed partial class HTTPQueue : Component
+{
+    private static HTTPQueue? s_instance;
+
+    private readonly HTTPQueueSetting m_setting = DataAsset.Get<HTTPQueueSetting>();
+    private readonly ApiResponseCacheDictionary m_response_cache = new();
+    private readonly List<HTTPConnection> m_calls = [];
+    private readonly HTTPURLGetter m_url_getter;
+    private AccountRecord? m_account_record;
+
+    public HTTPQueue() => m_url_getter = new HTTPURLGetter(m_setting);
+
+    private static HTTPQueue Instance
+    {
+        get
+        {
+            if (s_instance == null)
+            {
+                var host = new GameObject(nameof(HTTPQueue));
+                App.Current.Scenes.KeepForever(host);
+                s_instance = host.AddComponent<HTTPQueue>();
+            }
+            return s_instance;
+        }
+    }
+
+    private static HTTPQueueSetting Setting => Instance.m_setting;
+
+    /// <summary>Every call that succeeded, with its path and its answer; also those answered from the cache.</summary>
+    public static ConnectionCustomEvent<Action<string, ApiTavrinResponse>> OnConnectionSuccess { get; } = new("OnConnectionSuccess");
+
+    public static string ApiUrl => Setting.m_url_description.api;
+    public static string AssetBaseUrl => Setting.m_url_description.resource;
+    public static string ViewUrl => Setting.m_url_description.web;
+    public static string UgcUrl => Setting.m_url_description.ugcResource;
+    public static string NoticeUrl => Setting.m_url_description.notice;
+    public static long NoticeAt => Setting.m_url_description.noticeTime;
+    public static long CloseChatAt => Setting.m_url_description.closeChatTime;
+    public static string JsonUrl => Setting.json_url;
+
+    public static string Session
+    {
+        get => Setting.m_session;
+        private set => Setting.m_session = value;
+    }
+
+    public static int ServerVersion
+    {
+        get => Setting.m_server_version;
+        set => Setting.m_server_version = value;
+    }
+
+    public static bool IsLogIn => Instance.m_account_record is not null && Session.Length > 0;
+
+    /// <summary>A request is on its way.</summary>
+    public static bool IsServerConnecting => Instance.m_request is not null;
+
+    /// <summary>Calls wait or are worked on. Calls that wait for an account don't count: the player must be able to make one.</summary>
+    public static bool IsServerResponse => Instance.m_current is not null || Instance.m_calls.Exists(Instance.CanGo);
+
+    public static HTTPConnection Enqueue<T>(string command, ApiTavrinRequest? request = null, T? response = null) where T : ApiTavrinResponse, new() =>
+        Enqueue(command, request, typeof(T), response);
+
+    /// <summary>The request must not change until the call is over. A given response record is overwritten by the answer.</summary>
+    public static HTTPConnection Enqueue(string command, ApiTavrinRequest? request, Type response_type, ApiTavrinResponse? response = null)
+    {
+        var connection = new HTTPConnection { Command = command, Request = request, ResponseType = response_type, GivenResponse = response };
+        Instance.m_calls.Add(connection);
+        return connection;
+    }
+
+    public static bool Contains(string command) =>
+        Instance.m_current?.Command == command || Instance.m_calls.Exists(call => call.Command == command);
+
+    /// <summary>Ends the session and opens a new one. The title screen also lets the application icon change.</summary>
+    public static HTTPConnection LogIn(bool is_enable_change_icon)
+    {
+        var queue = Instance;
+        queue.LoseSession();
+        queue.m_account_record ??= AccountRecord.Load();
+        var connection = Enqueue<ApiTavrinResponseUserLogin>("user/login", new ApiTavrinRequestUserLogin
+        {
+            password = queue.m_account_record.Password,
+            platformUserId = RomData.UserIdentifierEachPlatform,
+            platformVersion = RomData.OperationSystemVersion,
+            adId = RomData.AdvertisementId,
+        });
+        connection.SetConnectionCondition(static () => !IsLogIn);
+        connection.OnSuccess.AddListener(call =>
+        {
+            if (call.Response is not ApiTavrinResponseUserLogin login) return;
+            UserDataHolder.UserInfo.TermsCheckFlag = login.termsCheckFlag != 0;
+            var version = CacheDataHolder.Version;
+            if (version.WebServerVersion != login.webVersion || !version.IsCached())
+            {
+                version.WebServerVersion = login.webVersion;
+                version.Save();
+            }
+            if (is_enable_change_icon) RomData.SetDefaultApplicationIcon();
+        });
+        return connection;
+    }
+
+    /// <summary>Another account ends the session of the old one.</summary>
+    public static void SetAccountRecord(AccountRecord? record)
+    {
+        var queue = Instance;
+        if (record is not null && queue.m_account_record is { } old && old.ID != record.ID) queue.LoseSession();
+        queue.m_account_record = record;
+        if (record is not null) AnalyticsBridge.SetUserId(record.ID.ToString());
+    }
+
+    public static AccountRecord? GetAccountRecord() => Instance.m_account_record;
+
+    public static void RequestURL(HTTPURLGetter.OnMaintenanceDialogType maintenance_dialog_type, bool ignore_notice = false) =>
+        Instance.m_url_getter.Start(maintenance_dialog_type, ignore_notice);
+
+    public static bool IsRequestingURL() => Instance.m_url_getter.IsInProgress;
+
+    /// <summary>False once an announced end of the service is reached.</summary>
+    public static bool CheckNetworkService(long notice_time) => notice_time < 1 || TimeUtility.GetNowUnixTime() < notice_time;
+
+    public static void DiscardCache<T>() where T : ApiTavrinResponse => Instance.m_response_cache.Discard(typeof(T));
+
+    /// <summary>Drops all calls and ends the session.</summary>
+    public static void AbortForMasterRequest() => Instance.ResetAll();
+
+    public static bool IsEnableCommandWithoutSession(string command) => CommandTable.Find(command)?.Session == Protocol.Session.NotNeeded;
+
+    protected override void OnCreated()
+    {
+        if (s_instance == null) s_instance = this;
+        else if (!ReferenceEquals(s_instance, this)) Destroy(this);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (!ReferenceEquals(s_instance, this)) return;
+        s_instance = null;
+        m_request?.Dispose();
+        OnConnectionSuccess.RemoveAllListeners();
+        MaintenanceNotice.Reset();
+    }
+
+    private void LoseSession()
+    {
+        Session = "";
+        ServerVersion = 0;
+        m_needs_url = true;
+    }
+}

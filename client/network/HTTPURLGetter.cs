@@ -1,0 +1,102 @@
+using System.Text.Json;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using ExceptionType = Tavrin.Client.Shell.ExceptionBoard.ExceptionType;
+
+namespace Tavrin.Client.Network;
+
+/// <summary>
+/// Fetches the endpoint list: before the first call and whenever the session was lost. The old addresses hold until the new ones are
+/// there. A fetch that fails posts its reason to the error board.
+/// </summary>
+public sealed class HTTPURLGetter(HTTPQueueSetting setting)
+{
+    public enum OnMaintenanceDialogType
+    {
+        MessageBoxOnly = 0,
+        MaintenanceDialog = 1,
+    }
+
+    private const float c_timeout_second = 30;
+
+    private WebRequest? m_request;
+    private OnMaintenanceDialogType m_maintenance_dialog_type;
+    private bool m_ignore_notice;
+
+    public bool IsInProgress => m_request is not null;
+
+    /// <summary>A fetch that runs already only takes over the kind of dialog.</summary>
+    public void Start(OnMaintenanceDialogType maintenance_dialog_type, bool ignore_notice = false)
+    {
+        m_maintenance_dialog_type = maintenance_dialog_type;
+        if (IsInProgress) return;
+        m_ignore_notice = ignore_notice;
+        var request = new ApiTavrinRequest();
+        request.requestHeader.appVer = RomData.SendServerFormatRomVersion;
+        request.requestHeader.nonce = MathUtility.RandomLong();
+        request.requestHeader.timestamp = TimeUtility.GetNowUnixTime();
+        m_request = new WebRequest(setting.json_url.Replace("url.json", "api/url/urlJson"), Json.WriteBytes(request)) { TimeOutSeconds = c_timeout_second };
+        m_request.SetHeader("accept", m_request.ContentType);
+        m_request.Send();
+    }
+
+    /// <summary>Answers none while the fetch runs, then whether there are addresses.</summary>
+    public bool? Update()
+    {
+        if (m_request is not { IsDone: true } request) return null;
+        m_request = null;
+        if (request.Outcome != WebOutcome.Success)
+        {
+            ExceptionBoardHolder.NotifyException(ExceptionType.HttpConnectionUnknownError);
+            return false;
+        }
+        var list = Read(request.Answer);
+        if (list is { api.Length: > 0 })
+        {
+            Apply(list);
+            bool is_open = m_ignore_notice || HTTPQueue.CheckNetworkService(list.noticeTime);
+            if (!is_open) ExceptionBoardHolder.NotifyException(ExceptionType.ServiceError);
+            return is_open;
+        }
+        if (list?.responseHeader is { errorCode: ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION } header) ShowMaintenance(header.message);
+        else ExceptionBoardHolder.NotifyException(ExceptionType.HttpConnectionUnknownError);
+        return false;
+    }
+
+    private void Apply(ApiTavrinResponseUrlUrlJson list)
+    {
+        TimeUtility.SetBaseUnixTime(list.responseHeader.date);
+        setting.m_server_version = 0;
+        setting.m_url_description = new()
+        {
+            api = list.api,
+            resource = list.resource,
+            ugcResource = list.ugcResource,
+            web = list.web,
+            notice = list.notice,
+            noticeTime = list.noticeTime,
+            closeChatTime = list.closeChatTime,
+        };
+    }
+
+    private void ShowMaintenance(string message)
+    {
+        if (message.Length == 0) message = TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR");
+        if (m_maintenance_dialog_type == OnMaintenanceDialogType.MessageBoxOnly) NetworkDialogs.Current.ShowMessage(message);
+        else MaintenanceNotice.Show(message);
+    }
+
+    private static ApiTavrinResponseUrlUrlJson? Read(byte[] answer)
+    {
+        try
+        {
+            return Json.Read<ApiTavrinResponseUrlUrlJson>(answer);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
+    }
+}

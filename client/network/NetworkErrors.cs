@@ -1,0 +1,48 @@
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+
+namespace Tavrin.Client.Network;
+
+/// <summary>What the player gets to see of a server's error.</summary>
+internal static class NetworkErrors
+{
+    /// <summary>Answers whether the error ends the flow: everything is dropped then, and the title follows.</summary>
+    public static bool React(HTTPConnection call)
+    {
+        int code = call.Result;
+        string message = call.Header?.message ?? "";
+        string text = $"{(message.Length > 0 ? message : TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"))}({code})";
+        switch (code)
+        {
+            case ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION:
+                MaintenanceNotice.Show(message);
+                return true;
+            case ErrorCode.APP_VERSION_PERMISSION_ERROR:
+                NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_NEEDS_APPLICATION_UPDATE"), () => App.Current.Quit());
+                return true;
+            case ErrorCode.MAINTENANCE_TYPE_SPECIFIED_FUNCTION:
+                if (ExceptionBoardHolder.HasException) return false;
+                ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnderMaintenance);
+                NetworkDialogs.Current.ShowMessage(message, LeaveFeature);
+                return false;
+        }
+        if (call.IsForceBackToTitleOnError || message.Length == 0 || code is ErrorCode.ERROR_RESULT or ErrorCode.TOKEN_INVALID_ERROR)
+        {
+            ExceptionBoardHolder.NotifyException(text);
+            return true;
+        }
+        NetworkDialogs.Current.ShowMessage(text);
+        return false;
+    }
+
+    /// <summary>One feature is closed: back to the garage.</summary>
+    private static void LeaveFeature()
+    {
+        if (SceneStock.GetActiveSceneObject() is { } scene)
+        {
+            if (!SceneStock.Contains(SceneID.Pitbox)) scene.FadeScene(SceneID.Pitbox);
+            else if (!scene.Is(SceneID.Pitbox)) scene.CloseSelfScene();
+        }
+        ExceptionBoardHolder.NotifyExceptionRecovery();
+    }
+}

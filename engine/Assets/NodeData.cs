@@ -18,6 +18,8 @@ public sealed class NodeData
     public RectData? Rect;
     public List<ComponentData> Components = [];
     public List<NodeData> Children = [];
+    /// <summary>What the source says by name and only the classes can tell the meaning of: names to bind, values of fields, calls of events.</summary>
+    public List<SceneNote> Notes = [];
 
     public ComponentData Add(string type)
     {
@@ -29,6 +31,9 @@ public sealed class NodeData
     public void Write(BinaryWriter writer) => NodeDataForm.Write(this, writer);
     public static NodeData Read(BinaryReader reader) => NodeDataForm.Read(reader);
 }
+
+/// <summary>"name", an event such as "click", or the name of a field, with what the source gives it and the place where it stands there.</summary>
+public sealed record SceneNote(string Name, string Value, string Place = "");
 
 public sealed class RectData
 {

@@ -12,12 +12,17 @@ internal static class NodeDataForm
         w.Write(node.Name);
         w.Write(node.Tag);
         w.Write((byte)node.Layer);
-        w.Write((byte)((node.IsActive ? 1 : 0) | (node.IsStatic ? 2 : 0) | (node.Rect is null ? 0 : 4)));
+        w.Write((byte)((node.IsActive ? 1 : 0) | (node.IsStatic ? 2 : 0) | (node.Rect is null ? 0 : 4) | (node.Notes.Count == 0 ? 0 : 8)));
         w.Write(node.Position);
         w.Write(node.Rotation);
         w.Write(node.Scale);
         if (node.Rect is { } r)
             foreach (Vector2 v in (ReadOnlySpan<Vector2>)[r.AnchorMin, r.AnchorMax, r.Pivot, r.Position, r.Size]) { w.Write(v.X); w.Write(v.Y); }
+        if (node.Notes.Count > 0)
+        {
+            w.Write7BitEncodedInt(node.Notes.Count);
+            foreach (SceneNote note in node.Notes) { w.Write(note.Name); w.Write(note.Value); w.Write(note.Place); }
+        }
         w.Write7BitEncodedInt(node.Components.Count);
         foreach (ComponentData component in node.Components)
         {
@@ -36,6 +41,8 @@ internal static class NodeDataForm
         (node.IsActive, node.IsStatic) = ((flags & 1) != 0, (flags & 2) != 0);
         (node.Position, node.Rotation, node.Scale) = (r.ReadVector3(), r.ReadQuaternion(), r.ReadVector3());
         if ((flags & 4) != 0) node.Rect = new RectData { AnchorMin = r.ReadVector2(), AnchorMax = r.ReadVector2(), Pivot = r.ReadVector2(), Position = r.ReadVector2(), Size = r.ReadVector2() };
+        if ((flags & 8) != 0)
+            for (int i = r.Read7BitEncodedInt(); i > 0; i--) node.Notes.Add(new SceneNote(r.ReadString(), r.ReadString(), r.ReadString()));
         for (int i = r.Read7BitEncodedInt(); i > 0; i--) node.Components.Add(new ComponentData { Type = r.ReadString(), IsEnabled = r.ReadBoolean(), Fields = ReadFields(r) });
         for (int i = r.Read7BitEncodedInt(); i > 0; i--) node.Children.Add(Read(r));
         return node;

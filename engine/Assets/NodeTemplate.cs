@@ -17,6 +17,7 @@ public sealed class NodeTemplate : EngineObject
         GameObject root = BuildNode(data, nodes, fields);
         var reader = new FieldReader(nodes, assets);
         foreach (var (owner, known, values, where) in fields) reader.Fill(owner, known, values, where);
+        new SceneBinder(assets).Bind(root, data);
         return new NodeTemplate(root) { Name = data.Name };
     }
 

@@ -44,7 +44,6 @@ public sealed partial class InterfaceService
 
     private void Collect(RectTransform node, Canvas canvas, float alpha, bool touches, Rect? clip)
     {
-        Graphic? graphic = null;
         bool clips = false;
         List<Component> components = node.GameObject.ComponentList;
         for (int i = 0; i < components.Count; i++)
@@ -53,7 +52,6 @@ public sealed partial class InterfaceService
             if (!component.Enabled || component.IsDestroyed) continue;
             switch (component)
             {
-                case Graphic g: graphic = g; break;
                 case CanvasGroup group:
                     (alpha, touches) = group.IgnoresParents ? (group.Alpha, group.TakesTouches) : (alpha * group.Alpha, touches && group.TakesTouches);
                     break;
@@ -61,8 +59,9 @@ public sealed partial class InterfaceService
                 case Canvas own when !ReferenceEquals(own, canvas): return; // draws itself, in its own order
             }
         }
-        if (graphic is not null)
+        for (int i = 0; i < components.Count; i++) // a text can stand on a surface of the same node
         {
+            if (components[i] is not Graphic { Enabled: true, IsDestroyed: false } graphic) continue;
             if (m_visible_count == m_visible.Length) Array.Resize(ref m_visible, m_visible_count * 2);
             graphic.Seen(m_visible_count, m_pass);
             m_visible[m_visible_count++] = new Visible { Graphic = graphic, Canvas = canvas, Alpha = alpha, TakesTouches = touches, Clip = clip };

@@ -24,21 +24,33 @@ public sealed partial class Label
         (m_natural_width, m_own_lines) = (m_block.Width, m_block.Lines.Count);
     }
 
+    private Rect Inner
+    {
+        get
+        {
+            Rect rect = RectTransform?.Rect ?? new Rect(0, 0, m_natural_width, Distance);
+            return m_padding == Vector4.Zero ? rect : new Rect(rect.X + m_padding.W, rect.Y + m_padding.Z, rect.Width - m_padding.W - m_padding.Y, rect.Height - m_padding.X - m_padding.Z);
+        }
+    }
+
     /// <summary>Height of the text in a given width, as the label would show it there.</summary>
     internal float HeightFor(float width)
     {
         Prepare();
-        if (m_natural_width <= width + 0.5f || m_max_lines == 1) return m_own_lines * Distance;
+        width -= m_padding.Y + m_padding.W;
+        float around = m_padding.X + m_padding.Z;
+        if (m_natural_width <= width + 0.5f || m_max_lines == 1) return m_own_lines * Distance + around;
         m_block.Break(width);
         m_is_placed = false;
-        return (m_max_lines > 0 ? Math.Min(m_block.Lines.Count, m_max_lines) : m_block.Lines.Count) * Distance;
+        return (m_max_lines > 0 ? Math.Min(m_block.Lines.Count, m_max_lines) : m_block.Lines.Count) * Distance + around;
     }
 
     /// <summary>From the top of the label to the line on which the first row of letters stands.</summary>
     internal float BaselineFrom(float height)
     {
         FontFace face = Fonts.Named(m_font);
-        float top = m_vertical switch { TextVertical.Top => 0, TextVertical.Bottom => height - m_own_lines * Distance, _ => (height - m_own_lines * Distance) / 2 };
+        height -= m_padding.X + m_padding.Z;
+        float top = m_padding.X + (m_vertical switch { TextVertical.Top => 0, TextVertical.Bottom => height - m_own_lines * Distance, _ => (height - m_own_lines * Distance) / 2 });
         return top + (Distance + (face.Ascent - face.Descent) * m_size) / 2;
     }
 
@@ -46,7 +58,7 @@ public sealed partial class Label
     private void Place()
     {
         Prepare();
-        Vector2 size = RectTransform?.Rect.Size ?? new Vector2(m_natural_width, Distance);
+        Vector2 size = Inner.Size;
         if (m_is_placed && m_placed_size == size) return;
         (m_is_placed, m_placed_size, m_scale, m_has_dots) = (true, size, 1, false);
         float width = size.X + 0.5f;
@@ -122,7 +134,7 @@ public sealed partial class Label
 
     private void Write(List<UiVertex> triangles, GlyphPage page)
     {
-        Rect rect = RectTransform?.Rect ?? default;
+        Rect rect = Inner;
         FontFace face = Fonts.Named(m_font);
         float distance = Distance * m_scale, height = m_lines.Count * distance;
         float top = m_vertical switch { TextVertical.Top => rect.YMax, TextVertical.Bottom => rect.Y + height, _ => rect.Center.Y + height / 2 };

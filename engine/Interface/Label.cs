@@ -19,6 +19,7 @@ public sealed partial class Label : Graphic
     [SceneData] private bool m_is_plain;
     [SceneData] private bool m_is_caps;
     [SceneData] private Color m_shadow = Color.Clear;
+    [SceneData] private Vector4 m_padding;
 
     public string Text { get => m_text; set { if (m_text == value) return; m_text = value ?? ""; TextChanged(); } }
     public string Font { get => m_font; set { if (m_font == value) return; m_font = value; TextChanged(); } }
@@ -37,6 +38,9 @@ public sealed partial class Label : Graphic
     public bool IsCaps { get => m_is_caps; set { m_is_caps = value; TextChanged(); } }
     /// <summary>A second, lower print of the text below it; clear = none.</summary>
     public Color Shadow { get => m_shadow; set { m_shadow = value; MarkDirty(); } }
+
+    /// <summary>Room round the text: top, right, bottom, left.</summary>
+    public Vector4 Padding { get => m_padding; set { m_padding = value; TextChanged(); } }
 
     /// <summary>Told whenever text or type changed, before the label is laid out again.</summary>
     public event Action? LayoutDirty;

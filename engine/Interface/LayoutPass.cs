@@ -120,8 +120,8 @@ internal sealed class LayoutPass
     private static Wish OfLabel(RectTransform node, Label label, int axis)
     {
         if (axis == 1) { float height = label.HeightFor(node.Rect.Width); return new Wish(height, height, 0); }
-        float width = MathF.Ceiling(label.PreferredSize.X);
-        return new Wish(label.MaxLines == 1 ? width * Math.Min(label.SmallestScale, 0.999f) : 0, width, 0);
+        float around = label.Padding.Y + label.Padding.W, width = MathF.Ceiling(label.PreferredSize.X);
+        return new Wish(around + (label.MaxLines == 1 ? width * Math.Min(label.SmallestScale, 0.999f) : 0), around + width, 0);
     }
 
     private Wish OfGroup(RectTransform node, LayoutGroup group, int axis)

@@ -14,13 +14,27 @@ public sealed class BoundCall
     internal void Run(object? carried)
     {
         if (Target is null || Target.IsDestroyed) return;
-        MethodInfo? method = Target.GetType().GetMethod(Method, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
+        MethodInfo? method = FindMethod(Target.GetType(), Method, Argument is not null);
         if (method is null) { Log.Once(LogLevel.Error, $"{Target.GetType().Name} has no method {Method}"); return; }
         ParameterInfo[] parameters = method.GetParameters();
         object? value = Argument ?? carried;
         if (parameters.Length == 1 && value is not null && !parameters[0].ParameterType.IsInstanceOfType(value))
             value = parameters[0].ParameterType.IsEnum ? Enum.ToObject(parameters[0].ParameterType, value) : Convert.ChangeType(value, parameters[0].ParameterType, System.Globalization.CultureInfo.InvariantCulture);
         method.Invoke(Target, parameters.Length == 0 ? null : [value]);
+    }
+
+    private static readonly Dictionary<(Type, string, bool), MethodInfo?> s_methods = [];
+
+    /// <summary>With a constant the form that takes one; otherwise the plainest.</summary>
+    internal static MethodInfo? FindMethod(Type type, string name, bool takesArgument)
+    {
+        if (s_methods.TryGetValue((type, name, takesArgument), out MethodInfo? known)) return known;
+        MethodInfo? found = null;
+        for (Type? at = type; at is not null && found is null; at = at.BaseType)
+            found = at.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                .Where(m => m.Name == name && m.GetParameters().Length <= 1)
+                .OrderBy(m => takesArgument ? 1 - m.GetParameters().Length : m.GetParameters().Length).FirstOrDefault();
+        return s_methods[(type, name, takesArgument)] = found;
     }
 }
 

@@ -127,10 +127,13 @@ public sealed class RectTransform : Transform
     {
         float old = axis == 0 ? Rect.Width : Rect.Height, more = length - old;
         if (Math.Abs(more) < 0.001f) return false;
-        if (axis == 0) { m_size_delta.X += more; m_anchored_position.X += more * (m_pivot.X - m_anchor_min.X); }
-        else { m_size_delta.Y += more; m_anchored_position.Y += more * (m_pivot.Y - m_anchor_min.Y); }
+        if (axis == 0) { m_size_delta.X += more; m_anchored_position.X += more * (m_pivot.X - Still(m_anchor_min.X, m_pivot.X)); }
+        else { m_size_delta.Y += more; m_anchored_position.Y += more * (m_pivot.Y - Still(m_anchor_min.Y, m_pivot.Y)); }
         Changed();
         return true;
+
+        // Anchored somewhere between edge and middle, the pivot says which side it is.
+        static float Still(float anchor, float pivot) => anchor is 0 or 0.5f or 1 ? anchor : pivot;
     }
 
     private void Changed() => InvalidateRect();

@@ -1,4 +1,5 @@
 // The interface: pixels from the bottom left, colours as they are stored.
+// A little sharper than the size asks for: small icons keep their edges.
 #vertex
 #include UI/Corner
 void main() { place(); }
@@ -7,4 +8,4 @@ uniform sampler2D _MainTex;
 in vec2 uv;
 in vec4 tint;
 out vec4 color;
-void main() { color = texture(_MainTex, uv) * tint; }
+void main() { color = texture(_MainTex, uv, -0.7) * tint; }

@@ -1,0 +1,130 @@
+using System.Xml;
+using System.Xml.Linq;
+
+namespace Tavrin.Content.Screens;
+
+/// <summary>Puts pieces into each other, fills parameters, repeats elements. For a picture it also takes the samples in.</summary>
+public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPicture)
+{
+    private static readonly HashSet<string> s_kinds = ["Box", "Row", "Column", "Grid", "Label", "Image", "Input", "Slider", "View", "Scroll", "Space", "Node", "Scene"];
+    private static readonly HashSet<string> s_own = ["times", "copies", "if"];
+    private readonly List<string> m_open = [];
+
+    /// <param name="Source">Where the elements stand that are being read.</param>
+    /// <param name="Number">Of the nearest repeated element.</param>
+    /// <param name="Slot">What stands inside the use of the piece, with the scope of who wrote it.</param>
+    private sealed record Scope(ScreenFile Source, IReadOnlyDictionary<string, string> Values, int Number, XElement? Slot, Scope? Outer)
+    {
+        public string File => Source.Path;
+    }
+
+    public Element? Expand(ScreenFile file)
+    {
+        var found = new Element("", file.Path, 0);
+        m_open.Add(file.Name);
+        Add(file.Root, new Scope(file, new Dictionary<string, string>(), 0, null, null), found);
+        m_open.Clear();
+        return found.Children.FirstOrDefault();
+    }
+
+    private void Add(XElement x, Scope scope, Element into)
+    {
+        string times = (string?)x.Attribute("times") ?? (isPicture ? (string?)x.Attribute("copies") : null) ?? "";
+        if (times.Length == 0) { AddOne(x, scope, into, x.Attribute("copies") is not null); return; }
+        if (!int.TryParse(Fill(times, scope, x), out int count)) { Report(scope, x, $"'{times}' is no number"); return; }
+        for (int i = 0; i < count; i++) AddOne(x, scope with { Number = i }, into, true);
+    }
+
+    private void AddOne(XElement x, Scope scope, Element into, bool isNumbered)
+    {
+        if (x.Attribute("if") is { } condition && !Element.Holds(Pick(Fill(condition.Value, scope, x), scope.Number))) return;
+        string kind = x.Name.LocalName;
+        switch (kind)
+        {
+            case "Sample":
+                if (isPicture) foreach (XElement child in x.Elements()) Add(child, scope, into);
+                return;
+            case "Slot":
+                if (scope.Slot is { } slot) foreach (XElement child in slot.Elements()) Add(child, scope.Outer!, into);
+                return;
+            case "State":
+                Element state = Make(x, scope);
+                into.States.Add(state);
+                return;
+        }
+        if (s_kinds.Contains(kind))
+        {
+            Element element = Make(x, scope);
+            foreach (XElement child in x.Elements()) Add(child, scope, element);
+            into.Children.Add(element);
+            return;
+        }
+        AddPiece(x, kind, scope, into, isNumbered);
+    }
+
+    private void AddPiece(XElement x, string name, Scope scope, Element into, bool isNumbered)
+    {
+        if (library.Find(name) is not { } piece) { Report(scope, x, $"'{name}' is no element and no file"); return; }
+        if (m_open.Contains(name)) { Report(scope, x, $"{string.Join(" uses ", m_open)} uses {name}: a circle"); return; }
+        var values = new Dictionary<string, string>();
+        var rest = new List<(string name, Written value)>();
+        foreach (XAttribute attribute in x.Attributes())
+        {
+            string key = attribute.Name.LocalName;
+            if (s_own.Contains(key)) continue;
+            string value = Fill(attribute.Value, scope, x);
+            if (isNumbered) value = Pick(value, scope.Number);
+            if (piece.Parameters.ContainsKey(key)) values[key] = value;
+            else rest.Add((key, new Written(Pick(value, scope.Number), scope.File, LineOf(x))));
+        }
+        if (x.HasElements && !piece.Root.DescendantsAndSelf("Slot").Any() && x.Elements().Any(e => isPicture || e.Name.LocalName != "Sample")) Report(scope, x, $"{name} has no Slot for what stands inside");
+        int before = into.Children.Count;
+        m_open.Add(name);
+        Add(piece.Root, new Scope(piece, values, scope.Number, x, scope), into);
+        m_open.RemoveAt(m_open.Count - 1);
+        for (int i = before; i < into.Children.Count; i++)
+            foreach ((string key, Written value) in rest) Merge(into.Children[i], key, value);
+    }
+
+    /// <summary>Names, styles and classes of a use join those of the piece; everything else takes their place.</summary>
+    private static void Merge(Element root, string key, Written value)
+    {
+        if (key is "name" or "style" or "script" && root[key].Length > 0) value = value with { Value = root[key] + " " + value.Value };
+        root.Attributes[key] = value;
+    }
+
+    private Element Make(XElement x, Scope scope)
+    {
+        var element = new Element(x.Name.LocalName, scope.File, LineOf(x));
+        foreach (XAttribute attribute in x.Attributes())
+        {
+            string key = attribute.Name.LocalName;
+            if (!s_own.Contains(key)) element.Attributes[key] = new Written(Pick(Fill(attribute.Value, scope, x), scope.Number), scope.File, LineOf(x));
+        }
+        return element;
+    }
+
+    private string Fill(string text, Scope scope, XElement at)
+    {
+        if (!text.Contains('{')) return text;
+        return ScreenLibrary.ParameterPattern().Replace(text, match =>
+        {
+            string name = match.Groups[1].Value;
+            if (name == "n") return scope.Number.ToString(System.Globalization.CultureInfo.InvariantCulture);
+            if (scope.Values.TryGetValue(name, out string? value)) return value;
+            if (!match.Groups[2].Success && scope.Source.Parameters.GetValueOrDefault(name) is { } usual) return usual;
+            if (!match.Groups[2].Success && scope.Outer is not null) Report(scope.Outer, scope.Slot ?? at, $"{scope.Source.Name} needs a value for '{name}'");
+            return match.Groups[2].Value;
+        });
+    }
+
+    private static string Pick(string value, int number)
+    {
+        if (!value.Contains('|')) return value;
+        string[] each = value.Split('|');
+        return each[number % each.Length];
+    }
+
+    private static int LineOf(XElement x) => ((IXmlLineInfo)x).LineNumber;
+    private void Report(Scope scope, XElement x, string message) => build.Problem(scope.File, LineOf(x), message);
+}

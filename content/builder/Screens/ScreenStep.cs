@@ -1,0 +1,67 @@
+using System.Numerics;
+using Tavrin.Engine;
+
+namespace Tavrin.Content.Screens;
+
+/// <summary>
+/// Compiles scenes ("Scenes/Footer") and widgets ("Menu/Common/SelectDialog"), and of each a picture with its samples ("Views/Footer").
+/// </summary>
+public sealed class ScreenStep : Step
+{
+    public override string Name => "screens";
+    public override IReadOnlyList<string> Code => ["content/builder/Screens", "content/builder/Pictures", "engine/Assets"];
+
+    public override IEnumerable<Piece> Pieces(Inputs inputs)
+    {
+        var seen = new Dictionary<string, string>();
+        foreach (string file in inputs.Find(ScreenLibrary.Folder, "*.xml"))
+        {
+            string below = file[(ScreenLibrary.Folder.Length + 1)..^4], name = Path.GetFileName(below);
+            string? twin = seen.GetValueOrDefault(name);
+            seen.TryAdd(name, file);
+            if (!below.Contains('/') || below.StartsWith("kit/", StringComparison.Ordinal) && twin is null) continue;
+            yield return new Piece(below, build =>
+            {
+                if (twin is not null) build.Problem(file, 0, $"{twin} has the same name");
+                Compile(build, file, below, name);
+            }, twin ?? "");
+        }
+    }
+
+    private static void Compile(PieceBuild build, string file, string below, string name)
+    {
+        bool is_sheet = below.StartsWith("sheets/", StringComparison.Ordinal), is_scene = below.StartsWith("scenes/", StringComparison.Ordinal);
+        var library = new ScreenLibrary(build);
+        var styles = new StyleBook(build, library);
+        var motions = new MotionBook(library);
+        var sprites = new SpriteNames(build);
+        var texts = new TextBook(build, is_sheet);
+        ScreenFile source = library.Read(file);
+        string path = is_scene ? "Scenes/" + name : below;
+        if (!is_sheet && new Expander(library, build, isPicture: false).Expand(source) is { } element)
+        {
+            if (is_scene && element["id"] != name) build.Problem(file, 1, $"the scene's id is '{element["id"]}'");
+            NodeData nodes = new NodeCompiler(build, styles, motions, sprites, texts, path, isPicture: false).Compile(element);
+            build.BuiltIn(path, nodes);
+        }
+        if (new Expander(library, build, isPicture: true).Expand(source) is not { } sample) return;
+        NodeData view = new NodeCompiler(build, styles, motions, sprites, texts, path, isPicture: true).Compile(sample);
+        build.BuiltIn("Views/" + name, AsView(view));
+    }
+
+    /// <summary>Scenes that stand in a picture of another one lie on its canvas.</summary>
+    private static NodeData AsView(NodeData view)
+    {
+        DropCanvases(view);
+        var root = new NodeData { Name = "view", Rect = new RectData { Size = new Vector2(1080, 1920) }, Children = [view] };
+        root.Add("Canvas");
+        if (view.Tag.Length > 0 || view.Rect is null) (view.Tag, view.Rect) = ("", new RectData { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One });
+        return root;
+    }
+
+    private static void DropCanvases(NodeData node)
+    {
+        if (node.Components.RemoveAll(c => c.Type == "Canvas") > 0) (node.Tag, node.Rect) = ("", new RectData { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One });
+        foreach (NodeData child in node.Children) DropCanvases(child);
+    }
+}

@@ -76,7 +76,7 @@ public partial class Image : Graphic
     private void PaintShape(List<UiVertex> triangles, Rect place, float pixel)
     {
         UseTexture(null, triangles);
-        Color to = m_has_gradient ? m_to with { A = m_to.A * (Color.A > 0 ? 1 : 0) } : Color;
+        Color to = m_has_gradient ? m_to : Color;
         if (m_fill_mode == FillMode.Horizontal) place = place with { Width = place.Width * m_fill_amount };
         else if (m_fill_mode == FillMode.Vertical) place = place with { Height = place.Height * m_fill_amount };
         ShapePainter.AddRound(triangles, place, m_round, m_line, m_fill_mode == FillMode.Radial ? m_fill_amount : 1, m_turn, Color, to, pixel);

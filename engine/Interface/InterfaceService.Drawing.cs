@@ -45,6 +45,7 @@ public sealed partial class InterfaceService
     private void Collect(RectTransform node, Canvas canvas, float alpha, bool touches, Rect? clip)
     {
         bool clips = false;
+        Vector2 margin = default;
         List<Component> components = node.GameObject.ComponentList;
         for (int i = 0; i < components.Count; i++)
         {
@@ -55,7 +56,7 @@ public sealed partial class InterfaceService
                 case CanvasGroup group:
                     (alpha, touches) = group.IgnoresParents ? (group.Alpha, group.TakesTouches) : (alpha * group.Alpha, touches && group.TakesTouches);
                     break;
-                case Clip: clips = true; break;
+                case Clip c: (clips, margin) = (c.IsNeeded, c.Margin); break;
                 case Canvas own when !ReferenceEquals(own, canvas): return; // draws itself, in its own order
             }
         }
@@ -69,6 +70,8 @@ public sealed partial class InterfaceService
         if (clips)
         {
             Rect own = ScreenPlace(node);
+            margin *= canvas.ScaleFactor;
+            own = Rect.FromMinMax(own.Min - margin, own.Max + margin);
             clip = clip is { } outer ? Rect.FromMinMax(Vector2.Max(own.Min, outer.Min), Vector2.Max(Vector2.Max(own.Min, outer.Min), Vector2.Min(own.Max, outer.Max))) : own;
         }
         for (int i = 0; i < node.ChildCount; i++)

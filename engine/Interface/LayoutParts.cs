@@ -64,4 +64,10 @@ public sealed class SizeFitter : LayoutPart
 }
 
 /// <summary>Shows its children only inside its rectangle.</summary>
-public sealed class Clip : Component;
+public sealed class Clip : Component
+{
+    /// <summary>Shadows may reach this far over the left and right, and the lower and upper edge.</summary>
+    [SceneData] public Vector2 Margin;
+    /// <summary>A list that fits into its view cuts nothing off.</summary>
+    internal bool IsNeeded = true;
+}

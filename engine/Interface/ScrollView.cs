@@ -16,6 +16,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     [SceneData] public bool IsVertical = true;
     [SceneData] public ScrollMovement Movement = ScrollMovement.Elastic;
     [SceneData, SceneEvent("change")] public EventList<Vector2> Changed = new();
+    private Clip? m_clip;
     private Vector2 m_grabbed, m_last = new(float.NaN);
 
     /// <summary>Canvas units a second.</summary>
@@ -32,9 +33,9 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
             if (Content == null) return;
             Vector2 room = Room, place = Offset;
             // Offsets count from the content's near edge: 0 at the left and at the top.
-            if (room.X > 0) place.X = -value.X * room.X;
-            if (room.Y > 0) place.Y = (1 - value.Y) * room.Y;
-            MoveTo(new Vector2(room.X > 0 ? place.X : 0, room.Y > 0 ? place.Y : 0));
+            if (IsHorizontal && room.X > 0) place.X = -value.X * room.X;
+            if (IsVertical && room.Y > 0) place.Y = (1 - value.Y) * room.Y;
+            MoveTo(new Vector2(!IsHorizontal || room.X > 0 ? place.X : 0, !IsVertical || room.Y > 0 ? place.Y : 0));
         }
     }
 
@@ -72,7 +73,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     private Vector2 Rest(Vector2 offset)
     {
         Vector2 room = Vector2.Max(Room, Vector2.Zero);
-        return new Vector2(Math.Clamp(offset.X, -room.X, 0), Math.Clamp(offset.Y, 0, room.Y));
+        return new Vector2(IsHorizontal ? Math.Clamp(offset.X, -room.X, 0) : offset.X, IsVertical ? Math.Clamp(offset.Y, 0, room.Y) : offset.Y);
     }
 
     public virtual void OnBeginDrag(PointerEvent e)
@@ -117,11 +118,15 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         if (!IsDragging && seconds > 0) Settle(seconds);
         Vector2 now = NormalizedPosition;
         ShowThumb();
+        if (m_clip is null) TryGetClip();
+        m_clip?.IsNeeded = IsDragging || Room is { X: > 0.5f } or { Y: > 0.5f };
         if (now == m_last) return;
         bool first = float.IsNaN(m_last.X);
         m_last = now;
         if (!first) Changed.Invoke(now);
     }
+
+    private void TryGetClip() => m_clip = View.GameObject.GetComponent<Clip>();
 
     private void Settle(float seconds)
     {

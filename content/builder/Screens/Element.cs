@@ -20,12 +20,12 @@ public sealed class Element(string kind, string file, int line)
     public bool Has(string name) => Attributes.ContainsKey(name);
     public bool Is(string name) => this[name] == "yes";
 
-    /// <summary>Empty and "off" are no; "a=b" and "a!=b" compare.</summary>
+    /// <summary>Empty, "off" and "no" are no; "a=b" and "a!=b" compare.</summary>
     public static bool Holds(string value)
     {
         int at = value.IndexOf("!=", StringComparison.Ordinal);
         if (at >= 0) return value[..at] != value[(at + 2)..];
         at = value.IndexOf('=');
-        return at >= 0 ? value[..at] == value[(at + 1)..] : value is not ("" or "off");
+        return at >= 0 ? value[..at] == value[(at + 1)..] : value is not ("" or "off" or "no");
     }
 }

@@ -78,6 +78,7 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
             else rest.Add((key, new Written(Pick(value, scope.Number), scope.File, LineOf(x))));
         }
         if (x.HasElements && !piece.Root.DescendantsAndSelf("Slot").Any() && x.Elements().Any(e => isPicture || e.Name.LocalName != "Sample")) Report(scope, x, $"{name} has no Slot for what stands inside");
+        if (isPicture && x.Attribute("sample") is { } sample && Pick(Fill(sample.Value, scope, x), scope.Number) is "" or "off") return;
         int before = into.Children.Count;
         m_open.Add(name);
         Add(piece.Root, new Scope(piece, values, scope.Number, x, scope), into);

@@ -82,9 +82,9 @@ internal sealed partial class NodeCompiler
     private void AddScroll(Element e, NodeData node, Vector4 padding, TextLook look, KeyTexts? key)
     {
         if (!node.Components.Exists(c => c.Type == "Image")) node.Add("TouchArea");
-        node.Add("Clip");
-        ComponentData scroll = node.Add("ScrollView");
         bool across = e["way"] == "across";
+        node.Add("Clip").With("Margin", across ? new Vector2(0, 40) : new Vector2(40, 0));
+        ComponentData scroll = node.Add("ScrollView");
         if (across) scroll.With("IsHorizontal", true).With("IsVertical", false);
         bool has_content = false;
         foreach (Element child in e.Children)

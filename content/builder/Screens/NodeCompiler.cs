@@ -21,7 +21,6 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
     {
         var plain = new TextLook("Medium", 32, 46, false, Color.White, Color.White);
         NodeData node = Make(root, Line.Root, Vector4.Zero, plain, null) ?? new NodeData { Name = root.Kind, Rect = new RectData() };
-        new NodeLinks().Resolve(node);
         var states = new StateCompiler(build, motions);
         for (int i = 0; i < m_animated.Count && !isPicture; i++)
         {

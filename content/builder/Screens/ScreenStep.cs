@@ -42,11 +42,14 @@ public sealed class ScreenStep : Step
         {
             if (is_scene && element["id"] != name) build.Problem(file, 1, $"the scene's id is '{element["id"]}'");
             NodeData nodes = new NodeCompiler(build, styles, motions, sprites, texts, path, isPicture: false).Compile(element);
+            new NodeLinks().Resolve(nodes);
             build.BuiltIn(path, nodes);
         }
         if (new Expander(library, build, isPicture: true).Expand(source) is not { } sample) return;
         NodeData view = new NodeCompiler(build, styles, motions, sprites, texts, path, isPicture: true).Compile(sample);
-        build.BuiltIn("Views/" + name, AsView(view));
+        view = AsView(view);
+        new NodeLinks().Resolve(view);
+        build.BuiltIn("Views/" + name, view);
     }
 
     /// <summary>Scenes that stand in a picture of another one lie on its canvas.</summary>

@@ -66,7 +66,7 @@ public sealed class RaceCommands : CommandGroup
         request.Require(body.raceUnconfirmedList.Count <= MostConfirmed, ErrorCode.VALIDATION_ERROR);
         var entries = request.Service<RaceEntries>();
         List<EntryDocument> closed = [.. body.raceUnconfirmedList.Select(entry => entry.raceEntryId).Distinct().Select(entries.Get)];
-        List<RacePayment> payments = [.. closed.Select(entries.Close)];
+        List<RacePayment> payments = [.. closed.Select(entry => entries.Close(entry))];
         return new ApiTavrinResponseRaceConfirmed
         {
             raceResultList = [.. closed.Select(entry => entry.Result())],
@@ -92,7 +92,7 @@ public sealed class RaceCommands : CommandGroup
     public override void Login(Request request, bool newDay)
     {
         var entries = request.Service<RaceEntries>();
-        foreach (var entry in entries.All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.WORLD).ToList()) entries.Close(entry);
+        foreach (var entry in entries.All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.WORLD).ToList()) entries.Close(entry, late: true);
         if (newDay) entries.Tidy();
     }
 

@@ -11,6 +11,7 @@ public sealed class RaceEntries(Request request)
     const int Day = 86400;
 
     readonly Store _store = request.Store;
+    bool _late;
 
     public IEnumerable<EntryDocument> All => _store.All<EntryDocument>(request.UserId);
 
@@ -86,15 +87,26 @@ public sealed class RaceEntries(Request request)
     }
 
     /// <summary>Pays for a race, or tells what was paid for it.</summary>
-    public RacePayment Close(EntryDocument entry)
+    /// <param name="late">The player isn't looking at the result: prizes wait as presents.</param>
+    public RacePayment Close(EntryDocument entry, bool late = false)
     {
         if (entry.Payment is { } before) return before;
+        _late = late;
         // A player who left before the signal has a perfect start: nobody else could have measured it.
         entry.Reaction = Math.Max(0, entry.Reaction);
         entry.Payment = Source(entry.RaceId)?.Pay(request, entry) ?? new RacePayment();
         _store.Save(entry);
         Count(entry);
         return entry.Payment;
+    }
+
+    /// <summary>Hands out the prizes of a race that is being closed.</summary>
+    public List<SimpleItem> Give(EntryDocument entry, IEnumerable<SimpleItem> prizes)
+    {
+        var items = RacePayment.Together(prizes);
+        if (!_late) return request.Ledger.Give(items);
+        request.Presents.Send("TEXT_ID_PRESENT_RACE", items, titleOptions: [entry.Name]);
+        return items;
     }
 
     public IRaceSource? Source(string raceId)

@@ -136,34 +136,37 @@ public sealed class Seasons(Request request)
         if (card.Machine is null) return;
 
         var entries = request.Service<RaceEntries>();
+        var rivals = Rivals(card, week);
         foreach (var slot in due.Where(slot => card.EnteredAt <= slot.DeadlineAt))
         {
             var id = request.Store.NextId<EntryDocument>(0, everywhere: true);
-            var entry = entries.Keep(Race(card, week, slot), id, Chance.Mix(request.Player.Seed, "seasonRace", card.Id, slot.StartAt), slot.StartAt);
+            var entry = entries.Keep(Race(card, week, slot, rivals), id, Chance.Mix(request.Player.Seed, "seasonRace", card.Id, slot.StartAt), slot.StartAt);
             entry.Reaction = 0;
             request.Store.Save(entry);
         }
         foreach (var old in entries.All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL).SkipLast(MostUnseen).ToList()) entries.Close(old);
     }
 
-    RacePlan Race(SeasonCardDocument card, SeasonWeek week, SeasonSlot slot)
+    List<Starter> Rivals(SeasonCardDocument card, SeasonWeek week)
     {
         var strength = _plan.Classes[card.Class].Strength;
         var jumps = Track.TryLay(RaceCatalogue.Default, week.Course.Sections, out _)!.HasJump;
         double[] spread = [-0.06, 0, 0.03, 0.06];
-        var rivals = request.Server.Rivals.Nearest(week.Course.CourseId, spread.Take(week.Course.Lanes - 1).Select(more => week.Course.TimeOf(strength + more)));
-        return new RacePlan
-        {
-            Category = Definitions.RaceCategory.OFFICIAL,
-            RaceId = SeasonRaces.IdOf(card.Id, slot),
-            Name = week.Name,
-            Course = week.Course.Record(),
-            Laps = week.Course.Laps,
-            Own = new Starter(Classed(card), request.Player.Name, MachineBuild.OfValues(RaceCatalogue.Default, card.Values, card.Machine!.machinePartsSettingList)) { OldBest = card.BestTime > 0 ? card.BestTime : -1 },
-            Rivals = [.. rivals.Select(rival => Dressed(request.Server.Rivals.Make(rival, jumps, (0, 250)), card))],
-            StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.OFFICIAL),
-        };
+        return [.. request.Server.Rivals.Nearest(week.Course.CourseId, spread.Take(week.Course.Lanes - 1).Select(more => week.Course.TimeOf(strength + more)))
+            .Select(rival => Dressed(request.Server.Rivals.Make(rival, jumps, (0, 250)), card))];
     }
+
+    RacePlan Race(SeasonCardDocument card, SeasonWeek week, SeasonSlot slot, List<Starter> rivals) => new()
+    {
+        Category = Definitions.RaceCategory.OFFICIAL,
+        RaceId = SeasonRaces.IdOf(card.Id, slot),
+        Name = week.Name,
+        Course = week.Course.Record(),
+        Laps = week.Course.Laps,
+        Own = new Starter(Classed(card), request.Player.Name, MachineBuild.OfValues(RaceCatalogue.Default, card.Values, card.Machine!.machinePartsSettingList)) { OldBest = card.BestTime > 0 ? card.BestTime : -1 },
+        Rivals = rivals,
+        StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.OFFICIAL),
+    };
 
     Machine Classed(SeasonCardDocument card)
     {

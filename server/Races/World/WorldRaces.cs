@@ -42,7 +42,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         if (series.Count > 0 && stage == map.Stages[0])
         {
             // The last series was given up on the way.
-            foreach (var left in series) request.Service<RaceEntries>().Close(left);
+            foreach (var left in series) request.Service<RaceEntries>().Close(left, late: true);
             series = [];
         }
         request.Require(progress.IsOpen(map), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE);
@@ -125,7 +125,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             rewards.AddRange(progress.Win(stage, entry.Level));
             Count(request, entry, stage, isFirstWin, !wasCleared && progress.Map(map).Cleared);
         }
-        else
+        else if (!map.IsContinuous)
         {
             GiveStaminaBack(request, entry);
         }
@@ -133,7 +133,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         double exp = Server.World.Exp(stage.raceWorldStageId, entry.Level) * (entry.HasWon ? 1 : Server.Economy.Value("world.lostExp").GetDouble());
         return new RacePayment
         {
-            Items = request.Ledger.Give(RacePayment.Together(rewards)),
+            Items = request.Service<RaceEntries>().Give(entry, rewards),
             Exp = request.Service<Experience>().Add(request.Service<WorldBuffs>().Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
         };
     }

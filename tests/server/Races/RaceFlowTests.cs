@@ -1,5 +1,6 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Server.Races;
 
@@ -71,6 +72,42 @@ public class RaceFlowTests
     }
 
     [Fact]
+    public async Task TheLongRunIsOneRaceOnOneBattery()
+    {
+        const int map = 4010;
+        await using var server = await TestServer.StartAsync();
+        using var player = await Racer(server);
+        await server.Server.WithStoreAsync(store => { store.Save(new MapDocument { Owner = player.UserId, Id = 1020, Cleared = true }); return 0; });
+        server.Wait(TimeSpan.FromDays(3));
+        await player.LoginAsync();
+        var stages = (await player.DoAsync<ApiTavrinResponseRaceWorldContinuousStageList>("race/world/continuousStageList", new ApiTavrinRequestRaceWorldContinuousStageList { raceWorldMapId = map })).worldStageList;
+        Assert.Equal([1, 2, 3], stages.Select(stage => stage.stageNo));
+        await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stages[1].raceUniqueId, 0));
+        Assert.Equal(15002, player.Code);
+
+        for (var series = 0; series < 2; series++)
+        {
+            var stamina = await Stamina(player);
+            List<RaceEntry> run = [];
+            List<int> battery = [];
+            foreach (var stage in stages)
+            {
+                var entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stage.raceUniqueId, 0))).raceEntry!;
+                var result = await player.DoAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo", new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 4 });
+                battery.Add(result.raceResultInfoList.Single(row => row.position == result.myPosition).startBatteryBp);
+                run.Add(entry);
+            }
+            Assert.Equal(stamina - 10, await Stamina(player));
+            Assert.Equal(10000, battery[0]);
+            Assert.True(battery[1] < 10000 && battery[2] < battery[1]);
+            var paid = await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = run });
+            Assert.Equal(3, paid.raceResultList.Count);
+        }
+        await player.CallAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, stages[0].raceUniqueId, 0));
+        Assert.Equal(15008, player.Code);
+    }
+
+    [Fact]
     public async Task ARaceLeftOpenIsPaidAtTheNextLogin()
     {
         await using var server = await TestServer.StartAsync();
@@ -78,10 +115,11 @@ public class RaceFlowTests
         var entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await Order(player, $"world:{FirstStage}", 1))).raceEntry!;
         var coins = await Coins(player);
         await player.LoginAsync();
-        var paid = await Coins(player);
-        Assert.True(paid > coins);
+        await player.LoginAsync();
+        var presents = (await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList")).presentList;
+        Assert.Single(presents, present => present is { titleTextId: "TEXT_ID_PRESENT_RACE", itemId: Definitions.Item.MONEY_COIN });
         await Confirm(player, entry);
-        Assert.Equal(paid, await Coins(player));
+        Assert.Equal(coins, await Coins(player));
     }
 
     [Fact]

@@ -31,8 +31,10 @@ public sealed class LaneRun(int startLane, int startMsec)
 /// <summary>The status bits that this race model sets.</summary>
 public static class SectionStatus
 {
-    public const int CourseOut = 0x1, LapBehind = 0x4, InAir = 0x80, Landing = 0x100, LiftUp = 0x800, LiftOnRight = 0x1000, BounceUp = 0x2000;
+    public const int CourseOut = (int)SectionStatusFlag.COURSE_OUT, LapBehind = (int)SectionStatusFlag.LAP_BEHIND;
+    public const int InAir = (int)SectionStatusFlag.IN_AIR, Landing = (int)SectionStatusFlag.LANDING, BounceUp = (int)SectionStatusFlag.BOUNCE_UP;
+    public const int LiftUp = (int)SectionStatusFlag.LIFT_UP, LiftOnRight = (int)SectionStatusFlag.LIFT_ON_RIGHT;
 
     /// <summary>The mark of an awakening by its skill's rank, 1 to 3.</summary>
-    public static int Awakening(int rank) => 0x20000 << rank;
+    public static int Awakening(int rank) => (int)SectionStatusFlag.SKILL_START_EFFECT_1 << (rank - 1);
 }

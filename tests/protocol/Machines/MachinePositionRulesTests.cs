@@ -5,7 +5,7 @@ namespace Tavrin.Tests.Protocol.Machines;
 
 public class MachinePositionRulesTests
 {
-    // Part 1 needs the plate at 50, part 2 a plate of kind 7 or 8 there; part 3 only has a rule that never holds.
+    // Item 1 needs the plate at 50, item 2 a plate of kind 7 or 8 there; item 3 only has a rule that never holds.
     static readonly MachinePositionRules Rules = new(
         [new() { itemId = 1, proprietyGroupId = 1 }, new() { itemId = 2, proprietyGroupId = 2 }, new() { itemId = 3, proprietyGroupId = 3 }, new() { itemId = 70, itemTypeId = 7 }, new() { itemId = 90, itemTypeId = 9 }],
         [

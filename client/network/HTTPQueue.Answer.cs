@@ -29,7 +29,7 @@ public sealed partial class HTTPQueue
 
         bool is_relogin = call.IsNeedLogin;
         call.Raise(call.OnInterruptError);
-        if (call.IsServerVersionError)
+        if ((is_relogin || call.Result == ErrorCode.SUCCESS_RESULT) && call.IsServerVersionError)
         {
             ExceptionBoardHolder.NotifyException(ExceptionType.ServerUpdatedError);
             Fail(call);
@@ -37,19 +37,23 @@ public sealed partial class HTTPQueue
         }
         else if (call.Result == ErrorCode.SUCCESS_RESULT) Succeed(call);
         else if (is_relogin && m_relogin_count < RELOGIN_COUNT_MAX) ReLogIn(call);
-        else
-        {
-            Fail(call);
-            if (NetworkErrors.React(call)) ResetAll();
-        }
+        else FailAndReact(call);
+    }
+
+    private void FailAndReact(HTTPConnection call)
+    {
+        Fail(call);
+        if (NetworkErrors.React(call)) ResetAll();
     }
 
     private void ApplyHeader(HTTPConnection call, ResponseHeader header)
     {
-        if (header.date > 0) TimeUtility.SetBaseUnixTime(header.date);
         if (header.errorCode == ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION) return; // not signed
+        if (header.date > 0) TimeUtility.SetBaseUnixTime(header.date);
         if (call.Command != "parameter/master" && header.nonce > 0) m_next_nonce = header.nonce;
-        if (Session.Length > 0) return;
+
+        // Only a login or its like opens a session: a late answer to an older call must not bring the old one back.
+        if (Session.Length > 0 || header.session.Length == 0 || !IsEnableCommandWithoutSession(call.Command)) return;
         Session = header.session;
         if (ServerVersion == 0) ServerVersion = header.serverVersion;
         var version = CacheDataHolder.Version;

@@ -12,7 +12,7 @@ public sealed partial class HTTPQueue
 {
     private const int RETRY_COUNT_MAX = 1;
     private const int RETRY_COUNT_MAX_FOR_MASTER = 3;
-    private const float c_timeout_second = 30;
+    internal static float TimeOutSeconds { get; set; } = 30;
 
     private bool m_needs_url = true;
     private HTTPConnection? m_current;
@@ -72,7 +72,7 @@ public sealed partial class HTTPQueue
             else
             {
                 Guard.Run(() => Send(next), next.Command);
-                if (m_request is null) Fail(next); // the request record could not be written
+                if (m_request is null) FailAndReact(next); // the request record could not be written
             }
         }
     }
@@ -102,7 +102,7 @@ public sealed partial class HTTPQueue
 
     private void Send(string address, byte[]? body)
     {
-        m_request = new WebRequest(address, body) { TimeOutSeconds = c_timeout_second };
+        m_request = new WebRequest(address, body) { TimeOutSeconds = TimeOutSeconds };
         m_request.SetHeader("accept", m_request.ContentType);
         m_request.Send();
     }

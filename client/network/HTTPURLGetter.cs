@@ -19,7 +19,6 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
         MaintenanceDialog = 1,
     }
 
-    private const float c_timeout_second = 30;
 
     private WebRequest? m_request;
     private OnMaintenanceDialogType m_maintenance_dialog_type;
@@ -37,7 +36,7 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
         request.requestHeader.appVer = RomData.SendServerFormatRomVersion;
         request.requestHeader.nonce = MathUtility.RandomLong();
         request.requestHeader.timestamp = TimeUtility.GetNowUnixTime();
-        m_request = new WebRequest(setting.json_url.Replace("url.json", "api/url/urlJson"), Json.WriteBytes(request)) { TimeOutSeconds = c_timeout_second };
+        m_request = new WebRequest(setting.json_url.Replace("url.json", "api/url/urlJson"), Json.WriteBytes(request)) { TimeOutSeconds = HTTPQueue.TimeOutSeconds };
         m_request.SetHeader("accept", m_request.ContentType);
         m_request.Send();
     }

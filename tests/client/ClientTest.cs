@@ -39,7 +39,8 @@ public abstract class ClientTest : IDisposable
     public virtual void Dispose()
     {
         App.Dispose();
-        Directory.Delete(m_folder, recursive: true);
+        try { Directory.Delete(m_folder, recursive: true); }
+        catch (IOException) { } // a save is still running
         GC.SuppressFinalize(this);
     }
 }

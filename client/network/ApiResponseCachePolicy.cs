@@ -1,0 +1,114 @@
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+
+namespace Tavrin.Client.Network;
+
+/// <summary>How long an answer may be used again. Answers without a policy belong to commands that may change the server's state.</summary>
+/// <param name="Seconds">0 = read only, but always asked anew.</param>
+/// <param name="Changes">Times at which the answer becomes wrong, in unix seconds.</param>
+/// <param name="Prepare">Takes out what counts only once.</param>
+internal sealed record ApiResponseCachePolicy(
+    int Seconds, Func<ApiTavrinResponse, IEnumerable<long>>? Changes = null, Action<ApiTavrinResponse>? Prepare = null)
+{
+    private const int DEFAULT_TIME_OUT_SECOND = 300;
+    private const int SHORT_TIME_OUT_SECOND = 30;
+
+    private static readonly Dictionary<Type, ApiResponseCachePolicy> s_policies = [];
+
+    /// <summary>Other answers that the command makes wrong.</summary>
+    public Type[] Outdates { get; init; } = [];
+
+    static ApiResponseCachePolicy()
+    {
+        Keep<ApiTavrinResponseDressUpDressUpList>();
+        Keep<ApiTavrinResponseCustomizeCustomizeList>();
+        Keep<ApiTavrinResponseRaceResultInfo>();
+        Keep<ApiTavrinResponseRaceCourseInfo>();
+        Keep<ApiTavrinResponseBadgeBadgeList>();
+        Keep<ApiTavrinResponseMissionMissionList>();
+        Keep<ApiTavrinResponseUserInfo>();
+        Keep<ApiTavrinResponseUserAchievement>();
+        Keep<ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>();
+        Keep<ApiTavrinResponseLotteryLogList>();
+        Keep<ApiTavrinResponseMachineMachineList>();
+        Keep<ApiTavrinResponseAuthOauthStatus>();
+        Keep<ApiTavrinResponseRaceResultHistory>();
+        Keep<ApiTavrinResponseCourseEditPresetList>();
+        Keep<ApiTavrinResponseRaceCourseFavoriteList>();
+        Keep<ApiTavrinResponseStaminaLineup>();
+        Keep<ApiTavrinResponseMyCourseList>();
+        Keep<ApiTavrinResponseMissionCampaignList>();
+        Keep<ApiTavrinResponseTeamSimpleHome>(SHORT_TIME_OUT_SECOND);
+        Keep<ApiTavrinResponseStorageCount>(SHORT_TIME_OUT_SECOND);
+        Keep<ApiTavrinResponseRaceStartLaneList>(SHORT_TIME_OUT_SECOND);
+
+        Keep<ApiTavrinResponseLotteryLotteryList>(changes: response => response.lotteryList.Select(lottery => (long)lottery.endTime));
+        Keep<ApiTavrinResponseShopLineup>(changes: response => [response.autoUpdateTime]);
+        Keep<ApiTavrinResponseSeasonInfo>(
+            changes: response => [response.lastAt], prepare: response => response.requiredConfirmSeasonIdList.Clear());
+        Keep<ApiTavrinResponseRaceWorldMapList>(changes: response => response.worldMapList
+            .SelectMany(map => new[] { map.openedTimestamp, map.closedTimestamp })
+            .Concat(response.worldBuffEventList.Select(buff => buff.closedTimestamp)));
+        Keep<ApiTavrinResponseRaceWorldStageList>(changes: response => response.worldBuffEventList.Select(buff => buff.closedTimestamp));
+
+        Type[] missions = [typeof(ApiTavrinResponseMissionMissionList), typeof(ApiTavrinResponseBadgeBadgeList)];
+        s_policies[typeof(ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial)] = new(0) { Outdates = missions };
+        s_policies[typeof(ApiTavrinResponseMissionCountUpCheckShop)] = new(0) { Outdates = missions };
+
+        AskAnew<ApiTavrinResponseBannerBannerList>();
+        AskAnew<ApiTavrinResponsePresentPresentList>();
+        AskAnew<ApiTavrinResponsePresentFilterList>();
+        AskAnew<ApiTavrinResponseRaceUnconfirmed>();
+        AskAnew<ApiTavrinResponseRaceDetailInfo>();
+        AskAnew<ApiTavrinResponseSeasonResult>();
+        AskAnew<ApiTavrinResponseUserUpdateNoticeToken>();
+        AskAnew<ApiTavrinResponseRaceOfficialRaceList>();
+        AskAnew<ApiTavrinResponseUserCupGet>();
+        AskAnew<ApiTavrinResponseUserCupGetByUserId>();
+        AskAnew<ApiTavrinResponseUserCupGetByRoomId>();
+        AskAnew<ApiTavrinResponseUserProfileInfo>();
+        AskAnew<ApiTavrinResponseUserProfileRaceHistory>();
+        AskAnew<ApiTavrinResponseUserProfileUpdateProfileMachineId>();
+        AskAnew<ApiTavrinResponseUserProfileUpdateProfileStatus>();
+        AskAnew<ApiTavrinResponseCourseEditIsNgWord>();
+        AskAnew<ApiTavrinResponseRaceUserCupResultInfo>();
+        AskAnew<ApiTavrinResponseRaceUserCupResult>();
+        AskAnew<ApiTavrinResponseTeamIsNgWord>();
+        AskAnew<ApiTavrinResponseTeamSearch>();
+        AskAnew<ApiTavrinResponseChatUserCupFetch>();
+        AskAnew<ApiTavrinResponseRaceOfficialAutoEntryMachineInfo>();
+        AskAnew<ApiTavrinResponseChatTeamFetch>();
+        AskAnew<ApiTavrinResponseStorageExist>();
+        AskAnew<ApiTavrinResponseStorageItemList>();
+        AskAnew<ApiTavrinResponseUgcCheckMachine>();
+        AskAnew<ApiTavrinResponseUgcConfirmRegulation>();
+        AskAnew<ApiTavrinResponseUgcDetailInfo>();
+        AskAnew<ApiTavrinResponseUgcMapGetOfficialStations>();
+        AskAnew<ApiTavrinResponseUgcMapGetStationCourse>();
+        AskAnew<ApiTavrinResponseRaceUgcBattleNice>();
+        AskAnew<ApiTavrinResponseUgcPlayInfo>();
+        AskAnew<ApiTavrinResponseUgcPrefectureLevelInfo>();
+        AskAnew<ApiTavrinResponseUgcRaceSlotList>();
+        AskAnew<ApiTavrinResponseUgcRegulationList>();
+        AskAnew<ApiTavrinResponseUgcStationFavoriteList>();
+        AskAnew<ApiTavrinResponseUgcStationHome>();
+        AskAnew<ApiTavrinResponseUgcStationListByIds>();
+        AskAnew<ApiTavrinResponseUgcStationListByKind>();
+        AskAnew<ApiTavrinResponseUgcStationListByTagIds>();
+        AskAnew<ApiTavrinResponseUgcStationPolling>();
+        AskAnew<ApiTavrinResponseUgcStationProfile>();
+        AskAnew<ApiTavrinResponseUgcStationRegular>();
+        AskAnew<ApiTavrinResponseUgcStationUserTrack>();
+    }
+
+    public static ApiResponseCachePolicy? Find(Type response_type) => s_policies.GetValueOrDefault(response_type);
+
+    private static void Keep<T>(int seconds = DEFAULT_TIME_OUT_SECOND, Func<T, IEnumerable<long>>? changes = null, Action<T>? prepare = null)
+        where T : ApiTavrinResponse =>
+        s_policies[typeof(T)] = new(
+            seconds,
+            changes is null ? null : response => changes((T)response),
+            prepare is null ? null : response => prepare((T)response));
+
+    private static void AskAnew<T>() where T : ApiTavrinResponse => s_policies[typeof(T)] = new(0);
+}

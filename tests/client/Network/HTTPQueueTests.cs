@@ -1,0 +1,335 @@
+using System.Text;
+using Tavrin.Client.Core;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
+using ExceptionType = Tavrin.Client.Shell.ExceptionBoard.ExceptionType;
+
+namespace Tavrin.Tests.Client.Network;
+
+public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
+{
+    private readonly TestServer m_server = new();
+    private readonly List<string> m_events = [];
+    private readonly List<string> m_messages = [];
+    private Action? m_retry, m_title, m_closed;
+
+    public HTTPQueueTests()
+    {
+        new GameObject("resident").AddComponent<ExceptionBoardHolder>();
+        NetworkDialogs.Current = this;
+        HTTPQueue.TimeOutSeconds = 0.5f;
+        DataAsset.Get<HTTPQueueSetting>().json_url = m_server.Address + "/url.json";
+        HTTPQueue.SetAccountRecord(new AccountRecord { ID = 7, Password = "secret" });
+    }
+
+    public override void Dispose()
+    {
+        ErrorTransition.Reset();
+        DataAsset.ReleaseAll();
+        base.Dispose();
+        m_server.Dispose();
+    }
+
+    void INetworkDialogs.ShowMessage(string message, Action? on_closed)
+    {
+        m_messages.Add(message);
+        m_closed = on_closed;
+    }
+
+    void INetworkDialogs.AskRetry(string message, Action on_retry, Action on_title)
+    {
+        m_messages.Add(message);
+        (m_retry, m_title) = (on_retry, on_title);
+    }
+
+    void INetworkDialogs.AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry) =>
+        m_messages.Add("maintenance " + message);
+
+    private HTTPConnection Call<T>(string command, ApiTavrinRequest? request = null) where T : ApiTavrinResponse, new()
+    {
+        var call = HTTPQueue.Enqueue<T>(command, request);
+        call.OnSuccess.AddListener(_ => m_events.Add(command + " success"));
+        call.OnError.AddListener(_ => m_events.Add(command + " error"));
+        call.OnIgnored.AddListener(_ => m_events.Add(command + " ignored"));
+        return call;
+    }
+
+    private HTTPConnection Buy() => Call<ApiTavrinResponseShopBuyContents>("shop/buyContents", new ApiTavrinRequestShopBuyContents());
+
+    private HTTPConnection Nice() => Call<ApiTavrinResponseTeamCreate>("team/create");
+
+    private void FailWith(string command, int code, string message = "no", int times = 1) => m_server.Answer = (path, response) =>
+    {
+        if (path != command || times-- <= 0) return;
+        response.responseHeader.errorCode = code;
+        response.responseHeader.message = message;
+    };
+
+    [Fact]
+    public void A_call_opens_the_session_by_itself_and_numbers_follow_one_another()
+    {
+        var first = Buy();
+        var second = Nice();
+        Assert.Empty(m_events);
+        FramesUntil(() => second.IsComplete);
+        Assert.Equal(["user/login", "shop/buyContents", "team/create"], m_server.Paths);
+        Assert.Equal(["shop/buyContents success", "team/create success"], m_events);
+        Assert.Equal(1_800_000_000, TimeUtility.GetBaseUnixTime());
+
+        var calls = m_server.Calls.Skip(1).ToArray();
+        Assert.All(calls, call => Assert.True(HTTPSignature.ValidateSignature(call.Body)));
+        Assert.Equal([0, 102, 103], calls.Select(call => call.Header.nonce));
+        Assert.Equal(["", "session 1", "session 1"], calls.Select(call => call.Header.session));
+        Assert.All(calls, call => Assert.Equal((7, 10001702), (call.Header.userId, call.Header.appVer)));
+        Assert.Equal(0, first.Result);
+    }
+
+    [Fact]
+    public void What_needs_an_account_lets_the_creation_of_one_pass()
+    {
+        HTTPQueue.SetAccountRecord(null);
+        var early = Buy();
+        Frames(20);
+        Assert.False(HTTPQueue.IsServerResponse || HTTPQueue.IsServerConnecting);
+        var create = Call<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate());
+        FramesUntil(() => early.IsComplete);
+        Assert.Equal(["user/create", "shop/buyContents"], m_server.Paths);
+        Assert.True(create.IsSuccess && early.IsSuccess);
+    }
+
+    public static TheoryData<string, byte[]?, int, string> Failures => new()
+    {
+        { "no answer at all", null, 2, "(0)" },
+        { "half an answer", Encoding.ASCII.GetBytes("HTTP/1.1 200 OK\r\nContent-Length: 500\r\n\r\n{\"responseHeader\":{\"err"), 2, "(0)" },
+        { "an empty answer", TestServer.Http(""), 2, "(0)" },
+        { "too late", [], 1, "(0)" },
+        { "an error page", TestServer.Http("{\"responseHeader\":{\"nonce\":5}}", 502), 1, "(502)" },
+    };
+
+    [Theory, MemberData(nameof(Failures))]
+    public void A_failed_transport_is_repeated_unchanged_and_then_offered_to_the_player(string kind, byte[]? answer, int sent, string shown)
+    {
+        FramesUntil(() => Nice().IsComplete | m_server.Paths.Length == 2, 1000);
+        FramesUntil(() => !HTTPQueue.IsServerResponse);
+        m_events.Clear();
+        int before = m_server.Calls.Count;
+        for (int i = 0; i < sent; i++) m_server.Next.Enqueue(answer);
+
+        var purchase = Buy();
+        FramesUntil(() => m_messages.Count > 0);
+        Assert.EndsWith(shown, m_messages.Single());
+        Assert.Equal((HTTPConnection.State.DEFERED, false), (purchase.CurrentState, purchase.IsComplete));
+        var tries = m_server.Calls.Skip(before).ToArray();
+        Assert.Equal(sent, tries.Length);
+        Assert.All(tries, call => Assert.Equal(tries[0].Body, call.Body));
+
+        var meanwhile = Nice();
+        Frames(20);
+        Assert.Empty(m_events);
+        m_retry!();
+        m_retry();
+        FramesUntil(() => meanwhile.IsComplete);
+        Assert.Equal(["shop/buyContents success", "team/create success"], m_events);
+        Assert.True(tries[0].Header.nonce == m_server.Calls.ElementAt(before + sent).Header.nonce, kind);
+        Assert.Single(m_messages);
+    }
+
+    [Fact]
+    public void Choosing_the_title_ends_every_call()
+    {
+        m_server.Next.Enqueue(TestServer.Http("{}", 500));
+        var list = Buy();
+        FramesUntil(() => ExceptionBoardHolder.HasException);
+        Assert.Equal(ExceptionType.HttpConnectionUnknownError, ExceptionBoardHolder.CurrentException);
+        Assert.True(list.IsComplete && list.IsError);
+        ExceptionBoardHolder.NotifyExceptionRecovery();
+
+        var purchase = Buy();
+        FramesUntil(() => HTTPQueue.IsLogIn);
+        m_server.Next.Enqueue(TestServer.Http("busy", 503));
+        var waiting = Nice();
+        bool has_gone_on = false;
+        GoOn();
+        async void GoOn() => has_gone_on = (await waiting).IsIgnored;
+        FramesUntil(() => m_title is not null);
+        m_events.Clear();
+        m_title!();
+        Assert.Equal(["shop/buyContents error", "team/create ignored"], m_events);
+        Assert.True(has_gone_on && purchase.IsError && !HTTPQueue.IsLogIn && ErrorTransition.IsInProgress);
+    }
+
+    public static TheoryData<string> Forgeries => new()
+    {
+        "<html>Please log in to this network</html>",
+        "{\"responseHeader\":{\"errorCode\":0,\"nonce\":9,\"signature\":\"AAAAAAAAAAAAAAAAAAAAAAAAAAA=\"}}",
+        "{\"responseHeader\":{\"errorCode\":0,\"nonce\":9,\"signature\":\"",
+        "null",
+    };
+
+    [Theory, MemberData(nameof(Forgeries))]
+    public void What_the_server_did_not_sign_counts_as_an_error(string answer)
+    {
+        var login = HTTPQueue.LogIn(false);
+        FramesUntil(() => login.IsComplete);
+        m_server.Next.Enqueue(TestServer.Http(answer));
+        var purchase = Buy();
+        FramesUntil(() => purchase.IsComplete);
+        Assert.Equal(ErrorCode.ERROR_RESULT, purchase.Result);
+        Assert.Equal(["shop/buyContents error"], m_events);
+        Assert.EndsWith("(1)", ExceptionBoardHolder.CurrentErrorMessage);
+        Assert.False(HTTPQueue.IsLogIn);
+    }
+
+    [Theory]
+    [InlineData(ErrorCode.TOKEN_NOT_EXIST_ERROR)]
+    [InlineData(ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR)]
+    [InlineData(ErrorCode.APP_VERSION_FEATURE_VERSION_ERROR)]
+    public void A_lost_session_is_opened_again_and_the_call_finished(int code)
+    {
+        FailWith("shop/buyContents", code);
+        var purchase = Buy();
+        var waiting = Nice();
+        FramesUntil(() => waiting.IsComplete);
+        Assert.Equal(
+            ["user/login", "shop/buyContents", "user/login", "user/info", "present/checkPresent", "shop/buyContents", "team/create"],
+            m_server.Paths);
+        Assert.Equal(["shop/buyContents success", "team/create success"], m_events);
+        Assert.Equal("session 2", m_server.Calls.Last().Header.session);
+        Assert.Equal(code == ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR, UserDataHolder.UserInfo.IsDayChanged);
+        Assert.Empty(m_messages);
+    }
+
+    [Fact]
+    public void A_server_that_never_accepts_a_session_is_not_asked_for_ever()
+    {
+        m_server.Answer = (path, response) =>
+        {
+            if (path is "user/login" or "url/urlJson") return;
+            response.responseHeader.errorCode = ErrorCode.TOKEN_NOT_EXIST_ERROR;
+            response.responseHeader.message = "who?";
+        };
+        var purchase = Buy();
+        FramesUntil(() => ExceptionBoardHolder.HasError || m_messages.Count > 3, 3000);
+        FramesUntil(() => purchase.IsComplete);
+        Frames(100);
+        Assert.InRange(m_server.Calls.Count, 5, 20);
+        Assert.False(HTTPQueue.IsServerResponse);
+    }
+
+    [Fact]
+    public void A_closed_feature_stops_nothing_else()
+    {
+        FailWith("shop/buyContents", ErrorCode.MAINTENANCE_TYPE_SPECIFIED_FUNCTION, "The shop is closed");
+        var purchase = Buy();
+        FramesUntil(() => purchase.IsComplete);
+        var next = Nice();
+        Frames(30);
+        Assert.False(next.IsComplete);
+        Assert.Equal(["The shop is closed"], m_messages);
+        m_closed!();
+        FramesUntil(() => next.IsSuccess);
+    }
+
+    [Fact]
+    public void A_refusal_is_shown_unless_the_sender_expects_it()
+    {
+        FailWith("shop/buyContents", ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT, "Sold out", times: 2);
+        var expected = Buy().WithIgnoreErrorCode(ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT);
+        var purchase = Buy();
+        purchase.OnError.AddListener(_ => throw new InvalidOperationException("on purpose"));
+        var next = Nice();
+        FramesUntil(() => next.IsComplete);
+        Assert.Equal(["shop/buyContents success", "shop/buyContents error", "team/create success"], m_events);
+        Assert.Equal(["Sold out(10800)"], m_messages);
+        Assert.Equal((0, ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT), (expected.Result, expected.ResultOnForcedSuccess));
+
+        FailWith("shop/buyContents", ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT, "");
+        purchase = Buy();
+        FramesUntil(() => purchase.IsComplete);
+        Assert.EndsWith("(10800)", ExceptionBoardHolder.CurrentErrorMessage);
+    }
+
+    [Fact]
+    public void Maintenance_is_believed_without_a_signature()
+    {
+        var login = HTTPQueue.LogIn(false);
+        FramesUntil(() => login.IsComplete);
+        m_server.Next.Enqueue(TestServer.Http("""{"responseHeader":{"errorCode":1010,"message":"until 9"}}"""));
+        var purchase = Buy();
+        FramesUntil(() => purchase.IsComplete);
+        Assert.Equal(["maintenance until 9"], m_messages);
+        Assert.Equal(ExceptionType.UnderMaintenance, ExceptionBoardHolder.CurrentException);
+    }
+
+    [Fact]
+    public void An_updated_server_ends_the_flow()
+    {
+        var login = HTTPQueue.LogIn(false);
+        FramesUntil(() => login.IsComplete);
+        m_server.Answer = (_, response) => response.responseHeader.serverVersion = 2;
+        var purchase = Buy();
+        FramesUntil(() => purchase.IsComplete);
+        Assert.Equal(ExceptionType.ServerUpdatedError, ExceptionBoardHolder.CurrentException);
+        Assert.Equal(["shop/buyContents error"], m_events);
+    }
+
+    [Fact]
+    public void A_call_whose_condition_has_gone_is_ignored()
+    {
+        var call = Nice();
+        call.SetConnectionCondition(() => false);
+        FramesUntil(() => call.IsComplete);
+        Assert.Equal(["team/create ignored"], m_events);
+        Assert.DoesNotContain("team/create", m_server.Paths);
+    }
+
+    [Fact]
+    public void Master_tables_come_by_address_and_downloads_unsigned()
+    {
+        var tables = Call<ApiTavrinResponseParameterMaster>("parameter/master", new ApiTavrinRequestParameterMaster { idList = [3, 7] });
+        FramesUntil(() => tables.IsComplete);
+        Assert.Equal("parameter/master?versionIdList=3,7&serverVersion=0", m_server.Paths.Single());
+
+        m_server.Next.Enqueue(TestServer.Http("""{"masterList":[{"type":"TextMaster","id":5}]}"""));
+        var file = Call<ApiTavrinResponseParameterMaster>("parameter/master", new ApiTavrinRequestParameterMaster { versionIdList = "5" });
+        file.SetDownloadURL(m_server.Address + "/file");
+        FramesUntil(() => file.IsComplete);
+        Assert.Equal(5, ((ApiTavrinResponseParameterMaster)file.Response!).masterList.Single().id);
+    }
+
+    [Fact]
+    public void Answers_are_kept_for_a_while_until_something_is_changed()
+    {
+        m_server.Answer = (_, response) =>
+        {
+            if (response is ApiTavrinResponseSeasonInfo season) season.requiredConfirmSeasonIdList = [4];
+        };
+        List<int> seen = [];
+        for (int i = 0; i < 2; i++)
+        {
+            var season = Call<ApiTavrinResponseSeasonInfo>("season/info");
+            season.OnSuccess.AddListener(call => seen.AddRange(((ApiTavrinResponseSeasonInfo)call.Response!).requiredConfirmSeasonIdList));
+            foreach (bool is_tutorial in new[] { false, true })
+            {
+                Call<ApiTavrinResponseCourseEditPresetList>("courseEdit/presetList", new ApiTavrinRequestCourseEditPresetList { isTutorial = is_tutorial });
+            }
+        }
+        FramesUntil(() => m_events.Count == 6);
+        Assert.Equal(["user/login", "season/info", "courseEdit/presetList", "courseEdit/presetList"], m_server.Paths);
+        Assert.Equal([4], seen);
+
+        Buy();
+        var again = Call<ApiTavrinResponseSeasonInfo>("season/info");
+        FramesUntil(() => again.IsComplete);
+        Assert.False(again.UseCachedResponse);
+        TimeUtility.SetBaseUnixTime(1_800_000_000 + 301);
+        again = Call<ApiTavrinResponseSeasonInfo>("season/info");
+        FramesUntil(() => again.IsComplete);
+        Assert.False(again.UseCachedResponse);
+    }
+}

@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
@@ -8,7 +7,7 @@ namespace Tavrin.Client.Shell;
 public sealed class DownloadProgressDisplay : Component
 {
     [SceneData] private GameObject m_canvas = null!;
-    [SceneData] private RectTransform m_download_gauge = null!;
+    [SceneData] private Image m_download_gauge = null!;
     [SceneData] private Label m_percentage_text = null!;
     /// <summary>Moved above the input cover while the download runs.</summary>
     [SceneData] private GameObject? m_tips_display;
@@ -42,7 +41,7 @@ public sealed class DownloadProgressDisplay : Component
         if (m_canvas.ActiveSelf != shows) Show(shows);
         if (!shows || m_asset_bundle_cache.UpdateDownloadAllProcedure(m_download_all_procedure) is not { } procedure) return;
         m_percentage_text.Text = (procedure.DownloadedPercentage * 100).ToString("F1", CultureInfo.InvariantCulture) + "%";
-        m_download_gauge.LocalScale = new Vector3((float)procedure.DownloadedPercentage, 1, 1);
+        m_download_gauge.FillAmount = (float)procedure.DownloadedPercentage;
         if (procedure.IsComplete ? procedure.HasWaitTimePassed() : procedure.IsError) Finish();
     }
 

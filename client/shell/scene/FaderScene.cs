@@ -20,6 +20,7 @@ public sealed class FaderScene : Component
     private State m_state;
     private double m_fade_started;
     private SceneLoader.ReserveRequest? m_load_operation;
+    private SceneRequest? m_next_request;
 
     private static double Now => App.Current.Clock.UnscaledTime;
 
@@ -58,6 +59,10 @@ public sealed class FaderScene : Component
             case State.Loading when m_load_operation is not { progress: < 0.9f } && !IsHeldByError:
                 OpenNext();
                 break;
+            case State.Wait when m_next_request is { IsRefused: true }:
+                m_next_request = null; // dropped by an error
+                m_state = State.Loading;
+                break;
             case State.FadeIn when elapsed < m_fadein_time:
                 m_fade_image.Alpha = 1 - (float)(elapsed / m_fadein_time);
                 break;
@@ -72,14 +77,16 @@ public sealed class FaderScene : Component
     }
 
     /// <summary>An error was posted on the way: the next scene would be refused, so the cover waits to be led to the title.</summary>
-    private bool IsHeldByError => ErrorTransition.IsInProgress && m_transit_point_scene.NextID != SceneID.Title;
+    private bool IsHeldByError => (ErrorTransition.IsInProgress || ExceptionBoardHolder.HasError) && m_transit_point_scene.NextID != SceneID.Title;
 
     private void OpenNext()
     {
         double requested = Now;
         m_state = State.Wait;
-        m_scene_object.OpenScene(m_transit_point_scene.NextID, m_transit_point_scene.Arg).OnLoadEnd.AddListener(loaded =>
+        m_next_request = m_scene_object.OpenScene(m_transit_point_scene.NextID, m_transit_point_scene.Arg);
+        m_next_request.OnLoadEnd.AddListener(loaded =>
         {
+            m_next_request = null;
             if (loaded == null && m_transit_point_scene.NextID != SceneID.Title)
             {
                 ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnknownError);

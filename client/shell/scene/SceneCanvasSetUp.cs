@@ -10,7 +10,8 @@ internal static class SceneCanvasSetUp
     public static void Run(SceneObject scene, Camera? shared_camera)
     {
         Canvas? canvas = scene.SceneCanvas.OrNull();
-        if (canvas is not null) canvas.MatchHeight = MatchFor(App.Current.Window.Width, App.Current.Window.Height);
+        float match = MatchFor(App.Current.Window.Width, App.Current.Window.Height);
+        foreach (Canvas one in scene.GetComponentsInChildren<Canvas>(includeInactive: true)) one.MatchHeight = match;
         if (scene.SceneID == SceneID.Resident) return;
         if (canvas is not null)
         {

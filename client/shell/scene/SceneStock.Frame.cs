@@ -28,11 +28,16 @@ public sealed partial class SceneStock
     /// <summary>At most one finished load a frame, in the order of the requests.</summary>
     private void TakeOverLoaded()
     {
-        if (m_scene_loader.GetLoadFinishedRequest() is not { } request) return;
+        if (m_scene_loader.GetLoadFinishedRequest(out SceneID id) is not { } request) return;
         SceneObject? scene = request.LoadedSceneObject.OrNull();
-        if (scene is not null && !request.IsPreload)
+        if (scene is null && !request.IsPreload)
         {
-            SceneID id = scene.SceneID;
+            // It can't be had: nobody uses it, nor what it would have brought along.
+            foreach (int user in UsersOf(id).ToArray()) UsersOf(id).Remove(user);
+            ReturnSubScenes(id);
+        }
+        else if (scene is not null && !request.IsPreload)
+        {
             if (!UsersOf(id).Exists)
             {
                 m_scene_loader.Unload(scene); // returned before it had loaded

@@ -1,0 +1,43 @@
+using Tavrin.Engine;
+
+namespace Tavrin.Client.Shell;
+
+/// <summary>Fills the development launcher with all scenes that are built, by what they are.</summary>
+[SceneBehaviour]
+public sealed class DebugScenes : Component
+{
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        // The event comes before others can reach this scene through the manager's table.
+        App.Current.MainThread.Post(() =>
+        {
+            foreach (IGrouping<string, SceneID> group in SceneStock.SCENE_IDS.Where(IsOffered).GroupBy(KindOf).OrderBy(g => g.Key))
+            {
+                if (DebugLauncher.AddGroup(group.Key) is not { } buttons) return;
+                foreach (SceneID id in group) buttons.AddItem($"{(int)id} {id}", () => Open(id));
+            }
+        });
+    }
+
+    private static bool IsOffered(SceneID id) => id is not (SceneID.Boot or SceneID.Resident or SceneID.FaderScene or SceneID.DebugLauncher) && App.Current.Assets.Exists("Scenes/" + id);
+
+    private static bool IsScreen(SceneManifest manifest) => manifest.EnabledActiveScene && !manifest.HasCategoryTag(SceneCategoryTagDefines.Home);
+
+    private static string KindOf(SceneID id) => SceneStock.GetSceneManifest(id) switch
+    {
+        { } screen when IsScreen(screen) => "Screens",
+        { EnabledActiveScene: true } => "Over a screen",
+        _ => "Beside a screen",
+    };
+
+    /// <summary>A screen replaces the one that stands; everything else is laid over it or put beside it.</summary>
+    public static bool Open(SceneID id)
+    {
+        if (SceneStock.GetActiveSceneObject() is not { } active || SceneStock.GetSceneManifest(id) is not { } manifest) return false;
+        if (IsScreen(manifest)) active.ChangeScene(id);
+        else if (manifest.EnabledActiveScene) active.OpenScene(id);
+        else active.AddScene(id);
+        return true;
+    }
+}

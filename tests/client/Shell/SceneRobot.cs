@@ -1,0 +1,81 @@
+using System.Text.Json;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Tests.Client.Shell;
+
+/// <summary>Does what the code of the screens does once they stand, as the scene table tells it: adds, closes, draw order.</summary>
+internal sealed class SceneRobot
+{
+    public sealed record Opener(string How, SceneID[] From, bool FromAny);
+
+    private sealed record Addition(SceneID Scene, string How, bool OnlyWhenAbsent, SceneID? InsteadOf);
+
+    public sealed class Entry
+    {
+        public string Kind = "";
+        public Opener[] Openers = [];
+        public SceneID[] Closes = [];
+        public (SceneID scene, SceneID below)[] FrontOf = [];
+    }
+
+    private readonly Dictionary<SceneID, Entry> m_entries = [];
+    private readonly Dictionary<SceneID, Addition[]> m_adds = [];
+
+    public SceneRobot(string table)
+    {
+        using JsonDocument document = JsonDocument.Parse(table);
+        foreach (JsonElement scene in document.RootElement.GetProperty("scenes").EnumerateArray())
+        {
+            var id = (SceneID)scene.GetProperty("id").GetInt32();
+            m_entries[id] = new Entry
+            {
+                Kind = scene.GetProperty("kind").GetString()!,
+                Openers = [.. scene.GetProperty("opened_by").EnumerateArray().Select(o => new Opener(o.GetProperty("how").GetString()!, Ids(o, "from"), Flag(o, "any") || Flag(o, "links")))],
+                Closes = Ids(scene, "closes"),
+                FrontOf = scene.TryGetProperty("front_of", out JsonElement order)
+                    ? [.. order.EnumerateArray().Select(o => ((SceneID)o.GetProperty("scene").GetInt32(), (SceneID)o.GetProperty("in_front_of").GetInt32()))] : [],
+            };
+            m_adds[id] = [.. scene.GetProperty("adds").EnumerateArray().Select(a => new Addition((SceneID)a.GetProperty("scene").GetInt32(), a.GetProperty("how").GetString()!,
+                Flag(a, "only_when_absent"), a.TryGetProperty("instead_of", out JsonElement other) ? (SceneID)other.GetInt32() : null))];
+        }
+
+        static SceneID[] Ids(JsonElement e, string name) => e.TryGetProperty(name, out JsonElement list) ? [.. list.EnumerateArray().Select(i => (SceneID)i.GetInt32())] : [];
+        static bool Flag(JsonElement e, string name) => e.TryGetProperty(name, out JsonElement flag) && flag.GetBoolean();
+    }
+
+    public Entry this[SceneID id] => m_entries[id];
+
+    public void Attach() => SceneStock.OnInitializeEnd.AddListener(scene =>
+    {
+        SetUp(scene);
+    });
+
+    private void SetUp(SceneObject scene)
+    {
+        // Two screens stand under either footer and keep the one that is there.
+        Addition[] adds = m_adds[scene.SceneID];
+        Addition? variant = Array.Find(adds, a => a.InsteadOf is not null);
+        bool takes_variant = variant is not null && SceneStock.Contains(variant.Scene);
+        if (!takes_variant)
+            foreach (SceneID closed in m_entries[scene.SceneID].Closes) scene.CloseSceneWithTag(closed);
+        foreach (Addition addition in adds)
+        {
+            if (addition.InsteadOf is not null && !takes_variant || takes_variant && addition.Scene == variant!.InsteadOf) continue;
+            if (addition.OnlyWhenAbsent && SceneStock.Contains(addition.Scene)) continue;
+            SceneRequest request = addition.How == "add" ? scene.AddScene(addition.Scene) : scene.AddSceneWithTag(addition.Scene);
+            if (!request.isDone) request.OnLoadEnd.AddListener(_ => Order(scene, addition.Scene));
+        }
+        Order(scene, null);
+    }
+
+    /// <summary>A relation is set when the companion that it speaks of stands.</summary>
+    private void Order(SceneObject scene, SceneID? loaded)
+    {
+        foreach ((SceneID id, SceneID below) in m_entries[scene.SceneID].FrontOf)
+            if ((loaded is null || id == loaded || below == loaded) && SceneStock.Contains(below) && SceneStock.GetSceneObject(id) is { } front) front.IsFrontOf = below;
+    }
+
+    /// <summary>How a scene is opened from another one: named as its opener, or else by links from anywhere. None when it isn't.</summary>
+    public string? HowToOpen(SceneID id, SceneID from, bool by_name = false) =>
+        (Array.Find(m_entries[id].Openers, o => o.From.Contains(from)) ?? (by_name ? null : Array.Find(m_entries[id].Openers, o => o.FromAny)))?.How;
+}

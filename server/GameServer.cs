@@ -1,5 +1,6 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Tavrin.Server.Pvp;
 using Tavrin.Server.Races;
 using Tavrin.Server.Web;
 
@@ -15,6 +16,7 @@ public sealed class GameServer : IAsyncDisposable
     readonly Lazy<RivalBook> _rivals;
     readonly Lazy<WorldMaps> _world;
     readonly Lazy<SeasonPlan> _seasons;
+    readonly Lazy<PvpRules> _pvp;
 
     GameServer(ServerOptions options)
     {
@@ -26,6 +28,7 @@ public sealed class GameServer : IAsyncDisposable
         _rivals = new Lazy<RivalBook>(() => new RivalBook(Economy));
         _world = new Lazy<WorldMaps>(() => new WorldMaps(Economy, Masters));
         _seasons = new Lazy<SeasonPlan>(() => new SeasonPlan(Economy, Calendar));
+        _pvp = new Lazy<PvpRules>(() => new PvpRules(Economy, Calendar));
         Database = new Database(options.Data);
         Groups = MakeGroups();
         Routes = new Routes(Groups);
@@ -56,6 +59,8 @@ public sealed class GameServer : IAsyncDisposable
     public WorldMaps World => _world.Value;
 
     public SeasonPlan Seasons => _seasons.Value;
+
+    public PvpRules Pvp => _pvp.Value;
 
     /// <summary>One object of every class that answers commands.</summary>
     public IReadOnlyList<CommandGroup> Groups { get; }

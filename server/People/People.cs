@@ -8,6 +8,8 @@ public sealed record Person(int Number, string Name, int Level, double Share, st
 {
     public string ProfileId => MadeUpRacers.ProfileId(Number);
 
+    public long MachineId => -9_000_001 - Number;
+
     public UserDisplayData Display => new() { trophyId = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID, trophyCount = 1, myPlateId = PlateId };
 }
 
@@ -53,7 +55,7 @@ public sealed class People(GameServer server)
         CatalogueCourse course = catalogue.Courses[courseId];
         RivalChoice rival = server.Rivals.Nearest(courseId, [course.KitTime - person.Share * (course.KitTime - course.BestTime)])[0];
         Machine machine = server.Rivals.Make(rival, false, (0, 0)).Machine;
-        machine.machineId = -9_000_001 - person.Number;
+        machine.machineId = person.MachineId;
         machine.profileId = person.ProfileId;
         machine.userDisplayData = person.Display;
         return machine;

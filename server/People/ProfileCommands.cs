@@ -23,7 +23,7 @@ public sealed class ProfileCommands : CommandGroup
                 achievement = new UserAchievement(),
                 status = Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER | FollowBit(request, person.ProfileId),
                 team = new ProfileTeam(),
-                currentSeasonClassLevel = new ClassLevel(),
+                currentSeasonClassLevel = ClassOf(person),
                 userDisplayData = person.Display,
                 userIconId = person.IconId,
             };
@@ -42,7 +42,7 @@ public sealed class ProfileCommands : CommandGroup
             status = (player.Owner == request.UserId ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER) | FollowBit(request, player.ProfileId)
                 | (player.HidesHistory ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_HISTORY_LOCK),
             team = new ProfileTeam(),
-            currentSeasonClassLevel = new ClassLevel(),
+            currentSeasonClassLevel = request.Service<Seasons>().ClassOf(player.Owner),
             userDisplayData = Shown.Display(player),
             userIconId = player.IconId,
         };
@@ -51,7 +51,8 @@ public sealed class ProfileCommands : CommandGroup
     [Command("user/profile/raceAchievement")]
     public ApiTavrinResponseUserProfileRaceAchievement Totals(Request request, ApiTavrinRequestUserProfileRaceAchievement body)
     {
-        long owner = Server.People.Find(body.targetProfileId) is null ? Find(request, body.targetProfileId).Owner : -1;
+        Person? person = Server.People.Find(body.targetProfileId);
+        long owner = person is null ? Find(request, body.targetProfileId).Owner : -1;
         Places official = new(request, owner, Definitions.RaceCategory.OFFICIAL);
         Places friend = new(request, owner, Definitions.RaceCategory.FRIEND);
         Places cup = new(request, owner, Definitions.RaceCategory.USER_CUP);
@@ -60,8 +61,8 @@ public sealed class ProfileCommands : CommandGroup
             officialRaceHistoryInfo = new OfficialRaceHistoryInfo
             {
                 positionList = official.Last,
-                currentSeasonClass = new ClassLevel(),
-                bestSeasonClass = new ClassLevel(),
+                currentSeasonClass = person is null ? request.Service<Seasons>().ClassOf(owner) : ClassOf(person),
+                bestSeasonClass = person is null ? BestClass(request, owner) : ClassOf(person),
                 firstCount = official.Of(1),
                 secondCount = official.Of(2),
                 thirdCount = official.Of(3),
@@ -96,6 +97,20 @@ public sealed class ProfileCommands : CommandGroup
                 totalFirstCount = cup.Of(1),
                 totalPrizeCount = cup.Prizes,
             },
+        };
+    }
+
+    [Command("user/achievement")]
+    public ApiTavrinResponseUserAchievement Career(Request request)
+    {
+        SeasonCardDocument card = request.Service<Seasons>().Card;
+        return new ApiTavrinResponseUserAchievement
+        {
+            currentSeasonPoint = card.Miles,
+            totalSeasonPoint = request.Store.All<SeasonCardDocument>(request.UserId).Sum(season => season.Miles),
+            currentSeasonClassLevel = request.Service<Seasons>().ClassOf(request.UserId),
+            bestSeasonClassLevel = BestClass(request, request.UserId),
+            totalLoginCount = request.Player.LoginDays,
         };
     }
 
@@ -159,6 +174,15 @@ public sealed class ProfileCommands : CommandGroup
         {
             Places.Count(request, (int)happening.Detail, (int)happening.Value);
         }
+    }
+
+    /// <summary>A computer player's class: the one whose racers are about as strong.</summary>
+    ClassLevel ClassOf(Person person) => Server.Seasons.Classes.MinBy(level => Math.Abs(level.Strength - person.Share))!.Record;
+
+    ClassLevel BestClass(Request request, long owner)
+    {
+        SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(owner).LastOrDefault();
+        return Server.Seasons.Classes[Math.Max(card?.Class ?? 0, card?.BestClass ?? 0)].Record;
     }
 
     static PlayerDocument Find(Request request, string profileId)

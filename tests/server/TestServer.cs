@@ -25,6 +25,13 @@ sealed class TestServer : TimeProvider, IAsyncDisposable
 
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 
+    /// <summary>Puts something into a player's hands.</summary>
+    public Task GiveAsync(TestClient player, int itemId, long quantity) => Server.WithStoreAsync(store =>
+    {
+        new Request(Server, store, player.UserId, "").Ledger.Give(itemId, quantity);
+        return true;
+    });
+
     public void Wait(TimeSpan time) => _now += time;
 
     public ValueTask DisposeAsync() => Server.DisposeAsync();

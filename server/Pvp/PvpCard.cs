@@ -1,0 +1,128 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Pvp;
+
+/// <summary>The player's standing in the grand prix, as the screens show it.</summary>
+public sealed class PvpCard(Request request)
+{
+    const string Plays = "pvp.play";
+    public const string Rentals = "pvp.rental";
+
+    readonly PvpRules _rules = request.Server.Pvp;
+
+    PvpCardDocument? _card;
+
+    public PvpSeason Season => _rules.At(request.Now);
+
+    public bool IsCounting => request.Now >= Season.CountingAt;
+
+    /// <summary>This season's card. A new season starts two grades lower.</summary>
+    public PvpCardDocument Now
+    {
+        get
+        {
+            if (_card is null)
+            {
+                PvpCardDocument? last = All.LastOrDefault();
+                _card = last?.Id == Season.Id ? last : new PvpCardDocument
+                {
+                    Owner = request.UserId,
+                    Id = Season.Id,
+                    Grade = Math.Max(1, (last?.Grade ?? 1) - 2),
+                    GradeSince = Season.Start,
+                };
+            }
+            return _card;
+        }
+    }
+
+    public IEnumerable<PvpCardDocument> All => request.Store.All<PvpCardDocument>(request.UserId);
+
+    /// <summary>Ended seasons in which the player raced and whose result wasn't seen.</summary>
+    public List<PvpCardDocument> Unseen => [.. All.Where(card => card.Id < Season.Id && !card.IsShown && card.Battles > 0)];
+
+    public int FreePlays => (int)request.Counters.Left(Plays, _rules.FreePlays, Today);
+
+    public int FreeRentals => (int)request.Counters.Left(Rentals, _rules.FreeRentals, Today);
+
+    string Today => request.Calendar.Window("day", request.Now).Period;
+
+    public void Save() => request.Store.Save(Now);
+
+    public void UsePlay() => request.Counters.Use(Plays, Today);
+
+    public void UseRental() => request.Counters.Use(Rentals, Today);
+
+    public PvpInfo Info()
+    {
+        PvpGrade grade = _rules.Grade(Now.Grade);
+        return new PvpInfo
+        {
+            seasonId = Season.Id,
+            grade = grade.Number,
+            emblemId = grade.EmblemId,
+            emblemLevel = grade.EmblemLevel,
+            emblemName = grade.Emblem,
+            gradeOpenAt = Now.GradeSince,
+            battlePoint = Now.BattlePoints,
+            bpLimitStatus = Now.IsHighest(_rules) && Now.BattlePoints >= _rules.PromotionAt ? 2 : 0,
+            gekisouPoint = Now.RunFast,
+            promotion = Now.InSeries ? 1 : 0,
+            promotionLog = [.. Now.Series],
+            nextPromotionBattlePoint = _rules.PromotionAt,
+            consecutiveWins = Now.Streak,
+            revengeCount = Now.Round.IsRevenge ? 1 : 0,
+            remainPlay = FreePlays,
+            remainPlayMax = _rules.FreePlays,
+            remainRentalbody = FreeRentals,
+            remainRentalbodyMax = _rules.FreeRentals,
+        };
+    }
+
+    public PvpOldInfo Before()
+    {
+        PvpInfo info = Info();
+        return new PvpOldInfo
+        {
+            grade = info.grade,
+            emblemId = info.emblemId,
+            emblemLevel = info.emblemLevel,
+            emblemName = info.emblemName,
+            battlePoint = info.battlePoint,
+            gekisouPoint = info.gekisouPoint,
+            promotion = info.promotion,
+            promotionLog = info.promotionLog,
+            nextPromotionBattlePoint = info.nextPromotionBattlePoint,
+        };
+    }
+
+    /// <summary>Everybody by run-fast points, the people's as many as they would have by now.</summary>
+    public List<PvpRank> Ranking(PvpCardDocument card)
+    {
+        double part = _rules.Season((int)card.Id).Part(request.Now);
+        PlayerDocument player = request.Player;
+        List<PvpRank> lines = [.. request.Server.People.All.Select(person => new PvpRank
+        {
+            profileId = person.ProfileId,
+            userName = person.Name,
+            gekisouPoint = (int)(part * Fortnight(person, card.Id)),
+            userDisplayData = person.Display,
+        })];
+        lines.Add(new PvpRank { profileId = player.ProfileId, userName = player.Name, gekisouPoint = card.RunFast, userDisplayData = Shown.Display(player) });
+        lines = [.. lines.OrderByDescending(line => line.gekisouPoint).ThenBy(line => line.profileId == player.ProfileId ? 0 : 1)];
+        for (int i = 0; i < lines.Count; i++)
+        {
+            lines[i].rank = i + 1;
+        }
+        return lines;
+    }
+
+    public int Place(PvpCardDocument card) => Ranking(card).First(line => line.profileId == request.Player.ProfileId).rank;
+
+    /// <summary>A few race a lot, most of them now and then.</summary>
+    static double Fortnight(Person person, long season)
+    {
+        double eagerness = new Chance(person.Seed, "pvp", season).Part();
+        return 40 + 6500 * eagerness * eagerness * eagerness * (0.5 + person.Share / 2);
+    }
+}

@@ -1,0 +1,69 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Pvp;
+
+/// <summary>A player's grand prix. Its number is the season's.</summary>
+public sealed class PvpCardDocument : Document
+{
+    public int Grade { get; set; } = 1;
+    public int BattlePoints { get; set; }
+
+    /// <summary>Whether the races decide about the next grade, and how they went: 1 won, 0 lost.</summary>
+    public bool InSeries { get; set; }
+
+    public List<int> Series { get; set; } = [];
+    public long GradeSince { get; set; }
+
+    public int RunFast { get; set; }
+    public int Streak { get; set; }
+    public int Battles { get; set; }
+    public int Wins { get; set; }
+    public int Finishes { get; set; }
+
+    /// <summary>The player has looked at this season's courses.</summary>
+    public bool IsOpened { get; set; }
+
+    /// <summary>The finished season's result was seen and its rewards are on their way.</summary>
+    public bool IsShown { get; set; }
+
+    /// <summary>The race being prepared.</summary>
+    public PvpRound Round { get; set; } = new();
+
+    public bool IsHighest(PvpRules rules) => Grade >= rules.Grades.Count;
+}
+
+/// <summary>From the drawn courses to the closed race.</summary>
+public sealed class PvpRound
+{
+    /// <summary>Counts up, so that every race draws anew.</summary>
+    public int Number { get; set; }
+
+    public List<int> Courses { get; set; } = [];
+    public bool CoursesChanged { get; set; }
+
+    /// <summary>The chosen course; 0 until then.</summary>
+    public int Course { get; set; }
+
+    public List<PvpRival> Rivals { get; set; } = [];
+    public bool RivalsChanged { get; set; }
+
+    /// <summary>The chosen rival's number; 0 until then.</summary>
+    public int Rival { get; set; }
+
+    public int Lane { get; set; }
+
+    /// <summary>The same race again: it is free, and its win isn't one at the first try.</summary>
+    public bool IsRevenge { get; set; }
+
+    /// <summary>The open entry; 0 for none.</summary>
+    public long EntryId { get; set; }
+}
+
+public sealed class PvpRival
+{
+    public int Id { get; set; }
+    public int Person { get; set; }
+    public RivalChoice Machine { get; set; }
+    public bool IsStrong { get; set; }
+    public bool IsScouted { get; set; }
+}

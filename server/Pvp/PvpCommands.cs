@@ -1,0 +1,172 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Pvp;
+
+/// <summary>Seasons of the grand prix: standing, rankings, rewards and results.</summary>
+public sealed class PvpCommands : CommandGroup
+{
+    enum Status { New = 1, Open = 2, Counting = 3 }
+
+    [Command("pvp/info")]
+    public ApiTavrinResponsePvpInfo Info(Request request)
+    {
+        PvpCard card = request.Service<PvpCard>();
+        PvpSeason season = card.Season;
+        long entry = card.Now.Round.EntryId;
+        return new ApiTavrinResponsePvpInfo
+        {
+            pvpSeasonId = season.Id,
+            name = season.Name,
+            pvpDisplayNumber = season.Id,
+            firstAt = season.Start,
+            lastAt = season.CountingAt,
+            totallingAt = season.End,
+            pvpStatus = (int)(card.IsCounting ? Status.Counting : card.Now.IsOpened ? Status.Open : Status.New),
+            raceEntryId = entry,
+            raceCategory = entry == 0 ? 0 : Definitions.RaceCategory.PVP_BATTLE,
+            requiredConfirmPvpSeasonIdList = [.. card.Unseen.Select(old => (int)old.Id)],
+        };
+    }
+
+    [Command("race/pvp/info")]
+    public ApiTavrinResponseRacePvpInfo Standing(Request request, ApiTavrinRequestRacePvpInfo body)
+    {
+        PvpCardDocument card = Card(request, body.seasonId);
+        return new ApiTavrinResponseRacePvpInfo
+        {
+            grade = card.Grade,
+            battlePoint = card.BattlePoints,
+            gekisouPoint = card.RunFast,
+            ranking = request.Service<PvpCard>().Place(card),
+            numberOfBattle = card.Battles,
+            numberOfWin = card.Wins,
+            numberOfComplete = card.Finishes,
+            promotion = card.InSeries ? 1 : 0,
+            promotionLog = card.Series,
+        };
+    }
+
+    /// <summary>Reading a finished season's result sends its rewards.</summary>
+    [Command("pvp/result")]
+    public ApiTavrinResponsePvpResult Result(Request request, ApiTavrinRequestPvpResult body)
+    {
+        PvpCardDocument card = Card(request, body.pvpSeasonId);
+        PvpRules rules = Server.Pvp;
+        PvpSeason season = rules.Season(body.pvpSeasonId);
+        PvpGrade grade = rules.Grade(card.Grade);
+        int place = request.Service<PvpCard>().Place(card);
+        bool isOver = request.Now >= season.End;
+        if (isOver && !card.IsShown)
+        {
+            card.IsShown = true;
+            request.Store.Save(card);
+            if (card.Battles > 0 && rules.RankRewards.FirstOrDefault(reward => place >= reward.minValue && place <= reward.maxValue) is { } reward)
+            {
+                request.Presents.Send("TEXT_ID_PRESENT_PVP_RANKING", reward.simpleItemList, 0, season.Name, place.ToString());
+            }
+        }
+        return new ApiTavrinResponsePvpResult
+        {
+            pvpSeasonId = season.Id,
+            name = season.Name,
+            pvpDisplayNumber = season.Id,
+            grade = grade.Number,
+            emblemId = grade.EmblemId,
+            emblemLevel = grade.EmblemLevel,
+            emblemName = grade.Emblem,
+            battlePoint = card.BattlePoints,
+            gekisouPoint = card.RunFast,
+            nextGekisouPoint = rules.Rewards.First(reward => reward.Points > card.RunFast || reward == rules.Rewards[^1]).Points,
+            ranking = place,
+            numberOfBattle = card.Battles,
+            numberOfWin = card.Wins,
+            numberOfComplete = card.Finishes,
+            promotion = card.InSeries ? 1 : 0,
+            promotionLog = card.Series,
+            isFixed = isOver ? 1 : 0,
+        };
+    }
+
+    [Command("pvp/rankingList")]
+    public ApiTavrinResponsePvpRankingList Ranking(Request request, ApiTavrinRequestPvpRankingList body)
+    {
+        PvpCardDocument card = Card(request, body.pvpSeasonId);
+        PvpSeason season = Server.Pvp.Season(body.pvpSeasonId);
+        List<PvpRank> lines = request.Service<PvpCard>().Ranking(card);
+        int own = lines.FindIndex(line => line.profileId == request.Player.ProfileId);
+        (List<PvpRank> top, List<PvpRank> near) = RankingPages.Of(lines, own, body.searchList);
+        return new ApiTavrinResponsePvpRankingList
+        {
+            pvpDisplayNumber = season.Id,
+            firstAt = season.Start,
+            lastAt = season.CountingAt,
+            isAggregating = request.Now >= season.CountingAt && request.Now < season.End,
+            ownRanking = lines[own],
+            topRankingList = top,
+            peripheralRankingList = near,
+        };
+    }
+
+    [Command("pvp/rankingRewardList")]
+    public ApiTavrinResponsePvpRankingRewardList RankRewards(Request request, ApiTavrinRequestPvpRankingRewardList body)
+    {
+        PvpSeason season = Season(request, body.pvpSeasonId);
+        return new ApiTavrinResponsePvpRankingRewardList
+        {
+            pvpDisplayNumber = season.Id,
+            firstAt = season.Start,
+            lastAt = season.CountingAt,
+            rewardItemList = [.. Server.Pvp.RankRewards],
+        };
+    }
+
+    [Command("pvp/gradeReward")]
+    public ApiTavrinResponsePvpGradeReward GradeRewards(Request request, ApiTavrinRequestPvpGradeReward body)
+    {
+        PvpSeason season = Season(request, body.pvpSeasonId);
+        return new ApiTavrinResponsePvpGradeReward
+        {
+            pvpSeasonId = season.Id,
+            name = season.Name,
+            pvpDisplayNumber = season.Id,
+            firstAt = season.Start,
+            lastAt = season.CountingAt,
+            gradeRewardList = [.. Server.Pvp.Grades.Select(grade => grade.Record)],
+        };
+    }
+
+    [Command("pvp/gekisouReward")]
+    public ApiTavrinResponsePvpGekisouReward RunFastRewards(Request request, ApiTavrinRequestPvpGekisouReward body)
+    {
+        PvpSeason season = Season(request, body.pvpSeasonId);
+        return new ApiTavrinResponsePvpGekisouReward
+        {
+            pvpSeasonId = season.Id,
+            name = season.Name,
+            pvpDisplayNumber = season.Id,
+            firstAt = season.Start,
+            lastAt = season.CountingAt,
+            rewardList = [.. Server.Pvp.Rewards.Where(reward => reward.Item.itemId != 0).Select(reward => reward.Item)],
+        };
+    }
+
+    /// <summary>Every machine may enter; there is nothing to list but the season itself.</summary>
+    [Command("race/pvp/detailInfo")]
+    public ApiTavrinResponseRacePvpDetailInfo Rules(Request request)
+    {
+        PvpSeason season = request.Service<PvpCard>().Season;
+        return new ApiTavrinResponseRacePvpDetailInfo { seasonName = season.Name, firstAt = season.Start, lastAt = season.CountingAt };
+    }
+
+    PvpSeason Season(Request request, int id)
+    {
+        request.Require(id >= 1 && id <= request.Service<PvpCard>().Season.Id, ErrorCode.GAME_PVP_BATTLE_NOT_FOUND);
+        return Server.Pvp.Season(id);
+    }
+
+    static PvpCardDocument Card(Request request, int seasonId)
+    {
+        PvpCard card = request.Service<PvpCard>();
+        return seasonId == card.Season.Id ? card.Now : card.All.FirstOrDefault(old => old.Id == seasonId) ?? throw new Refusal(ErrorCode.GAME_PVP_BATTLE_NOT_FOUND);
+    }
+}

@@ -1,0 +1,98 @@
+using System.Text.Json;
+
+namespace Tavrin.Server.Pvp;
+
+/// <summary>A step of the ladder. <paramref name="Share"/> is the strength of its machines: 0 a kit, 1 the best without upgrades.</summary>
+public sealed record PvpGrade(int Number, int EmblemId, int EmblemLevel, string Emblem, double Share, List<SimpleItem> Rewards)
+{
+    public GradeReward Record => new() { grade = Number, emblemId = EmblemId, emblemLevel = EmblemLevel, emblemName = Emblem, rewardList = Rewards };
+}
+
+/// <summary>Two weeks of races, one against one. Nothing counts in the last two hours.</summary>
+public sealed record PvpSeason(int Id, long Start, long End)
+{
+    const long Counting = 2 * 3600;
+
+    public string Name => $"Grand Prix {Id}";
+
+    public long CountingAt => End - Counting;
+
+    /// <summary>How much of it is over, from 0 to 1.</summary>
+    public double Part(long now) => Math.Clamp((double)(now - Start) / (CountingAt - Start), 0, 1);
+}
+
+/// <summary>The grand prix's timetable, grades and prizes.</summary>
+public sealed class PvpRules
+{
+    /// <summary>Fortnight of the first season, from Monday 5 January 2026.</summary>
+    const int FirstFortnight = 1461;
+    const int Days = 14;
+
+    readonly Calendar _calendar;
+    readonly List<(int From, int To, int Points)> _losses;
+
+    public PvpRules(Economy economy, Calendar calendar)
+    {
+        _calendar = calendar;
+        JsonElement points = economy.Value("pvp.battlePoint");
+        Win = points.GetProperty("win").GetInt32();
+        Strong = points.GetProperty("strong").GetInt32();
+        PromotionAt = points.GetProperty("promotionAt").GetInt32();
+        _losses = [.. points.GetProperty("lose").EnumerateArray().Select(row => (row[0].GetInt32(), row[1].GetInt32(), row[2].GetInt32()))];
+        SeriesRaces = economy.Int("pvp.battlePoint.series.races");
+        SeriesWins = economy.Int("pvp.battlePoint.series.wins");
+        AfterFailure = economy.Int("pvp.battlePoint.series.afterFailure");
+        AfterSuccess = economy.Int("pvp.battlePoint.series.afterSuccess");
+        FreePlays = economy.Int("pvp.freePlays");
+        FreeRentals = economy.Int("pvp.freeRental");
+        RunFast = new RunFastPoints(economy.Int("pvp.runFast.entry"), economy.Int("pvp.runFast.finish"), economy.Int("pvp.runFast.win"), economy.Int("pvp.runFast.oneShot"));
+        Courses = [.. economy.Value("season.courses").EnumerateArray().Select(id => id.GetInt32())];
+        Grades = [.. economy.Rows("pvp.grades").Select(row => new PvpGrade(
+            // The client writes the level behind the name.
+            row.Int("grade"), row.Int("emblemId"), row.Int("emblemLevel"), row.Text("emblemName").TrimEnd("0123456789".ToCharArray()), row.Number("share"), row.Items("rewardList")))];
+        Rewards = [.. economy.Rows("pvp.runFastRewards").Select(row => (row.Int("point"), row.OneItem("item")))];
+        RankRewards = [.. economy.Rows("pvp.rankingReward").Select(row => new RangeRewardItem
+        {
+            type = row.Int("type"), minValue = row.Int("minValue"), maxValue = row.Int("maxValue"), simpleItemList = row.Items("simpleItemList"),
+        })];
+    }
+
+    public sealed record RunFastPoints(int Entry, int Finish, int Win, int FirstTry)
+    {
+        /// <summary>For wins in a row.</summary>
+        public static int Streak(int wins) => Math.Min(30, 3 * wins);
+    }
+
+    public int Win { get; }
+    public int Strong { get; }
+
+    /// <summary>Battle points at which the series for the next grade begins.</summary>
+    public int PromotionAt { get; }
+
+    public int SeriesRaces { get; }
+    public int SeriesWins { get; }
+    public int AfterFailure { get; }
+    public int AfterSuccess { get; }
+    public int FreePlays { get; }
+    public int FreeRentals { get; }
+    public RunFastPoints RunFast { get; }
+    public IReadOnlyList<int> Courses { get; }
+    public IReadOnlyList<PvpGrade> Grades { get; }
+
+    /// <summary>What run-fast points bring. The first and the last row only bound the gauge.</summary>
+    public IReadOnlyList<(int Points, SimpleItem Item)> Rewards { get; }
+
+    public IReadOnlyList<RangeRewardItem> RankRewards { get; }
+
+    public PvpGrade Grade(int number) => Grades[Math.Clamp(number, 1, Grades.Count) - 1];
+
+    public int Loss(int grade) => _losses.First(band => grade <= band.To || band == _losses[^1]).Points;
+
+    public PvpSeason At(long now) => Season((int)_calendar.Window("fortnight", now).Number - FirstFortnight + 1);
+
+    public PvpSeason Season(int id)
+    {
+        long monday = (id + FirstFortnight - 1L) * Days + 4;
+        return new PvpSeason(id, _calendar.At(monday, 4), _calendar.At(monday + Days, 4));
+    }
+}

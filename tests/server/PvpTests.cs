@@ -1,0 +1,110 @@
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Tests.Server;
+
+/// <summary>The grand prix from the drawn courses to the next race.</summary>
+public class PvpTests
+{
+    const int Ticket = 51100600, RevengeTicket = 51202700;
+
+    [Fact]
+    public async Task ARaceIsScoredOnceAndFreesTheNext()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        Machine machine = await player.OpenKitAsync();
+        ApiTavrinResponsePvpInfo season = await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info");
+        Assert.Equal(1, season.pvpStatus);
+
+        List<PvpCourseInfo> first = (await CoursesAsync(player, season.pvpSeasonId, 0)).pvpCourseInfoList;
+        ApiTavrinResponseRacePvpCourseList courses = await CoursesAsync(player, season.pvpSeasonId, 1);
+        Assert.Equal((1, 4), (courses.status, first.Concat(courses.pvpCourseInfoList).DistinctBy(course => course.id).Count()));
+        await player.CallAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList", new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season.pvpSeasonId, status = 1 });
+        Assert.Equal(27002, player.Code);
+
+        long entry = await EnterAsync(player, season.pvpSeasonId, courses.pvpCourseInfoList[1].id, machine);
+        ApiTavrinResponsePvpInfo open = await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info");
+        Assert.Equal((2, entry, 9), (open.pvpStatus, open.raceEntryId, open.raceCategory));
+        Assert.Equal(courses.pvpCourseInfoList[1].id, (await CoursesAsync(player, season.pvpSeasonId, 0)).pvpCourseInfoList[0].id);
+
+        ApiTavrinRequestRacePvpResultInfo ask = new() { raceEntryId = entry, raceCategory = 9 };
+        Assert.Equal(0, (await player.DoAsync<ApiTavrinResponseRacePvpResultInfo>("race/pvp/resultInfo", ask)).myPosition);
+        await player.DoAsync<ApiTavrinResponseRaceStart>("race/start", new ApiTavrinRequestRaceStart { raceEntryId = entry, raceCategory = 9, score = 120 });
+        ApiTavrinResponseRacePvpResultInfo result = await player.DoAsync<ApiTavrinResponseRacePvpResultInfo>("race/pvp/resultInfo", ask);
+        Assert.Equal((true, 2), (result.myPosition > 0, result.raceResultInfoList.Count));
+
+        ApiTavrinResponseRacePvpConsentRace paid = await ConsentAsync(player, season.pvpSeasonId, entry, 0);
+        Assert.Equal(paid.pvpInfo!.gekisouPoint, paid.bonusList.Sum());
+        Assert.Equal(result.myPosition == 1 ? paid.bonusWin + paid.bonusStrong : 0, paid.pvpInfo.battlePoint);
+        Assert.Equal(4, paid.pvpInfo.remainPlay);
+        await player.CallAsync<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace", new ApiTavrinRequestRacePvpConsentRace { raceEntryId = entry, raceCategory = 9, pvpSeasonId = season.pvpSeasonId });
+        Assert.Equal(27006, player.Code);
+        Assert.Equal(0, (await CoursesAsync(player, season.pvpSeasonId, 0)).status);
+    }
+
+    [Fact]
+    public async Task ARevengeKeepsCourseAndRivalAndIsFree()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        Machine machine = await player.OpenKitAsync();
+        await server.GiveAsync(player, RevengeTicket, 1);
+        await server.GiveAsync(player, Ticket, 1);
+        int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
+        int course = (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id;
+
+        ApiTavrinResponseRacePvpRivalList rivals = await RivalsAsync(player, season, course);
+        ApiTavrinRequestRacePvpScout scout = new() { pvpSeasonId = season, rivalId = rivals.pvpRivalInfoList[2].id };
+        PvpRivalInfo scouted = (await player.DoAsync<ApiTavrinResponseRacePvpScout>("race/pvp/scout", scout)).pvpRivalInfo!;
+        Assert.Equal((1, 1, 6), (scouted.strong, scouted.scout, scouted.basicParamList.Count));
+        await player.DoAsync<ApiTavrinResponseRacePvpScout>("race/pvp/scout", scout);
+
+        long entry = await EnterAsync(player, season, course, machine);
+        ApiTavrinResponseRacePvpConsentRace again = await ConsentAsync(player, season, entry, 1);
+        Assert.Equal((1, 0, 0, 4), (again.pvpInfo!.revengeCount, again.pvpInfo.gekisouPoint, again.addExpPointInfo!.addPoint, again.pvpInfo.remainPlay));
+        Assert.Equal((2, rivals.pvpRivalInfoList[0].id), ((await RivalsAsync(player, season, course)).status, (await RivalsAsync(player, season, course)).pvpRivalInfoList[0].id));
+        long second = await EnterAsync(player, season, course, machine);
+        Assert.Equal((0, 4), ((await ConsentAsync(player, season, second, 0)).pvpInfo!.revengeCount, (await CoursesAsync(player, season, 0)).pvpInfo!.remainPlay));
+    }
+
+    [Fact]
+    public async Task AFinishedSeasonSendsItsRewardsOnce()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        Machine machine = await player.OpenKitAsync();
+        int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
+        long entry = await EnterAsync(player, season, (await CoursesAsync(player, season, 0)).pvpCourseInfoList[0].id, machine);
+        await ConsentAsync(player, season, entry, 0);
+
+        server.Wait(TimeSpan.FromDays(14));
+        await player.LoginAsync();
+        Assert.Equal(season, Assert.Single((await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList));
+        ApiTavrinResponsePvpResult result = await player.DoAsync<ApiTavrinResponsePvpResult>("pvp/result", new ApiTavrinRequestPvpResult { pvpSeasonId = season });
+        Assert.Equal((1, 1), (result.numberOfBattle, result.isFixed));
+        Assert.InRange(result.ranking, 2, 301);
+        Assert.Empty((await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList);
+        ApiTavrinResponsePvpRankingList ranking = await player.DoAsync<ApiTavrinResponsePvpRankingList>("pvp/rankingList", new ApiTavrinRequestPvpRankingList { pvpSeasonId = season, searchList = [new RankingSearch { type = 1 }] });
+        Assert.Equal((20, result.ranking), (ranking.topRankingList.Count, ranking.ownRanking!.rank));
+    }
+
+    static async Task<long> EnterAsync(TestClient player, int season, int course, Machine machine)
+    {
+        PvpRivalInfo rival = (await RivalsAsync(player, season, course)).pvpRivalInfoList[0];
+        await player.DoAsync<ApiTavrinResponseRacePvpReadyRace>("race/pvp/readyRace", new ApiTavrinRequestRacePvpReadyRace { pvpSeasonId = season, rivalId = rival.id });
+        return (await player.DoAsync<ApiTavrinResponseRacePvpEntryRace>("race/pvp/entryRace", new ApiTavrinRequestRacePvpEntryRace { pvpSeasonId = season, machineId = (int)machine.machineId })).raceEntry!.raceEntryId;
+    }
+
+    static Task<ApiTavrinResponseRacePvpCourseList> CoursesAsync(TestClient player, int season, int status)
+        => player.DoAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList", new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season, status = status });
+
+    static Task<ApiTavrinResponseRacePvpRivalList> RivalsAsync(TestClient player, int season, int course)
+        => player.DoAsync<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList", new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course });
+
+    static Task<ApiTavrinResponseRacePvpConsentRace> ConsentAsync(TestClient player, int season, long entry, int revenge)
+        => player.DoAsync<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace", new ApiTavrinRequestRacePvpConsentRace { raceEntryId = entry, raceCategory = 9, pvpSeasonId = season, revenge = revenge });
+}

@@ -1,5 +1,6 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
+using Tavrin.Server.Cups;
 using Tavrin.Server.Pvp;
 using Tavrin.Server.Races;
 using Tavrin.Server.Web;
@@ -17,6 +18,7 @@ public sealed class GameServer : IAsyncDisposable
     readonly Lazy<WorldMaps> _world;
     readonly Lazy<SeasonPlan> _seasons;
     readonly Lazy<PvpRules> _pvp;
+    readonly Lazy<CupRules> _cups;
 
     GameServer(ServerOptions options)
     {
@@ -29,6 +31,7 @@ public sealed class GameServer : IAsyncDisposable
         _world = new Lazy<WorldMaps>(() => new WorldMaps(Economy, Masters));
         _seasons = new Lazy<SeasonPlan>(() => new SeasonPlan(Economy, Calendar));
         _pvp = new Lazy<PvpRules>(() => new PvpRules(Economy, Calendar));
+        _cups = new Lazy<CupRules>(() => new CupRules(Economy));
         Database = new Database(options.Data);
         Groups = MakeGroups();
         Routes = new Routes(Groups);
@@ -61,6 +64,8 @@ public sealed class GameServer : IAsyncDisposable
     public SeasonPlan Seasons => _seasons.Value;
 
     public PvpRules Pvp => _pvp.Value;
+
+    public CupRules Cups => _cups.Value;
 
     /// <summary>One object of every class that answers commands.</summary>
     public IReadOnlyList<CommandGroup> Groups { get; }

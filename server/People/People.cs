@@ -21,6 +21,7 @@ public sealed class People(GameServer server)
 {
     public const int Count = 300;
     const int Prefectures = 47;
+    const int UsualCourse = 1001;
 
     readonly Lazy<Person[]> _all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
 
@@ -48,17 +49,24 @@ public sealed class People(GameServer server)
         return picked;
     }
 
-    /// <summary>The machine that a person drives: the rival whose time fits the person's strength best.</summary>
-    public Machine Machine(Person person, int courseId = 1001)
+    /// <summary>The machine that a person shows.</summary>
+    public Machine Machine(Person person)
     {
-        RaceCatalogue catalogue = RaceCatalogue.Default;
-        CatalogueCourse course = catalogue.Courses[courseId];
-        RivalChoice rival = server.Rivals.Nearest(courseId, [course.KitTime - person.Share * (course.KitTime - course.BestTime)])[0];
-        Machine machine = server.Rivals.Make(rival, false, (0, 0)).Machine;
-        machine.machineId = person.MachineId;
-        machine.profileId = person.ProfileId;
-        machine.userDisplayData = person.Display;
-        return machine;
+        CatalogueCourse course = RaceCatalogue.Default.Courses[UsualCourse];
+        return Starter(person, course.Record(), course.Laps).Machine;
+    }
+
+    /// <summary>A person at the start of a course.</summary>
+    /// <param name="share">How strong the person is today, when it isn't the usual strength.</param>
+    /// <param name="allowed">Rules of the race, if it has any.</param>
+    public Starter Starter(Person person, Course course, int laps, double? share = null, Func<MachineSheet, bool>? allowed = null)
+    {
+        Pace pace = Pace.Of(course, laps);
+        Starter starter = server.Rivals.Make(pace.Choose(share ?? person.Share, person.Seed, allowed), pace.HasJump, (0, 250));
+        starter.Machine.machineId = person.MachineId;
+        starter.Machine.profileId = person.ProfileId;
+        starter.Machine.userDisplayData = person.Display;
+        return starter with { Name = person.Name };
     }
 
     static Person Make(GameServer server, int number)

@@ -2,7 +2,7 @@ using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Pvp;
 
-/// <summary>The player's standing in the grand prix, as the screens show it.</summary>
+/// <summary>The player's standing in PvP, as the screens show it.</summary>
 public sealed class PvpCard(Request request)
 {
     const string Plays = "pvp.play";

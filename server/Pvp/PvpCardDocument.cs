@@ -1,8 +1,6 @@
-using Tavrin.Server.Races;
-
 namespace Tavrin.Server.Pvp;
 
-/// <summary>A player's grand prix. Its number is the season's.</summary>
+/// <summary>A player's PvP season. Its number is the season's.</summary>
 public sealed class PvpCardDocument : Document
 {
     public int Grade { get; set; } = 1;
@@ -63,7 +61,10 @@ public sealed class PvpRival
 {
     public int Id { get; set; }
     public int Person { get; set; }
-    public RivalChoice Machine { get; set; }
+
+    /// <summary>Strength in this race.</summary>
+    public double Share { get; set; }
+
     public bool IsStrong { get; set; }
     public bool IsScouted { get; set; }
 }

@@ -2,7 +2,7 @@ using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Pvp;
 
-/// <summary>Seasons of the grand prix: standing, rankings, rewards and results.</summary>
+/// <summary>PvP seasons: standing, rankings, rewards and results.</summary>
 public sealed class PvpCommands : CommandGroup
 {
     enum Status { New = 1, Open = 2, Counting = 3 }
@@ -17,7 +17,7 @@ public sealed class PvpCommands : CommandGroup
         {
             pvpSeasonId = season.Id,
             name = season.Name,
-            pvpDisplayNumber = season.Id,
+            pvpDisplayNumber = PvpSeason.Look,
             firstAt = season.Start,
             lastAt = season.CountingAt,
             totallingAt = season.End,
@@ -69,7 +69,7 @@ public sealed class PvpCommands : CommandGroup
         {
             pvpSeasonId = season.Id,
             name = season.Name,
-            pvpDisplayNumber = season.Id,
+            pvpDisplayNumber = PvpSeason.Look,
             grade = grade.Number,
             emblemId = grade.EmblemId,
             emblemLevel = grade.EmblemLevel,
@@ -97,7 +97,7 @@ public sealed class PvpCommands : CommandGroup
         (List<PvpRank> top, List<PvpRank> near) = RankingPages.Of(lines, own, body.searchList);
         return new ApiTavrinResponsePvpRankingList
         {
-            pvpDisplayNumber = season.Id,
+            pvpDisplayNumber = PvpSeason.Look,
             firstAt = season.Start,
             lastAt = season.CountingAt,
             isAggregating = request.Now >= season.CountingAt && request.Now < season.End,
@@ -113,7 +113,7 @@ public sealed class PvpCommands : CommandGroup
         PvpSeason season = Season(request, body.pvpSeasonId);
         return new ApiTavrinResponsePvpRankingRewardList
         {
-            pvpDisplayNumber = season.Id,
+            pvpDisplayNumber = PvpSeason.Look,
             firstAt = season.Start,
             lastAt = season.CountingAt,
             rewardItemList = [.. Server.Pvp.RankRewards],
@@ -128,7 +128,7 @@ public sealed class PvpCommands : CommandGroup
         {
             pvpSeasonId = season.Id,
             name = season.Name,
-            pvpDisplayNumber = season.Id,
+            pvpDisplayNumber = PvpSeason.Look,
             firstAt = season.Start,
             lastAt = season.CountingAt,
             gradeRewardList = [.. Server.Pvp.Grades.Select(grade => grade.Record)],
@@ -143,7 +143,7 @@ public sealed class PvpCommands : CommandGroup
         {
             pvpSeasonId = season.Id,
             name = season.Name,
-            pvpDisplayNumber = season.Id,
+            pvpDisplayNumber = PvpSeason.Look,
             firstAt = season.Start,
             lastAt = season.CountingAt,
             rewardList = [.. Server.Pvp.Rewards.Where(reward => reward.Item.itemId != 0).Select(reward => reward.Item)],

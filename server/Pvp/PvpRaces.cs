@@ -4,7 +4,7 @@ using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Pvp;
 
-/// <summary>One race of the grand prix after the other: course, rival, machine, race, and the consent that scores it.</summary>
+/// <summary>One PvP race after the other: course, rival, machine, race, and the consent that scores it.</summary>
 public sealed class PvpRaces : CommandGroup, IRaceSource
 {
     const int Ticket = 51100600, RevengeTicket = 51202700;
@@ -136,8 +136,6 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             }
         }
         CatalogueCourse course = RaceCatalogue.Default.Courses[round.Course];
-        bool jumps = Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!.HasJump;
-        PvpRival rival = Rival(round, round.Rival);
         EntryDocument entry = entries.Enter(new RacePlan
         {
             Category = Definitions.RaceCategory.PVP_BATTLE,
@@ -146,7 +144,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             Course = course.Record(),
             Laps = course.Laps,
             Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, course.CourseId),
-            Rivals = [Starter(rival, jumps)],
+            Rivals = [Starter(round, Rival(round, round.Rival))],
             StartLane = round.Lane,
             Price = price,
         });
@@ -304,23 +302,15 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     {
         PvpRound round = card.Round;
         double share = Server.Pvp.Grade(card.Grade).Share;
-        CatalogueCourse course = RaceCatalogue.Default.Courses[round.Course];
-        // A second draw is a little different in its machines, too.
-        double shift = round.RivalsChanged ? 0.02 : 0;
-        List<RivalChoice> machines = Server.Rivals.Nearest(course.CourseId, Strengths.Select(more => course.TimeOf(share + more + shift)));
-        List<Person> people = Server.People.Pick(Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, round.RivalsChanged ? 1 : 0), share, machines.Count);
-        int first = round.RivalsChanged ? machines.Count + 1 : 1;
-        return [.. machines.Select((machine, i) => new PvpRival { Id = first + i, Person = people[i].Number, Machine = machine, IsStrong = i == machines.Count - 1 })];
+        int first = round.RivalsChanged ? Strengths.Length + 1 : 1;
+        List<Person> people = Server.People.Pick(Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, first), share, Strengths.Length);
+        return [.. people.Select((person, i) => new PvpRival { Id = first + i, Person = person.Number, Share = share + Strengths[i], IsStrong = i == Strengths.Length - 1 })];
     }
 
-    Starter Starter(PvpRival rival, bool jumps)
+    Starter Starter(PvpRound round, PvpRival rival)
     {
-        Person person = Server.People.All[rival.Person];
-        Starter starter = Server.Rivals.Make(rival.Machine, jumps, (0, 250));
-        starter.Machine.machineId = person.MachineId;
-        starter.Machine.profileId = person.ProfileId;
-        starter.Machine.userDisplayData = person.Display;
-        return starter with { Name = person.Name };
+        CatalogueCourse course = RaceCatalogue.Default.Courses[round.Course];
+        return Server.People.Starter(Server.People.All[rival.Person], course.Record(), course.Laps, rival.Share);
     }
 
     static PvpCourseInfo Record(Request request, PvpCard card, int courseId)
@@ -338,7 +328,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     PvpRivalInfo Record(PvpRound round, PvpRival rival)
     {
         Person person = Server.People.All[rival.Person];
-        Machine machine = Starter(rival, false).Machine;
+        Machine machine = Starter(round, rival).Machine;
         PvpRivalInfo record = new()
         {
             id = rival.Id,

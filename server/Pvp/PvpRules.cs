@@ -13,7 +13,10 @@ public sealed record PvpSeason(int Id, long Start, long End)
 {
     const long Counting = 2 * 3600;
 
-    public string Name => $"Grand Prix {Id}";
+    public string Name => $"PvP season {Id}";
+
+    /// <summary>Pictures for the season; there is one set.</summary>
+    public const int Look = 1;
 
     public long CountingAt => End - Counting;
 
@@ -21,7 +24,7 @@ public sealed record PvpSeason(int Id, long Start, long End)
     public double Part(long now) => Math.Clamp((double)(now - Start) / (CountingAt - Start), 0, 1);
 }
 
-/// <summary>The grand prix's timetable, grades and prizes.</summary>
+/// <summary>The PvP seasons' timetable, grades and prizes.</summary>
 public sealed class PvpRules
 {
     /// <summary>Fortnight of the first season, from Monday 5 January 2026.</summary>

@@ -11,9 +11,7 @@ public class CourseTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
-        Course course = (await player.DoAsync<ApiTavrinResponseMyCourseCreate>("myCourse/create", new ApiTavrinRequestMyCourseCreate { courseId = 3, presetId = 1000 })).course!;
-        ApiTavrinResponseMyCourseSave saved = await SaveAsync(player, course, temporary: false);
-        Assert.False(saved.isItemShortage);
+        Course course = await player.BuildCourseAsync(3);
 
         Course open = (await ListAsync(player)).Single(own => own.courseId == 3);
         Assert.Equal(1, open.status);
@@ -25,7 +23,7 @@ public class CourseTests
         Assert.Equal(ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED, player.Code);
 
         course.sectionList.AddRange(Enumerable.Repeat(new CourseSection { itemId = 30130300 }, 2));
-        saved = await SaveAsync(player, course, temporary: true);
+        ApiTavrinResponseMyCourseSave saved = await SaveAsync(player, course, temporary: true);
         Assert.Equal((30130300, 2), (saved.shortageSectionItemList.Single().itemId, saved.shortageSectionItemList.Single().quantity));
         Assert.Equal(open.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
     }

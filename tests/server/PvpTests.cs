@@ -3,7 +3,7 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Tests.Server;
 
-/// <summary>The grand prix from the drawn courses to the next race.</summary>
+/// <summary>PvP from the drawn courses to the next race.</summary>
 public class PvpTests
 {
     const int Ticket = 51100600, RevengeTicket = 51202700;

@@ -48,6 +48,14 @@ sealed class TestClient(string address) : IDisposable
         return (await DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
     }
 
+    /// <summary>Saves the loop that everybody has pieces for.</summary>
+    public async Task<Course> BuildCourseAsync(int slot)
+    {
+        Course course = (await DoAsync<ApiTavrinResponseMyCourseCreate>("myCourse/create", new ApiTavrinRequestMyCourseCreate { courseId = slot, presetId = 1000 })).course!;
+        await DoAsync<ApiTavrinResponseMyCourseSave>("myCourse/save", new ApiTavrinRequestMyCourseSave { course = course });
+        return course;
+    }
+
     /// <summary>Sends a command without anything in it.</summary>
     public async Task<int> CodeOfAsync(Command command)
     {

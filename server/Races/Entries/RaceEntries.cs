@@ -146,14 +146,15 @@ public sealed class RaceEntries(Request request)
         if (_store.Find<RaceFilmDocument>(race.Owner, race.Id) is { } film) _store.Delete(film);
     }
 
-    static byte[] Pack(RaceResultRecord record)
+    /// <summary>A record as it is stored.</summary>
+    public static byte[] Pack(RaceResultRecord record)
     {
         using MemoryStream packed = new();
         using (BrotliStream brotli = new(packed, CompressionLevel.Fastest)) brotli.Write(Json.WriteBytes(record));
         return packed.ToArray();
     }
 
-    static RaceResultRecord Unpack(byte[] packed)
+    public static RaceResultRecord Unpack(byte[] packed)
     {
         using MemoryStream text = new();
         using (BrotliStream brotli = new(new MemoryStream(packed), CompressionMode.Decompress)) brotli.CopyTo(text);

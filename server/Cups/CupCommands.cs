@@ -1,0 +1,256 @@
+using Tavrin.Server.Missions;
+using Tavrin.Server.Profiles;
+
+namespace Tavrin.Server.Cups;
+
+/// <summary>Cups that players hold: finding, opening, following and finishing them.</summary>
+public sealed class CupCommands : CommandGroup, IRooms, IBadges
+{
+    const int PollMilliseconds = 5000;
+    const int FirstStart = 600, StartStep = 300, LatestStart = 6 * 3600;
+    const int LongestName = 20, LongestText = 200;
+    const int MostCode = 99_999_999;
+
+    /// <summary>The talk goes on for a day after the last round.</summary>
+    const int TalkAfter = 86400;
+
+    public string Word => "cup";
+
+    public void Enter(Request request, long id, bool writes)
+        => request.Require(request.Service<Cups>().Find(id) is { } cup && request.Now < cup.Starts[^1] + TalkAfter, ErrorCode.GAME_CHAT_CLOSED_ROOM);
+
+    public int MinutesLeft(Request request, long id) => (int)(request.Service<Cups>().Get(id).Starts[^1] + TalkAfter - request.Now) / 60;
+
+    [Command("userCup/planList")]
+    public ApiTavrinResponseUserCupPlanList Plans(Request request) => new()
+    {
+        planList = [.. Server.Cups.Plans],
+        startAtList = [.. Server.Cups.Starts.Select(after => (uint)((request.Now + Math.Max(FirstStart, after) + StartStep - 1) / StartStep * StartStep)).Distinct()],
+        regulationDetailBodyList = [.. PartRules.Bodies],
+        regulationDetailMotorList = [.. PartRules.Motors],
+    };
+
+    [Command("userCup/filterList")]
+    public ApiTavrinResponseUserCupFilterList Filters(Request request) => new()
+    {
+        regulationDetailBodyList = [.. PartRules.Bodies],
+        regulationDetailMotorList = [.. PartRules.Motors],
+        filterCapacityList = [.. Server.Cups.Plans.Select(plan => plan.capacity)],
+    };
+
+    [Command("userCup/confirmCreate")]
+    public ApiTavrinResponseUserCupConfirmCreate Preview(Request request, ApiTavrinRequestUserCupConfirmCreate body)
+        => new() { userCup = request.Service<CupRecords>().Full(Make(request, Json.Read<ApiTavrinRequestUserCupCreate>(Json.WriteBytes(body))!)) };
+
+    [Command("userCup/create")]
+    public ApiTavrinResponseUserCupCreate Create(Request request, ApiTavrinRequestUserCupCreate body)
+    {
+        CupDocument cup = Make(request, body);
+        UserCupPlan plan = Server.Cups.Plan(cup.PlanId)!;
+        SimpleItem? cost = plan.costList.Find(cost => Same(cost, body.costItemId, body.costItemQuantity));
+        request.Require(cost is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN_CREATE_COST);
+        request.Ledger.Pay([cost]);
+        cup.Id = Math.Max(WorldCups.FirstOwn, request.Store.NextId<CupDocument>(0));
+        request.Store.Save(cup);
+        request.Store.Save(request.Service<Cups>().Ticket(cup));
+        return new ApiTavrinResponseUserCupCreate { userCup = request.Service<CupRecords>().Full(cup) };
+    }
+
+    [Command("userCup/get")]
+    public ApiTavrinResponseUserCupGet Get(Request request, ApiTavrinRequestUserCupGet body)
+        => new() { userCup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(body.userCupId)), waitPollingMilliSecond = PollMilliseconds };
+
+    [Command("userCup/fetch")]
+    public ApiTavrinResponseUserCupFetch Fetch(Request request, ApiTavrinRequestUserCupFetch body)
+        => new() { userCupList = [.. body.userCupIdList.Distinct().Select(id => request.Service<Cups>().Find(id)).OfType<CupDocument>().Select(request.Service<CupRecords>().Full)] };
+
+    [Command("userCup/getByRoomId")]
+    public ApiTavrinResponseUserCupGetByRoomId FindCode(Request request, ApiTavrinRequestUserCupGetByRoomId body)
+    {
+        CupDocument? cup = body.roomId < 0 ? null : request.Store.FindKey<CupDocument>(CupDocument.KeyOf(body.roomId));
+        request.Require(cup is not null, ErrorCode.GAME_USER_CUP_ILLEGAL_ROOM_ID);
+        return new ApiTavrinResponseUserCupGetByRoomId { userCup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(cup.Id)) };
+    }
+
+    [Command("userCup/getByUserId")]
+    public ApiTavrinResponseUserCupGetByUserId FindHost(Request request, ApiTavrinRequestUserCupGetByUserId body)
+        => new() { userCupList = [.. request.Service<Cups>().Open.Where(cup => cup.HostProfile == body.profileId).Select(request.Service<CupRecords>().Full)] };
+
+    /// <summary>Only what changes while somebody looks on.</summary>
+    [Command("userCup/polling")]
+    public ApiTavrinResponseUserCupPolling Poll(Request request, ApiTavrinRequestUserCupPolling body)
+    {
+        UserCup cup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(body.userCupId));
+        return new ApiTavrinResponseUserCupPolling
+        {
+            status = cup.status,
+            startAt = (uint)cup.startAt,
+            endAt = (uint)cup.endAt,
+            remainEntryTimeMinutes = cup.remainEntryTimeMinutes,
+            isEntryTournament = cup.isEntryTournament,
+            isEntryNextRace = cup.isEntryNextRace,
+            round = cup.round,
+            roundText = cup.roundText,
+            confirmedRound = cup.confirmedRound,
+            scheduleList = cup.scheduleList,
+            latestChatPost = cup.latestChatPost,
+            isAbleReceiveReward = cup.isAbleReceiveReward,
+            entryCount = cup.entryCount,
+            bestEntry = cup.bestEntry,
+        };
+    }
+
+    [Command("userCup/entryUserList")]
+    public ApiTavrinResponseUserCupEntryUserList Entrants(Request request, ApiTavrinRequestUserCupEntryUserList body)
+    {
+        Cups cups = request.Service<Cups>();
+        CupDocument cup = cups.Get(body.userCupId);
+        return new ApiTavrinResponseUserCupEntryUserList { entryList = [.. cups.Entrants(cup).Select(entrant => request.Service<CupRecords>().Entry(cup, entrant))] };
+    }
+
+    [Command("userCup/simple/search")]
+    public ApiTavrinResponseUserCupSimpleSearch Search(Request request, ApiTavrinRequestUserCupSimpleSearch body)
+    {
+        CupRecords records = request.Service<CupRecords>();
+        Cups cups = request.Service<Cups>();
+        IEnumerable<CupDocument> found = cups.Open.Where(cup =>
+            cups.Entrants(cup).Count < cups.Plan(cup).capacity
+            && (body.filterTimeRange <= 0 || cup.Starts[0] <= request.Now + body.filterTimeRange * 3600)
+            && (body.filterRegulationGroupIdBody < 0 || cup.BodyRule == body.filterRegulationGroupIdBody)
+            && (body.filterRegulationGroupIdMotor < 0 || cup.MotorRule == body.filterRegulationGroupIdMotor)
+            && (body.filterCapacity <= 0 || cups.Plan(cup).capacity == body.filterCapacity));
+        List<CupDocument> sorted = [.. found.OrderBy(cup => body.sortType switch
+        {
+            "capacity" => cups.Entrants(cup).Count,
+            "entryFee" => cup.Fee.quantity,
+            _ => cup.Starts[0],
+        })];
+        if (body.sortOrder != "asc")
+        {
+            sorted.Reverse();
+        }
+        return new ApiTavrinResponseUserCupSimpleSearch { userCupList = [.. sorted.Select(records.Short)] };
+    }
+
+    [Command("userCup/simple/entryList")]
+    public ApiTavrinResponseUserCupSimpleEntryList Running(Request request) => new()
+    {
+        entryLimitCount = CupRules.MostEntries,
+        userCupList = [.. request.Service<Cups>().Own.Where(own => !own.Cup.IsOver || !own.Ticket.IsRewarded).Select(own => request.Service<CupRecords>().Short(own.Cup))],
+    };
+
+    [Command("userCup/simple/historyList")]
+    public ApiTavrinResponseUserCupSimpleHistoryList History(Request request) => new()
+    {
+        userCupList = [.. request.Service<Cups>().Own.Where(own => own.Cup.IsOver && own.Ticket.IsRewarded).Select(own => request.Service<CupRecords>().Short(own.Cup))],
+    };
+
+    [Command("userCup/receiveReward")]
+    public ApiTavrinResponseUserCupReceiveReward Receive(Request request, ApiTavrinRequestUserCupReceiveReward body)
+    {
+        Cups cups = request.Service<Cups>();
+        CupDocument cup = cups.Get(body.userCupId);
+        CupTicketDocument ticket = cups.Ticket(cup);
+        CupEntrant? own = cups.Mine(cup);
+        request.Require(cup.IsOver && !ticket.IsRewarded && (own is not null || cup.Host == request.UserId), ErrorCode.GAME_USER_CUP_NOT_RECEIVING_PERIOD);
+        ticket.IsRewarded = true;
+        request.Store.Save(ticket);
+
+        UserCupPlan plan = cups.Plan(cup);
+        ApiTavrinResponseUserCupReceiveReward answer = new();
+        string today = request.Calendar.Window("day", request.Now).Period;
+        if (own is not null)
+        {
+            request.Service<Experience>().Add(Server.Economy.Int("player.expOther.userCup"));
+            if (own.Rank == 1)
+            {
+                request.Happenings.Raise("usercup.win");
+            }
+            if (request.Counters.Use("cup.reward", today) <= CupRules.MostEntries)
+            {
+                answer.rankingRewardList = plan.rankingRewardList.FindAll(reward => own.Rank >= reward.rangeStart && own.Rank <= reward.rangeEnd);
+                answer.winningPointRewardList = plan.winningPointRewardList.FindAll(reward => own.Points >= reward.rangeStart && own.Points <= reward.rangeEnd);
+            }
+        }
+        if (cup.Host == request.UserId)
+        {
+            int guests = cup.Entrants.Count(entrant => entrant.UserId != request.UserId);
+            answer.ownerRevenueList = [.. plan.revenueList.Select(share => new SimpleItem { itemId = share.itemId, rarity = share.rarity, quantity = share.quantity * guests })];
+            request.Happenings.Raise("usercup.host");
+        }
+        request.Ledger.Give(answer.rankingRewardList.Concat(answer.winningPointRewardList).SelectMany(reward => reward.rewardList).Concat(answer.ownerRevenueList));
+        answer.userCup = request.Service<CupRecords>().Full(cup);
+        answer.userCupEntry = answer.userCup.myEntry;
+        return answer;
+    }
+
+    public override void Login(Request request, bool newDay)
+    {
+        if (newDay)
+        {
+            request.Service<Cups>().Tidy();
+        }
+    }
+
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        List<(CupDocument Cup, CupTicketDocument Ticket)> own = [.. request.Service<Cups>().Own.Where(own => !own.Ticket.IsRewarded)];
+        int races = own.Count(cup => request.Service<Cups>().Mine(cup.Cup) is not null && cup.Ticket.Seen < cup.Cup.Rounds.Count);
+        int results = own.Count(cup => cup.Cup.IsOver);
+        if (races > 0)
+        {
+            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_RACE_USER_CUP, Definitions.Badge.RULE_USER_CUP_MANY_RACE_RESULT, races);
+        }
+        if (results > 0)
+        {
+            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_RACE_USER_CUP, Definitions.Badge.RULE_USER_CUP_MANY_RESULT, results);
+        }
+    }
+
+    /// <summary>The cup that a player asks for, checked but neither paid nor kept.</summary>
+    CupDocument Make(Request request, ApiTavrinRequestUserCupCreate body)
+    {
+        UserCupPlan? plan = Server.Cups.Plan(body.planId);
+        request.Require(plan is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN);
+        SimpleItem? fee = plan.entryFeeList.Find(fee => Same(fee, body.entryFeeItemId, body.entryFeeItemQuantity));
+        request.Require(fee is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN_ENTRY_FEE);
+        request.Require(body.startAt > request.Now + CupRules.Closing, ErrorCode.GAME_USER_CUP_IMPOSSIBLE_START_TIME);
+        request.Require(body.startAt % StartStep == 0 && body.startAt <= request.Now + LatestStart, ErrorCode.GAME_USER_CUP_ILLEGAL_START_TIME);
+        request.Require(!request.Service<Cups>().Own.Any(own => own.Cup.Host == request.UserId && !own.Cup.IsOver), ErrorCode.GAME_USER_CUP_EXIST_UNFINISHED);
+        request.Require(body.roomId is >= -1 and <= MostCode && (body.roomId < 0 || request.Store.FindKey<CupDocument>(CupDocument.KeyOf(body.roomId)) is null), ErrorCode.GAME_USER_CUP_CONFLICT_ROOM_ID);
+        request.Require(body.name.Trim() != "" && body.name.Length <= LongestName && Texts.IsAllowed(body.name), ErrorCode.GAME_USER_CUP_NAME_CONTAINS_NGWORD);
+        request.Require(body.description.Length <= LongestText && Texts.IsAllowed(body.description, severalLines: true), ErrorCode.GAME_USER_CUP_DESCRIPTION_CONTAINS_NGWORD);
+        request.Require(PartRules.IsKnown(PartRules.Bodies, body.regulationGroupIdBody) && PartRules.IsKnown(PartRules.Motors, body.regulationGroupIdMotor), ErrorCode.GAME_USER_CUP_NOT_FOUND_REGULATION);
+
+        (Course course, int laps) = CourseOf(request, body);
+        PlayerDocument player = request.Player;
+        return new CupDocument
+        {
+            Key = CupDocument.KeyOf(body.roomId),
+            PlanId = plan.planId,
+            Name = body.name.Trim(),
+            Text = body.description,
+            Host = request.UserId,
+            HostName = player.Name,
+            HostProfile = player.ProfileId,
+            Course = course,
+            Laps = laps,
+            Fee = fee,
+            BodyRule = body.regulationGroupIdBody,
+            MotorRule = body.regulationGroupIdMotor,
+            Code = body.roomId,
+            OpenedAt = request.Now,
+            Starts = [.. Enumerable.Range(0, plan.roundMax).Select(round => body.startAt + (long)round * CupRules.Pause)],
+        };
+    }
+
+    static (Course Course, int Laps) CourseOf(Request request, ApiTavrinRequestUserCupCreate body)
+    {
+        CourseDocument? own = request.Service<Courses>().Find(body.myCourseId);
+        request.Require(own is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_MY_COURSE);
+        request.Require(own.IsFinished, ErrorCode.GAME_USER_CUP_TEMPORARY_MY_COURSE);
+        return (Courses.Copy(own.Course), Races.Track.TryLay(Races.RaceCatalogue.Default, Courses.Sections(own.Course), out _)!.UsualLaps);
+    }
+
+    static bool Same(SimpleItem item, int itemId, int quantity) => item.itemId == itemId && item.quantity == quantity;
+}

@@ -1,0 +1,110 @@
+namespace Tavrin.Server.Cups;
+
+/// <summary>
+/// A cup that a player opened or entered; the others follow from the world's seed. The world owns it. Its key finds it while
+/// it takes entrants: by its room code, or among those open to all.
+/// </summary>
+public sealed class CupDocument : Document
+{
+    public const string OpenKey = "cup:open";
+
+    public int PlanId { get; set; }
+    public string Name { get; set; } = "";
+    public string Text { get; set; } = "";
+
+    /// <summary>The player who holds it; 0 for a computer player.</summary>
+    public long Host { get; set; }
+
+    public string HostName { get; set; } = "";
+    public string HostProfile { get; set; } = "";
+    public Course Course { get; set; } = new();
+    public int Laps { get; set; }
+    public SimpleItem Fee { get; set; } = new();
+    public int BodyRule { get; set; }
+    public int MotorRule { get; set; }
+
+    /// <summary>-1 for a cup that is open to all.</summary>
+    public int Code { get; set; } = -1;
+
+    public long OpenedAt { get; set; }
+
+    /// <summary>When each round starts; entries close a minute before.</summary>
+    public List<long> Starts { get; set; } = [];
+
+    /// <summary>Players first, in the order of their entries; the people fill up when the first round closes.</summary>
+    public List<CupEntrant> Entrants { get; set; } = [];
+
+    /// <summary>The rounds that were run.</summary>
+    public List<List<CupMatch>> Rounds { get; set; } = [];
+
+    public bool IsInvited { get; set; }
+
+    public bool IsOver => Rounds.Count == Starts.Count;
+
+    public static string KeyOf(int code) => code < 0 ? OpenKey : $"cup:{code:00000000}";
+}
+
+public sealed class CupEntrant
+{
+    /// <summary>0 for one of the people.</summary>
+    public long UserId { get; set; }
+
+    /// <summary>Number of one of the people.</summary>
+    public int Person { get; set; }
+
+    public string Name { get; set; } = "";
+    public string ProfileId { get; set; } = "";
+
+    /// <summary>A player's machine as it was entered; people always drive their own.</summary>
+    public CupMachine? Machine { get; set; }
+
+    public int Points { get; set; }
+    public int Wins { get; set; }
+
+    /// <summary>Milliseconds; 0 for none.</summary>
+    public int BestTime { get; set; }
+
+    /// <summary>The machine of the best time.</summary>
+    public CupMachine? BestMachine { get; set; }
+
+    public int Rank { get; set; }
+}
+
+/// <summary>A copy of a machine: what its owner changes later doesn't matter.</summary>
+public sealed class CupMachine
+{
+    public Machine Record { get; set; } = new();
+    public Dictionary<string, float> Values { get; set; } = [];
+    public List<CustomizeInstance> Customizes { get; set; } = [];
+    public int OverLimit { get; set; }
+}
+
+/// <summary>One race of a round.</summary>
+public sealed class CupMatch
+{
+    /// <summary>Its result, best first.</summary>
+    public List<CupLine> Lines { get; set; } = [];
+
+    /// <summary>The full result, kept with the record when a player took part; the others can be run again.</summary>
+    public List<RaceResultMachine>? Rows { get; set; }
+}
+
+public sealed class CupLine
+{
+    public int Entrant { get; set; }
+    public int Lane { get; set; }
+
+    /// <summary>Milliseconds, below 0 for a machine that retired.</summary>
+    public int Time { get; set; }
+
+    public int Points { get; set; }
+}
+
+/// <summary>What a player has to do with a cup. Its number is the cup's.</summary>
+public sealed class CupTicketDocument : Document
+{
+    /// <summary>The last round whose result was seen.</summary>
+    public int Seen { get; set; }
+
+    public bool IsRewarded { get; set; }
+}

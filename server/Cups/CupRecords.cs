@@ -1,0 +1,121 @@
+namespace Tavrin.Server.Cups;
+
+/// <summary>Cups as the screens read them.</summary>
+public sealed class CupRecords(Request request)
+{
+    readonly Cups _cups = request.Service<Cups>();
+
+    public UserCup Full(CupDocument cup)
+    {
+        CupStatus status = _cups.Status(cup);
+        CupEntrant? own = _cups.Mine(cup);
+        CupTicketDocument ticket = _cups.Ticket(cup);
+        List<CupEntrant> entrants = _cups.Entrants(cup);
+        int round = Round(cup);
+        return new UserCup
+        {
+            userCupId = (int)cup.Id,
+            name = cup.Name,
+            description = cup.Text,
+            plan = _cups.Plan(cup),
+            status = (int)status,
+            ownerName = cup.HostName,
+            ownerProfileId = cup.HostProfile,
+            isOwner = cup.Host == request.UserId,
+            course = cup.Course,
+            entryFee = cup.Fee,
+            regulationDetailBody = PartRules.Find(cup.BodyRule),
+            regulationDetailMotor = PartRules.Find(cup.MotorRule),
+            isAbleForceStart = cup.Host == request.UserId && status is CupStatus.Open or CupStatus.Between,
+            startAt = (int)cup.Starts[0],
+            endAt = (int)cup.Starts[^1],
+            remainEntryTimeMinutes = MinutesToEnter(cup),
+            roomId = cup.Code,
+            isEntryTournament = own is not null,
+            isEntryNextRace = own is not null && !cup.IsOver,
+            round = round,
+            roundText = round == 0 ? "" : Name(round),
+            roundMax = cup.Starts.Count,
+            confirmedRound = own is null ? cup.Rounds.Count : ticket.Seen,
+            scheduleList = Schedule(cup),
+            latestChatPost = request.Service<Rooms>().Read($"cup:{cup.Id}", 0, 1).LastOrDefault(),
+            isAbleReceiveReward = CanReceive(cup, ticket),
+            entryCount = entrants.Count,
+            myEntry = own is null ? null : Entry(cup, own),
+            bestEntry = cup.Entrants.Where(entrant => entrant.BestTime > 0).MinBy(entrant => entrant.BestTime) is { } best ? Entry(cup, best) : null,
+        };
+    }
+
+    public MinimumUserCup Short(CupDocument cup)
+    {
+        CupTicketDocument ticket = _cups.Ticket(cup);
+        bool isIn = _cups.Mine(cup) is not null;
+        return new MinimumUserCup
+        {
+            userCupId = (int)cup.Id,
+            name = cup.Name,
+            plan = _cups.Plan(cup),
+            status = (int)_cups.Status(cup),
+            isOwner = cup.Host == request.UserId,
+            entryFee = cup.Fee,
+            isRegulationBody = cup.BodyRule,
+            isRegulationMotor = cup.MotorRule,
+            startAt = (int)cup.Starts[0],
+            endAt = (int)cup.Starts[^1],
+            remainEntryTimeMinutes = MinutesToEnter(cup),
+            roomId = cup.Code,
+            isEntryTournament = isIn,
+            round = Round(cup),
+            roundMax = cup.Starts.Count,
+            confirmedRound = isIn ? ticket.Seen : cup.Rounds.Count,
+            scheduleList = Schedule(cup),
+            isAbleReceiveReward = CanReceive(cup, ticket),
+            entryCount = _cups.Entrants(cup).Count,
+        };
+    }
+
+    public UserCupEntry Entry(CupDocument cup, CupEntrant entrant)
+    {
+        Machine machine = entrant.Machine?.Record ?? _cups.Starter(cup, entrant).Machine;
+        return new UserCupEntry
+        {
+            profileId = entrant.ProfileId,
+            userName = entrant.Name,
+            isMine = entrant.UserId == request.UserId,
+            winningPoint = entrant.Points,
+            rank = entrant.Rank,
+            bestRaceTime = entrant.BestTime > 0 ? entrant.BestTime : -1,
+            bestRaceMachine = entrant.BestMachine?.Record ?? machine,
+            rank1Count = entrant.Wins,
+            machine = machine,
+            customizeInstanceList = entrant.Machine?.Customizes ?? [],
+            styleLevelLimitCount = entrant.Machine?.OverLimit ?? 0,
+        };
+    }
+
+    public static string Name(int round) => $"Round {round}";
+
+    /// <summary>The running round from 1; 0 when all were run.</summary>
+    static int Round(CupDocument cup) => cup.IsOver ? 0 : cup.Rounds.Count + 1;
+
+    bool CanReceive(CupDocument cup, CupTicketDocument ticket)
+        => cup.IsOver && !ticket.IsRewarded && (cup.Host == request.UserId || _cups.Mine(cup) is not null);
+
+    int MinutesToEnter(CupDocument cup) => (int)Math.Max(0, (Cups.Limit(cup, 0) - request.Now) / 60);
+
+    List<UserCupSchedule> Schedule(CupDocument cup) => [.. cup.Starts.Select((start, round) => new UserCupSchedule
+    {
+        round = round + 1,
+        roundText = Name(round + 1),
+        startAt = (uint)start,
+        entryLimitAt = (uint)Cups.Limit(cup, round),
+        position = round < cup.Rounds.Count ? PlaceIn(cup, round) : 0,
+    })];
+
+    /// <summary>The player's place in a round; 0 when there was none.</summary>
+    int PlaceIn(CupDocument cup, int round)
+    {
+        int own = cup.Entrants.FindIndex(entrant => entrant.UserId == request.UserId);
+        return own < 0 ? 0 : 1 + cup.Rounds[round].Select(match => match.Lines.FindIndex(line => line.Entrant == own)).Max();
+    }
+}

@@ -1,0 +1,54 @@
+using System.Text.Json;
+
+namespace Tavrin.Server.Cups;
+
+/// <summary>The kinds of cups, what they cost and what they give.</summary>
+public sealed class CupRules
+{
+    /// <summary>Entries close this long before the machines start.</summary>
+    public const int Closing = 60;
+
+    /// <summary>From one round to the next.</summary>
+    public const int Pause = 300;
+
+    /// <summary>Cups a guest may be in at once, and cups a day that bring rewards.</summary>
+    public const int MostEntries = 3;
+
+    readonly int[] _points;
+
+    public CupRules(Economy economy)
+    {
+        Plans = [.. economy.Value("userCups.plans").EnumerateArray().Select(plan => new UserCupPlan
+        {
+            planId = plan.GetProperty("planId").GetInt32(),
+            name = plan.GetProperty("name").GetString()!,
+            isAllowOwnerEntry = plan.GetProperty("isAllowOwnerEntry").GetBoolean(),
+            roundMax = plan.GetProperty("roundMax").GetInt32(),
+            capacity = plan.GetProperty("capacity").GetInt32(),
+            entryFeeList = Economy.ReadItems(plan.GetProperty("entryFeeList")),
+            costList = Economy.ReadItems(plan.GetProperty("costList")),
+            revenueList = Economy.ReadItems(plan.GetProperty("revenueList")),
+            rankingRewardList = Rewards(plan.GetProperty("rankingRewardList")),
+            winningPointRewardList = Rewards(plan.GetProperty("winningPointRewardList")),
+        })];
+        _points = [.. economy.Value("userCups.winningPoint").EnumerateArray().Select(points => points.GetInt32())];
+        Starts = [.. economy.Value("userCups.startOptionsMinutes").EnumerateArray().Select(minutes => minutes.GetInt32() * 60)];
+    }
+
+    public IReadOnlyList<UserCupPlan> Plans { get; }
+
+    /// <summary>Seconds from now at which a new cup may start.</summary>
+    public IReadOnlyList<int> Starts { get; }
+
+    public UserCupPlan? Plan(int id) => Plans.FirstOrDefault(plan => plan.planId == id);
+
+    public int Points(int place) => _points[Math.Clamp(place, 1, _points.Length) - 1];
+
+    static List<UserCupReward> Rewards(JsonElement rows) => [.. rows.EnumerateArray().Select(row => new UserCupReward
+    {
+        type = row[0].GetString()!,
+        rangeStart = row[1].GetInt32(),
+        rangeEnd = row[2].GetInt32(),
+        rewardList = Economy.ReadItems(row[3]),
+    })];
+}

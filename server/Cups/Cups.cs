@@ -1,0 +1,242 @@
+using Tavrin.Server.Garage;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Cups;
+
+/// <summary>Finds cups, moves them on with the time, and runs their rounds.</summary>
+public sealed class Cups(Request request)
+{
+    /// <summary>Share of the places that people take before entries close. The rest is left for players.</summary>
+    const double Filled = 0.8;
+
+    const int Kept = 30 * 86400;
+
+    readonly Store _store = request.Store;
+    readonly GameServer _server = request.Server;
+
+    public CupRules Rules => _server.Cups;
+
+    /// <summary>Every cup that the player entered or holds, with what is left to do.</summary>
+    public IEnumerable<(CupDocument Cup, CupTicketDocument Ticket)> Own =>
+        _store.All<CupTicketDocument>(request.UserId).Select(ticket => (Cup: Find(ticket.Id), ticket)).Where(own => own.Cup is not null)!;
+
+    public CupDocument Get(long id) => Find(id) ?? throw new Refusal(ErrorCode.GAME_USER_CUP_NOT_FOUND);
+
+    public CupDocument? Find(long id)
+    {
+        CupDocument? cup = _store.Find<CupDocument>(0, id) ?? (id < WorldCups.FirstOwn ? WorldCups.Find(_server, (int)id, request.Now) : null);
+        if (cup is not null)
+        {
+            Advance(cup);
+        }
+        return cup;
+    }
+
+    /// <summary>Cups that take entrants and that anybody may find.</summary>
+    public IEnumerable<CupDocument> Open => WorldCups.OpenAt(request.Now).Select(id => Find(id)).OfType<CupDocument>()
+        .Concat(_store.AllKey<CupDocument>(CupDocument.OpenKey).Where(cup => cup.Id >= WorldCups.FirstOwn))
+        .Where(cup => Status(cup) == CupStatus.Open);
+
+    public UserCupPlan Plan(CupDocument cup) => Rules.Plan(cup.PlanId)!;
+
+    public CupStatus Status(CupDocument cup)
+        => cup.IsOver ? CupStatus.Over : request.Now >= Limit(cup, cup.Rounds.Count) ? CupStatus.Closed : cup.Rounds.Count == 0 ? CupStatus.Open : CupStatus.Between;
+
+    /// <summary>When entries of a round close; rounds count from 0 here.</summary>
+    public static long Limit(CupDocument cup, int round) => cup.Starts[round] - CupRules.Closing;
+
+    /// <summary>Everybody who is in it by now.</summary>
+    public List<CupEntrant> Entrants(CupDocument cup)
+    {
+        if (cup.Rounds.Count > 0 || request.Now >= Limit(cup, 0))
+        {
+            return cup.Entrants;
+        }
+        double part = Math.Clamp((double)(request.Now - cup.OpenedAt) / Math.Max(1, Limit(cup, 0) - cup.OpenedAt), 0, 1);
+        int count = Math.Min((int)(Math.Sqrt(part) * Filled * Plan(cup).capacity), Plan(cup).capacity - cup.Entrants.Count);
+        return [.. cup.Entrants, .. People(cup).Take(count)];
+    }
+
+    public CupEntrant? Mine(CupDocument cup) => cup.Entrants.Find(entrant => entrant.UserId == request.UserId);
+
+    /// <summary>The player's ticket for a cup, made when there is none.</summary>
+    public CupTicketDocument Ticket(CupDocument cup)
+        => _store.Find<CupTicketDocument>(request.UserId, cup.Id) ?? new CupTicketDocument { Owner = request.UserId, Id = cup.Id };
+
+    public CupMachine Copy(MachineDocument machine)
+    {
+        Machines machines = request.Service<Machines>();
+        return new CupMachine
+        {
+            Record = machines.Record(machine),
+            Values = machines.Values(machine).ToDictionary(value => value.Unit.raceParam, value => value.Total),
+            Customizes = machines.Customizes(machine),
+            OverLimit = machines.OverLimit(machine),
+        };
+    }
+
+    public Starter Starter(CupDocument cup, CupEntrant entrant)
+    {
+        if (entrant.Machine is { } machine)
+        {
+            return new Starter(machine.Record, entrant.Name, MachineBuild.OfValues(RaceCatalogue.Default, machine.Values, machine.Record.machinePartsSettingList)) { Reaction = (0, 250) };
+        }
+        return _server.People.Starter(_server.People.All[entrant.Person], cup.Course, cup.Laps, allowed: sheet => PartRules.Keeps(sheet, cup.BodyRule, cup.MotorRule));
+    }
+
+    /// <summary>The record of a match and its result: as it was kept, or run once more.</summary>
+    public (RaceResultRecord Film, List<RaceResultMachine> Rows) Film(CupDocument cup, int round, int match)
+    {
+        CupMatch played = cup.Rounds[round][match];
+        if (played.Rows is { } rows && _store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film)
+        {
+            return (RaceEntries.Unpack(film.Packed), rows);
+        }
+        ComputedRace race = Run(cup, round, match, [.. played.Lines.OrderBy(line => line.Lane).Select(line => cup.Entrants[line.Entrant])]);
+        return (race.Record, RaceOrder.Rank(race.Rows, 0, 0));
+    }
+
+    /// <summary>Forgets what is long over.</summary>
+    public void Tidy()
+    {
+        foreach (CupDocument cup in _store.All<CupDocument>(0).Where(cup => request.Now > cup.Starts[^1] + Kept || (cup.Host == 0 && cup.IsOver && cup.Entrants.TrueForAll(entrant => entrant.UserId == 0))).ToList())
+        {
+            for (int round = 0; round < cup.Rounds.Count; round++)
+            {
+                for (int match = 0; match < cup.Rounds[round].Count; match++)
+                {
+                    if (_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film)
+                    {
+                        _store.Delete(film);
+                    }
+                }
+            }
+            _store.Delete(cup);
+        }
+        foreach (CupTicketDocument ticket in _store.All<CupTicketDocument>(request.UserId).Where(ticket => Find(ticket.Id) is null).ToList())
+        {
+            _store.Delete(ticket);
+        }
+    }
+
+    void Advance(CupDocument cup)
+    {
+        if (cup.IsOver || request.Now < Limit(cup, cup.Rounds.Count))
+        {
+            return;
+        }
+        if (cup.Rounds.Count == 0 && cup.Entrants.Count < Plan(cup).capacity)
+        {
+            cup.Entrants.AddRange(People(cup).Take(Plan(cup).capacity - cup.Entrants.Count));
+            cup.Key = "";
+            _store.Save(cup);
+        }
+        if (request.Now < cup.Starts[cup.Rounds.Count])
+        {
+            return;
+        }
+        while (!cup.IsOver && request.Now >= cup.Starts[cup.Rounds.Count])
+        {
+            Play(cup);
+        }
+        List<CupEntrant> ranking = [.. cup.Entrants.OrderByDescending(entrant => entrant.Points).ThenByDescending(entrant => entrant.Wins).ThenBy(entrant => entrant.BestTime == 0 ? int.MaxValue : entrant.BestTime)];
+        for (int i = 0; i < ranking.Count; i++)
+        {
+            ranking[i].Rank = i + 1;
+        }
+        _store.Save(cup);
+    }
+
+    /// <summary>One round: everybody races once, against whoever the draw brings.</summary>
+    void Play(CupDocument cup)
+    {
+        int round = cup.Rounds.Count;
+        int lanes = Track.TryLay(RaceCatalogue.Default, Courses.Sections(cup.Course), out _)!.Lanes;
+        Chance chance = new(_server.WorldSeed, "cupRound", cup.Id, round);
+        List<int> order = [.. Enumerable.Range(0, cup.Entrants.Count).Select(entrant => (entrant, at: chance.Part())).OrderBy(entry => entry.at).Select(entry => entry.entrant)];
+        List<CupMatch> matches = [];
+        cup.Rounds.Add(matches);
+        foreach (int[] block in order.Chunk(lanes))
+        {
+            List<CupEntrant> entrants = [.. block.Select(entrant => cup.Entrants[entrant])];
+            ComputedRace race = Run(cup, round, matches.Count, entrants);
+            List<RaceResultMachine> rows = RaceOrder.Rank(race.Rows, 0, 0);
+            CupMatch match = new()
+            {
+                // The first starts in lane 1, and so on.
+                Lines = [.. rows.Select(row => new CupLine { Entrant = block[row.startLane - 1], Lane = row.startLane, Time = row.time, Points = row.time > 0 ? Rules.Points(row.position) : 0 })],
+            };
+            if (entrants.Exists(entrant => entrant.UserId != 0))
+            {
+                match.Rows = rows;
+                _store.Save(new RaceFilmDocument { Owner = 0, Id = CupEntryId.Of(cup, round, matches.Count, 0), Packed = RaceEntries.Pack(race.Record) });
+            }
+            matches.Add(match);
+            foreach (CupLine line in match.Lines)
+            {
+                CupEntrant entrant = cup.Entrants[line.Entrant];
+                entrant.Points += line.Points;
+                entrant.Wins += line == match.Lines[0] && line.Time > 0 ? 1 : 0;
+                if (line.Time > 0 && (entrant.BestTime == 0 || line.Time < entrant.BestTime))
+                {
+                    entrant.BestTime = line.Time;
+                    entrant.BestMachine = entrant.Machine;
+                }
+            }
+        }
+    }
+
+    ComputedRace Run(CupDocument cup, int round, int match, List<CupEntrant> entrants)
+    {
+        List<Starter> starters = [.. entrants.Select(entrant => Starter(cup, entrant))];
+        long id = CupEntryId.Of(cup, round, match, 0);
+        return RaceRecorder.Run(RaceCatalogue.Default, new RacePlan
+        {
+            Category = Definitions.RaceCategory.USER_CUP,
+            RaceId = $"cup:{cup.Id}:{round + 1}",
+            Name = cup.Name,
+            Course = cup.Course,
+            Laps = cup.Laps,
+            Own = starters[0],
+            Rivals = starters[1..],
+        }, Chance.Mix(_server.WorldSeed, "cupRace", id), id);
+    }
+
+    /// <summary>The people who come to a cup, in the order in which they arrive.</summary>
+    IEnumerable<CupEntrant> People(CupDocument cup)
+    {
+        Chance chance = new(_server.WorldSeed, "cupPeople", cup.Id);
+        return _server.People.All.Where(person => person.Share is >= 0.1 and <= 1).Select(person => (person, at: chance.Part())).OrderBy(entry => entry.at)
+            .Take(Plan(cup).capacity).Select(entry => new CupEntrant { Person = entry.person.Number, Name = entry.person.Name, ProfileId = entry.person.ProfileId });
+    }
+}
+
+public enum CupStatus
+{
+    /// <summary>Takes entrants.</summary>
+    Open = 0,
+
+    /// <summary>Between two rounds: machines may still be changed.</summary>
+    Between = 100,
+
+    /// <summary>The next round is about to start.</summary>
+    Closed = 200,
+
+    Over = 900_000,
+}
+
+/// <summary>Numbers of cup races: they lead back to the match and to the lane, so nothing has to be stored for them.</summary>
+static class CupEntryId
+{
+    const long First = 1L << 50;
+    const int Rounds = 8, Matches = 32, Lanes = 8;
+
+    public static long Of(CupDocument cup, int round, int match, int lane) => First + ((cup.Id * Rounds + round) * Matches + match) * Lanes + lane;
+
+    /// <summary>Nothing for the number of another kind of race.</summary>
+    public static (long Cup, int Round, int Match, int Lane)? Read(long id)
+    {
+        id -= First;
+        return id < 0 ? null : (id / Lanes / Matches / Rounds, (int)(id / Lanes / Matches % Rounds), (int)(id / Lanes % Matches), (int)(id % Lanes));
+    }
+}

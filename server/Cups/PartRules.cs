@@ -1,0 +1,56 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server;
+
+/// <summary>Which bodies and motors the holder of a cup or of a station's race may ask for. Rule 0 allows everything.</summary>
+public static class PartRules
+{
+    const int OnlyThese = 1;
+
+    public static IReadOnlyList<RaceRegulationDetail> Bodies { get; } =
+    [
+        Make(101, Definitions.PositionId.BODY, "Starter bodies", "Body", "Starter bodies only", 1),
+        Make(102, Definitions.PositionId.BODY, "Common bodies", "Body", "Common bodies only", 2),
+    ];
+
+    public static IReadOnlyList<RaceRegulationDetail> Motors { get; } =
+    [
+        Make(201, Definitions.PositionId.MOTOR, "Starter motors", "Motor", "Starter motors only", 1),
+        Make(202, Definitions.PositionId.MOTOR, "Common motors", "Motor", "Common motors only", 2),
+        Make(203, Definitions.PositionId.MOTOR, "No rare motors", "Motor", "No rare motors", 3),
+    ];
+
+    /// <summary>The rule with a number; one that allows everything for 0 or an unknown one.</summary>
+    public static RaceRegulationDetail Find(int id) => Bodies.Concat(Motors).FirstOrDefault(rule => rule.raceRegulationGroupId == id) ?? new RaceRegulationDetail();
+
+    public static bool IsKnown(IReadOnlyList<RaceRegulationDetail> rules, int id) => id == 0 || rules.Any(rule => rule.raceRegulationGroupId == id);
+
+    public static bool Keeps(MachineSheet sheet, params IEnumerable<int> rules) => sheet.Parts.All(part => rules.All(rule => Allows(Find(rule), part.Key, part.Value)));
+
+    /// <summary>What a machine would have to change.</summary>
+    public static RaceRegulationCheckMachineResult Check(Machine machine, params IEnumerable<int> rules)
+    {
+        List<RaceRegulationDetail> broken = [.. rules.Select(Find).Where(rule => machine.machinePartsSettingList.Any(setting => setting.parts is { } part && !Allows(rule, setting.positionId, part.partsId)))];
+        return new RaceRegulationCheckMachineResult
+        {
+            machineId = machine.machineId,
+            machineName = machine.name,
+            isViolateRegulation = broken.Count > 0,
+            violatingPartsTypeList = [.. broken.Select(rule => new RaceRegulationCheckMachinePartsResult { partsType = rule.displayPartsType })],
+        };
+    }
+
+    static bool Allows(RaceRegulationDetail rule, int position, int item) => !rule.partsPositionId.Contains(position) || rule.regulationItemIdList.Contains(item);
+
+    static RaceRegulationDetail Make(int id, int position, string name, string type, string state, int mostRarity) => new()
+    {
+        raceRegulationGroupId = id,
+        name = name,
+        displayPartsType = type,
+        displayRegulationState = state,
+        displayDetailTitle = name,
+        regulationItemIdList = [.. RaceCatalogue.Default.Parts.Values.Where(part => part.Positions.Contains(position) && part.Rarity <= mostRarity).Select(part => part.ItemId).Order()],
+        partsPositionId = [position],
+        regulationStateFlg = OnlyThese,
+    };
+}

@@ -36,6 +36,12 @@ public static class PreviewCommand
                 }
             return 0;
         }
+        if (name == "items")
+        {
+            var library = ModelLibrary.Read(root);
+            Sheet(output, 10, 128, 128, [.. library.PartIds.Concat([50290100, 50200100, 50200200]).Select(id => ("", (Func<int, int, Picture>)((_, _) => PartPictures.Part(library, id).Shrunk(6))))]);
+            return 0;
+        }
         if (name == "places")
         {
             string[] places = ["shop", "stadium", "garden"];

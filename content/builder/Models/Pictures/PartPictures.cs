@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>Item pictures of everything that has a model.</summary>
+static class PartPictures
+{
+    public static Picture Part(ModelLibrary library, int id)
+    {
+        var type = PartTemplates.Type(id);
+        var root = type switch
+        {
+            _ when id / 100000 == 502 => new PartTemplates(library.Looks).Cells(id),
+            _ => library.Part(id) ?? throw new InvalidDataException($"item {id} has no model to draw")
+        };
+        var dress = new Dress();
+        if (type == 2 && id / 10000000 == 1)
+        {
+            var design = library.Bodies.Bodies.First(b => b.ItemId == id);
+            dress = new Dress(Main: design.Colour(0), Sticker: Stickers.Draw(design));
+        }
+        var from = type switch
+        {
+            2 => new Vector3(.72f, .55f, .95f),
+            20 => new Vector3(.75f, 1.25f, .85f),
+            31 => new Vector3(.75f, .7f, .85f),
+            40 or 41 or 42 or 43 => new Vector3(-1, .32f, .62f),
+            50 or 51 or 52 => new Vector3(.1f, 1.35f, .8f),
+            53 => new Vector3(.4f, .75f, 1),
+            54 => new Vector3(.4f, .45f, 1),
+            57 => new Vector3(.3f, .9f, .9f),
+            34 => new Vector3(.2f, 1.2f, .9f),
+            _ => new Vector3(.7f, .75f, .9f)
+        };
+        // Posts and long thin things lie aslant to fill the square.
+        var lean = type switch { 54 => Matrix4x4.CreateRotationZ(-.6f), 50 or 51 => Matrix4x4.CreateRotationY(.62f), 52 => Matrix4x4.CreateRotationY(MathF.PI + .62f), 57 => Matrix4x4.CreateScale(.5f, 2.2f, 1.6f) * Matrix4x4.CreateRotationY(.6f), _ => Matrix4x4.Identity };
+        return ModelPicture.Draw(root.All().Where(n => n.Mesh != null).Select(n => (n.Mesh!, n.World * lean)), dress, from);
+    }
+
+    public static Picture Piece(TrackTable table, TrackPiece piece, int direction)
+    {
+        var soup = new TrackMesher(piece, new TrackCurve(piece, table.LanePitch), table.LanePitch).Visible();
+        var dress = new Dress(FloorPattern: FloorPattern.Draw(0xFF6A2A));
+        return ModelPicture.Draw([(ModelMesh.From(direction == 1 ? soup.Mirrored() : soup), Matrix4x4.Identity)], dress, new Vector3(-.62f, .95f, -.62f));
+    }
+}

@@ -141,8 +141,8 @@ public static class Stickers
                 pen.Text("TAVRIN", 0, 8, 9);
                 break;
             default:
-                pen.Text("Tavrin", 0, -34, 17);
-                pen.Line(-28, -39, 30, -36, 1.4f);
+                pen.Text("Tavrin", 0, 26, 15);
+                pen.Line(-25, 21, 27, 24, 1.4f);
                 break;
         }
         pen.SideText("TAVRIN", 0xFFFFFF);

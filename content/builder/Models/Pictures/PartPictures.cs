@@ -37,10 +37,11 @@ static class PartPictures
         return ModelPicture.Draw(root.All().Where(n => n.Mesh != null).Select(n => (n.Mesh!, n.World * lean)), dress, from);
     }
 
-    public static Picture Piece(TrackTable table, TrackPiece piece, int direction)
+    /// <summary>One track piece, or several in a row.</summary>
+    public static Picture Pieces(TrackTable table, int[][] members)
     {
-        var soup = new TrackMesher(piece, new TrackCurve(piece, table.LanePitch), table.LanePitch).Visible();
+        var layout = new CourseLayout(table, members.Select(m => (m[0], m[1])));
         var dress = new Dress(FloorPattern: FloorPattern.Draw(0xFF6A2A));
-        return ModelPicture.Draw([(ModelMesh.From(direction == 1 ? soup.Mirrored() : soup), Matrix4x4.Identity)], dress, new Vector3(-.62f, .95f, -.62f));
+        return ModelPicture.Draw(layout.Pieces.Select(p => (ModelMesh.From(new TrackMesher(p.Piece, p.Curve, table.LanePitch).Visible()), p.Place)), dress, new Vector3(-.62f, .95f, -.62f));
     }
 }

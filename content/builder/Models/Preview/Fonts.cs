@@ -2,10 +2,14 @@ using SkiaSharp;
 
 namespace Tavrin.Content.Models;
 
-/// <summary>The type faces that lie beside the builder.</summary>
+/// <summary>The type faces that ship with the game.</summary>
 static class Fonts
 {
-    public static readonly SKTypeface BlackItalic =
-        SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "fonts", "Roboto-BlackItalic.ttf"))
-        ?? throw new FileNotFoundException("Roboto-BlackItalic.ttf is missing beside the builder");
+    public static readonly SKTypeface BlackItalic = Load("BlackItalic");
+
+    static SKTypeface Load(string name)
+    {
+        using var data = typeof(Engine.App).Assembly.GetManifestResourceStream("Fonts/Roboto-" + name) ?? throw new FileNotFoundException($"the type face {name} doesn't ship with the engine");
+        return SKTypeface.FromStream(data);
+    }
 }

@@ -38,8 +38,9 @@ public static class PreviewCommand
         }
         if (name == "items")
         {
-            var library = ModelLibrary.Read(root);
-            Sheet(output, 10, 128, 128, [.. library.PartIds.Concat([50290100, 50200100, 50200200]).Select(id => ("", (Func<int, int, Picture>)((_, _) => PartPictures.Part(library, id).Shrunk(6))))]);
+            var inputs = new Inputs(new Sources(root), new Outputs(new Store(Path.Combine(root, ".cache", "content"))));
+            var drawing = new ItemDrawing(inputs);
+            Sheet(output, 14, 100, 100, [.. drawing.Ids.Select(id => ("", (Func<int, int, Picture>)((_, _) => drawing.Draw(id)!.Shrunk(8))))]);
             return 0;
         }
         if (name == "places")

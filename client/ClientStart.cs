@@ -1,3 +1,4 @@
+using Tavrin.Client.Network;
 using Tavrin.Engine;
 
 namespace Tavrin.Client;
@@ -12,6 +13,7 @@ public static class ClientStart
     public static void Run(App app, ClientOptions options)
     {
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
+        DataAsset.Get<HTTPQueueSetting>().json_url = options.ServerAddress + "/url.json";
         app.Start();
         app.Scenes.LoadAsync("Boot");
     }

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol;
@@ -18,7 +19,9 @@ public sealed partial class HTTPQueue
     private HTTPConnection? m_current;
     private WebRequest? m_request;
     private Operation<HTTPAnswer>? m_reading;
-    private long m_next_nonce;
+
+    // A number of its own from the first request on: repeated without an answer, that one too is carried out only once.
+    private long m_next_nonce = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(8)) & long.MaxValue;
 
     protected override void OnUpdate()
     {

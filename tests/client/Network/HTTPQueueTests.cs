@@ -83,7 +83,8 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
 
         var calls = m_server.Calls.Skip(1).ToArray();
         Assert.All(calls, call => Assert.True(HTTPSignature.ValidateSignature(call.Body)));
-        Assert.Equal([0, 102, 103], calls.Select(call => call.Header.nonce));
+        Assert.True(calls[0].Header.nonce > 0);
+        Assert.Equal([102, 103], calls.Skip(1).Select(call => call.Header.nonce));
         Assert.Equal(["", "session 1", "session 1"], calls.Select(call => call.Header.session));
         Assert.All(calls, call => Assert.Equal((7, 10001702), (call.Header.userId, call.Header.appVer)));
         Assert.Equal(0, first.Result);

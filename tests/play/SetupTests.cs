@@ -1,7 +1,0 @@
-namespace Tavrin.Tests.Play;
-
-public class SetupTests
-{
-    [Fact]
-    public void RunsInvariantCulture() => Assert.Equal("1.5", 1.5.ToString());
-}

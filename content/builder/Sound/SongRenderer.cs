@@ -1,0 +1,76 @@
+namespace Tavrin.Content.Sound;
+
+/// <summary>Plays a block of a song: its body and three seconds in which it rings on.</summary>
+internal static class SongRenderer
+{
+    private const double Tail = 3;
+    private const double TailFade = 0.5;
+
+    /// <param name="length">The body's length in samples.</param>
+    public static StereoMix Render(Song song, Song.Block block, Dictionary<string, Patch> patches, out int length)
+    {
+        Dictionary<string, List<Arranger.Note>> notes = new Arranger(song).Arrange(block, out double seconds);
+        length = (int)Math.Round(seconds * Curves.Rate);
+        int end = length + (int)(Tail * Curves.Rate);
+        double[] kicks = [.. song.Parts.Where(part => part.Patch.StartsWith("kick")).SelectMany(part => notes[part.Name]).Select(note => note.Start).Order()];
+        var mix = new StereoMix(end);
+        var room = new StereoMix(end);
+        var echo = new StereoMix(end);
+        var alone = new StereoMix(end);
+        foreach (Song.Part part in song.Parts.Where(part => notes[part.Name].Count > 0))
+        {
+            Array.Clear(alone.Left);
+            Array.Clear(alone.Right);
+            Patch patch = patches.GetValueOrDefault(part.Patch) ?? throw new ContentException("content/sound", 0, $"song {song.Name}: there is no patch \"{part.Patch}\"");
+            uint seed = 1;
+            foreach (Arranger.Note note in notes[part.Name])
+            {
+                var call = new NoteCall(double.IsNaN(note.Pitch) ? patch.Ref : note.Pitch, note.Velocity, note.Length, seed++);
+                NoteRenderer.Render(patch, call, alone, (int)Math.Round(note.Start * Curves.Rate), part.Volume, part.Pan);
+            }
+            Duck(alone, end, part.Duck, kicks);
+            for (int i = 0; i < end; i++)
+            {
+                (double left, double right) = (alone.Left[i], alone.Right[i]);
+                mix.Left[i] += left;
+                mix.Right[i] += right;
+                room.Left[i] += left * part.Room;
+                room.Right[i] += right * part.Room;
+                echo.Left[i] += left * part.Echo;
+                echo.Right[i] += right * part.Echo;
+            }
+        }
+        Room.AddTo(mix, room, song.Room, end);
+        Echo.AddTo(mix, echo, (int)Math.Round(song.Echo * 15 / song.Tempo * Curves.Rate), song.Feedback, end);
+        Finish.Song(mix, song.Gain);
+        mix.Cut(end);
+        int fade = (int)(TailFade * Curves.Rate);
+        for (int i = 0; i < fade; i++)
+        {
+            mix.Left[end - 1 - i] *= (double)i / fade;
+            mix.Right[end - 1 - i] *= (double)i / fade;
+        }
+        return mix;
+    }
+
+    /// <summary>Makes room for the kick: most of what makes a piece breathe.</summary>
+    private static void Duck(StereoMix mix, int end, double depth, double[] kicks)
+    {
+        if (depth <= 0)
+        {
+            return;
+        }
+        for (int k = 0; k < kicks.Length; k++)
+        {
+            int from = (int)Math.Round(kicks[k] * Curves.Rate);
+            int to = k + 1 < kicks.Length ? Math.Min(end, (int)Math.Round(kicks[k + 1] * Curves.Rate)) : end;
+            for (int i = from; i < to; i++)
+            {
+                double t = (double)(i - from) / Curves.Rate;
+                double level = 1 - depth * Math.Min(1, t / 0.004) * Curves.Decay(t, 0.45);
+                mix.Left[i] *= level;
+                mix.Right[i] *= level;
+            }
+        }
+    }
+}

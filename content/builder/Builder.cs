@@ -14,9 +14,11 @@ public sealed class Builder
     private readonly ConcurrentDictionary<string, Built> m_now = new();
     private readonly ConcurrentBag<Problem> m_failures = [];
     private readonly SemaphoreSlim m_cores = new(Environment.ProcessorCount);
+    private readonly bool m_has_more;
     private int m_built;
 
-    public Builder(string root, IReadOnlyList<Step> steps, bool withLate)
+    /// <param name="made">Late pieces that another builder has made meanwhile.</param>
+    internal Builder(string root, IReadOnlyList<Step> steps, bool withLate = false, IEnumerable<KeyValuePair<string, Built>>? made = null)
     {
         m_store = new Store(Path.Combine(root, ".cache", "content"));
         m_sources = new Sources(root);
@@ -24,6 +26,11 @@ public sealed class Builder
         m_steps = steps;
         m_with_late = withLate;
         m_before = m_store.ReadIndex();
+        m_has_more = made is not null;
+        foreach ((string name, Built built) in made ?? [])
+        {
+            m_before[name] = built;
+        }
     }
 
     /// <summary>How many pieces this run had to build.</summary>
@@ -37,6 +44,8 @@ public sealed class Builder
 
     internal Store Store => m_store;
 
+    internal IReadOnlyDictionary<string, Built> Now => m_now;
+
     internal IReadOnlyList<(string Step, Stored Made)> Made => [.. m_outputs.All];
 
     /// <summary>All steps of this program.</summary>
@@ -46,7 +55,8 @@ public sealed class Builder
             .Select(t => (Step)Activator.CreateInstance(t)!)
             .OrderBy(s => s.Name, StringComparer.Ordinal)];
 
-    public async Task Run()
+    /// <param name="keeps">Without it the cache's index stays as it is, so that others can build at the same time.</param>
+    public async Task Run(bool keeps = true)
     {
         var ends = m_steps.ToDictionary(s => s.Name, _ => new TaskCompletionSource());
         await Task.WhenAll(m_steps.Select(async step =>
@@ -61,10 +71,11 @@ public sealed class Builder
                 ends[step.Name].SetResult();
             }
         }));
-        if (m_built > 0 || m_now.Count != m_before.Count)
+        if (keeps && (m_built > 0 || m_now.Count != m_before.Count || m_has_more))
         {
+            DateTime before = m_store.IndexTime;
             m_store.WriteIndex(m_now);
-            m_store.Sweep(m_now.Values);
+            m_store.Sweep(m_now.Values, before);
         }
     }
 
@@ -95,7 +106,7 @@ public sealed class Builder
     {
         string name = step.Name + "/" + piece.Name;
         m_before.TryGetValue(name, out Built? before);
-        if (before is not null && (IsCurrent(before, code, piece) || (step.Late && !m_with_late)))
+        if (before is not null && (IsCurrent(before, code, piece) || (step.Late && !m_with_late && IsStored(before))))
         {
             m_now[name] = before;
             return before.Made;
@@ -126,7 +137,9 @@ public sealed class Builder
     private bool IsCurrent(Built before, string code, Piece piece) =>
         before.Code == code && before.Given == (piece.Given ?? "")
         && before.Reads.All(r => Inputs.Stamp(r.Key, m_sources, m_outputs) == r.Value)
-        && before.Made.All(m => m_store.Has(m.Hash));
+        && IsStored(before);
+
+    private bool IsStored(Built before) => before.Made.All(m => m_store.Has(m.Hash));
 
     private bool Try(string name, Action work)
     {

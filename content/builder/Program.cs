@@ -3,11 +3,11 @@ using Tavrin.Content;
 using Tavrin.Content.Models;
 
 // preview <model> <out.png>: draws a model, or a sheet of them, without a graphics card.
-// build [all]: what changed; "all" also makes what takes minutes (music). check: the same, then lists every problem.
+// build: what changed. late: also what takes minutes (music), while others may build. check: like build, then lists every problem.
 string mode = args.Length > 0 ? args[0] : "build";
-if (mode is not ("build" or "check" or "preview"))
+if (mode is not ("build" or "late" or "check" or "preview"))
 {
-    Console.Error.WriteLine("usage: content build [all] | check | preview <model> <out.png>");
+    Console.Error.WriteLine("usage: content build | late | check | preview <model> <out.png>");
     return 2;
 }
 
@@ -29,12 +29,18 @@ if (mode == "preview")
 
 var watch = Stopwatch.StartNew();
 Directory.CreateDirectory(Path.Combine(root, ".cache"));
+Builder? late = null;
+if (mode == "late")
+{
+    late = new Builder(root, [.. Builder.FindSteps().Where(step => step.Late)], withLate: true);
+    await late.Run(keeps: false);
+}
 using FileStream turn = await TakeTurn(Path.Combine(root, ".cache", "content.lock"));
-var builder = new Builder(root, Builder.FindSteps(), args.Contains("all"));
+var builder = new Builder(root, Builder.FindSteps(), made: late?.Now);
 await builder.Run();
 Packaging.Write(builder, Path.Combine(root, "build", "content"));
 
-IReadOnlyList<Problem> shown = mode == "check" ? builder.Problems : builder.Failures;
+IReadOnlyList<Problem> shown = mode == "check" ? builder.Problems : [.. builder.Failures, .. late?.Failures ?? []];
 foreach (Problem problem in shown)
 {
     Console.WriteLine(problem);
@@ -49,7 +55,7 @@ else if (builder.BuiltCount > 0)
 }
 return shown.Count > 0 ? 1 : 0;
 
-// Two builders at once (the game's and a late one for music) would write the same files.
+// Two builders at once would write the same files.
 static async Task<FileStream> TakeTurn(string path)
 {
     while (true)

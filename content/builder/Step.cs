@@ -14,7 +14,10 @@ public abstract class Step
     /// <summary>Folders with the code that makes the output; a change there builds every piece again.</summary>
     public virtual IReadOnlyList<string> Code => ["content/builder/" + GetType().Namespace!.Split('.')[^1]];
 
-    /// <summary>True for what takes minutes: an ordinary build leaves it as it is, and the game starts without it.</summary>
+    /// <summary>
+    /// True for what takes minutes: an ordinary build leaves it as it is, and the game starts without it. Such a step can't
+    /// read the output of others.
+    /// </summary>
     public virtual bool Late => false;
 
     /// <summary>Called in every run, so it only looks at what there is and leaves the work to the pieces.</summary>

@@ -50,21 +50,21 @@ internal sealed class Store
         return new Stored(made.Place, made.Bundle, made.Path, made.Type, hash, made.Data.Length);
     }
 
-    /// <summary>Removes the assets that no piece of the index made.</summary>
-    public void Sweep(IEnumerable<Built> index)
+    /// <summary>Removes the assets that no piece of the index made, but not those that another builder may just be making.</summary>
+    public void Sweep(IEnumerable<Built> index, DateTime since)
     {
         var kept = index.SelectMany(b => b.Made).Select(m => m.Hash).ToHashSet();
-        foreach (string folder in Directory.EnumerateDirectories(m_folder))
+        foreach (string file in Directory.EnumerateDirectories(m_folder).SelectMany(Directory.EnumerateFiles))
         {
-            foreach (string file in Directory.EnumerateFiles(folder))
+            if (!kept.Contains(Path.GetFileName(file)) && File.GetLastWriteTimeUtc(file) < since)
             {
-                if (!kept.Contains(Path.GetFileName(file)))
-                {
-                    File.Delete(file);
-                }
+                File.Delete(file);
             }
         }
     }
+
+    /// <summary>When the index was written last.</summary>
+    public DateTime IndexTime => File.GetLastWriteTimeUtc(m_index);
 
     /// <summary>Writes beside the target and renames, so that nobody reads half a file.</summary>
     public static void Replace(string path, byte[] data)

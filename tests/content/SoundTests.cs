@@ -19,8 +19,31 @@ public sealed class SoundTests
         Patch patch = Patch.ReadAll(Project.Inputs(), "content/sound/patches.txt")[name];
         var mix = new StereoMix();
         NoteRenderer.Render(patch, new NoteCall(patch.Ref, 0.8, 0.4, 1), mix, 0);
-        Assert.Equal(
-            $"{peak:0.000} {power:0.0} {at_100:0.000} {at_4800:0.000}",
-            $"{mix.Left.Max(Math.Abs):0.000} {mix.Left.Sum(x => x * x):0.0} {mix.Left[100]:0.000} {mix.Left[4800]:0.000}");
+        Assert.Equal(peak, mix.Left.Max(Math.Abs), 0.001);
+        Assert.Equal(power, mix.Left.Sum(x => x * x), 0.1);
+        Assert.Equal(at_100, mix.Left[100], 0.001);
+        Assert.Equal(at_4800, mix.Left[4800], 0.001);
+    }
+
+    [Fact]
+    public void ChordsMoveAsLittleAsTheyCan()
+    {
+        var positions = new List<string>();
+        double[]? before = null;
+        foreach (string chord in new[] { "1", "5/7", "67" })
+        {
+            before = Chord.Parse(null!, chord, [0, 2, 4, 5, 7, 9, 11]).Place(key: 2, at: 57, before);
+            positions.Add(string.Join(' ', before));
+        }
+        Assert.Equal(["54 57 62", "52 57 61", "54 57 59 62"], positions);
+    }
+
+    [Fact]
+    public void SongsAreAsLoudAsTheMixerExpects()
+    {
+        Song song = Song.ReadAll(Project.Inputs(), "content/sound/result.txt").Find(s => s.Name == "win")!;
+        StereoMix mix = SongRenderer.Render(song, song.Blocks[1], Patch.ReadAll(Project.Inputs(), "content/sound/patches.txt"), out int length);
+        Assert.Equal(16 * 4 * 60 / 126.0 * 48000, length, 1.0);
+        Assert.Equal(-18, Loudness.Measure(mix), 0.5);
     }
 }

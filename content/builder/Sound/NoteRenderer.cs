@@ -29,20 +29,22 @@ internal static class NoteRenderer
         double gain = Curves.Decibels(patch.Gain + gain_db) * Math.Pow(call.Velocity, 1.5);
         (double to_left, double to_right) = Curves.Pan(pan);
         double drive = Math.Tanh(patch.Drive);
+        double fall = Curves.Decay(1.0 / Curves.Rate, patch.Decay), decayed = 1;
         for (int i = 0; i < length; i++)
         {
             double t = (double)i / Curves.Rate;
-            double level = gain * Envelope(patch, call.Length, t);
+            double level = gain * Envelope(patch, call.Length, t, decayed);
+            decayed *= t < patch.Attack ? 1 : fall;
             mix.Add(start + i, Shape(left[i]) * level * to_left, Shape(right[i]) * level * to_right);
         }
 
         double Shape(double y) => patch.Drive > 0 ? Math.Tanh(patch.Drive * y) / drive : y;
     }
 
-    private static double Envelope(Patch patch, double end, double t)
+    private static double Envelope(Patch patch, double end, double t, double decayed)
     {
         double sustain = patch.IsFree ? 0 : patch.Sustain;
-        double level = t < patch.Attack ? Curves.Soft(t / patch.Attack) : sustain + (1 - sustain) * Curves.Decay(t - patch.Attack, patch.Decay);
+        double level = t < patch.Attack ? Curves.Soft(t / patch.Attack) : sustain + (1 - sustain) * decayed;
         if (patch.IsFree)
         {
             return level * Math.Clamp((patch.Decay - t) / (FadeShare * patch.Decay), 0, 1);

@@ -24,7 +24,11 @@ internal sealed class Song
     public Dictionary<string, Section> Sections { get; private set; } = [];
     public List<Block> Blocks { get; private set; } = [];
 
-    internal sealed record Part(string Name, string Patch, double Volume, double Pan, double Room, double Echo, double Duck, double At);
+    internal sealed record Part(string Name, string Patch, double Volume, double Pan, double Room, double Echo, double Duck, double At)
+    {
+        /// <summary>Others may still follow it.</summary>
+        public bool IsSilent { get; init; }
+    }
 
     /// <summary>What a part plays in a section: the kind of line and its words.</summary>
     internal sealed record Voice(char Kind, string[] Words, Statement Line);

@@ -12,12 +12,12 @@ internal static class SongRenderer
         Dictionary<string, List<Arranger.Note>> notes = new Arranger(song).Arrange(block, out double seconds);
         length = (int)Math.Round(seconds * Curves.Rate);
         int end = length + (int)(Tail * Curves.Rate);
-        double[] kicks = [.. song.Parts.Where(part => part.Patch.StartsWith("kick")).SelectMany(part => notes[part.Name]).Select(note => note.Start).Order()];
+        double[] kicks = [.. song.Parts.Where(part => !part.IsSilent && part.Patch.StartsWith("kick")).SelectMany(part => notes[part.Name]).Select(note => note.Start).Order()];
         var mix = new StereoMix(end);
         var room = new StereoMix(end);
         var echo = new StereoMix(end);
         var alone = new StereoMix(end);
-        foreach (Song.Part part in song.Parts.Where(part => notes[part.Name].Count > 0))
+        foreach (Song.Part part in song.Parts.Where(part => !part.IsSilent && notes[part.Name].Count > 0))
         {
             Array.Clear(alone.Left);
             Array.Clear(alone.Right);

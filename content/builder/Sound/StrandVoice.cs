@@ -14,8 +14,9 @@ internal sealed class StrandVoice
     private double m_phase, m_modulator, m_flutter, m_flutter_depth = 1;
     private double[] m_line = [];
     private double[] m_excitation = [];
-    private double[] m_modes = [];
-    private double m_line_before;
+    private readonly Mode[] m_modes;
+    private double m_line_before, m_line_fall, m_index_level = 1;
+    private readonly double m_index_fall;
     private int m_written;
 
     public StrandVoice(Patch patch, Strand strand, int number, NoteCall call)
@@ -24,7 +25,8 @@ internal sealed class StrandVoice
         m_noise = new Noise(call.Seed, number);
         m_jitter = new Noise(call.Seed, number + 100);
         m_phase = strand.Source is StrandSource.Saw or StrandSource.Pul or StrandSource.Tri ? 0.31 * number % 1 : 0;
-        m_modes = new double[strand.Modes.Count];
+        m_modes = [.. strand.Modes.Select(mode => new Mode { Ratio = mode.Ratio, Level = mode.Level, Fall = Curves.Decay(1.0 / Curves.Rate, mode.Time) })];
+        m_index_fall = Curves.Decay(1.0 / Curves.Rate, strand.IndexDecay);
     }
 
     public void AddTo(double[] left, double[] right)
@@ -42,7 +44,7 @@ internal sealed class StrandVoice
                 level = m_strand.Level * Curves.Decay(t, m_strand.Decay) * (m_strand.Attack > 0 ? Curves.Soft(t / m_strand.Attack) : 1);
                 Tune(t, frequency);
             }
-            double y = Source(t, frequency, i - wait);
+            double y = Source(frequency);
             if (m_strand.Filter != StrandFilter.None)
             {
                 m_filter.Step(y);
@@ -51,7 +53,8 @@ internal sealed class StrandVoice
             y *= level;
             if (flutter > 0)
             {
-                double wave = Math.Pow(0.5 + 0.5 * Math.Cos(2 * Math.PI * m_flutter), m_strand.FlutterShape);
+                double wave = 0.5 + 0.5 * Math.Cos(2 * Math.PI * m_flutter);
+                wave = m_strand.FlutterShape == 1 ? wave : Math.Pow(wave, m_strand.FlutterShape);
                 y *= 1 - m_strand.FlutterDepth + m_strand.FlutterDepth * m_flutter_depth * wave;
                 m_flutter += flutter / Curves.Rate;
                 if (m_flutter >= 1)
@@ -92,7 +95,7 @@ internal sealed class StrandVoice
         }
     }
 
-    private double Source(double t, double frequency, int sample)
+    private double Source(double frequency)
     {
         double step = frequency / Curves.Rate, y;
         switch (m_strand.Source)
@@ -100,9 +103,9 @@ internal sealed class StrandVoice
             case StrandSource.Noise:
                 return m_noise.Smooth();
             case StrandSource.Modal:
-                return Modal(t, frequency);
+                return Modal(frequency);
             case StrandSource.Pluck:
-                return Pluck(sample);
+                return Pluck();
             case StrandSource.Sin:
                 y = Math.Sin(2 * Math.PI * m_phase);
                 break;
@@ -111,7 +114,8 @@ internal sealed class StrandVoice
                 break;
             case StrandSource.Fm:
                 double index = m_strand.Index * (0.4 + 0.75 * m_call.Velocity)
-                    * (m_strand.IndexFloor + (1 - m_strand.IndexFloor) * Curves.Decay(t, m_strand.IndexDecay));
+                    * (m_strand.IndexFloor + (1 - m_strand.IndexFloor) * m_index_level);
+                m_index_level *= m_index_fall;
                 y = Math.Sin(2 * Math.PI * m_phase + index * Math.Sin(2 * Math.PI * m_modulator));
                 m_modulator = (m_modulator + m_strand.Ratio * step) % 1;
                 break;
@@ -150,24 +154,26 @@ internal sealed class StrandVoice
         return 0;
     }
 
-    private double Modal(double t, double frequency)
+    private double Modal(double frequency)
     {
         double sum = 0;
         for (int i = 0; i < m_modes.Length; i++)
         {
-            (double ratio, double level, double time) = m_strand.Modes[i];
-            double partial = ratio * frequency;
-            if (partial <= 20000)
+            ref Mode mode = ref m_modes[i];
+            double partial = mode.Ratio * frequency;
+            if (partial <= 20000 && mode.Level > 1e-7)
             {
-                sum += level * Curves.Decay(t, time) * Math.Sin(2 * Math.PI * m_modes[i]);
+                sum += mode.Level * Math.Sin(2 * Math.PI * mode.Phase);
             }
-            m_modes[i] = (m_modes[i] + partial / Curves.Rate) % 1;
+            mode.Level *= mode.Fall;
+            mode.Phase += partial / Curves.Rate;
+            mode.Phase -= Math.Floor(mode.Phase);
         }
         return sum;
     }
 
     /// <summary>A string: what was written one period ago comes back a little duller and softer. Its pitch can't bend.</summary>
-    private double Pluck(int sample)
+    private double Pluck()
     {
         double frequency = Notes.Frequency(m_call.Note + m_strand.Semitones);
         double period = Curves.Rate / frequency;
@@ -175,13 +181,14 @@ internal sealed class StrandVoice
         {
             m_line = new double[(int)(period * 2) + 8];
             m_excitation = Excite((int)period);
+            m_line_fall = Math.Pow(10, -3 / (frequency * m_strand.Damping));
         }
         double back = m_written - (period - (1 - m_strand.Brightness));
         int at = (int)Math.Floor(back);
         double share = back - at;
         double z = Line(at) * (1 - share) + Line(at + 1) * share;
-        double y = Math.Pow(10, -3 / (frequency * m_strand.Damping)) * (m_strand.Brightness * z + (1 - m_strand.Brightness) * m_line_before)
-            + (sample < m_excitation.Length ? m_excitation[sample] : 0);
+        double y = m_line_fall * (m_strand.Brightness * z + (1 - m_strand.Brightness) * m_line_before)
+            + (m_written < m_excitation.Length ? m_excitation[m_written] : 0);
         m_line_before = z;
         m_line[m_written++ % m_line.Length] = y;
         return y;
@@ -201,5 +208,10 @@ internal sealed class StrandVoice
         double mean = burst.Average();
         double power = Math.Sqrt(burst.Average(b => (b - mean) * (b - mean)));
         return [.. burst.Select(b => (b - mean) * 0.5 / power)];
+    }
+
+    private struct Mode
+    {
+        public double Ratio, Level, Fall, Phase;
     }
 }

@@ -1,0 +1,68 @@
+using Tavrin.Engine;
+
+namespace Tavrin.Content.Sound;
+
+/// <summary>Puts waves and what they belong to into a bank.</summary>
+internal sealed class BankWriter
+{
+    private const int Bitrate = 96000;
+
+    // What a control stands at until somebody moves it.
+    private static readonly Dictionary<int, float> s_starts = new() { [5] = 1, [6] = 0.5f, [7] = 0.75f, [8] = 0.4f, [9] = 0.5f, [16] = 0.5f };
+
+    private readonly SoundBank m_bank;
+
+    public BankWriter(Inputs inputs, string sheet)
+    {
+        m_bank = new SoundBank { Sheet = sheet };
+        foreach (Statement line in Statement.ReadAll(inputs, "content/sound/mixer.txt"))
+        {
+            m_bank.Categories.Add(new SoundCategory
+            {
+                Name = line.Words[1],
+                Volume = line.Get("volume"),
+                Level = (float)line.Number("level"),
+                Voices = (int)line.Number("voices"),
+                Rank = (int)line.Number("rank"),
+                Ducked = [.. line.Get("down").Split(',', StringSplitOptions.RemoveEmptyEntries)
+                    .Select(word => word.Split(':')).Select(word => (word[0], (float)line.Parse(word[1])))],
+            });
+        }
+    }
+
+    public SoundBank Bank => m_bank;
+
+    public TextAsset ToAsset() => new(m_bank.ToArray());
+
+    public static SoundCurve Curve(CueSheet.CurveLine line) => new()
+    {
+        Layer = line.Layer,
+        Target = line.Target switch
+        {
+            "vol" => SoundCurveTarget.Volume,
+            "pitch" => SoundCurveTarget.Pitch,
+            "lp" => SoundCurveTarget.LowPass,
+            _ => SoundCurveTarget.Pan,
+        },
+        Control = line.Control,
+        Start = s_starts.GetValueOrDefault(line.Control),
+        Points = [.. line.Points.Select(point => ((float)point.At, (float)point.Value))],
+    };
+
+    public int Add(SoundWave wave)
+    {
+        m_bank.Waves.Add(wave);
+        return m_bank.Waves.Count - 1;
+    }
+
+    public static SoundWave Encode(StereoMix mix, bool is_loop)
+    {
+        var samples = new float[mix.Length * 2];
+        for (int i = 0; i < mix.Length; i++)
+        {
+            samples[i * 2] = (float)mix.Left[i];
+            samples[i * 2 + 1] = (float)mix.Right[i];
+        }
+        return SoundWave.Encode(samples, Bitrate, is_loop);
+    }
+}

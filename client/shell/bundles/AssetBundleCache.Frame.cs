@@ -29,7 +29,7 @@ public sealed partial class AssetBundleCache
         if (m_downloader.GetLoadFinishedRequest() is not { } finished) return;
         if (finished.is_error)
         {
-            Fail();
+            Fail(finished.cache_req);
             return;
         }
         OnDownloadEnd.Invoke(finished.label);
@@ -52,7 +52,7 @@ public sealed partial class AssetBundleCache
             m_load_queue.RemoveFirst();
             head.load_request = null;
             if (loading.Result is { } bundle) Take(head, bundle);
-            else if (head.is_retry) Fail();
+            else if (head.is_retry) Fail(head);
             else FetchAgain(head);
             return;
         }
@@ -64,7 +64,7 @@ public sealed partial class AssetBundleCache
         }
         if (m_latest_index is null) return;
         if (m_latest_index[head.label] is { } manifest) head.load_request = AssetBundle.LoadFromFileAsync(GetCachedPath(head.label), manifest.Crc);
-        else Fail();
+        else Fail(head);
     }
 
     private void FetchAgain(AssetBundleRequest request)
@@ -131,8 +131,7 @@ public sealed partial class AssetBundleCache
             if (writing.Error is not null)
             {
                 FileIO.SendExceptionLog(writing.Error);
-                request.Complete(error: true);
-                Fail();
+                Fail(request);
                 yield break;
             }
         }

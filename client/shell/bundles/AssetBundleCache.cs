@@ -153,11 +153,12 @@ public sealed partial class AssetBundleCache : DataAsset
         foreach (AssetBundleRequest request in waiting) request.Complete(error: true);
     }
 
-    private void Fail()
+    private void Fail(AssetBundleRequest? request)
     {
         SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<DownloadProgressDisplay>()?.SetErrorDownloadProcedure();
         ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.AssetBundleDownloadError);
         GiveUp();
+        request?.Complete(error: true);
     }
 
     protected override void OnDisabled() => m_downloader.Reset();

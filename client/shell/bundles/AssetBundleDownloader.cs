@@ -74,7 +74,8 @@ public sealed class AssetBundleDownloader
         {
             m_wait_queue.Dequeue();
             m_move_queue.Enqueue(head);
-            if (transfer.Outcome == WebOutcome.Success) head.Expanding = App.Current.Background.Follow(Task.Run(() => Expand(transfer.Answer, head.Request.save_path)));
+            string save_path = head.Request.save_path;
+            if (transfer.Outcome == WebOutcome.Success) head.Expanding = App.Current.Background.Follow(Task.Run(() => Expand(transfer.Answer, save_path)));
             else
             {
                 Log.Warning($"download of {head.Request.label} failed: {transfer.ErrorText}");
@@ -85,6 +86,7 @@ public sealed class AssetBundleDownloader
         if (m_wait_queue.TryPeek(out head)) head.Transfer ??= new WebRequest(head.Request.url) { TimeOutSeconds = TIMEOUT }.Send();
         if (!m_move_queue.TryPeek(out Description? moving) || moving.Expanding is { IsDone: false }) return;
         m_move_queue.Dequeue();
+        if (moving.Expanding?.Error is { } error) FileIO.SendExceptionLog(error);
         moving.Request.is_error |= moving.Expanding is { Result: false };
         moving.Request.is_completed = true;
         m_done_queue.Enqueue(moving);
@@ -94,6 +96,7 @@ public sealed class AssetBundleDownloader
     public IReadOnlyList<AssetBundleRequest> Reset()
     {
         if (m_wait_queue.TryPeek(out Description? head)) head.Transfer?.Abort();
+        foreach (Description description in All) description.Request.is_error = description.Request.is_completed = true;
         AssetBundleRequest[] waiting = [.. All.Select(d => d.Request.cache_req).OfType<AssetBundleRequest>()];
         m_wait_queue.Clear();
         m_move_queue.Clear();

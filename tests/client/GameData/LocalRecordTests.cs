@@ -1,0 +1,138 @@
+using Tavrin.Client.Core;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Tests.Client.GameData;
+
+/// <summary>What the device keeps: settings, the account, small caches.</summary>
+public sealed class LocalRecordTests : ClientTest
+{
+    public LocalRecordTests()
+    {
+        new GameObject("resident").AddComponent<ExceptionBoardHolder>();
+        new GameObject("device").AddComponent<AndroidPluginBridge>();
+        Frames(2);
+        LocalData.Forget();
+    }
+
+    public override void Dispose()
+    {
+        DataAsset.ReleaseAll();
+        LocalData.Forget();
+        base.Dispose();
+    }
+
+    private void Saved() => FramesUntil(() => { LocalFileWriter.FinishAll(); return true; });
+
+    [Theory]
+    [InlineData("""{"m_bgm_volume":55}""", 55, 100, true)] // an older form: what it lacks has its default
+    [InlineData("""{"m_bgm_volume":""", 100, 100, true)]
+    [InlineData("", 100, 100, true)]
+    public void SettingsSurviveOldAndBrokenFiles(string text, int music, int effects, bool course_out)
+    {
+        if (text.Length > 0) FileIO.WriteFileString(LocalData.FILENAME, text);
+        LocalData.Load();
+        LocalData settings = LocalData.GetInstance()!;
+        Assert.Equal((music, effects, course_out, int.MaxValue), (settings.BgmVolume, settings.SeVolume, settings.IsCourseOutEvent, settings.SeasonBestTime));
+        settings.UserCupRaceName = "Ümlaut";
+        LocalData.Save();
+        settings.SeVolume = 1;
+        LocalData.Save(); // the later one must win
+        Saved();
+        LocalData.Forget();
+        LocalData.Load();
+        Assert.Equal(("Ümlaut", 1), (LocalData.GetInstance()!.UserCupRaceName, LocalData.GetInstance()!.SeVolume));
+    }
+
+    [Fact]
+    public void SettingsThatCanNotBeWrittenEndTheFlow()
+    {
+        Directory.CreateDirectory(FileIO.CreateFilePath(LocalData.FILENAME));
+        LocalData.Create();
+        var waited = System.Diagnostics.Stopwatch.StartNew();
+        while (!ExceptionBoardHolder.HasError && waited.Elapsed.TotalSeconds < 20) App.RunFrame();
+        Assert.Equal(ExceptionBoard.ExceptionType.LocalFileIOError, ExceptionBoardHolder.CurrentException);
+        Assert.True(waited.Elapsed.TotalSeconds > 1.5);
+    }
+
+    [Fact]
+    public void AccountIsRestoredFromEitherCopy()
+    {
+        Assert.True(AccountRecord.Save(new AccountRecord { ID = 42, Password = "open sesame", ContactID = 99 }));
+        string[] copies = Directory.GetFiles(FileIO.CreateFilePath("preferences"), "*", SearchOption.AllDirectories);
+        Assert.Equal(2, copies.Length);
+        Assert.DoesNotContain(Directory.GetFiles(App.Files.DataFolder, "*", SearchOption.AllDirectories), file => File.ReadAllText(file).Contains("sesame"));
+        foreach (string copy in copies)
+        {
+            File.WriteAllText(copy, "damaged");
+            Assert.Equal((42u, "open sesame", 99), (AccountRecord.Load().ID, AccountRecord.Load().Password, AccountRecord.Load().ContactID));
+            AccountRecord.Save(AccountRecord.Load());
+            File.Delete(copy);
+            Assert.Equal(42u, AccountRecord.Load().ID);
+            Assert.True(File.Exists(copy));
+        }
+        AccountRecord.Clear();
+        Assert.False(AccountRecord.Exists());
+        Assert.Equal(0u, AccountRecord.Load().ID);
+    }
+
+    [Fact]
+    public void CachesReturnAfterARestart()
+    {
+        CacheDataHolder.UserName.UserName = "Mira";
+        CacheDataHolder.UserName.Save();
+        CacheDataHolder.ChatConfirmed.SetConfirmed(CacheDataChatConfirmed.ChatType.Team, 5, CacheDataChatConfirmed.ChatTabType.Topics, 100, -1);
+        CacheDataHolder.ChatConfirmed.Save();
+        Saved();
+        FileIO.WriteFileString("185b4c81874a77f4196dd37be267e8e5", "no JSON"); // lies elsewhere: must not matter
+        File.WriteAllText(FileIO.CreateTempPath("f559ad25482b54a4d902fb9e421aa571"), "damaged");
+        DataAsset.ReleaseAll();
+        Routine loading = App.Routines.Start(CacheDataHolder.Stock.Load());
+        FramesUntil(() => loading.IsOver);
+        Assert.Equal("Mira", CacheDataHolder.UserName.UserName);
+        Assert.Empty(CacheDataHolder.Reminder.Data);
+        Assert.False(CacheDataHolder.ChatConfirmed.IsConfirmed(CacheDataChatConfirmed.ChatType.Team, 5, CacheDataChatConfirmed.ChatTabType.Topics, 101));
+        Assert.True(CacheDataHolder.ChatConfirmed.IsConfirmed(CacheDataChatConfirmed.ChatType.Team, 6, CacheDataChatConfirmed.ChatTabType.Topics, 101));
+    }
+
+    [Fact]
+    public void OldestBestMachineGivesWay()
+    {
+        CacheDataBestMachine best = CacheDataHolder.BestMachine;
+        for (int course = 1; course <= 100; course++)
+        {
+            TimeUtility.SetBaseUnixTime(1_800_000_000 + course);
+            best.Record(course, [new PartsPresetData { instanceItemId = course, positionId = 1 }], 60_000);
+        }
+        best.Touch(1);
+        best.Record(101, [], 1);
+        Assert.Equal(100, best.BestMachineSettingCount);
+        Assert.Null(best.GetBestMachineSettingDescription(2));
+        Saved();
+        BestMachineSettingRequest request = best.GetBestMachineSetting(1)!;
+        FramesUntil(() => request.IsCompleted);
+        Assert.Equal(1, request.Setting!.m_machine_setting_parts_list.Single().instanceItemId);
+        best.DiscardAll();
+        Assert.Empty(Directory.GetFiles(FileIO.CreateFilePath("d50ef8db5e8f1c842b75012a0d10ae2f")));
+        TimeUtility.SetBaseUnixTime(0);
+    }
+
+    [Fact]
+    public void ChallengeBeginsAnewWithOtherStations()
+    {
+        CacheDataUgcChallenge cache = CacheDataHolder.UgcChallenge;
+        static List<UgcChallengeSymbol> Stations(params int[] ids) => [.. ids.Select(id => new UgcChallengeSymbol { symbolId = id })];
+        cache.RecordChallengeInfo(3, new UgcChallenge(), Stations(1, 2));
+        cache.RecordCompletedReward(1);
+        cache.RecordCompletedReward(2);
+        Assert.False(cache.IsAcquiredAllReward());
+        cache.RecordAcquiredWonReward();
+        Assert.True(cache.IsAcquiredAllReward() && cache.IsCompletedStation(2));
+        cache.RecordChallengeInfo(2, new UgcChallenge(), Stations(3)); // after a reset the first round still counts
+        Assert.True(cache.IsCompletedStation(1));
+        cache.RecordChallengeInfo(3, new UgcChallenge(), Stations(2, 1));
+        Assert.False(cache.IsCompletedStation(1) || cache.IsAcquiredAllReward());
+    }
+}

@@ -45,7 +45,9 @@ internal sealed class SceneryStep : Step
             (texture.Repeats, texture.IsData, texture.Name) = (repeats, data, $"{folder}/{name}.png");
             build.Bundle(Bundle, texture.Name, texture);
             if (name is not ("ground" or "backdrop")) return;
-            var material = new Material(name == "ground" ? "Ground" : "Backdrop") { Name = folder + " " + name, MainTexture = texture, Queue = name == "ground" ? 2100 : 2200 };
+            // Drawn after the track, which hides much of them.
+            var material = new Material(name == "ground" ? "Lit" : "Unlit") { Name = folder + " " + name, MainTexture = texture, Queue = name == "ground" ? 2100 : 2200 };
+            if (name == "ground") material.Properties.SetVector("_Surface", new(.45f, .35f, 0, 0));
             build.Bundle(Bundle, $"{folder}/{name}.material", material);
         }
         Add("ground", Grounds.Draw(folder), true);

@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text;
 using Tavrin.Engine;
 
 namespace Tavrin.Content.Models;
@@ -5,7 +7,7 @@ namespace Tavrin.Content.Models;
 /// <summary>Materials, textures and sprites that ship with the game and that models of all bundles use.</summary>
 internal sealed class SharedAssetsStep : Step
 {
-    const string Textures = "Race/Common/Textures/";
+    const string Textures = "Race/Common/Textures/", Shaders = "content/models/shaders";
 
     public override string Name => "shared";
 
@@ -13,16 +15,17 @@ internal sealed class SharedAssetsStep : Step
     {
         yield return new Piece("materials", WriteMaterials, "");
         yield return new Piece("surroundings", build => Add(build, "env_default", EnvironmentPicture.Draw(Surroundings.Studio), isData: true), "");
-        yield return new Piece("finishes", build => Add(build, "finishes", Finishes(), isData: true, smooth: false), "");
         foreach (var (name, draw) in Sprites.All) yield return new Piece(name, build => Add(build, name, draw()), "");
         yield return new Piece("machine shadow", WriteShadow, "");
+        foreach (var file in inputs.Find(Shaders, "*.glsl")) yield return new Piece(file, build => build.BuiltIn("Shaders/" + file[(Shaders.Length + 1)..^5], new TextAsset(build.Bytes(file))), file);
+        yield return new Piece("finishes", build => build.BuiltIn("Shaders/Finishes", new TextAsset(Encoding.UTF8.GetBytes(Finishes()))), "");
     }
 
-    static void Add(PieceBuild build, string name, Picture picture, bool repeats = false, bool isData = false, bool smooth = true)
+    static void Add(PieceBuild build, string name, Picture picture, bool repeats = false, bool isData = false)
     {
         var texture = Texture.FromImage(picture.ToPng());
-        (texture.Name, texture.Repeats, texture.IsData, texture.HasMips) = (Textures + name, repeats, isData, smooth);
-        texture.Filter = smooth ? TextureFilter.Trilinear : TextureFilter.Nearest;
+        (texture.Name, texture.Repeats, texture.IsData, texture.HasMips) = (Textures + name, repeats, isData, true);
+        texture.Filter = TextureFilter.Trilinear;
         build.BuiltIn(texture.Name, texture);
     }
 
@@ -41,31 +44,26 @@ internal sealed class SharedAssetsStep : Step
         Write("body", "Machine", Color.White);
         Write("parts", "Machine", Color.White);
         // No colour of its own: the scenery's.
-        Write("track", "Track", Color.Clear, pattern, "_tPattern");
-        Write("scenery", "Scenery");
+        Write("track", "Track", Color.Clear, pattern, "_tOwnPattern");
+        Write("scenery", "Machine", Color.White);
     }
 
-    /// <summary>Gloss, reflection (1 = 2.55), metal and translucency by finish; a glow is a reflection with gloss 0 and metal 1.</summary>
-    static Picture Finishes()
+    /// <summary>The table of finishes for shaders: a colour's alpha names its row.</summary>
+    static string Finishes()
     {
-        var picture = new Picture(32, 1);
+        var text = new StringBuilder("// Gloss, reflection, metal, translucency.\nconst vec4 finishes[32] = vec4[32](\n");
         for (var i = 0; i < 32; i++)
         {
             var (gloss, reflect, metal, translucent) = Surface.Of((Finish)i);
-            var glows = reflect < 0;
-            picture.Pixels[4 * i] = glows ? (byte)0 : (byte)(gloss * 255 + .5f);
-            picture.Pixels[4 * i + 1] = (byte)(MathF.Abs(reflect) * 100 + .5f);
-            picture.Pixels[4 * i + 2] = glows ? (byte)255 : (byte)(metal * 254 + .5f);
-            // Alpha 0 would lose the colour in some picture files.
-            picture.Pixels[4 * i + 3] = (byte)(55 + translucent * 200);
+            text.Append(CultureInfo.InvariantCulture, $"    vec4({gloss:0.0##}, {reflect:0.0##}, {metal:0.0##}, {translucent:0.0##}){(i < 31 ? "," : ");")} // {(Finish)i}\n");
         }
-        return picture;
+        return text.Append("vec4 finish_of(float alpha) { return finishes[int(alpha * 255.0 + 0.5) >> 3]; }\n").ToString();
     }
 
     /// <summary>The soft dark quad under a machine.</summary>
     static void WriteShadow(PieceBuild build)
     {
-        var material = new Material("Shadow") { Name = "machine_shadow", Queue = 3000, Color = new Color(0, 0, 0, .62f) };
+        var material = new Material("Unlit") { Name = "machine_shadow", Queue = 3000, Color = new Color(0, 0, 0, .62f) };
         var texture = StickersStep.ToTexture(Sprites.MachineShadow(true));
         texture.Name = Textures + "static_shadow";
         build.BuiltIn(texture.Name, texture);

@@ -170,7 +170,7 @@ public sealed class BodyShell
         var wall = MathF.Min(edge.X, WellWall);
         // The well's roof stays below a deck that lies lower than the arch.
         var shoulder = MathF.Max(wall, MathF.Min(section[6].X, edge.X));
-        var roof = MathF.Min(edge.Y, section[5].Y - .8f);
+        var roof = MathF.Min(edge.Y, section.Where(p => p.X > wall - 4 && p.X < shoulder).Select(p => p.Y - .7f).DefaultIfEmpty(edge.Y).Min());
         return
         [
             edge with { X = edge.X * side }, edge with { X = shoulder * side }, new(wall * side, roof, edge.Z),

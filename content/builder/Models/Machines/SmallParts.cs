@@ -42,7 +42,7 @@ static class SmallParts
         if (high)
             soup.Lathe([new(3.1f, -h), new(r - .5f, -h), new(r, -h + .5f), new(r, -.9f), new((r + top) / 2 - .7f, 0), new(top, .9f), new(top, h - .5f), new(top - .5f, h), new(3.1f, h), new(3.1f, -h)], sides, paint);
         else
-            soup.Lathe([new(3.1f, -h), new(r, -h), new(top, h), new(3.1f, h), new(3.1f, -h)], sides, paint);
+            return soup.Lathe([new(r, -h), new(top, h), new(3, h), new(2.8f, h + .3f)], sides, i => i < 2 ? paint : Paint.Steel);
         if (look.Kind == "rubber")
             soup.Lathe([new(r - .2f, -1.2f), new(r + .45f, -.8f), new(r + .45f, .8f), new(r - .2f, 1.2f), new(r - .2f, -1.2f)], sides, new Paint(0x2A2A2E, Finish.Tyre));
         soup.Lathe([new(3.2f, -h + .5f), new(3.2f, h - .5f)], sides, Paint.Steel);
@@ -114,6 +114,8 @@ static class SmallParts
         uint bell = Convert.ToUInt32(look.Bell, 16), can = Convert.ToUInt32(look.Can, 16);
         var high = detail == Detail.High;
         var soup = new Soup();
+        // In a race the body hides nearly all of it.
+        if (!high) return soup.Box(new Vector3(bothEnds ? 0 : 1, 0, 0), new Vector3(bothEnds ? 14 : 20, 10.4f, 13), 0, new Paint(can, Finish.Motor));
         var section = new List<Vector2>();
         const float r = 7, flat = 5.2f;
         var steps = high ? 7 : 3;
@@ -157,8 +159,9 @@ static class SmallParts
     /// <summary>One battery cell along the machine, its cap to the front.</summary>
     public static Soup Cell(uint colour, float radius, Detail detail)
     {
-        var sides = detail == Detail.High ? 20 : 8;
+        const int sides = 20;
         var body = new Paint(colour, Finish.Battery);
+        if (detail == Detail.Low) return new Soup().Box(Vector3.Zero, new Vector3(11, 11, 50), 0, body);
         var band = new Paint(0xE0B050, Finish.Brass);
         var soup = new Soup().Lathe([new(radius - .4f, -25), new(radius, -24.5f), new(radius, 12), new(radius, 24), new(radius - .5f, 24.4f), new(2, 24.4f), new(2, 25.2f), new(0, 25.2f)], sides,
             i => i is 2 or 3 ? band : i >= 4 ? Paint.Steel : body);

@@ -43,6 +43,12 @@ static class Wheels
         var soup = new Soup();
         float half = look.Width / 2, face = half - 2.4f;
         soup.Lathe([new(Rim, -half), new(Rim, half - .5f), new(Rim - .5f, half), new(7.9f, half), new(7.5f, face - .6f), new(7.5f, -half), new(Rim, -half)], sides, paint);
+        if (!high)
+        {
+            // In a race wheels turn: a plain dish in a darker colour reads as spinning spokes.
+            soup = new Soup().Lathe([new(Rim, -half), new(Rim, half), new(7.7f, half), new(7.5f, face - 1)], sides, i => i < 3 ? paint : paint with { Rgb = Brush.Mix(0, paint.Rgb, .42f) });
+            return soup.Cylinder(new Vector3(0, face - 1.2f, 0), 2.2f, half - face + .6f, 0, 6, Paint.Steel).Moved(Outwards);
+        }
         // Behind the spokes it is dark, so that the chassis doesn't show through.
         soup.Lathe([new(7.6f, -half + 1), new(7.6f, -half + 1.6f)], sides, Paint.Black);
         switch (look.Style)

@@ -6,7 +6,9 @@ namespace Tavrin.Content.Models;
 /// <summary>`course:1007:stadium` from above; `course:1007:stadium:3:2:0.4` from behind a machine on piece 3, lane 2, at 40 % of it.</summary>
 static class CoursePreview
 {
-    public static Picture Draw(string root, string[] words)
+    public sealed record Scene(TrackTable Table, CourseLayout Layout, Scenery Place, Vector3 Centre, float Ground, Eye Eye, Matrix4x4? Machine);
+
+    public static Scene Read(string root, string[] words)
     {
         var table = TrackTable.Read(Path.Combine(root, "content/models/track.json"));
         var course = JsonNode.Parse(File.ReadAllText(Path.Combine(root, "content/race/catalogue.json")))!["courses"]!.AsArray().First(c => (int)c!["courseId"]! == int.Parse(words[1]))!;
@@ -14,7 +16,6 @@ static class CoursePreview
         var place = ModelTables.Read<SceneryTable>(Path.Combine(root, "content/models/sceneries.json")).Sceneries.First(s => s.Name == words[2]);
         var (min, max) = layout.Bounds();
         var centre = new Vector3((min.X + max.X) / 2, 0, (min.Z + max.Z) / 2);
-        var dress = place.Dress with { FloorPattern = FloorPattern.Draw(Scenery.Rgb(place.Accent)) };
 
         Eye eye;
         Matrix4x4? machine = null;
@@ -37,6 +38,13 @@ static class CoursePreview
             var size = MathF.Max(max.X - min.X, max.Z - min.Z) / 4.3f;
             eye = new Eye(new Vector3(-3.9f, 7.6f, -3.9f) * size, Vector3.Zero, 41.5f);
         }
+        return new Scene(table, layout, place, centre, min.Y, eye, machine);
+    }
+
+    public static Picture Draw(string root, string[] words)
+    {
+        var (table, layout, place, centre, ground, eye, machine) = Read(root, words);
+        var dress = place.Dress with { FloorPattern = FloorPattern.Draw(Scenery.Rgb(place.Accent)) };
         var light = words.Length > 3 ? place.Light : place.Light with { HazeDensity = 0 };
         var stage = new Stage { Eye = eye, Light = light, Around = place.Around, Fine = 2, Back = 0x808890 };
         foreach (var laid in layout.Pieces)
@@ -45,7 +53,7 @@ static class CoursePreview
         {
             if (node.Name != "ground" && words.Length == 3) continue;
             var texture = node.Name switch { "ground" => Grounds.Draw(place.Name), "backdrop" => Backdrops.Draw(place.Name), _ => null };
-            stage.Add(node.Mesh!, node.World * Matrix4x4.CreateTranslation(0, min.Y, 0), dress with { Texture = texture });
+            stage.Add(node.Mesh!, node.World * Matrix4x4.CreateTranslation(0, ground, 0), dress with { Texture = texture });
         }
         foreach (var node in SceneryTemplates.CourseThings(layout, place.Name, int.Parse(words[1])).All().Where(n => n.Mesh != null)) stage.Add(node.Mesh!, null, dress);
         if (machine is { } stand)

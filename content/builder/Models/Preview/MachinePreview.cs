@@ -29,6 +29,7 @@ static class MachinePreview
 
     static Picture Draw(ModelLibrary library, BodyDesign body, string name, int width, int height)
     {
+        var only = name.Contains(':') ? name[name.IndexOf(':')..] : "";
         var parts = Parts(library, body);
         if (name.Contains("full"))
             foreach (var (position, id) in new[] { (110, 15700300), (121, 15400100), (122, 15400400), (151, 15300500), (152, 15300300), (153, 15300300), (156, 15300200), (170, 15500300), (172, 15500400) }) parts[position] = id;
@@ -41,6 +42,7 @@ static class MachinePreview
         {
             var mesh = low ? node.LowMesh ?? node.Mesh! : node.Mesh!;
             triangles += mesh.TriangleCount;
+            if (only.Length > 0) Console.WriteLine($"  {node.Parent!.Name}/{node.Name} {mesh.TriangleCount}");
             stage.Add(mesh, world, new Dress(Main: body.Colour(0), Sticker: sticker));
         }
         Console.WriteLine($"{body.Name} {triangles}");

@@ -23,6 +23,7 @@ public static class PreviewCommand
             MachinePreview.Run(ModelLibrary.Read(root), name, output);
             return 0;
         }
+        if (name.StartsWith("engine:")) return Save(EnginePreview.Draw(root, name.Split(':')[1..]));
         if (name.StartsWith("course:")) return Save(CoursePreview.Draw(root, name.Split(':')));
         if (name == "fit")
         {

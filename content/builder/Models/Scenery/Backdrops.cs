@@ -87,8 +87,8 @@ static class Backdrops
                 b.Box(i * 128 + 22, 462, 84, 13, 0xFFFFFF, .85f, 3);
             }
             b.Box(0, 488, Width, 24, 0x1A1E48);
-            Haze(b, 0x20264E, .08f);
-        }), 1.6f, lights, 22, .60f);
+            Haze(b, 0x20264E, .20f);
+        }), 2.6f, lights, 22, .60f);
     }
 
     static Picture Garden() => Brush.Blurred(Paint(6, b =>

@@ -30,7 +30,7 @@ static class Grounds
             for (var k = 0; k < 2; k++)
             {
                 float x = (k * length + row * 190) % Size, y = row * high;
-                var wood = Brush.Mix(0xC9A676, b.Pick<uint>(0xD8B888, 0xB8925F, 0xCFAE80), b.Between(0, .5f));
+                var wood = Brush.Mix(0xB8976E, b.Pick<uint>(0xC6A67C, 0xA98659, 0xBD9C74), b.Between(0, .5f));
                 b.Box(x, y, length, high, wood);
                 for (var i = 0; i < 46; i++)
                 {

@@ -8,7 +8,8 @@ public static class BodyTemplate
     /// <summary>Colour numbers of the bodies' own paints, after those of the sprays.</summary>
     public const int FirstOwnColour = 101;
 
-    public static ModelNode Make(BodyTable table, BodyDesign design, Soup around)
+    /// <param name="around">What shades the body from outside; without it no light is baked.</param>
+    public static ModelNode Make(BodyTable table, BodyDesign design, Soup? around)
     {
         var index = Array.IndexOf(table.Bodies, design);
         Body Of(Detail detail) => Body.Make(table, design, detail);
@@ -35,7 +36,7 @@ public static class BodyTemplate
             ("m_body_item_id", design.ItemId), ("m_body_character", 200 + index % 4), ("m_led_offset", new Vector3(.022f, 0, 0)),
             ("m_base_color_id", FirstOwnColour + index), ("m_base_sticker_id", Stickers.Own), ("m_sticker_pattern_id", 1),
             ("m_is_holo_sticker_body", false), ("m_base_mesh_id", 1));
-        return root.Bake(stand: Vector3.Zero, around: around);
+        return around == null ? root : root.Bake(stand: Vector3.Zero, around: around);
     }
 
     /// <summary>The mesh that closes the hole of a panel, recoloured by its marker vertices.</summary>

@@ -13,23 +13,26 @@ public sealed class ModelLibrary
     readonly Dictionary<int, JsonNode> m_catalogue;
     readonly Dictionary<int, ModelNode?> m_parts = [];
     readonly Dictionary<int, ChassisModel> m_chassis = [];
+    readonly bool m_bakes;
     Soup? m_around;
 
     public BodyTable Bodies { get; }
     public PartTable Looks { get; }
 
-    public ModelLibrary(BodyTable bodies, PartTable looks, string catalogue)
+    /// <param name="bakes">Without baked light models are made much faster, for checks of their shape.</param>
+    public ModelLibrary(BodyTable bodies, PartTable looks, string catalogue, bool bakes = true)
     {
+        m_bakes = bakes;
         Bodies = bodies;
         Looks = looks;
-        m_templates = new PartTemplates(looks);
+        m_templates = new PartTemplates(looks, bakes);
         m_catalogue = JsonNode.Parse(catalogue)!["parts"]!.AsArray().ToDictionary(p => (int)p!["id"]!, p => p!["p"]!);
     }
 
-    public static ModelLibrary Read(string root) => new(
+    public static ModelLibrary Read(string root, bool bakes = true) => new(
         BodyTable.Read(Path.Combine(root, "content/models/bodies.json")),
         PartTable.Read(Path.Combine(root, "content/models/parts.json")),
-        File.ReadAllText(Path.Combine(root, "content/race/catalogue.json")));
+        File.ReadAllText(Path.Combine(root, "content/race/catalogue.json")), bakes);
 
     public IEnumerable<int> PartIds => m_catalogue.Keys;
 
@@ -37,7 +40,7 @@ public sealed class ModelLibrary
 
     public bool IsDual(int chassisId) => Looks.Chassis.First(c => c.Model == PartTemplates.Model(chassisId)).Type is 13 or 17;
 
-    public ModelNode Spacer => Keep(SpacerPart, _ => PartTemplates.Spacer())!;
+    public ModelNode Spacer => Keep(SpacerPart, _ => m_templates.Spacer())!;
     public ModelNode Cells => Keep(CellsPart, m_templates.Cells)!;
 
     public ChassisModel Chassis(int id)
@@ -57,7 +60,7 @@ public sealed class ModelLibrary
 
     ModelNode? Make(int id) => PartTemplates.Type(id) switch
     {
-        2 => BodyTemplate.Make(Bodies, Bodies.Bodies.FirstOrDefault(b => b.ItemId == id) ?? throw new InvalidDataException($"content/models/bodies.json has no body {id}"), Around),
+        2 => BodyTemplate.Make(Bodies, Bodies.Bodies.FirstOrDefault(b => b.ItemId == id) ?? throw new InvalidDataException($"content/models/bodies.json has no body {id}"), m_bakes ? Around : null),
         20 => Chassis(id).Root,
         31 => m_templates.Motor(id, id == DualMotor ? 0 : Value(id, "motorRpm")),
         34 => m_templates.GearSet(id),
@@ -68,7 +71,7 @@ public sealed class ModelLibrary
         54 => m_templates.Post(id),
         55 => m_templates.Damper(id),
         57 => m_templates.Pad(id),
-        90 => PartTemplates.Model(id) == 900 && id % 100 == 99 ? m_templates.Cells(id) : PartTemplates.Spacer(),
+        90 => PartTemplates.Model(id) == 900 && id % 100 == 99 ? m_templates.Cells(id) : m_templates.Spacer(),
         _ => null
     };
 

@@ -9,7 +9,7 @@ public sealed record ChassisModel(ModelNode Root, ModelNode SideBumper, ModelNod
 /// Builds the template of each part but bodies: meshes as leaves, the locators by which other parts hang, and the
 /// components with their values.
 /// </summary>
-public sealed class PartTemplates(PartTable table)
+public sealed class PartTemplates(PartTable table, bool bakes = true)
 {
     public const string FrontLeft = "pos_roller_fl", FrontRight = "pos_roller_fr";
 
@@ -50,7 +50,7 @@ public sealed class PartTemplates(PartTable table)
         side.Shape("brackets", d => new Chassis(look, d).SideBumper());
         var rear = new ModelNode("rear_bumper").With("PartsExcludee");
         rear.Shape("bracket", d => new Chassis(look, d).RearBumper());
-        return new ChassisModel(root.Bake(stand: Vector3.Zero), side.Bake(stand: SidePlate / 1000), rear.Bake(stand: RearPlate / 1000));
+        return new ChassisModel(Baked(root, Vector3.Zero), Baked(side, SidePlate / 1000), Baked(rear, RearPlate / 1000));
     }
 
     public static readonly Vector3 FrontPlate = new(0, 8.8f, 58), SidePlate = new(0, 6.8f, 0), RearPlate = new(0, 10.8f, -59);
@@ -62,7 +62,7 @@ public sealed class PartTemplates(PartTable table)
         var look = both ? table.Motors[0] : Look(table.Motors, m => m.Model == Model(itemId), itemId);
         var root = new ModelNode("motor").With("MotorData", ("m_motor_rpm", rpm));
         root.Shape("can", d => SmallParts.Motor(look, both, d));
-        return root.Bake(stand: new Vector3(0, .015f, 0));
+        return Baked(root, new Vector3(0, .015f, 0));
     }
 
     public ModelNode Wheel(int itemId)
@@ -73,7 +73,7 @@ public sealed class PartTemplates(PartTable table)
         var side = root.Add(new ModelNode("side")).With("MirrorScaleTag", ("m_axis_x", true));
         side.Shape("rim", d => Wheels.Wheel(look, d)).With("NotCombinedObject");
         root.Locator("pos_tire");
-        return root.Bake();
+        return Baked(root);
     }
 
     public ModelNode Tyre(int itemId, float size)
@@ -83,7 +83,7 @@ public sealed class PartTemplates(PartTable table)
             ("m_material", look.Material switch { "Gum" => 0, "Sponge" => 1, "Spike" => 2, _ => throw new InvalidDataException($"tyre {look.Model}: unknown material '{look.Material}'") }),
             ("m_diameter", size < 25.5f ? 0 : size < 28 ? 1 : 2));
         root.Add(new ModelNode("side")).With("MirrorScaleTag", ("m_axis_x", true)).Shape("tread", d => Wheels.Tyre(look, size, d)).With("NotCombinedObject");
-        return root.Bake();
+        return Baked(root);
     }
 
     public ModelNode Roller(int itemId)
@@ -91,15 +91,15 @@ public sealed class PartTemplates(PartTable table)
         var look = Look(table.Rollers, r => r.Model == Model(itemId), itemId);
         var root = new ModelNode("roller");
         root.Shape("ring", d => SmallParts.Roller(look, d)).With("NotCombinedObject");
-        return root.Bake();
+        return Baked(root);
     }
 
     /// <summary>The washer under a roller.</summary>
-    public static ModelNode Spacer()
+    public ModelNode Spacer()
     {
         var root = new ModelNode("spacer").With("VisAdjuster", ("m_offset_data", new DataRef("Data/VisOffsetData.asset")));
         root.Shape("washer", d => new Soup().Cylinder(new Vector3(0, -3.7f, 0), 2, 1.3f, 0, d == Detail.High ? 12 : 6, Paint.Steel));
-        return root.Bake();
+        return Baked(root);
     }
 
     public ModelNode Plate(int itemId)
@@ -115,12 +115,12 @@ public sealed class PartTemplates(PartTable table)
                 foreach (var node in Pair(root, FrontLeft, FrontRight, Plates.FrontBottom))
                     node.Locator(node.Name == FrontLeft ? "pos_roller_tl" : "pos_roller_tr", Plates.FrontTop - Plates.FrontBottom);
                 Pair(root, "pos_massdamper_fl", "pos_massdamper_fr", Plates.FrontDamper);
-                return root.Bake(stand: FrontPlate / 1000);
+                return Baked(root, FrontPlate / 1000);
             case "side":
                 Pair(root, "pos_roller_sl", "pos_roller_sr", Plates.SideBottom);
                 Pair(root, "pos_roller_tl", "pos_roller_tr", Plates.SideTop);
                 Pair(root, "pos_massdamper_sl", "pos_massdamper_sr", Plates.SideDamper);
-                return root.Bake(stand: SidePlate / 1000);
+                return Baked(root, SidePlate / 1000);
             default:
                 foreach (var node in Pair(root, "pos_roller_rl", "pos_roller_rr", Plates.RearMiddle))
                 {
@@ -129,7 +129,7 @@ public sealed class PartTemplates(PartTable table)
                     node.Locator(left ? "pos_roller_ul" : "pos_roller_ur", Plates.RearBottom - Plates.RearMiddle);
                 }
                 Pair(root, "pos_massdamper_rl", "pos_massdamper_rr", Plates.RearDamper);
-                return root.Bake(stand: RearPlate / 1000);
+                return Baked(root, RearPlate / 1000);
         }
     }
 
@@ -138,7 +138,7 @@ public sealed class PartTemplates(PartTable table)
         var look = Look(table.Posts, p => p.Model == Model(itemId), itemId);
         var root = new ModelNode("post");
         root.Shape("pole", d => SmallParts.Post(look, d));
-        return root.Bake();
+        return Baked(root);
     }
 
     public ModelNode Pad(int itemId)
@@ -146,7 +146,7 @@ public sealed class PartTemplates(PartTable table)
         var look = Look(table.Pads, p => p.Model == Model(itemId), itemId);
         var root = new ModelNode("pad");
         root.Shape("foam", d => SmallParts.Pad(look, d));
-        return root.Bake(stand: new Vector3(0, .009f, 0));
+        return Baked(root, new Vector3(0, .009f, 0));
     }
 
     public ModelNode Damper(int itemId)
@@ -155,7 +155,7 @@ public sealed class PartTemplates(PartTable table)
         var root = new ModelNode("damper").With("Animator", ("m_controller", new ControllerRef("damper"))).With("MassDamperParts");
         root.Shape("pin", d => SmallParts.DamperPin(look, d));
         root.Add(new ModelNode("weight")).Shape("brass", d => SmallParts.DamperWeight(look, d)).With("NotCombinedObject");
-        return root.Bake(stand: new Vector3(0, .01f, 0));
+        return Baked(root, new Vector3(0, .01f, 0));
     }
 
     /// <summary>Two cells; how far apart they lie depends on the chassis.</summary>
@@ -168,7 +168,7 @@ public sealed class PartTemplates(PartTable table)
             var cell = root.Shape(side > 0 ? "cell_r" : "cell_l", d => SmallParts.Cell(Convert.ToUInt32(look.Colour, 16), 6.2f, d));
             cell.Position = new Vector3(side * .0072f, 0, 0);
         }
-        return root.Bake(stand: new Vector3(0, .013f, 0));
+        return Baked(root, new Vector3(0, .013f, 0));
     }
 
     /// <summary>Only shown on pictures: in a machine the gears belong to the chassis.</summary>
@@ -184,8 +184,10 @@ public sealed class PartTemplates(PartTable table)
             soup.AddAt(SmallParts.Gear(6.5f, 13, 3.4f, paint, d), new Vector3(15.5f, 0, -8));
             return soup.Cylinder(new Vector3(15.5f, 0, -8), 1.4f, 4.6f, .3f, 12, Paint.Steel);
         });
-        return root.Bake();
+        return Baked(root);
     }
+
+    ModelNode Baked(ModelNode root, Vector3? stand = null) => bakes ? root.Bake(stand: stand) : root;
 
     /// <summary>Left and right locators, mirrored, by a place on the right side.</summary>
     static ModelNode[] Pair(ModelNode root, string left, string right, Vector3 place)

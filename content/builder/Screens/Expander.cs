@@ -13,7 +13,7 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
     /// <param name="Source">Where the elements stand that are being read.</param>
     /// <param name="Number">Of the nearest repeated element.</param>
     /// <param name="Slot">What stands inside the use of the piece, with the scope of who wrote it.</param>
-    private sealed record Scope(ScreenFile Source, IReadOnlyDictionary<string, string> Values, int Number, XElement? Slot, Scope? Outer)
+    private sealed record Scope(ScreenFile Source, IReadOnlyDictionary<string, Written> Values, int Number, XElement? Slot, Scope? Outer)
     {
         public string File => Source.Path;
     }
@@ -22,7 +22,7 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
     {
         var found = new Element("", file.Path, 0);
         m_open.Add(file.Name);
-        Add(file.Root, new Scope(file, new Dictionary<string, string>(), 0, null, null), found);
+        Add(file.Root, new Scope(file, new Dictionary<string, Written>(), 0, null, null), found);
         m_open.Clear();
         return found.Children.FirstOrDefault();
     }
@@ -66,16 +66,16 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
     {
         if (library.Find(name) is not { } piece) { Report(scope, x, $"'{name}' is no element and no file"); return; }
         if (m_open.Contains(name)) { Report(scope, x, $"{string.Join(" uses ", m_open)} uses {name}: a circle"); return; }
-        var values = new Dictionary<string, string>();
+        var values = new Dictionary<string, Written>();
         var rest = new List<(string name, Written value)>();
         foreach (XAttribute attribute in x.Attributes())
         {
             string key = attribute.Name.LocalName;
             if (s_own.Contains(key)) continue;
-            string value = Fill(attribute.Value, scope, x);
-            if (isNumbered) value = Pick(value, scope.Number);
+            Written value = Read(attribute, scope, x);
+            if (isNumbered) value = value with { Value = Pick(value.Value, scope.Number) };
             if (piece.Parameters.ContainsKey(key)) values[key] = value;
-            else rest.Add((key, new Written(Pick(value, scope.Number), scope.File, LineOf(x))));
+            else rest.Add((key, value with { Value = Pick(value.Value, scope.Number) }));
         }
         if (x.HasElements && !piece.Root.DescendantsAndSelf("Slot").Any() && x.Elements().Any(e => isPicture || e.Name.LocalName != "Sample")) Report(scope, x, $"{name} has no Slot for what stands inside");
         if (isPicture && x.Attribute("sample") is { } sample && Pick(Fill(sample.Value, scope, x), scope.Number) is "" or "off") return;
@@ -100,9 +100,20 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
         foreach (XAttribute attribute in x.Attributes())
         {
             string key = attribute.Name.LocalName;
-            if (!s_own.Contains(key)) element.Attributes[key] = new Written(Pick(Fill(attribute.Value, scope, x), scope.Number), scope.File, LineOf(x));
+            if (s_own.Contains(key)) continue;
+            Written value = Read(attribute, scope, x);
+            element.Attributes[key] = value with { Value = Pick(value.Value, scope.Number) };
         }
         return element;
+    }
+
+    /// <summary>What came in by a parameter was written by who used the piece.</summary>
+    private Written Read(XAttribute attribute, Scope scope, XElement at)
+    {
+        var written = new Written(Fill(attribute.Value, scope, at), scope.File, LineOf(at));
+        foreach (System.Text.RegularExpressions.Match match in ScreenLibrary.ParameterPattern().Matches(attribute.Value))
+            if (scope.Values.TryGetValue(match.Groups[1].Value, out Written given) && given.Value.Length > 0) written = written with { File = given.File, Line = given.Line };
+        return written;
     }
 
     private string Fill(string text, Scope scope, XElement at)
@@ -112,7 +123,7 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
         {
             string name = match.Groups[1].Value;
             if (name == "n") return scope.Number.ToString(System.Globalization.CultureInfo.InvariantCulture);
-            if (scope.Values.TryGetValue(name, out string? value)) return value;
+            if (scope.Values.TryGetValue(name, out Written value)) return value.Value;
             if (!match.Groups[2].Success && scope.Source.Parameters.GetValueOrDefault(name) is { } usual) return usual;
             if (!match.Groups[2].Success && scope.Outer is not null) Report(scope.Outer, scope.Slot ?? at, $"{scope.Source.Name} needs a value for '{name}'");
             return match.Groups[2].Value;

@@ -33,6 +33,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return true;
     }
 
+    /// <summary>A name such as "red", or # with six or eight digits.</summary>
+    public static bool TryParseName(ReadOnlySpan<char> text, out Color color) => TextTags.TryColor(text, out color);
+
     public static Color Parse(ReadOnlySpan<char> text) => TryParse(text, out Color color) ? color : throw new FormatException($"'{text}' is no colour");
 
     private static uint Byte(float v) => (uint)(Math.Clamp(v, 0, 1) * 255 + 0.5f);

@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Ui;
+
+public partial class ButtonEx
+{
+    private static readonly List<ButtonEx> s_button_for_esc_key_list = [];
+    private static readonly List<Graphic> s_raycast_result = [];
+    private static bool s_is_esc_key_press;
+
+    /// <summary>The back key may click it.</summary>
+    public bool IsClickOnEscape
+    {
+        get => m_click_on_escape;
+        set
+        {
+            if (m_click_on_escape == value) return;
+            m_click_on_escape = value;
+            s_button_for_esc_key_list.Remove(this);
+            if (value && Has(EventType.Click) && IsActiveAndEnabled) AddToEscapeList();
+        }
+    }
+
+    private void AddToEscapeList()
+    {
+        if (!s_button_for_esc_key_list.Contains(this)) s_button_for_esc_key_list.Add(this);
+    }
+
+    /// <summary>A tap on its middle would reach it now.</summary>
+    public bool IsClickable()
+    {
+        if (!IsWorking || m_graphic == null || m_graphic!.Canvas == null || RectTransform is not { } node) return false;
+        Vector2 middle = App.Current.Interface.ScreenPlace(node).Center;
+        s_raycast_result.Clear();
+        App.Current.Interface.ElementsAt(middle, s_raycast_result);
+        GameObject? top = s_raycast_result.Count > 0 ? s_raycast_result[0].GameObject : null;
+        s_raycast_result.Clear();
+        if (top is null) return false;
+        return ReferenceEquals(top, GameObject) || top.Transform.IsChildOf(Transform) && ReferenceEquals(top.GetComponentInParent<Selectable>(), this);
+    }
+
+    /// <summary>Run by every button; the first one in a frame acts for all.</summary>
+    private static void CheckEscapeButton()
+    {
+        if (!IsValidTime()) return;
+        bool previous = s_is_esc_key_press;
+        s_is_esc_key_press = App.Current.Input.IsBackReleased;
+        if (!s_is_esc_key_press || previous || GetActiveButtonForEscapeKey() is not { } button) return;
+        s_last_frame_trigger = App.Current.Clock.FrameNumber;
+        Guard.Run(button.executeClick, "back key");
+        ButtonExEscManager.NotifyExecuteESC();
+    }
+
+    private static ButtonEx? GetActiveButtonForEscapeKey()
+    {
+        s_button_for_esc_key_list.RemoveAll(b => b == null);
+        return s_button_for_esc_key_list.Where(b => b.m_graphic != null && b.IsClickable())
+            .OrderByDescending(b => b.m_graphic!.Canvas!.Camera == null)
+            .ThenByDescending(b => b.m_graphic!.Canvas!.Camera.OrNull()?.Depth ?? float.MaxValue)
+            .ThenByDescending(b => b.m_graphic!.Canvas!.SortingOrder)
+            .ThenByDescending(b => b.m_graphic!.Depth)
+            .FirstOrDefault();
+    }
+}

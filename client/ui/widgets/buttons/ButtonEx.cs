@@ -1,0 +1,200 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Ui;
+
+/// <summary>
+/// The button of every menu screen: click, press with repeat, hold and flick in any combination. After a click no button answers
+/// for a moment, a group lets one finger in at a time, and the back key clicks the topmost button that asks for it.
+/// </summary>
+[Alias("Button")]
+public partial class ButtonEx : Button
+{
+    [Flags]
+    public enum EventType { Click = 1, Press = 2, Hold = 4, Flick = 8 }
+
+    private const float TIME_IGNORE_RAPID_CLICK = 0.2f, RANGE_MIN = 0.1f, RANGE_MAX = 5.0f, FLICK_DISTANCE_RATIO = 0.05f;
+
+    private static int s_last_frame_trigger;
+
+    [SceneData] private EventType m_event_type = EventType.Click;
+    [SceneData] private bool m_click_on_escape;
+    [SceneData] private bool m_is_enable_press_repeat;
+    [SceneData] private bool m_is_groupable;
+    [SceneData] private bool m_is_enable_flick;
+    [SceneData] private float m_press_repeat_interval = 1;
+    [SceneData] private float m_hold_thresold = 1;
+    [SceneData] private float m_flick_threshold = 0.3f;
+    [SceneData, SceneEvent("press")] private EventList m_on_press = new();
+    [SceneData, SceneEvent("hold")] private EventList m_on_hold = new();
+    [SceneData, SceneEvent("flick")] private EventList<Vector2> m_on_flick = new();
+    private bool m_is_receivable_click;
+    private ButtonExGroup? m_locked_group;
+    private Graphic? m_graphic;
+    private Vector2 m_press_position;
+    private float m_time_pressing, m_time_next_press;
+    private double m_time_flicking;
+
+    public bool isInside { get; private set; }
+    public bool isPress { get; private set; }
+
+    public EventList OnPress => m_on_press;
+    public EventList OnHold => m_on_hold;
+    /// <summary>Carries the way of the finger in pixels.</summary>
+    public EventList<Vector2> OnFlick => m_on_flick;
+    public RectTransform? CachedTransform => RectTransform;
+    public EventType ButtonEventType { get => m_event_type; set => m_event_type = value; }
+    public bool IsEnablePressRepeat { get => m_is_enable_press_repeat; set => m_is_enable_press_repeat = value; }
+    public bool IsEnableFlick { get => m_is_enable_flick; set => m_is_enable_flick = value; }
+    public float PressRepeatInterval { get => m_press_repeat_interval; set => m_press_repeat_interval = Math.Clamp(value, RANGE_MIN, RANGE_MAX); }
+    public float HoldThreshold { get => m_hold_thresold; set => m_hold_thresold = Math.Clamp(value, RANGE_MIN, RANGE_MAX); }
+    public float FlickThreshold { get => m_flick_threshold; set => m_flick_threshold = Math.Clamp(value, RANGE_MIN, RANGE_MAX); }
+
+    public bool IsGroupable
+    {
+        get => m_is_groupable;
+        set
+        {
+            if (m_is_groupable == value) return;
+            ReleaseGroup();
+            m_is_groupable = value;
+        }
+    }
+
+    private bool Has(EventType type) => (m_event_type & type) != 0;
+    private bool IsWorking => IsActiveAndEnabled && IsInteractable;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // What a scene binds is also reported.
+        if (m_on_press.Bound.Count > 0) m_event_type |= EventType.Press;
+        if (m_on_hold.Bound.Count > 0) m_event_type |= EventType.Hold;
+        if (m_on_flick.Bound.Count > 0) (m_event_type, m_is_enable_flick) = (m_event_type | EventType.Flick, true);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        m_graphic = GetComponentInChildren<Graphic>();
+        if (m_click_on_escape) AddToEscapeList();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        ReleaseGroup();
+        s_button_for_esc_key_list.Remove(this);
+    }
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        if (m_is_groupable && IsWorking && GameObject.GetComponentInParent<ButtonExGroup>(includeInactive: true) is { } group)
+        {
+            if (!group.Aquire(this)) return;
+            m_locked_group = group;
+        }
+        base.OnPointerDown(e);
+        if (!IsWorking) return;
+        m_is_receivable_click = false;
+        isInside = isPress = true;
+        m_time_pressing = 0;
+        m_time_next_press = m_press_repeat_interval;
+        if (Has(EventType.Flick)) (m_press_position, m_time_flicking) = (e.Position, App.Current.Clock.RealTime);
+        if (Has(EventType.Press)) m_on_press.Invoke();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (isPress && isInside && IsInteractable)
+        {
+            CheckHold();
+            CheckRepeat();
+        }
+        CheckEscapeButton();
+        m_time_pressing = isPress && isInside ? m_time_pressing + App.Current.Clock.UnscaledDelta : 0;
+    }
+
+    /// <summary>Ends the press: a hold is never followed by a click.</summary>
+    private void CheckHold()
+    {
+        if (!Has(EventType.Hold) || m_time_pressing <= m_hold_thresold) return;
+        isInside = isPress = false;
+        (m_time_pressing, m_time_flicking) = (0, 0);
+        m_on_hold.Invoke();
+    }
+
+    private void CheckRepeat()
+    {
+        if (!isPress || !m_is_enable_press_repeat || !Has(EventType.Press) || m_time_pressing <= m_time_next_press) return;
+        (m_time_pressing, m_time_flicking) = (0, 0);
+        m_on_press.Invoke();
+    }
+
+    public override void OnPointerEnter(PointerEvent e)
+    {
+        base.OnPointerEnter(e);
+        if (!isPress) isInside = true;
+    }
+
+    public override void OnPointerExit(PointerEvent e)
+    {
+        base.OnPointerExit(e);
+        isInside = false;
+    }
+
+    public override void OnPointerUp(PointerEvent e)
+    {
+        ReleaseGroup(); // also after a hold, or the group would stay locked
+        base.OnPointerUp(e);
+        if (!isPress) return;
+        isPress = false;
+        m_is_receivable_click = true;
+        if (IsWorking && m_is_enable_flick && Has(EventType.Flick)) CheckFlick(e.Position - m_press_position);
+        m_time_pressing = 0;
+    }
+
+    private void CheckFlick(Vector2 way)
+    {
+        if (App.Current.Clock.RealTime - m_time_flicking > m_flick_threshold) return;
+        float limit = FLICK_DISTANCE_RATIO * Math.Max(App.Current.Window.Width, App.Current.Window.Height);
+        if (way.LengthSquared() < limit * limit) return;
+        m_time_flicking = 0;
+        m_on_flick.Invoke(way);
+        m_is_receivable_click = false;
+    }
+
+    public override void OnPointerClick(PointerEvent e)
+    {
+        if (IsEnableClick()) executeClick();
+    }
+
+    /// <summary>Confirmed by a key or by code, as if it had been tapped.</summary>
+    public void OnSubmit()
+    {
+        m_is_receivable_click = true;
+        if (IsEnableClick() && IsClickable()) executeClick();
+    }
+
+    private bool IsEnableClick() => IsWorking && Has(EventType.Click) && m_is_receivable_click && IsValidTime();
+
+    /// <summary>The moment after a click in which all buttons rest has passed.</summary>
+    private static bool IsValidTime()
+    {
+        int passed = App.Current.Clock.FrameNumber - s_last_frame_trigger;
+        return passed < 0 || App.Current.Clock.TargetFrameRate * TIME_IGNORE_RAPID_CLICK < passed;
+    }
+
+    protected virtual void executeClick()
+    {
+        m_is_receivable_click = false;
+        m_time_flicking = 0;
+        s_last_frame_trigger = App.Current.Clock.FrameNumber;
+        base.OnPointerClick(new PointerEvent());
+    }
+
+    private void ReleaseGroup()
+    {
+        m_locked_group.OrNull()?.Release(this);
+        m_locked_group = null;
+    }
+}

@@ -1,0 +1,7 @@
+namespace Tavrin.Client.Ui;
+
+/// <summary>The menu sounds that widgets play.</summary>
+public static class MenuCue
+{
+    public const int Menu_General_Press = 2, Menu_General_Normal_Decide = 3, Menu_General_Tap_Cancel = 5, Menu_General_Error = 7, Home_Getting_Reward = 156;
+}

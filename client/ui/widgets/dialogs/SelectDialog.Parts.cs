@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Ui;
+
+public sealed partial class SelectDialog
+{
+    /// <summary>Puts something below all content so far; the buttons stay last.</summary>
+    public void AddPartsObj(GameObject? part)
+    {
+        if (m_parent_obj_base == null || part == null) return;
+        part!.Transform.SetParent(m_parent_obj_base, keepWorldPlacement: false);
+        (part.Transform.LocalScale, part.Transform.LocalPosition) = (Vector3.One, Vector3.Zero);
+        if (ButtonLayout is { } buttons && ReferenceEquals(buttons.Transform.Parent, m_parent_obj_base)) buttons.Transform.SetAsLastSibling();
+        Relayout();
+    }
+
+    public void AddPartsObj(Component? part) => AddPartsObj(part.OrNull()?.GameObject);
+
+    public void RemoveParts(int index)
+    {
+        EngineObject.Destroy(GetPartsObject(index));
+        Relayout();
+    }
+
+    public void RemovePartsAll()
+    {
+        if (m_parent_obj_base == null) return;
+        foreach (Transform part in m_parent_obj_base!.Children.Skip(FirstPart).ToArray())
+            if (ButtonLayout is not { } buttons || !ReferenceEquals(part, buttons.Transform)) EngineObject.Destroy(part.GameObject);
+        Relayout();
+    }
+
+    public int GetPartsCount() => m_parent_obj_base == null ? 0 : m_parent_obj_base!.ChildCount - FirstPart;
+
+    public GameObject? GetPartsObject(int index)
+    {
+        index += FirstPart;
+        return m_parent_obj_base != null && index >= FirstPart && index < m_parent_obj_base!.ChildCount ? m_parent_obj_base.GetChild(index).GameObject : null;
+    }
+
+    private void Relayout() { if (m_parent_obj_base != null) App.Current.Interface.MarkForLayout(m_parent_obj_base!); }
+}

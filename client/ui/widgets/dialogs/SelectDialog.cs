@@ -1,0 +1,168 @@
+using System.Collections;
+using System.Numerics;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Ui;
+
+/// <summary>The one modal dialog of all menus: a title, a body that callers fill from top to bottom, and its buttons.</summary>
+public sealed partial class SelectDialog : Component
+{
+    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/SelectDialog", TEMPLATE_PATH_REWARD = "Menu/Common/SelectDialogReward", TEMPLATE_PATH_UGC = "Menu/Ugc/UgcSelectDialog";
+    private const string ANIMATION_FLAG_CLOSE = "FlagClose", ANIMATION_FLAG_REWARD = "FlagReward";
+    private static readonly int ANIMATION_HASH_CM_DIALOG_IN = Animator.Hash("CM_Dialog_In"), ANIMATION_HASH_CM_DIALOG_OUT = Animator.Hash("CM_Dialog_Out");
+
+    [SceneData] private Animator? m_animator;
+    [SceneData] private GameObject? m_obj_text;
+    [SceneData] private Label? m_title_text;
+    [SceneData] private RectTransform? m_parent_obj_base;
+    [SceneData] private GameObject? m_obj_list_content;
+    [SceneData] private RectTransform? m_parent_obj_button;
+    [SceneData] private ScrollView? m_scroll_rect;
+    private Arg m_arg = new();
+    private ButtonLayout? m_button;
+    private bool m_flag_spaser_title;
+
+    public ButtonLayout? ButtonLayout => m_button.OrNull();
+    public GameObject? ObjListContent => m_obj_list_content;
+    public bool IsFrameDisplay { get; private set; }
+    public bool FlagOpened { get; private set; }
+    public EventList OnOpened => m_arg.OnOpened;
+    public string? Title => m_arg.Title;
+
+    private int FirstPart => m_flag_spaser_title ? 1 : 0;
+    private bool IsClosing => m_animator != null && m_animator!.GetBool(ANIMATION_FLAG_CLOSE);
+
+    public static SelectDialog? Instantiate(Arg arg)
+    {
+        if (arg.DialogType == DialogType.Reward) SoundUtility.PlayMenuSE(MenuCue.Home_Getting_Reward);
+        SelectDialog? made = Widget.Make<SelectDialog>(arg.DialogType switch { DialogType.Ugc => TEMPLATE_PATH_UGC, DialogType.Reward => TEMPLATE_PATH_REWARD, _ => TEMPLATE_PATH_NORMAL });
+        made?.SetArg(arg);
+        return made;
+    }
+
+    /// <summary>At once, without a motion.</summary>
+    public static void Destroy(SelectDialog? dialog) => EngineObject.Destroy(dialog.OrNull()?.GameObject);
+
+    private void SetArg(Arg arg)
+    {
+        m_arg = arg;
+        bool has_title = arg.Title != "";
+        m_obj_text.OrNull()?.SetActive(has_title && arg.Title is not null);
+        if (has_title && m_title_text != null)
+        {
+            m_title_text!.Text = arg.Title ?? "";
+            m_title_text.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
+        }
+        PlaceBelowParent(arg);
+        Open();
+        if (string.IsNullOrEmpty(arg.Title) && m_parent_obj_base != null)
+        {
+            Spacer.Instantiate(new Spacer.Arg(m_parent_obj_base, Spacer.SpacerType.Large));
+            m_flag_spaser_title = true;
+        }
+        MakeButtons(arg);
+        StartRoutine(KeepAtTop());
+        IsFrameDisplay = true;
+    }
+
+    private void PlaceBelowParent(Arg arg)
+    {
+        if (arg.Parent != null) Transform.SetParent(arg.Parent, keepWorldPlacement: true);
+        else if (SceneStock.GetSceneObject(SceneID.Resident) is not null && DialogRoot.GetInstance is { } root)
+        {
+            Transform.SetParent(root.Transform);
+            (Transform.Position, Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+        }
+        if (RectTransform is { } node) (node.OffsetMin, node.OffsetMax) = (Vector2.Zero, Vector2.Zero);
+    }
+
+    /// <summary>Stands on the first picture for two frames, so that its content is laid out when it comes in.</summary>
+    private void Open()
+    {
+        if (m_animator == null) { FlagOpened = true; return; }
+        m_animator!.Play(ANIMATION_HASH_CM_DIALOG_IN, 0);
+        m_animator.Advance(0);
+        m_animator.Speed = 0;
+        MenuUtility.WaitCount(2, () => { if (m_animator != null) m_animator!.Speed = 1; });
+        MenuUtility.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_IN, 0, () =>
+        {
+            if (this == null || IsClosing) return;
+            FlagOpened = true;
+            m_arg.OnOpened.Invoke();
+            if (m_arg.DialogType == DialogType.Reward && m_animator != null) m_animator!.SetBool(ANIMATION_FLAG_REWARD, true);
+        });
+    }
+
+    private void MakeButtons(Arg arg)
+    {
+        var buttons = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, arg.ButtonText, arg.SubButtonText, arg.CheckButtonText, m_parent_obj_button.OrNull() ?? m_parent_obj_base, 1, 1, 1, null, arg.BalloonText ?? "");
+        buttons.OnExecuteMain.AddListener(OnClickedButtonMain);
+        buttons.OnExecuteSub.AddListener(OnClickedButtonSub);
+        buttons.OnExecuteCheck.AddListener(OnClickedButtonCheck);
+        m_button = ButtonLayout.Instantiate(buttons);
+    }
+
+    private IEnumerator KeepAtTop()
+    {
+        while (!FlagOpened)
+        {
+            if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+            yield return null;
+        }
+    }
+
+    public void OnClickedButtonMain() => Answer(m_arg.FlagButtonSe, MenuCue.Menu_General_Normal_Decide, m_arg.OnMainButton);
+    public void OnClickedButtonSub() => Answer(m_arg.FlagSubButtonSe, MenuCue.Menu_General_Tap_Cancel, m_arg.OnSubButton);
+    public void OnClickedButtonCheck() => m_arg.OnCheckButton.Invoke();
+
+    private void Answer(bool sounds, int cue, EventList answer)
+    {
+        if (sounds) SoundUtility.PlayMenuSE(cue);
+        if (m_arg.FlagButtonAutoClose) Close(answer.Invoke);
+        else answer.Invoke();
+    }
+
+    /// <summary>A second request while it closes is dropped with its callback.</summary>
+    public void Close(Action? on_finished = null)
+    {
+        if (m_animator == null) { Finish(); return; }
+        if (IsClosing) return;
+        m_animator!.SetBool(ANIMATION_FLAG_CLOSE, true);
+        TouchCover? cover = TouchCover.Instance;
+        cover?.ActivateCover(TouchCover.LockFactor.DialogClosing);
+        MenuUtility.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_OUT, 0, () =>
+        {
+            cover.OrNull()?.DeactivateCover(TouchCover.LockFactor.DialogClosing); // before the callback: whatever happens there, input comes back
+            Finish();
+        });
+
+        void Finish()
+        {
+            Guard.Run(() => on_finished.SafeInvoke(), "closed dialog");
+            IsFrameDisplay = false;
+            if (this != null) EngineObject.Destroy(GameObject);
+        }
+    }
+
+    /// <summary>Shows it again after another dialog has stood in front.</summary>
+    public void StartOpenAnimation(Action? on_finished = null) => Replay(ANIMATION_HASH_CM_DIALOG_IN, on_finished);
+    public void StartCloseAnimation(Action? on_finished = null) => Replay(ANIMATION_HASH_CM_DIALOG_OUT, on_finished);
+
+    private void Replay(int state, Action? on_finished)
+    {
+        if (m_animator == null || IsClosing || m_animator!.GetState().NameHash == state) return;
+        MenuUtility.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
+    }
+
+    protected override void OnDestroyed() => m_arg.OnClosed.Invoke();
+
+    public void SetBuff(List<Buff.BuffInfo>? buff_list) => ButtonLayout?.SetBuff(buff_list);
+
+    public GameObject? GetButtonObject(int button_id) => button_id switch
+    {
+        Definitions.Button.FUNC_YES => ButtonLayout?.GetMainButtonObject(),
+        Definitions.Button.FUNC_NO => ButtonLayout?.GetSubButtonObject(),
+        _ => null,
+    };
+}

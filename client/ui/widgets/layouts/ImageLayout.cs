@@ -1,0 +1,21 @@
+namespace Tavrin.Client.Ui;
+
+/// <summary>One picture that can be tapped.</summary>
+public sealed class ImageLayout : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Common/ImageLayout";
+
+    public record struct Arg(Transform? Parent, Sprite? Sprite, Action? OnClicked);
+
+    [SceneData] private Image m_image = null!;
+    [SceneData] private Button m_button = null!;
+
+    public static ImageLayout? Instantiate(Arg arg)
+    {
+        ImageLayout? made = Widget.Make<ImageLayout>(TEMPLATE_PATH, arg.Parent);
+        if (made is null) return null;
+        if (arg.OnClicked is { } clicked) made.m_button.Clicked.AddListener(clicked);
+        made.m_image.Sprite = arg.Sprite;
+        return made;
+    }
+}

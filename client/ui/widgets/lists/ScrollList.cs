@@ -1,0 +1,127 @@
+using System.Numerics;
+using Tavrin.Client.Menu;
+
+namespace Tavrin.Client.Ui;
+
+/// <summary>The list panel of dialogs and screens: plates that the caller adds, or lines of five item icons that are recycled.</summary>
+public sealed class ScrollList : Component
+{
+    public enum SizeType { Normal, Large, Small, Num }
+    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/ScrollList", TEMPLATE_PATH_LARGE = "Menu/Common/ScrollListL", TEMPLATE_PATH_SMALL = "Menu/Common/ScrollListS";
+    public const int LineItemMaxItem = 5;
+    private const float REUSE_PADDING = 20;
+
+    public sealed class Arg(SizeType size_type, RectTransform? parent, bool flag_reuse_scroll = false, string text_no_data = "")
+    {
+        public SizeType SizeType { get; set; } = size_type;
+        public bool FlagReuseScroll { get; set; } = flag_reuse_scroll;
+        /// <summary>Shown while the list is empty.</summary>
+        public string TextNoData { get; set; } = text_no_data;
+        public RectTransform? Parent { get; set; } = parent;
+    }
+
+    [SceneData] private RectTransform? m_parent_obj_plate;
+    [SceneData] private ScrollView? m_scroll_rect;
+    [SceneData] private GameObject? m_scroll_bar_obj;
+    [SceneData] private RectTransform? m_list_item_icon;
+    [SceneData] private TextTableText? m_text_no_data;
+    private Arg? m_arg;
+    private List<TypePlate.IconInfo> m_info_list = [];
+    private float m_temp_normalized_position = 1;
+
+    /// <summary>While set, recycled lines keep what they show.</summary>
+    public bool RefreshSuppressing { get; set; }
+    public ColumnLayout? LayoutGroup => m_parent_obj_plate.OrNull()?.GetComponent<ColumnLayout>();
+    private bool IsPlain => m_arg is not { FlagReuseScroll: true };
+
+    public static ScrollList? Instantiate(Arg arg)
+    {
+        ScrollList? made = Widget.Make<ScrollList>(arg.SizeType switch { SizeType.Normal => TEMPLATE_PATH_NORMAL, SizeType.Small => TEMPLATE_PATH_SMALL, _ => TEMPLATE_PATH_LARGE });
+        if (made is null) return null;
+        made.m_arg = arg;
+        made.PlaceBelow(arg.Parent);
+        made.UpdateView();
+        MenuUtility.WaitCount(3, () => { if (made.m_scroll_rect != null) made.m_scroll_rect!.NormalizedPosition = Vector2.One; });
+        return made;
+    }
+
+    public void AddPlateObj(GameObject plate)
+    {
+        if (!IsPlain || m_parent_obj_plate == null) return;
+        plate.Transform.SetParent(m_parent_obj_plate, false);
+        (plate.Transform.LocalScale, plate.Transform.Position) = (Vector3.One, Vector3.Zero);
+        RebuildLayout();
+        UpdateView();
+    }
+
+    /// <summary>Takes a plate out; it belongs to the caller again.</summary>
+    public void RemovePlate(int index)
+    {
+        if (!IsPlain || GetPlateObj(index) is not { } plate) return;
+        plate.Transform.SetParent(null, false);
+        RebuildLayout();
+        UpdateView();
+    }
+
+    public int GetPlateCount() => m_parent_obj_plate.OrNull()?.ChildCount ?? 0;
+    public GameObject? GetPlateObj(int index) => (uint)index < GetPlateCount() ? m_parent_obj_plate!.GetChild(index).GameObject : null;
+    public void SetContentPivot(float x, float y) { if (m_parent_obj_plate != null) m_parent_obj_plate!.Pivot = new Vector2(x, y); }
+    public void SaveTempNormalizePosition() { if (m_scroll_rect != null) m_temp_normalized_position = m_scroll_rect!.NormalizedPosition.Y; }
+    public void LoadTempNormalizePosition() { if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = m_temp_normalized_position }; }
+
+    public void SetCheckedAllIcon(bool flag)
+    {
+        if (m_parent_obj_plate == null) return;
+        foreach (TypePlate plate in m_parent_obj_plate!.GameObject.GetComponentsInChildren<TypePlate>(true))
+            for (int i = 0; i < plate.GetIconCount(); i++) plate.GetIcon(i)?.IsChecked = flag;
+    }
+
+    public void AddIconList(List<TypePlate.IconInfo> icon_list)
+    {
+        if (IsPlain) return;
+        m_info_list = [.. icon_list];
+        SetupReuseScroll(null, (icon_list.Count + LineItemMaxItem - 1) / LineItemMaxItem, RefreshIconLine);
+    }
+
+    public void SetupReuseScroll(RectTransform? line, int item_count, Action<int, GameObject> on_update_item)
+    {
+        if (IsPlain || GetComponent<ScrollView>() is null) return;
+        ReuseScrollList? list = GetComponent<ReuseScrollList>();
+        if (list is null)
+        {
+            list = AddComponent<ReuseScrollList>();
+            ReuseScrollList.PaddingStruct padding = list.Padding;
+            (padding.top, padding.bottom) = (REUSE_PADDING, REUSE_PADDING);
+            list.Padding = padding;
+        }
+        line = line.OrNull() ?? m_list_item_icon.OrNull();
+        if (line is null) return;
+        list.ListItemOriginal = line;
+        list.ItemCount = item_count;
+        list.OnUpdateItemAction = on_update_item;
+        RebuildLayout();
+        UpdateView();
+    }
+
+    private void RefreshIconLine(int line, GameObject target)
+    {
+        List<TypePlate.IconInfo> icons = [.. m_info_list.Skip(line * LineItemMaxItem).Take(LineItemMaxItem)];
+        if (line < 0 || icons.Count == 0) return;
+        TypePlate? plate = target.Transform.ChildCount > 0 ? target.Transform.GetChild(0).GetComponent<TypePlate>() : null;
+        if (plate is null) TypePlate.Instantiate(icons, target.Transform);
+        else if (!RefreshSuppressing) plate.ChangePlate(icons);
+    }
+
+    private void RebuildLayout()
+    {
+        App.Current.Interface.MarkForLayout(RectTransform!);
+        if (m_scroll_bar_obj != null && m_scroll_rect != null) m_scroll_rect!.Movement = m_scroll_bar_obj!.ActiveSelf ? ScrollMovement.Elastic : ScrollMovement.Clamped;
+    }
+
+    private void UpdateView()
+    {
+        if (m_arg is null || m_text_no_data == null) return;
+        m_text_no_data!.text = m_arg.TextNoData;
+        m_text_no_data.GameObject.SetActive(m_parent_obj_plate != null && GetPlateCount() == 0);
+    }
+}

@@ -61,6 +61,13 @@ public abstract partial class Selectable : Component, IPointerDown, IPointerUp, 
     /// <summary>Shows the state: normal, pressed or disabled.</summary>
     public virtual void RefreshLook() => GetComponent<StateLook>()?.Show(!CanBePressed ? "disabled" : IsPressed ? "pressed" : "");
 
+    /// <summary>Something of it must be there to be touched.</summary>
+    protected internal override void OnCreated()
+    {
+        if (GetComponent<Graphic>() is { } own) own.TakesTouches = true;
+        else GameObject.AddComponent<TouchArea>();
+    }
+
     protected internal override void OnEnabled() => RefreshLook();
     protected internal override void OnDisabled() => IsPressed = false;
     public virtual void OnPointerDown(PointerEvent e) { IsPressed = CanBePressed; RefreshLook(); }
@@ -88,7 +95,7 @@ public partial class Toggle : Selectable, IPointerClick
 {
     [SceneData] private bool m_is_on;
     [SceneData] public Transform? Group;
-    /// <summary>Shown while it is on, and while it is off.</summary>
+    /// <summary>Shown while it is on, and while it is off; children called "on" and "off" if nothing else is said.</summary>
     [SceneData] public GameObject? OnMark;
     [SceneData] public GameObject? OffMark;
     [SceneData, SceneEvent("change")] public EventList<bool> Changed = new();
@@ -106,6 +113,13 @@ public partial class Toggle : Selectable, IPointerClick
                     if (!ReferenceEquals(other, this) && ReferenceEquals(other.Group, Group)) other.IsOn = false;
             Changed.Invoke(value);
         }
+    }
+
+    protected internal override void OnCreated()
+    {
+        base.OnCreated();
+        OnMark ??= Transform.Find("on")?.GameObject;
+        OffMark ??= Transform.Find("off")?.GameObject;
     }
 
     public override void RefreshLook()

@@ -73,6 +73,9 @@ public sealed class SceneField
     public FieldInfo Field { get; }
     public string Name => Field.Name;
     public Type Type => Field.FieldType;
+    /// <summary>Declared as nullable: scenes may leave it out.</summary>
+    public bool MayBeMissing => m_may_be_missing ??= new NullabilityInfoContext().Create(Field).WriteState == NullabilityState.Nullable;
+    private bool? m_may_be_missing;
     public object? Get(object owner) => Field.GetValue(owner);
     public void Set(object owner, object? value) => Field.SetValue(owner, value);
 

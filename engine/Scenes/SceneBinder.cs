@@ -118,12 +118,15 @@ internal sealed class SceneBinder(AssetSource assets)
             {
                 if (!typeof(EngineObject).IsAssignableFrom(field.Type) || field.Get(component) is not null) continue;
                 if (typeof(DataAsset).IsAssignableFrom(field.Type)) { if (!field.Type.IsAbstract) field.Set(component, DataAsset.Get(field.Type)); }
-                else if (typeof(Component).IsAssignableFrom(field.Type) && node.GetComponent(field.Type) is { } own) field.Set(component, own);
+                else if (typeof(Component).IsAssignableFrom(field.Type) && !(field.MayBeMissing && IsContent(field.Type)) && node.GetComponent(field.Type) is { } own) field.Set(component, own);
             }
             SceneCheck.Look(component);
         }
         for (int i = 0; i < node.Transform.ChildCount; i++) FillRest(node.Transform.GetChild(i).GameObject);
     }
+
+    /// <summary>A text, picture, button or place that a screen may lack isn't the one that happens to stand on its own node.</summary>
+    private static bool IsContent(Type type) => typeof(Graphic).IsAssignableFrom(type) || typeof(Selectable).IsAssignableFrom(type) || typeof(Transform).IsAssignableFrom(type);
 
     private static SceneField? FieldOf(Component component, string name)
     {

@@ -1,5 +1,3 @@
-using System.Reflection;
-
 namespace Tavrin.Engine;
 
 /// <summary>Collects what doesn't fit between scenes and classes while templates are built. Off in the game.</summary>
@@ -30,11 +28,10 @@ public static class SceneCheck
     internal static void Look(Component component)
     {
         if (s_found is null) return;
-        var context = new NullabilityInfoContext();
         foreach (SceneField field in ComponentType.Of(component.GetType()).SceneFields)
         {
             if (!typeof(EngineObject).IsAssignableFrom(field.Type) || field.Get(component) is not null) continue;
-            if (context.Create(field.Field).WriteState == NullabilityState.Nullable) continue;
+            if (field.MayBeMissing) continue;
             Report(component.Transform.Path.Split('/')[0], $"{component.GetType().Name}.{field.Name} has no node (at {component.Transform.Path})");
         }
     }

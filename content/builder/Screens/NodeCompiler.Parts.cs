@@ -21,7 +21,9 @@ internal sealed partial class NodeCompiler
         if (gap != 0) group.With("Spacing", new Vector2(gap));
         group.With("Align", (int)AlignOf(get("align"), line == Line.Column ? LineAlign.Fill : LineAlign.Center));
         if (get("pack").Length > 0) group.With("Pack", (int)AlignOf(get("pack"), LineAlign.Start));
-        if (line == Line.Grid) group.With("Columns", get("columns").Length > 0 ? (int)Places.Number(get("columns")) : 1).With("CellSize", Vector2.Zero);
+        if (line != Line.Grid) return;
+        float[] cell = [.. get("cell").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Places.Number)];
+        group.With("Columns", get("columns").Length > 0 ? (int)Places.Number(get("columns")) : 1).With("CellSize", cell.Length == 2 ? new Vector2(cell[0], cell[1]) : Vector2.Zero);
     }
 
     private void AddLabel(Element e, NodeData node, TextLook look, Vector4 padding, Func<string, string> get)
@@ -130,7 +132,12 @@ internal sealed partial class NodeCompiler
         bool many = e["lines"].Length > 0 && e["lines"] != "1";
         NodeData text = Written("text", isPicture ? texts.Find(e["sample"]) : "", look.Color), hint = Written("hint", isPicture ? texts.Find(e["text"]) : e["text"], look.Second);
         node.Children.AddRange([text, hint]);
-        if (isPicture) { if (e["sample"].Length > 0) node.Children.Remove(hint); return; }
+        if (isPicture)
+        {
+            if (e["sample"].Length > 0) node.Children.Remove(hint);
+            foreach (Element child in e.Children) if (Make(child, Line.None, padding, look, null) is { } shown) node.Children.Add(shown);
+            return;
+        }
         ComponentData field = node.Add("InputField").With("Label", new NodeLink(text)).With("Placeholder", new NodeLink(hint)).With("IsMultiLine", many);
         if (e.Has("max")) field.With("MaxLength", (int)Places.Number(e["max"]));
         if (e.Has("kind")) field.With("Kind", (int)Enum.Parse<InputKind>(e["kind"], true));

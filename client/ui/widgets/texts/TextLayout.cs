@@ -15,7 +15,7 @@ public sealed class TextLayout : Component
         public bool FlagNameAnimation { get; set; } = flag_name_animation;
     }
 
-    [SceneData] private Label? m_text;
+    [SceneData] private Label m_text = null!;
     private Arg? m_arg;
 
     public static TextLayout? Instantiate(Arg arg)

@@ -13,7 +13,7 @@ public sealed class TitleText : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
-    [SceneData] private Label? m_text;
+    [SceneData] private Label m_text = null!;
     private Arg? m_arg;
 
     public static TitleText? Instantiate(Arg arg)

@@ -10,7 +10,10 @@ public static class SpriteFileIO
     {
         if (sprite == null || sprite.Texture == null) return;
         byte[] picture = sprite.Texture.EncodePng();
-        Task.Run(() => FileIO.WriteFilePath(path, picture), cancellation_token);
+        App.Current.Background.Run(() =>
+        {
+            if (!cancellation_token.IsCancellationRequested) FileIO.WriteFilePath(path, picture);
+        });
     }
 
     /// <summary>None when there is no picture, or it is damaged, or the token was cancelled.</summary>

@@ -15,6 +15,7 @@ public sealed class AssetPack : IDisposable
     internal const int Version = 1;
     private readonly Dictionary<string, AssetEntry> m_entries = new(StringComparer.OrdinalIgnoreCase);
     private readonly Stream m_data;
+    private Dictionary<string, AssetEntry>? m_stems;
     private readonly Lock m_lock = new();
 
     private AssetPack(string name, Stream data)
@@ -43,6 +44,20 @@ public sealed class AssetPack : IDisposable
     public static uint Checksum(ReadOnlySpan<byte> file) => Crc32.HashToUInt32(file);
 
     public bool TryFind(string path, out AssetEntry entry) => m_entries.TryGetValue(path, out entry);
+
+    /// <summary>By its full name or by the part before the ending; of several the first counts.</summary>
+    public bool TryFindWithoutEnding(string path, out AssetEntry entry)
+    {
+        if (TryFind(path, out entry)) return true;
+        if (m_stems is null)
+        {
+            var stems = new Dictionary<string, AssetEntry>(StringComparer.OrdinalIgnoreCase);
+            foreach (AssetEntry one in m_entries.Values.OrderBy(static e => e.Path, StringComparer.Ordinal))
+                if (one.Path.LastIndexOf('.') is > 0 and var dot && dot > one.Path.LastIndexOf('/')) stems.TryAdd(one.Path[..dot], one);
+            m_stems = stems;
+        }
+        return m_stems.TryGetValue(path, out entry);
+    }
 
     /// <summary>May be called from any thread.</summary>
     public byte[] Read(AssetEntry entry)

@@ -14,18 +14,18 @@ public sealed class AssetSource(AssetStore store, AssetPack? pack, string path)
 /// </summary>
 public sealed class AssetStore
 {
-    private readonly List<AssetPack> m_built_in = [];
+    private readonly List<(AssetPack pack, string below)> m_built_in = [];
     private readonly Dictionary<(AssetPack pack, string path), EngineObject> m_read = [];
     private readonly Dictionary<string, EngineObject> m_made = [];
 
-    /// <summary>Adds a built-in pack; later ones win.</summary>
-    public void Mount(AssetPack pack) => m_built_in.Insert(0, pack);
+    /// <summary>Adds a built-in pack; later ones win. Below a folder its assets also answer without the endings of their names.</summary>
+    public void Mount(AssetPack pack, string below = "") => m_built_in.Insert(0, (pack, below.Length > 0 ? below + "/" : ""));
 
     /// <summary>Gives an asset made at run time a path, before all packs.</summary>
     public void Put(string path, EngineObject asset) => m_made[path] = asset;
 
-    public IEnumerable<AssetEntry> BuiltIn => m_built_in.SelectMany(p => p.Entries);
-    public bool Exists(string path) => m_made.ContainsKey(path) || m_built_in.Exists(p => p.TryFind(path, out _));
+    public IEnumerable<AssetEntry> BuiltIn => m_built_in.SelectMany(p => p.pack.Entries);
+    public bool Exists(string path) => m_made.ContainsKey(path) || Find(null, path, out _, out _);
 
     /// <summary>At once, from the built-in packs. Null when missing.</summary>
     public T? Load<T>(string path) where T : EngineObject => LoadFrom<T>(null, path, complain: true);
@@ -85,8 +85,11 @@ public sealed class AssetStore
     {
         home = pack;
         if (pack is not null && pack.TryFind(path, out entry)) return true;
-        foreach (AssetPack mounted in m_built_in)
-            if (mounted.TryFind(path, out entry)) { home = mounted; return true; }
+        foreach ((AssetPack mounted, string below) in m_built_in)
+        {
+            if (!path.StartsWith(below, StringComparison.OrdinalIgnoreCase)) continue;
+            if (below.Length == 0 ? mounted.TryFind(path, out entry) : mounted.TryFindWithoutEnding(path[below.Length..], out entry)) { home = mounted; return true; }
+        }
         entry = default;
         return false;
     }

@@ -1,9 +1,7 @@
-using Tavrin.Server.Races;
-
-namespace Tavrin.Tests.Server.Races;
+namespace Tavrin.Server.Races;
 
 /// <summary>Machines that a player could build: all that is required, the rest by chance, nothing without its plate.</summary>
-static class RandomMachines
+public static class RandomMachines
 {
     static readonly int[] s_required = [1, 2, 3, 10, 20, 21, 22, 23];
 

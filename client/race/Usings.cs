@@ -1,0 +1,1 @@
+global using CourseRecord = Tavrin.Protocol.Records.Course;

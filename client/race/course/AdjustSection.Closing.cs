@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+public sealed partial class AdjustSection
+{
+    private void adjustTransform()
+    {
+        Vector3 diff = m_diff_vector;
+        if (m_adjust_mode == AdjustMode.Default)
+        {
+            Stretch(ref diff);
+            relocationSection();
+        }
+        adjustTransformByPosRotScale(diff);
+    }
+
+    private void Stretch(ref Vector3 diff)
+    {
+        for (int i = 1; i <= m_data.Count - 2; i++)
+        {
+            Section piece = m_data[i].Target;
+            if (!isScaleAdjustableSection(piece, diff)) continue;
+            Vector3 start = Start(piece), end = End(piece), next = Start(m_data[(i + 1) % m_data.Count].Target), scale = piece.Transform.LocalScale;
+            if (canAdjustYScale(piece)) scale.Y *= clucAdjustYScale(start, end, next, diff);
+            else scale.Z *= clucAdjustZScale(start, end, next, diff);
+            piece.Transform.LocalScale = scale;
+            diff -= End(piece) - Start(piece) - (end - start);
+        }
+    }
+
+    private void relocationSection()
+    {
+        for (int i = 1; i < m_data.Count; i++) m_data[i].Target.Transform.Position = End(m_data[i - 1].Target);
+    }
+
+    /// <summary>Moves each piece by its share of the gap, and turns and stretches it so that it reaches the next one.</summary>
+    private void adjustTransformByPosRotScale(Vector3 diff)
+    {
+        int count = m_data.Count;
+        for (int i = 1; i < count; i++)
+        {
+            Section piece = m_data[i].Target;
+            Vector3 share = diff * (i == 1 ? 0 : Math.Min(i + 1, count)) / count, next_share = diff * (i + 2 > count ? 0 : i + 2) / count;
+            Vector3 start = Start(piece) + share, end = End(piece) + share, next = Start(m_data[(i + 1) % count].Target) + next_share;
+            if (m_adjust_mode != AdjustMode.PositionAndRotationOnly && (end - start).Length() is > 1e-6f and var length)
+            {
+                float factor = (next - start).Length() / length;
+                piece.Transform.LocalScale *= new Vector3(factor, 1, factor);
+                (start, end) = (Start(piece) + share, End(piece) + share);
+            }
+            Quaternion turned = Rotations.FromTo(end - start, next - start) * piece.GetStartPoint().Rotation;
+            piece.Transform.SetPositionAndRotation(start, Quaternion.Normalize(turned));
+            piece.IsAdjustToClosedCourse = true;
+        }
+    }
+}

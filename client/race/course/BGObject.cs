@@ -1,0 +1,66 @@
+using System.Numerics;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>Marks parts of a scenery that stand in the way when one looks from far above.</summary>
+public sealed class SpecifyCullingTag : Component;
+
+/// <summary>The scenery around a course: how much track fits in, its ground, and what mirrors in paint.</summary>
+public sealed class BGObject : Component
+{
+    private const float DEFAULT_LAYING_HEIGHT = 2.3f, OLD_LAYING_HEIGHT = 2.0f;
+
+    [SceneData] private ShaderTextureProperty? m_env_texture = new("_tEnv");
+    [SceneData] private Vector3 m_laying_area = new(10, DEFAULT_LAYING_HEIGHT, 10);
+    [SceneData] private bool m_generate_bg_collide = true;
+
+    public Vector3 LayingArea => m_laying_area;
+    public static float DefaultLayingHeight => DEFAULT_LAYING_HEIGHT;
+
+    /// <summary>The box in which track may be laid.</summary>
+    public Bounds GetLayingBound() => new(Transform.Position + new Vector3(0, m_laying_area.Y / 2, 0), m_laying_area / 2);
+
+    protected override void OnCreated()
+    {
+        if (m_laying_area.Y <= OLD_LAYING_HEIGHT) m_laying_area.Y = DEFAULT_LAYING_HEIGHT;
+        m_env_texture?.CaptureAndApply();
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (!m_generate_bg_collide || GetComponent<BoxCollider>() is not null) return;
+        var ground = AddComponent<BoxCollider>();
+        ground.Center = new Vector3(0, -0.5f, 0);
+        ground.Size = new Vector3(4 * m_laying_area.X, 1, 4 * m_laying_area.Z);
+        GameObject.Layer = RaceLayer.BGCollide;
+    }
+
+    protected override void OnDestroyed() => ReleaseEnvTexture();
+
+    /// <summary>Widens the ground so that it reaches far enough around a course.</summary>
+    public void AdjustBGCollider(Bounds target_box)
+    {
+        if (!m_generate_bg_collide || GetComponent<BoxCollider>() is not { } ground) return;
+        Bounds bounds = ground.Bounds with { Center = ground.Bounds.Center - Transform.Position };
+        var margin = new Vector3(m_laying_area.X, 0, m_laying_area.Z);
+        bounds = bounds.Include((target_box.Min - margin) with { Y = bounds.Center.Y }).Include((target_box.Max + margin) with { Y = bounds.Center.Y });
+        (ground.Center, ground.Size) = (bounds.Center, bounds.Size);
+    }
+
+    public void SetVisibleSpecifyObject(bool visible)
+    {
+        foreach (SpecifyCullingTag tag in GetComponentsInChildren<SpecifyCullingTag>(includeInactive: true)) tag.GameObject.SetActive(visible);
+    }
+
+    public void SetEnableEnvTexture(bool enable)
+    {
+        if (enable) m_env_texture?.Apply(); else m_env_texture?.Restore();
+    }
+
+    public void ReleaseEnvTexture()
+    {
+        m_env_texture?.Restore();
+        m_env_texture = null;
+    }
+}

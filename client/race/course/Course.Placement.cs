@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>Where a course stands, and whether it closes.</summary>
+public sealed partial class Course
+{
+    public Bounds GetCourseBounds() => m_bounds.GetCourseBounds();
+
+    public Vector3 GetAdjustPosition()
+    {
+        Vector3 center = GetCourseBounds().Center;
+        return new Vector3(-center.X, 0, -center.Z);
+    }
+
+    /// <summary>Puts the middle of the course over the origin.</summary>
+    public void AdjustPosition()
+    {
+        m_bounds.SetDirty();
+        SectionsObject.Transform.Position = GetAdjustPosition();
+        AdjustPositionBGObject();
+        AdjustPositionOfStartSlope();
+    }
+
+    public void SetOffsetTransform(float position_x, float position_z, float rotation_y)
+    {
+        Transform place = SectionsObject.Transform;
+        place.SetPositionAndRotation(new Vector3(position_x, place.Position.Y, position_z), Rotations.FromAngles(0, rotation_y, 0));
+        AdjustPositionOfStartSlope();
+    }
+
+    public void AdjustPositionBGObject()
+    {
+        if (m_bg_object == null) return;
+        m_bg_object.Transform.Position = new Vector3(0, GetCourseBounds().Min.Y, 0);
+        m_bg_object.Transform.SetParent(Transform);
+    }
+
+    public bool IsCloseCourse() => FindEnds() is var (first, last) && RaceUtility.IsEqualPositionAndForward(first, last, IsAdjustToClosedCourse());
+    /// <summary>Closed enough to go on driving without more track behind the end.</summary>
+    public bool IsCloseCourseForDummyExtensionSection() => FindEnds() is var (first, last) && RaceUtility.IsEqualPositionAndForwardForDummyExtensionSection(first, last, IsAdjustToClosedCourse());
+    public bool IsAdjustToClosedCourse() => GetAllSection() is [.., var last] && last.IsAdjustToClosedCourse;
+
+    private (Transform first, Transform last)? FindEnds()
+    {
+        Section[] active = SectionsObject.GetComponentsInChildren<Section>();
+        if (active.Length < 2 || active[^1].GameObject.FindFirstChild(Section.EndPointName) is not { } last) return null;
+        return ((active[0].GameObject.FindFirstChild(Section.StartPointName) ?? active[0].GameObject).Transform, last.Transform);
+    }
+}

@@ -1,0 +1,114 @@
+using System.Collections;
+using System.Numerics;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Race;
+
+public sealed partial class CourseBuilder
+{
+    private const float AOS_BOUND_MARGIN = 2, AOS_BOUND_MIN = 10;
+
+    /// <summary>Each piece is asked for when the one before has come, because it goes to that one's end.</summary>
+    private IEnumerator BuildSections(Course course, CourseRecord record, string bundle_name)
+    {
+        GameObject? previous = null;
+        foreach (CourseSection section in record.sectionList)
+        {
+            m_build_handle = createSectionAsync(previous, section, bundle_name);
+            if (m_build_handle is null) continue;
+            while (!m_build_handle.HasDone) { yield return null; BeginSlice(); }
+            if (m_build_handle.Result is not GameObject piece) continue;
+            course.AddSection(piece, -1);
+            previous = piece;
+            if (isLimitContinuous()) { yield return null; BeginSlice(); }
+        }
+        m_build_handle = null;
+        m_last_section_obj = previous;
+    }
+
+    private IEnumerator BuildBackground(Course course, int bg_object_id, string bundle_name)
+    {
+        if (isLimitContinuous()) { yield return null; BeginSlice(); }
+        m_build_handle = BGObjectFactory.CreateBGASync(bg_object_id, bundle_name);
+        if (m_build_handle is null) yield break;
+        while (!m_build_handle.HasDone) yield return null;
+        course.SetBackGround(m_build_handle.Result as GameObject);
+        m_build_handle = null;
+    }
+
+    private IEnumerator BuildAccessories(Course course, CourseRecord record)
+    {
+        if (isLimitContinuous()) { yield return null; BeginSlice(); }
+        foreach (CourseAccessory accessory in record.accessoryList)
+        {
+            m_build_handle = BGObjectFactory.CreatePropASync(accessory.itemId, accessory.value, null);
+            if (m_build_handle is null) continue;
+            while (!m_build_handle.HasDone) { yield return null; BeginSlice(); }
+            if (m_build_handle.Result is GameObject node && node.GetComponent<PropObject>() is { } prop)
+            {
+                if (prop.IsGroupType) course.PropManageList.AttachGroup(prop);
+                else if (!course.PropManageList.AttachObject(prop, accessory.index)) RaceUtility.DestroyNode(node);
+            }
+            if (isLimitContinuous()) { yield return null; BeginSlice(); }
+        }
+        m_build_handle = null;
+    }
+
+    /// <summary>Bakes the shade of the course on its ground; meanwhile the course stands over the origin.</summary>
+    private IEnumerator BuildAmbientShadow(Course course)
+    {
+        var node = new GameObject("AmbientPlane");
+        var plane = node.AddComponent<AmbientPlane>();
+        Bounds bounds = course.GetCourseBounds();
+        plane.Width = Math.Max(bounds.Size.X, AOS_BOUND_MIN) + AOS_BOUND_MARGIN;
+        plane.Height = Math.Max(bounds.Size.Z, AOS_BOUND_MIN) + AOS_BOUND_MARGIN;
+        var offset = new Vector3(bounds.Center.X, bounds.Min.Y, bounds.Center.Z);
+        m_temp_object_list = [node];
+        Move(-offset, false);
+        yield return null;
+
+        var worker = new GameObject("GenerateAmbientOcculusion");
+        m_temp_object_list.Add(worker);
+        worker.Transform.SetParent(Transform, keepWorldPlacement: false);
+        var generator = worker.AddComponent<GenerateAmbientOcculusion>();
+        (generator.TargetPlane, generator.MeshParent) = (plane, node.Transform);
+        IEnumerator generation = generator.Generate(Vector3.Zero);
+        while (generation.MoveNext()) yield return null;
+        while (!generator.IsFinished) yield return null;
+
+        m_temp_object_list = null;
+        Move(offset, true);
+        course.PropManageList.ReadjustFlexPillar();
+        RaceUtility.DestroyNode(worker);
+        course.AttachAmbientShadowPlane(node);
+        course.GetBackGround()?.GetComponent<BGObject>()?.AdjustBGCollider(bounds);
+
+        void Move(Vector3 by, bool with_plane)
+        {
+            course.SectionsObject.Transform.Position += by;
+            if (course.GetBackGround() is { } background) background.Transform.Position += by;
+            if (course.PropManageList.GroupObject is { } group) group.Transform.Position += by;
+            if (with_plane) node.Transform.Position += by;
+        }
+    }
+
+    /// <summary>Three unseen pieces behind the end of an open course, so that machines can roll out.</summary>
+    private IEnumerator BuildExtension(Course course, CourseRecord record)
+    {
+        GameObject? previous = m_last_section_obj;
+        CourseSection last = record.sectionList[^1];
+        var extension = new CourseSection { itemId = SectionFactory.GetDummyExtensionSectionItemId(last.itemId), value = last.value };
+        for (int i = 0; i < 3; i++)
+        {
+            m_build_handle = createSectionAsync(previous, extension, ResourceUtility.SectionBundleName);
+            if (m_build_handle is null) continue;
+            while (!m_build_handle.HasDone) { yield return null; BeginSlice(); }
+            if (m_build_handle.Result is not GameObject piece) continue;
+            if (piece.GetComponentInChildren<MeshRenderer>() is { } renderer) renderer.Enabled = false;
+            course.AddSection(piece, -1);
+            previous = piece;
+            if (isLimitContinuous()) { yield return null; BeginSlice(); }
+        }
+        m_build_handle = null;
+    }
+}

@@ -1,0 +1,85 @@
+using Tavrin.Client.GameData;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>What the announcer says, for a kind of moment and courses from a length on.</summary>
+[SceneData]
+public sealed class LiveDataCollection
+{
+    public int Type;
+    public int MinSectionCount;
+}
+
+[SceneData]
+public sealed class VoiceData
+{
+    public short VoiceID;
+}
+
+[SceneData]
+public sealed class VoiceDataList
+{
+    public List<VoiceData> m_voice_data_list = [];
+
+    /// <summary>An entry with only its number when there is none; the list ascends.</summary>
+    public VoiceData GetVoiceData(short voice_id)
+    {
+        int low = 0, high = m_voice_data_list.Count - 1;
+        while (low <= high)
+        {
+            int middle = (low + high) / 2;
+            VoiceData found = m_voice_data_list[middle];
+            if (found.VoiceID == voice_id) return found;
+            if (found.VoiceID < voice_id) low = middle + 1; else high = middle - 1;
+        }
+        return new VoiceData { VoiceID = voice_id };
+    }
+}
+
+/// <summary>One announcer: voice, texts and pictures.</summary>
+[SceneData]
+public sealed class VariationData
+{
+    public VoiceType Type;
+    public short MaxSupport;
+    public string CueSheetName = "", TextSuffix = "", IllustPackName = "";
+}
+
+[SceneData]
+public sealed class VoiceVariationData
+{
+    public List<VariationData> m_variation_datas = [];
+    public VariationData GetVariationData(VoiceType type) => m_variation_datas.Find(data => data.Type == type) ?? new VariationData();
+}
+
+/// <summary>Everything that the live commentary reads.</summary>
+public sealed class LiveVoiceDataScriptableObject : EngineObject
+{
+    [SceneData] public List<LiveDataCollection> LiveDatas = [];
+    [SceneData] public ClimaxSectionList? ClimaxListData;
+    [SceneData] public VoiceDataList? VoiceDataList;
+    [SceneData] public VoiceVariationData VariationData = new();
+}
+
+/// <summary>The announcer's character for a body; 0 = none.</summary>
+public sealed class LiveVoiceBodyDataScriptableObject : EngineObject
+{
+    public const string BundleName = "Assets/Data/Bundle/Common/Parts", AssetPath = "Data/LiveVoiceBodyData.asset";
+
+    [SceneData]
+    public sealed class BodyData
+    {
+        public int ModelID, Variation;
+        public short CharacterID;
+    }
+
+    [SceneData] private List<BodyData> m_body_datas = [];
+
+    public short GetBodyCharacterID(int model, int variation, short max_character) =>
+        m_body_datas.Find(body => body.ModelID == model && (body.Variation == variation || body.Variation == 0)) is { } body && body.CharacterID <= max_character ? body.CharacterID : LiveBodyData.InvalidID;
+}
+
+public static class LiveBodyData
+{
+    public const short InvalidID = 0;
+}

@@ -1,0 +1,25 @@
+namespace Tavrin.Client.Race;
+
+/// <summary>Gives each machine of a race another running sound; the own one always has the first.</summary>
+public sealed class LoopSEShuffleBox
+{
+    private const int OwnCue = 1, FirstOther = 2, LastOther = 5;
+    private readonly List<int> m_cues = [];
+    private int m_next;
+
+    public void RegisterDefault() { for (int cue = FirstOther; cue <= LastOther; cue++) m_cues.Add(cue); }
+
+    public void Ready()
+    {
+        MathUtility.Random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_cues));
+        m_next = 0;
+    }
+
+    public int Get(bool is_default_se) => is_default_se || m_cues.Count == 0 ? OwnCue : m_cues[m_next++ % m_cues.Count];
+}
+
+/// <summary>Players for short machine sounds.</summary>
+public sealed class MachineOneShotSEManager : Component
+{
+    public void Initialize(int initial_pool_count) { }
+}

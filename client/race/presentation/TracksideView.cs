@@ -1,0 +1,26 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>Stands beside the track ahead of the machine, lets it pass, and goes on to the next place.</summary>
+internal sealed class TracksideView
+{
+    private const float Side = 0.35f, Up = 0.11f, Ahead = 0.75f, LetsGo = 0.9f;
+    private Vector3? m_place;
+    private int m_count;
+
+    public void Reset() => m_place = null;
+
+    public void Follow(Camera camera, Transform machine, RailController? rail)
+    {
+        if (m_place is not { } place || Vector3.Distance(place, machine.Position) > LetsGo)
+        {
+            Vector3 point = rail?.GetPointAhead(Ahead) ?? machine.Position + machine.Forward * Ahead, way = point - machine.Position;
+            Vector3 across = Vector3.Cross(Vector3.UnitY, way.LengthSquared() > 1e-6f ? Vector3.Normalize(way) : machine.Forward);
+            m_place = place = point + across * (m_count++ % 2 == 0 ? Side : -Side) + new Vector3(0, Up, 0);
+        }
+        camera.FieldOfView = 38;
+        camera.Transform.Position = place;
+        camera.Transform.LookAt(machine.Position + new Vector3(0, 0.02f, 0));
+    }
+}

@@ -3,6 +3,7 @@ using Microsoft.AspNetCore.Hosting.Server.Features;
 using Tavrin.Server.Cups;
 using Tavrin.Server.Pvp;
 using Tavrin.Server.Races;
+using Tavrin.Server.Teams;
 using Tavrin.Server.Web;
 
 namespace Tavrin.Server;
@@ -19,6 +20,7 @@ public sealed class GameServer : IAsyncDisposable
     readonly Lazy<SeasonPlan> _seasons;
     readonly Lazy<PvpRules> _pvp;
     readonly Lazy<CupRules> _cups;
+    readonly Lazy<WorldTeams> _teams;
 
     GameServer(ServerOptions options)
     {
@@ -32,6 +34,7 @@ public sealed class GameServer : IAsyncDisposable
         _seasons = new Lazy<SeasonPlan>(() => new SeasonPlan(Economy, Calendar));
         _pvp = new Lazy<PvpRules>(() => new PvpRules(Economy, Calendar));
         _cups = new Lazy<CupRules>(() => new CupRules(Economy));
+        _teams = new Lazy<WorldTeams>(() => new WorldTeams(this));
         Database = new Database(options.Data);
         Groups = MakeGroups();
         Routes = new Routes(Groups);
@@ -66,6 +69,8 @@ public sealed class GameServer : IAsyncDisposable
     public PvpRules Pvp => _pvp.Value;
 
     public CupRules Cups => _cups.Value;
+
+    public WorldTeams Teams => _teams.Value;
 
     /// <summary>One object of every class that answers commands.</summary>
     public IReadOnlyList<CommandGroup> Groups { get; }

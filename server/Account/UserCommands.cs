@@ -127,6 +127,7 @@ public sealed class UserCommands : CommandGroup
             userFlags = Server.Groups.OfType<MissionCommands>().Single().IsBeginner(request)
                 ? [new UserFlag { flagCode = Definitions.UserFlag.USER_MISSION_BEGINNER }] : [],
             userDisplayData = Shown.Display(player),
+            myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
             regularStationId = player.HomeStationId,
             stamina = StaminaRules.Record(player, request.Now),
             clearNormalWorldMapId = world.HighestClearedMap,

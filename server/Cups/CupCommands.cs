@@ -1,5 +1,6 @@
 using Tavrin.Server.Missions;
 using Tavrin.Server.Profiles;
+using Tavrin.Server.Teams;
 
 namespace Tavrin.Server.Cups;
 
@@ -17,7 +18,12 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     public string Word => "cup";
 
     public void Enter(Request request, long id, bool writes)
-        => request.Require(request.Service<Cups>().Find(id) is { } cup && request.Now < cup.Starts[^1] + TalkAfter, ErrorCode.GAME_CHAT_CLOSED_ROOM);
+    {
+        Cups cups = request.Service<Cups>();
+        CupDocument? cup = cups.Find(id);
+        request.Require(cup is not null && request.Now < cup.Starts[^1] + TalkAfter, ErrorCode.GAME_CHAT_CLOSED_ROOM);
+        request.Service<Talk>().Catch($"cup:{id}", "cup", [.. cups.Entrants(cup).Where(entrant => entrant.UserId == 0).Select(entrant => Server.People.All[entrant.Person])], cup.OpenedAt);
+    }
 
     public int MinutesLeft(Request request, long id) => (int)(request.Service<Cups>().Get(id).Starts[^1] + TalkAfter - request.Now) / 60;
 
@@ -144,6 +150,22 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     {
         userCupList = [.. request.Service<Cups>().Own.Where(own => own.Cup.IsOver && own.Ticket.IsRewarded).Select(own => request.Service<CupRecords>().Short(own.Cup))],
     };
+
+    /// <summary>Tells the player's team about a cup, once.</summary>
+    [Command("userCup/inviteTeam")]
+    public ApiTavrinResponseUserCupInviteTeam Invite(Request request, ApiTavrinRequestUserCupInviteTeam body)
+    {
+        TeamDocument team = request.Service<Teams.Teams>().Get();
+        CupDocument cup = request.Service<Cups>().Get(body.userCupId);
+        if (request.Counters.Use($"cup.invited:{cup.Id}", Counters.Ever) > 1)
+        {
+            return new ApiTavrinResponseUserCupInviteTeam();
+        }
+        return new ApiTavrinResponseUserCupInviteTeam
+        {
+            chatPost = request.Service<Rooms>().Tell($"team:{team.Id}", "inviteUserCup", "TEXT_ID_USER_CUP_INVITATION", new Dictionary<string, object> { ["userCupId"] = cup.Id, ["isAcceptEntry"] = true }),
+        };
+    }
 
     [Command("userCup/receiveReward")]
     public ApiTavrinResponseUserCupReceiveReward Receive(Request request, ApiTavrinRequestUserCupReceiveReward body)

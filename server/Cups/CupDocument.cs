@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Tavrin.Server.Cups;
 
 /// <summary>
@@ -37,8 +39,7 @@ public sealed class CupDocument : Document
     /// <summary>The rounds that were run.</summary>
     public List<List<CupMatch>> Rounds { get; set; } = [];
 
-    public bool IsInvited { get; set; }
-
+    [JsonIgnore]
     public bool IsOver => Rounds.Count == Starts.Count;
 
     public static string KeyOf(int code) => code < 0 ? OpenKey : $"cup:{code:00000000}";

@@ -30,7 +30,7 @@ public sealed class MachineCommands : CommandGroup
         Machines machines = request.Service<Machines>();
         return new ApiTavrinResponseMachineMachineList
         {
-            machineList = [.. machines.All.Select(machines.Record)],
+            machineList = [.. machines.All.Select(machine => machines.Record(machine))],
             defaultAccessoryList = [new DefaultAccessory { itemId = MachineBuild.StandardCells, subCategory = BatterySubCategory }],
         };
     }

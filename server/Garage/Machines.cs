@@ -39,17 +39,18 @@ public sealed class Machines(Request request)
     }
 
     /// <summary>The machine as it races and as it is shown: a copy that later changes in the garage don't touch.</summary>
-    public Machine Record(MachineDocument machine)
+    /// <param name="lent">Another body than its own, lent for one race.</param>
+    public Machine Record(MachineDocument machine, Item? lent = null)
     {
         PlayerDocument player = _store.Find<PlayerDocument>(machine.Owner)!;
-        List<MachinePartsSetting> settings = Settings(machine);
+        List<MachinePartsSetting> settings = Settings(machine, lent);
         return new Machine
         {
             machineId = machine.Id,
             profileId = player.ProfileId,
             name = machine.Name,
             machinePartsSettingList = settings,
-            calcBasicParams = MachineValues.CalcBasicParams(RaceTables.Default, Values(machine, settings)),
+            calcBasicParams = MachineValues.CalcBasicParams(RaceTables.Default, Values(machine, settings, lent: lent)),
             addParamItemIdList = [MachineBuild.StandardCells],
             classLevel = request.Service<Seasons>().ClassOf(machine.Owner),
             userDisplayData = Shown.Display(player),
@@ -57,7 +58,7 @@ public sealed class Machines(Request request)
     }
 
     /// <summary>Everything that its status panel counts, and so what it races with.</summary>
-    public List<MachineValue> Values(MachineDocument machine, int battery = MachineBuild.StandardCells) => Values(machine, Settings(machine), battery);
+    public List<MachineValue> Values(MachineDocument machine, int battery = MachineBuild.StandardCells, Item? lent = null) => Values(machine, Settings(machine, lent), battery, lent);
 
     /// <summary>What was done to the parts, for those who look at the machine.</summary>
     public List<CustomizeInstance> Customizes(MachineDocument machine) =>
@@ -68,12 +69,16 @@ public sealed class Machines(Request request)
     public int OverLimit(MachineDocument machine)
         => machine.Positions.TryGetValue(Definitions.PositionId.BODY, out long body) ? _store.Find<PartDocument>(machine.Owner, body)?.OverLimit ?? 0 : 0;
 
-    public List<MachinePartsSetting> Settings(MachineDocument machine)
+    public List<MachinePartsSetting> Settings(MachineDocument machine, Item? lent = null)
     {
         List<MachinePartsSetting> settings = [];
         foreach ((int position, long id) in machine.Positions)
         {
-            if (id < 0)
+            if (lent is not null && position == Definitions.PositionId.BODY)
+            {
+                settings.Add(new MachinePartsSetting { positionId = position, parts = PartBox.OnMachine(lent) });
+            }
+            else if (id < 0)
             {
                 settings.Add(new MachinePartsSetting { positionId = position, parts = new MachineParts { partsId = (int)-id, rarity = 1, dummyFlag = 1 } });
             }
@@ -85,8 +90,9 @@ public sealed class Machines(Request request)
         return settings;
     }
 
-    List<MachineValue> Values(MachineDocument machine, List<MachinePartsSetting> settings, int battery = MachineBuild.StandardCells) => MachineValues.Of(
-        RaceTables.Default, settings, parts => _store.Find<PartDocument>(machine.Owner, parts.instanceId)?.Customize, [battery], OverLimit(machine));
+    List<MachineValue> Values(MachineDocument machine, List<MachinePartsSetting> settings, int battery = MachineBuild.StandardCells, Item? lent = null) => MachineValues.Of(
+        RaceTables.Default, settings, parts => parts.instanceId == lent?.instanceItemId ? lent.customizeList : _store.Find<PartDocument>(machine.Owner, parts.instanceId)?.Customize,
+        [battery], lent?.styleLevelOverLimitCount ?? OverLimit(machine));
 
     IEnumerable<PartDocument> Parts(MachineDocument machine)
         => machine.Positions.Values.Where(id => id > 0).Distinct().Select(id => _store.Find<PartDocument>(machine.Owner, id)).OfType<PartDocument>();

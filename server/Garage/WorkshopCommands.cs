@@ -132,7 +132,7 @@ public sealed class WorkshopCommands : CommandGroup
     /// <summary>Removes a part for good; never one that is driven, marked or stored.</summary>
     internal static void UseUp(Request request, PartDocument part, int refusalInUse)
     {
-        request.Require(!request.Service<PartBox>().IsUsed(part), refusalInUse);
+        request.Require(!request.Service<PartBox>().IsBound(part), refusalInUse);
         request.Require(part.Mark == 0, ErrorCode.GAME_ITEM_UPDATE_LOCK_ITEM);
         request.Require(part.Storage == 0, ErrorCode.GAME_ITEM_NOT_FOUND);
         request.Store.Delete(part);

@@ -1,4 +1,5 @@
 using Tavrin.Protocol.Master;
+using Tavrin.Server.Teams;
 
 namespace Tavrin.Server;
 
@@ -20,6 +21,9 @@ public sealed class PartBox(Request request)
 
     /// <summary>It sits on a machine.</summary>
     public bool IsUsed(PartDocument part) => Used.Contains(part.Id);
+
+    /// <summary>It sits on a machine or is lent to the team, so it can't go anywhere.</summary>
+    public bool IsBound(PartDocument part) => IsUsed(part) || request.Store.Find<MembershipDocument>(request.UserId)?.LentPart == part.Id;
 
     HashSet<long> Used => _used ??=
         [.. request.Store.All<MachineDocument>(request.UserId).SelectMany(machine => machine.Positions.Values).Where(id => id > 0)];
@@ -76,5 +80,15 @@ public sealed class PartBox(Request request)
         dressUpList = part.DressUp,
         bodySkillList = part.Skills,
         awakeningSkillList = part.Awakening,
+    };
+
+    public static MachineParts OnMachine(Item part) => new()
+    {
+        partsId = part.itemId,
+        instanceId = part.instanceItemId,
+        rarity = part.rarity,
+        dressUpList = part.dressUpList,
+        bodySkillList = part.bodySkillList,
+        awakeningSkillList = part.awakeningSkillList,
     };
 }

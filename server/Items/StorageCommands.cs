@@ -63,7 +63,7 @@ public sealed class StorageCommands : CommandGroup
         {
             PartDocument part = box.Get(item.instanceItemId);
             request.Require(part.Storage == body.storageNumber || part.Storage == 0, ErrorCode.GAME_ITEM_NOT_FOUND);
-            request.Require(!box.IsUsed(part), ErrorCode.GAME_ITEM_STORAGE_CAN_NOT_MOVE_USES_ITEM);
+            request.Require(!box.IsBound(part), ErrorCode.GAME_ITEM_STORAGE_CAN_NOT_MOVE_USES_ITEM);
             Put(part, body.storageNumber);
         }
         // Both sides may be full and still swap.

@@ -7,7 +7,7 @@ public interface IRooms
 {
     string Word { get; }
 
-    /// <summary>Refuses when the player may not read there, or not write.</summary>
+    /// <summary>Refuses when the player may not read there, or not write. Otherwise brings the room up to date.</summary>
     void Enter(Request request, long id, bool writes);
 
     /// <summary>Minutes until the room closes; 0 where it never does.</summary>

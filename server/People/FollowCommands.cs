@@ -42,7 +42,7 @@ public sealed class FollowCommands : CommandGroup
     {
         if (Server.People.Find(profileId) is { } person)
         {
-            return new FollowUser { profileId = profileId, name = person.Name, level = person.Level, lastLoginTime = (uint)(request.Now - request.Now % 3600 - person.Number % 20 * 3600), userDisplayData = person.Display };
+            return new FollowUser { profileId = profileId, name = person.Name, level = person.Level, lastLoginTime = (uint)person.LastSeen(request.Now), userDisplayData = person.Display };
         }
         return request.Store.FindKey<PlayerDocument>(profileId) is { } player
             ? new FollowUser { profileId = profileId, name = player.Name, level = player.Level, lastLoginTime = (uint)player.LastLogin, userDisplayData = Shown.Display(player) } : null;

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tavrin.Protocol.Master;
 using Tavrin.Server.Races;
 
@@ -9,6 +10,9 @@ public sealed record Person(int Number, string Name, int Level, double Share, st
     public string ProfileId => MadeUpRacers.ProfileId(Number);
 
     public long MachineId => -9_000_001 - Number;
+
+    /// <summary>When the person was last here, somewhere within the last day.</summary>
+    public long LastSeen(long now) => now - now % 3600 - Number % 20 * 3600;
 
     public UserDisplayData Display => new() { trophyId = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID, trophyCount = 1, myPlateId = PlateId };
 }
@@ -22,6 +26,11 @@ public sealed class People(GameServer server)
     public const int Count = 300;
     const int Prefectures = 47;
     const int UsualCourse = 1001;
+
+    /// <summary>Runs of late; the oldest are run again when somebody asks.</summary>
+    const int MostTimes = 50_000;
+
+    readonly ConcurrentDictionary<(long Machine, ulong Seed), int> _times = [];
 
     readonly Lazy<Person[]> _all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
 
@@ -67,6 +76,23 @@ public sealed class People(GameServer server)
         starter.Machine.profileId = person.ProfileId;
         starter.Machine.userDisplayData = person.Display;
         return starter with { Name = person.Name };
+    }
+
+    /// <summary>The best of some runs alone, in milliseconds; 0 when none reached the finish. The same seed runs the same.</summary>
+    public int BestTime(Starter starter, Course course, int laps, int runs, ulong seed)
+    {
+        if (_times.TryGetValue((starter.Machine.machineId, seed), out int known))
+        {
+            return known;
+        }
+        Track track = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!;
+        int best = Enumerable.Range(0, runs).Select(run => Race.Run(track, laps, RaceCatalogue.Default.Constants, seed + (ulong)run, [new Racer(starter.Physics, 1, 0, 0)])[0])
+            .Where(run => run.HasFinished).Select(run => run.LastTime).DefaultIfEmpty().Min();
+        if (_times.Count >= MostTimes)
+        {
+            _times.Clear();
+        }
+        return _times[(starter.Machine.machineId, seed)] = best;
     }
 
     static Person Make(GameServer server, int number)

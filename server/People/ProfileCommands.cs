@@ -1,6 +1,8 @@
 using Tavrin.Protocol.Master;
+using Tavrin.Server.Cups;
 using Tavrin.Server.Garage;
 using Tavrin.Server.Races;
+using Tavrin.Server.Teams;
 
 namespace Tavrin.Server.Profiles;
 
@@ -22,7 +24,8 @@ public sealed class ProfileCommands : CommandGroup
                 profileMachine = Server.People.Machine(person),
                 achievement = new UserAchievement(),
                 status = Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER | FollowBit(request, person.ProfileId),
-                team = new ProfileTeam(),
+                team = TeamOf(request, new TeamMate { Person = person.Number }),
+                myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
                 currentSeasonClassLevel = ClassOf(person),
                 userDisplayData = person.Display,
                 userIconId = person.IconId,
@@ -41,7 +44,9 @@ public sealed class ProfileCommands : CommandGroup
             achievement = Achievement(request, player),
             status = (player.Owner == request.UserId ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER) | FollowBit(request, player.ProfileId)
                 | (player.HidesHistory ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_HISTORY_LOCK),
-            team = new ProfileTeam(),
+            team = TeamOf(request, new TeamMate { UserId = player.Owner }),
+            myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
+            openedUserCup = CupOf(request, player),
             currentSeasonClassLevel = request.Service<Seasons>().ClassOf(player.Owner),
             userDisplayData = Shown.Display(player),
             userIconId = player.IconId,
@@ -174,6 +179,25 @@ public sealed class ProfileCommands : CommandGroup
         {
             Places.Count(request, (int)happening.Detail, (int)happening.Value);
         }
+    }
+
+    static ProfileTeam TeamOf(Request request, TeamMate who)
+    {
+        Teams.Teams teams = request.Service<Teams.Teams>();
+        return teams.Find(teams.TeamOf(who)) is { } team ? new ProfileTeam
+        {
+            userTeamId = (int)team.Id, leaderProfileId = teams.ProfileOf(team.Leader), emblem = team.Emblem, name = team.Name, shortName = team.ShortName,
+        } : new ProfileTeam();
+    }
+
+    /// <summary>The cup that takes entrants and is held by a player.</summary>
+    static ProfileUserCup? CupOf(Request request, PlayerDocument player)
+    {
+        Cups.Cups cups = request.Service<Cups.Cups>();
+        return request.Store.All<CupTicketDocument>(player.Owner).Select(ticket => cups.Find(ticket.Id)).FirstOrDefault(cup => cup?.Host == player.Owner && !cup.IsOver) is { } cup ? new ProfileUserCup
+        {
+            userCupId = (int)cup.Id, name = cup.Name, roomId = cup.Code, isEntryTournament = cups.Mine(cup) is not null, status = (int)cups.Status(cup),
+        } : null;
     }
 
     /// <summary>A computer player's class: the one whose racers are about as strong.</summary>

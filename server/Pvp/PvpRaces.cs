@@ -1,6 +1,7 @@
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 using Tavrin.Server.Races;
+using Tavrin.Server.Teams;
 
 namespace Tavrin.Server.Pvp;
 
@@ -135,6 +136,13 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
                 price.Add(new SimpleItem { itemId = Ticket, quantity = 1, rarity = 1 });
             }
         }
+        Item? lent = null;
+        if (body.rentalBody != "")
+        {
+            lent = request.Service<LentBodies>().Find(body.rentalBody);
+            request.Require(lent is not null && lent.instanceItemId == body.instanceItemId && card.FreeRentals > 0, ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY);
+            card.UseRental();
+        }
         CatalogueCourse course = RaceCatalogue.Default.Courses[round.Course];
         EntryDocument entry = entries.Enter(new RacePlan
         {
@@ -143,7 +151,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
             Name = card.Season.Name,
             Course = course.Record(),
             Laps = course.Laps,
-            Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, course.CourseId),
+            Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, course.CourseId, lent),
             Rivals = [Starter(round, Rival(round, round.Rival))],
             StartLane = round.Lane,
             Price = price,
@@ -235,6 +243,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         // The later the reward, the grander it appears.
         answer.rewardGekisouValue = reached.Count == 0 ? 0 : reached[^1] * 3 / rules.Rewards.Count;
         answer.addExpPointInfo = request.Service<Experience>().Add(Server.Economy.Int(hasWon ? "player.expOther.pvpWin" : "player.expOther.pvpLose"));
+        answer.addTeamPoint = request.Service<Teams.Teams>().Earn(hasWon ? "pvpWin" : "pvpLose");
         request.Service<RaceMachines>().KeepBest(entry.CourseId, entry);
         if (hasWon)
         {

@@ -17,17 +17,41 @@ public sealed class Rooms(Request request)
     public List<ChatPost> Read(string room, long after, int most)
         => [.. request.Store.Posts(room, after, most).Select(post => Mine(Protocol.Json.Read<ChatPost>(post.Body)!, post.Id))];
 
-    public ChatPost Post(string room, ChatPost post)
+    public ChatPost Post(string room, ChatPost post) => Post(room, post, request.Now);
+
+    /// <summary>One of the people says something.</summary>
+    public void Say(string room, Person person, string text, long at, ChatPost? answered = null) => Post(room, new ChatPost
     {
-        post.timestamp = (uint)request.Now;
+        profileId = person.ProfileId,
+        userName = person.Name,
+        userIconId = person.IconId,
+        postType = Text,
+        postBody = text,
+        replyId = answered?.chatPostId ?? 0,
+        replyUserName = answered?.userName ?? "",
+    }, at);
+
+    /// <summary>The same in the player's name.</summary>
+    public ChatPost Tell(string room, string type, string textId, Dictionary<string, object> parameters) => Post(room, new ChatPost
+    {
+        profileId = request.Player.ProfileId,
+        userName = request.Player.Name,
+        userIconId = request.Player.IconId,
+        postType = Json,
+        postBody = JsonSerializer.Serialize(new { type, message = textId, parameters }, s_json),
+    });
+
+    ChatPost Post(string room, ChatPost post, long at)
+    {
+        post.timestamp = (uint)at;
         post.chatRoomId = long.TryParse(room.AsSpan(room.IndexOf(':') + 1), out long id) ? id : 0;
         post.category = post.postType == Json ? Topics : Board;
-        return Mine(post, request.Store.AddPost(room, request.Now, Protocol.Json.Write(post)));
+        return Mine(post, request.Store.AddPost(room, at, Protocol.Json.Write(post)));
     }
 
     /// <summary>What the server itself reports to a room: a text id with what belongs into it.</summary>
-    public void Announce(string room, string type, string textId, Dictionary<string, object> parameters)
-        => Post(room, new ChatPost { postType = Json, postBody = JsonSerializer.Serialize(new { type, message = textId, parameters }, s_json) });
+    public void Announce(string room, string type, string textId, Dictionary<string, object> parameters, long? at = null)
+        => Post(room, new ChatPost { postType = Json, postBody = JsonSerializer.Serialize(new { type, message = textId, parameters }, s_json) }, at ?? request.Now);
 
     ChatPost Mine(ChatPost post, long id)
     {

@@ -9,14 +9,15 @@ public sealed class RaceMachines(Request request)
     readonly Machines _machines = request.Service<Machines>();
 
     /// <summary>The machine with the battery it was given; refused when it can't drive.</summary>
-    public Starter Own(long machineId, int batteryItemId, long bestOf)
+    /// <param name="lent">A team mate's body for this race.</param>
+    public Starter Own(long machineId, int batteryItemId, long bestOf, Item? lent = null)
     {
         var document = request.Store.Find<MachineDocument>(request.UserId, machineId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
         var battery = Battery(batteryItemId);
-        var machine = _machines.Record(document);
+        var machine = _machines.Record(document, lent);
         request.Require(MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList), ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION);
         machine.addParamItemIdList = [battery];
-        return new Starter(machine, request.Player.Name, MachineBuild.OfPlayer(RaceCatalogue.Default, _machines.Values(document, battery), machine.machinePartsSettingList))
+        return new Starter(machine, request.Player.Name, MachineBuild.OfPlayer(RaceCatalogue.Default, _machines.Values(document, battery, lent), machine.machinePartsSettingList))
         {
             OldBest = Best(bestOf)?.Time ?? -1,
         };

@@ -1,0 +1,95 @@
+namespace Tavrin.Server;
+
+/// <summary>
+/// Talk of the people in a room. Nobody writes while nobody looks: whoever opens a room finds what was said since, at hours
+/// when its author was awake.
+/// </summary>
+public sealed class Talk(Request request)
+{
+    const int Hour = 3600, LookBack = 2 * 86400;
+    const int AwakeHours = 15;
+
+    /// <summary>Chance in percent that somebody writes within an hour: some eight lines a day.</summary>
+    const int Chattiness = 45;
+
+    /// <summary>Share of questions, in percent, that get an answer.</summary>
+    const int Helpfulness = 40;
+
+    static readonly Lazy<ILookup<string, string>> s_lines = new(Read);
+
+    readonly Rooms _rooms = request.Service<Rooms>();
+
+    /// <summary>Brings a room up to date.</summary>
+    /// <param name="occasion">Part of talk.txt from which the lines come.</param>
+    /// <param name="people">Who may write there.</param>
+    /// <param name="until">Now, unless something from then is about to be written.</param>
+    public void Catch(string room, string occasion, IReadOnlyList<Person> people, long since, long? until = null)
+    {
+        long now = until ?? request.Now;
+        if (people.Count == 0)
+        {
+            return;
+        }
+        ChatPost? last = _rooms.Read(room, 0, 1).LastOrDefault();
+        if (last is not null)
+        {
+            Answer(room, last, people, now);
+            last = _rooms.Read(room, 0, 1)[^1];
+        }
+        long from = Math.Max(Math.Max(last?.timestamp ?? 0, since), now - LookBack);
+        for (long hour = from / Hour; hour <= now / Hour; hour++)
+        {
+            Chance chance = new(request.Server.WorldSeed, "talk:" + room, hour);
+            long at = hour * Hour + chance.Below(Hour);
+            if (!chance.Percent(Chattiness) || at <= from || at > now)
+            {
+                continue;
+            }
+            List<Person> awake = [.. people.Where(person => IsAwake(person, at))];
+            if (awake.Count > 0)
+            {
+                _rooms.Say(room, chance.Pick(awake), chance.Pick([.. s_lines.Value[occasion]]), at);
+            }
+        }
+    }
+
+    /// <summary>A question gets an answer now and then, and somebody new a word of welcome.</summary>
+    void Answer(string room, ChatPost post, IReadOnlyList<Person> people, long now)
+    {
+        Chance chance = new(request.Server.WorldSeed, "answer:" + room, post.chatPostId);
+        bool isNews = post.postType == Rooms.Json && post.postBody.Contains("teamAnnounce", StringComparison.Ordinal);
+        bool isQuestion = post.postType == Rooms.Text && post.postBody.TrimEnd().EndsWith('?') && request.Server.People.Find(post.profileId) is null;
+        long at = post.timestamp + chance.Between(40, 240);
+        List<Person> others = [.. people.Where(person => person.ProfileId != post.profileId)];
+        if (at > now || others.Count == 0 || !(isNews || (isQuestion && chance.Percent(Helpfulness))))
+        {
+            return;
+        }
+        _rooms.Say(room, chance.Pick(others), chance.Pick([.. s_lines.Value[isNews ? "welcome" : "answer"]]), at, isNews ? null : post);
+    }
+
+    bool IsAwake(Person person, long at)
+    {
+        DateTimeOffset local = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(at), request.Server.Options.Clock.LocalTimeZone);
+        return (local.Hour - person.Wakes + 24) % 24 < AwakeHours;
+    }
+
+    static ILookup<string, string> Read()
+    {
+        using StreamReader reader = new(Resources.Open("talk.txt"));
+        List<(string Occasion, string Line)> lines = [];
+        string occasion = "";
+        while (reader.ReadLine() is { } line)
+        {
+            if (line.StartsWith("= ", StringComparison.Ordinal))
+            {
+                occasion = line[2..];
+            }
+            else if (line != "" && line[0] != '#')
+            {
+                lines.Add((occasion, line));
+            }
+        }
+        return lines.ToLookup(line => line.Occasion, line => line.Line);
+    }
+}

@@ -1,0 +1,436 @@
+using Tavrin.Server.Missions;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Teams;
+
+/// <summary>Team battles: bases, attacks, rankings and results.</summary>
+public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
+{
+    public string Word => "battle";
+
+    public RaceInfo? Describe(Request request, string raceId)
+    {
+        if (request.Service<Teams>().Own is not { } team || BaseOf(raceId) is not { } baseOf)
+        {
+            return null;
+        }
+        TeamBattles battles = request.Service<TeamBattles>();
+        BattlePhases now = battles.Now;
+        return battles.Base(battles.Of(team, now.Period), now.Round, baseOf) is { } place
+            ? new RaceInfo { id = baseOf, raceUniqueId = raceId, raceCategory = Definitions.RaceCategory.TEAM_BATTLE_HIJACK, name = place.Course.name, laps = TeamCourses.LapsOf(place.Course), course = place.Course } : null;
+    }
+
+    [Command("teamBattle/hijack/memberCourseList")]
+    public ApiTavrinResponseTeamBattleHijackMemberCourseList Offers(Request request, ApiTavrinRequestTeamBattleHijackMemberCourseList body)
+    {
+        (TeamDocument team, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
+        return new ApiTavrinResponseTeamBattleHijackMemberCourseList
+        {
+            memberCourseList = request.Service<TeamCourses>().Offers(team),
+            hijackCourseSettingList = battle.Rounds[now.Round - 1] is { Base: { } course } round ? [new TeamCourseSetting { course = course, createCourseUser = round.Maker }] : [],
+        };
+    }
+
+    [Command("teamBattle/hijack/entry")]
+    public ApiTavrinResponseTeamBattleHijackEntry Enter(Request request, ApiTavrinRequestTeamBattleHijackEntry body)
+    {
+        (TeamDocument team, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
+        request.Service<Teams>().Lead(subLeadersToo: true);
+        request.Require(request.Now < now.EntryEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
+        BattleRound round = battle.Rounds[now.Round - 1];
+        (round.Base, round.Maker) = request.Service<TeamCourses>().Take(team, body.targetProfileId);
+        request.Store.Save(battle);
+        return new ApiTavrinResponseTeamBattleHijackEntry { hijackCourseSetting = new TeamCourseSetting { course = round.Base, createCourseUser = round.Maker } };
+    }
+
+    [Command("teamBattle/hijack/base")]
+    public ApiTavrinResponseTeamBattleHijackBase Base(Request request, ApiTavrinRequestTeamBattleHijackBase body)
+    {
+        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
+        request.Require(battle.Teams.Contains(body.teamId), ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_GROUP);
+        TeamBattles battles = request.Service<TeamBattles>();
+        List<BattleLine> standing = battles.Standing(battle, now, body.teamId);
+        BattleRecord? own = OwnRecord(request, battle, now, body.teamId);
+        return new ApiTavrinResponseTeamBattleHijackBase
+        {
+            team = new TeamExtension { team = request.Service<TeamRecords>().Full(request.Service<Teams>().Get(body.teamId)), teamBattle = Standing(request, battle, now, body.teamId) },
+            hijackCourseList = battles.Base(battle, now.Round, body.teamId) is { } place ? [new TeamBattleHijackCourse
+            {
+                course = place.Course,
+                createUserName = place.Maker,
+                raceUniqueId = $"battle:{body.teamId}",
+                myBestRecord = new TeamCourseMyRecord { rank = own is null ? 0 : 1 + standing.Count(line => line.Time < own.Time), recordTime = own?.Time ?? -1 },
+                topRecord = standing.Count > 0 ? standing[0].Time : -1,
+            }] : [],
+        };
+    }
+
+    [Command("teamBattle/hijack/machine")]
+    public ApiTavrinResponseTeamBattleHijackMachine Machine(Request request, ApiTavrinRequestTeamBattleHijackMachine body)
+    {
+        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
+        BattleLine? line = battle.Teams.SelectMany(id => request.Service<TeamBattles>().Standing(battle, now, id)).FirstOrDefault(line => request.Service<Teams>().ProfileOf(line.Who) == body.targetProfileId);
+        request.Require(line is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_BEST_RECORD);
+        return new ApiTavrinResponseTeamBattleHijackMachine { machine = line.Machine };
+    }
+
+    [Command("teamBattle/hijack/roundRankingList")]
+    public ApiTavrinResponseTeamBattleHijackRoundRankingList RoundRanking(Request request, ApiTavrinRequestTeamBattleHijackRoundRankingList body)
+    {
+        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
+        TeamBattles battles = request.Service<TeamBattles>();
+        Teams teams = request.Service<Teams>();
+        return new ApiTavrinResponseTeamBattleHijackRoundRankingList
+        {
+            totalRoundRankingList = [.. battles.Totals(battle, now).Select(total => (Total: total, Team: teams.Get(total.Team))).Select(entry => new TeamBattleHijackTotalRoundRanking
+            {
+                rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, shortName = entry.Team.ShortName, emblem = entry.Team.Emblem,
+            })],
+            roundRankingList = [.. battle.Teams.Where(id => battles.Base(battle, now.Round, id) is not null).Select(id => new TeamBattleHijackRoundRanking
+            {
+                userTeamId = id,
+                courseName = battles.Base(battle, now.Round, id)!.Value.Course.name,
+                rankingList = [.. battles.Standing(battle, now, id).Select(line => new TeamBattleHijackRoundRankingDetail
+                {
+                    rank = line.Rank,
+                    point = line.Points,
+                    userTeamId = line.Team,
+                    shortName = teams.Get(line.Team).ShortName,
+                    emblem = teams.Get(line.Team).Emblem,
+                    profileId = teams.ProfileOf(line.Who),
+                    userName = teams.NameOf(line.Who),
+                    bestTime = line.Time,
+                    userDisplayData = line.Machine.userDisplayData,
+                })],
+            })],
+        };
+    }
+
+    [Command("teamBattle/hijack/periodRankingList")]
+    public ApiTavrinResponseTeamBattleHijackPeriodRankingList PeriodRanking(Request request, ApiTavrinRequestTeamBattleHijackPeriodRankingList body)
+    {
+        TeamBattles battles = request.Service<TeamBattles>();
+        BattlePhases now = battles.Now;
+        request.Require(body.periodId == now.Period, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD);
+        request.Require(request.Now < now.AttackEnd || request.Now >= now.CountingEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_PERIOD_RANKING_AGGREGATING);
+        Teams teams = request.Service<Teams>();
+        TeamDocument own = teams.Get();
+        List<TeamBattleHijackPeriodRanking> lines = [.. battles.PeriodTotals(battles.Of(own, now.Period), now.Period).Select(total => (Total: total, Team: teams.Get(total.Team))).Select(entry => new TeamBattleHijackPeriodRanking
+        {
+            rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, name = entry.Team.Name, shortName = entry.Team.ShortName, emblem = entry.Team.Emblem,
+        })];
+        (List<TeamBattleHijackPeriodRanking> top, List<TeamBattleHijackPeriodRanking> near) = RankingPages.Of(lines, lines.FindIndex(line => line.userTeamId == own.Id), body.searchList);
+        return new ApiTavrinResponseTeamBattleHijackPeriodRankingList { topRankingList = top, peripheralRankingList = near };
+    }
+
+    [Command("race/teamBattle/hijack/entryRace")]
+    public ApiTavrinResponseRaceTeamBattleHijackEntryRace Attack(Request request, ApiTavrinRequestRaceTeamBattleHijackEntryRace body)
+    {
+        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
+        request.Require(battle.Rounds[now.Round - 1].Base is not null && request.Now >= now.MatchEnd && request.Now < now.AttackEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
+        return new ApiTavrinResponseRaceTeamBattleHijackEntryRace { raceEntry = Run(request, battle, now, body.raceUniqueId, body.machineId, body.batteryItemId, isTest: false).Record() };
+    }
+
+    [Command("race/teamBattle/hijack/testRun/entryRace")]
+    public ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace Try(Request request, ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace body)
+    {
+        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
+        return new ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace { raceEntry = Run(request, battle, now, body.raceUniqueId, body.machineId, 0, isTest: true).Record() };
+    }
+
+    /// <summary>A better run replaces the record at once; the player is never asked to choose.</summary>
+    [Command("race/teamBattle/hijack/resultInfo")]
+    public ApiTavrinResponseRaceTeamBattleHijackResultInfo Result(Request request, ApiTavrinRequestRaceTeamBattleHijackResultInfo body)
+    {
+        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
+        (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId);
+        int time = entry.HasFinished ? entry.OwnRow.time : 0;
+        List<TeamBattleHijackRaceResultRanking> before = Ranking(request, battle, now, baseOf);
+        TeamRunDocument run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) ?? Keep(request, battle, now, entry, baseOf, time);
+        bool isBest = time > 0 && (run.Before == 0 || time < run.Before);
+        return new ApiTavrinResponseRaceTeamBattleHijackResultInfo
+        {
+            isMyBest = isBest,
+            isCourseRecord = isBest && before.TrueForAll(line => time <= line.bestTime),
+            thisTimeRecord = time > 0 ? time : -1,
+            lastTimeRecord = run.Before > 0 ? run.Before : -1,
+            thisMachineName = entry.MachineName,
+            lastMachineName = run.MachineBefore,
+            raceResultAdviceTriggerId = entry.OwnRow.raceResultAdviceTriggerId,
+            beforeRankingList = before,
+            afterRankingList = Ranking(request, battle, now, baseOf),
+            getTeamPoint = run.Points,
+        };
+    }
+
+    /// <summary>Takes a run as the record although another one was better.</summary>
+    [Command("race/teamBattle/hijack/recordSave")]
+    public ApiTavrinResponseRaceTeamBattleHijackRecordSave Save(Request request, ApiTavrinRequestRaceTeamBattleHijackRecordSave body)
+    {
+        (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
+        (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId);
+        request.Require(request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE);
+        if (entry.HasFinished)
+        {
+            Write(request, battle, now, entry, baseOf);
+        }
+        return new ApiTavrinResponseRaceTeamBattleHijackRecordSave();
+    }
+
+    [Command("teamBattle/hijack/roundResult")]
+    public ApiTavrinResponseTeamBattleHijackRoundResult RoundResult(Request request, ApiTavrinRequestTeamBattleHijackRoundResult body)
+    {
+        (TeamDocument team, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
+        request.Require(request.Now >= now.CountingEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
+        TeamBattles battles = request.Service<TeamBattles>();
+        See(request, now.Id);
+        (_, int points, int rank) = battles.Totals(battle, now).Find(total => total.Team == team.Id);
+        return new ApiTavrinResponseTeamBattleHijackRoundResult
+        {
+            roundResult = [new TeamBattleHijackRoundResult
+            {
+                periodNo = now.Period,
+                roundNo = now.Round,
+                rank = rank,
+                point = points,
+                periodRanking = [.. battles.PeriodTotals(battle, now.Period).Where(total => total.Team == team.Id).Select(total => new TeamBattleHijackSimplePeriodRanking { rank = total.Rank, point = total.Points })],
+            }],
+        };
+    }
+
+    [Command("teamBattle/hijack/periodResult")]
+    public ApiTavrinResponseTeamBattleHijackPeriodResult PeriodResult(Request request, ApiTavrinRequestTeamBattleHijackPeriodResult body)
+    {
+        TeamBattles battles = request.Service<TeamBattles>();
+        BattlePhases now = battles.Now;
+        request.Require(body.periodId == now.Period && now.IsLast && request.Now >= now.CountingEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD);
+        TeamDocument team = request.Service<Teams>().Get();
+        (_, int points, int rank) = battles.PeriodTotals(battles.Of(team, now.Period), now.Period).Find(total => total.Team == team.Id);
+        return new ApiTavrinResponseTeamBattleHijackPeriodResult
+        {
+            periodResult = [new TeamBattleHijackPeriodResult
+            {
+                periodNo = now.Period, rank = rank, point = points, addItemList = See(request, -now.Period) && HasFought(battles.Of(team, now.Period)) ? request.Ledger.Give(battles.Reward(rank)) : [],
+            }],
+        };
+    }
+
+    [Command("team/history")]
+    public ApiTavrinResponseTeamHistory History(Request request)
+    {
+        const int Periods = 4;
+        TeamBattles battles = request.Service<TeamBattles>();
+        TeamDocument team = request.Service<Teams>().Get();
+        BattlePhases now = battles.Now;
+        List<TeamBattlePeriodHistory> periods = [];
+        Dictionary<int, int> places = [];
+        for (int period = now.Period; period > now.Period - Periods && period > 0; period--)
+        {
+            if (request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(period, team.Id)) is not { } battle)
+            {
+                continue;
+            }
+            (_, int points, int rank) = battles.PeriodTotals(battle, period).Find(total => total.Team == team.Id);
+            TeamBattlePeriodHistory history = new() { periodNo = period, rank = rank, point = points };
+            for (int round = 1; round <= BattlePhases.Rounds; round++)
+            {
+                BattlePhases phases = battles.Phases(period, round);
+                if (request.Now < phases.CountingEnd)
+                {
+                    break;
+                }
+                (_, int won, int place) = battles.Totals(battle, phases).Find(total => total.Team == team.Id);
+                List<BattleLine> lines = [.. battle.Teams.SelectMany(id => battles.Standing(battle, phases, id)).Where(line => line.Team == team.Id)];
+                lines.ForEach(line => places[line.Rank] = places.GetValueOrDefault(line.Rank) + 1);
+                history.roundList.Add(new TeamBattleRoundHistory { roundNo = round, isEntry = battle.Rounds[round - 1].Base is not null, rank = place, point = won, bestRecordSaveCount = lines.Count(line => line.Rank == 1) });
+            }
+            periods.Add(history);
+        }
+        return new ApiTavrinResponseTeamHistory
+        {
+            teamBattleHistory = new TeamBattleHistory
+            {
+                lastPeriodHistoryList = periods,
+                totalHistory = new TeamBattleTotalHistory
+                {
+                    bestPeriodRank = periods.Where(period => period.roundList.Count > 0).Select(period => period.rank).DefaultIfEmpty().Min(),
+                    entryCount = periods.Sum(period => period.roundList.Count(round => round.isEntry)),
+                    courseRankingCountList = [.. places.OrderBy(place => place.Key).Select(place => new TeamBattleCourseRankingCount { rank = place.Key, count = place.Value })],
+                },
+            },
+        };
+    }
+
+    /// <summary>The running round for the team's home.</summary>
+    public static TeamBattleHijackTop Top(Request request, TeamDocument team)
+    {
+        TeamBattles battles = request.Service<TeamBattles>();
+        BattlePhases now = battles.Now;
+        TeamBattleDocument battle = battles.Of(team, now.Period);
+        List<int> seen = request.Service<Teams>().Membership.SeenResults;
+        bool hasEntered = battle.Rounds[now.Round - 1].Base is not null, isCounted = request.Now >= now.CountingEnd;
+        return new TeamBattleHijackTop
+        {
+            periodId = now.Period,
+            roundId = now.Id,
+            periodNo = now.Period,
+            roundNo = now.Round,
+            periodOpenedAt = now.PeriodStart,
+            periodClosedAt = now.PeriodEnd,
+            roundOpenedAt = now.Start,
+            entryClosedAt = now.EntryEnd,
+            matchClosedAt = now.MatchEnd,
+            raceEntryClosedAt = now.AttackEnd,
+            rankingAggregateClosedAt = now.CountingEnd,
+            resultConfirmationClosedAt = now.End,
+            roundClosedAt = now.End,
+            status = !hasEntered ? 0 : request.Now < now.EntryEnd ? 1 : 2,
+            isCanConfirmRoundResult = hasEntered && isCounted && !seen.Contains(now.Id),
+            isCanConfirmPeriodResult = isCounted && now.IsLast && HasFought(battle) && !seen.Contains(-now.Period),
+            isFinalRound = now.IsLast,
+        };
+    }
+
+    public static TeamBattle Standing(Request request, TeamBattleDocument battle, BattlePhases now, int teamId)
+    {
+        TeamBattles battles = request.Service<TeamBattles>();
+        return new TeamBattle
+        {
+            // While a round is fought, its points so far tell the place.
+            currentPeriodRank = (request.Now < now.CountingEnd && request.Now >= now.MatchEnd ? battles.Totals(battle, now) : battles.PeriodTotals(battle, now.Period)).Find(total => total.Team == teamId).Rank,
+            isEntry = battles.Base(battle, now.Round, teamId) is not null,
+        };
+    }
+
+    /// <summary>Prizes of a finished week that nobody fetched come as presents.</summary>
+    public override void Login(Request request, bool newDay)
+    {
+        TeamBattles battles = request.Service<TeamBattles>();
+        int last = battles.Now.Period - 1;
+        MembershipDocument membership = request.Service<Teams>().Membership;
+        if (!newDay || membership.TeamId == 0 || membership.SeenResults.Contains(-last)
+            || request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(last, membership.TeamId)) is not { } battle || !HasFought(battle))
+        {
+            return;
+        }
+        int rank = battles.PeriodTotals(battle, last).Find(total => total.Team == membership.TeamId).Rank;
+        See(request, -last);
+        request.Presents.Send("TEXT_ID_PRESENT_TEAM_BATTLE", battles.Reward(rank), 0, rank.ToString());
+    }
+
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        if (request.Service<Teams>().Own is not { } team)
+        {
+            yield break;
+        }
+        TeamBattleHijackTop top = Top(request, team);
+        int position = request.Service<Teams>().Mate(team)?.Position ?? 0;
+        if (request.Now < top.entryClosedAt && top.status == 0 && position != 0)
+        {
+            yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_BATTLE_PHASE_ENTRY);
+        }
+        if (request.Now >= top.matchClosedAt && request.Now < top.raceEntryClosedAt && top.status != 0)
+        {
+            yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_BATTLE_PHASE_BATTLE);
+        }
+        if (top.isCanConfirmRoundResult || top.isCanConfirmPeriodResult)
+        {
+            yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_BATTLE_PHASE_RESULT_CONFIRMATION);
+        }
+    }
+
+    static (TeamDocument Team, TeamBattleDocument Battle, BattlePhases Now) Find(Request request, int roundId)
+    {
+        TeamDocument team = request.Service<Teams>().Get();
+        BattlePhases now = request.Service<TeamBattles>().Get(roundId);
+        return (team, request.Service<TeamBattles>().Of(team, now.Period), now);
+    }
+
+    static bool HasFought(TeamBattleDocument battle) => battle.Rounds.Exists(round => round.Base is not null);
+
+    /// <summary>Marks a result as seen; false when it was already.</summary>
+    static bool See(Request request, int result)
+    {
+        MembershipDocument membership = request.Service<Teams>().Membership;
+        if (membership.SeenResults.Contains(result))
+        {
+            return false;
+        }
+        const int Kept = 20;
+        membership.SeenResults = [.. membership.SeenResults.TakeLast(Kept), result];
+        request.Store.Save(membership);
+        return true;
+    }
+
+    static int? BaseOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : null;
+
+    static EntryDocument Run(Request request, TeamBattleDocument battle, BattlePhases now, string raceId, long machineId, int battery, bool isTest)
+    {
+        int baseOf = BaseOf(raceId) ?? 0;
+        (Course Course, string Maker)? place = battle.Teams.Contains(baseOf) ? request.Service<TeamBattles>().Base(battle, now.Round, baseOf) : null;
+        request.Require(place is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_COURSE);
+        Course course = place.Value.Course;
+        return request.Service<RaceEntries>().Enter(new RacePlan
+        {
+            Category = isTest ? Definitions.RaceCategory.TEST_RUN : Definitions.RaceCategory.TEAM_BATTLE_HIJACK,
+            RaceId = $"battle:{baseOf}:{now.Id}",
+            Name = course.name,
+            Course = course,
+            Laps = TeamCourses.LapsOf(course),
+            Own = request.Service<RaceMachines>().Own(machineId, battery, 0) with { OldBest = OwnRecord(request, battle, now, baseOf)?.Time ?? -1 },
+            StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.TEAM_BATTLE_HIJACK),
+            Price = RaceMachines.BatteryPrice(battery),
+        });
+    }
+
+    static (EntryDocument Entry, int BaseOf) Entry(Request request, long id)
+    {
+        EntryDocument? entry = request.Service<RaceEntries>().Find(id);
+        request.Require(entry?.Category == Definitions.RaceCategory.TEAM_BATTLE_HIJACK, ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        return (entry, BaseOf(entry.RaceId)!.Value);
+    }
+
+    static BattleRecord? OwnRecord(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)
+        => battle.Rounds[now.Round - 1].Records.Find(record => record.UserId == request.UserId && record.BaseOf == baseOf);
+
+    static TeamRunDocument Keep(Request request, TeamBattleDocument battle, BattlePhases now, EntryDocument entry, int baseOf, int time)
+    {
+        BattleRecord? record = OwnRecord(request, battle, now, baseOf);
+        TeamRunDocument run = new() { Owner = request.UserId, Id = entry.Id, Before = record?.Time ?? 0, MachineBefore = record?.Machine.name ?? "" };
+        if (time > 0 && (run.Before == 0 || time < run.Before))
+        {
+            Write(request, battle, now, entry, baseOf);
+            run.Points = request.Service<Teams>().Earn("teamCourseRun");
+        }
+        request.Store.Save(run);
+        request.Service<RaceEntries>().Close(entry);
+        return run;
+    }
+
+    static void Write(Request request, TeamBattleDocument battle, BattlePhases now, EntryDocument entry, int baseOf)
+    {
+        List<BattleRecord> records = battle.Rounds[now.Round - 1].Records;
+        records.RemoveAll(record => record.UserId == request.UserId && record.BaseOf == baseOf);
+        records.Add(new BattleRecord { UserId = request.UserId, BaseOf = baseOf, Time = entry.OwnRow.time, EntryId = entry.Id, Machine = request.Service<RaceEntries>().Film(entry).machineList[0] });
+        request.Store.Save(battle);
+    }
+
+    static List<TeamBattleHijackRaceResultRanking> Ranking(Request request, TeamBattleDocument battle, BattlePhases now, int baseOf)
+    {
+        Teams teams = request.Service<Teams>();
+        return [.. request.Service<TeamBattles>().Standing(battle, now, baseOf).Select(line => new TeamBattleHijackRaceResultRanking
+        {
+            rank = line.Rank,
+            userName = teams.NameOf(line.Who),
+            profileId = teams.ProfileOf(line.Who),
+            machineName = line.Machine.name,
+            userTeamId = line.Team,
+            shortName = teams.Get(line.Team).ShortName,
+            emblem = teams.Get(line.Team).Emblem,
+            bestTime = line.Time,
+            isMine = line.Who.UserId == request.UserId,
+            userDisplayData = line.Machine.userDisplayData,
+        })];
+    }
+}

@@ -1,0 +1,350 @@
+using Tavrin.Server.Missions;
+using Tavrin.Server.Profiles;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Teams;
+
+/// <summary>Founding, running and leaving teams, their home and their points.</summary>
+public sealed class TeamCommands : CommandGroup, IRooms, IBadges
+{
+    const int LongestName = 18, LongestShortName = 4, LongestComment = 100, MostLines = 6;
+    const int BetweenTeams = 86400;
+
+    /// <summary>The map after which teams open, and the chance in percent that one invites a player on a day.</summary>
+    const int OpensWith = 1020, Invitation = 30;
+
+    const string RewardsTaken = "team.reward";
+
+    enum TextType { Name = 0, ShortName = 1, Comment = 2 }
+
+    enum BadgeType { Invitation = 1, Applicant = 3 }
+
+    List<TeamPointReward> _rewards = [];
+
+    public string Word => "team";
+
+    public override void Start() => _rewards = [.. Server.Economy.Rows("team.reward").Select(row => new TeamPointReward { needTeamPoint = row.Int("needTeamPoint"), rewardList = row.Items("rewardList") })];
+
+    public void Enter(Request request, long id, bool writes)
+    {
+        Teams teams = request.Service<Teams>();
+        TeamDocument team = teams.Get();
+        request.Require(team.Id == id, ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
+        teams.CatchUp(team, request.Now);
+    }
+
+    [Command("team/simple/home")]
+    public ApiTavrinResponseTeamSimpleHome Home(Request request, ApiTavrinRequestTeamSimpleHome body)
+    {
+        Teams teams = request.Service<Teams>();
+        TeamRecords records = request.Service<TeamRecords>();
+        TeamDocument? team = teams.Own;
+        MembershipDocument membership = teams.Membership;
+        Window season = teams.Season;
+        ApiTavrinResponseTeamSimpleHome answer = new()
+        {
+            userRequestJoinList = records.Short(membership.Applications),
+            userRequestInviteList = records.Short(membership.Invitations),
+            policyList = TeamTexts.Policies,
+            regionList = TeamTexts.Regions,
+            statusList = TeamTexts.Receptions,
+            isRequestAcceptedBadge = membership.Has(TeamNews.Accepted),
+            isInviteReceivedBadge = membership.Has(TeamNews.Invited),
+            isLeaderTransferredBadge = membership.Has(TeamNews.MadeLeader),
+            isSubLeaderDecidedBadge = membership.Has(TeamNews.MadeSubLeader),
+            isNewRequestBadge = membership.Has(TeamNews.NewApplicant),
+            teamCreateableDatetime = (int)membership.MayFoundAt,
+            teamPointSeason = new TeamPointSeason { teamPointSeasonId = (int)season.Number, firstAt = season.Start, lastAt = season.End, teamPointRewardList = _rewards },
+        };
+        if (team is null)
+        {
+            return answer;
+        }
+
+        BattlePhases now = request.Service<TeamBattles>().Now;
+        answer.team = new TeamExtension { team = records.Full(team), teamBattle = TeamBattleCommands.Standing(request, request.Service<TeamBattles>().Of(team, now.Period), now, (int)team.Id) };
+        answer.hijackTopList = [TeamBattleCommands.Top(request, team)];
+        answer.teamRequestJoinList = records.Profiles(team.Applicants);
+        answer.teamRequestInviteList = records.Profiles(team.Invited);
+        answer.seasonTeamPoint = teams.PointsOf(team, season.Period);
+        answer.totalTeamPoint = teams.PointsOf(team, Counters.Ever);
+        answer.isReceivableTeamPointReward = _rewards.Count(reward => reward.needTeamPoint <= answer.seasonTeamPoint) > request.Counters.Used(RewardsTaken, season.Period);
+        answer.teamCourse = CourseHome(request, team);
+        if (body.pointCheck == 1 && membership.NewPoints > 0)
+        {
+            answer.getTeamPoint = membership.NewPoints;
+            membership.NewPoints = 0;
+            request.Store.Save(membership);
+        }
+        return answer;
+    }
+
+    [Command("teamPoint/receiveReward")]
+    public ApiTavrinResponseTeamPointReceiveReward Receive(Request request, ApiTavrinRequestTeamPointReceiveReward body)
+    {
+        Teams teams = request.Service<Teams>();
+        Window season = teams.Season;
+        int points = teams.PointsOf(teams.Get(), season.Period);
+        List<TeamPointReward> due = [.. _rewards.Where(reward => reward.needTeamPoint <= points).Skip((int)request.Counters.Used(RewardsTaken, season.Period))];
+        request.Counters.Use(RewardsTaken, season.Period, due.Count);
+        request.Ledger.Give(due.SelectMany(reward => reward.rewardList));
+        return new ApiTavrinResponseTeamPointReceiveReward { teamPointSeasonId = (int)season.Number, teamPointRewardList = due };
+    }
+
+    [Command("team/create")]
+    public ApiTavrinResponseTeamCreate Create(Request request, ApiTavrinRequestTeamCreate body)
+    {
+        Teams teams = request.Service<Teams>();
+        request.Require(teams.Membership.TeamId == 0, ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM);
+        request.Require(request.Now >= teams.Membership.MayFoundAt, ErrorCode.GAME_TEAM_DURING_CREATION_LIMIT_PERIOD);
+        request.Require(body.name.Trim() != "", ErrorCode.GAME_TEAM_NAME_EMPTY);
+        request.Require(body.name.Length <= LongestName, ErrorCode.GAME_TEAM_NAME_OVER_MAX_LENGTH);
+        request.Require(Texts.IsAllowed(body.name), ErrorCode.GAME_TEAM_NAME_CONTAINS_NGWORD);
+        TeamDocument team = new() { Id = Math.Max(WorldTeams.FirstOwn, request.Store.NextId<TeamDocument>(0)), Name = body.name.Trim(), SettledUntil = request.Now, CourseSince = request.Now };
+        Describe(request, team, body.shortName, body.emblem, body.comment, body.policy, body.status, body.region);
+        teams.Join(team, new TeamMate { UserId = request.UserId }, TeamMate.LeaderPosition);
+        return new ApiTavrinResponseTeamCreate { team = request.Service<TeamRecords>().Full(team) };
+    }
+
+    [Command("team/set")]
+    public ApiTavrinResponseTeamSet Change(Request request, ApiTavrinRequestTeamSet body)
+    {
+        TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: true);
+        Describe(request, team, body.shortName, body.emblem, body.comment, body.policy, body.status, body.region);
+        request.Store.Save(team);
+        return new ApiTavrinResponseTeamSet { team = request.Service<TeamRecords>().Full(team) };
+    }
+
+    [Command("team/isNgWord")]
+    public ApiTavrinResponseTeamIsNgWord Check(Request request, ApiTavrinRequestTeamIsNgWord body)
+    {
+        request.Require(Enum.IsDefined((TextType)body.textType), ErrorCode.GAME_TEAM_TEXT_TYPE_DOES_NOT_EXIST);
+        request.Require(body.text.Trim() != "", ErrorCode.GAME_TEAM_TEXT_IS_EMPTY);
+        request.Require(Texts.IsAllowed(body.text, severalLines: body.textType == (int)TextType.Comment), ErrorCode.GAME_TEAM_TEXT_CONTAINS_NGWORD);
+        return new ApiTavrinResponseTeamIsNgWord();
+    }
+
+    [Command("team/isTeamLeader")]
+    public ApiTavrinResponseTeamIsTeamLeader IsLeader(Request request)
+    {
+        Teams teams = request.Service<Teams>();
+        return new ApiTavrinResponseTeamIsTeamLeader { isTeamLeader = teams.Own is { } team && teams.Mate(team)?.Position == TeamMate.LeaderPosition };
+    }
+
+    [Command("team/search")]
+    public ApiTavrinResponseTeamSearch Find(Request request, ApiTavrinRequestTeamSearch body)
+    {
+        TeamDocument team = request.Service<Teams>().Get(body.teamId);
+        TeamBattles battles = request.Service<TeamBattles>();
+        return new ApiTavrinResponseTeamSearch
+        {
+            team = new TeamExtension { team = request.Service<TeamRecords>().Full(team), teamBattle = TeamBattleCommands.Standing(request, battles.Of(team, battles.Now.Period), battles.Now, body.teamId) },
+        };
+    }
+
+    [Command("team/simple/searchConditions")]
+    public ApiTavrinResponseTeamSimpleSearchConditions Search(Request request, ApiTavrinRequestTeamSimpleSearchConditions body)
+    {
+        const int SmallestFirst = 1;
+        IEnumerable<TeamDocument> found = request.Service<Teams>().All.Where(team =>
+            (body.policy < 0 || team.Policy == body.policy) && (body.status < 0 || team.IsOpen == (body.status == 0)) && (body.region < 0 || team.Region == body.region));
+        found = body.filter == SmallestFirst ? found.OrderBy(team => team.Members.Count) : found.OrderByDescending(team => team.Members.Count);
+        return new ApiTavrinResponseTeamSimpleSearchConditions { teamList = [.. found.Select(request.Service<TeamRecords>().Short)] };
+    }
+
+    [Command("team/delete")]
+    public ApiTavrinResponseTeamDelete Delete(Request request, ApiTavrinRequestTeamDelete body)
+    {
+        Teams teams = request.Service<Teams>();
+        TeamDocument team = teams.Lead(subLeadersToo: false);
+        request.Require(team.Members.Count == 1, ErrorCode.GAME_TEAM_CAN_NOT_DELETE_BECAUSE_THERE_ARE_OTHER_MEMBERS);
+        request.Require(!IsFighting(request, team), ErrorCode.GAME_TEAM_CAN_NOT_DELETE_BECAUSE_HIJACK_IS_ENTRY);
+        teams.Leave(team, team.Members[0]);
+        team.IsGone = true;
+        request.Store.Save(team);
+        Rest(request);
+        return new ApiTavrinResponseTeamDelete { team = new Team() };
+    }
+
+    [Command("team/leave")]
+    public ApiTavrinResponseTeamLeave Leave(Request request, ApiTavrinRequestTeamLeave body)
+    {
+        Teams teams = request.Service<Teams>();
+        TeamDocument team = teams.Get();
+        TeamMate own = teams.Mate(team)!;
+        request.Require(own.Position != TeamMate.LeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER);
+        teams.Leave(team, own);
+        return new ApiTavrinResponseTeamLeave { team = new Team() };
+    }
+
+    [Command("team/forceLeave")]
+    public ApiTavrinResponseTeamForceLeave SendAway(Request request, ApiTavrinRequestTeamForceLeave body)
+    {
+        Teams teams = request.Service<Teams>();
+        TeamDocument team = teams.Lead(subLeadersToo: true);
+        TeamMate member = Member(request, team, body.targetProfileId);
+        request.Require(member.Position != TeamMate.LeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER);
+        request.Require(!IsFighting(request, team), ErrorCode.GAME_TEAM_CAN_NOT_FORCE_LEAVE_BECAUSE_HIJACK_IS_ENTRY);
+        teams.Leave(team, member);
+        return new ApiTavrinResponseTeamForceLeave { memberList = request.Service<TeamRecords>().Members(team) };
+    }
+
+    [Command("team/transfer")]
+    public ApiTavrinResponseTeamTransfer HandOver(Request request, ApiTavrinRequestTeamTransfer body)
+    {
+        Teams teams = request.Service<Teams>();
+        TeamDocument team = teams.Lead(subLeadersToo: false);
+        TeamMate next = Member(request, team, body.targetProfileId);
+        teams.Mate(team)!.Position = 0;
+        Promote(request, team, next, TeamMate.LeaderPosition, TeamNews.MadeLeader);
+        teams.Announce(team, "TEXT_ID_TEAM_NEWS_LEADER", teams.NameOf(next));
+        return new ApiTavrinResponseTeamTransfer { memberList = request.Service<TeamRecords>().Members(team) };
+    }
+
+    [Command("team/decideSubLeader")]
+    public ApiTavrinResponseTeamDecideSubLeader Appoint(Request request, ApiTavrinRequestTeamDecideSubLeader body)
+    {
+        TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: false);
+        TeamMate member = Member(request, team, body.targetProfileId);
+        request.Require(member.Position != TeamMate.LeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER);
+        request.Require(team.Members.Count(other => other.Position == TeamMate.SubLeaderPosition) < Teams.MostSubLeaders, ErrorCode.GAME_TEAM_SUB_LEADER_UPPER_LIMIT);
+        Promote(request, team, member, TeamMate.SubLeaderPosition, TeamNews.MadeSubLeader);
+        return new ApiTavrinResponseTeamDecideSubLeader { memberList = request.Service<TeamRecords>().Members(team) };
+    }
+
+    [Command("team/dismissalSubLeader")]
+    public ApiTavrinResponseTeamDismissalSubLeader Dismiss(Request request, ApiTavrinRequestTeamDismissalSubLeader body)
+    {
+        TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: false);
+        TeamMate member = Member(request, team, body.targetProfileId);
+        request.Require(member.Position == TeamMate.SubLeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_SUB_LEADER);
+        Promote(request, team, member, 0, TeamNews.None);
+        return new ApiTavrinResponseTeamDismissalSubLeader { memberList = request.Service<TeamRecords>().Members(team) };
+    }
+
+    [Command("team/returnSubLeader")]
+    public ApiTavrinResponseTeamReturnSubLeader StepDown(Request request)
+    {
+        Teams teams = request.Service<Teams>();
+        TeamDocument team = teams.Get();
+        TeamMate own = teams.Mate(team)!;
+        request.Require(own.Position == TeamMate.SubLeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_SUB_LEADER);
+        Promote(request, team, own, 0, TeamNews.None);
+        return new ApiTavrinResponseTeamReturnSubLeader { memberList = request.Service<TeamRecords>().Members(team) };
+    }
+
+    [Command("team/confirmBadge")]
+    public ApiTavrinResponseTeamConfirmBadge Seen(Request request, ApiTavrinRequestTeamConfirmBadge body)
+    {
+        request.Require(Enum.IsDefined((BadgeType)body.badge), ErrorCode.GAME_TEAM_NOT_SUPPORT_BADGE);
+        MembershipDocument membership = request.Service<Teams>().Membership;
+        // Whoever looks at the invitations or applicants has seen the other news there, too.
+        membership.News &= body.badge == (int)BadgeType.Invitation ? TeamNews.NewApplicant : ~TeamNews.NewApplicant;
+        request.Store.Save(membership);
+        return new ApiTavrinResponseTeamConfirmBadge();
+    }
+
+    /// <summary>Now and then a team would like to have a player who has none.</summary>
+    public override void Login(Request request, bool newDay)
+    {
+        Teams teams = request.Service<Teams>();
+        MembershipDocument membership = teams.Membership;
+        if (!newDay)
+        {
+            return;
+        }
+        foreach (TeamRunDocument run in request.Store.All<TeamRunDocument>(request.UserId).Where(run => request.Service<RaceEntries>().Find(run.Id) is null).ToList())
+        {
+            request.Store.Delete(run);
+        }
+        Chance chance = request.Chance("teamInvitation", request.Day);
+        if (membership.TeamId != 0 || request.Player.TakesNoInvitations || membership.Invitations.Count >= 3 || !chance.Percent(Invitation) || request.Service<WorldProgress>().HighestClearedMap < OpensWith)
+        {
+            return;
+        }
+        TeamDocument team = teams.Get(chance.Between(1, Server.Teams.Count));
+        if (team.Members.Count < Teams.Most && !membership.Invitations.Contains((int)team.Id))
+        {
+            team.Invited.Add(new TeamMate { UserId = request.UserId, Since = request.Now });
+            request.Store.Save(team);
+            membership.Invitations.Add((int)team.Id);
+            membership.News |= TeamNews.Invited;
+            request.Store.Save(membership);
+        }
+    }
+
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        MembershipDocument membership = request.Service<Teams>().Membership;
+        if (membership.Has(TeamNews.NewApplicant))
+        {
+            yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_ACCEPT_JOIN_REQUEST);
+        }
+        if (membership.Invitations.Count > 0)
+        {
+            yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_HAVE_MANY_INVITATION, membership.Invitations.Count);
+        }
+        if (membership.Has(TeamNews.MadeLeader))
+        {
+            yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_LEADER_AUTHORITY_TRANSFERRED);
+        }
+    }
+
+    static void Describe(Request request, TeamDocument team, string shortName, string emblem, string comment, int policy, int reception, int region)
+    {
+        request.Require(shortName.All(char.IsAsciiLetterOrDigit), ErrorCode.GAME_TEAM_SHORT_NAME_IS_NOT_ASCII_STRING);
+        request.Require(shortName.Length <= LongestShortName, ErrorCode.GAME_TEAM_SHORT_NAME_OVER_MAX_LENGTH);
+        request.Require(comment.Length <= LongestComment, ErrorCode.GAME_TEAM_COMMENT_OVER_MAX_LENGTH);
+        request.Require(comment.Count(letter => letter == '\n') < MostLines, ErrorCode.GAME_TEAM_COMMENT_OVER_MAX_LINE_BREAKS);
+        request.Require(Texts.IsAllowed(comment, severalLines: true), ErrorCode.GAME_TEAM_COMMENT_CONTAINS_NGWORD);
+        request.Require(policy >= 0 && policy < TeamTexts.Policies.Count, ErrorCode.GAME_TEAM_POLICY_DOES_NOT_EXIST);
+        request.Require(reception >= 0 && reception < TeamTexts.Receptions.Count, ErrorCode.GAME_TEAM_STATUS_DOES_NOT_EXIST);
+        request.Require(region >= 0 && region < TeamTexts.Regions.Count, ErrorCode.GAME_TEAM_REGION_DOES_NOT_EXIST);
+        // The client asks its pictures for whatever stands here.
+        request.Require(emblem.Length is > 0 and < 20 && emblem.All(char.IsAsciiLetterOrDigit), ErrorCode.VALIDATION_ERROR);
+        (team.ShortName, team.Emblem, team.Comment, team.Policy, team.IsOpen, team.Region) = (shortName, emblem, comment, policy, reception == 0, region);
+    }
+
+    static void Promote(Request request, TeamDocument team, TeamMate member, int position, TeamNews news)
+    {
+        member.Position = position;
+        request.Store.Save(team);
+        if (member.UserId != 0 && news != 0)
+        {
+            MembershipDocument membership = request.Service<Teams>().Of(member.UserId);
+            membership.News |= news;
+            request.Store.Save(membership);
+        }
+    }
+
+    static TeamMate Member(Request request, TeamDocument team, string profileId)
+        => (request.Service<Teams>().Who(profileId) is { } who ? team.Members.Find(who.Is) : null) ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
+
+    static bool IsFighting(Request request, TeamDocument team)
+    {
+        BattlePhases now = request.Service<TeamBattles>().Now;
+        return request.Now < now.CountingEnd && request.Service<TeamBattles>().Of(team, now.Period).Rounds[now.Round - 1].Base is not null;
+    }
+
+    static void Rest(Request request)
+    {
+        MembershipDocument membership = request.Service<Teams>().Membership;
+        membership.MayFoundAt = request.Now + BetweenTeams;
+        request.Store.Save(membership);
+    }
+
+    static TeamCourseHome CourseHome(Request request, TeamDocument team)
+    {
+        TeamCourses courses = request.Service<TeamCourses>();
+        (Course course, _, string maker) = courses.Of(team);
+        List<TeamRanking> ranking = courses.Ranking(team);
+        TeamRanking? own = ranking.Find(line => line.isMine);
+        return new TeamCourseHome
+        {
+            course = course,
+            createUserName = maker,
+            myBestRecord = new TeamCourseMyRecord { rank = own?.rank ?? 0, recordTime = own?.bestTime ?? -1 },
+            topRecord = ranking.Count > 0 ? ranking[0].bestTime : -1,
+        };
+    }
+}

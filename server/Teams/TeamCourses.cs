@@ -1,0 +1,145 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Teams;
+
+/// <summary>A player's best run on a team's course. Its number is the team's.</summary>
+public sealed class TeamRecordDocument : Document
+{
+    /// <summary>The team's <see cref="TeamDocument.CourseNumber"/> then; another one has another ranking.</summary>
+    public int CourseNumber { get; set; }
+
+    /// <summary>Milliseconds.</summary>
+    public int Time { get; set; }
+
+    public long EntryId { get; set; }
+    public Machine Machine { get; set; } = new();
+}
+
+/// <summary>The course on which a team races against its own times.</summary>
+public sealed class TeamCourses(Request request)
+{
+    const int Trials = 4;
+
+    /// <summary>People take up to so long to run a new course.</summary>
+    const int Slowest = 3 * 86400;
+
+    /// <summary>Numbers of the people's runs.</summary>
+    const long PeopleRuns = 1L << 51;
+
+    readonly Teams _teams = request.Service<Teams>();
+    readonly GameServer _server = request.Server;
+
+    public (Course Course, int Laps, string Maker) Of(TeamDocument team)
+    {
+        if (team.Course is { } own)
+        {
+            return (own, LapsOf(own), team.CourseMaker);
+        }
+        List<CatalogueCourse> courses = [.. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId)];
+        CatalogueCourse usual = courses[(int)(team.Id % courses.Count)];
+        return (usual.Record(), usual.Laps, _teams.NameOf(team.Leader));
+    }
+
+    public static int LapsOf(Course course) => RaceCatalogue.Default.Courses.TryGetValue(course.courseId, out CatalogueCourse? known) ? known.Laps
+        : Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!.UsualLaps;
+
+    /// <summary>Members' times, best first. A player's own time can be another one, to see the ranking as it was.</summary>
+    public List<TeamRanking> Ranking(TeamDocument team, int? ownTime = null)
+    {
+        (Course course, int laps, _) = Of(team);
+        List<TeamRanking> lines = [];
+        foreach (TeamMate member in team.Members)
+        {
+            if (member.UserId == 0)
+            {
+                Person person = _server.People.All[member.Person];
+                Chance chance = new(person.Seed, "teamCourse", team.Id, team.CourseNumber);
+                if (request.Now < team.CourseSince + chance.Below(Slowest))
+                {
+                    continue;
+                }
+                Starter starter = _server.People.Starter(person, course, laps);
+                Add(member, _server.People.BestTime(starter, course, laps, Trials, Chance.Mix(person.Seed, "teamRun", team.Id, team.CourseNumber)), starter.Machine, PeopleRuns + person.Number);
+            }
+            else if (member.UserId == request.UserId && ownTime is { } time)
+            {
+                Add(member, time, Record(team, member.UserId)?.Machine ?? new Machine(), 0);
+            }
+            else if (Record(team, member.UserId) is { } record)
+            {
+                Add(member, record.Time, record.Machine, record.EntryId);
+            }
+        }
+        lines = [.. lines.OrderBy(line => line.bestTime)];
+        for (int i = 0; i < lines.Count; i++)
+        {
+            lines[i].rank = i + 1;
+        }
+        return lines;
+
+        void Add(TeamMate member, int time, Machine machine, long entryId)
+        {
+            if (time > 0)
+            {
+                lines.Add(new TeamRanking
+                {
+                    userName = _teams.NameOf(member),
+                    profileId = _teams.ProfileOf(member),
+                    machineName = machine.name,
+                    raceEntryId = entryId,
+                    classLevel = machine.classLevel ?? new ClassLevel(),
+                    bestTime = time,
+                    isMine = member.UserId == request.UserId,
+                    userDisplayData = machine.userDisplayData,
+                });
+            }
+        }
+    }
+
+    /// <summary>The record of this ranking; nothing when there is none.</summary>
+    public TeamRecordDocument? Record(TeamDocument team, long userId)
+        => request.Store.Find<TeamRecordDocument>(userId, team.Id) is { } record && record.CourseNumber == team.CourseNumber ? record : null;
+
+    /// <summary>The machine behind a line of the ranking.</summary>
+    public Machine? MachineOf(TeamDocument team, long entryId)
+    {
+        if (entryId >= PeopleRuns)
+        {
+            (Course course, int laps, _) = Of(team);
+            return entryId - PeopleRuns < _server.People.All.Count ? _server.People.Starter(_server.People.All[(int)(entryId - PeopleRuns)], course, laps).Machine : null;
+        }
+        return team.Members.Where(member => member.UserId != 0).Select(member => request.Store.Find<TeamRecordDocument>(member.UserId, team.Id)).FirstOrDefault(record => record?.EntryId == entryId)?.Machine;
+    }
+
+    /// <summary>Courses that members offer: players those that they shared, a few people one that everybody knows.</summary>
+    public List<MemberCourse> Offers(TeamDocument team)
+    {
+        List<CatalogueCourse> known = [.. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId)];
+        List<MemberCourse> offers = [];
+        foreach (TeamMate member in team.Members)
+        {
+            Course? course = member.UserId != 0 ? request.Store.Find<CourseDocument>(member.UserId, CourseDocument.TeamSlot)?.Course
+                : member.Person % 3 == 0 ? known[member.Person / 3 % known.Count].Record() : null;
+            if (course is not null)
+            {
+                offers.Add(new MemberCourse { profileId = _teams.ProfileOf(member), userName = _teams.NameOf(member), course = course });
+            }
+        }
+        return offers;
+    }
+
+    /// <summary>A copy of the course that a member offers.</summary>
+    public (Course Course, string Maker) Take(TeamDocument team, string profileId)
+    {
+        MemberCourse offer = Offers(team).Find(offer => offer.profileId == profileId) ?? throw new Refusal(ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        return (Courses.Copy(offer.course!), offer.userName);
+    }
+
+    /// <summary>A new course, or the same one with an empty ranking.</summary>
+    public void Begin(TeamDocument team)
+    {
+        team.CourseNumber++;
+        team.CourseSince = request.Now;
+        request.Store.Save(team);
+    }
+}

@@ -1,0 +1,175 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Teams;
+
+/// <summary>What a time attack changed, so that asking again gives the same answer. Its number is the entry's.</summary>
+public sealed class TeamRunDocument : Document
+{
+    /// <summary>The best time before; 0 for none.</summary>
+    public int Before { get; set; }
+
+    public string MachineBefore { get; set; } = "";
+    public int Points { get; set; }
+}
+
+/// <summary>Time attacks on the team's course, and the commands around that course.</summary>
+public sealed class TeamRaces : CommandGroup, IRaceSource
+{
+    /// <summary>Runs a day that earn points without being the best.</summary>
+    const int PaidRuns = 3;
+
+    public string Word => "team";
+
+    public RaceInfo? Describe(Request request, string raceId)
+    {
+        if (!int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) || request.Service<Teams>().Find(id) is not { } team)
+        {
+            return null;
+        }
+        (Course course, int laps, string maker) = request.Service<TeamCourses>().Of(team);
+        return new RaceInfo { id = id, raceUniqueId = raceId, raceCategory = Definitions.RaceCategory.TEAM_COURSE, name = course.name, description = maker, laps = laps, course = course };
+    }
+
+    [Command("race/teamCourse/getUseStamina")]
+    public ApiTavrinResponseRaceTeamCourseGetUseStamina Stamina(Request request, ApiTavrinRequestRaceTeamCourseGetUseStamina body) => new();
+
+    [Command("race/teamCourse/entryRace")]
+    public ApiTavrinResponseRaceTeamCourseEntryRace Enter(Request request, ApiTavrinRequestRaceTeamCourseEntryRace body)
+    {
+        TeamDocument team = request.Service<Teams>().Get();
+        (Course course, int laps, _) = request.Service<TeamCourses>().Of(team);
+        return new ApiTavrinResponseRaceTeamCourseEntryRace
+        {
+            raceEntry = request.Service<RaceEntries>().Enter(new RacePlan
+            {
+                Category = Definitions.RaceCategory.TEAM_COURSE,
+                RaceId = $"team:{team.Id}:{team.CourseNumber}",
+                Name = course.name,
+                Course = course,
+                Laps = laps,
+                Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, 0) with { OldBest = request.Service<TeamCourses>().Record(team, request.UserId)?.Time ?? -1 },
+                StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.TEAM_COURSE),
+                Price = RaceMachines.BatteryPrice(body.batteryItemId),
+            }).Record(),
+        };
+    }
+
+    /// <summary>Keeps a better time and shows the ranking before and after.</summary>
+    [Command("race/teamCourse/resultInfo")]
+    public ApiTavrinResponseRaceTeamCourseResultInfo Result(Request request, ApiTavrinRequestRaceTeamCourseResultInfo body)
+    {
+        TeamDocument team = request.Service<Teams>().Get();
+        TeamCourses courses = request.Service<TeamCourses>();
+        EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        TeamRunDocument? run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id);
+        int time = entry.HasFinished ? entry.OwnRow.time : 0;
+        if (run is null)
+        {
+            run = Keep(request, team, entry, time);
+        }
+        List<TeamRanking> before = courses.Ranking(team, run.Before);
+        bool isBest = time > 0 && (run.Before == 0 || time < run.Before);
+        return new ApiTavrinResponseRaceTeamCourseResultInfo
+        {
+            isMyBest = isBest,
+            isCourseRecord = isBest && before.TrueForAll(line => time < line.bestTime),
+            beforeRanking = before,
+            afterRanking = courses.Ranking(team),
+            thisTimeRecord = time > 0 ? time : -1,
+            lastTimeRecord = run.Before > 0 ? run.Before : -1,
+            raceResultAdviceTriggerId = entry.OwnRow.raceResultAdviceTriggerId,
+        };
+    }
+
+    [Command("team/course/getMemberCourseList")]
+    public ApiTavrinResponseTeamCourseGetMemberCourseList Offers(Request request)
+    {
+        TeamDocument team = request.Service<Teams>().Get();
+        return new ApiTavrinResponseTeamCourseGetMemberCourseList { memberCourseList = request.Service<TeamCourses>().Offers(team), teamCourse = Setting(request, team) };
+    }
+
+    [Command("team/course/setTeamCourse")]
+    public ApiTavrinResponseTeamCourseSetTeamCourse Choose(Request request, ApiTavrinRequestTeamCourseSetTeamCourse body)
+    {
+        TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: true);
+        (team.Course, team.CourseMaker) = request.Service<TeamCourses>().Take(team, body.targetProfileId);
+        request.Service<TeamCourses>().Begin(team);
+        request.Service<Teams>().Announce(team, "TEXT_ID_TEAM_NEWS_COURSE", team.Course.name);
+        return new ApiTavrinResponseTeamCourseSetTeamCourse { teamCourse = Setting(request, team) };
+    }
+
+    [Command("team/course/deleteTeamCourse")]
+    public ApiTavrinResponseTeamCourseDeleteTeamCourse Drop(Request request)
+    {
+        TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: true);
+        team.Course = null;
+        request.Service<TeamCourses>().Begin(team);
+        return new ApiTavrinResponseTeamCourseDeleteTeamCourse { teamCourse = Setting(request, team) };
+    }
+
+    [Command("team/course/resetRanking")]
+    public ApiTavrinResponseTeamCourseResetRanking Reset(Request request)
+    {
+        request.Service<TeamCourses>().Begin(request.Service<Teams>().Lead(subLeadersToo: true));
+        return new ApiTavrinResponseTeamCourseResetRanking();
+    }
+
+    [Command("team/course/getRanking")]
+    public ApiTavrinResponseTeamCourseGetRanking Ranking(Request request) => new() { teamRanking = request.Service<TeamCourses>().Ranking(request.Service<Teams>().Get()) };
+
+    [Command("team/course/getRecordMachine")]
+    public ApiTavrinResponseTeamCourseGetRecordMachine Machine(Request request, ApiTavrinRequestTeamCourseGetRecordMachine body) => new()
+    {
+        machine = request.Service<TeamCourses>().MachineOf(request.Service<Teams>().Get(), body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT),
+    };
+
+    /// <summary>Tells the team about a time, once.</summary>
+    [Command("chat/team/recordPost")]
+    public ApiTavrinResponseChatTeamRecordPost Share(Request request, ApiTavrinRequestChatTeamRecordPost body)
+    {
+        TeamDocument team = request.Service<Teams>().Get();
+        EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        if (entry.HasFinished && request.Counters.Use($"team.shared:{entry.Id}", Counters.Ever) == 1)
+        {
+            request.Service<Rooms>().Tell($"team:{team.Id}", "timeAttackResult", "", new Dictionary<string, object>
+            {
+                ["courseName"] = entry.CourseName, ["recordTime"] = entry.OwnRow.time, ["raceEntryId"] = entry.Id,
+            });
+        }
+        return new ApiTavrinResponseChatTeamRecordPost();
+    }
+
+    static TeamRunDocument Keep(Request request, TeamDocument team, EntryDocument entry, int time)
+    {
+        TeamRecordDocument? record = request.Service<TeamCourses>().Record(team, request.UserId);
+        TeamRunDocument run = new() { Owner = request.UserId, Id = entry.Id, Before = record?.Time ?? 0, MachineBefore = record?.Machine.name ?? "" };
+        if (time > 0 && entry.RaceId == $"team:{team.Id}:{team.CourseNumber}")
+        {
+            if (run.Before == 0 || time < run.Before)
+            {
+                request.Store.Save(new TeamRecordDocument
+                {
+                    Owner = request.UserId, Id = team.Id, CourseNumber = team.CourseNumber, Time = time, EntryId = entry.Id, Machine = request.Service<RaceEntries>().Film(entry).machineList[0],
+                });
+                run.Points = request.Service<Teams>().Earn("teamCourseBest");
+            }
+            else if (request.Counters.Use("team.run", request.Calendar.Window("day", request.Now).Period) <= PaidRuns)
+            {
+                run.Points = request.Service<Teams>().Earn("teamCourseRun");
+            }
+            if (run.Points > 0)
+            {
+                request.Service<Experience>().Add(request.Server.Economy.Int("player.expOther.teamCourse"));
+            }
+        }
+        request.Store.Save(run);
+        request.Service<RaceEntries>().Close(entry);
+        return run;
+    }
+
+    static TeamCourseSetting Setting(Request request, TeamDocument team)
+    {
+        (Course course, _, string maker) = request.Service<TeamCourses>().Of(team);
+        return new TeamCourseSetting { course = course, createCourseUser = maker };
+    }
+}

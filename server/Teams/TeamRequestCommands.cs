@@ -1,0 +1,183 @@
+namespace Tavrin.Server.Teams;
+
+/// <summary>Asking to join, inviting, and the answers.</summary>
+public sealed class TeamRequestCommands : CommandGroup
+{
+    const int Joined = 0, Asked = 1;
+
+    [Command("team/join/request")]
+    public ApiTavrinResponseTeamJoinRequest Ask(Request request, ApiTavrinRequestTeamJoinRequest body)
+    {
+        Teams teams = request.Service<Teams>();
+        MembershipDocument membership = teams.Membership;
+        request.Require(membership.TeamId == 0, ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM);
+        TeamDocument team = teams.Get(body.teamId);
+        request.Require(team.Members.Count < Teams.Most, ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT);
+        TeamMate own = new() { UserId = request.UserId, Since = request.Now };
+        if (team.IsOpen)
+        {
+            teams.Join(team, own);
+            return new ApiTavrinResponseTeamJoinRequest { status = Joined };
+        }
+        request.Require(!membership.Applications.Contains(body.teamId), ErrorCode.GAME_TEAM_REQUESTED_TO_JOIN_TEAM);
+        request.Require(membership.Applications.Count < Teams.MostApplications, ErrorCode.GAME_TEAM_USER_JOIN_UPPER_LIMIT);
+        request.Require(team.Applicants.Count < Teams.MostRequests, ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION);
+        team.Applicants.Add(own);
+        request.Store.Save(team);
+        membership.Applications.Add(body.teamId);
+        request.Store.Save(membership);
+        foreach (TeamMate leader in team.Members.Where(member => member.UserId != 0 && member.Position != 0))
+        {
+            MembershipDocument theirs = teams.Of(leader.UserId);
+            theirs.News |= TeamNews.NewApplicant;
+            request.Store.Save(theirs);
+        }
+        return new ApiTavrinResponseTeamJoinRequest { status = Asked, userRequestJoinList = request.Service<TeamRecords>().Full(membership.Applications) };
+    }
+
+    [Command("team/join/cancel")]
+    public ApiTavrinResponseTeamJoinCancel Withdraw(Request request, ApiTavrinRequestTeamJoinCancel body)
+    {
+        Teams teams = request.Service<Teams>();
+        MembershipDocument membership = teams.Membership;
+        request.Require(membership.Applications.Remove(body.teamId), ErrorCode.GAME_TEAM_JOIN_REQUEST_DOES_NOT_EXIST);
+        request.Store.Save(membership);
+        if (teams.Find(body.teamId) is { } team)
+        {
+            team.Applicants.RemoveAll(applicant => applicant.UserId == request.UserId);
+            request.Store.Save(team);
+        }
+        return new ApiTavrinResponseTeamJoinCancel { userRequestJoinList = request.Service<TeamRecords>().Full(membership.Applications) };
+    }
+
+    [Command("team/join/approval")]
+    public ApiTavrinResponseTeamJoinApproval Accept(Request request, ApiTavrinRequestTeamJoinApproval body)
+    {
+        TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: true);
+        TeamMate applicant = Take(request, team, team.Applicants, body.targetProfileId, ErrorCode.GAME_TEAM_JOIN_REQUEST_DOES_NOT_EXIST);
+        request.Service<Teams>().Join(team, applicant);
+        if (applicant.UserId != 0)
+        {
+            MembershipDocument membership = request.Service<Teams>().Of(applicant.UserId);
+            membership.News |= TeamNews.Accepted;
+            request.Store.Save(membership);
+        }
+        return new ApiTavrinResponseTeamJoinApproval { memberList = request.Service<TeamRecords>().Members(team), teamRequestJoinList = request.Service<TeamRecords>().Profiles(team.Applicants) };
+    }
+
+    [Command("team/join/reject")]
+    public ApiTavrinResponseTeamJoinReject Decline(Request request, ApiTavrinRequestTeamJoinReject body)
+    {
+        TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: true);
+        TeamMate applicant = Take(request, team, team.Applicants, body.profileId, ErrorCode.GAME_TEAM_JOIN_REQUEST_DOES_NOT_EXIST);
+        if (applicant.UserId != 0)
+        {
+            MembershipDocument membership = request.Service<Teams>().Of(applicant.UserId);
+            membership.Applications.Remove((int)team.Id);
+            request.Store.Save(membership);
+        }
+        return new ApiTavrinResponseTeamJoinReject { teamRequestJoinList = request.Service<TeamRecords>().Profiles(team.Applicants) };
+    }
+
+    [Command("team/invite/request")]
+    public ApiTavrinResponseTeamInviteRequest Invite(Request request, ApiTavrinRequestTeamInviteRequest body)
+    {
+        Teams teams = request.Service<Teams>();
+        TeamDocument team = teams.Lead(subLeadersToo: true);
+        TeamMate who = teams.Who(body.targetProfileId) ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_REQUEST_USER_HAS_JOINING_TEAM);
+        request.Require(team.Members.Count < Teams.Most, ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT);
+        request.Require(!team.Invited.Exists(who.Is), ErrorCode.GAME_TEAM_REQUESTED_TO_INVITE_USER);
+        request.Require(team.Invited.Count < Teams.MostRequests, ErrorCode.GAME_TEAM_INVITE_UPPER_LIMIT);
+        request.Require(teams.TeamOf(who) == 0, ErrorCode.GAME_TEAM_DOES_NOT_REQUEST_USER_HAS_JOINING_TEAM);
+        who.Since = request.Now;
+        if (who.UserId != 0)
+        {
+            request.Require(!request.Store.Find<PlayerDocument>(who.UserId)!.TakesNoInvitations, ErrorCode.GAME_TEAM_USER_REFUSE_INVITE);
+            MembershipDocument membership = teams.Of(who.UserId);
+            membership.Invitations.Add((int)team.Id);
+            membership.News |= TeamNews.Invited;
+            request.Store.Save(membership);
+        }
+        team.Invited.Add(who);
+        request.Store.Save(team);
+        return new ApiTavrinResponseTeamInviteRequest { teamRequestInviteList = request.Service<TeamRecords>().Profiles(team.Invited) };
+    }
+
+    [Command("team/invite/cancel")]
+    public ApiTavrinResponseTeamInviteCancel Uninvite(Request request, ApiTavrinRequestTeamInviteCancel body)
+    {
+        TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: true);
+        TeamMate invited = Take(request, team, team.Invited, body.targetProfileId, ErrorCode.GAME_TEAM_INVITE_REQUEST_DOES_NOT_EXIST);
+        if (invited.UserId != 0)
+        {
+            MembershipDocument membership = request.Service<Teams>().Of(invited.UserId);
+            membership.Invitations.Remove((int)team.Id);
+            request.Store.Save(membership);
+        }
+        return new ApiTavrinResponseTeamInviteCancel { teamRequestInviteList = request.Service<TeamRecords>().Profiles(team.Invited) };
+    }
+
+    [Command("team/invite/approval")]
+    public ApiTavrinResponseTeamInviteApproval Follow(Request request, ApiTavrinRequestTeamInviteApproval body)
+    {
+        Teams teams = request.Service<Teams>();
+        request.Require(teams.Membership.TeamId == 0, ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM);
+        request.Require(teams.Membership.Invitations.Contains(body.teamId), ErrorCode.GAME_TEAM_INVITE_REQUEST_DOES_NOT_EXIST);
+        TeamDocument team = teams.Get(body.teamId);
+        teams.Join(team, new TeamMate { UserId = request.UserId });
+        return new ApiTavrinResponseTeamInviteApproval { team = request.Service<TeamRecords>().Full(team) };
+    }
+
+    [Command("team/invite/reject")]
+    public ApiTavrinResponseTeamInviteReject Refuse(Request request, ApiTavrinRequestTeamInviteReject body)
+    {
+        Teams teams = request.Service<Teams>();
+        MembershipDocument membership = teams.Membership;
+        request.Require(membership.Invitations.Remove(body.teamId), ErrorCode.GAME_TEAM_INVITE_REQUEST_DOES_NOT_EXIST);
+        request.Store.Save(membership);
+        if (teams.Find(body.teamId) is { } team)
+        {
+            team.Invited.RemoveAll(invited => invited.UserId == request.UserId);
+            request.Store.Save(team);
+        }
+        return new ApiTavrinResponseTeamInviteReject { userRequestInviteList = request.Service<TeamRecords>().Full(membership.Invitations) };
+    }
+
+    /// <summary>-1 only asks.</summary>
+    [Command("team/invite/refuse")]
+    public ApiTavrinResponseTeamInviteRefuse Quiet(Request request, ApiTavrinRequestTeamInviteRefuse body)
+    {
+        if (body.invite >= 0)
+        {
+            request.Player.TakesNoInvitations = body.invite > 0;
+            request.Store.Save(request.Player);
+        }
+        return new ApiTavrinResponseTeamInviteRefuse { invite = request.Player.TakesNoInvitations ? 1 : 0 };
+    }
+
+    [Command("team/invite/check")]
+    public ApiTavrinResponseTeamInviteCheck Check(Request request, ApiTavrinRequestTeamInviteCheck body)
+    {
+        Teams teams = request.Service<Teams>();
+        TeamDocument? team = teams.Own;
+        return new ApiTavrinResponseTeamInviteCheck
+        {
+            position = team is null ? 0 : teams.Mate(team)?.Position ?? 0,
+            checkList = [.. body.profileIdList.Select(id => new InviteCheck
+            {
+                profileId = id,
+                inviteAble = team is not null && team.Members.Count < Teams.Most && teams.Who(id) is { } who && teams.TeamOf(who) == 0 && !team.Invited.Exists(who.Is)
+                    && (who.UserId == 0 || !request.Store.Find<PlayerDocument>(who.UserId)!.TakesNoInvitations),
+            })],
+        };
+    }
+
+    static TeamMate Take(Request request, TeamDocument team, List<TeamMate> waiting, string profileId, int code)
+    {
+        TeamMate? found = request.Service<Teams>().Who(profileId) is { } who ? waiting.Find(who.Is) : null;
+        request.Require(found is not null, code);
+        waiting.Remove(found);
+        request.Store.Save(team);
+        return found;
+    }
+}

@@ -1,0 +1,72 @@
+namespace Tavrin.Server.Teams;
+
+/// <summary>The teams that were there before any player came.</summary>
+public sealed class WorldTeams
+{
+    /// <summary>Players' teams have numbers from here on.</summary>
+    public const int FirstOwn = 101;
+
+    const int Fewest = 4, Most = 15;
+    const int Emblems = 20, Colours = 5;
+
+    readonly GameServer _server;
+    readonly List<(string Name, string ShortName, int Policy, string Comment, List<int> People)> _teams = [];
+    readonly Dictionary<int, int> _teamOf = [];
+
+    public WorldTeams(GameServer server)
+    {
+        _server = server;
+        Chance chance = new(server.WorldSeed, "teams");
+        Queue<int> people = new(server.People.All.Select(person => (person.Number, At: chance.Part())).OrderBy(entry => entry.At).Select(entry => entry.Number));
+        using StreamReader reader = new(Resources.Open("teams.tsv"));
+        while (reader.ReadLine() is { } line)
+        {
+            string[] cells = line.Split('\t');
+            List<int> members = [.. Enumerable.Range(0, chance.Between(Fewest, Most)).Where(_ => people.Count > 0).Select(_ => people.Dequeue())];
+            _teams.Add((cells[0], cells[1], int.Parse(cells[2]) - 1, cells[3], members));
+            foreach (int person in members)
+            {
+                _teamOf[person] = _teams.Count;
+            }
+        }
+    }
+
+    public int Count => _teams.Count;
+
+    /// <summary>The team in which one of the people began; 0 for none.</summary>
+    public int TeamOf(int person) => _teamOf.GetValueOrDefault(person);
+
+    /// <summary>A team as it was in the beginning.</summary>
+    public TeamDocument? Make(int id, long now)
+    {
+        if (id < 1 || id > _teams.Count)
+        {
+            return null;
+        }
+        (string name, string shortName, int policy, string comment, List<int> people) = _teams[id - 1];
+        Chance chance = new(_server.WorldSeed, "team", id);
+        return new TeamDocument
+        {
+            Id = id,
+            Name = name,
+            ShortName = shortName,
+            Emblem = $"Emblem{chance.Between(1, Emblems)}0{chance.Between(1, Colours)}",
+            Comment = comment,
+            Policy = policy,
+            Region = chance.Below(TeamTexts.Regions.Count),
+            IsOpen = id % 3 == 0,
+            SettledUntil = now,
+            Members = [.. people.Select((person, i) => new TeamMate { Person = person, Position = i switch { 0 => TeamMate.LeaderPosition, 1 => TeamMate.SubLeaderPosition, _ => 0 } })],
+        };
+    }
+}
+
+/// <summary>Text ids of what a team can choose from.</summary>
+static class TeamTexts
+{
+    public static List<string> Policies { get; } = Ids("POLICY", 5);
+    public static List<string> Receptions { get; } = Ids("RECEPTION", 2);
+    public static List<string> Regions { get; } = Ids("REGION", 6);
+
+    static List<string> Ids(string name, int count) => [.. Enumerable.Range(1, count).Select(number => $"TEXT_ID_TEAM_{name}_{number}")];
+}

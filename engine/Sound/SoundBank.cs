@@ -10,6 +10,7 @@ public sealed class SoundBank
 
     public string Sheet = "";
     public List<SoundCategory> Categories = [];
+    public List<SoundControl> Controls = [];
     /// <summary>Curves that hold for every cue.</summary>
     public List<SoundCurve> Curves = [];
     public List<SoundCue> Cues = [];
@@ -23,6 +24,7 @@ public sealed class SoundBank
         w.Write(Version);
         w.Write(Sheet);
         WriteAll(w, Categories, c => c.Write(w));
+        WriteAll(w, Controls, c => { w.Write(c.Name); w.Write(c.Id); w.Write(c.Start); });
         WriteAll(w, Curves, c => c.Write(w));
         WriteAll(w, Cues, c => c.Write(w));
         WriteAll(w, Waves, c => c.Write(w));
@@ -39,6 +41,7 @@ public sealed class SoundBank
         {
             Sheet = r.ReadString(),
             Categories = ReadAll(r, SoundCategory.Read),
+            Controls = ReadAll(r, static r => new SoundControl(r.ReadString(), r.ReadInt32(), r.ReadSingle())),
             Curves = ReadAll(r, SoundCurve.Read),
             Cues = ReadAll(r, SoundCue.Read),
             Waves = ReadAll(r, SoundWave.Read),
@@ -58,6 +61,9 @@ public sealed class SoundBank
         return items;
     }
 }
+
+/// <summary>A value by name that curves follow, and where it stands until somebody sets it.</summary>
+public readonly record struct SoundControl(string Name, int Id, float Start);
 
 /// <summary>Sounds that are mixed alike.</summary>
 public sealed class SoundCategory
@@ -103,8 +109,6 @@ public sealed class SoundCurve
     public string Layer = "";
     public SoundCurveTarget Target;
     public int Control;
-    /// <summary>The control's value until somebody sets it.</summary>
-    public float Start;
     public List<(float at, float value)> Points = [];
 
     public float At(float control)
@@ -124,7 +128,6 @@ public sealed class SoundCurve
         w.Write(Layer);
         w.Write((byte)Target);
         w.Write(Control);
-        w.Write(Start);
         SoundBank.WriteAll(w, Points, p => { w.Write(p.at); w.Write(p.value); });
     }
 
@@ -133,7 +136,6 @@ public sealed class SoundCurve
         Layer = r.ReadString(),
         Target = (SoundCurveTarget)r.ReadByte(),
         Control = r.ReadInt32(),
-        Start = r.ReadSingle(),
         Points = SoundBank.ReadAll(r, static r => (r.ReadSingle(), r.ReadSingle())),
     };
 }

@@ -3,49 +3,186 @@ namespace Tavrin.Engine;
 /// <summary>
 /// Cues of named sheets on one device. Without a device, muted or with a missing sheet every sound still runs its length and ends.
 /// </summary>
-public sealed partial class SoundMixer(AppOptions options) : IDisposable
+public sealed partial class SoundMixer : IDisposable
 {
-    public bool IsMuted { get; } = options.IsMuted || options.IsHeadless;
+    /// <summary>Levels are set anew after so many samples, and glide in between.</summary>
+    internal const int Chunk = 240;
+    private const int MostVoices = 32;
+    private const float DuckSeconds = 0.06f, ReturnSeconds = 0.5f;
+
+    private readonly Lock m_lock = new();
+    private readonly Random m_random;
+    private readonly Dictionary<string, Sheet> m_sheets = [];
+    private readonly Dictionary<string, CategoryState> m_categories = [];
+    private readonly Dictionary<string, float> m_volumes = [];
+    private readonly List<SoundPlaying> m_playing = [];
+    private long m_now;
+    private bool m_is_paused;
+
+    public SoundMixer(AppOptions options)
+    {
+        IsMuted = options.IsMuted || options.IsHeadless;
+        m_random = new Random(options.Seed);
+        if (!IsMuted) OpenDevice();
+    }
+
+    public bool IsMuted { get; }
+    /// <summary>Somebody takes the samples with <see cref="Mix"/>, as a device would.</summary>
+    public bool IsRecorded { get; set; }
+    private bool IsHeard => HasDevice || IsRecorded;
 
     /// <summary>Makes the cues of a bank playable under a sheet name. False when it can't be read.</summary>
-    public bool AddSheet(string sheet, byte[] bank) => false;
-    public void RemoveSheet(string sheet) { }
-    public bool HasSheet(string sheet) => false;
+    public bool AddSheet(string sheet, byte[] bank)
+    {
+        Sheet added;
+        try
+        {
+            added = new Sheet(SoundBank.Read(bank));
+        }
+        catch (Exception e) when (e is InvalidDataException or EndOfStreamException)
+        {
+            Log.Error($"sound sheet {sheet}: {e.Message}");
+            return false;
+        }
+        lock (m_lock)
+        {
+            m_sheets[sheet] = added;
+            foreach (SoundCategory category in added.Bank.Categories) m_categories.TryAdd(category.Name, new CategoryState(category));
+        }
+        if (!IsMuted) Task.Run(added.Warm);
+        return true;
+    }
+
+    /// <summary>What plays from the sheet goes on to its end.</summary>
+    public void RemoveSheet(string sheet) { lock (m_lock) m_sheets.Remove(sheet); }
+    public bool HasSheet(string sheet) { lock (m_lock) return m_sheets.ContainsKey(sheet); }
 
     /// <summary>Starts a cue. Always returns a playing, also for missing ones.</summary>
-    public SoundPlaying Play(string sheet, int cue, SoundStart start = default) => new();
-    public SoundPlaying Play(string sheet, string cueName, SoundStart start = default) => new();
+    public SoundPlaying Play(string sheet, int cue, SoundStart start = default) => Play(sheet, found => found.Id == cue, cue.ToString(), start);
+    public SoundPlaying Play(string sheet, string cueName, SoundStart start = default) => Play(sheet, found => found.Name == cueName, cueName, start);
 
-    /// <summary>0..1 for "SE", "BGM", "VOICE" and whatever else banks name.</summary>
-    public void SetCategoryVolume(string category, float volume) { }
-    public float GetCategoryVolume(string category) => 1;
-    public void PauseAll(bool paused) { }
-    public void StopAll(float fadeSeconds = 0) { }
+    /// <summary>0..1 for "SE", "BGM", "VOICE" and whatever else banks name; doubled loudness is not twice the number.</summary>
+    public void SetCategoryVolume(string category, float volume) { lock (m_lock) m_volumes[category] = Math.Clamp(volume, 0, 1); }
+    public float GetCategoryVolume(string category) { lock (m_lock) return m_volumes.GetValueOrDefault(category, 1); }
+    public void PauseAll(bool paused) { lock (m_lock) m_is_paused = paused; }
 
-    internal void Update() { }
-    public void Dispose() { }
+    public void StopAll(float fadeSeconds = 0)
+    {
+        lock (m_lock) foreach (SoundPlaying playing in m_playing) playing.Stop(fadeSeconds);
+    }
+
+    /// <summary>Without a device the sounds run by the game's clock.</summary>
+    internal void Update()
+    {
+        if (IsHeard) return;
+        m_owed += App.Current.Clock.UnscaledDelta * SoundWave.Rate;
+        int count = (int)m_owed;
+        m_owed -= count;
+        lock (m_lock) Run(default, count);
+    }
+
+    private double m_owed;
+
+    private SoundPlaying Play(string sheet_name, Predicate<SoundCue> which, string name, SoundStart start)
+    {
+        lock (m_lock)
+        {
+            if (!m_sheets.TryGetValue(sheet_name, out Sheet? sheet) || sheet.Bank.Cues.Find(which) is not { } cue)
+            {
+                Log.Once(LogLevel.Warning, $"no sound {name} in sheet {sheet_name}");
+                return SoundPlaying.Silent;
+            }
+            long gap = (long)cue.GapMilliseconds * SoundWave.Rate / 1000;
+            if (sheet.LastStarts.TryGetValue(cue.Id, out long last) && m_now - last < gap) return SoundPlaying.Silent;
+            sheet.LastStarts[cue.Id] = m_now;
+            CategoryState category = m_categories.TryGetValue(cue.Category, out CategoryState? known) ? known : m_categories[cue.Category] = new CategoryState(new SoundCategory { Name = cue.Category });
+            MakeRoom(cue, category);
+            float cents = start.PitchCents + cue.RandomCents * (2 * m_random.NextSingle() - 1);
+            var playing = new SoundPlaying(m_lock, sheet, cue, category, start, cue.Pitch + cents / 100, IsHeard);
+            m_playing.Add(playing);
+            return playing;
+        }
+    }
+
+    /// <summary>The oldest of the same cue or category gives way, and beyond all limits the least important of all.</summary>
+    private void MakeRoom(SoundCue cue, CategoryState category)
+    {
+        Drop(p => p.Cue == cue, cue.Limit);
+        Drop(p => p.Category == category, category.Data.Voices);
+        if (m_playing.Count(p => !p.IsStopping) >= MostVoices) m_playing.Where(p => !p.IsStopping).MinBy(p => p.Category.Data.Rank)?.Stop(0.01f);
+
+        void Drop(Func<SoundPlaying, bool> same, int limit)
+        {
+            if (limit <= 0) return;
+            foreach (SoundPlaying old in m_playing.Where(p => !p.IsStopping && same(p)).SkipLast(limit - 1).ToArray()) old.Stop(0.01f);
+        }
+    }
+
+    /// <summary>Lets all sounds run so many samples on, and adds them to the output if there is one.</summary>
+    private void Run(Span<float> output, int count)
+    {
+        while (count > 0)
+        {
+            int part = Math.Min(count, Chunk);
+            Span<float> here = output.IsEmpty ? default : output[..(part * 2)];
+            if (!m_is_paused)
+            {
+                SetLevels((float)part / SoundWave.Rate);
+                foreach (SoundPlaying playing in m_playing) playing.Run(here, part);
+                m_playing.RemoveAll(static p => p.IsEnded);
+                m_now += part;
+            }
+            if (!output.IsEmpty) output = output[(part * 2)..];
+            count -= part;
+        }
+    }
+
+    /// <summary>Each category's level: its own, the player's, and what others push it down.</summary>
+    private void SetLevels(float seconds)
+    {
+        foreach (CategoryState category in m_categories.Values) category.IsHeard = false;
+        foreach (SoundPlaying playing in m_playing) playing.Category.IsHeard |= playing.Status == SoundStatus.Playing;
+        foreach (CategoryState category in m_categories.Values)
+        {
+            float down = 0;
+            foreach ((string by, float level) in category.Data.Ducked)
+                if (level < down && m_categories.TryGetValue(by, out CategoryState? other) && other.IsHeard) down = level;
+            category.Duck += (down - category.Duck) * Math.Min(1, 3 * seconds / (down < category.Duck ? DuckSeconds : ReturnSeconds));
+            float volume = m_volumes.GetValueOrDefault(category.Data.Volume, 1);
+            category.Gain = volume * volume * Decibels(category.Data.Level + category.Duck);
+        }
+    }
+
+    internal static float Decibels(float db) => MathF.Pow(10, db / 20);
+
+    internal sealed class CategoryState(SoundCategory data)
+    {
+        public SoundCategory Data { get; } = data;
+        public bool IsHeard;
+        public float Duck, Gain;
+    }
+
+    /// <summary>A bank with the waves that were decoded so far.</summary>
+    internal sealed class Sheet
+    {
+        private readonly Lazy<float[]>[] m_samples;
+
+        public Sheet(SoundBank bank)
+        {
+            Bank = bank;
+            m_samples = [.. bank.Waves.Select(wave => new Lazy<float[]>(wave.Decode))];
+        }
+
+        public SoundBank Bank { get; }
+        public Dictionary<int, long> LastStarts { get; } = [];
+        public float[] Samples(int wave) => m_samples[wave].Value;
+
+        /// <summary>Effects are decoded before anybody plays them; music while it plays.</summary>
+        public void Warm()
+        {
+            foreach (SoundLayer layer in Bank.Cues.SelectMany(cue => cue.Layers)) Samples(layer.Wave);
+        }
+    }
 }
 
 public readonly record struct SoundStart(float Volume = 1, float FadeInSeconds = 0, float StartSeconds = 0, int Block = 0, float PitchCents = 0, string? Selector = null, string? Label = null);
-
-public enum SoundStatus { Playing, Paused, Ended }
-
-/// <summary>One sounding cue.</summary>
-public sealed partial class SoundPlaying
-{
-    public SoundStatus Status => SoundStatus.Ended;
-    public bool IsEnded => Status == SoundStatus.Ended;
-    public float Seconds => 0;
-    public float Volume { get; set; } = 1;
-    public float PitchCents { get; set; }
-    /// <summary>-1 left to 1 right.</summary>
-    public float Pan { get; set; }
-    /// <summary>Music: the block that sounds now.</summary>
-    public int Block => 0;
-    /// <summary>Music: goes on with this block when the current one ends.</summary>
-    public void SetNextBlock(int block) { }
-    /// <summary>A named value 0..1 that the cue's curves follow.</summary>
-    public void SetControl(string name, float value) { }
-    public void Pause(bool paused) { }
-    public void Stop(float fadeSeconds = 0) { }
-}

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
@@ -19,17 +20,26 @@ public sealed class SoundManifest : EngineObject
     public CueSheetDefine? this[string sheet] => CueSheetDefines.GetValueOrDefault(sheet);
 
     /// <summary>The sheets that ship with the game. Menu sounds are always at hand, the others come with the scenes that list or play them.</summary>
-    public static SoundManifest CreateBuiltIn() => new()
+    public static SoundManifest CreateBuiltIn()
     {
-        Name = "BuiltIn",
-        IsAssetBundle = false,
-        CueSheetDefines = new Dictionary<string, CueSheetDefine>
+        var manifest = new SoundManifest
         {
-            [SoundStock.MENU_CUE_SHEET_NAME] = new() { m_bank_file = "Sound/OutGame", m_use_scene_tags = [SceneCategoryTagDefines.Resident] },
-            [SoundStock.DEFAULT_CUE_SHEET_NAME] = new() { m_bank_file = "Sound/BGM" },
-            [SoundStock.JINGLE_CUE_SHEET_NAME] = new() { m_bank_file = "Sound/Jingle" },
-            ["BBSE"] = new() { m_bank_file = "Sound/BBSE" },
-            ["VOICE"] = new() { m_bank_file = "Sound/VOICE" },
-        },
-    };
+            Name = "BuiltIn",
+            IsAssetBundle = false,
+            CueSheetDefines = new Dictionary<string, CueSheetDefine>
+            {
+                [SoundStock.MENU_CUE_SHEET_NAME] = new() { m_bank_file = "Sound/OutGame", m_use_scene_tags = [SceneCategoryTagDefines.Resident] },
+                [SoundStock.JINGLE_CUE_SHEET_NAME] = new() { m_bank_file = "Sound/Jingle" },
+                ["BBSE"] = new() { m_bank_file = "Sound/BBSE" },
+                ["VOICE"] = new() { m_bank_file = "Sound/VOICE" },
+            },
+        };
+        // Each piece of music has a sheet of its own; several numbers may play the same one.
+        foreach ((string number, string sheet) in JsonSerializer.Deserialize<Dictionary<string, string>>(App.Current.Assets.TryLoad<TextAsset>("Sound/Sheets")?.Text ?? "{}")!)
+        {
+            manifest.IDCueCorrespondence[int.Parse(number)] = sheet;
+            manifest.CueSheetDefines.TryAdd(sheet, new CueSheetDefine { m_bank_file = "Sound/" + sheet });
+        }
+        return manifest;
+    }
 }

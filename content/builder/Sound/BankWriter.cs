@@ -7,9 +7,6 @@ internal sealed class BankWriter
 {
     private const int Bitrate = 96000;
 
-    // What a control stands at until somebody moves it.
-    private static readonly Dictionary<int, float> s_starts = new() { [5] = 1, [6] = 0.5f, [7] = 0.75f, [8] = 0.4f, [9] = 0.5f, [16] = 0.5f };
-
     private readonly SoundBank m_bank;
 
     public BankWriter(Inputs inputs, string sheet)
@@ -17,6 +14,11 @@ internal sealed class BankWriter
         m_bank = new SoundBank { Sheet = sheet };
         foreach (Statement line in Statement.ReadAll(inputs, "content/sound/mixer.txt"))
         {
+            if (line.Kind == "control")
+            {
+                m_bank.Controls.Add(new SoundControl(line.Words[2], (int)line.NumberAt(1), (float)line.Number("start")));
+                continue;
+            }
             m_bank.Categories.Add(new SoundCategory
             {
                 Name = line.Words[1],
@@ -45,7 +47,6 @@ internal sealed class BankWriter
             _ => SoundCurveTarget.Pan,
         },
         Control = line.Control,
-        Start = s_starts.GetValueOrDefault(line.Control),
         Points = [.. line.Points.Select(point => ((float)point.At, (float)point.Value))],
     };
 

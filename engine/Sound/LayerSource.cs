@@ -1,0 +1,87 @@
+namespace Tavrin.Engine;
+
+/// <summary>The layers of an effect: they run together, and curves move each by itself.</summary>
+internal sealed class LayerSource : SoundSource
+{
+    private const float Smoothing = 0.15f; // of the way in each chunk: about 30 ms
+    private readonly SoundCue m_cue;
+    private readonly float m_pitch;
+    private readonly List<Layer> m_layers = [];
+    private double m_position;
+    private bool m_is_first = true;
+
+    private sealed class Layer(SoundLayer data, SoundWave wave, Func<float[]> samples)
+    {
+        public readonly SoundLayer Data = data;
+        public readonly int Length = wave.Length;
+        public float[] Samples => m_samples ??= samples();
+        private float[]? m_samples;
+        public double Position;
+        public float Volume, Pitch, Pan, LowPass = 20000, Left, Right;
+    }
+
+    public LayerSource(SoundMixer.Sheet sheet, SoundCue cue, SoundStart start, float pitch)
+    {
+        (m_cue, m_pitch) = (cue, pitch);
+        foreach (SoundLayer layer in cue.Layers)
+        {
+            if (layer.Selector.Length > 0)
+            {
+                string label = layer.Selector == start.Selector ? start.Label ?? "" : cue.Layers.First(l => l.Selector == layer.Selector).Label;
+                if (layer.Label != label) continue;
+            }
+            m_layers.Add(new Layer(layer, sheet.Bank.Waves[layer.Wave], () => sheet.Samples(layer.Wave)) { Position = start.StartSeconds * SoundWave.Rate });
+        }
+    }
+
+    public override float Seconds => (float)(m_position / SoundWave.Rate);
+
+    public override bool Run(SoundPlaying playing, Span<float> output, int count, float from, float to)
+    {
+        bool goes_on = m_cue.IsLoop; // also a silent one, which only takes others down
+        foreach (Layer layer in m_layers)
+        {
+            float volume = SoundMixer.Decibels(layer.Data.Gain + playing.Curve(SoundCurveTarget.Volume, layer.Data.Name));
+            float pitch = m_pitch + playing.PitchCents / 100 + playing.Curve(SoundCurveTarget.Pitch, layer.Data.Name);
+            float pan = Math.Clamp(playing.Pan + playing.Curve(SoundCurveTarget.Pan, layer.Data.Name), -1, 1);
+            float low = playing.Curve(SoundCurveTarget.LowPass, layer.Data.Name, 20000);
+            float before = layer.Volume, share = m_is_first ? 1 : Smoothing;
+            layer.Volume += (volume - layer.Volume) * share;
+            layer.Pitch += (pitch - layer.Pitch) * share;
+            layer.Pan += (pan - layer.Pan) * share;
+            layer.LowPass += (low - layer.LowPass) * share;
+            double step = Math.Pow(2, layer.Pitch / 12);
+            if (output.IsEmpty) layer.Position += step * count;
+            else Add(layer, output, count, step, from * (m_is_first ? layer.Volume : before), to * layer.Volume);
+            if (m_cue.IsLoop) layer.Position %= layer.Length;
+            goes_on |= layer.Position < layer.Length;
+        }
+        m_position += count;
+        m_is_first = false;
+        return goes_on;
+    }
+
+    private void Add(Layer layer, Span<float> output, int count, double step, float from, float to)
+    {
+        (float to_left, float to_right) = (MathF.Sqrt(2) * MathF.Cos((layer.Pan + 1) * MathF.PI / 4), MathF.Sqrt(2) * MathF.Sin((layer.Pan + 1) * MathF.PI / 4));
+        float filter = layer.LowPass >= 19000 ? 1 : 1 - MathF.Exp(-MathF.Tau * layer.LowPass / SoundWave.Rate);
+        float[] samples = layer.Samples;
+        for (int i = 0; i < count; i++)
+        {
+            int at = (int)layer.Position;
+            if (at >= layer.Length)
+            {
+                if (!m_cue.IsLoop) return;
+                layer.Position -= layer.Length;
+                at = (int)layer.Position;
+            }
+            int next = at + 1 < layer.Length ? at + 1 : m_cue.IsLoop ? 0 : at;
+            float share = (float)(layer.Position - at), gain = from + (to - from) * i / count;
+            layer.Left += filter * (samples[at * 2] + (samples[next * 2] - samples[at * 2]) * share - layer.Left);
+            layer.Right += filter * (samples[at * 2 + 1] + (samples[next * 2 + 1] - samples[at * 2 + 1]) * share - layer.Right);
+            output[i * 2] += layer.Left * gain * to_left;
+            output[i * 2 + 1] += layer.Right * gain * to_right;
+            layer.Position += step;
+        }
+    }
+}

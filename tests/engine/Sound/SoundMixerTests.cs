@@ -1,0 +1,90 @@
+using Tavrin.Engine;
+
+namespace Tavrin.Tests.Engine;
+
+public sealed class SoundMixerTests : EngineTest
+{
+    private const int Rate = SoundWave.Rate;
+
+    [Fact]
+    public void Unheard_sounds_end_when_they_would()
+    {
+        App.Sound.AddSheet("S", Bank(Cue(1, 0.5f), Cue(2, 0.5f, loop: true)).ToArray());
+        SoundPlaying once = App.Sound.Play("S", 1), loop = App.Sound.Play("S", 2);
+        int frames = 0;
+        for (; !once.IsEnded && frames < 200; frames++) App.RunFrame();
+        Assert.InRange(frames * App.Clock.UnscaledDelta, 0.45f, 0.6f);
+        Assert.False(loop.IsEnded);
+        loop.Stop(0.1f);
+        for (int i = 0; i < 10; i++) App.RunFrame();
+        Assert.True(loop.IsEnded);
+        Assert.True(App.Sound.Play("S", 77).IsEnded);
+        Assert.True(App.Sound.Play("nowhere", 1).IsEnded);
+    }
+
+    [Fact]
+    public void Music_goes_from_block_to_block_and_changes_on_bars()
+    {
+        SoundBank bank = Bank();
+        SoundCue cue = new() { Id = 1, Category = "music", Exit = Rate / 4 };
+        foreach ((int number, int next, float level) in new[] { (0, 1, 0.1f), (1, 1, 0.2f), (3, -1, 0.4f) })
+        {
+            cue.Blocks.Add(new SoundBlock { Number = number, Next = next, Length = Rate, Wave = bank.Waves.Count });
+            bank.Waves.Add(Wave(Rate, level));
+        }
+        bank.Cues.Add(cue);
+        App.Sound.IsRecorded = true;
+        App.Sound.AddSheet("M", bank.ToArray());
+        SoundPlaying music = App.Sound.Play("M", 1);
+
+        Assert.Equal((1, 0), (Tenths(0.9), music.Block));
+        Assert.Equal((2, 1), (Tenths(0.9), music.Block));
+        music.SetNextBlock(3); // 0.8 s into the block: at 1.0
+        Tenths(0.1);
+        Assert.Equal(1, music.Block);
+        Assert.Equal((4, 3), (Tenths(0.6), music.Block));
+        Tenths(0.7);
+        Assert.True(music.IsEnded);
+    }
+
+    [Fact]
+    public void Louder_things_push_music_down_and_give_it_back()
+    {
+        SoundBank bank = Bank(Cue(1, 1, loop: true, "music"), Cue(2, 0.5f, category: "jingle"));
+        bank.Categories = [new SoundCategory { Name = "music", Volume = "BGM", Ducked = [("jingle", -20)] }, new SoundCategory { Name = "jingle", Volume = "SE" }];
+        App.Sound.IsRecorded = true;
+        App.Sound.AddSheet("S", bank.ToArray());
+        App.Sound.Play("S", 1);
+        Assert.InRange(Level(0.5), 0.28f, 0.32f);
+        App.Sound.SetCategoryVolume("SE", 0);
+        App.Sound.Play("S", 2);
+        Assert.InRange(Level(0.4), 0.02f, 0.05f);
+        Assert.InRange(Level(2), 0.28f, 0.32f);
+    }
+
+    /// <summary>Lets the mixer run, and measures its last hundredth of a second.</summary>
+    private float Level(double seconds)
+    {
+        var samples = new float[(int)(seconds * Rate) * 2];
+        App.Sound.Mix(samples);
+        return samples.TakeLast(Rate / 50).Max(MathF.Abs);
+    }
+
+    private int Tenths(double seconds) => (int)MathF.Round(Level(seconds) * 10);
+
+    private static SoundCue Cue(int id, float seconds, bool loop = false, string category = "") =>
+        new() { Id = id, Category = category, IsLoop = loop, Layers = [new SoundLayer { Wave = id - 1 }], Name = seconds.ToString() };
+
+    private static SoundBank Bank(params SoundCue[] cues) => new()
+    {
+        Cues = [.. cues],
+        Waves = [.. cues.Select(cue => Wave((int)(float.Parse(cue.Name) * Rate), 0.3f))],
+    };
+
+    private static SoundWave Wave(int length, float level)
+    {
+        var samples = new float[length * 2];
+        for (int i = 0; i < length; i++) samples[i * 2] = samples[i * 2 + 1] = level * MathF.Sin(MathF.Tau * i * 400 / Rate);
+        return SoundWave.Encode(samples, 128000, isLoop: true);
+    }
+}

@@ -62,7 +62,7 @@ public abstract partial class Selectable : Component, IPointerDown, IPointerUp, 
     public virtual void RefreshLook() => GetComponent<StateLook>()?.Show(!CanBePressed ? "disabled" : IsPressed ? "pressed" : "");
 
     /// <summary>Something of it must be there to be touched.</summary>
-    protected internal override void OnCreated()
+    protected internal override void OnFirstFrame()
     {
         if (GetComponent<Graphic>() is { } own) own.TakesTouches = true;
         else GameObject.AddComponent<TouchArea>();

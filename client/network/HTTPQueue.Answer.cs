@@ -13,6 +13,7 @@ public sealed partial class HTTPQueue
     private const int RELOGIN_COUNT_MAX = 2;
 
     private HTTPConnection? m_retry_connection;
+    private EngineObject? m_retry_dialog;
     private bool m_is_asking_retry;
     private int m_relogin_count;
 
@@ -135,7 +136,7 @@ public sealed partial class HTTPQueue
     /// <summary>Everything stands still until the player has chosen. The call that failed goes first then.</summary>
     private void AskRetry()
     {
-        if (m_is_asking_retry) return;
+        if (m_is_asking_retry && m_retry_dialog is not { IsDestroyed: true }) return;
         if (m_retry_connection is not { } call)
         {
             ExceptionBoardHolder.NotifyExceptionRecovery();
@@ -143,7 +144,7 @@ public sealed partial class HTTPQueue
         }
         m_is_asking_retry = true;
         string message = $"{TextTable.GetText("TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION")}({call.Result})";
-        NetworkDialogs.Current.AskRetry(message, () => Answer(true), () => Answer(false));
+        m_retry_dialog = NetworkDialogs.Current.AskRetry(message, () => Answer(true), () => Answer(false));
 
         void Answer(bool is_retry)
         {

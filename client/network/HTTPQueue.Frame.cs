@@ -37,6 +37,7 @@ public sealed partial class HTTPQueue
         else if (m_current is not null) return;
         else if (ExceptionBoardHolder.HasError || ErrorTransition.IsInProgress) FailAll();
         else if (!ExceptionBoardHolder.HasException) Begin();
+        else if (MaintenanceNotice.IsSweptAway) MaintenanceNotice.LeaveFeature();
     }
 
     private bool CanGo(HTTPConnection call) =>

@@ -67,7 +67,6 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
     private void Apply(ApiTavrinResponseUrlUrlJson list)
     {
         TimeUtility.SetBaseUnixTime(list.responseHeader.date);
-        setting.m_server_version = 0;
         setting.m_url_description = new()
         {
             api = list.api,

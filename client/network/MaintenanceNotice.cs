@@ -3,22 +3,47 @@ using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Network;
 
-/// <summary>The whole service is closed: the player may quit, read about it, or come back to the title and try again.</summary>
+/// <summary>The service is closed, or a part of it. Of the whole: the player may quit, read about it, or try again from the title.</summary>
 internal static class MaintenanceNotice
 {
     private const int URL_INFORMATION = 2;
 
     private static bool s_is_open;
+    private static EngineObject? s_dialog;
 
-    public static void Reset() => s_is_open = false;
+    /// <summary>Nobody can answer any more.</summary>
+    public static bool IsSweptAway => s_is_open && s_dialog is { IsDestroyed: true };
+
+    public static void Reset() => (s_is_open, s_dialog) = (false, null);
 
     public static void Show(string message)
     {
         ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnderMaintenance);
-        if (s_is_open) return;
+        if (s_is_open && !IsSweptAway) return;
         s_is_open = true;
         SoundUtility.PlayMenuSE(7);
-        NetworkDialogs.Current.AskMaintenance(message, SceneStock.Contains(SceneID.Title), () => App.Current.Quit(), ShowInformation, BackToTitle);
+        s_dialog = NetworkDialogs.Current.AskMaintenance(
+            message, SceneStock.Contains(SceneID.Title), () => App.Current.Quit(), ShowInformation, BackToTitle);
+    }
+
+    /// <summary>One feature is closed: back to the garage, and everything else goes on.</summary>
+    public static void ShowClosedFeature(string message)
+    {
+        if (ExceptionBoardHolder.HasException) return;
+        ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnderMaintenance);
+        s_is_open = true;
+        s_dialog = NetworkDialogs.Current.ShowMessage(message, LeaveFeature);
+    }
+
+    public static void LeaveFeature()
+    {
+        Reset();
+        if (SceneStock.GetActiveSceneObject() is { } scene)
+        {
+            if (!SceneStock.Contains(SceneID.Pitbox)) scene.FadeScene(SceneID.Pitbox);
+            else if (!scene.Is(SceneID.Pitbox)) scene.CloseSelfScene();
+        }
+        ExceptionBoardHolder.NotifyExceptionRecovery();
     }
 
     private static void ShowInformation()
@@ -29,7 +54,7 @@ internal static class MaintenanceNotice
 
     private static void BackToTitle()
     {
-        s_is_open = false;
+        Reset();
         HTTPQueue.AbortForMasterRequest(); // what was asked for meanwhile belongs to screens that go now
         CoroutineHelper.StartStaticCoroutine(Leave());
     }

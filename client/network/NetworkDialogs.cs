@@ -2,14 +2,17 @@ using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Network;
 
-/// <summary>The questions that the API client asks of the player, above everything and touchable through the input cover.</summary>
+/// <summary>
+/// The questions that the API client asks of the player, above everything and touchable through the input cover. Each answers its
+/// dialog, if it has one: a question that was swept away with all dialogs is noticed by that.
+/// </summary>
 public interface INetworkDialogs
 {
-    void ShowMessage(string message, Action? on_closed = null);
+    EngineObject? ShowMessage(string message, Action? on_closed = null);
 
-    void AskRetry(string message, Action on_retry, Action on_title);
+    EngineObject? AskRetry(string message, Action on_retry, Action on_title);
 
-    void AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry);
+    EngineObject? AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry);
 }
 
 public static class NetworkDialogs
@@ -19,11 +22,15 @@ public static class NetworkDialogs
 
     private sealed class Notices : INetworkDialogs
     {
-        public void ShowMessage(string message, Action? on_closed) => ErrorNotice.Show(message, false, () => on_closed?.Invoke());
+        public EngineObject? ShowMessage(string message, Action? on_closed)
+        {
+            ErrorNotice.Show(message, false, () => on_closed?.Invoke());
+            return null;
+        }
 
-        public void AskRetry(string message, Action on_retry, Action on_title) => ErrorNotice.Show(message, false, on_title);
+        public EngineObject? AskRetry(string message, Action on_retry, Action on_title) => ShowMessage(message, on_title);
 
-        public void AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry) =>
-            ErrorNotice.Show(message, false, on_retry);
+        public EngineObject? AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry) =>
+            ShowMessage(message, on_retry);
     }
 }

@@ -21,9 +21,7 @@ internal static class NetworkErrors
                 NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_NEEDS_APPLICATION_UPDATE"), () => App.Current.Quit());
                 return true;
             case ErrorCode.MAINTENANCE_TYPE_SPECIFIED_FUNCTION:
-                if (ExceptionBoardHolder.HasException) return false;
-                ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnderMaintenance);
-                NetworkDialogs.Current.ShowMessage(message, LeaveFeature);
+                MaintenanceNotice.ShowClosedFeature(message);
                 return false;
         }
         if (call.IsForceBackToTitleOnError || message.Length == 0 || code is ErrorCode.ERROR_RESULT or ErrorCode.TOKEN_INVALID_ERROR)
@@ -33,16 +31,5 @@ internal static class NetworkErrors
         }
         NetworkDialogs.Current.ShowMessage(text);
         return false;
-    }
-
-    /// <summary>One feature is closed: back to the garage.</summary>
-    private static void LeaveFeature()
-    {
-        if (SceneStock.GetActiveSceneObject() is { } scene)
-        {
-            if (!SceneStock.Contains(SceneID.Pitbox)) scene.FadeScene(SceneID.Pitbox);
-            else if (!scene.Is(SceneID.Pitbox)) scene.CloseSelfScene();
-        }
-        ExceptionBoardHolder.NotifyExceptionRecovery();
     }
 }

@@ -17,6 +17,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     private readonly List<string> m_events = [];
     private readonly List<string> m_messages = [];
     private Action? m_retry, m_title, m_closed;
+    private GameObject? m_dialog;
 
     public HTTPQueueTests()
     {
@@ -35,20 +36,26 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         m_server.Dispose();
     }
 
-    void INetworkDialogs.ShowMessage(string message, Action? on_closed)
+    EngineObject? INetworkDialogs.ShowMessage(string message, Action? on_closed)
     {
-        m_messages.Add(message);
         m_closed = on_closed;
+        return Open(message);
     }
 
-    void INetworkDialogs.AskRetry(string message, Action on_retry, Action on_title)
+    EngineObject? INetworkDialogs.AskRetry(string message, Action on_retry, Action on_title)
+    {
+        (m_retry, m_title) = (on_retry, on_title);
+        return Open(message);
+    }
+
+    EngineObject? INetworkDialogs.AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry) =>
+        Open("maintenance " + message);
+
+    private GameObject Open(string message)
     {
         m_messages.Add(message);
-        (m_retry, m_title) = (on_retry, on_title);
+        return m_dialog = new GameObject("dialog");
     }
-
-    void INetworkDialogs.AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry) =>
-        m_messages.Add("maintenance " + message);
 
     private HTTPConnection Call<T>(string command, ApiTavrinRequest? request = null) where T : ApiTavrinResponse, new()
     {
@@ -233,6 +240,27 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         Assert.False(next.IsComplete);
         Assert.Equal(["The shop is closed"], m_messages);
         m_closed!();
+        FramesUntil(() => next.IsSuccess);
+    }
+
+    [Fact]
+    public void A_question_that_was_swept_away_is_asked_again()
+    {
+        var login = HTTPQueue.LogIn(false);
+        FramesUntil(() => login.IsComplete);
+        m_server.Next.Enqueue(TestServer.Http("busy", 503));
+        var purchase = Buy();
+        FramesUntil(() => m_messages.Count == 1);
+        EngineObject.Destroy(m_dialog);
+        FramesUntil(() => m_messages.Count == 2);
+        m_retry!();
+        FramesUntil(() => purchase.IsSuccess);
+
+        FailWith("shop/buyContents", ErrorCode.MAINTENANCE_TYPE_SPECIFIED_FUNCTION, "The shop is closed");
+        Buy();
+        FramesUntil(() => m_messages.Count == 3);
+        EngineObject.Destroy(m_dialog);
+        var next = Nice();
         FramesUntil(() => next.IsSuccess);
     }
 

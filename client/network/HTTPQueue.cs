@@ -107,7 +107,7 @@ public sealed partial class HTTPQueue : Component
                 version.WebServerVersion = login.webVersion;
                 version.Save();
             }
-            if (is_enable_change_icon) RomData.SetDefaultApplicationIcon();
+            if (is_enable_change_icon) ChooseApplicationIcon();
         });
         return connection;
     }
@@ -151,6 +151,15 @@ public sealed partial class HTTPQueue : Component
         m_request?.Dispose();
         OnConnectionSuccess.RemoveAllListeners();
         MaintenanceNotice.Reset();
+    }
+
+    private static void ChooseApplicationIcon()
+    {
+        var period = DataAsset.Get<ChangeIconPeriodData>();
+        long now = TimeUtility.GetNowUnixTime();
+        if (period.IsValidBeginTime && now < period.m_change_icon_period_begin_time) return;
+        if (period.IsValidBeginTime && (!period.IsValidEndTime || now < period.m_change_icon_period_end_time)) RomData.SetAlternateApplicationIcon();
+        else RomData.SetDefaultApplicationIcon();
     }
 
     private void LoseSession()

@@ -1,4 +1,5 @@
 using System.Collections;
+using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Network;
@@ -6,8 +7,6 @@ namespace Tavrin.Client.Network;
 /// <summary>The service is closed, or a part of it. Of the whole: the player may quit, read about it, or try again from the title.</summary>
 internal static class MaintenanceNotice
 {
-    private const int URL_INFORMATION = 2;
-
     private static bool s_is_open;
     private static EngineObject? s_dialog;
 
@@ -49,7 +48,7 @@ internal static class MaintenanceNotice
     private static void ShowInformation()
     {
         if (SceneStock.GetActiveSceneObject() is not { } scene) BackToTitle();
-        else scene.OpenScene(SceneID.WebView, URL_INFORMATION).AddFinishedEvent(_ => BackToTitle());
+        else scene.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => BackToTitle());
     }
 
     private static void BackToTitle()

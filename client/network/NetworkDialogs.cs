@@ -1,4 +1,6 @@
+using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Network;
 
@@ -17,20 +19,43 @@ public interface INetworkDialogs
 
 public static class NetworkDialogs
 {
-    /// <summary>Set by the screens. Before that, and in a run without screens, a notice leads back to the title.</summary>
-    public static INetworkDialogs Current { get; set; } = new Notices();
+    /// <summary>Tests answer in the player's place.</summary>
+    public static INetworkDialogs Current { get; set; } = new Boxes();
 
-    private sealed class Notices : INetworkDialogs
+    private sealed class Boxes : INetworkDialogs
     {
-        public EngineObject? ShowMessage(string message, Action? on_closed)
+        private static RectTransform? Parent => TouchCover.Instance?.ExceptionallyEnableTouchParent;
+
+        public EngineObject? ShowMessage(string message, Action? on_closed) =>
+            Parent is { } parent ? MenuUtility.InstantiateMessageBoxOk(message, on_closed, flag_error_se: true, parent: parent) : Notice(message, on_closed);
+
+        public EngineObject? AskRetry(string message, Action on_retry, Action on_title) => Parent is { } parent
+            ? MenuUtility.InstantiateMessageBox(
+                "", message, false, "TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION_RETRY", on_retry, "TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION_TITLE",
+                on_title, flag_error_se: true, parent: parent)
+            : Notice(message, on_title);
+
+        public EngineObject? AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry)
+        {
+            if (Parent is not { } parent) return Notice(message, on_retry);
+            var arg = new SelectDialog.Arg(
+                TextTable.GetText("TEXT_ID_MAINTENANCE_DIALOG_TITLE"),
+                is_title ? "TEXT_ID_MAINTENANCE_DIALOG_RETRY" : "TEXT_ID_MAINTENANCE_DIALOG_BACK_TITLE",
+                "TEXT_ID_MAINTENANCE_DIALOG_APPLICATION_QUIT", check_button_text: "TEXT_ID_MAINTENANCE_DIALOG_INFO", parent: parent,
+                flag_button_auto_close: true);
+            arg.OnMainButton.AddListener(on_retry);
+            arg.OnSubButton.AddListener(on_quit);
+            var dialog = SelectDialog.Instantiate(arg);
+            arg.OnCheckButton.AddListener(() => dialog?.Close(on_information));
+            if (message.Length > 0) dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message)));
+            return dialog;
+        }
+
+        // Before the resident scene is there.
+        private static EngineObject? Notice(string message, Action? on_closed)
         {
             ErrorNotice.Show(message, false, () => on_closed?.Invoke());
             return null;
         }
-
-        public EngineObject? AskRetry(string message, Action on_retry, Action on_title) => ShowMessage(message, on_title);
-
-        public EngineObject? AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry) =>
-            ShowMessage(message, on_retry);
     }
 }

@@ -1,5 +1,5 @@
+using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
-using Tavrin.Protocol;
 
 namespace Tavrin.Client.Network;
 
@@ -18,7 +18,7 @@ internal static class NetworkErrors
                 MaintenanceNotice.Show(message);
                 return true;
             case ErrorCode.APP_VERSION_PERMISSION_ERROR:
-                NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_NEEDS_APPLICATION_UPDATE"), () => App.Current.Quit());
+                NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_NEEDS_APPLICATION_UPDATE"), OpenStore);
                 return true;
             case ErrorCode.MAINTENANCE_TYPE_SPECIFIED_FUNCTION:
                 MaintenanceNotice.ShowClosedFeature(message);
@@ -31,5 +31,11 @@ internal static class NetworkErrors
         }
         NetworkDialogs.Current.ShowMessage(text);
         return false;
+    }
+
+    private static void OpenStore()
+    {
+        AndroidPluginBridge.Bridge?.OpenURLAndFinishApplication(URLList.Load().GetURL(URLList.Destination.StoreOnAndroid));
+        App.Current.Quit();
     }
 }

@@ -40,6 +40,9 @@ public sealed class Material : EngineObject
     /// <summary>Lower is drawn earlier; from 3000 on things are transparent and drawn from far to near.</summary>
     public int Queue { get => m_queue; set { m_queue = value; m_changes++; } }
 
+    /// <summary>How many passes its shader has; 0 when it is unknown.</summary>
+    public int PassCount => ShaderStore.PassCount(m_shader);
+
     public Color Color { get => Properties.GetColor("_Color"); set => Properties.SetColor("_Color", value); }
     public Texture? MainTexture { get => Properties.GetTexture("_MainTex"); set => Properties.SetTexture("_MainTex", value); }
 

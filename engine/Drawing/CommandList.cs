@@ -52,8 +52,12 @@ public sealed class CommandList(string name = "") : IDisposable
         m_count = 0;
     }
 
-    /// <summary>What follows draws here. With the camera's depth, what it drew still covers.</summary>
-    public void SetTarget(DrawTarget target) => Add(Kind.Target).To = target;
+    /// <summary>What follows draws here. A picture with depth can take over the camera's, so that what the camera drew still covers.</summary>
+    public void SetTarget(DrawTarget target, bool takesCameraDepth = false)
+    {
+        ref Command command = ref Add(Kind.Target);
+        (command.To, command.Flag) = (target, takesCameraDepth);
+    }
 
     public void ClearTarget(bool clearsColor, bool clearsDepth, Color color = default)
     {
@@ -76,8 +80,8 @@ public sealed class CommandList(string name = "") : IDisposable
         command.Place = place;
     }
 
-    /// <summary>Draws what a renderer shows, at its place, with another material.</summary>
-    public void DrawRenderer(Renderer renderer, Material material, int pass = 0)
+    /// <summary>Draws what a renderer shows, at its place, with a pass of another material or of its own.</summary>
+    public void DrawRenderer(Renderer renderer, Material? material = null, int pass = 0)
     {
         ref Command command = ref Add(Kind.Renderer);
         (command.Renderer, command.Material, command.Pass) = (renderer, material, pass);

@@ -21,7 +21,11 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
         foreach (ref CommandList.Command c in list.Commands)
             switch (c.Kind)
             {
-                case CommandList.Kind.Target: Bind(target = Find(c.To, camera)); break;
+                case CommandList.Kind.Target:
+                    target = Find(c.To, camera);
+                    if (c.Flag && target.Buffer != camera.Buffer) CopyDepth(camera, target);
+                    Bind(target);
+                    break;
                 case CommandList.Kind.Clear: Clear(c); break;
                 case CommandList.Kind.View:
                     Matrix4x4 m = c.Place * c.Projection;
@@ -75,6 +79,13 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
             ? m_temporary.GetValueOrDefault(name) ?? throw new InvalidOperationException($"no temporary picture '{name}' was taken")
             : target.Texture as RenderTexture ?? throw new InvalidOperationException("only render textures can be drawn into");
         return new Place(device.TargetOf(texture).Buffer, texture.Width, texture.Height);
+    }
+
+    private void CopyDepth(Place from, Place to)
+    {
+        device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from.Buffer);
+        device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to.Buffer);
+        device.Gl.BlitFramebuffer(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, (uint)ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
     }
 
     private void Clear(in CommandList.Command c)

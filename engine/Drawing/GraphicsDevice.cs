@@ -40,7 +40,7 @@ internal sealed class GraphicsDevice : IDisposable
     public Texture DefaultPicture(string? name) => name switch
     {
         "clear" => m_clear,
-        "room" => m_room ??= EnvironmentPicture.Room(),
+        "room" => m_room ??= RoomPicture.Make(),
         "spot" => m_spot ??= EffectPicture.Make(),
         _ => White,
     };

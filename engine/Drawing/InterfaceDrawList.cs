@@ -34,6 +34,9 @@ public sealed class InterfaceDrawList
     internal ReadOnlySpan<Batch> Batches => m_batches.AsSpan(0, m_batch_count);
     internal int CornerCount => m_corner_count;
 
+    /// <summary>Scale of the canvases, for shaders that work in their units.</summary>
+    public float PixelsPerUnit { get; set; } = 1;
+
     /// <summary>Draw calls that the list takes.</summary>
     public int BatchCount => m_batch_count;
 

@@ -49,6 +49,7 @@ internal sealed class InterfacePass
                 shader = wanted;
                 gl.UseProgram(shader.Program);
                 gl.Uniform2(shader.Location("pixels"), 2 / size.X, 2 / size.Y);
+                if (shader.Location("canvas") is >= 0 and int canvas) gl.Uniform3(canvas, size.X / 2, size.Y / 2, 1 / list.PixelsPerUnit);
             }
             m_own.SetTexture("_MainTex", batch.Texture ?? m_device.White);
             shader.Apply(m_device, m_own, batch.Material?.Properties, globals, asLight: false);

@@ -54,9 +54,10 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
         GL gl = device.Gl;
         items.Objects.Upload();
         gl.BindVertexArray(items.Geometry.Array);
-        Shader shader = material is null ? item.Shader! : device.Shaders.Find(material.Shader, material.KeywordText, pass);
+        Material? look = material ?? item.Material.OrNull();
+        Shader shader = look is null ? item.Shader! : device.Shaders.Find(look.Shader, look.KeywordText, pass);
         Use(shader, null);
-        shader.Apply(device, item.Properties, (material ?? item.Material).OrNull()?.Properties, globals, asLight: true);
+        shader.Apply(device, item.Properties, look?.Properties, globals, asLight: true);
         bool blends = material is null ? item.IsTransparent : material.Queue >= 3000;
         device.SetState(!item.IsTwoSided, !item.HasNoDepthTest, !item.HasNoDepthWrite && !blends, blends);
         gl.DrawElementsBaseVertex(PrimitiveType.Triangles, (uint)item.IndexCount, DrawElementsType.UnsignedInt, (void*)((nint)item.FirstIndex * sizeof(uint)), item.FirstVertex);

@@ -33,6 +33,14 @@ internal sealed class ShaderStore(GraphicsDevice device)
         return m_shaders[(name, keywords, pass)] = shader;
     }
 
+    public static int PassCount(string name)
+    {
+        if (ReadSource(name) is not { } source) return 0;
+        int count = 0;
+        foreach (ReadOnlySpan<char> line in source.EnumerateLines()) if (line is "#fragment") count++;
+        return count == 0 ? 1 : count; // an included text has the pass
+    }
+
     private static string? ReadSource(string name)
     {
         using Stream? own = typeof(ShaderStore).Assembly.GetManifestResourceStream("Shaders/" + name);

@@ -86,7 +86,7 @@ public sealed partial class InterfaceService
             ref Visible v = ref m_visible[i];
             if (v.Graphic.IsDestroyed) continue;
             ref readonly Matrix4x4 world = ref v.Graphic.Transform.LocalToWorld;
-            float scale = v.Canvas.ScaleFactor;
+            float scale = list.PixelsPerUnit = v.Canvas.ScaleFactor;
             Vector2 middle = m_window_size / 2;
             var to_pixels = new Matrix3x2(world.M11 * scale, world.M12 * scale, world.M21 * scale, world.M22 * scale, world.M41 * scale + middle.X, world.M42 * scale + middle.Y);
             v.Graphic.Draw(list, to_pixels, v.Alpha, v.Clip, world.M12 == 0 && world.M21 == 0);

@@ -1,0 +1,8 @@
+// The plane that receives the light, in white.
+#include Camera
+#vertex
+#include Object
+void main() { gl_Position = world_to_clip * vec4(to_world(in_position), 1.0); }
+#fragment
+out vec4 color;
+void main() { color = vec4(1.0); }

@@ -1,0 +1,2 @@
+// A soft dark picture on the ground.
+#include Unlit

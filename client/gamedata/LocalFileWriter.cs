@@ -39,6 +39,20 @@ public sealed class LocalFileWriter(Func<string> path)
         };
     }
 
+    /// <summary>After what is being written, so that the file doesn't come back.</summary>
+    public void Delete()
+    {
+        lock (m_lock)
+        {
+            if (m_is_running)
+            {
+                m_waiting = "";
+                return;
+            }
+        }
+        FileIO.DeleteFilePath(path());
+    }
+
     /// <summary>At the end of the run: what was saved must be on the disk.</summary>
     public static void FinishAll() => ((IAsyncResult)Task.WhenAll(s_running.Values)).AsyncWaitHandle.WaitOne(s_pause * RETRY_COUNT);
 
@@ -57,7 +71,8 @@ public sealed class LocalFileWriter(Func<string> path)
                 }
                 (text, m_waiting) = (m_waiting, null);
             }
-            is_written = await Write(text).ConfigureAwait(false);
+            if (text.Length > 0) is_written = await Write(text).ConfigureAwait(false);
+            else FileIO.DeleteFilePath(path());
         }
     }
 

@@ -58,7 +58,7 @@ public abstract class CacheDataBaseImpl<TData> : CacheDataBase where TData : cla
     public override void Discard()
     {
         m_body = new TData();
-        FileIO.DeleteFilePath(FilePath);
+        m_writer.Delete();
     }
 
     private static TData? Read(string path)

@@ -44,6 +44,7 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
     public const int BEST_MACHINE_SETTING_MAX_COUNT = 100;
 
     private sealed class EachCourseBody { public BestMachineSetting? m_setting; }
+    private readonly Dictionary<string, LocalFileWriter> m_writers = [];
 
     protected override bool IsVolatile => false;
     protected abstract string FOLDER_NAME { get; }
@@ -74,8 +75,7 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
         info.LastUpdateDate = info.LastReferencedTime = TimeUtility.GetNowUnixTime();
         info.RaceTime = race_time;
         Save();
-        string path = PathOf(info.SettingFileName)!;
-        new LocalFileWriter(() => path).Save(Json.Write(new EachCourseBody { m_setting = new BestMachineSetting { m_machine_setting_parts_list = parts } }));
+        WriterOf(info.SettingFileName).Save(Json.Write(new EachCourseBody { m_setting = new BestMachineSetting { m_machine_setting_parts_list = parts } }));
     }
 
     protected void MarkUsed(long key)
@@ -95,8 +95,10 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
     private void Remove(TDescription info)
     {
         Body.m_best_machine_infos.Remove(info);
-        if (PathOf(info.SettingFileName) is { } path) FileIO.DeleteFilePath(path);
+        if (PathOf(info.SettingFileName) is not null) WriterOf(info.SettingFileName).Delete();
     }
+
+    private LocalFileWriter WriterOf(string name) => m_writers.TryGetValue(name, out LocalFileWriter? writer) ? writer : m_writers[name] = new LocalFileWriter(() => PathOf(name)!);
 
     public void DiscardAll() => Discard();
 

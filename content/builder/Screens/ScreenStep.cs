@@ -22,7 +22,8 @@ public sealed class ScreenStep : Step
             if (!below.Contains('/') || below.StartsWith("kit/", StringComparison.Ordinal) && twin is null) continue;
             yield return new Piece(below, build =>
             {
-                if (twin is not null) build.Problem(file, 0, $"{twin} has the same name");
+                // The piece "Title" and the scene of that name never meet: no file uses the scene.
+                if (twin is not null && !(below.StartsWith("scenes/", StringComparison.Ordinal) && twin.Contains("/kit/"))) build.Problem(file, 0, $"{twin} has the same name");
                 Compile(build, file, below, name);
             }, twin ?? "");
         }

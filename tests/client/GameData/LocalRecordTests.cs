@@ -115,6 +115,7 @@ public sealed class LocalRecordTests : ClientTest
         FramesUntil(() => request.IsCompleted);
         Assert.Equal(1, request.Setting!.m_machine_setting_parts_list.Single().instanceItemId);
         best.DiscardAll();
+        Saved();
         Assert.Empty(Directory.GetFiles(FileIO.CreateFilePath("d50ef8db5e8f1c842b75012a0d10ae2f")));
         TimeUtility.SetBaseUnixTime(0);
     }

@@ -1,5 +1,3 @@
-using System.Text.Json;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
@@ -32,13 +30,7 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
         m_maintenance_dialog_type = maintenance_dialog_type;
         if (IsInProgress) return;
         m_ignore_notice = ignore_notice;
-        var request = new ApiTavrinRequest();
-        request.requestHeader.appVer = RomData.SendServerFormatRomVersion;
-        request.requestHeader.nonce = MathUtility.RandomLong();
-        request.requestHeader.timestamp = TimeUtility.GetNowUnixTime();
-        m_request = new WebRequest(setting.json_url.Replace("url.json", "api/url/urlJson"), Json.WriteBytes(request)) { TimeOutSeconds = HTTPQueue.TimeOutSeconds };
-        m_request.SetHeader("accept", m_request.ContentType);
-        m_request.Send();
+        m_request = HTTPDirectCall.Send(setting.json_url.Replace("url.json", "api/url/urlJson"), new ApiTavrinRequest(), HTTPQueue.TimeOutSeconds);
     }
 
     /// <summary>Answers none while the fetch runs, then whether there are addresses.</summary>
@@ -46,12 +38,7 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
     {
         if (m_request is not { IsDone: true } request) return null;
         m_request = null;
-        if (request.Outcome != WebOutcome.Success)
-        {
-            ExceptionBoardHolder.NotifyException(ExceptionType.HttpConnectionUnknownError);
-            return false;
-        }
-        var list = Read(request.Answer);
+        var list = HTTPDirectCall.Read<ApiTavrinResponseUrlUrlJson>(request);
         if (list is { api.Length: > 0 })
         {
             Apply(list);
@@ -84,17 +71,5 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
         if (message.Length == 0) message = TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR");
         if (m_maintenance_dialog_type == OnMaintenanceDialogType.MessageBoxOnly) NetworkDialogs.Current.ShowMessage(message);
         else MaintenanceNotice.Show(message);
-    }
-
-    private static ApiTavrinResponseUrlUrlJson? Read(byte[] answer)
-    {
-        try
-        {
-            return Json.Read<ApiTavrinResponseUrlUrlJson>(answer);
-        }
-        catch (JsonException)
-        {
-            return null;
-        }
     }
 }

@@ -59,7 +59,7 @@ public class ApiTavrinRequestUserCustomizeMessages : ApiTavrinRequest
 public class ApiTavrinResponseUserCustomizeMessages : ApiTavrinResponse;
 
 /// <summary>
-/// "user/info". Sent by the user-info table of with no request record of its own; the response is the table's body.
+/// "user/info". Sent by the user-info table; the response is the table's body.
 /// </summary>
 public class ApiTavrinResponseUserInfo : ApiTavrinResponse
 {

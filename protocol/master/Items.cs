@@ -5,7 +5,7 @@ public class ItemMaster
     public int itemId; // item id; key of GetItemData, sort key of the rows
     public int category; // item category
     public int subCategory; // item sub-category value (category × 100 + index)
-    public string name = ""; // text id of the item's name (readers show the text through the text lookup of)
+    public string name = ""; // text id of the item's name
     public int sortId; // sort id; the items that share one are found with GetItemDataBySortId
 }
 
@@ -27,7 +27,7 @@ public class ItemCategoryGroupMaster
 public class ItemCourseParamMaster
 {
     public int itemId; // course piece; key of GetItemCourseParam
-    public int sectionType; // section type of the piece, as the course builder of uses it
+    public int sectionType; // section type of the piece, as the course builder uses it
 }
 
 public class ItemCourseGroupSectionMaster

@@ -227,7 +227,7 @@ public class SkillMaster
     public int skillId; // id of the skill; key of GetData
     public string raceParam = ""; // the race-parameter name; key of GetDataSetFromRaceParam
     public int raceParamRangeMin; // lowest value of the band, inclusive
-    // highest value of the band, inclusive reads negative values as an open upper end for most parameters
+    // highest value of the band, inclusive; a negative value is an open upper end for most parameters
     public int raceParamRangeMax;
     // category of the skill: SKILL_CATEGORY_SPECIAL = 1, SKILL_CATEGORY_ARROW_UP = 2, SKILL_CATEGORY_ARROW_DOWN = 3,
     // SKILL_CATEGORY_ARROW_UP_DOWN = 4 (the Skill enumeration)

@@ -78,8 +78,8 @@ public class StyleEffectMaster
     // the amount: a percentage of the parameter's base value for RACE_PARAM_CALC_TYPE_UP (1, added) and
     // RACE_PARAM_CALC_TYPE_DOWN (2, taken off); an amount in the parameter's own unit for RACE_PARAM_CALC_TYPE_ADD (3) and
     // RACE_PARAM_CALC_TYPE_SUB (4); a divisor of the base value for RACE_PARAM_CALC_TYPE_DIVISION (5); ten-thousandths of
-    // the base value for RACE_PARAM_CALC_TYPE_UP_BP (6) and RACE_PARAM_CALC_TYPE_DOWN_BP (7); the style-level readers of
-    // skip the other kinds
+    // the base value for RACE_PARAM_CALC_TYPE_UP_BP (6) and RACE_PARAM_CALC_TYPE_DOWN_BP (7); style levels skip
+    // the other kinds
     public int value;
 }
 

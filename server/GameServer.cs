@@ -3,6 +3,7 @@ using Microsoft.AspNetCore.Hosting.Server.Features;
 using Tavrin.Server.Cups;
 using Tavrin.Server.Pvp;
 using Tavrin.Server.Races;
+using Tavrin.Server.Stations;
 using Tavrin.Server.Teams;
 using Tavrin.Server.Web;
 
@@ -21,6 +22,7 @@ public sealed class GameServer : IAsyncDisposable
     readonly Lazy<PvpRules> _pvp;
     readonly Lazy<CupRules> _cups;
     readonly Lazy<WorldTeams> _teams;
+    readonly Lazy<WorldStations> _stations;
 
     GameServer(ServerOptions options)
     {
@@ -35,6 +37,7 @@ public sealed class GameServer : IAsyncDisposable
         _pvp = new Lazy<PvpRules>(() => new PvpRules(Economy, Calendar));
         _cups = new Lazy<CupRules>(() => new CupRules(Economy));
         _teams = new Lazy<WorldTeams>(() => new WorldTeams(this));
+        _stations = new Lazy<WorldStations>(() => new WorldStations(this));
         Database = new Database(options.Data);
         Groups = MakeGroups();
         Routes = new Routes(Groups);
@@ -71,6 +74,8 @@ public sealed class GameServer : IAsyncDisposable
     public CupRules Cups => _cups.Value;
 
     public WorldTeams Teams => _teams.Value;
+
+    public WorldStations Stations => _stations.Value;
 
     /// <summary>One object of every class that answers commands.</summary>
     public IReadOnlyList<CommandGroup> Groups { get; }

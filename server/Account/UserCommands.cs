@@ -128,6 +128,7 @@ public sealed class UserCommands : CommandGroup
                 ? [new UserFlag { flagCode = Definitions.UserFlag.USER_MISSION_BEGINNER }] : [],
             userDisplayData = Shown.Display(player),
             myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
+            myStationId = request.Service<Stations.Stations>().Traveller.StationId,
             regularStationId = player.HomeStationId,
             stamina = StaminaRules.Record(player, request.Now),
             clearNormalWorldMapId = world.HighestClearedMap,

@@ -268,6 +268,11 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
     static (Course Course, int Laps) CourseOf(Request request, ApiTavrinRequestUserCupCreate body)
     {
+        if (body.ugcId != 0)
+        {
+            Stations.StationRace race = request.Service<Stations.Stations>().Race(body.ugcId).Race;
+            return (race.Course, race.Laps);
+        }
         CourseDocument? own = request.Service<Courses>().Find(body.myCourseId);
         request.Require(own is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_MY_COURSE);
         request.Require(own.IsFinished, ErrorCode.GAME_USER_CUP_TEMPORARY_MY_COURSE);

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Tavrin.Server.Garage;
 
 namespace Tavrin.Server.Cups;
 
@@ -57,7 +58,7 @@ public sealed class CupEntrant
     public string ProfileId { get; set; } = "";
 
     /// <summary>A player's machine as it was entered; people always drive their own.</summary>
-    public CupMachine? Machine { get; set; }
+    public MachineCopy? Machine { get; set; }
 
     public int Points { get; set; }
     public int Wins { get; set; }
@@ -66,18 +67,9 @@ public sealed class CupEntrant
     public int BestTime { get; set; }
 
     /// <summary>The machine of the best time.</summary>
-    public CupMachine? BestMachine { get; set; }
+    public MachineCopy? BestMachine { get; set; }
 
     public int Rank { get; set; }
-}
-
-/// <summary>A copy of a machine: what its owner changes later doesn't matter.</summary>
-public sealed class CupMachine
-{
-    public Machine Record { get; set; } = new();
-    public Dictionary<string, float> Values { get; set; } = [];
-    public List<CustomizeInstance> Customizes { get; set; } = [];
-    public int OverLimit { get; set; }
 }
 
 /// <summary>One race of a round.</summary>

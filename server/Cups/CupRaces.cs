@@ -1,3 +1,4 @@
+using Tavrin.Server.Garage;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Cups;
@@ -30,7 +31,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseRaceUserCupCheckMachine Check(Request request, ApiTavrinRequestRaceUserCupCheckMachine body)
     {
         CupDocument cup = request.Service<Cups>().Get(body.userCupId);
-        return new ApiTavrinResponseRaceUserCupCheckMachine { checkResult = PartRules.Check(request.Service<Cups>().Copy(Machine(request, body.machineId)).Record, cup.BodyRule, cup.MotorRule) };
+        return new ApiTavrinResponseRaceUserCupCheckMachine { checkResult = PartRules.Check(request.Service<Machines>().Copy(Machine(request, body.machineId)).Record, cup.BodyRule, cup.MotorRule) };
     }
 
     /// <summary>The first entry of a guest costs the fee; after that the machine may be changed until a round closes.</summary>
@@ -40,7 +41,7 @@ public sealed class CupRaces : CommandGroup, IRaceSource
         Cups cups = request.Service<Cups>();
         CupDocument cup = cups.Get(body.userCupId);
         CupStatus status = cups.Status(cup);
-        CupMachine machine = cups.Copy(Machine(request, body.machineId));
+        MachineCopy machine = request.Service<Machines>().Copy(Machine(request, body.machineId));
         request.Require(Protocol.Machines.MachinePositionRules.HasRequirePartsSetting(machine.Record.machinePartsSettingList), ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION);
         request.Require(!PartRules.Check(machine.Record, cup.BodyRule, cup.MotorRule).isViolateRegulation, ErrorCode.GAME_USER_CUP_MACHINE_NOT_FILLED_REGULATION);
 

@@ -1,4 +1,3 @@
-using Tavrin.Server.Garage;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Cups;
@@ -63,23 +62,11 @@ public sealed class Cups(Request request)
     public CupTicketDocument Ticket(CupDocument cup)
         => _store.Find<CupTicketDocument>(request.UserId, cup.Id) ?? new CupTicketDocument { Owner = request.UserId, Id = cup.Id };
 
-    public CupMachine Copy(MachineDocument machine)
-    {
-        Machines machines = request.Service<Machines>();
-        return new CupMachine
-        {
-            Record = machines.Record(machine),
-            Values = machines.Values(machine).ToDictionary(value => value.Unit.raceParam, value => value.Total),
-            Customizes = machines.Customizes(machine),
-            OverLimit = machines.OverLimit(machine),
-        };
-    }
-
     public Starter Starter(CupDocument cup, CupEntrant entrant)
     {
         if (entrant.Machine is { } machine)
         {
-            return new Starter(machine.Record, entrant.Name, MachineBuild.OfValues(RaceCatalogue.Default, machine.Values, machine.Record.machinePartsSettingList)) { Reaction = (0, 250) };
+            return machine.Starter(entrant.Name);
         }
         return _server.People.Starter(_server.People.All[entrant.Person], cup.Course, cup.Laps, allowed: sheet => PartRules.Keeps(sheet, cup.BodyRule, cup.MotorRule));
     }

@@ -12,7 +12,8 @@ static class EndpointList
         {
             api = address + "/api",
             resource = address + "/resource",
-            ugcResource = address + "/symbols",
+            // The client writes the name right behind it.
+            ugcResource = address + "/symbols/",
             web = address + "/web",
             notice = address + "/web/notice",
         };

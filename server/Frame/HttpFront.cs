@@ -1,3 +1,4 @@
+using Tavrin.Server.Stations;
 using Tavrin.Server.Web;
 
 namespace Tavrin.Server;
@@ -40,6 +41,9 @@ static class HttpFront
                 break;
             case "/web":
                 await Pages.AnswerAsync(server, context, rest);
+                break;
+            case "/symbols":
+                await SymbolFiles.AnswerAsync(server, context, rest);
                 break;
             case "/consent":
                 await server.Consent.AnswerAsync(context, rest);

@@ -18,4 +18,16 @@ static class Resources
             }
         }
     }
+
+    /// <summary>Lines by kind: "= name" begins one.</summary>
+    public static ILookup<string, string> LinesByKind(string name)
+    {
+        string kind = "";
+        return Lines(name).Select(line =>
+        {
+            bool isKind = line.StartsWith("= ", StringComparison.Ordinal);
+            kind = isKind ? line[2..] : kind;
+            return (Kind: kind, Line: isKind ? "" : line);
+        }).Where(line => line.Line != "").ToLookup(line => line.Kind, line => line.Line);
+    }
 }

@@ -57,6 +57,14 @@ public sealed class Machines(Request request)
         };
     }
 
+    public MachineCopy Copy(MachineDocument machine) => new()
+    {
+        Record = Record(machine),
+        Values = Values(machine).ToDictionary(value => value.Unit.raceParam, value => value.Total),
+        Customizes = Customizes(machine),
+        OverLimit = OverLimit(machine),
+    };
+
     /// <summary>Everything that its status panel counts, and so what it races with.</summary>
     public List<MachineValue> Values(MachineDocument machine, int battery = MachineBuild.StandardCells, Item? lent = null) => Values(machine, Settings(machine, lent), battery, lent);
 

@@ -32,6 +32,7 @@ public sealed class ProfileCommands : CommandGroup
             };
         }
         PlayerDocument player = Find(request, body.targetProfileId);
+        Stations.StationDocument? station = request.Service<Stations.Stations>().Find(request.Service<Stations.Stations>().Of(player.Owner).StationId);
         Machines machines = request.Service<Machines>();
         MachineDocument? machine = request.Store.Find<MachineDocument>(player.Owner, player.CardMachineId)
             ?? request.Store.All<MachineDocument>(player.Owner).MinBy(machine => machine.Slot);
@@ -47,6 +48,8 @@ public sealed class ProfileCommands : CommandGroup
             team = TeamOf(request, new TeamMate { UserId = player.Owner }),
             myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
             openedUserCup = CupOf(request, player),
+            myStationId = station?.Id ?? 0,
+            myStationName = station?.Name ?? "",
             currentSeasonClassLevel = request.Service<Seasons>().ClassOf(player.Owner),
             userDisplayData = Shown.Display(player),
             userIconId = player.IconId,

@@ -15,7 +15,7 @@ public sealed class Talk(Request request)
     /// <summary>Share of questions, in percent, that get an answer.</summary>
     const int Helpfulness = 40;
 
-    static readonly Lazy<ILookup<string, string>> s_lines = new(Read);
+    static readonly Lazy<ILookup<string, string>> s_lines = new(() => Resources.LinesByKind("talk.txt"));
 
     readonly Rooms _rooms = request.Service<Rooms>();
 
@@ -72,24 +72,5 @@ public sealed class Talk(Request request)
     {
         DateTimeOffset local = TimeZoneInfo.ConvertTime(DateTimeOffset.FromUnixTimeSeconds(at), request.Server.Options.Clock.LocalTimeZone);
         return (local.Hour - person.Wakes + 24) % 24 < AwakeHours;
-    }
-
-    static ILookup<string, string> Read()
-    {
-        using StreamReader reader = new(Resources.Open("talk.txt"));
-        List<(string Occasion, string Line)> lines = [];
-        string occasion = "";
-        while (reader.ReadLine() is { } line)
-        {
-            if (line.StartsWith("= ", StringComparison.Ordinal))
-            {
-                occasion = line[2..];
-            }
-            else if (line != "" && line[0] != '#')
-            {
-                lines.Add((occasion, line));
-            }
-        }
-        return lines.ToLookup(line => line.Occasion, line => line.Line);
     }
 }

@@ -92,7 +92,7 @@ public sealed class RaceCommands : CommandGroup
     public override void Login(Request request, bool newDay)
     {
         var entries = request.Service<RaceEntries>();
-        foreach (var entry in entries.All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.WORLD).ToList()) entries.Close(entry, late: true);
+        foreach (var entry in entries.All.Where(entry => entry.Payment is null && entry.Category is Definitions.RaceCategory.WORLD or Definitions.RaceCategory.UGC_BATTLE).ToList()) entries.Close(entry, late: true);
         if (newDay) entries.Tidy();
     }
 

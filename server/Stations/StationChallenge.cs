@@ -1,0 +1,95 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Stations;
+
+/// <summary>A few stations a day to race at: some finishes and one win bring rewards.</summary>
+public sealed class StationChallenge(Request request)
+{
+    const string Settings = "stations.challenge.";
+
+    readonly Economy _economy = request.Server.Economy;
+
+    public int ResetsLeft => _economy.Int(Settings + "resets") - Today.Resets;
+
+    /// <summary>Today's stations; a reset brings others.</summary>
+    public List<StationDocument> Stations
+    {
+        get
+        {
+            ChallengeDocument today = Today;
+            Chance chance = request.Chance("stationChallenge", today.Day, today.Resets);
+            List<StationDocument> left = [.. request.Server.Stations.All];
+            List<StationDocument> drawn = [];
+            while (drawn.Count < _economy.Int(Settings + "stations"))
+            {
+                StationDocument station = chance.Pick(left);
+                left.Remove(station);
+                drawn.Add(station);
+            }
+            return drawn;
+        }
+    }
+
+    public ChallengeDocument Today => request.Store.Find<ChallengeDocument>(request.UserId) is { } today && today.Day == request.Day ? today
+        : new ChallengeDocument { Owner = request.UserId, Day = request.Day };
+
+    public UgcChallenge Record()
+    {
+        List<SimpleItem> complete = Complete, win = _economy.Items(Settings + "win");
+        ChallengeDocument today = Today;
+        return new UgcChallenge
+        {
+            completeRewardCount = Math.Min(today.Done.Count, complete.Count),
+            winRewardCount = today.HasWon ? 1 : 0,
+            maxCompleteRewardCount = complete.Count,
+            maxWinRewardCount = 1,
+            restResetCount = ResetsLeft,
+            rewardItemList = [.. complete.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_COMPLETE, item)), .. win.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_WIN, item))],
+        };
+    }
+
+    public void Reset()
+    {
+        ChallengeDocument today = Today;
+        request.Require(ResetsLeft > 0, ErrorCode.GAME_UGC_CHALLENGE_EXCEEDED_MAX_RESET_COUNT);
+        today.Resets++;
+        request.Store.Save(today);
+    }
+
+    /// <summary>What a run brings on top. Changes nothing.</summary>
+    public List<SimpleItem> Rewards(StationDocument station, EntryDocument entry)
+    {
+        ChallengeDocument today = Today;
+        if (!entry.HasFinished || !Contains(station))
+        {
+            return [];
+        }
+        List<SimpleItem> items = today.Done.Contains(station.Id) || today.Done.Count >= Complete.Count ? [] : [Complete[today.Done.Count]];
+        if (entry.HasWon && !today.HasWon)
+        {
+            items.AddRange(_economy.Items(Settings + "win"));
+        }
+        return items;
+    }
+
+    public void Finish(StationDocument station, EntryDocument entry)
+    {
+        ChallengeDocument today = Today;
+        if (!entry.HasFinished || !Contains(station))
+        {
+            return;
+        }
+        if (!today.Done.Contains(station.Id))
+        {
+            today.Done.Add(station.Id);
+        }
+        today.HasWon |= entry.HasWon;
+        request.Store.Save(today);
+    }
+
+    public bool Contains(StationDocument station) => Stations.Exists(other => other.Id == station.Id);
+
+    List<SimpleItem> Complete => _economy.Items(Settings + "complete");
+
+    static UgcChallengeRewardItem Reward(int type, SimpleItem item) => new() { rewardType = type, itemId = item.itemId, rarity = item.rarity, quantity = item.quantity };
+}

@@ -1,0 +1,396 @@
+using Tavrin.Protocol.Master;
+using Tavrin.Server.Missions;
+using Tavrin.Server.Profiles;
+
+namespace Tavrin.Server.Stations;
+
+/// <summary>Keeping, finding and visiting stations.</summary>
+public sealed class StationCommands : CommandGroup, IRooms, IBadges
+{
+    const int PageLength = 20, MostListed = 100;
+    const int PostsShown = 10;
+    const string BestLevel = "station.bestLevel";
+
+    /// <summary>Lists of the client: each asks for its own kind.</summary>
+    enum Kind { New = 1, Popular = 2, Busy = 3, Official = 4, Events = 5 }
+
+    public string Word => "station";
+
+    public static string LikeOf(StationRace race) => $"station.like:{race.Id}";
+
+    public static StationGuest Guest(Request request)
+    {
+        PlayerDocument player = request.Player;
+        return new StationGuest { ProfileId = player.ProfileId, Name = player.Name, IconId = player.IconId, At = request.Now };
+    }
+
+    public void Enter(Request request, long id, bool writes)
+    {
+        request.Require(request.Service<Stations>().Find(id) is not null, ErrorCode.GAME_CHAT_CLOSED_ROOM);
+        request.Service<Talk>().Catch($"station:{id}", "station", Server.People.Pick(Chance.Mix(Server.WorldSeed, "regulars", id), 0.6, 12), request.Now - 86400);
+    }
+
+    [Command("ugc/station/home")]
+    public ApiTavrinResponseUgcStationHome Home(Request request, ApiTavrinRequestUgcStationHome body)
+    {
+        Stations stations = request.Service<Stations>();
+        StationRecords records = request.Service<StationRecords>();
+        StationDocument station = stations.Get(body.stationId);
+        if (station.Host != request.UserId)
+        {
+            StationLogDocument log = stations.Log(station);
+            Stations.Write(log.Guests, Guest(request));
+            request.Store.Save(log);
+            request.Happenings.Raise("visited");
+        }
+        TravellerDocument traveller = stations.Traveller;
+        traveller.LastPrefecture = stations.PrefectureOf(station);
+        request.Store.Save(traveller);
+
+        UgcStationLevel level = records.Level(station);
+        List<UgcRaceInfo> races = [.. station.Races.Select(race => records.Race(station, race))];
+        StationChallenge challenge = request.Service<StationChallenge>();
+        return new ApiTavrinResponseUgcStationHome
+        {
+            name = station.Name,
+            level = level.level,
+            exp = level.exp,
+            maxExp = level.maxExp,
+            totalNiceCount = races.Sum(race => race.niceCount),
+            totalPlayCount = races.Sum(race => race.playCount),
+            tagIds = station.Tags,
+            profileId = stations.HostProfile(station),
+            userName = stations.HostName(station),
+            userIconId = stations.HostIcon(station),
+            symbolId = station.SymbolId,
+            symbolIconId = station.IconId,
+            description = station.Text,
+            bgmId = station.MusicId,
+            isNice = station.Races.Exists(race => request.Counters.Used(LikeOf(race), Counters.Ever) > 0),
+            timeAttack = [.. races.SelectMany(race => race.timeAttack).Take(1)],
+            course = (races.Find(race => race.ugcId == station.Shown) ?? races.FirstOrDefault())?.course,
+            challengeStation = challenge.Contains(station) ? [new UgcChallengeStation { challenge = challenge.Record(), isRunCompletion = challenge.Today.Done.Contains(station.Id) }] : [],
+        };
+    }
+
+    [Command("ugc/station/polling")]
+    public ApiTavrinResponseUgcStationPolling Poll(Request request, ApiTavrinRequestUgcStationPolling body)
+    {
+        StationDocument station = request.Service<Stations>().Get(body.stationId);
+        Enter(request, station.Id, writes: false);
+        List<SimpleUserProfile> present = [.. request.Service<Stations>().Present(station).Select(person => new SimpleUserProfile { profileId = person.ProfileId, name = person.Name, userIconId = person.IconId })];
+        return new ApiTavrinResponseUgcStationPolling
+        {
+            chatPostList = request.Service<Rooms>().Read($"station:{station.Id}", 0, PostsShown),
+            activeList = present,
+            activeCount = present.Count,
+            homeUgcId = (int)station.Shown,
+        };
+    }
+
+    [Command("ugc/station/userTrack")]
+    public ApiTavrinResponseUgcStationUserTrack Guests(Request request, ApiTavrinRequestUgcStationUserTrack body)
+    {
+        Stations stations = request.Service<Stations>();
+        StationDocument station = stations.Get(body.stationId);
+        return new ApiTavrinResponseUgcStationUserTrack
+        {
+            stayList = [.. stations.Present(station).Select(person => Stations.GuestOf(person, request.Now).Record)],
+            visitList = [.. stations.Guests(station).Select(guest => guest.Record)],
+        };
+    }
+
+    [Command("ugc/station/profile")]
+    public ApiTavrinResponseUgcStationProfile Fans(Request request, ApiTavrinRequestUgcStationProfile body)
+        => new() { niceList = [.. request.Service<Stations>().Fans(request.Service<Stations>().Get(body.stationId)).Select(fan => fan.Record)] };
+
+    [Command("ugc/station/create")]
+    public ApiTavrinResponseUgcStationCreate Create(Request request, ApiTavrinRequestUgcStationCreate body)
+    {
+        Stations stations = request.Service<Stations>();
+        TravellerDocument traveller = stations.Traveller;
+        request.Require(request.Player.Level >= Definitions.Ugc.CREATE_STATION_USER_LEVEL, ErrorCode.GAME_UGC_STATION_INSUFFICIENT_USER_LEVEL);
+        request.Require(traveller.StationId == 0, ErrorCode.GAME_UGC_STATION_OWNED);
+        request.Require(traveller.ClosedDay != request.Day, ErrorCode.GAME_UGC_STATION_DELETED_TODAY);
+        CheckPlace(request, body.symbolId, ErrorCode.GAME_UGC_STATION_CREATED_ON_OFFICIAL_SYMBOL);
+        StationDocument station = new()
+        {
+            Id = Math.Max(WorldStations.FirstOwn, request.Store.NextId<StationDocument>(0)),
+            Key = StationDocument.KeyOf(body.symbolId),
+            SymbolId = body.symbolId,
+            Host = request.UserId,
+            Since = request.Now,
+        };
+        Describe(request, station, body.name, body.description, body.tagIds, body.symbolIconId, body.bgmId);
+        request.Store.Save(station);
+        request.Store.Save(new StationLogDocument { Id = station.Id, SettledUntil = request.Now });
+        traveller.StationId = station.Id;
+        request.Store.Save(traveller);
+        request.Happenings.Raise("station.create");
+        return new ApiTavrinResponseUgcStationCreate { stationId = station.Id };
+    }
+
+    [Command("ugc/station/update")]
+    public ApiTavrinResponseUgcStationUpdate Update(Request request, ApiTavrinRequestUgcStationUpdate body)
+    {
+        StationDocument station = request.Service<Stations>().Own(body.stationId);
+        Describe(request, station, body.name, body.description, body.tagIds, body.symbolIconId, body.bgmId);
+        request.Store.Save(station);
+        return new ApiTavrinResponseUgcStationUpdate();
+    }
+
+    [Command("ugc/station/transfer")]
+    public ApiTavrinResponseUgcStationTransfer Move(Request request, ApiTavrinRequestUgcStationTransfer body)
+    {
+        StationDocument station = request.Service<Stations>().Own(request.Service<Stations>().Traveller.StationId);
+        request.Require(!HasEvent(request, station), ErrorCode.GAME_UGC_STATION_CAN_BE_TRANSFERRED);
+        CheckPlace(request, body.symbolId, ErrorCode.GAME_UGC_STATION_TRANSFER_TO_OFFICIAL_SYMBOL);
+        station.SymbolId = body.symbolId;
+        station.Key = StationDocument.KeyOf(body.symbolId);
+        request.Store.Save(station);
+        return new ApiTavrinResponseUgcStationTransfer { stationId = station.Id };
+    }
+
+    [Command("ugc/station/delete")]
+    public ApiTavrinResponseUgcStationDelete Close(Request request, ApiTavrinRequestUgcStationDelete body)
+    {
+        Stations stations = request.Service<Stations>();
+        StationDocument station = stations.Own(body.stationId);
+        request.Require(!HasEvent(request, station), ErrorCode.GAME_UGC_STATION_DELETE_NOT_ALLOWED);
+        request.Store.Delete(stations.Log(station));
+        request.Store.Delete(station);
+        TravellerDocument traveller = stations.Traveller;
+        traveller.StationId = 0;
+        traveller.ClosedDay = request.Day;
+        request.Store.Save(traveller);
+        return new ApiTavrinResponseUgcStationDelete();
+    }
+
+    [Command("ugc/station/levelUp")]
+    public ApiTavrinResponseUgcStationLevelUp Rise(Request request, ApiTavrinRequestUgcStationLevelUp body)
+    {
+        StationDocument station = request.Service<Stations>().Own(body.stationId);
+        StationRecords records = request.Service<StationRecords>();
+        UgcStationLevel before = records.Level(station);
+        request.Require(before.maxExp > 0 && before.exp > before.maxExp, ErrorCode.GAME_UGC_STATION_NO_LEVEL_UP);
+        station.Level++;
+        request.Store.Save(station);
+        int bestBefore = (int)request.Counters.Used(BestLevel, Counters.Ever);
+        request.Store.SetCount(request.UserId, BestLevel, Counters.Ever, Math.Max(bestBefore, station.Level));
+        List<SimpleItem> rewards = Server.Stations.Levels[station.Level - 1].Rewards;
+        return new ApiTavrinResponseUgcStationLevelUp
+        {
+            before = before,
+            after = records.Level(station),
+            beforeStationMaxLevel = Math.Max(1, bestBefore),
+            afterStationMaxLevel = Math.Max(bestBefore, station.Level),
+            rewardList = request.Ledger.Give(rewards),
+        };
+    }
+
+    [Command("ugc/station/list/kind")]
+    public ApiTavrinResponseUgcStationListByKind List(Request request, ApiTavrinRequestUgcStationListByKind body)
+    {
+        Stations stations = request.Service<Stations>();
+        IEnumerable<StationDocument> found = (Kind)body.kind switch
+        {
+            Kind.New => stations.All.OrderByDescending(station => station.Since),
+            Kind.Popular => stations.All.OrderByDescending(station => station.Races.Sum(race => stations.Counts(station, race).Likes)),
+            Kind.Busy => stations.All.OrderByDescending(station => station.Host == 0 ? stations.World.Visits(station) * new Chance(Server.WorldSeed, "busy", station.Id, request.Day).Part() : 3 + station.Level),
+            Kind.Official => stations.All.Where(station => Server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL),
+            Kind.Events => stations.All.Where(station => station.Races.Exists(race => stations.EventOf(station, race)?.IsOpen(request.Now) == true)),
+            _ => [],
+        };
+        return new ApiTavrinResponseUgcStationListByKind { symbolIdList = Page(found, body.offset, body.limit) };
+    }
+
+    [Command("ugc/station/list/tagIds")]
+    public ApiTavrinResponseUgcStationListByTagIds ListTags(Request request, ApiTavrinRequestUgcStationListByTagIds body)
+        => new() { symbolIdList = Page(request.Service<Stations>().All.Where(station => body.tagIds.TrueForAll(station.Tags.Contains)), body.offset, body.limit) };
+
+    [Command("ugc/station/list/ids")]
+    public ApiTavrinResponseUgcStationListByIds ListIds(Request request, ApiTavrinRequestUgcStationListByIds body)
+        => new() { symbolIdList = [.. body.stationIds.Take(MostListed).Select(id => request.Service<Stations>().Find(id)).OfType<StationDocument>().Select(station => station.SymbolId)] };
+
+    [Command("ugc/station/favorite/list")]
+    public ApiTavrinResponseUgcStationFavoriteList Favourites(Request request)
+    {
+        Stations stations = request.Service<Stations>();
+        return new ApiTavrinResponseUgcStationFavoriteList
+        {
+            regularSymbolIdList = stations.Find(request.Player.HomeStationId) is { } home ? [home.SymbolId] : [],
+            favoriteSymbolIdList = [.. stations.Traveller.Favourites.Select(stations.Find).OfType<StationDocument>().Select(station => station.SymbolId)],
+        };
+    }
+
+    [Command("ugc/station/favorite/add")]
+    public ApiTavrinResponseUgcStationFavoriteAdd Remember(Request request, ApiTavrinRequestUgcStationFavoriteAdd body)
+    {
+        Stations stations = request.Service<Stations>();
+        StationDocument station = stations.Get(body.stationId);
+        TravellerDocument traveller = stations.Traveller;
+        request.Require(station.Host != request.UserId, ErrorCode.GAME_UGC_FAVORITE_MY_STATION_ID);
+        request.Require(traveller.Favourites.Count < StationRules.MostFavourites, ErrorCode.GAME_UGC_FAVORITE_LIMIT);
+        if (!traveller.Favourites.Contains(station.Id))
+        {
+            traveller.Favourites.Add(station.Id);
+            request.Store.Save(traveller);
+        }
+        return new ApiTavrinResponseUgcStationFavoriteAdd();
+    }
+
+    [Command("ugc/station/favorite/delete")]
+    public ApiTavrinResponseUgcStationFavoriteDelete Forget(Request request, ApiTavrinRequestUgcStationFavoriteDelete body)
+    {
+        TravellerDocument traveller = request.Service<Stations>().Traveller;
+        request.Require(traveller.Favourites.Remove(body.stationId), ErrorCode.GAME_UGC_NOT_FOUND_FAVORITE);
+        request.Store.Save(traveller);
+        if (request.Player.HomeStationId == body.stationId)
+        {
+            request.Player.HomeStationId = 0;
+            request.Store.Save(request.Player);
+        }
+        return new ApiTavrinResponseUgcStationFavoriteDelete();
+    }
+
+    [Command("ugc/station/regular")]
+    public ApiTavrinResponseUgcStationRegular Settle(Request request, ApiTavrinRequestUgcStationRegular body)
+    {
+        TravellerDocument traveller = request.Service<Stations>().Traveller;
+        request.Require(body.stationId != traveller.StationId, ErrorCode.GAME_UGC_REGULAR_MY_STATION_ID);
+        request.Require(traveller.Favourites.Contains(body.stationId), ErrorCode.GAME_UGC_UNREGISTERED_FAVORITE_STATION);
+        request.Player.HomeStationId = body.stationId;
+        request.Store.Save(request.Player);
+        return new ApiTavrinResponseUgcStationRegular();
+    }
+
+    [Command("ugc/challenge/list")]
+    public ApiTavrinResponseUgcChallengeChallengeList Challenge(Request request)
+    {
+        StationChallenge challenge = request.Service<StationChallenge>();
+        List<long> done = challenge.Today.Done;
+        return new ApiTavrinResponseUgcChallengeChallengeList
+        {
+            challenge = challenge.Record(),
+            challengeSymbolList = [.. challenge.Stations.Select(station => new UgcChallengeSymbol { symbolId = station.SymbolId, isRunCompletion = done.Contains(station.Id) })],
+        };
+    }
+
+    [Command("ugc/challenge/reset")]
+    public ApiTavrinResponseUgcChallengeReset ResetChallenge(Request request)
+    {
+        request.Service<StationChallenge>().Reset();
+        return new ApiTavrinResponseUgcChallengeReset();
+    }
+
+    /// <summary>A row for every prefecture, whatever happened there: the map waits for it.</summary>
+    [Command("ugc/prefectureLevelInfo")]
+    public ApiTavrinResponseUgcPrefectureLevelInfo Prefectures(Request request, ApiTavrinRequestUgcPrefectureLevelInfo body)
+    {
+        TravellerDocument traveller = request.Service<Stations>().Traveller;
+        ILookup<int, UgcPrefectureLevelRewardMaster> rewards = Server.Masters.Rows<UgcPrefectureLevelRewardMaster>().ToLookup(reward => reward.level);
+        List<PrefectureLevelInfo> rows = [];
+        foreach (int prefecture in Server.Masters.Rows<UgcPrefectureMaster>().Select(row => row.prefectureCode))
+        {
+            (int level, int exp, int needed) = PrefectureLevel(traveller.Prefectures.GetValueOrDefault(prefecture));
+            int before = traveller.PaidLevels.GetValueOrDefault(prefecture, 1);
+            List<SimpleItem> due = [.. Enumerable.Range(before + 1, level - before).SelectMany(reached => rewards[reached]).Where(reward => reward.prefectureCode == 0 || reward.prefectureCode == prefecture)
+                .Select(reward => new SimpleItem { itemId = reward.itemId, rarity = reward.rarity, quantity = reward.quantity })];
+            if (level > before)
+            {
+                request.Ledger.Give(due);
+                traveller.PaidLevels[prefecture] = level;
+                request.Happenings.Raise("region.level", value: level);
+            }
+            rows.Add(new PrefectureLevelInfo { prefectureCode = prefecture, level = level, beforeLevel = before, exp = exp, expMax = needed, reward = due });
+        }
+        request.Store.Save(traveller);
+        return new ApiTavrinResponseUgcPrefectureLevelInfo { prefectureLevelList = rows };
+    }
+
+    [Command("ugc/playInfo")]
+    public ApiTavrinResponseUgcPlayInfo Figures(Request request, ApiTavrinRequestUgcPlayInfo body)
+    {
+        Stations stations = request.Service<Stations>();
+        TravellerDocument traveller = stations.Traveller;
+        StationDocument? own = stations.Find(traveller.StationId);
+        StationLogDocument? log = own is null ? null : stations.Log(own);
+        return new ApiTavrinResponseUgcPlayInfo
+        {
+            createUgcCount = own?.LastRace ?? 0,
+            guestPlayCount = log?.Races.Values.Sum(race => race.Plays) ?? 0,
+            guestNiceCount = log?.Races.Values.Sum(race => race.Likes) ?? 0,
+            playCount = (int)request.Counters.Used("station.play", Counters.Ever),
+            completeCount = (int)request.Counters.Used("station.finish", Counters.Ever),
+            stationMaxLevel = Math.Max(own?.Level ?? 0, (int)request.Counters.Used(BestLevel, Counters.Ever)),
+            lastUgcAreaId = Server.Masters.Rows<UgcAreaMaster>().FirstOrDefault(area => area.prefectureCode == traveller.LastPrefecture)?.ugcAreaId ?? 0,
+        };
+    }
+
+    [Command("ugc/map/getStationCourse")]
+    public ApiTavrinResponseUgcMapGetStationCourse MapCourses(Request request, ApiTavrinRequestUgcMapGetStationCourse body)
+    {
+        Stations stations = request.Service<Stations>();
+        return new ApiTavrinResponseUgcMapGetStationCourse
+        {
+            courseData = [.. body.symbolIds.Distinct().Take(MostListed).Select(stations.On).OfType<StationDocument>().Where(station => station.Races.Count > 0)
+                .Select(station => new UgcMapCourseData { symbolId = station.SymbolId, courseData = (station.Races.Find(race => race.Id == station.Shown) ?? station.Races[0]).Course })],
+        };
+    }
+
+    /// <summary>No world map is held at a station so far.</summary>
+    [Command("ugc/map/getOfficialStations")]
+    public ApiTavrinResponseUgcMapGetOfficialStations Officials(Request request) => new();
+
+    public override void Login(Request request, bool newDay) => request.Service<Stations>().PayEvents();
+
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        StationChallenge challenge = request.Service<StationChallenge>();
+        UgcChallenge record = challenge.Record();
+        int left = record.maxCompleteRewardCount - record.completeRewardCount;
+        if (left > 0)
+        {
+            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_CHALLENGE_COUNT, left);
+        }
+    }
+
+    /// <summary>Level, experience in it and what it needs.</summary>
+    static (int Level, int Exp, int Needed) PrefectureLevel(int exp)
+    {
+        const int Highest = 999, First = 50, Step = 25;
+        int level = 1;
+        while (level < Highest && exp >= First + Step * level)
+        {
+            exp -= First + Step * level;
+            level++;
+        }
+        return (level, exp, level == Highest ? 0 : First + Step * level);
+    }
+
+    static List<int> Page(IEnumerable<StationDocument> stations, int offset, int limit)
+        => [.. stations.Take(MostListed).Skip(Math.Max(0, offset)).Take(Math.Clamp(limit, 0, PageLength)).Select(station => station.SymbolId)];
+
+    static bool HasEvent(Request request, StationDocument station) => station.Races.Exists(race => race.Event is { } timed && request.Now < timed.CountingEnd);
+
+    void CheckPlace(Request request, int symbolId, int officialRefusal)
+    {
+        UgcSymbolMaster? symbol = Server.Masters.Find<UgcSymbolMaster>(symbolId);
+        request.Require(symbol is not null && request.Service<Stations>().On(symbolId) is null, ErrorCode.GAME_UGC_STATION_CREATED_ON_SYMBOL);
+        request.Require(symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL, officialRefusal);
+    }
+
+    void Describe(Request request, StationDocument station, string name, string text, List<int> tags, int iconId, int musicId)
+    {
+        request.Require(name.Length <= StationRules.LongestName, ErrorCode.GAME_UGC_STATION_NAME_MAX_LENGTH);
+        request.Require(name.Trim() != "" && Texts.IsAllowed(name), ErrorCode.GAME_UGC_STATION_NAME_CONTAINS_NG_WORD);
+        request.Require(text.Length <= StationRules.LongestText, ErrorCode.GAME_UGC_STATION_DESCRIPTION_MAX_LENGTH);
+        request.Require(Texts.IsAllowed(text, severalLines: true), ErrorCode.GAME_UGC_STATION_DESCRIPTION_CONTAINS_NG_WORD);
+        request.Require(tags.Count <= StationRules.MostTags && tags.TrueForAll(tag => Server.Masters.Find<UgcTagMaster>(tag) is not null), ErrorCode.GAME_UGC_STATION_TAG_LIMIT);
+        request.Require(tags.Distinct().Count() == tags.Count, ErrorCode.GAME_UGC_STATION_TAG_DUPLICATE);
+        request.Require(Server.Masters.Find<BgmMaster>(musicId)?.flag == 1, ErrorCode.GAME_UGC_STATION_INVALID_BGM);
+        // Icons of players are put together from a stand and a pin; only the stand says what kind they are.
+        request.Require(iconId / 10000 == Definitions.Ugc.SYMBOL_ICON_TYPE_USER, ErrorCode.GAME_UGC_STATION_INVALID_SYMBOL_ICON_TYPE);
+        (station.Name, station.Text, station.Tags, station.IconId, station.MusicId) = (name.Trim(), text, tags, iconId, musicId);
+    }
+}

@@ -1,0 +1,227 @@
+using Tavrin.Server.Garage;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Stations;
+
+/// <summary>The races of a station: their slots, rules, texts and events.</summary>
+public sealed class StationRaceCommands : CommandGroup
+{
+    const long SoonestEvent = 600, LatestEvent = 14 * 86400;
+
+    [Command("ugc/raceSlotList")]
+    public ApiTavrinResponseUgcRaceSlotList Slots(Request request, ApiTavrinRequestUgcRaceSlotList body)
+    {
+        StationDocument station = request.Service<Stations>().Get(body.stationId);
+        return new ApiTavrinResponseUgcRaceSlotList
+        {
+            raceSlotList = [.. Enumerable.Range(1, StationRules.Slots).Select(slot =>
+            {
+                StationRace? race = station.Races.Find(race => race.Slot == slot);
+                return new UgcRaceSlot
+                {
+                    slot = slot,
+                    releaseLevel = ReleaseLevel(slot),
+                    isHome = race is not null && race.Id == station.Shown,
+                    raceInfo = race is null ? [] : [request.Service<StationRecords>().Race(station, race)],
+                };
+            })],
+        };
+    }
+
+    [Command("ugc/create")]
+    public ApiTavrinResponseUgcCreate Create(Request request, ApiTavrinRequestUgcCreate body)
+    {
+        Stations stations = request.Service<Stations>();
+        StationDocument station = stations.Own(body.stationId, ErrorCode.GAME_UGC_NON_OWNER);
+        request.Require(body.slot is >= 1 and <= StationRules.Slots && station.Level >= ReleaseLevel(body.slot), ErrorCode.GAME_UGC_INVALID_SLOT);
+        request.Require(!station.Races.Exists(race => race.Slot == body.slot), ErrorCode.GAME_UGC_RACE_INFO_EXIST);
+        CheckTexts(request, body.name, body.description);
+        StationRaces.CheckRules(request, body.machineId, body.regulationGroupIdBody, body.regulationGroupIdMotor);
+        // The test run must have been the same race.
+        TravellerDocument traveller = stations.Traveller;
+        StationTest wanted = new(traveller.Test?.EntryId ?? 0, body.raceCourseId, body.myCourseId, body.regulationGroupIdBody, body.regulationGroupIdMotor, body.machineId);
+        request.Require(traveller.Test == wanted && request.Service<RaceEntries>().Find(wanted.EntryId) is { HasFinished: true }, ErrorCode.GAME_UGC_NOT_FOUND_TEST_RACE);
+        traveller.Test = null;
+        request.Store.Save(traveller);
+
+        (Course course, int laps, bool isOwn) = StationRaces.CourseOf(request, body.raceCourseId, body.myCourseId);
+        StationRace race = new()
+        {
+            Id = station.Id * 1000 + ++station.LastRace,
+            Slot = body.slot,
+            Name = body.name.Trim(),
+            Text = body.description,
+            Course = course,
+            Laps = laps,
+            IsOwnCourse = isOwn,
+            BodyRule = body.regulationGroupIdBody,
+            MotorRule = body.regulationGroupIdMotor,
+            Machine = request.Service<Machines>().Copy(StationRaces.MachineOf(request, body.machineId)),
+        };
+        station.Races.Add(race);
+        station.Shown = station.Races.Count == 1 ? race.Id : station.Shown;
+        request.Store.Save(station);
+        return new ApiTavrinResponseUgcCreate();
+    }
+
+    [Command("ugc/delete")]
+    public ApiTavrinResponseUgcDelete Delete(Request request, ApiTavrinRequestUgcDelete body)
+    {
+        (StationDocument station, StationRace race) = Own(request, body.ugcId);
+        request.Require(race.Event is null || request.Now >= race.Event.CountingEnd, ErrorCode.GAME_UGC_DELETE_NOT_ALLOWED);
+        station.Races.Remove(race);
+        station.Shown = station.Shown == race.Id ? station.Races.FirstOrDefault()?.Id ?? 0 : station.Shown;
+        request.Store.Save(station);
+        return new ApiTavrinResponseUgcDelete();
+    }
+
+    [Command("ugc/recommendation")]
+    public ApiTavrinResponseUgcRecommendation Show(Request request, ApiTavrinRequestUgcRecommendation body)
+    {
+        (StationDocument station, StationRace race) = Own(request, body.ugcId);
+        station.Shown = race.Id;
+        request.Store.Save(station);
+        return new ApiTavrinResponseUgcRecommendation();
+    }
+
+    [Command("ugc/updateDescription")]
+    public ApiTavrinResponseUgcUpdateDescription Describe(Request request, ApiTavrinRequestUgcUpdateDescription body)
+    {
+        (StationDocument station, StationRace race) = Own(request, body.ugcId);
+        CheckTexts(request, race.Name, body.description);
+        if (body.type == Definitions.Ugc.DESCRIPTION_TYPE_RACE)
+        {
+            race.Text = body.description;
+        }
+        else
+        {
+            request.Require(body.type == Definitions.Ugc.DESCRIPTION_TYPE_EVENT && race.Event is not null, ErrorCode.GAME_UGC_INVALID_DESCRIPTION_TYPE);
+            race.Event.Text = body.description;
+        }
+        request.Store.Save(station);
+        return new ApiTavrinResponseUgcUpdateDescription();
+    }
+
+    [Command("ugc/checkText")]
+    public ApiTavrinResponseUgcCheckText Check(Request request, ApiTavrinRequestUgcCheckText body)
+    {
+        CheckTexts(request, body.name, body.description);
+        return new ApiTavrinResponseUgcCheckText();
+    }
+
+    [Command("ugc/regulationList")]
+    public ApiTavrinResponseUgcRegulationList Rules(Request request, ApiTavrinRequestUgcRegulationList body)
+        => new() { regulationBodyList = Groups(PartRules.Bodies), regulationMotorList = Groups(PartRules.Motors) };
+
+    [Command("ugc/confirmRegulation")]
+    public ApiTavrinResponseUgcConfirmRegulation Explain(Request request, ApiTavrinRequestUgcConfirmRegulation body) => new()
+    {
+        partsRegulationList = Details(body.regulationGroupIdBody, body.regulationGroupIdMotor),
+        // Without a machine only the texts are wanted.
+        checkResult = body.machineId == 0 ? []
+            : [PartRules.Check(request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)), body.regulationGroupIdBody, body.regulationGroupIdMotor)],
+    };
+
+    [Command("ugc/detailInfo")]
+    public ApiTavrinResponseUgcDetailInfo Detail(Request request, ApiTavrinRequestUgcDetailInfo body)
+    {
+        StationRace race = request.Service<Stations>().Race(body.ugcId).Race;
+        return new ApiTavrinResponseUgcDetailInfo { partsRegulationList = Details(race.BodyRule, race.MotorRule) };
+    }
+
+    [Command("ugc/checkMachine")]
+    public ApiTavrinResponseUgcCheckMachine CheckMachine(Request request, ApiTavrinRequestUgcCheckMachine body)
+    {
+        StationRace race = request.Service<Stations>().Race(body.ugcId).Race;
+        return new ApiTavrinResponseUgcCheckMachine
+        {
+            checkResult = PartRules.Check(request.Service<Machines>().Record(StationRaces.MachineOf(request, body.machineId)), race.BodyRule, race.MotorRule),
+        };
+    }
+
+    [Command("ugc/timeAttackPlanList")]
+    public ApiTavrinResponseUgcTimeAttackPlanList Plans(Request request, ApiTavrinRequestUgcTimeAttackPlanList body) => new()
+    {
+        timeAttackPlanList = [.. Server.Stations.Plans.Select(plan => new UgcTimeAttackPlan
+        {
+            timeAttackPlanId = plan.Id,
+            planType = plan.Type,
+            openedAt = request.Now - 1,
+            closedAt = request.Now + LatestEvent,
+            timeAttackHour = plan.Hours,
+            timeAttackResultConfirmationHour = plan.ResultHours,
+            timeAttackPlanFeeList = [.. plan.Fees.Select((fee, i) => new UgcTimeAttackPlanFee { timeAttackPlanFeeId = i + 1, itemId = fee.itemId, rarity = fee.rarity, quantity = fee.quantity })],
+            rewardItemList = plan.Rewards,
+            holdRewardItemList = plan.HostRewards,
+        })],
+    };
+
+    [Command("ugc/setTimeAttack")]
+    public ApiTavrinResponseUgcSetTimeAttack Hold(Request request, ApiTavrinRequestUgcSetTimeAttack body)
+    {
+        Stations stations = request.Service<Stations>();
+        (StationDocument station, StationRace race) = Own(request, body.ugcId);
+        WorldStations.EventPlan? plan = Server.Stations.Plans.FirstOrDefault(plan => plan.Id == body.timeAttackPlanId);
+        request.Require(plan is not null, ErrorCode.GAME_UGC_TIME_ATTACK_INVALID_PLAN_TYPE);
+        request.Require(body.timeAttackPlanFeeId >= 1 && body.timeAttackPlanFeeId <= plan.Fees.Count, ErrorCode.GAME_UGC_TIME_ATTACK_INVALID_PLAN_FEE);
+        request.Require(station.Races.TrueForAll(other => other.Event is null || request.Now >= other.Event.ResultEnd), ErrorCode.GAME_UGC_ENABLE_TIME_ATTACK_EXIST);
+        request.Require(body.timeAttackStartAt >= request.Now - SoonestEvent && body.timeAttackStartAt <= request.Now + LatestEvent, ErrorCode.GAME_UGC_TIME_ATTACK_EXCEEDING_START_AT);
+        CheckTexts(request, body.name, body.description);
+        request.Ledger.Pay([plan.Fees[body.timeAttackPlanFeeId - 1]]);
+        // The client counts the last second as its own.
+        long finish = body.timeAttackStartAt - 1 + plan.Hours * 3600L;
+        race.Event = new StationEvent { PlanId = plan.Id, Name = body.name.Trim(), Text = body.description, Start = body.timeAttackStartAt, Finish = finish, ResultEnd = finish + plan.ResultHours * 3600L };
+        request.Store.Save(station);
+        TravellerDocument traveller = stations.Traveller;
+        traveller.Events.Add(new StationTicket(race.Id, race.Event.Start, race.Event.CountingEnd));
+        request.Store.Save(traveller);
+        return new ApiTavrinResponseUgcSetTimeAttack();
+    }
+
+    [Command("ugc/timeAttackRanking/overallRank")]
+    public ApiTavrinResponseUgcTimeAttackRankingOverallRank Ranking(Request request, ApiTavrinRequestUgcTimeAttackRankingOverallRank body)
+    {
+        Stations stations = request.Service<Stations>();
+        (StationDocument station, StationRace race) = stations.Race(body.ugcId);
+        StationEvent? timed = stations.EventOf(station, race);
+        request.Require(timed is not null, ErrorCode.GAME_UGC_TIME_ATTACK_RANKING_NOT_OPEN);
+        List<TimeAttackRank> lines = stations.Ranking(station, race, timed);
+        return new ApiTavrinResponseUgcTimeAttackRankingOverallRank { timeAttackRankList = lines, ownTimeAttackRank = lines.Find(line => line.profileId == request.Player.ProfileId) };
+    }
+
+    /// <summary>The client asks without naming an event; the smaller one is held more often.</summary>
+    [Command("ugc/timeAttackRanking/remunerationContent")]
+    public ApiTavrinResponseUgcTimeAttackRankingRemunerationContent Prizes(Request request)
+        => new() { rewardItemList = Server.Stations.Plans[0].Rewards, holdRewardItemList = Server.Stations.Plans[0].HostRewards };
+
+    [Command("ugc/timeAttackRanking/rankingSelfRank")]
+    public ApiTavrinResponseUgcTimeAttackRankingSelfRank OwnRank(Request request) => new();
+
+    /// <summary>No tournament is planned.</summary>
+    [Command("ugc/tournament/info")]
+    public ApiTavrinResponseUgcTournamentInfo Tournaments(Request request) => new();
+
+    [Command("ugc/tournament/entry")]
+    public ApiTavrinResponseUgcTournamentEntry EnterTournament(Request request, ApiTavrinRequestUgcTournamentEntry body) => throw new Refusal(ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN);
+
+    int ReleaseLevel(int slot) => Server.Stations.Levels.First(level => level.Races >= slot).Level;
+
+    static (StationDocument Station, StationRace Race) Own(Request request, long raceId)
+    {
+        (StationDocument station, StationRace race) = request.Service<Stations>().Race(raceId);
+        request.Require(station.Host == request.UserId, ErrorCode.GAME_UGC_NON_OWNER);
+        return (station, race);
+    }
+
+    static void CheckTexts(Request request, string name, string text)
+    {
+        request.Require(name.Length <= StationRules.LongestRaceName, ErrorCode.GAME_UGC_NAME_MAX_LENGTH);
+        request.Require(name.Trim() != "" && Texts.IsAllowed(name), ErrorCode.GAME_UGC_NAME_CONTAINS_NG_WORD);
+        request.Require(text.Length <= StationRules.LongestText, ErrorCode.GAME_UGC_DESCRIPTION_MAX_LENGTH);
+        request.Require(Texts.IsAllowed(text, severalLines: true), ErrorCode.GAME_UGC_DESCRIPTION_CONTAINS_NG_WORD);
+    }
+
+    static List<RaceRegulationGroup> Groups(IReadOnlyList<RaceRegulationDetail> rules) => [.. rules.Select(rule => new RaceRegulationGroup { raceRegulationGroupId = rule.raceRegulationGroupId, name = rule.name })];
+
+    static List<RaceRegulationDetail> Details(params int[] rules) => [.. rules.Where(rule => rule != 0).Select(PartRules.Find)];
+}

@@ -1,0 +1,261 @@
+using Tavrin.Server.Garage;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Stations;
+
+/// <summary>Races at stations against their keepers, and the test run of a new one.</summary>
+public sealed class StationRaces : CommandGroup, IRaceSource
+{
+    /// <summary>Experience for the prefecture; no player holds it as an item.</summary>
+    const int PrefectureExp = 61200100;
+
+    /// <summary>Best times of station races begin here, so that they don't meet those of courses and stages.</summary>
+    const long BestTimes = 10_000_000_000;
+
+    /// <summary>Own runs a day that a player's station learns from.</summary>
+    const int OwnRuns = 5;
+
+    public string Word => "station";
+
+    public static string IdOf(StationRace race) => $"station:{race.Id}";
+
+    public static long BestOf(StationRace race) => BestTimes + race.Id;
+
+    public RaceInfo? Describe(Request request, string raceId)
+    {
+        if (Find(request, raceId) is not { } found)
+        {
+            return null;
+        }
+        StationRace race = found.Race;
+        return new RaceInfo
+        {
+            id = (int)race.Id,
+            raceUniqueId = raceId,
+            raceCategory = Definitions.RaceCategory.UGC_BATTLE,
+            name = race.Name,
+            description = race.Text,
+            laps = race.Laps,
+            myCourseRecord = RaceTimes.Text(request.Service<RaceMachines>().Best(BestOf(race))?.Time ?? -1),
+            course = race.Course,
+        };
+    }
+
+    [Command("race/ugc/entryRace")]
+    public ApiTavrinResponseRaceUgcEntryRace EnterFree(Request request, ApiTavrinRequestRaceUgcEntryRace body)
+    {
+        Stations stations = request.Service<Stations>();
+        (StationDocument station, StationRace race) = stations.Race(body.ugcId);
+        EntryDocument entry = Enter(request, station, race, Definitions.RaceCategory.UGC_FREE, body.machineId, 0, 0);
+        if (station.Host == request.UserId && request.Counters.Use("station.ownRun", request.Calendar.Window("day", request.Now).Period) <= OwnRuns)
+        {
+            stations.Grow(station, "ownRace");
+        }
+        return new ApiTavrinResponseRaceUgcEntryRace { raceEntry = entry.Record() };
+    }
+
+    [Command("race/ugcBattle/entryRace")]
+    public ApiTavrinResponseRaceUgcBattleEntryRace EnterBattle(Request request, ApiTavrinRequestRaceUgcBattleEntryRace body)
+    {
+        (StationDocument station, StationRace race) = request.Service<Stations>().Race(body.ugcId);
+        return new ApiTavrinResponseRaceUgcBattleEntryRace
+        {
+            raceEntry = Enter(request, station, race, Definitions.RaceCategory.UGC_BATTLE, body.machineId, body.batteryItemId, Server.Economy.Int("stations.battleStamina")).Record(),
+        };
+    }
+
+    /// <summary>A run alone that shows that a new race can be finished.</summary>
+    [Command("race/ugcTest/entryRace")]
+    public ApiTavrinResponseRaceUgcTestEntryRace EnterTest(Request request, ApiTavrinRequestRaceUgcTestEntryRace body)
+    {
+        (Course course, int laps, _) = CourseOf(request, body.raceCourseId, body.myCourseId);
+        CheckRules(request, body.machineId, body.regulationGroupIdBody, body.regulationGroupIdMotor);
+        EntryDocument entry = request.Service<RaceEntries>().Enter(new RacePlan
+        {
+            Category = Definitions.RaceCategory.UGC_TEST,
+            RaceId = "stationTest",
+            Name = course.name,
+            Course = course,
+            Laps = laps,
+            Own = request.Service<RaceMachines>().Own(body.machineId, 0, 0),
+        });
+        TravellerDocument traveller = request.Service<Stations>().Traveller;
+        traveller.Test = new StationTest(entry.Id, body.raceCourseId, body.myCourseId, body.regulationGroupIdBody, body.regulationGroupIdMotor, body.machineId);
+        request.Store.Save(traveller);
+        return new ApiTavrinResponseRaceUgcTestEntryRace { raceEntry = entry.Record() };
+    }
+
+    [Command("race/ugcBattle/resultInfo")]
+    public ApiTavrinResponseRaceUgcBattleResultInfo Result(Request request, ApiTavrinRequestRaceUgcBattleResultInfo body)
+    {
+        EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        return new ApiTavrinResponseRaceUgcBattleResultInfo
+        {
+            myPosition = entry.Position,
+            raceResultInfoList = entry.Ranked,
+            raceResultAdviceHintsTipsUrlList = RaceAdvice.For(entry),
+            addItemList = entry.Payment?.Items ?? RacePayment.Together(Rewards(request, entry)),
+        };
+    }
+
+    /// <summary>A like for the race just run, once a day.</summary>
+    [Command("race/ugcBattle/nice")]
+    public ApiTavrinResponseRaceUgcBattleNice Like(Request request, ApiTavrinRequestRaceUgcBattleNice body)
+    {
+        Stations stations = request.Service<Stations>();
+        EntryDocument entry = request.Service<RaceEntries>().Get(body.raceEntryId);
+        (StationDocument station, StationRace race) = Find(request, entry.RaceId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID);
+        if (station.Host != request.UserId && request.Counters.Use(StationCommands.LikeOf(race), request.Calendar.Window("day", request.Now).Period) == 1)
+        {
+            request.Counters.Use(StationCommands.LikeOf(race), Counters.Ever);
+            StationLogDocument log = stations.Log(station);
+            log.Of(race.Id).Likes++;
+            Stations.Write(log.Fans, StationCommands.Guest(request));
+            request.Store.Save(log);
+            stations.Grow(station, "guestNice");
+            request.Happenings.Raise("liked");
+        }
+        return new ApiTavrinResponseRaceUgcBattleNice();
+    }
+
+    public List<SimpleItem> Rewards(Request request, EntryDocument entry)
+    {
+        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
+        {
+            return [];
+        }
+        List<int> earned = [Definitions.RaceRewardType.JOIN];
+        AddIf(entry.HasWon, Definitions.RaceRewardType.WIN);
+        AddIf(IsFirst(Definitions.RaceRewardType.UGC_FIRST_JOIN), Definitions.RaceRewardType.UGC_FIRST_JOIN);
+        AddIf(entry.HasFinished && IsFirst(Definitions.RaceRewardType.UGC_FIRST_COMPLETE), Definitions.RaceRewardType.UGC_FIRST_COMPLETE);
+        AddIf(entry.HasWon && IsFirst(Definitions.RaceRewardType.UGC_FIRST_WIN), Definitions.RaceRewardType.UGC_FIRST_WIN);
+        return
+        [
+            .. Server.Economy.Rows("stations.battleReward").Where(row => earned.Contains(row.Int("raceRewardType")))
+                .Select(row => new SimpleItem { itemId = row.Int("itemId"), quantity = row.Int("quantity"), rarity = row.Int("rarity") }),
+            .. request.Service<StationChallenge>().Rewards(found.Station, entry),
+        ];
+
+        void AddIf(bool isEarned, int type)
+        {
+            if (isEarned)
+            {
+                earned.Add(type);
+            }
+        }
+
+        bool IsFirst(int type) => request.Counters.Used(FirstOf(found.Race, type), Counters.Ever) == 0;
+    }
+
+    public RacePayment Pay(Request request, EntryDocument entry)
+    {
+        if (entry.Category != Definitions.RaceCategory.UGC_BATTLE || Find(request, entry.RaceId) is not { } found)
+        {
+            return new RacePayment();
+        }
+        (StationDocument station, StationRace race) = found;
+        Stations stations = request.Service<Stations>();
+        List<SimpleItem> items = RacePayment.Together(Rewards(request, entry));
+        request.Service<RaceEntries>().Give(entry, items.Where(item => item.itemId != PrefectureExp));
+        stations.Learn(stations.PrefectureOf(station), items.Where(item => item.itemId == PrefectureExp).Sum(item => item.quantity));
+        request.Service<StationChallenge>().Finish(station, entry);
+        request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_JOIN), Counters.Ever);
+        request.Counters.Use("station.play", Counters.Ever);
+        if (entry.HasFinished)
+        {
+            request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_COMPLETE), Counters.Ever);
+            request.Counters.Use("station.finish", Counters.Ever);
+        }
+        if (entry.HasWon)
+        {
+            request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_WIN), Counters.Ever);
+        }
+        Write(request, station, race, entry);
+        request.Service<RaceMachines>().KeepBest(BestOf(race), entry);
+        return new RacePayment { Items = items, Exp = request.Service<Experience>().Add(entry.HasFinished ? Server.Economy.Int("player.expOther.station") : 0) };
+    }
+
+    /// <summary>The course that a new race may use: an own finished one, or one that everybody knows.</summary>
+    public static (Course Course, int Laps, bool IsOwn) CourseOf(Request request, int raceCourseId, int ownCourseId)
+    {
+        if (ownCourseId == 0)
+        {
+            return RaceCatalogue.Default.Courses.TryGetValue(raceCourseId, out CatalogueCourse? known) ? (known.Record(), known.Laps, false) : throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MY_COURSE);
+        }
+        CourseDocument own = request.Service<Courses>().Find(ownCourseId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MY_COURSE);
+        request.Require(own.IsFinished, ErrorCode.GAME_UGC_TEMPORARY_MY_COURSE);
+        return (Courses.Copy(own.Course), Track.TryLay(RaceCatalogue.Default, Courses.Sections(own.Course), out _)!.UsualLaps, true);
+    }
+
+    public static void CheckRules(Request request, long machineId, int bodyRule, int motorRule)
+    {
+        request.Require(PartRules.IsKnown(PartRules.Bodies, bodyRule) && PartRules.IsKnown(PartRules.Motors, motorRule), ErrorCode.GAME_UGC_INVALID_REGULATION_GROUP_ID);
+        request.Require(!PartRules.Check(request.Service<Machines>().Record(MachineOf(request, machineId)), bodyRule, motorRule).isViolateRegulation, ErrorCode.GAME_UGC_MACHINE_NOT_FILLED_REGULATION);
+    }
+
+    public static MachineDocument MachineOf(Request request, long id) => request.Store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MACHINE);
+
+    EntryDocument Enter(Request request, StationDocument station, StationRace race, int category, long machineId, int battery, int stamina)
+    {
+        CheckRules(request, machineId, race.BodyRule, race.MotorRule);
+        Starter keeper = race.Machine is { } machine ? machine.Starter(request.Service<Stations>().HostName(station))
+            : Server.People.Starter(Server.People.All[station.Person], race.Course, race.Laps, allowed: sheet => PartRules.Keeps(sheet, race.BodyRule, race.MotorRule));
+        return request.Service<RaceEntries>().Enter(new RacePlan
+        {
+            Category = category,
+            RaceId = IdOf(race),
+            Name = race.Name,
+            Course = race.Course,
+            Laps = race.Laps,
+            Own = request.Service<RaceMachines>().Own(machineId, battery, BestOf(race)),
+            Rivals = [keeper],
+            StartLane = ChoiceDocument.StartLane(request, category),
+            Price =
+            [
+                .. stamina > 0 ? [new SimpleItem { itemId = StaminaRules.ItemId, quantity = stamina, rarity = 1 }] : Array.Empty<SimpleItem>(),
+                .. RaceMachines.BatteryPrice(battery),
+            ],
+        });
+    }
+
+    /// <summary>Counts a run in the station's log, and in its event while one is open.</summary>
+    static void Write(Request request, StationDocument station, StationRace race, EntryDocument entry)
+    {
+        Stations stations = request.Service<Stations>();
+        StationLogDocument log = stations.Log(station);
+        RaceLog runs = log.Of(race.Id);
+        int time = entry.HasFinished ? entry.OwnRow.time : 0;
+        runs.Plays++;
+        runs.Finishes += time > 0 ? 1 : 0;
+        if (time > 0 && (runs.BestTime == 0 || time < runs.BestTime))
+        {
+            (runs.BestTime, runs.BestName) = (time, request.Player.Name);
+        }
+        if (time > 0 && stations.EventOf(station, race) is { } timed && timed.IsOpen(entry.At))
+        {
+            if (runs.EventStart != timed.Start)
+            {
+                (runs.EventStart, runs.EventTimes) = (timed.Start, []);
+            }
+            runs.EventTimes[request.UserId] = Math.Min(time, runs.EventTimes.GetValueOrDefault(request.UserId, int.MaxValue));
+            TravellerDocument traveller = stations.Traveller;
+            StationTicket ticket = new(race.Id, timed.Start, timed.CountingEnd);
+            if (!traveller.Events.Contains(ticket))
+            {
+                traveller.Events.Add(ticket);
+                request.Store.Save(traveller);
+            }
+        }
+        request.Store.Save(log);
+        if (station.Host != request.UserId)
+        {
+            stations.Grow(station, "guestPlay");
+        }
+    }
+
+    static string FirstOf(StationRace race, int type) => $"station.first:{race.Id}:{type}";
+
+    static (StationDocument Station, StationRace Race)? Find(Request request, string raceId)
+        => long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id) && request.Service<Stations>().Find(StationRace.StationOf(id)) is { } station
+            && station.Races.Find(race => race.Id == id) is { } race ? (station, race) : null;
+}

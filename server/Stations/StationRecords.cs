@@ -1,0 +1,90 @@
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Stations;
+
+/// <summary>Stations and their races as the screens read them.</summary>
+public sealed class StationRecords(Request request)
+{
+    readonly Stations _stations = request.Service<Stations>();
+
+    public UgcRaceInfo Race(StationDocument station, StationRace race)
+    {
+        (int plays, int finishes, int likes) = _stations.Counts(station, race);
+        (int time, string name) = _stations.Best(station, race);
+        return new UgcRaceInfo
+        {
+            ugcId = race.Id,
+            name = race.Name,
+            description = race.Text,
+            regulationCategoryList = [.. new[] { race.BodyRule, race.MotorRule }.Where(rule => rule != 0)],
+            niceCount = likes,
+            playCount = plays,
+            completeRate = plays == 0 ? 0 : finishes * 100 / plays,
+            bestTime = time,
+            bestUserName = name,
+            raceUniqueId = StationRaces.IdOf(race),
+            timeAttack = _stations.EventOf(station, race) is { } timed ? [Event(station, race, timed)] : [],
+            courseCreatorType = race.IsOwnCourse ? Definitions.Ugc.COURSE_CREATOR_TYPE_OWN : Definitions.Ugc.COURSE_CREATOR_TYPE_OFFICIAL,
+            course = race.Course,
+            isPlay = request.Service<RaceMachines>().Best(StationRaces.BestOf(race)) is not null,
+        };
+    }
+
+    public UgcTimeAttack Event(StationDocument station, StationRace race, StationEvent timed)
+    {
+        List<TimeAttackRank> ranking = _stations.Ranking(station, race, timed);
+        return new UgcTimeAttack
+        {
+            name = timed.Name,
+            description = timed.Text,
+            timeAttackPlanId = timed.PlanId,
+            playCount = ranking.Count,
+            participant = ranking.Count,
+            startAt = timed.Start,
+            finishAt = timed.Finish,
+            consentClosedAt = timed.CountingEnd,
+            resultConfirmationClosedAt = timed.ResultEnd,
+            myBestRecord = ranking.Find(line => line.profileId == request.Player.ProfileId)?.time ?? 0,
+            planType = _stations.World.Plans.First(plan => plan.Id == timed.PlanId).Type,
+        };
+    }
+
+    public UgcStationLevel Level(StationDocument station)
+    {
+        IReadOnlyList<WorldStations.StationLevel> levels = _stations.World.Levels;
+        WorldStations.StationLevel level = levels[station.Level - 1];
+        return new UgcStationLevel
+        {
+            level = station.Level,
+            exp = station.Exp - level.TotalExp,
+            maxExp = station.Level < levels.Count ? levels[station.Level].TotalExp - level.TotalExp : 0,
+            ugcCreateLimit = level.Races,
+        };
+    }
+
+    /// <summary>What the map shows of a station.</summary>
+    public UgcS3Symbol Symbol(StationDocument station)
+    {
+        List<(int Plays, int Finishes, int Likes)> counts = [.. station.Races.Select(race => _stations.Counts(station, race))];
+        StationEvent? timed = station.Races.Select(race => _stations.EventOf(station, race)).FirstOrDefault(timed => timed is not null);
+        return new UgcS3Symbol
+        {
+            symbolId = station.SymbolId,
+            stationId = station.Id,
+            stationName = station.Name,
+            stationDescription = station.Text,
+            eventPlanType = timed is null ? 0 : _stations.World.Plans.First(plan => plan.Id == timed.PlanId).Type,
+            eventStartedTime = timed?.Start ?? 0,
+            eventEndedTime = timed?.Finish ?? 0,
+            symbolIconId = station.IconId,
+            activeCount = _stations.Present(station).Count,
+            activeCountLimitedTime = request.Now + 600,
+            niceCount = counts.Sum(count => count.Likes),
+            playCount = counts.Sum(count => count.Plays),
+            tag1 = station.Tags.Count > 0 ? station.Tags[0].ToString() : "",
+            tag2 = station.Tags.Count > 1 ? station.Tags[1].ToString() : "",
+            userIconId = _stations.HostIcon(station),
+            userName = _stations.HostName(station),
+        };
+    }
+}

@@ -1,0 +1,289 @@
+using Tavrin.Protocol.Master;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Stations;
+
+/// <summary>Finds stations and races, counts their guests, and ranks their events.</summary>
+public sealed class Stations(Request request)
+{
+    const int Hour = 3600, MostHours = 60 * 24;
+    const int MostGuests = 50;
+
+    /// <summary>Guests in percent who like what they drove.</summary>
+    const int Liking = 35;
+
+    const int Trials = 2;
+
+    readonly Store _store = request.Store;
+    readonly GameServer _server = request.Server;
+
+    public WorldStations World => _server.Stations;
+
+    public TravellerDocument Traveller => Of(request.UserId);
+
+    public TravellerDocument Of(long userId) => _store.Find<TravellerDocument>(userId) ?? new TravellerDocument { Owner = userId };
+
+    public IEnumerable<StationDocument> All => World.All.Concat(_store.All<StationDocument>(0));
+
+    public StationDocument? Find(long id)
+    {
+        if (World.Find(id) is { } known)
+        {
+            return known;
+        }
+        if (_store.Find<StationDocument>(0, id) is not { } station)
+        {
+            return null;
+        }
+        Settle(station);
+        return station;
+    }
+
+    public StationDocument Get(long id) => Find(id) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID);
+
+    public StationDocument? On(int symbolId) => World.On(symbolId) ?? _store.FindKey<StationDocument>(StationDocument.KeyOf(symbolId));
+
+    /// <summary>The player's own station, or a refusal.</summary>
+    public StationDocument Own(long id, int refusal = ErrorCode.GAME_UGC_STATION_NON_OWNER)
+    {
+        StationDocument? station = Find(id);
+        request.Require(station is not null && station.Host == request.UserId, refusal);
+        return station;
+    }
+
+    public (StationDocument Station, StationRace Race) Race(long raceId)
+        => Find(StationRace.StationOf(raceId)) is { } station && station.Races.Find(race => race.Id == raceId) is { } race ? (station, race)
+            : throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID);
+
+    public StationLogDocument Log(StationDocument station) => _store.Find<StationLogDocument>(0, station.Id) ?? new StationLogDocument { Id = station.Id, SettledUntil = request.Now };
+
+    public string HostName(StationDocument station) => station.Host != 0 ? _store.Find<PlayerDocument>(station.Host)?.Name ?? "" : _server.People.All[station.Person].Name;
+
+    public string HostIcon(StationDocument station) => station.Host != 0 ? _store.Find<PlayerDocument>(station.Host)?.IconId ?? "" : _server.People.All[station.Person].IconId;
+
+    public string HostProfile(StationDocument station) => station.Host != 0 ? _store.Find<PlayerDocument>(station.Host)?.ProfileId ?? "" : _server.People.All[station.Person].ProfileId;
+
+    public int PrefectureOf(StationDocument station) => _server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.prefectureCode ?? 0;
+
+    /// <summary>Plays, finishes and likes of a race, the people's among them.</summary>
+    public (int Plays, int Finishes, int Likes) Counts(StationDocument station, StationRace race)
+    {
+        RaceLog? log = Log(station).Races.GetValueOrDefault(race.Id);
+        int people = station.Host == 0 ? World.Plays(station, request.Now) / station.Races.Count : 0;
+        Chance chance = new(_server.WorldSeed, "stationRace", race.Id);
+        return (people + (log?.Plays ?? 0), (int)(people * (0.6 + 0.35 * chance.Part())) + (log?.Finishes ?? 0), (int)(people * (0.15 + 0.4 * chance.Part())) + (log?.Likes ?? 0));
+    }
+
+    /// <summary>The fastest run by now, and whose it was.</summary>
+    public (int Time, string Name) Best(StationDocument station, StationRace race)
+    {
+        RaceLog? log = Log(station).Races.GetValueOrDefault(race.Id);
+        (int time, string name) = (log?.BestTime ?? 0, log?.BestName ?? "");
+        if (station.Host == 0)
+        {
+            Person fast = new Chance(_server.WorldSeed, "stationBest", race.Id).Pick([.. _server.People.All.Where(person => person.Share > 0.6)]);
+            int theirs = TimeOf(fast, race, 0);
+            if (theirs > 0 && (time == 0 || theirs < time))
+            {
+                return (theirs, fast.Name);
+            }
+        }
+        return (time, name);
+    }
+
+    /// <summary>Everybody who is there at the moment.</summary>
+    public List<Person> Present(StationDocument station)
+    {
+        const int Stay = 20 * 60;
+        double guests = GuestsADay(station);
+        Chance chance = new(_server.WorldSeed, "present", station.Id, request.Now / Stay);
+        int count = (int)(guests / 6 + chance.Part() * (1 + guests / 4));
+        return [.. Enumerable.Range(0, count).Select(_ => chance.Pick(_server.People.All)).Distinct()];
+    }
+
+    /// <summary>The last guests, the newest first.</summary>
+    public List<StationGuest> Guests(StationDocument station)
+    {
+        List<StationGuest> guests = [.. Log(station).Guests];
+        if (station.Host == 0)
+        {
+            double chancePerHour = Math.Min(90, GuestsADay(station) * 100 / 24);
+            for (long hour = request.Now / Hour; hour > request.Now / Hour - 48; hour--)
+            {
+                Chance chance = new(_server.WorldSeed, "guest", station.Id, hour);
+                long at = hour * Hour + chance.Below(Hour);
+                if (chance.Percent(chancePerHour) && at <= request.Now)
+                {
+                    guests.Add(GuestOf(chance.Pick(_server.People.All), at));
+                }
+            }
+        }
+        return [.. guests.OrderByDescending(guest => guest.At).Take(MostGuests)];
+    }
+
+    /// <summary>Those who liked a race there, the newest first.</summary>
+    public List<StationGuest> Fans(StationDocument station)
+    {
+        List<StationGuest> fans = [.. Log(station).Fans];
+        if (station.Host == 0)
+        {
+            int days = (int)Math.Min(20, station.Races.Sum(race => Counts(station, race).Likes));
+            for (int i = 0; i < days; i++)
+            {
+                long day = request.Day - i;
+                Chance chance = new(_server.WorldSeed, "fan", station.Id, day);
+                fans.Add(GuestOf(chance.Pick(_server.People.All), Math.Min(request.Now, request.Calendar.At(day, 4) + chance.Below(86400))));
+            }
+        }
+        return [.. fans.OrderByDescending(fan => fan.At).Take(MostGuests)];
+    }
+
+    public StationEvent? EventOf(StationDocument station, StationRace race)
+        => station.Host == 0 ? World.EventOf(station, race, request.Now) : race.Event is { } found && request.Now < found.ResultEnd ? found : null;
+
+    /// <summary>Times of an event by now, best first.</summary>
+    public List<TimeAttackRank> Ranking(StationDocument station, StationRace race, StationEvent timed)
+    {
+        List<TimeAttackRank> lines = [];
+        RaceLog? log = Log(station).Races.GetValueOrDefault(race.Id);
+        if (log?.EventStart == timed.Start)
+        {
+            lines.AddRange(log.EventTimes.Select(entry => (Player: _store.Find<PlayerDocument>(entry.Key)!, Time: entry.Value))
+                .Select(entry => new TimeAttackRank { profileId = entry.Player.ProfileId, userName = entry.Player.Name, time = entry.Time, userDisplayData = Shown.Display(entry.Player) }));
+        }
+        Chance chance = new(_server.WorldSeed, "eventPeople", race.Id, timed.Start);
+        int count = (int)(8 + GuestsADay(station) * (timed.Finish - timed.Start) / 86400.0);
+        foreach (Person person in Enumerable.Range(0, count).Select(_ => chance.Pick(_server.People.All)).Distinct())
+        {
+            long at = timed.Start + new Chance(person.Seed, "eventRun", race.Id, timed.Start).Below((int)(timed.Finish - timed.Start));
+            int time = at > request.Now ? 0 : TimeOf(person, race, timed.Start);
+            if (time > 0)
+            {
+                lines.Add(new TimeAttackRank { profileId = person.ProfileId, userName = person.Name, time = time, userDisplayData = person.Display });
+            }
+        }
+        lines = [.. lines.OrderBy(line => line.time)];
+        for (int i = 0; i < lines.Count; i++)
+        {
+            lines[i].rank = i + 1;
+        }
+        return lines;
+    }
+
+    /// <summary>Gives what ended events owe the player.</summary>
+    public void PayEvents()
+    {
+        TravellerDocument traveller = Traveller;
+        List<StationTicket> due = traveller.Events.FindAll(ticket => request.Now >= ticket.CountingEnd);
+        if (due.Count == 0)
+        {
+            return;
+        }
+        traveller.Events.RemoveAll(due.Contains);
+        _store.Save(traveller);
+        foreach (StationTicket ticket in due)
+        {
+            if (Find(StationRace.StationOf(ticket.RaceId)) is not { } station || station.Races.Find(race => race.Id == ticket.RaceId) is not { } race)
+            {
+                continue;
+            }
+            StationEvent? timed = station.Host == 0 ? World.EventOf(station, race, ticket.Start + 1) : race.Event;
+            if (timed?.Start != ticket.Start)
+            {
+                continue;
+            }
+            WorldStations.EventPlan plan = World.Plans.First(plan => plan.Id == timed.PlanId);
+            if (Ranking(station, race, timed).Find(line => line.profileId == request.Player.ProfileId) is { } own
+                && plan.Rewards.Find(reward => own.rank >= reward.minValue && own.rank <= reward.maxValue) is { } reward)
+            {
+                request.Presents.Send("TEXT_ID_PRESENT_STATION_EVENT", reward.simpleItemList, 0, station.Name, own.rank.ToString());
+            }
+            if (station.Host == request.UserId)
+            {
+                request.Presents.Send("TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, 0, timed.Name);
+            }
+        }
+    }
+
+    /// <summary>Adds to the experience of a prefecture.</summary>
+    public void Learn(int prefecture, int points)
+    {
+        TravellerDocument traveller = Traveller;
+        traveller.Prefectures[prefecture] = traveller.Prefectures.GetValueOrDefault(prefecture) + points;
+        _store.Save(traveller);
+    }
+
+    public static StationGuest GuestOf(Person person, long at) => new() { ProfileId = person.ProfileId, Name = person.Name, IconId = person.IconId, At = at };
+
+    public static void Write(List<StationGuest> list, StationGuest guest)
+    {
+        list.RemoveAll(other => other.ProfileId == guest.ProfileId);
+        list.Add(guest);
+        if (list.Count > MostGuests)
+        {
+            list.RemoveAt(0);
+        }
+    }
+
+    /// <summary>A player's station gains experience; its keeper raises the level.</summary>
+    public void Grow(StationDocument station, string what)
+    {
+        if (station.Host != 0)
+        {
+            station.Exp += _server.Economy.Int("stations.exp." + what);
+            _store.Save(station);
+        }
+    }
+
+    double GuestsADay(StationDocument station) => station.Host == 0 ? World.Visits(station) : 3 + station.Level;
+
+    int TimeOf(Person person, StationRace race, long salt)
+    {
+        Starter starter = _server.People.Starter(person, race.Course, race.Laps, allowed: sheet => PartRules.Keeps(sheet, race.BodyRule, race.MotorRule));
+        return _server.People.BestTime(starter, race.Course, race.Laps, Trials, Chance.Mix(person.Seed, "stationRun", race.Id, salt));
+    }
+
+    /// <summary>Lets the people visit a player's station who came since somebody looked.</summary>
+    void Settle(StationDocument station)
+    {
+        StationLogDocument log = Log(station);
+        long from = Math.Max(log.SettledUntil / Hour, request.Now / Hour - MostHours) + 1;
+        if (from > request.Now / Hour)
+        {
+            return;
+        }
+        log.SettledUntil = request.Now;
+        StationRace? race = station.Races.Find(race => race.Id == station.Shown) ?? station.Races.FirstOrDefault();
+        for (long hour = from; hour <= request.Now / Hour; hour++)
+        {
+            Chance chance = new(_server.WorldSeed, "visit", station.Id, hour);
+            if (!chance.Percent(GuestsADay(station) * 100 / 24))
+            {
+                continue;
+            }
+            Person guest = chance.Pick(_server.People.All);
+            long at = Math.Min(request.Now, hour * Hour + chance.Below(Hour));
+            Write(log.Guests, GuestOf(guest, at));
+            if (race is null)
+            {
+                continue;
+            }
+            int time = TimeOf(guest, race, 0);
+            RaceLog runs = log.Of(race.Id);
+            runs.Plays++;
+            runs.Finishes += time > 0 ? 1 : 0;
+            if (time > 0 && (runs.BestTime == 0 || time < runs.BestTime))
+            {
+                (runs.BestTime, runs.BestName) = (time, guest.Name);
+            }
+            Grow(station, "guestPlay");
+            if (time > 0 && chance.Percent(Liking))
+            {
+                runs.Likes++;
+                Write(log.Fans, GuestOf(guest, at));
+                Grow(station, "guestNice");
+            }
+        }
+        _store.Save(log);
+    }
+}

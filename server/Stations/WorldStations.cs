@@ -1,0 +1,156 @@
+using Tavrin.Protocol.Master;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Stations;
+
+/// <summary>Stations that the people keep, and what goes on there without any player.</summary>
+public sealed class WorldStations
+{
+    /// <summary>Players' stations have numbers from here on.</summary>
+    public const int FirstOwn = 1001;
+
+    const int Stations = 140, Officials = 10, InView = 30, PerPrefecture = 3;
+
+    /// <summary>The people began to build here in the year before 2026.</summary>
+    const long Beginning = 1_736_000_000, Year = 365 * 86400L;
+
+    const int StartLatitude = 5, StartLongitude = 6;
+
+    readonly GameServer _server;
+    readonly ILookup<string, string> _texts = Resources.LinesByKind("stations.txt");
+    readonly List<StationDocument> _all = [];
+    readonly Dictionary<int, StationDocument> _bySymbol = [];
+    readonly Dictionary<long, double> _visits = [];
+
+    public WorldStations(GameServer server)
+    {
+        _server = server;
+        Levels = [.. server.Economy.Rows("stations.levels").Select(row => new StationLevel(row.Int("level"), row.Int("totalExp"), row.Int("ugcCreateLimit"), row.Items("rewardList")))];
+        Plans = [.. server.Economy.Rows("stations.timeAttackPlans").Select(row => new EventPlan(
+            row.Int("timeAttackPlanId"), row.Int("planType"), row.Int("timeAttackHour"), row.Int("timeAttackResultConfirmationHour"), row.Items("feeList"),
+            [.. row["rewardItemList"].EnumerateArray().Select(reward => new RangeRewardItem { type = 1, minValue = reward[0].GetInt32(), maxValue = reward[1].GetInt32(), simpleItemList = Economy.ReadItems(reward[2]) })],
+            row.Items("holdRewardItemList")))];
+
+        Chance chance = new(server.WorldSeed, "stations");
+        List<Person> hosts = [.. server.People.All.Select(person => (person, at: chance.Part())).OrderBy(entry => entry.at).Select(entry => entry.person)];
+        List<UgcSymbolMaster> places = Places(server, chance);
+        for (int i = 0; i < places.Count; i++)
+        {
+            Add(i + 1, places[i], hosts[i % hosts.Count]);
+        }
+    }
+
+    public sealed record StationLevel(int Level, int TotalExp, int Races, List<SimpleItem> Rewards);
+
+    public sealed record EventPlan(int Id, int Type, int Hours, int ResultHours, List<SimpleItem> Fees, List<RangeRewardItem> Rewards, List<SimpleItem> HostRewards);
+
+    public IReadOnlyList<StationLevel> Levels { get; }
+
+    public IReadOnlyList<EventPlan> Plans { get; }
+
+    public IReadOnlyList<StationDocument> All => _all;
+
+    public StationDocument? Find(long id) => id >= 1 && id <= _all.Count ? _all[(int)id - 1] : null;
+
+    public StationDocument? On(int symbolId) => _bySymbol.GetValueOrDefault(symbolId);
+
+    /// <summary>Plays at one of the people's stations by now, without those of players.</summary>
+    public int Plays(StationDocument station, long now) => (int)(Visits(station) * Math.Max(0, now - station.Since) / 86400);
+
+    /// <summary>Guests a day.</summary>
+    public double Visits(StationDocument station) => _visits.GetValueOrDefault(station.Id);
+
+    /// <summary>The event that runs at one of the people's stations, or whose result can still be seen.</summary>
+    public StationEvent? EventOf(StationDocument station, StationRace race, long now)
+    {
+        const int Share = 12;
+        Window week = _server.Calendar.Window("week", now);
+        Chance chance = new(_server.WorldSeed, "stationEvent", station.Id, week.Number);
+        if (station.Races[0] != race || !chance.Percent(Share))
+        {
+            return null;
+        }
+        EventPlan plan = chance.Pick(Plans);
+        long start = week.Start + chance.Between(0, 3) * 86400 + chance.Between(4, 16) * 3600;
+        long finish = start - 1 + plan.Hours * 3600L;
+        StationEvent found = new()
+        {
+            PlanId = plan.Id,
+            Name = chance.Pick([.. _texts["event"]]),
+            Start = start,
+            Finish = finish,
+            ResultEnd = finish + plan.ResultHours * 3600L,
+        };
+        return now < start || now > found.ResultEnd ? null : found;
+    }
+
+    /// <summary>First those around the place where the map opens, then some in every prefecture.</summary>
+    static List<UgcSymbolMaster> Places(GameServer server, Chance chance)
+    {
+        IReadOnlyList<UgcSymbolMaster> all = server.Masters.Rows<UgcSymbolMaster>();
+        double latitude = Setting(StartLatitude), longitude = Setting(StartLongitude);
+        List<UgcSymbolMaster> places = [.. all.Where(IsNormal).OrderBy(symbol => Math.Pow(symbol.latitude - latitude, 2) + Math.Pow(symbol.longitude - longitude, 2)).Take(InView)];
+        List<UgcSymbolMaster> left = [.. all.Where(IsNormal).Except(places).Select(symbol => (symbol, at: chance.Part())).OrderBy(entry => entry.at).Select(entry => entry.symbol)];
+        places.AddRange(left.GroupBy(symbol => symbol.prefectureCode).OrderBy(group => group.Key).SelectMany(group => group.Take(PerPrefecture)));
+        places.AddRange(left.Except(places).Take(Stations - Officials - places.Count));
+        places.AddRange(all.Where(symbol => !IsNormal(symbol)).Take(Officials));
+        return places;
+
+        bool IsNormal(UgcSymbolMaster symbol) => symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL;
+        double Setting(int id) => server.Masters.Find<UgcPropertyMaster>(id)?.propertyValue ?? 0;
+    }
+
+    void Add(int id, UgcSymbolMaster place, Person host)
+    {
+        Chance chance = new(_server.WorldSeed, "station", id);
+        bool isOfficial = place.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL;
+        int iconType = isOfficial ? Definitions.Ugc.SYMBOL_ICON_TYPE_OFFICIAL : Definitions.Ugc.SYMBOL_ICON_TYPE_USER;
+        List<int> tags = [.. _server.Masters.Rows<UgcTagMaster>().Select(tag => tag.ugcTagId)];
+        List<string> names = [.. _texts["name"]];
+        string city = _server.Masters.Find<UgcCityMaster>(place.cityCode)?.cityName.Trim(' ', ',') ?? "";
+        StationDocument station = new()
+        {
+            Id = id,
+            SymbolId = place.symbolId,
+            IconId = chance.Pick([.. _server.Masters.Rows<UgcSymbolIconMaster>().Where(icon => icon.symbolIconType == iconType)]).symbolIconId,
+            // There are more stations than names; the later ones say where they are.
+            Name = id <= names.Count ? names[id - 1] : $"{names[id % names.Count]}, {city}",
+            Text = chance.Pick([.. _texts["text"]]),
+            Tags = [.. Enumerable.Range(0, 2).Select(_ => chance.Pick(tags)).Distinct()],
+            MusicId = chance.Pick([.. _server.Masters.Rows<BgmMaster>().Where(music => music.flag == 1)]).bgmId,
+            Person = host.Number,
+            Since = Beginning + (long)(chance.Part() * Year),
+        };
+        if (station.Name.Length > StationRules.LongestName)
+        {
+            station.Name = names[id % names.Count];
+        }
+        double popularity = chance.Part();
+        _visits[id] = 0.5 + 9 * popularity * popularity * popularity + (isOfficial ? 6 : 0);
+        station.Level = Math.Clamp((int)(2 + 14 * popularity + host.Share * 6), 1, Levels.Count);
+        station.Exp = Levels[station.Level - 1].TotalExp;
+        List<CatalogueCourse> courses = [.. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId)];
+        for (int slot = 1; slot <= 1 + chance.Below(Levels[station.Level - 1].Races); slot++)
+        {
+            CatalogueCourse course = chance.Pick(courses);
+            station.Races.Add(new StationRace
+            {
+                Id = id * 1000L + slot,
+                Slot = slot,
+                Name = chance.Pick([.. _texts["race"]]),
+                Course = course.Record(),
+                Laps = course.Laps,
+                BodyRule = chance.Percent(10) ? chance.Pick(PartRules.Bodies).raceRegulationGroupId : 0,
+                MotorRule = chance.Percent(15) ? chance.Pick(PartRules.Motors).raceRegulationGroupId : 0,
+            });
+        }
+        station.Shown = station.Races[0].Id;
+        _all.Add(station);
+        _bySymbol[place.symbolId] = station;
+    }
+}
+
+static class StationRules
+{
+    public const int LongestName = 20, LongestText = 160, LongestRaceName = 20, MostTags = 2, MostFavourites = 100, Slots = 3;
+}

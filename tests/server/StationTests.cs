@@ -1,0 +1,126 @@
+using System.Net;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Tests.Server;
+
+/// <summary>Stations on the map: those of the people and a player's own.</summary>
+public class StationTests
+{
+    const int Coins = 60200100;
+
+    [Fact]
+    public async Task TheMapIsInhabited()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RacerAsync(server);
+        for (int kind = 1; kind <= 5; kind++)
+        {
+            List<int> symbols = await ListAsync(player, kind, 0);
+            Assert.InRange(symbols.Count, kind == 4 ? 10 : kind == 5 ? 1 : 20, 20);
+            UgcS3Symbol symbol = (await SymbolAsync(server, symbols[0]))!;
+            Assert.Equal((symbols[0], true), (symbol.symbolId, symbol.stationId > 0 && symbol.userName != ""));
+            ApiTavrinResponseUgcStationHome home = await player.DoAsync<ApiTavrinResponseUgcStationHome>("ugc/station/home", new ApiTavrinRequestUgcStationHome { stationId = symbol.stationId });
+            Assert.Equal((symbol.stationName, symbol.userName, symbol.playCount), (home.name, home.userName, home.totalPlayCount));
+        }
+        Assert.Empty((await ListAsync(player, 1, 0)).Intersect(await ListAsync(player, 1, 20)));
+
+        string free = await TextAsync(server, "empty_symbol") ?? "";
+        int first = int.Parse(free[1..^1].Split(',')[0].Split(':')[1]);
+        Assert.Null(await SymbolAsync(server, first));
+        Assert.Equal(16, (await player.DoAsync<ApiTavrinResponseUgcPrefectureLevelInfo>("ugc/prefectureLevelInfo")).prefectureLevelList.Count);
+    }
+
+    [Fact]
+    public async Task ABattlePaysOnceAndCountsForTheChallenge()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RacerAsync(server);
+        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        ApiTavrinResponseUgcChallengeChallengeList challenge = await player.DoAsync<ApiTavrinResponseUgcChallengeChallengeList>("ugc/challenge/list");
+        Assert.Equal((5, 3), (challenge.challengeSymbolList.Count, challenge.challenge!.maxCompleteRewardCount));
+        long station = (await SymbolAsync(server, challenge.challengeSymbolList[0].symbolId))!.stationId;
+        List<UgcRaceSlot> slots = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList", new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList;
+        Assert.Equal(3, slots.Count);
+        UgcRaceInfo race = slots[0].raceInfo[0];
+
+        ApiTavrinRequestRaceUgcBattleEntryRace order = new() { machineId = machine, ugcId = race.ugcId };
+        RaceEntry entry = (await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace", order)).raceEntry!;
+        ApiTavrinResponseRaceUgcBattleResultInfo result = await player.DoAsync<ApiTavrinResponseRaceUgcBattleResultInfo>("race/ugcBattle/resultInfo", new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 11 });
+        Assert.Equal(2, result.raceResultInfoList.Count);
+        ApiTavrinRequestRaceConfirmed confirm = new() { raceUnconfirmedList = [entry] };
+        List<SimpleItem> paid = (await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", confirm)).addItemList;
+        Assert.Equal(Json.Write(result.addItemList), Json.Write(paid));
+        Assert.Contains(paid, item => item.itemId == 61200100);
+
+        ApiTavrinRequestRaceUgcBattleNice like = new() { raceEntryId = entry.raceEntryId, raceCategory = 11 };
+        await player.DoAsync<ApiTavrinResponseRaceUgcBattleNice>("race/ugcBattle/nice", like);
+        await player.DoAsync<ApiTavrinResponseRaceUgcBattleNice>("race/ugcBattle/nice", like);
+        UgcRaceInfo after = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList", new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList[0].raceInfo[0];
+        Assert.Equal((race.playCount + 1, race.niceCount + 1), (after.playCount, after.niceCount));
+    }
+
+    [Fact]
+    public async Task AnOwnStationGetsRacesGuestsAndLevels()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RacerAsync(server);
+        string free = (await TextAsync(server, "empty_symbol"))!;
+        int symbol = int.Parse(free[1..^1].Split(',')[7].Split(':')[1]);
+        ApiTavrinRequestUgcStationCreate plan = new() { symbolId = symbol, symbolIconId = 20000, name = "Test station", description = "Hello", tagIds = [1, 2], bgmId = Music(server) };
+        await player.CallAsync<ApiTavrinResponseUgcStationCreate>("ugc/station/create", plan);
+        Assert.Equal(29121, player.Code);
+        await server.TeachAsync(player, 40_000);
+        long station = (await player.DoAsync<ApiTavrinResponseUgcStationCreate>("ugc/station/create", plan)).stationId;
+        Assert.Equal(station, (await SymbolAsync(server, symbol))!.stationId);
+
+        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        ApiTavrinRequestUgcCreate race = new() { stationId = station, slot = 1, raceCourseId = 1002, name = "First race", machineId = machine };
+        await player.CallAsync<ApiTavrinResponseUgcCreate>("ugc/create", race);
+        Assert.Equal(29024, player.Code);
+        // The kit leaves the track now and then; a lost test is run again.
+        do
+        {
+            await player.DoAsync<ApiTavrinResponseRaceUgcTestEntryRace>("race/ugcTest/entryRace", new ApiTavrinRequestRaceUgcTestEntryRace { machineId = machine, raceCourseId = 1002 });
+            await player.CallAsync<ApiTavrinResponseUgcCreate>("ugc/create", race);
+        }
+        while (player.Code == 29024);
+        Assert.Equal(0, player.Code);
+        await server.GiveAsync(player, Coins, 5000);
+        long raceId = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList", new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList[0].raceInfo[0].ugcId;
+        long start = server.GetUtcNow().ToUnixTimeSeconds();
+        await player.DoAsync<ApiTavrinResponseUgcSetTimeAttack>("ugc/setTimeAttack", new ApiTavrinRequestUgcSetTimeAttack { ugcId = raceId, timeAttackPlanId = 1, timeAttackPlanFeeId = 1, timeAttackStartAt = start, name = "Event" });
+
+        server.Wait(TimeSpan.FromDays(20));
+        await player.LoginAsync();
+        ApiTavrinResponseUgcStationHome home = await player.DoAsync<ApiTavrinResponseUgcStationHome>("ugc/station/home", new ApiTavrinRequestUgcStationHome { stationId = station });
+        Assert.True(home.totalPlayCount > 20 && home.exp > home.maxExp, $"{home.totalPlayCount} plays, {home.exp} of {home.maxExp}");
+        ApiTavrinResponseUgcStationLevelUp up = await player.DoAsync<ApiTavrinResponseUgcStationLevelUp>("ugc/station/levelUp", new ApiTavrinRequestUgcStationLevelUp { stationId = station });
+        Assert.Equal((1, 2), (up.before!.level, up.after!.level));
+        Assert.Contains((await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())).presentList, present => present.titleTextId == "TEXT_ID_PRESENT_STATION_HOST");
+    }
+
+    static int Music(TestServer server) => server.Server.Masters.Rows<Protocol.Master.BgmMaster>().First(music => music.flag == 1).bgmId;
+
+    static async Task<TestClient> RacerAsync(TestServer server)
+    {
+        TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        await player.OpenKitAsync();
+        return player;
+    }
+
+    static async Task<List<int>> ListAsync(TestClient player, int kind, int offset)
+        => (await player.DoAsync<ApiTavrinResponseUgcStationListByKind>("ugc/station/list/kind", new ApiTavrinRequestUgcStationListByKind { kind = kind, offset = offset, limit = 20 })).symbolIdList;
+
+    static async Task<UgcS3Symbol?> SymbolAsync(TestServer server, int symbol) => await TextAsync(server, $"{symbol}?t=1") is { } text ? Json.Read<UgcS3Symbol>(text) : null;
+
+    /// <summary>A document as the map fetches it; nothing for a free place.</summary>
+    static async Task<string?> TextAsync(TestServer server, string name)
+    {
+        using HttpClient http = new();
+        using HttpResponseMessage answer = await http.GetAsync($"{server.Server.Address}/symbols/{name}");
+        return answer.StatusCode == HttpStatusCode.Forbidden ? null : await answer.Content.ReadAsStringAsync();
+    }
+}

@@ -17,7 +17,6 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
         MaintenanceDialog = 1,
     }
 
-
     private WebRequest? m_request;
     private OnMaintenanceDialogType m_maintenance_dialog_type;
     private bool m_ignore_notice;

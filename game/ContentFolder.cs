@@ -1,4 +1,6 @@
+using System.IO.Compression;
 using Tavrin.Engine;
+using Tavrin.Protocol;
 
 namespace Tavrin.Game;
 
@@ -20,6 +22,20 @@ public static class ContentFolder
         {
             try { app.Assets.Mount(AssetPack.Open(pack)); }
             catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"{Path.GetFileName(pack)}: {e.Message}"); }
+        }
+    }
+
+    /// <summary>Gives the engine what the game otherwise downloads, each bundle below its own name.</summary>
+    public static void MountBundles(App app)
+    {
+        foreach (string bundle in new[] { "Section", "Bg", "Parts", "RaceEffect" })
+        {
+            string file = Path.Combine(s_folder, "bundles", BundleLabel.Of(bundle));
+            if (!File.Exists(file)) continue;
+            using var packed = new GZipStream(File.OpenRead(file), CompressionMode.Decompress);
+            var bytes = new MemoryStream();
+            packed.CopyTo(bytes);
+            app.Assets.Mount(AssetPack.Open(bundle, bytes.ToArray()), bundle);
         }
     }
 

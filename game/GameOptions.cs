@@ -16,6 +16,7 @@ public sealed record GameOptions
         ./play --open <name>        show one scene, widget or model by itself
                --shot <file.png>    draw it into a picture and end
                --size <w>x<h>       pixels of the picture (540x960)
+        ./play --race <words>       watch a race of catalogue machines; without words it lists what there is
         ./play --headless           no window, a fixed clock: the same run gives the same pictures
                --script <file>      what the player does; ends with 1 and a picture when a step fails
         """;
@@ -28,6 +29,8 @@ public sealed record GameOptions
     public bool IsBench { get; init; }
     public bool WantsHelp { get; init; }
     public string Open { get; init; } = "";
+    /// <summary>Null = no race.</summary>
+    public string? Race { get; init; }
     public string Shot { get; init; } = "";
     public string Script { get; init; } = "";
     public int Width { get; init; } = 540;
@@ -51,13 +54,14 @@ public sealed record GameOptions
                 "--headless" => options with { IsHeadless = true },
                 "--bench" => options with { IsBench = true },
                 "--open" => options with { Open = Value() },
+                "--race" => options with { Race = i + 1 < arguments.Length && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal) ? Value() : "" },
                 "--shot" => options with { Shot = Path.GetFullPath(Value()), IsHeadless = true },
                 "--script" => options with { Script = Path.GetFullPath(Value()), IsHeadless = true },
                 "--size" => Sized(options, Value()),
                 _ => throw new FormatException($"unknown option {name}; --help lists them"),
             };
         }
-        if (options.Shot.Length > 0 && options.Open.Length == 0) throw new FormatException("--shot needs --open <name>");
+        if (options.Shot.Length > 0 && options.Open.Length == 0 && options.Race is null) throw new FormatException("--shot needs --open <name>");
         if (options.Server.Length > 0 && (!Uri.TryCreate(options.Server, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("http" or "https")))
             throw new FormatException($"'{options.Server}' is no address such as http://192.168.1.5:5080");
         return options;

@@ -23,7 +23,7 @@ public sealed class GameRun : IDisposable
             : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Tavrin");
         m_time = options.IsHeadless ? new SteppedTime() : new SystemTime();
         // The server starts on other threads while the window opens.
-        if (options.Server.Length == 0 && options.Open.Length == 0) m_server = Task.Run(StartServer);
+        if (options.Server.Length == 0 && options.Open.Length == 0 && options.Race is null) m_server = Task.Run(StartServer);
         m_app = new App(new AppOptions
         {
             Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed,
@@ -51,6 +51,9 @@ public sealed class GameRun : IDisposable
 
     /// <summary>One scene, widget or model by itself.</summary>
     public int ShowOne() => new Viewer(m_app, m_options).Run();
+
+    /// <summary>One race by itself.</summary>
+    public int ShowRace() => new RaceRun(m_app, m_options).Run();
 
     private Task<GameServer> StartServer() => GameServer.StartAsync(new ServerOptions
     {

@@ -14,4 +14,4 @@ if (options.WantsHelp)
     return 0;
 }
 using var run = new GameRun(options);
-return options.Open.Length > 0 ? run.ShowOne() : run.Play();
+return options.Race is not null ? run.ShowRace() : options.Open.Length > 0 ? run.ShowOne() : run.Play();

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>The node that carries a race: director, cameras, machine sounds.</summary>
+public static class RaceDirector
+{
+    public const string NodeName = "RaceManager";
+
+    public static RaceManager Create(Transform? parent = null)
+    {
+        var node = new GameObject(NodeName);
+        if (parent is not null) node.Transform.SetParent(parent, keepWorldPlacement: false);
+        var camera = new GameObject("MainCamera");
+        camera.Transform.SetParent(node.Transform, keepWorldPlacement: false);
+        camera.Transform.LocalPosition = new Vector3(0, 1, -3);
+        var view = camera.AddComponent<Camera>();
+        (view.Near, view.Far, view.Depth) = (0.03f, 30, -10);
+        var sounds = new GameObject("OneShotSE");
+        sounds.Transform.SetParent(node.Transform, keepWorldPlacement: false);
+        sounds.AddComponent<MachineOneShotSEManager>();
+        node.AddComponent<CameraController>();
+        return node.AddComponent<RaceManager>();
+    }
+}

@@ -69,17 +69,24 @@ public sealed class RaceRun(App app, GameOptions options)
         }
     }
 
-    /// <summary>One picture for each moment; of several each has its time in its name.</summary>
+    /// <summary>One moment, or several side by side at half their size.</summary>
     private int Draw()
     {
         float[] moments = [.. Setting("at", "5").Split(',').Select(static t => float.Parse(t, CultureInfo.InvariantCulture))];
         double begun = app.Clock.Time;
-        foreach (float moment in moments)
+        int width = app.Window.Width, height = app.Window.Height, part = moments.Length == 1 ? 1 : 2, columns = Math.Min(moments.Length, 6), rows = (moments.Length + columns - 1) / columns;
+        int sheet_width = columns * (width / part), sheet_height = rows * (height / part);
+        var sheet = new uint[sheet_width * sheet_height];
+        for (int i = 0; i < moments.Length; i++)
         {
-            while (app.Clock.Time - begun < moment) app.RunFrame();
-            string file = moments.Length == 1 ? options.Shot : Path.ChangeExtension(options.Shot, null) + "-" + moment.ToString("00.00", CultureInfo.InvariantCulture) + ".png";
-            File.WriteAllBytes(file, Pictures.EncodePng(app.Drawing.ReadWindow(), app.Window.Width, app.Window.Height));
+            while (app.Clock.Time - begun < moments[i]) app.RunFrame();
+            uint[] picture = app.Drawing.ReadWindow();
+            // Rows count from the bottom.
+            int left = i % columns * (width / part), bottom = (rows - 1 - i / columns) * (height / part);
+            for (int y = 0; y < height / part; y++)
+                for (int x = 0; x < width / part; x++) sheet[(bottom + y) * sheet_width + left + x] = picture[y * part * width + x * part];
         }
+        File.WriteAllBytes(options.Shot, Pictures.EncodePng(sheet, sheet_width, sheet_height));
         return 0;
     }
 }

@@ -36,6 +36,16 @@ public sealed partial class Course
         m_bg_object.Transform.SetParent(Transform);
     }
 
+    /// <summary>Bakes the shadows that track and props throw in the scenery's sun. The scenery itself only takes them.</summary>
+    public void BakeSunShadow()
+    {
+        if (GetBackGround() is not { } background || background.GetComponentInChildren<Light>() is not { } sun) return;
+        Renderer[] scenery = background.GetComponentsInChildren<Renderer>();
+        foreach (Renderer renderer in scenery) renderer.Enabled = false;
+        GameObject.GetOrAddComponent<SunShadow>().Bake(sun);
+        foreach (Renderer renderer in scenery) renderer.Enabled = true;
+    }
+
     public bool IsCloseCourse() => FindEnds() is var (first, last) && RaceUtility.IsEqualPositionAndForward(first, last, IsAdjustToClosedCourse());
     /// <summary>Closed enough to go on driving without more track behind the end.</summary>
     public bool IsCloseCourseForDummyExtensionSection() => FindEnds() is var (first, last) && RaceUtility.IsEqualPositionAndForwardForDummyExtensionSection(first, last, IsAdjustToClosedCourse());

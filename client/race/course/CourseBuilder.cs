@@ -89,6 +89,8 @@ public sealed partial class CourseBuilder : Component
             yield return null;
             course.PropManageList.ReadjustFlexPillar();
         }
+        course.BakeSunShadow();
+        yield return null;
         if (for_race_build)
         {
             if (checks_extension)
@@ -114,6 +116,7 @@ public sealed partial class CourseBuilder : Component
         yield return BuildBackground(course, record.scenery, bundle_name);
         Place(course, record);
         if (course.GetBackGround() is not null) yield return BuildAmbientShadow(course);
+        course.BakeSunShadow();
         Finish(course, on_finished);
     }
 

@@ -5,7 +5,7 @@ namespace Tavrin.Client.Race;
 /// <summary>Stands beside the track ahead of the machine, lets it pass, and goes on to the next place.</summary>
 internal sealed class TracksideView
 {
-    private const float Side = 0.35f, Up = 0.11f, Ahead = 0.75f, LetsGo = 0.9f;
+    private const float Side = 0.42f, Up = 0.24f, Ahead = 0.85f, LetsGo = 1.1f;
     private Vector3? m_place;
     private int m_count;
 

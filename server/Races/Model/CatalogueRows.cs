@@ -63,7 +63,7 @@ public sealed record CatalogueCourse(int CourseId, string Name, string Text, int
         scenery = Scenery,
         attributeList = [.. Attributes],
         sectionList = [.. Sections.Select((section, i) => new CourseSection { itemId = section.ItemId, direction = section.Direction, value = Clearances[i] })],
-        xyz = [0, 0, 0, 1],
+        // No place of its own: clients put it into the middle of the scenery.
     };
 }
 

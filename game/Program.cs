@@ -13,5 +13,6 @@ if (options.WantsHelp)
     Console.WriteLine(GameOptions.Help);
     return 0;
 }
+if (options.IsBench) return Tavrin.Game.Benching.Bench.Run(options);
 using var run = new GameRun(options);
 return options.Race is not null ? run.ShowRace() : options.Open.Length > 0 ? run.ShowOne() : run.Play();

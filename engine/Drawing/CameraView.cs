@@ -89,9 +89,11 @@ internal sealed class CameraView
 
     public unsafe void Upload()
     {
+        m_device.EnterDriver();
         m_device.Gl.BindBuffer(BufferTargetARB.UniformBuffer, m_buffer);
         fixed (CameraBlock* block = &Block) m_device.Gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(CameraBlock), block, BufferUsageARB.StreamDraw);
         m_device.Gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, m_buffer);
+        m_device.LeaveDriver();
     }
 
     public bool Sees(Vector3 center, Vector3 extents)

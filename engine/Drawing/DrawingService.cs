@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Silk.NET.OpenGL;
 
@@ -18,7 +19,7 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     /// <summary>Of the last frame.</summary>
     public int DrawCalls { get; private set; }
     /// <summary>Milliseconds that the last frame spent inside the graphics driver.</summary>
-    public double DriverMilliseconds { get; private set; }
+    public double DriverMilliseconds => m_device is null ? 0 : Stopwatch.GetElapsedTime(0, m_device.DriverTicks).TotalMilliseconds;
     public string RendererName => IsOff ? "none" : Device.RendererName;
 
     /// <summary>The interface of the whole window, over all cameras. Cleared and filled each frame before the drawing.</summary>
@@ -38,6 +39,7 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     {
         if (IsOff) return;
         Device.DrawCalls = 0;
+        Device.DriverTicks = 0;
         if (m_readings.Count > 0) DeliverReadings();
         Scene.DrawCameras();
         Device.BindWindow();

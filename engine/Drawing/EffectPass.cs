@@ -64,6 +64,7 @@ internal sealed class EffectPass
     public unsafe void Draw(PropertySet globals)
     {
         GL gl = m_device.Gl;
+        m_device.EnterDriver();
         gl.BindVertexArray(m_array);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, m_buffer);
         fixed (EffectCorner* data = m_corners.All) gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(m_corners.Count * sizeof(EffectCorner)), data, BufferUsageARB.StreamDraw);
@@ -75,6 +76,7 @@ internal sealed class EffectPass
             gl.DrawArrays(PrimitiveType.Triangles, start, (uint)count);
             m_device.DrawCalls++;
         }
+        m_device.LeaveDriver();
     }
 
     private void Fill(Renderer renderer)

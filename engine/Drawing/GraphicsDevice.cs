@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Silk.NET.OpenGL;
 
 namespace Tavrin.Engine;
@@ -35,6 +36,11 @@ internal sealed class GraphicsDevice : IDisposable
     /// <summary>For passes whose corners come from the vertex number.</summary>
     public uint EmptyArray { get; }
     public int DrawCalls { get; set; }
+    /// <summary>Time spent in OpenGL, between <see cref="EnterDriver"/> and <see cref="LeaveDriver"/>.</summary>
+    public long DriverTicks { get; set; }
+    private long m_entered;
+    public void EnterDriver() => m_entered = Stopwatch.GetTimestamp();
+    public void LeaveDriver() => DriverTicks += Stopwatch.GetTimestamp() - m_entered;
 
     /// <summary>What a shader sees where nobody gave a picture.</summary>
     public Texture DefaultPicture(string? name) => name switch

@@ -34,6 +34,7 @@ internal sealed class InterfacePass
         if (m_corners.Length < count) m_corners = new InterfaceDrawList.UiCorner[count * 5 / 4];
         list.Write(m_corners);
         GL gl = m_device.Gl;
+        m_device.EnterDriver();
         gl.BindVertexArray(m_array);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, m_buffer);
         fixed (void* data = m_corners) gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(count * sizeof(InterfaceDrawList.UiCorner)), data, BufferUsageARB.StreamDraw);
@@ -57,5 +58,6 @@ internal sealed class InterfacePass
             m_device.DrawCalls++;
             start += batch.CornerCount;
         }
+        m_device.LeaveDriver();
     }
 }

@@ -175,6 +175,7 @@ internal sealed class SceneDrawing
             return;
         }
 
+        m_device.EnterDriver();
         m_device.Bind(surface.Scene);
         if (camera.Clear == ClearMode.Color || target is null && surface.Frame != m_stamp) Clear(camera.Clear == ClearMode.Color ? camera.BackgroundColor : m_window_color, depth: true);
         else if (camera.Clear == ClearMode.DepthOnly)
@@ -182,6 +183,7 @@ internal sealed class SceneDrawing
             m_device.Gl.DepthMask(true);
             m_device.Gl.Clear(ClearBufferMask.DepthBufferBit);
         }
+        m_device.LeaveDriver();
         surface.Frame = m_stamp;
 
         var place = new CommandRunner.Place(surface.Scene.Buffer, surface.Scene.Width, surface.Scene.Height);

@@ -75,8 +75,10 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
     {
         if (start == end) return;
         GL gl = device.Gl;
+        device.EnterDriver();
         items.Objects.Upload();
         gl.BindVertexArray(items.Geometry.Array);
+        device.LeaveDriver();
         Shader? shader = null;
         fixed (uint* counts = m_counts)
         fixed (nint* offsets = m_offsets)
@@ -94,6 +96,7 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
                 }
                 while (start < end && (replacement is not null || m_visible[start].Signature == first.Signature));
 
+                device.EnterDriver();
                 Shader wanted = replacement ?? first.Shader!;
                 if (wanted != shader)
                 {
@@ -104,6 +107,7 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
                 device.SetState(cullsBacks: !first.IsTwoSided, testsDepth: !first.HasNoDepthTest, writesDepth: !first.HasNoDepthWrite, blends: first.IsTransparent);
                 gl.MultiDrawElementsBaseVertex(PrimitiveType.Triangles, counts, DrawElementsType.UnsignedInt, (void**)offsets, (uint)length, bases);
                 device.DrawCalls++;
+                device.LeaveDriver();
             }
     }
 }

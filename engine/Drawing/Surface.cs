@@ -26,6 +26,13 @@ internal sealed class Surface : IDisposable
     /// <summary>Brings the scene into the final picture, smoothed or as it is.</summary>
     public void Finish(bool smooths = true)
     {
+        Device.EnterDriver();
+        Resolve(smooths);
+        Device.LeaveDriver();
+    }
+
+    private void Resolve(bool smooths)
+    {
         GL gl = Device.Gl;
         if (Device.Samples > 1 || !smooths || Scene.IsFloat)
         {

@@ -51,8 +51,11 @@ public sealed class Window : IDisposable
     internal void Present()
     {
         if (Context is null) return;
+        GraphicsDevice device = App.Current.Drawing.Device;
+        device.EnterDriver();
         if (m_is_headless) Context.Gl.Flush();
         else Context.Swap();
+        device.LeaveDriver();
     }
 
     public void Dispose() => Context?.Dispose();

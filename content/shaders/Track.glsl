@@ -1,4 +1,50 @@
-// Track pieces; the scenery's pattern lies over lane floors and signs.
-#define PICTURE _tPattern
-#picture _tPattern clear
-#include Painted
+// Track takes the scenery's colours: marks 3 base, 4 accent, 5 floor. A piece with a colour of its own (alpha above 0) uses
+// it as base. The pattern picture lies over floors and signs (5, 6).
+#object _AlbedoColor 0 0 0 0
+#picture _SceneryPattern clear
+#picture _tOwnPattern clear
+#include Camera
+#vertex
+#include Object
+#include Finishes
+uniform vec4 _SceneryBase;
+uniform vec4 _SceneryAccent;
+uniform vec4 _SceneryFloor;
+out vec3 at;
+out vec3 normal;
+out vec2 uv;
+out vec4 own; // colour, baked ambient light
+flat out vec4 surface;
+flat out float covered;
+void main()
+{
+    at = to_world(in_position);
+    normal = normal_to_world(in_normal.xyz);
+    uv = in_uv;
+    uint mark = in_extras.y;
+    bool placed = _SceneryBase.a > 0.0; // without a scenery the toy shop's colours stand in
+    vec3 paint = in_color.rgb;
+    if (mark == 3u) paint = _AlbedoColor.a > 0.0 ? _AlbedoColor.rgb : placed ? _SceneryBase.rgb : vec3(0.059, 0.561, 0.796);
+    else if (mark == 4u) paint = placed ? _SceneryAccent.rgb : vec3(1.0, 0.416, 0.165);
+    else if (mark == 5u) paint = placed ? _SceneryFloor.rgb : vec3(0.549, 0.580, 0.627);
+    own = vec4(to_linear(paint), float(in_extras.x) / 255.0);
+    surface = finish_of(in_color.a);
+    covered = mark == 5u || mark == 6u ? placed ? 1.0 : 2.0 : 0.0;
+    gl_Position = world_to_clip * vec4(at, 1.0);
+}
+#fragment
+#include Light
+uniform sampler2D _SceneryPattern;
+uniform sampler2D _tOwnPattern;
+in vec3 at;
+in vec3 normal;
+in vec2 uv;
+in vec4 own;
+flat in vec4 surface;
+flat in float covered;
+out vec4 color;
+void main()
+{
+    vec4 pattern = covered == 0.0 ? vec4(0.0) : covered == 1.0 ? texture(_SceneryPattern, uv) : texture(_tOwnPattern, uv);
+    color = vec4(finish(lit(at, normalize(normal), own.rgb * (1.0 - pattern.a) + pattern.rgb, own.a, surface)), 1.0);
+}

@@ -14,9 +14,9 @@ public sealed class BenchScene
     public BenchScene(App app)
     {
         PropertySet scenery = app.Drawing.Globals;
-        scenery.SetColor("_tBase", Color.Parse("E8336A"));
-        scenery.SetColor("_tAccent", Color.Parse("28C8F0"));
-        scenery.SetColor("_tFloor", Color.Parse("586280"));
+        scenery.SetColor("_SceneryBase", Color.Parse("E8336A"));
+        scenery.SetColor("_SceneryAccent", Color.Parse("28C8F0"));
+        scenery.SetColor("_SceneryFloor", Color.Parse("586280"));
         var light = new GameObject("light").AddComponent<Light>();
         light.Transform.Rotation = Rotations.Look(new Vector3(-0.35f, -0.9f, 0.25f), Vector3.UnitY);
         m_camera = new GameObject("camera").AddComponent<Camera>();

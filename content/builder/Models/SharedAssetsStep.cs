@@ -1,5 +1,3 @@
-using System.Globalization;
-using System.Text;
 using Tavrin.Engine;
 
 namespace Tavrin.Content.Models;
@@ -7,7 +5,7 @@ namespace Tavrin.Content.Models;
 /// <summary>Materials, textures and sprites that ship with the game and that models of all bundles use.</summary>
 internal sealed class SharedAssetsStep : Step
 {
-    const string Textures = "Race/Common/Textures/", Shaders = "content/models/shaders";
+    const string Textures = "Race/Common/Textures/";
 
     public override string Name => "shared";
 
@@ -17,8 +15,6 @@ internal sealed class SharedAssetsStep : Step
         yield return new Piece("surroundings", build => Add(build, "env_default", EnvironmentPicture.Draw(Surroundings.Studio), isData: true), "");
         foreach (var (name, draw) in Sprites.All) yield return new Piece(name, build => Add(build, name, draw()), "");
         yield return new Piece("machine shadow", WriteShadow, "");
-        foreach (var file in inputs.Find(Shaders, "*.glsl")) yield return new Piece(file, build => build.BuiltIn("Shaders/" + file[(Shaders.Length + 1)..^5], new TextAsset(build.Bytes(file))), file);
-        yield return new Piece("finishes", build => build.BuiltIn("Shaders/Finishes", new TextAsset(Encoding.UTF8.GetBytes(Finishes()))), "");
     }
 
     static void Add(PieceBuild build, string name, Picture picture, bool repeats = false, bool isData = false)
@@ -46,18 +42,6 @@ internal sealed class SharedAssetsStep : Step
         // No colour of its own: the scenery's.
         Write("track", "Track", Color.Clear, pattern, "_tOwnPattern");
         Write("scenery", "Machine", Color.White);
-    }
-
-    /// <summary>The table of finishes for shaders: a colour's alpha names its row.</summary>
-    static string Finishes()
-    {
-        var text = new StringBuilder("// Gloss, reflection, metal, translucency.\nconst vec4 finishes[32] = vec4[32](\n");
-        for (var i = 0; i < 32; i++)
-        {
-            var (gloss, reflect, metal, translucent) = Surface.Of((Finish)i);
-            text.Append(CultureInfo.InvariantCulture, $"    vec4({gloss:0.0##}, {reflect:0.0##}, {metal:0.0##}, {translucent:0.0##}){(i < 31 ? "," : ");")} // {(Finish)i}\n");
-        }
-        return text.Append("vec4 finish_of(float alpha) { return finishes[int(alpha * 255.0 + 0.5) >> 3]; }\n").ToString();
     }
 
     /// <summary>The soft dark quad under a machine.</summary>

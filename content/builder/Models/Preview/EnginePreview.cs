@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tavrin.Content.Shaders;
 using Tavrin.Engine;
 
 namespace Tavrin.Content.Models;
@@ -9,8 +10,7 @@ static class EnginePreview
     public static Picture Draw(string root, string[] words)
     {
         var build = new PieceBuild(new Sources(root), new Outputs(new Store(Path.Combine(root, ".cache", "content"))));
-        var shared = new SharedAssetsStep();
-        foreach (var piece in shared.Pieces(build)) piece.Build(build);
+        foreach (var piece in new SharedAssetsStep().Pieces(build).Concat(new ShaderStep().Pieces(build))) piece.Build(build);
         var (width, height) = words[0] == "machine" ? (800, 640) : (540, 960);
         using var app = new App(new AppOptions { IsHeadless = true, Width = width, Height = height, IsMuted = true, Quality = DrawingQuality.Card });
         var camera = new GameObject("camera").AddComponent<Camera>();
@@ -61,7 +61,7 @@ static class EnginePreview
                 globals.SetColor("_SceneryBase", Color.Parse(scene.Place.Base));
                 globals.SetColor("_SceneryAccent", Color.Parse(scene.Place.Accent));
                 globals.SetColor("_SceneryFloor", Color.Parse(scene.Place.Floor));
-                globals.SetTexture("_tPattern", app.Assets.Load<Texture>(scene.Place.Name + "/pattern.png"));
+                globals.SetTexture("_SceneryPattern", app.Assets.Load<Texture>(scene.Place.Name + "/pattern.png"));
                 globals.SetTexture("_tEnv", app.Assets.Load<Texture>(scene.Place.Name + "/surroundings.png"));
                 app.RunFrame();
                 course.Bake(light);

@@ -33,7 +33,7 @@ public static class BodyTemplate
         }
         inside.Locator("pos_led", new Vector3(0, 20, -68));
         root.With("BodyPartsController",
-            ("m_body_item_id", design.ItemId), ("m_body_character", 200 + index % 4), ("m_led_offset", new Vector3(.022f, 0, 0)),
+            ("m_body_character", 200 + index % 4), ("m_led_offset", new Vector3(.022f, 0, 0)),
             ("m_base_color_id", FirstOwnColour + index), ("m_base_sticker_id", Stickers.Own), ("m_sticker_pattern_id", 1),
             ("m_is_holo_sticker_body", false), ("m_base_mesh_id", 1));
         return around == null ? root : root.Bake(stand: Vector3.Zero, around: around);

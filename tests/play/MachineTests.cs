@@ -1,0 +1,131 @@
+using System.Text.Json.Nodes;
+using Tavrin.Client.Race;
+using Tavrin.Engine;
+using Tavrin.Protocol.Records;
+using PositionId = Tavrin.Protocol.Definitions.PositionId;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>Machines out of the built models, with the rules of the master data.</summary>
+public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
+{
+    private const int TwinChassis = 12000200, Slick = 14200400, Spray = 50400003, Sticker = 50500002, Mesh = 50600004;
+    private readonly RunningGame m_game;
+    private int m_begun, m_finished;
+
+    public MachineTests(RunningGame game)
+    {
+        m_game = game;
+        Assert.True(RaceAssetBundleAdapter.InitialSetup(game.Scene));
+    }
+
+    public void Dispose() => RaceAssetBundleAdapter.Release();
+
+    private static List<MachinePartsSetting> Kit(int number)
+    {
+        string root = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(root, "Tavrin.slnx"))) root = Path.GetDirectoryName(root)!;
+        JsonNode catalogue = JsonNode.Parse(File.ReadAllText(Path.Combine(root, "content/race/catalogue.json")))!;
+        return [.. catalogue["kits"]![number]!["machine"]!.AsObject().Select((part, i) => new MachinePartsSetting { positionId = int.Parse(part.Key), parts = Part(i + 1, (int)part.Value!) })];
+    }
+
+    private static MachineParts Part(long instance, int id) => new() { instanceId = instance, partsId = id };
+
+    private MachineSettingBuilder Edit(int kit)
+    {
+        MachineSettingBuilder builder = MachineSettingBuilder.CreateBuilder(false, _ => m_begun++, _ => m_finished++);
+        builder.Setup(new MachineSetting { name = "Milo's", machinePartsSettingList = Kit(kit) }, false);
+        Wait(builder);
+        return builder;
+    }
+
+    private void Wait(MachineSettingBuilder builder) => m_game.FramesUntil(() => !builder.IsBuilding);
+
+    [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(3)]
+    public void A_kit_becomes_a_machine_for_the_race(int kit)
+    {
+        GameObject? machine = null;
+        var record = new Protocol.Records.Machine { machineId = 1, machinePartsSettingList = Kit(kit) };
+        new GameObject("maker").AddComponent<MachineBuilder>().Begin(2, record, true, 0, 1, (_, made) =>
+        {
+            machine = made;
+            made!.Transform.SetParent(null);
+        });
+        m_game.FramesUntil(() => machine is not null);
+        Bounds bounds = machine!.GetComponent<MachineObject>()!.MachineBounds;
+        Assert.InRange(bounds.Size.X, 0.09f, 0.105f);
+        Assert.InRange(bounds.Size.Y, 0.03f, 0.07f);
+        Assert.InRange(bounds.Size.Z, 0.13f, 0.165f);
+        machine.SetActive(true);
+        MeshRenderer[] drawn = machine.GetComponentsInChildren<MeshRenderer>();
+        Assert.InRange(drawn.Length, 5, 24);
+        Assert.InRange(drawn.Sum(r => r.GetComponent<MeshFilter>()!.Mesh!.Indices.Length / 3), 1000, 6000);
+        EngineObject.Destroy(machine);
+    }
+
+    [Fact]
+    public void Parts_are_changed_by_the_rules_and_their_models_follow()
+    {
+        MachineSettingBuilder builder = Edit(0);
+        Assert.Equal((1, 1), (m_begun, m_finished));
+        GameObject chassis = builder.GetChassisObject()!;
+        GameObject motor = chassis.GetComponentInChildren<MotorData>()!.GameObject;
+
+        // The same part again changes nothing; another tyre is another model on the same chassis.
+        MachineParts tyre = builder.GetPartsSetting(PositionId.FRONT_TIRE)!.parts!;
+        Assert.False(builder.SetParts(PositionId.FRONT_TIRE, tyre, out _));
+        Assert.True(builder.SetParts(PositionId.FRONT_TIRE, Part(100, Slick), out List<MachinePartsSetting>? removed));
+        Assert.Empty(removed!);
+        Wait(builder);
+        Assert.Same(chassis, builder.GetChassisObject());
+
+        // Without a plate no roller; a roller isn't a tyre.
+        Assert.False(builder.SetParts(PositionId.FRONT_TIRE, Part(101, 15300100), out _));
+        Assert.True(builder.RemoveParts(PositionId.FRONT_PLATE, out removed));
+        Assert.Equal([PositionId.FRONT_PLATE, PositionId.FRONT_ROLLER_TOP], removed!.Select(s => s.positionId).Order());
+        Wait(builder);
+        Assert.Equal(2, builder.GetRollerCount());
+
+        // A chassis with its motor in the middle shows the motor that fits it.
+        Assert.True(builder.SetParts(PositionId.CHASSIS, Part(102, TwinChassis), out _));
+        Wait(builder);
+        Assert.NotSame(chassis, builder.GetChassisObject());
+        Assert.NotSame(motor, builder.GetChassisObject()!.GetComponentInChildren<MotorData>()?.GameObject);
+        Assert.Equal(m_begun, m_finished);
+
+        // Nothing to build: both calls come at once, and the model stays.
+        chassis = builder.GetChassisObject()!;
+        int before = m_finished;
+        builder.Setup(builder.GetSettingsResult(), false);
+        Assert.False(builder.IsBuilding);
+        Assert.Equal(before + 1, m_finished);
+        Assert.Same(chassis, builder.GetChassisObject());
+        EngineObject.Destroy(builder.GameObject);
+    }
+
+    [Fact]
+    public void A_body_is_painted_cut_and_meshed()
+    {
+        MachineSettingBuilder builder = Edit(1);
+        Assert.True(builder.ChangeBodyColor(Spray));
+        Assert.False(builder.ChangeBodyColor(Spray));
+        Assert.True(builder.ChangeBodySticker(Sticker));
+        Assert.False(builder.SetMeshParts(0, Mesh)); // there is no hole yet
+        Assert.True(builder.SetToLighteningBody(0, true));
+        Assert.Equal(MachineSettingBuilder.STYLING_MESH_REMOVER, builder.GetMeshPartsItemID(0));
+        Assert.True(builder.SetMeshParts(0, Mesh));
+        Assert.False(builder.SetToLighteningBody(0, false)); // the mesh holds it open
+        Assert.True(builder.SetToLighteningBody(3, true));
+
+        // All of it is there again after the machine was built anew.
+        Assert.True(builder.SetParts(PositionId.FRONT_TIRE, Part(100, Slick), out _));
+        Wait(builder);
+        Assert.Equal((Spray, Sticker, Mesh), (builder.GetBodyColorID(), builder.GetBodyStickerID(), builder.GetMeshPartsItemID(0)));
+        Assert.Equal(0b1001, builder.GetLighteningStatus());
+
+        Assert.True(builder.SetMeshParts(0, MachineSettingBuilder.STYLING_MESH_REMOVER));
+        Assert.True(builder.SetToLighteningBody(0, false));
+        Assert.Equal(0b1000, builder.GetLighteningStatus());
+        EngineObject.Destroy(builder.GameObject);
+    }
+}

@@ -1,0 +1,66 @@
+using Tavrin.Client;
+using Tavrin.Client.Core;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Game;
+using Tavrin.Protocol;
+using Tavrin.Server;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>The whole game with its local server and the built content, up to the title, with master data and bundles at hand.</summary>
+public sealed class RunningGame : IDisposable
+{
+    private readonly string m_folder = Directory.CreateTempSubdirectory("tavrin-running-").FullName;
+    private readonly GameServer m_server;
+
+    public App App { get; }
+    public SceneObject Scene => SceneStock.GetActiveSceneObject()!;
+
+    private sealed class RunTime(ITimeSource time) : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => time.Now;
+    }
+
+    public RunningGame() : this(draws: false) { }
+
+    internal RunningGame(bool draws)
+    {
+        var time = new SteppedTime();
+        m_server = GameServer.StartAsync(new ServerOptions { Data = m_folder + "/server", Content = ContentFolder.Server, Clock = new RunTime(time), Seed = 1 }).GetAwaiter().GetResult();
+        DataAsset.ReleaseAll();
+        App = new App(new AppOptions
+        {
+            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = time, Width = 900, Height = 700, DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
+        });
+        FileIO.Initialize();
+        ContentFolder.Mount(App);
+        ClientStart.Run(App, new ClientOptions(m_server.Address));
+        FramesUntil(() => SceneStock.Contains(SceneID.Title) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene);
+        var cache = DataAsset.Get<MasterDataCache>();
+        cache.Synchronize();
+        FramesUntil(() =>
+        {
+            cache.Update();
+            return cache.IsSychronized() || cache.HasFailed;
+        });
+        Assert.True(cache.IsSychronized());
+        Routine catalogue = App.Routines.Start(DataAsset.Get<AssetBundleCache>().DownloadLatestAssetBundleInfo());
+        FramesUntil(() => catalogue.IsOver);
+    }
+
+    public void FramesUntil(Func<bool> condition, int most = 20000)
+    {
+        for (int i = 0; i < most && !condition(); i++) App.RunFrame();
+        Assert.True(condition());
+    }
+
+    public void Dispose()
+    {
+        App.Dispose();
+        DataAsset.ReleaseAll();
+        m_server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        Directory.Delete(m_folder, true);
+    }
+}

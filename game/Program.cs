@@ -13,6 +13,14 @@ if (options.WantsHelp)
     Console.WriteLine(GameOptions.Help);
     return 0;
 }
-if (options.IsBench) return Tavrin.Game.Benching.Bench.Run(options);
-using var run = new GameRun(options);
-return options.Race is not null ? run.ShowRace() : options.Open.Length > 0 ? run.ShowOne() : run.Play();
+try
+{
+    if (options.IsBench) return Tavrin.Game.Benching.Bench.Run(options);
+    using var run = new GameRun(options);
+    return options.Race is not null ? run.ShowRace() : options.Open.Length > 0 ? run.ShowOne() : run.Play();
+}
+catch (CannotStartException e)
+{
+    Console.Error.WriteLine(e.Message);
+    return 3;
+}

@@ -34,8 +34,18 @@ public class Texture : EngineObject
         return new Texture { m_encoded = encoded, Width = width, Height = height };
     }
 
-    /// <summary>Packed colours, bottom row first.</summary>
-    public uint[] Pixels => m_pixels ??= m_encoded is null ? new uint[Width * Height] : Pictures.Decode(m_encoded);
+    /// <summary>Packed colours, bottom row first. A picture that turns out damaged is named once and stays clear.</summary>
+    public uint[] Pixels => m_pixels ??= Decode();
+
+    private uint[] Decode()
+    {
+        if (m_encoded is not null)
+        {
+            try { return Pictures.Decode(m_encoded); }
+            catch (InvalidDataException e) { Log.Once(LogLevel.Error, $"picture '{Name}': {e.Message}"); }
+        }
+        return new uint[Width * Height];
+    }
 
     /// <summary>After <see cref="Pixels"/> were written.</summary>
     public void Changed() => Changed(0, 0, Width, Height);

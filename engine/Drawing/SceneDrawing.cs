@@ -41,7 +41,8 @@ internal sealed class SceneDrawing
         {
             Camera camera = m_cameras[i];
             if (camera.IsDestroyed || !camera.IsActiveAndEnabled) continue;
-            Draw(camera, null);
+            try { Draw(camera, null); }
+            catch (Exception e) { Log.Exception(e, "drawing for " + camera.Name); }
             if (camera.Target.OrNull() is not { } target || IsTargetLater(i, target)) continue;
             m_device.SurfaceOf(target).Finish();
             RunCommands(camera, CameraMoment.AfterEverything, m_device.PlaceOf(target));

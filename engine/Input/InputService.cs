@@ -46,7 +46,11 @@ public sealed class InputService
     public void Compose(string text) => m_composing = text;
 
     private string m_typed = "", m_composing = "", m_clipboard = "";
-    private Vector2 m_wheel;
+    private const float PinchDistance = 40;
+    private const int PinchSteps = 3;
+    private Vector2 m_wheel, m_pinch_at;
+    private int m_pinch_step;
+    private bool m_pinch_opens;
     private List<string> m_keys = [], m_pressed = [];
     private readonly HashSet<int> m_changed = [];
     private bool m_back;
@@ -58,7 +62,8 @@ public sealed class InputService
         m_pressed.Clear();
         (m_pressed, m_keys) = (m_keys, m_pressed);
         (IsBackReleased, m_back) = (m_back, false);
-        if (Wheel.Y != 0) Pinch(WheelPosition, Wheel.Y);
+        if (Wheel.Y != 0 && m_pinch_step == 0 && m_touches.Count == 0) (m_pinch_step, m_pinch_at, m_pinch_opens) = (1, WheelPosition, Wheel.Y > 0);
+        StepPinch();
         (Wheel, m_wheel) = (m_wheel, Vector2.Zero);
 
         for (int i = m_touches.Count - 1; i >= 0; i--)
@@ -86,15 +91,14 @@ public sealed class InputService
         }
     }
 
-    /// <summary>Two fingers that move apart (turns up) or together.</summary>
-    private void Pinch(Vector2 at, float turns)
+    /// <summary>Two fingers that move apart (turns up) or together, a step a frame.</summary>
+    private void StepPinch()
     {
-        if (m_touches.Count > 0 || m_coming.Count > 0) return;
-        float from = turns > 0 ? 40 : 80, to = turns > 0 ? 80 : 40;
-        foreach ((float distance, TouchPhase phase) in ((float, TouchPhase)[])[(from, TouchPhase.Began), (to, TouchPhase.Moved), (to, TouchPhase.Ended)])
-        {
-            Touch(0, at - new Vector2(distance, 0), phase);
-            Touch(1, at + new Vector2(distance, 0), phase);
-        }
+        if (m_pinch_step == 0) return;
+        float moved = PinchDistance * Math.Min(m_pinch_step - 1, PinchSteps) / PinchSteps, distance = m_pinch_opens ? PinchDistance + moved : 2 * PinchDistance - moved;
+        TouchPhase phase = m_pinch_step == 1 ? TouchPhase.Began : m_pinch_step > PinchSteps + 1 ? TouchPhase.Ended : TouchPhase.Moved;
+        Touch(0, m_pinch_at - new Vector2(distance, 0), phase);
+        Touch(1, m_pinch_at + new Vector2(distance, 0), phase);
+        m_pinch_step = phase == TouchPhase.Ended ? 0 : m_pinch_step + 1;
     }
 }

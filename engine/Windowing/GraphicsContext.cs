@@ -15,7 +15,8 @@ internal sealed unsafe class GraphicsContext : IDisposable
     public GraphicsContext(AppOptions options)
     {
         // Without a display the system's software OpenGL draws into an offscreen picture through EGL.
-        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, options.IsHeadless ? "offscreen"u8 : ""u8);
+        if (options.IsHeadless) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
+        else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw new CannotStartException($"no window can be opened: {SDL_GetError()}");

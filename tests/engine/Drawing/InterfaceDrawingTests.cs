@@ -98,4 +98,17 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
         Assert.Contains("shader 'Test/Broken' doesn't compile (fragment part)", Assert.Single(lines));
         Assert.Equal(new Color(1, 0, 1), At(20, 20));
     }
+
+    [Fact]
+    public void A_damaged_picture_is_named_and_stays_clear()
+    {
+        byte[] png = new Texture(64, 64, [.. Enumerable.Range(0, 64 * 64).Select(i => (uint)(i * 2654435761))]).EncodePng();
+        for (int i = png.Length / 3; i < png.Length; i++) png[i] = 0;
+        Texture texture = Texture.FromImage(png);
+        texture.Name = "Test/Damaged";
+        int errors = Log.Errors;
+        Draw(list => list.Add(Box(0, 0, 40, 40, Color.White), Matrix3x2.Identity, 1, texture));
+        Assert.Equal((errors + 1, Color.Black), (Log.Errors, At(20, 2)));
+        Assert.Throws<InvalidDataException>(() => Texture.FromImage([1, 2, 3]));
+    }
 }

@@ -8,12 +8,49 @@ public sealed class LiveDataCollection
 {
     public int Type;
     public int MinSectionCount;
+    public List<LiveVoiceData> m_live_data_list = [];
 }
+
+/// <summary>Something that may be said: when, under which conditions, with which voices one after another.</summary>
+[SceneData]
+public sealed class LiveVoiceData
+{
+    public enum ConditionType
+    {
+        None, LaneNo, MachineCount, Progress, TimeDiffLE, TimeDiffGE, IsPoleTo, MachineCountGE, SectionName, ClimaxGroup, RaceCategory, EventType, RaceRound,
+        NewRecord, Finishers, ProgressGE, SpecialMoveID,
+    }
+
+    [SceneData]
+    public sealed class ConditionData
+    {
+        public ConditionType Type;
+        public int Value;
+    }
+
+    public LiveTrigger m_trigger;
+    /// <summary>Selects the entries for a request.</summary>
+    public ConditionData m_require_condition = new();
+    /// <summary>All of them must hold.</summary>
+    public List<ConditionData> m_sub_conditions = [];
+    public List<int> m_voice_id_list = [];
+    /// <summary>Sounds together with the first voice; 0 for none.</summary>
+    public int m_sub_voice_id;
+}
+
+/// <summary>Whom a voice names.</summary>
+public enum VoiceSelector { None, LaneNo, LaneNo_Next, LaneList, LaneNameList }
+
+/// <summary>The announcer's picture beside the text.</summary>
+public enum VoiceImageType { Normal, ThumbUp, GutsPose, HeatUp, Scream, Praise }
 
 [SceneData]
 public sealed class VoiceData
 {
     public short VoiceID;
+    public VoiceSelector SelectorType;
+    public int TextID;
+    public VoiceImageType ImageID;
 }
 
 [SceneData]

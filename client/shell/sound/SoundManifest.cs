@@ -32,6 +32,7 @@ public sealed class SoundManifest : EngineObject
                 [SoundStock.JINGLE_CUE_SHEET_NAME] = new() { m_bank_file = "Sound/Jingle" },
                 ["BBSE"] = new() { m_bank_file = "Sound/BBSE" },
                 ["VOICE"] = new() { m_bank_file = "Sound/VOICE" },
+                ["VOICE_HERALD"] = new() { m_bank_file = "Sound/VOICE_HERALD" },
             },
         };
         // Each piece of music has a sheet of its own; several numbers may play the same one.

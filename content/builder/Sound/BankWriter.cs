@@ -56,7 +56,7 @@ internal sealed class BankWriter
         return m_bank.Waves.Count - 1;
     }
 
-    public static SoundWave Encode(StereoMix mix, bool is_loop)
+    public static SoundWave Encode(StereoMix mix, bool is_loop, int bitrate = Bitrate)
     {
         var samples = new float[mix.Length * 2];
         for (int i = 0; i < mix.Length; i++)
@@ -64,6 +64,6 @@ internal sealed class BankWriter
             samples[i * 2] = (float)mix.Left[i];
             samples[i * 2 + 1] = (float)mix.Right[i];
         }
-        return SoundWave.Encode(samples, Bitrate, is_loop);
+        return SoundWave.Encode(samples, bitrate, is_loop);
     }
 }

@@ -1,3 +1,4 @@
+using Tavrin.Content.Sound;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Content.Tables;
@@ -28,6 +29,13 @@ internal static class TextRules
                 {
                     sources.Build.Problem(path, row.Line, $"{row["id"]} has no text");
                 }
+            }
+        }
+        foreach ((string id, string text, Tsv.Row row) in Commentary.Texts(sources.Build))
+        {
+            if (!texts.TryAdd(id, text))
+            {
+                throw row.Wrong($"{id} has a text already");
             }
         }
         AddItems(sources, texts);

@@ -159,6 +159,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         request.Service<RaceEntries>().Give(entry, items.Where(item => item.itemId != PrefectureExp));
         stations.Learn(stations.PrefectureOf(station), items.Where(item => item.itemId == PrefectureExp).Sum(item => item.quantity));
         request.Service<StationChallenge>().Finish(station, entry);
+        request.Service<StampRally>().Finish(station, entry);
         request.Counters.Use(FirstOf(race, Definitions.RaceRewardType.UGC_FIRST_JOIN), Counters.Ever);
         request.Counters.Use("station.play", Counters.Ever);
         if (entry.HasFinished)

@@ -67,6 +67,8 @@ public sealed class StationRecords(Request request)
     {
         List<(int Plays, int Finishes, int Likes)> counts = [.. station.Races.Select(race => _stations.Counts(station, race))];
         StationEvent? timed = station.Races.Select(race => _stations.EventOf(station, race)).FirstOrDefault(timed => timed is not null);
+        StampRally rally = request.Service<StampRally>();
+        bool isAnnounced = rally.IsOpen && station.Host != 0 && rally.Of(station.Host).IsAnnounced;
         return new UgcS3Symbol
         {
             symbolId = station.SymbolId,
@@ -85,6 +87,8 @@ public sealed class StationRecords(Request request)
             tag2 = station.Tags.Count > 1 ? station.Tags[1].ToString() : "",
             userIconId = _stations.HostIcon(station),
             userName = _stations.HostName(station),
+            stampRallyStartedTime = isAnnounced ? rally.Month.Start : 0,
+            stampRallyEndedTime = isAnnounced ? rally.End : 0,
         };
     }
 }

@@ -8,7 +8,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>Stations on the map: those of the people and a player's own.</summary>
 public class StationTests
 {
-    const int Coins = 60200100;
+    const int Coins = 60200100, Stamina = 60300600;
 
     [Fact]
     public async Task TheMapIsInhabited()
@@ -99,6 +99,34 @@ public class StationTests
         ApiTavrinResponseUgcStationLevelUp up = await player.DoAsync<ApiTavrinResponseUgcStationLevelUp>("ugc/station/levelUp", new ApiTavrinRequestUgcStationLevelUp { stationId = station });
         Assert.Equal((1, 2), (up.before!.level, up.after!.level));
         Assert.Contains((await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())).presentList, present => present.titleTextId == "TEXT_ID_PRESENT_STATION_HOST");
+    }
+
+    [Fact]
+    public async Task RacesInARegionFillItsStampCard()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RacerAsync(server);
+        await server.GiveAsync(player, Stamina, 300);
+        long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        SimpleStampRallyEvent rally = (await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>("ugc/stampRally/getStampRallyEvent")).stampRally!;
+        string[] prefectures = rally.currentWhere.Single().values.Split(',');
+        List<SimpleItem> earned = [];
+        foreach (Tavrin.Server.Stations.StationDocument station in server.Server.Stations.All.Where(station => prefectures.Contains((station.SymbolId / 1_000_000 % 100).ToString())))
+        {
+            RaceEntry entry = (await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace", new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = machine, ugcId = station.Races[0].Id })).raceEntry!;
+            await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+            ApiTavrinResponseUgcStampRallyHome home = await player.DoAsync<ApiTavrinResponseUgcStampRallyHome>("ugc/stampRally/home", new ApiTavrinRequestUgcStampRallyHome { isEffectPlay = 1 });
+            earned.AddRange(home.addItemList);
+            if (home.stampRally!.achievedStampCardCount > 0)
+            {
+                Assert.Equal((2, 3), (home.stampRally.currentStampCardId, home.stampRally.achievedStampCount));
+                break;
+            }
+        }
+        Assert.Equal(1000, Assert.Single(earned).quantity);
+        server.Wait(TimeSpan.FromDays(9));
+        await player.LoginAsync();
+        Assert.Null((await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>("ugc/stampRally/getStampRallyEvent")).stampRally);
     }
 
     static int Music(TestServer server) => server.Server.Masters.Rows<Protocol.Master.BgmMaster>().First(music => music.flag == 1).bgmId;

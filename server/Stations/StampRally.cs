@@ -1,0 +1,192 @@
+using Tavrin.Protocol.Master;
+using Tavrin.Server.Missions;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Server.Stations;
+
+/// <summary>A player's stamps of a month.</summary>
+public sealed class RallyDocument : Document
+{
+    public long Month { get; set; }
+
+    /// <summary>In the order in which they were earned; they fill the cards one after the other.</summary>
+    public List<Stamp> Stamps { get; set; } = [];
+
+    public int PaidCards { get; set; }
+
+    /// <summary>The own station calls for guests.</summary>
+    public bool IsAnnounced { get; set; }
+}
+
+public sealed class Stamp
+{
+    public long StationId { get; set; }
+    public string StationName { get; set; } = "";
+    public long At { get; set; }
+    public bool IsSeen { get; set; }
+}
+
+/// <summary>The first days of each month: races at stations of one region after the other fill stamp cards.</summary>
+public sealed class StampRally(Request request)
+{
+    const string Settings = "stations.stampRally.";
+
+    readonly Stations _stations = request.Service<Stations>();
+
+    public sealed record Card(int Number, int Region, int Stamps, SimpleItem Reward);
+
+    public Window Month => request.Calendar.Window("month", request.Now);
+
+    public long End => Month.Start + request.Server.Economy.Int(Settings + "days") * 86400L;
+
+    public bool IsOpen => request.Now < End;
+
+    public int Id => (int)Month.Number;
+
+    public List<Card> Cards => [.. request.Server.Economy.Rows(Settings + "cards").Select((row, i) => new Card(i + 1, row.Int("region"), row.Int("stamps"), row.OneItem("reward")))];
+
+    /// <summary>For the last card's last stamp.</summary>
+    public SimpleItem Reward => Economy.ReadItem(request.Server.Economy.Value(Settings + "reward"));
+
+    public RallyDocument Own => Of(request.UserId);
+
+    public RallyDocument Of(long userId) => request.Store.Find<RallyDocument>(userId) is { } rally && rally.Month == Month.Number ? rally : new RallyDocument { Owner = userId, Month = Month.Number };
+
+    /// <summary>The card that is being filled; nothing when all are full.</summary>
+    public Card? Current(RallyDocument rally)
+    {
+        int before = 0;
+        foreach (Card card in Cards)
+        {
+            before += card.Stamps;
+            if (rally.Stamps.Count < before)
+            {
+                return card;
+            }
+        }
+        return null;
+    }
+
+    /// <summary>Stamps the card when a race was finished at a station that counts and has no stamp yet.</summary>
+    public void Finish(StationDocument station, EntryDocument entry)
+    {
+        RallyDocument rally = Own;
+        if (!IsOpen || !entry.HasFinished || rally.Stamps.Exists(stamp => stamp.StationId == station.Id) || Current(rally) is not { } card)
+        {
+            return;
+        }
+        if (PrefecturesOf(card).Contains(_stations.PrefectureOf(station)) || (station.Host != 0 && Of(station.Host).IsAnnounced))
+        {
+            rally.Stamps.Add(new Stamp { StationId = station.Id, StationName = station.Name, At = request.Now });
+            request.Store.Save(rally);
+        }
+    }
+
+    public SimpleStampRallyEvent Short()
+    {
+        RallyDocument rally = Own;
+        return new SimpleStampRallyEvent
+        {
+            startTime = (uint)Month.Start,
+            endTime = (uint)End,
+            adFlagFinishedTime = rally.IsAnnounced ? End : 0,
+            isNotEffectPlayStamp = rally.Stamps.Exists(stamp => !stamp.IsSeen),
+            playedStationIds = [.. rally.Stamps.Select(stamp => stamp.StationId)],
+            currentWhere = Current(rally) is { } card ? [Where(card)] : [],
+        };
+    }
+
+    public StampWhere Where(Card card) => new() { whereType = Definitions.UgcStampRally.UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE, values = string.Join(',', PrefecturesOf(card)), quantity = 1 };
+
+    IEnumerable<int> PrefecturesOf(Card card) => request.Server.Masters.Rows<UgcAreaMaster>().Where(area => area.ugcRegionId == card.Region).Select(area => area.prefectureCode);
+}
+
+public sealed class StampRallyCommands : CommandGroup, IBadges
+{
+    [Command("ugc/stampRally/getStampRallyEvent")]
+    public ApiTavrinResponseUgcStampRallyGetStampRallyEvent Short(Request request)
+        => new() { stampRally = request.Service<StampRally>() is { IsOpen: true } rally ? rally.Short() : null };
+
+    /// <summary>Shows new stamps, and pays the cards that they filled.</summary>
+    [Command("ugc/stampRally/home")]
+    public ApiTavrinResponseUgcStampRallyHome Home(Request request, ApiTavrinRequestUgcStampRallyHome body)
+    {
+        StampRally rally = request.Service<StampRally>();
+        request.Require(rally.IsOpen, ErrorCode.GAME_UGC_STAMP_RALLY_UNOPENED_CAMPAIGN);
+        RallyDocument own = rally.Own;
+        List<StampRally.Card> cards = rally.Cards;
+        List<SimpleItem> earned = [];
+        List<StampCard> records = [];
+        int first = 0, full = 0;
+        foreach (StampRally.Card card in cards)
+        {
+            List<Stamp> stamps = [.. own.Stamps.Skip(first).Take(card.Stamps)];
+            first += card.Stamps;
+            if (stamps.Count == card.Stamps && ++full > own.PaidCards)
+            {
+                earned.Add(card.Reward);
+            }
+            records.Add(new StampCard
+            {
+                stampCardId = card.Number,
+                title = Server.Masters.Find<UgcRegionMaster>(card.Region)?.regionName ?? "",
+                clearCount = card.Stamps,
+                reward = card.Reward,
+                guestWhereList = [rally.Where(card)],
+                achievedStampList = [.. stamps.Select((stamp, i) => new StampData { stampNum = i + 1, achievedTIme = (uint)stamp.At, achievedStationName = stamp.StationName, isEffectPlay = stamp.IsSeen, achievedStationId = stamp.StationId })],
+            });
+        }
+        if (full == cards.Count && own.PaidCards < full)
+        {
+            earned.Add(rally.Reward);
+        }
+        if (earned.Count > 0 || own.Stamps.Exists(stamp => !stamp.IsSeen))
+        {
+            own.PaidCards = full;
+            own.Stamps.ForEach(stamp => stamp.IsSeen = true);
+            request.Store.Save(own);
+        }
+        return new ApiTavrinResponseUgcStampRallyHome
+        {
+            stampRally = new Protocol.Records.StampRally
+            {
+                campaignId = rally.Id,
+                campaignName = "Once around the map",
+                startTime = rally.Month.Start,
+                endTime = rally.End,
+                achievedStampCount = own.Stamps.Count,
+                totalStampCount = cards.Sum(card => card.Stamps),
+                achievedStampCardCount = full,
+                totalStampCardCount = cards.Count,
+                currentStampCardId = (rally.Current(own) ?? cards[^1]).Number,
+                stampCardList = records,
+                reward = rally.Reward,
+            },
+            addItemList = request.Ledger.Give(earned),
+        };
+    }
+
+    /// <summary>An announced station counts for everybody, wherever it stands.</summary>
+    [Command("ugc/stampRally/setUpAdFlag")]
+    public ApiTavrinResponseUgcStampRallySetUpAdFlag Announce(Request request)
+    {
+        StampRally rally = request.Service<StampRally>();
+        request.Require(rally.IsOpen, ErrorCode.GAME_UGC_STAMP_RALLY_UNOPENED_CAMPAIGN);
+        request.Require(request.Service<Stations>().Traveller.StationId != 0, ErrorCode.GAME_UGC_STAMP_RALLY_HAS_NOT_STATION);
+        RallyDocument own = rally.Own;
+        own.IsAnnounced = true;
+        request.Store.Save(own);
+        return new ApiTavrinResponseUgcStampRallySetUpAdFlag { result = true };
+    }
+
+    public IEnumerable<Badge> Badges(Request request)
+    {
+        StampRally rally = request.Service<StampRally>();
+        if (rally.IsOpen)
+        {
+            Badge badge = BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_STAMP_RALLY_OPENED, rally.Id);
+            (badge.openedTime, badge.closedTime) = ((uint)rally.Month.Start, (uint)rally.End);
+            yield return badge;
+        }
+    }
+}

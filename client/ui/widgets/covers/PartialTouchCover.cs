@@ -1,0 +1,159 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Ui;
+
+/// <summary>
+/// The cover of guided steps: either the screen is toned down but for a few buttons that are lifted above it, or a tap anywhere
+/// goes on. The common input rests while it is there.
+/// </summary>
+public sealed partial class PartialTouchCover : Graphic
+{
+    private static readonly Color BG_COLOR_NORMAL = new(0, 0, 0, 0), BG_COLOR_TONEDOWN = new(0.1f, 0.1f, 0.1f, 0.5f);
+    private const string EXCEPTIONALLY_PARENT = "ExceptionallyTouchParent";
+
+    public sealed class ArgsForButton
+    {
+        public List<Button?> ClickablesList = [];
+        public List<GameObject>? SiblingList;
+        public RectTransform? CursorObject;
+        /// <summary>A click on a lifted button ends the cover.</summary>
+        public bool IsAutoDestroy;
+        public bool IsDisableHighLight;
+        /// <summary>Lifts the objects themselves instead of copies.</summary>
+        public bool IsReferenceType;
+        /// <summary>A copy shows the source's own children.</summary>
+        public bool IsTruncateChildren;
+        /// <summary>Waits until the motions around the buttons have ended.</summary>
+        public bool IsDelayResister;
+        public bool IsWatchEndAnimation;
+    }
+
+    public sealed class ArgsForFullScreen
+    {
+        public Action? OnClick;
+        public bool IsAutoDestroy;
+    }
+
+    private readonly List<ManagedObject> m_clickable_list = [];
+    private RectTransform? m_partial_touch_node, m_cursor_object;
+    private CanvasGroup? m_cover_group;
+    private TouchCover? m_touch_cover;
+    private Action? m_on_click_fullscreen;
+    private bool m_is_auto_destroy, m_backup_input, m_is_start_tap;
+
+    public bool IsEnableCommonInput { get; set; }
+
+    public static PartialTouchCover? Instantiate(ArgsForButton? args)
+    {
+        if (args is null || args.ClickablesList.Count == 0 || args.ClickablesList[0] == null || Make() is not { } cover) return null;
+        cover.SetUp(args);
+        return cover;
+    }
+
+    public static PartialTouchCover? Instantiate(ArgsForFullScreen? args)
+    {
+        if (args is null || Make() is not { } cover) return null;
+        cover.Color = BG_COLOR_NORMAL;
+        cover.m_on_click_fullscreen = args.OnClick;
+        if (args.IsAutoDestroy) cover.m_on_click_fullscreen += () => Destroy(cover.GameObject);
+        return cover;
+    }
+
+    private static PartialTouchCover? Make()
+    {
+        if (SceneStock.GetSceneObject(SceneID.Resident)?.SceneCanvas is not { } canvas) return null;
+        var node = new GameObject(nameof(PartialTouchCover), typeof(RectTransform));
+        node.Transform.SetParent(canvas.Transform, false);
+        node.RectTransform!.Fill();
+        node.Transform.SetAsFirstSibling();
+        node.AddComponent<Bleed>();
+        return node.AddComponent<PartialTouchCover>();
+    }
+
+    protected override void OnCreated() => m_backup_input = CommonInput.Enabled;
+
+    protected override void Fill(List<UiVertex> triangles)
+    {
+        if (Color.A <= 0 || RectTransform is not { } node) return;
+        System.Numerics.Vector2 low = node.Rect.Min, high = node.Rect.Max;
+        UiVertex a = new(low, Color, default), b = new(low with { Y = high.Y }, Color, default), c = new(high, Color, default), d = new(high with { Y = low.Y }, Color, default);
+        triangles.AddRange([a, b, c, c, d, a]);
+    }
+
+    private void SetUp(ArgsForButton args)
+    {
+        foreach (Button? button in args.ClickablesList)
+            if (button != null) m_clickable_list.Add(new ManagedObject(button!.GameObject, args.IsReferenceType, args.IsTruncateChildren, HasRunningAnimator(button)));
+        foreach (GameObject sibling in args.SiblingList ?? []) m_clickable_list.Add(new ManagedObject(sibling, args.IsReferenceType, args.IsTruncateChildren, false));
+        GameObject canvas = Transform.Parent!.GameObject;
+        m_partial_touch_node = canvas.FindFirstChild(EXCEPTIONALLY_PARENT)?.RectTransform;
+        m_touch_cover = TouchCover.Instance;
+        if (m_partial_touch_node is not null && m_touch_cover is not null) StartRoutine(TakeCoverGroup());
+        (m_cursor_object, m_is_auto_destroy) = (args.CursorObject, args.IsAutoDestroy);
+        Color = args.IsDisableHighLight ? BG_COLOR_NORMAL : BG_COLOR_TONEDOWN;
+        if (args.IsDelayResister) StartRoutine(WaitForMotions());
+        else EnableButton();
+    }
+
+    private static bool HasRunningAnimator(Button button) =>
+        button.Transform.Parent?.GameObject.GetComponentInParent<Animator>(includeInactive: true) is { Enabled: true } animator && !animator.GetState().IsLooping;
+
+    /// <summary>One cover at a time holds the switch of the lifted objects.</summary>
+    private IEnumerator TakeCoverGroup()
+    {
+        while (m_partial_touch_node != null && m_partial_touch_node!.GetComponent<CanvasGroup>() is not null) yield return null;
+        if (m_partial_touch_node == null) yield break;
+        m_cover_group = m_partial_touch_node!.GameObject.AddComponent<CanvasGroup>();
+        m_cover_group.TakesTouches = false;
+    }
+
+    private IEnumerator WaitForMotions()
+    {
+        List<(Animator animator, int hash)> watched = [.. m_clickable_list.Where(m => m.HasParentAnimator)
+            .Select(m => m.Source.GetComponentInParent<Animator>(includeInactive: true)!).Select(a => (a, a.GetState().FullPathHash))];
+        while (watched.Count > 0)
+        {
+            yield return null;
+            watched.RemoveAll(w => w.animator == null || w.animator.GetState() is var now && (now.FullPathHash != w.hash || now.NormalizedTime >= 1));
+        }
+        EnableButton();
+    }
+
+    /// <summary>Lifts everything.</summary>
+    public void EnableButton()
+    {
+        foreach (ManagedObject one in m_clickable_list) one.Enable(m_partial_touch_node, m_is_auto_destroy ? this : null);
+        if (m_cursor_object != null) m_cursor_object!.SetParent(m_partial_touch_node);
+    }
+
+    /// <summary>Puts everything back.</summary>
+    public void DisableButton()
+    {
+        foreach (ManagedObject one in m_clickable_list) one.Disable();
+        if (m_cursor_object != null) m_cursor_object!.SetParent(null);
+    }
+
+    protected override void OnUpdate()
+    {
+        CommonInput.Enabled = IsEnableCommonInput;
+        if (m_touch_cover != null && m_cover_group != null)
+            m_cover_group!.TakesTouches = !m_touch_cover!.IsLockedBy(TouchCover.LockFactor.ServerResponse | TouchCover.LockFactor.ServerConnecting);
+        if (m_on_click_fullscreen is null) return;
+        if (App.Current.Input.Touches.Any(t => t.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))) m_is_start_tap = true;
+        else if (m_is_start_tap)
+        {
+            m_is_start_tap = false;
+            m_on_click_fullscreen();
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        DisableButton();
+        CommonInput.Enabled = m_backup_input;
+        Destroy(m_cursor_object.OrNull()?.GameObject);
+        Destroy(m_cover_group);
+        m_clickable_list.Clear();
+    }
+}

@@ -1,3 +1,4 @@
+using Tavrin.Client.Ui;
 using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
@@ -19,6 +20,7 @@ internal static class SceneCanvasSetUp
             switch (scene.BackgroundKind)
             {
                 case SceneManifest.BackgroundKind.MenuBackground: PutMenuBackground(canvas); break;
+                case SceneManifest.BackgroundKind.Blur: PutBlurredScreen(scene, canvas); break;
                 default: canvas.Enabled = true; break;
             }
         }
@@ -38,6 +40,18 @@ internal static class SceneCanvasSetUp
         GameObject copy = EngineObject.Instantiate(template, canvas.Transform);
         copy.Transform.SetAsFirstSibling();
         return copy.GetComponent<SceneSeparator>();
+    }
+
+    /// <summary>The canvas shows when the picture of what stood there before has been made.</summary>
+    private static void PutBlurredScreen(SceneObject scene, Canvas canvas)
+    {
+        canvas.Enabled = HasSeparator(canvas);
+        if (canvas.Enabled || AddSeparator(canvas) is not { } separator) { canvas.Enabled = true; return; }
+        BlurImage.StartGenerate(scene.GameObject).OnGenerated = (picture, used) =>
+        {
+            (separator.RawImage.Texture, separator.RawImage.Uv) = (picture, new Rect(0, 0, used.X, used.Y));
+            canvas.Enabled = true;
+        };
     }
 
     /// <summary>A copy of the moving mat, in step with it.</summary>

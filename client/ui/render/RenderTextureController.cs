@@ -1,0 +1,122 @@
+using OrientationType = Tavrin.Client.Ui.ScreenOrientationController.OrientationType;
+
+namespace Tavrin.Client.Ui;
+
+/// <summary>Shows what a camera sees in the picture beside it: its texture follows the size of the picture up to a limit.</summary>
+[StandsOn(typeof(RawImage))]
+public sealed class RenderTextureController : Component
+{
+    private const int LEAST_CAP = 15;
+
+    [SceneData] private RawImage m_render_canvas = null!;
+    [SceneData] private int m_image_height_resolution = 720;
+    [SceneData] private bool m_is_enable_cap_resolution = true;
+    private int m_image_width_resolution, m_width, m_height;
+    private RenderTexture? m_render_texture;
+    private RenderTextureBGCommandBuffer? m_bg_command_buffer;
+    private Camera? m_target_camera;
+    private Func<float>? m_get_quality_ratio;
+    private OrientationType m_startup_orientation, m_current_orientation;
+    private bool m_has_started;
+
+    public RawImage RenderCanvas => m_render_canvas;
+    public float QualityRatio => m_get_quality_ratio?.Invoke() ?? 1;
+
+    protected override void OnFirstFrame()
+    {
+        m_startup_orientation = m_current_orientation = ScreenOrientationController.CurrentOrientationType;
+        App.Current.Interface.LayoutNow();
+        Rect place = RectTransform!.Rect;
+        m_image_width_resolution = (int)(place.Width / Math.Max(1, place.Height) * m_image_height_resolution);
+        (m_width, m_height) = ((int)(QualityRatio * m_image_width_resolution), (int)(QualityRatio * m_image_height_resolution));
+        m_has_started = true;
+        RefreshRenderTexture();
+    }
+
+    protected override void OnEnabled() => ScreenOrientationController.OnChangeOrientaion += OnTurned;
+    protected override void OnDisabled() => ScreenOrientationController.OnChangeOrientaion -= OnTurned;
+    protected override void OnRectChanged() => CheckRefreshTexture();
+
+    private void OnTurned(OrientationType _, ScreenOrientation now)
+    {
+        m_current_orientation = ScreenOrientationController.ConvertOrientationType(now);
+        CheckRefreshTexture();
+    }
+
+    public void SetTargetCamera(Camera? camera)
+    {
+        if (m_target_camera != null)
+        {
+            m_target_camera!.Target = null;
+            m_bg_command_buffer.OrNull()?.LeaveCamera(m_target_camera);
+        }
+        m_target_camera = camera;
+        if (camera == null) return;
+        m_bg_command_buffer.OrNull()?.JoinCamera(camera!);
+        camera!.Target = m_render_texture;
+    }
+
+    public void SetBGCommandBuffer(RenderTextureBGCommandBuffer? buffer)
+    {
+        if (m_target_camera != null) m_bg_command_buffer.OrNull()?.LeaveCamera(m_target_camera!);
+        m_bg_command_buffer = buffer;
+        if (m_target_camera != null) buffer.OrNull()?.JoinCamera(m_target_camera!);
+    }
+
+    public void SetMaxResolution(int width, int height)
+    {
+        if (width <= LEAST_CAP || height <= LEAST_CAP || (width, height) == (m_image_width_resolution, m_image_height_resolution)) return;
+        (m_image_width_resolution, m_image_height_resolution) = (width, height);
+        ResetTextureDescription();
+        RefreshRenderTexture();
+    }
+
+    public void ChangeQualityRatioFunc(Func<float>? ratio)
+    {
+        m_get_quality_ratio = ratio;
+        CheckRefreshTexture();
+    }
+
+    private void CheckRefreshTexture()
+    {
+        if (!m_has_started || !IsActiveAndEnabled || m_render_canvas == null) return;
+        (int, int) old = (m_width, m_height);
+        ResetTextureDescription();
+        if (old != (m_width, m_height)) RefreshRenderTexture();
+    }
+
+    /// <summary>The limits are meant for the way the screen stood at the start.</summary>
+    private void ResetTextureDescription()
+    {
+        Rect place = RectTransform!.Rect;
+        if (place.Width < 1 || place.Height < 1) return;
+        bool turned = m_current_orientation != m_startup_orientation;
+        float width = place.Width * QualityRatio, height = place.Height * QualityRatio;
+        if (turned) (width, height) = (height, width);
+        (m_width, m_height) = m_is_enable_cap_resolution ? (Math.Min((int)width, m_image_width_resolution), Math.Min((int)height, m_image_height_resolution)) : ((int)width, (int)height);
+        if (turned) (m_width, m_height) = (m_height, m_width);
+    }
+
+    private void RefreshRenderTexture()
+    {
+        ReleaseRenderTexture();
+        m_render_texture = new RenderTexture(Math.Max(1, m_width), Math.Max(1, m_height));
+        m_render_canvas.Texture = m_render_texture;
+        if (m_target_camera != null) m_target_camera!.Target = m_render_texture;
+    }
+
+    private void ReleaseRenderTexture()
+    {
+        if (m_render_texture is null) return;
+        if (m_target_camera != null && ReferenceEquals(m_target_camera!.Target, m_render_texture)) m_target_camera.Target = null;
+        if (m_render_canvas != null) m_render_canvas.Texture = null;
+        Destroy(m_render_texture);
+        m_render_texture = null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        SetBGCommandBuffer(null);
+        ReleaseRenderTexture();
+    }
+}

@@ -6,6 +6,7 @@ namespace Tavrin.Content;
 public sealed class Builder
 {
     private readonly Store m_store;
+    private readonly SharedStore? m_shared;
     private readonly Sources m_sources;
     private readonly Outputs m_outputs;
     private readonly IReadOnlyList<Step> m_steps;
@@ -21,6 +22,7 @@ public sealed class Builder
     internal Builder(string root, IReadOnlyList<Step> steps, bool withLate = false, IEnumerable<KeyValuePair<string, Built>>? made = null)
     {
         m_store = new Store(Path.Combine(root, ".cache", "content"));
+        m_shared = SharedStore.Find(Path.Combine(root, ".cache"), m_store);
         m_sources = new Sources(root);
         m_outputs = new Outputs(m_store);
         m_steps = steps;
@@ -71,7 +73,7 @@ public sealed class Builder
                 ends[step.Name].SetResult();
             }
         }));
-        if (keeps && (m_built > 0 || m_now.Count != m_before.Count || m_has_more))
+        if (keeps && (m_built > 0 || m_has_more || m_now.Count != m_before.Count || m_now.Any(n => !m_before.TryGetValue(n.Key, out Built? b) || !ReferenceEquals(b, n.Value))))
         {
             DateTime before = m_store.IndexTime;
             m_store.WriteIndex(m_now);
@@ -115,6 +117,11 @@ public sealed class Builder
         {
             return [];
         }
+        if (m_shared?.Take(name, code, piece.Given ?? "", HasSameReads) is { } shared)
+        {
+            m_now[name] = shared;
+            return shared.Made;
+        }
         var build = new PieceBuild(m_sources, m_outputs);
         Interlocked.Increment(ref m_built);
         if (!Try(name, () => piece.Build(build)))
@@ -131,13 +138,16 @@ public sealed class Builder
         }
         var built = new Built(code, piece.Given ?? "", reads, [.. build.Made.Select(m_store.Add)], [.. build.Problems]);
         m_now[name] = built;
+        m_shared?.Give(name, built);
         return built.Made;
     }
 
     private bool IsCurrent(Built before, string code, Piece piece) =>
         before.Code == code && before.Given == (piece.Given ?? "")
-        && before.Reads.All(r => Inputs.Stamp(r.Key, m_sources, m_outputs) == r.Value)
+        && HasSameReads(before)
         && IsStored(before);
+
+    private bool HasSameReads(Built before) => before.Reads.All(r => Inputs.Stamp(r.Key, m_sources, m_outputs) == r.Value);
 
     private bool IsStored(Built before) => before.Made.All(m => m_store.Has(m.Hash));
 

@@ -36,6 +36,17 @@ internal sealed class Store
 
     public bool Has(string hash) => File.Exists(PathOf(hash));
 
+    public bool CopyFrom(string file, string hash)
+    {
+        if (!File.Exists(file))
+        {
+            return false;
+        }
+        Directory.CreateDirectory(Path.GetDirectoryName(PathOf(hash))!);
+        Replace(PathOf(hash), File.ReadAllBytes(file));
+        return true;
+    }
+
     public byte[] Read(string hash) => File.ReadAllBytes(PathOf(hash));
 
     public Stored Add(Made made)
@@ -69,7 +80,7 @@ internal sealed class Store
     /// <summary>Writes beside the target and renames, so that nobody reads half a file.</summary>
     public static void Replace(string path, byte[] data)
     {
-        string beside = $"{path}.{Environment.CurrentManagedThreadId}.new";
+        string beside = $"{path}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}.new";
         File.WriteAllBytes(beside, data);
         File.Move(beside, path, true);
     }

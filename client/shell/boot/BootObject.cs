@@ -20,6 +20,7 @@ public sealed class BootObject : DataAsset
         FileIO.Initialize();
         FileIO.SetSendExceptionLog(exception => Log.Warning("local file: " + exception.Message));
         RomData.RequestGetAdvertisementId();
+        LocalData.Forget();
     }
 
     public void Boot() => CoroutineHelper.StartStaticCoroutine(Run());

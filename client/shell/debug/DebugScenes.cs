@@ -2,7 +2,7 @@ using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
-/// <summary>Fills the development launcher with all scenes that are built, by what they are.</summary>
+/// <summary>Fills the development launcher: all scenes that are built, by what they are, and errors to come back from.</summary>
 [SceneBehaviour]
 public sealed class DebugScenes : Component
 {
@@ -17,6 +17,9 @@ public sealed class DebugScenes : Component
                 if (DebugLauncher.AddGroup(group.Key) is not { } buttons) return;
                 foreach (SceneID id in group) buttons.AddItem($"{(int)id} {id}", () => Open(id));
             }
+            if (DebugLauncher.AddGroup("Errors") is not { } errors) return;
+            foreach (ExceptionBoard.ExceptionType type in Enum.GetValues<ExceptionBoard.ExceptionType>())
+                if (type != ExceptionBoard.ExceptionType.None) errors.AddItem(type.ToString(), () => Post(type));
         });
     }
 
@@ -30,6 +33,12 @@ public sealed class DebugScenes : Component
         { EnabledActiveScene: true } => "Over a screen",
         _ => "Beside a screen",
     };
+
+    private static bool Post(ExceptionBoard.ExceptionType type)
+    {
+        ExceptionBoardHolder.NotifyException(type);
+        return true;
+    }
 
     /// <summary>A screen replaces the one that stands; everything else is laid over it or put beside it.</summary>
     public static bool Open(SceneID id)

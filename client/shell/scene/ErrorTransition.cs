@@ -15,6 +15,7 @@ public static class ErrorTransition
 
     public static bool IsInProgress { get; private set; }
 
+    [BeforeFirstScene]
     internal static void Reset() => IsInProgress = false;
 
     /// <summary>Called every frame while the board holds an error; only the first call counts.</summary>

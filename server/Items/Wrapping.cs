@@ -9,6 +9,9 @@ public sealed class Wrapping(Request request)
     readonly Masters _masters = request.Server.Masters;
     readonly PartBox _box = request.Service<PartBox>();
 
+    /// <summary>Item ids of what is in a package.</summary>
+    public IEnumerable<int> Parts(int packageId) => _masters.All<ItemUnopenedContentsMaster>(packageId).Select(row => row.contentsItemId);
+
     /// <summary>How many parts come out of a package.</summary>
     public int PartsIn(int packageId) => _masters.All<ItemUnopenedContentsMaster>(packageId).Sum(row => Math.Max(1, row.quantity));
 

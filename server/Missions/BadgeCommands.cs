@@ -1,3 +1,5 @@
+using Tavrin.Server.Races;
+
 namespace Tavrin.Server.Missions;
 
 /// <summary>A group that marks buttons when it has something new for the player. Worked out at every question, never stored.</summary>
@@ -9,6 +11,12 @@ public interface IBadges
 /// <summary>The marks on buttons, asked from every group, and the banners of the home screen.</summary>
 public sealed class BadgeCommands : CommandGroup, IBadges
 {
+    /// <summary>The map that has to be cleared before the place is open.</summary>
+    static readonly (string Picture, string Link, int OpensWith)[] s_banners =
+    [
+        ("Home_World", "world", 0), ("Home_Lottery", "lottery", 0), ("Home_SeasonCup", "season_cup", 1010), ("Home_Fair", "world_event", 1010), ("Home_Team", "team", 1020),
+    ];
+
     [Command("badge/badgeList")]
     public ApiTavrinResponseBadgeBadgeList List(Request request, ApiTavrinRequestBadgeBadgeList body) => new()
     {
@@ -19,8 +27,18 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         ],
     };
 
+    /// <summary>What the home screen recommends: a picture of "Banner_Home" and the place that it leads to.</summary>
     [Command("banner/bannerList")]
-    public ApiTavrinResponseBannerBannerList Banners(Request request) => new();
+    public ApiTavrinResponseBannerBannerList Banners(Request request) => new()
+    {
+        bannerList =
+        [
+            .. s_banners.Where(banner => request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith).Select((banner, i) => new Banner
+            {
+                bannerId = i + 1, bannerType = Definitions.Banner.TYPE_HOME, orderId = i + 1, image = banner.Picture, changeScene = banner.Link,
+            }),
+        ],
+    };
 
     public IEnumerable<Badge> Badges(Request request)
     {

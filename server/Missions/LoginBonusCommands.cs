@@ -1,3 +1,5 @@
+using Tavrin.Server.Races;
+
 namespace Tavrin.Server.Missions;
 
 /// <summary>How far a login bonus has come. Id is its type.</summary>
@@ -68,7 +70,10 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
     }
 
     static LoginBonusDocument StateOf(Request request, Campaign campaign)
-        => request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) ?? new LoginBonusDocument { Owner = request.UserId, Id = campaign.Type };
+        => request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is { } state && !(campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT && Week(state.Day) != Week(request.Day))
+            ? state : new LoginBonusDocument { Owner = request.UserId, Id = campaign.Type };
+
+    static long Week(long day) => (day + 3) / 7;
 
     static bool IsOpen(Request request, Campaign campaign, LoginBonusDocument state) => campaign.Type switch
     {
@@ -77,6 +82,8 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
         // Made by coming back, gone with its last day.
         Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK => state.Count < campaign.Days.Count
             && request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is not null,
+        // With every fair from the beginning.
+        Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT => state.Count < campaign.Days.Count && request.Service<WorldProgress>().Open.Any(map => map.IsFair),
         _ => false,
     };
 

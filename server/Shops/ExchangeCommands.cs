@@ -6,6 +6,7 @@ namespace Tavrin.Server.Shops;
 public sealed class ExchangeCommands : CommandGroup
 {
     const int MostAtOnce = 999;
+    const int FairToken = 51200200, CoinsForToken = 10;
     const int Unlimited = 0;
 
     List<Category> _categories = [];
@@ -35,6 +36,18 @@ public sealed class ExchangeCommands : CommandGroup
             exchangeCountLimit = row.Int("exchangeCountLimit"),
             contentsItemList = row.Items("contentsItemList"),
         })];
+    }
+
+    /// <summary>Tokens of a fair that has closed turn into coins.</summary>
+    public override void Login(Request request, bool newDay)
+    {
+        long tokens = request.Ledger.Held(FairToken);
+        long before = request.Player.LoginBefore;
+        if (tokens > 0 && before > 0 && request.Calendar.Window("week", before).Number < request.Calendar.Window("week", request.Now).Number)
+        {
+            request.Ledger.Pay(FairToken, tokens);
+            request.Presents.Send("TEXT_ID_PRESENT_FAIR_TOKENS", [new SimpleItem { itemId = Definitions.Item.MONEY_COIN, quantity = (int)tokens * CoinsForToken, rarity = 1 }]);
+        }
     }
 
     [Command("exchange/top")]

@@ -134,7 +134,7 @@ public sealed class ShopCommands : CommandGroup
 
     List<ShopContents> ContentsOf(Request request, int category)
     {
-        IEnumerable<ShopContents> contents = category == PartsCategory ? Parts(request)
+        IEnumerable<ShopContents> contents = category == PartsCategory ? Sorted(request, [.. Parts(request)])
             : _offers.Where(offer => offer.Category == category && request.Player.Level >= offer.FromLevel && IsOpen(request, offer.When)).Select(offer => offer.Contents);
         return [.. contents.Select(row => new ShopContents
         {
@@ -182,6 +182,20 @@ public sealed class ShopCommands : CommandGroup
                 };
             }
         }
+    }
+
+    /// <summary>Something that the player has never had stands in front.</summary>
+    static List<ShopContents> Sorted(Request request, List<ShopContents> parts)
+    {
+        HashSet<int> owned = [.. request.Store.All<PartDocument>(request.UserId).Select(part => part.ItemId)];
+        int lacking = parts.FindIndex(part => !request.Service<Wrapping>().Parts(part.itemList[0].itemId).Any(owned.Contains) && request.Ledger.Held(part.itemList[0].itemId, part.itemList[0].rarity) == 0);
+        if (lacking > 0)
+        {
+            ShopContents first = parts[lacking];
+            parts.RemoveAt(lacking);
+            parts.Insert(0, first);
+        }
+        return parts;
     }
 
     static bool IsSale(ShopContents contents) => contents.consumeItem!.quantity < contents.beforeConsumeItemQuantity;

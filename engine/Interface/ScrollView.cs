@@ -24,7 +24,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     public bool IsDragging { get; protected set; }
     public void StopMoving() => Velocity = Vector2.Zero;
 
-    /// <summary>1 = top and right; 1 when the content is shorter than the view; beyond 0..1 while over-pulled.</summary>
+    /// <summary>1 = top and right; 1 when the content is shorter than the view; beyond 0..1 while over-pulled. Code moves also what fingers can't.</summary>
     public virtual Vector2 NormalizedPosition
     {
         get => new(Normalized(0), Normalized(1));
@@ -33,8 +33,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
             if (Content == null) return;
             Vector2 room = Room, place = Offset;
             // Offsets count from the content's near edge: 0 at the left and at the top.
-            if (IsHorizontal && room.X > 0) place.X = -value.X * room.X;
-            if (IsVertical && room.Y > 0) place.Y = (1 - value.Y) * room.Y;
+            if (room.X > 0) place.X = -value.X * room.X;
+            if (room.Y > 0) place.Y = (1 - value.Y) * room.Y;
             MoveTo(new Vector2(!IsHorizontal || room.X > 0 ? place.X : 0, !IsVertical || room.Y > 0 ? place.Y : 0));
         }
     }
@@ -134,7 +134,9 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         if (over != Vector2.Zero && Movement != ScrollMovement.Free)
         {
             Velocity = Vector2.Zero;
-            over *= Movement == ScrollMovement.Clamped ? 0 : MathF.Exp(-seconds / SettleSeconds);
+            // No finger pulls further than the view is long: there the content has shrunk, and is back at once.
+            bool jumps = Movement == ScrollMovement.Clamped || Math.Abs(over.X) > View.Rect.Width || Math.Abs(over.Y) > View.Rect.Height;
+            over *= jumps ? 0 : MathF.Exp(-seconds / SettleSeconds);
             if (over.LengthSquared() < 0.25f) over = Vector2.Zero;
             MoveTo(rest + over);
         }

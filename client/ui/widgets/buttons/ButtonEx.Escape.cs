@@ -29,7 +29,7 @@ public partial class ButtonEx
     /// <summary>A tap on its middle would reach it now.</summary>
     public bool IsClickable()
     {
-        if (!IsWorking || m_graphic == null || m_graphic!.Canvas == null || RectTransform is not { } node) return false;
+        if (!IsWorking || Face?.Canvas == null || RectTransform is not { } node) return false;
         Vector2 middle = App.Current.Interface.ScreenPlace(node).Center;
         s_raycast_result.Clear();
         App.Current.Interface.ElementsAt(middle, s_raycast_result);
@@ -54,11 +54,11 @@ public partial class ButtonEx
     private static ButtonEx? GetActiveButtonForEscapeKey()
     {
         s_button_for_esc_key_list.RemoveAll(b => b == null);
-        return s_button_for_esc_key_list.Where(b => b.m_graphic != null && b.IsClickable())
-            .OrderByDescending(b => b.m_graphic!.Canvas!.Camera == null)
-            .ThenByDescending(b => b.m_graphic!.Canvas!.Camera.OrNull()?.Depth ?? float.MaxValue)
-            .ThenByDescending(b => b.m_graphic!.Canvas!.SortingOrder)
-            .ThenByDescending(b => b.m_graphic!.Depth)
+        return s_button_for_esc_key_list.Where(b => b.IsClickable())
+            .OrderByDescending(b => b.Face!.Canvas!.Camera == null)
+            .ThenByDescending(b => b.Face!.Canvas!.Camera.OrNull()?.Depth ?? float.MaxValue)
+            .ThenByDescending(b => b.Face!.Canvas!.SortingOrder)
+            .ThenByDescending(b => b.Face!.Depth)
             .FirstOrDefault();
     }
 }

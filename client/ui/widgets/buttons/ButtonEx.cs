@@ -61,6 +61,7 @@ public partial class ButtonEx : Button
     }
 
     private bool Has(EventType type) => (m_event_type & type) != 0;
+    private Graphic? Face => m_graphic.OrNull() ?? (m_graphic = GetComponentInChildren<Graphic>());
     private bool IsWorking => IsActiveAndEnabled && IsInteractable;
 
     protected override void OnCreated()
@@ -75,7 +76,6 @@ public partial class ButtonEx : Button
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        m_graphic = GetComponentInChildren<Graphic>();
         if (m_click_on_escape) AddToEscapeList();
     }
 

@@ -126,8 +126,8 @@ public sealed partial class SelectDialog : Component
     /// <summary>A second request while it closes is dropped with its callback.</summary>
     public void Close(Action? on_finished = null)
     {
+        if (this == null || IsClosing) return;
         if (m_animator == null) { Finish(); return; }
-        if (IsClosing) return;
         m_animator!.SetBool(ANIMATION_FLAG_CLOSE, true);
         TouchCover? cover = TouchCover.Instance;
         cover?.ActivateCover(TouchCover.LockFactor.DialogClosing);

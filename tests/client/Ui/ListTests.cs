@@ -1,0 +1,76 @@
+using System.Numerics;
+using Tavrin.Client.Ui;
+using Tavrin.Engine;
+
+namespace Tavrin.Tests.Client.Ui;
+
+public sealed class ListTests : WidgetTest
+{
+    private readonly Dictionary<GameObject, int> m_shown = [];
+    private int m_fills;
+
+    private ReuseScrollList Make(int count, int per_line = 1)
+    {
+        var scroll = Add<ScrollView>(width: 400, height: 500);
+        var content = Add<SizeFitter>(scroll.Transform).RectTransform!;
+        (content.AnchorMin, content.AnchorMax, content.Pivot, content.SizeDelta) = (new Vector2(0, 1), Vector2.One, new Vector2(0, 1), Vector2.Zero);
+        scroll.Content = content;
+        RectTransform row = Add<Image>(content, 100, 100).RectTransform!;
+        (row.AnchorMin, row.AnchorMax) = (new Vector2(0, 1), new Vector2(0, 1));
+        ReuseScrollList list = scroll.AddComponent<ReuseScrollList>();
+        list.ItemPerLine = per_line;
+        list.ListItemOriginal = row;
+        list.ItemCount = count;
+        list.OnUpdateItemAction = (index, target) => { m_shown[target] = index; m_fills++; };
+        Frames(3);
+        return list;
+    }
+
+    private IEnumerable<int> Visible => m_shown.Where(s => s.Key.IsAlive()).Select(s => s.Value).Order();
+
+    [Fact]
+    public void Few_objects_show_any_number_of_items()
+    {
+        ReuseScrollList list = Make(5000);
+        Assert.Equal([0, 1, 2, 3, 4, 5], Visible);
+        int filled = m_fills;
+        Frames(10);
+        Assert.Equal(filled, m_fills); // nothing is filled that doesn't change
+        list.ScrollPos = 0;
+        Frames(2);
+        Assert.Equal(Enumerable.Range(4994, 6), Visible);
+        Assert.All(m_shown, s => Assert.Equal(-100f * s.Value - 50, s.Key.Transform.LocalPosition.Y, 1));
+        Assert.True(list.IsItemVisible(4999) && !list.IsItemVisible(4990));
+        list.ItemCount = 3;
+        Frames(2);
+        Assert.Equal([0, 1, 2], Visible);
+        list.ItemCount = 20;
+        Frames(3);
+        Assert.Equal([0, 1, 2, 3, 4, 5], Visible);
+    }
+
+    [Fact]
+    public void Items_stand_in_lines_and_are_filled_again_when_asked()
+    {
+        ReuseScrollList list = Make(7, per_line: 3);
+        Assert.Equal(3, list.LineCount);
+        Assert.Equal([50, 150, 250, 50, 150, 250, 50], m_shown.OrderBy(s => s.Value).Select(s => s.Key.Transform.LocalPosition.X));
+        m_fills = 0;
+        list.Refresh();
+        Frames(1);
+        Assert.Equal(7, m_fills);
+    }
+
+    [Fact]
+    public void Heights_of_posts_give_places_and_survive_changes()
+    {
+        var info = new ItemsInfo { ViewHight = 150 };
+        info.SetItems([100, 50, 50, 200]);
+        Assert.Equal((3, 400f, 150f), (info.ViewItemCount, info.TotalHight, info.GetItemPosY(2)));
+        Assert.Equal(2, info.SearchItemIndex(1 - 150f / 250));
+        info.RemoveItems(3, -2);
+        Assert.Equal((2, 300f, 100f), (info.ItemCount, info.TotalHight, info.GetItemPosY(1)));
+        info.RemoveItems(0, 5);
+        Assert.Equal(2, info.ItemCount);
+    }
+}

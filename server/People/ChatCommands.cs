@@ -18,6 +18,7 @@ public interface IRooms
 public sealed class ChatCommands : CommandGroup
 {
     const int MostPosts = 100;
+    const long KeptFor = 30 * 86400;
     const int PollMilliseconds = 20_000;
 
     [Command("chat/team/fetch")]
@@ -76,6 +77,14 @@ public sealed class ChatCommands : CommandGroup
     {
         Enter(request, "station", body.stationId, writes: true);
         return new ApiTavrinResponseChatStationPost { chatPost = Write(request, $"station:{body.stationId}", body.postType, body.postBody, body.destinationId, body.replyId) };
+    }
+
+    public override void Login(Request request, bool newDay)
+    {
+        if (newDay)
+        {
+            request.Store.DropPosts(request.Now - KeptFor);
+        }
     }
 
     IRooms Enter(Request request, string word, long id, bool writes)

@@ -210,6 +210,15 @@ public sealed class Store(Database.Transaction transaction)
         command.ExecuteNonQuery();
     }
 
+    /// <summary>Forgets old posts. The last one of a room stays, so that its numbers go on rising.</summary>
+    public void DropPosts(long before)
+    {
+        SqliteCommand command = _database.Prepared(
+            "DELETE FROM post WHERE at < $before AND id < (SELECT max(id) FROM post AS newer WHERE newer.room = post.room)", "$before");
+        command.Parameters[0].Value = before;
+        command.ExecuteNonQuery();
+    }
+
     /// <summary>The newest posts of a room after a number, oldest first.</summary>
     public List<(long Id, long At, string Body)> Posts(string room, long after, int limit)
     {

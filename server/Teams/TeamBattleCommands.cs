@@ -218,13 +218,12 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     [Command("team/history")]
     public ApiTavrinResponseTeamHistory History(Request request)
     {
-        const int Periods = 4;
         TeamBattles battles = request.Service<TeamBattles>();
         TeamDocument team = request.Service<Teams>().Get();
         BattlePhases now = battles.Now;
         List<TeamBattlePeriodHistory> periods = [];
         Dictionary<int, int> places = [];
-        for (int period = now.Period; period > now.Period - Periods && period > 0; period--)
+        for (int period = now.Period; period > now.Period - TeamBattles.Remembered && period > 0; period--)
         {
             if (request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(period, team.Id)) is not { } battle)
             {
@@ -308,8 +307,12 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         TeamBattles battles = request.Service<TeamBattles>();
         int last = battles.Now.Period - 1;
         MembershipDocument membership = request.Service<Teams>().Membership;
-        if (!newDay || membership.TeamId == 0 || membership.SeenResults.Contains(-last)
-            || request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(last, membership.TeamId)) is not { } battle || !HasFought(battle))
+        if (!newDay || membership.TeamId == 0)
+        {
+            return;
+        }
+        battles.Tidy(membership.TeamId);
+        if (membership.SeenResults.Contains(-last) || request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(last, membership.TeamId)) is not { } battle || !HasFought(battle))
         {
             return;
         }

@@ -71,6 +71,9 @@ public sealed class TeamBattles(Request request)
 {
     const int Opponents = 3, Trials = 3;
 
+    /// <summary>Periods that a team's history shows.</summary>
+    public const int Remembered = 4;
+
     /// <summary>Share of the people, in percent, who run on a base.</summary>
     const int Eagerness = 60;
 
@@ -129,8 +132,24 @@ public sealed class TeamBattles(Request request)
                 (round.Base, _, round.Maker) = request.Service<TeamCourses>().Of(team);
             }
         }
-        request.Store.Save(battle);
+        // Nobody asks later how a week went for a team without players.
+        if (team.Members.Exists(member => member.UserId != 0))
+        {
+            request.Store.Save(battle);
+        }
         return battle;
+    }
+
+    /// <summary>Forgets the battles of a week that no history shows any more.</summary>
+    public void Tidy(int teamId)
+    {
+        for (int period = Now.Period - Remembered - 4; period < Now.Period - Remembered; period++)
+        {
+            if (request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(period, teamId)) is { } battle)
+            {
+                request.Store.Delete(battle);
+            }
+        }
     }
 
     /// <summary>The course that a team defends; nothing when it didn't enter.</summary>

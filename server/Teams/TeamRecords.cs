@@ -49,9 +49,9 @@ public sealed class TeamRecords(Request request)
         return new UserProfile { profileId = player.ProfileId, name = player.Name, level = player.Level, lastLoggedinAt = (uint)player.LastLogin, userDisplayData = Shown.Display(player) };
     }
 
-    public List<SimpleTeam> Short(IEnumerable<int> ids) => [.. ids.Select(_teams.Find).OfType<TeamDocument>().Select(Short)];
+    public List<SimpleTeam> Short(IEnumerable<int> ids) => [.. ids.ToList().Select(_teams.Find).OfType<TeamDocument>().Select(Short)];
 
-    public List<Team> Full(IEnumerable<int> ids) => [.. ids.Select(_teams.Find).OfType<TeamDocument>().Select(Full)];
+    public List<Team> Full(IEnumerable<int> ids) => [.. ids.ToList().Select(_teams.Find).OfType<TeamDocument>().Select(Full)];
 
     static int Reception(TeamDocument team) => team.IsOpen ? 0 : 1;
 }

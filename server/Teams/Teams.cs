@@ -20,7 +20,18 @@ public sealed class Teams(Request request)
 
     public MembershipDocument Membership => Of(request.UserId);
 
-    public TeamDocument? Own => Membership.TeamId == 0 ? null : Find(Membership.TeamId);
+    public TeamDocument? Own
+    {
+        get
+        {
+            // An application may have been answered since.
+            if (Membership is { TeamId: 0 } asking)
+            {
+                asking.Applications.ToList().ForEach(id => Find(id));
+            }
+            return Membership.TeamId == 0 ? null : Find(Membership.TeamId);
+        }
+    }
 
     /// <summary>The player's team, or a refusal.</summary>
     public TeamDocument Get() => Own ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);

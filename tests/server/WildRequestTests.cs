@@ -10,7 +10,7 @@ namespace Tavrin.Tests.Server;
 /// <summary>Whatever stands in a request, the server answers or refuses; it never falls over.</summary>
 public class WildRequestTests
 {
-    const int Rounds = 40;
+    const int Days = 8, Rounds = 5;
 
     static readonly long[] s_numbers = [-1, 0, 0, 1, 1, 2, 3, 4, 7, 11, 20, 101, 1002, 1010, 1001, 100101, 1001001, 13100200, 50290100, 51000100, 60200100, 60300600, 100001, 300002, 200044, 100002, 2041, int.MaxValue];
     static readonly string[] s_texts = ["", "a", "Some words", "9000000005", "0", "-5", "{\"type\":1}", "world:100101", "practice:1002", "cup:5:1", "team:3:0", "station:1001", "battle:3", "pvp:5:1002", "season:1:5", "x:y:z", "friend:1", "Emblem101"];
@@ -30,27 +30,34 @@ public class WildRequestTests
 
         Random random = new(3);
         HashSet<string> problems = [];
-        foreach (Command command in CommandTable.All.Where(command => command.Session == Session.Needed))
+        for (int day = 0; day < Days; day++)
         {
-            if (server.Server.Routes.Find(command.Path) is not { } route)
+            foreach (Command command in CommandTable.All.Where(command => command.Session == Session.Needed))
             {
-                continue;
+                if (server.Server.Routes.Find(command.Path) is not { } route)
+                {
+                    continue;
+                }
+                for (int round = 0; round < Rounds; round++)
+                {
+                    ApiTavrinRequest body = (ApiTavrinRequest)Make(command.Request, random, numbers, 0)!;
+                    try
+                    {
+                        await server.Server.WithStoreAsync(store => route.Run(new Request(server.Server, store, player.UserId, "http://localhost"), body));
+                    }
+                    catch (Refusal)
+                    {
+                    }
+                    catch (Exception problem)
+                    {
+                        problems.Add($"{command.Path}: {problem.GetType().Name} {string.Join(" < ", (problem.StackTrace ?? "").Split('\n').Where(line => line.Contains("Tavrin.Server")).Take(2).Select(line => line.Trim()))}");
+                    }
+                }
             }
-            for (int round = 0; round < Rounds; round++)
-            {
-                ApiTavrinRequest body = (ApiTavrinRequest)Make(command.Request, random, numbers, 0)!;
-                try
-                {
-                    await server.Server.WithStoreAsync(store => route.Run(new Request(server.Server, store, player.UserId, "http://localhost"), body));
-                }
-                catch (Refusal)
-                {
-                }
-                catch (Exception problem)
-                {
-                    problems.Add($"{command.Path}: {problem.GetType().Name} {string.Join(" < ", (problem.StackTrace ?? "").Split('\n').Where(line => line.Contains("Tavrin.Server")).Take(2).Select(line => line.Trim()))}");
-                }
-            }
+            // Weeks pass, too: seasons end, cups are over, presents run out.
+            server.Wait(TimeSpan.FromDays(day * 3 + 1));
+            await player.LoginAsync();
+            Assert.Equal(0, player.Code);
         }
         Assert.True(problems.Count == 0, string.Join('\n', problems));
     }

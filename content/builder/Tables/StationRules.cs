@@ -1,4 +1,6 @@
+using System.Text.Json;
 using Tavrin.Protocol.Master;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Content.Tables;
 
@@ -13,8 +15,16 @@ internal static class StationRules
     // City numbers within a prefecture; a city's code is the prefecture's and this.
     private static readonly int[] s_cities = [101, 108, 115];
 
-    public static IEnumerable<UgcPrefectureMaster> PrefectureRows(TableSources sources) => Rows(sources).Select(row =>
-        new UgcPrefectureMaster { prefectureCode = row.Int("prefectureCode"), prefectureName = row["prefectureName"] });
+    /// <summary>The race screen of a station announces these rewards; the server pays the same ones.</summary>
+    public static IEnumerable<UgcPrefectureMaster> PrefectureRows(TableSources sources)
+    {
+        List<RaceRewardItem> rewards =
+        [
+            .. JsonDocument.Parse(sources.Build.Bytes(TableSources.Economy)).RootElement.GetProperty("stations").GetProperty("battleReward").GetProperty("rows").EnumerateArray()
+                .Select(row => new RaceRewardItem { raceRewardType = row[0].GetInt32(), itemId = row[1].GetInt32(), quantity = row[2].GetInt32(), rarity = row[3].GetInt32() }),
+        ];
+        return Rows(sources).Select(row => new UgcPrefectureMaster { prefectureCode = row.Int("prefectureCode"), prefectureName = row["prefectureName"], rewardList = rewards });
+    }
 
     public static IEnumerable<UgcAreaMaster> Areas(TableSources sources) => Rows(sources).Select(row => new UgcAreaMaster
     {

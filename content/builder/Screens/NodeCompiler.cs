@@ -12,7 +12,7 @@ internal sealed class KeyTexts { public List<(NodeData node, bool isSecond)> Mem
 /// <summary>Turns an element with all below it into nodes with their components.</summary>
 internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, MotionBook motions, SpriteNames sprites, TextBook texts, string path, bool isPicture)
 {
-    private static readonly HashSet<string> s_events = ["click", "press", "release", "hold", "flick", "change", "submit"];
+    private static readonly HashSet<string> s_events = ["click", "press", "release", "hold", "flick", "change", "submit", "escape"];
     private readonly List<(NodeData node, Element element)> m_animated = [];
 
     private enum Line { None, Row, Column, Grid, Root }

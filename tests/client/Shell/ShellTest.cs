@@ -16,9 +16,12 @@ public abstract class ShellTest : ClientTest
         ErrorTransition.Reset();
         // Without the tables that scenes ask the server for: there is none here.
         string table = Regex.Replace(File.ReadAllText(PathOf("content/scenes/scenes.json")), "\"user_data\": \\[[^\\]]*\\]", "\"user_data\": []");
-        App.Assets.Put(SceneTable.PATH, new TextAsset(Encoding.UTF8.GetBytes(table)));
+        App.Assets.Put(SceneTable.PATH, new TextAsset(Encoding.UTF8.GetBytes(Edit(table))));
         foreach (SceneID id in SceneStock.SCENE_IDS) PutScene(id);
     }
+
+    /// <summary>For tests of what no scene of the game asks for.</summary>
+    protected virtual string Edit(string table) => table;
 
     protected static string PathOf(string path, [CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../../..", path);
 

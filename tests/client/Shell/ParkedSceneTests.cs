@@ -1,0 +1,66 @@
+using System.Text.RegularExpressions;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+
+namespace Tavrin.Tests.Client.Shell;
+
+/// <summary>Scenes that are parked instead of unloaded, loaded ahead, or returned before they stood.</summary>
+public sealed class ParkedSceneTests : ShellTest
+{
+    protected override string Edit(string table) => new Regex("(\"id\": 6,.*?\"is_cached_on_unload\": )false", RegexOptions.Singleline).Replace(table, "$1true", 1);
+
+    [Fact]
+    public void ParkedSceneComesBackAsItWas()
+    {
+        Start();
+        Scene(SceneID.Boot).ChangeScene(SceneID.Shop);
+        Settle();
+        SceneObject shop = Active;
+        var events = new List<string>();
+        shop.OnCached.AddListener(() => events.Add("cached"));
+        shop.OnResumed.AddListener(() => events.Add("resumed"));
+        shop.ChangeScene(SceneID.Title);
+        Settle();
+        Assert.False(SceneStock.Contains(SceneID.Shop));
+        Assert.True(shop.IsAlive() && !shop.GameObject.ActiveInHierarchy);
+        Active.ChangeScene(SceneID.Shop, "again");
+        Settle();
+        Assert.Same(shop, Active);
+        Assert.Equal(["again"], shop.GetComponent<ArgumentRecorder>()!.Arguments!);
+        Assert.Equal(["cached", "resumed"], events);
+        Assert.True(shop.GameObject.ActiveInHierarchy && shop.SceneCanvas!.IsActiveAndEnabled);
+    }
+
+    [Fact]
+    public void SceneLoadedAheadWaitsHidden()
+    {
+        Start();
+        Scene(SceneID.Boot).ChangeScene(SceneID.Title);
+        Settle();
+        SceneRequest ahead = Active.PreloadScene(SceneID.Present)!;
+        FramesUntil(() => ahead.isDone);
+        Assert.False(SceneStock.Contains(SceneID.Present));
+        SceneObject waiting = ahead.LoadedSceneObject!;
+        Active.ChangeScene(SceneID.Present);
+        Settle();
+        Assert.Same(waiting, Active);
+    }
+
+    [Fact]
+    public void SceneReturnedBeforeItStoodIsGone()
+    {
+        Start();
+        Scene(SceneID.Boot).ChangeScene(SceneID.Title);
+        Settle();
+        Active.AddScene(SceneID.HeaderHUDRacerInfo);
+        Active.CloseScene(SceneID.HeaderHUDRacerInfo);
+        Settle();
+        Assert.Equal([1, 2], Loaded());
+        Active.AddScene(SceneID.HeaderHUDRacerInfo);
+        Active.CloseScene(SceneID.HeaderHUDRacerInfo);
+        Active.AddScene(SceneID.HeaderHUDRacerInfo); // wanted again before the first load has ended
+        Settle();
+        Assert.Equal([1, 2, 10], Loaded());
+        Assert.Single(App.Scenes.Loaded, scene => scene.Name == nameof(SceneID.HeaderHUDRacerInfo));
+    }
+}

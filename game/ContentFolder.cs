@@ -12,15 +12,16 @@ public static class ContentFolder
     /// <summary>Tables and bundles for the local server.</summary>
     public static string Server => s_folder;
 
-    /// <summary>Gives the engine all built-in resources.</summary>
+    /// <summary>Gives the engine all built-in resources. What lies in a folder answers below that folder's name.</summary>
     public static void Mount(App app)
     {
         string resources = Path.Combine(s_folder, "resources");
-        string[] packs = Directory.Exists(resources) ? Directory.GetFiles(resources, "*.pack") : [];
+        string[] packs = Directory.Exists(resources) ? Directory.GetFiles(resources, "*.pack", SearchOption.AllDirectories) : [];
         if (packs.Length == 0) Log.Error("there is no built content; run tools/content");
         foreach (string pack in packs.Order(StringComparer.Ordinal))
         {
-            try { app.Assets.Mount(AssetPack.Open(pack)); }
+            string folder = Path.GetRelativePath(resources, Path.GetDirectoryName(pack)!).Replace('\\', '/');
+            try { app.Assets.Mount(AssetPack.Open(pack), folder == "." ? "" : folder); }
             catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"{Path.GetFileName(pack)}: {e.Message}"); }
         }
     }

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
+using Tavrin.Protocol.Records;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Game.Driving;
@@ -12,8 +13,11 @@ namespace Tavrin.Game.Driving;
 public sealed class RaceRun(App app, GameOptions options)
 {
     public const string Help = """
+        --race first | second       a new player's own races
         --race <course> [machine ...] [seed=1] [level=1] [lane=0] [view=chase|side|above] [at=5,10 (seconds, with --shot)] [watch=<lane>]
         """;
+
+    private const int FirstRaceType = 9;
 
     private readonly string[] m_words = (options.Race ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
@@ -22,6 +26,8 @@ public sealed class RaceRun(App app, GameOptions options)
 
     public int Run()
     {
+        int lesson = Array.IndexOf(["first", "second"], m_words.FirstOrDefault());
+        if (lesson >= 0 && ResourceUtility.GetPreRaceData(FirstRaceType + lesson) is { } record) return Run(record, record.raceRecordList[0].startLane);
         RaceCatalogue catalogue = RaceCatalogue.Default;
         if (m_words.Length == 0 || !int.TryParse(m_words[0], out int course) || !catalogue.Courses.ContainsKey(course))
         {
@@ -30,7 +36,11 @@ public sealed class RaceRun(App app, GameOptions options)
         }
         ContentFolder.MountBundles(app);
         ComputedRace race = ExampleRace.Run(course, (ulong)Number("seed", 1), [.. m_words.Skip(1).Where(static w => !w.Contains('='))], level: Number("level", 1), startLane: Number("lane", 0));
+        return Run(race.Record, race.OwnLane);
+    }
 
+    private int Run(RaceResultRecord record, int own_lane)
+    {
         app.Start();
         app.Clock.TargetFrameRate = 60;
         RaceAssetBundleAdapter.IsDirectResources = true;
@@ -38,7 +48,7 @@ public sealed class RaceRun(App app, GameOptions options)
         bool built = false, ended = false;
         manager.OnFinishedBuildRaceData += () => built = true;
         manager.OnEndRace += _ => ended = true;
-        manager.LoadCourseAndRace(race.Record, 0, race.OwnLane, true);
+        manager.LoadCourseAndRace(record, 0, own_lane, true);
         while (!built && !app.IsQuitting) app.RunFrame();
         Watch();
         manager.StartRace();
@@ -59,7 +69,7 @@ public sealed class RaceRun(App app, GameOptions options)
             manager.RestoreForReplay();
             manager.ReadyRace();
             manager.SetupOfFinal();
-            int lane = Number("watch", race.OwnLane);
+            int lane = Number("watch", own_lane);
             switch (Setting("view", "chase"))
             {
                 case "side": manager.ChangeTargetCamera(lane); break;

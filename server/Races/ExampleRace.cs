@@ -13,7 +13,8 @@ public static class ExampleRace
 
     /// <param name="names">The own machine first; "random" builds one by chance. Free lanes are filled with random machines.</param>
     /// <param name="profileId">Whose the own machine is.</param>
-    public static ComputedRace Run(int courseId, ulong seed, IReadOnlyList<string> names, string profileId = "0", int level = 1, int startLane = 0)
+    /// <param name="laps">0 = as many as the course has.</param>
+    public static ComputedRace Run(int courseId, ulong seed, IReadOnlyList<string> names, string profileId = "0", int level = 1, int startLane = 0, int laps = 0)
     {
         var catalogue = RaceCatalogue.Default;
         var course = catalogue.Courses[courseId];
@@ -21,7 +22,7 @@ public static class ExampleRace
         Starter[] starters = [.. Enumerable.Range(0, course.Lanes).Select(n => Starter(catalogue, n, n < names.Count ? names[n] : Random, chance, profileId, level))];
         return RaceRecorder.Run(catalogue, new RacePlan
         {
-            Category = Definitions.RaceCategory.PRACTICE, RaceId = "practice:" + courseId, Name = course.Name, Course = course.Record(), Laps = course.Laps,
+            Category = Definitions.RaceCategory.PRACTICE, RaceId = "practice:" + courseId, Name = course.Name, Course = course.Record(), Laps = laps > 0 ? laps : course.Laps,
             Own = starters[0], Rivals = starters[1..], StartLane = startLane,
         }, seed, (long)seed);
     }

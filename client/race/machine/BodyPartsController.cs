@@ -89,7 +89,8 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
         Material? base_material = BaseRenderer?.Material.OrNull();
         if (!ResourceUtility.GetColor(m_color_id, out Color color, out _))
             color = base_material?.Properties.GetColor(ResourceUtility.ColorPropertyID) ?? new Color(1, 0, 1);
-        IHandle? request = ResourceUtility.CreateBodySticker(m_body_item_id, m_sticker_pattern_id, m_sticker_id, handle =>
+        // A copy doesn't know yet which item it is; its maker tells it and dresses it then.
+        IHandle? request = m_body_item_id == 0 ? null : ResourceUtility.CreateBodySticker(m_body_item_id, m_sticker_pattern_id, m_sticker_id, handle =>
         {
             if (IsDestroyed) return;
             if (handle.Result is BodyDecalData decal) m_body_sticker = decal.DecalTexture.OrNull() ?? base_material.OrNull()?.Properties.GetTexture(ResourceUtility.TexturePropertyID);

@@ -37,7 +37,7 @@ public sealed partial class MachineSettingBuilder
         chassis.SetVisibleFrontShaft(HasAny(parts, PositionId.FRONT_WHEEL));
         chassis.SetVisibleRearShaft(HasAny(parts, PositionId.REAR_WHEEL));
         chassis.SetVisibleDriveParts(HasAny(parts, PositionId.MOTOR));
-        for (int i = 0; i < TableRetries && !ResourceUtility.IsLoadedVisualChassisData(); i++) yield return null;
+        for (int i = 0; i < TableRetries && !ResourceUtility.IsTutorialMode() && !ResourceUtility.IsLoadedVisualChassisData(); i++) yield return null;
     }
 
     /// <summary>Fits each tyre to its wheel.</summary>

@@ -5,7 +5,8 @@ namespace Tavrin.Client.Race;
 /// <summary>Tables of machine parts. They come out of a bundle: until one has arrived, the answer is "not loaded" and parts stay as they are.</summary>
 public static partial class ResourceUtility
 {
-    private static T? PartsTable<T>(string asset_path) where T : EngineObject => LoadFromBundle<T>(PartsBundleName.Replace(ReplaceKeyword, "Common"), asset_path);
+    /// <summary>The first races do without: their machines fit as they are.</summary>
+    private static T? PartsTable<T>(string asset_path) where T : EngineObject => IsTutorialMode() ? null : LoadFromBundle<T>(PartsBundleName.Replace(ReplaceKeyword, "Common"), asset_path);
     private static BodyOffsetScriptableObject? BodyOffset => PartsTable<BodyOffsetScriptableObject>(BodyOffsetScriptableObject.AssetPath);
     private static DriverOffsetScriptableObject? DriverOffset => PartsTable<DriverOffsetScriptableObject>(DriverOffsetScriptableObject.AssetPath);
     private static TireDiameterAdjustScriptableObject? TireDiameter => PartsTable<TireDiameterAdjustScriptableObject>(TireDiameterAdjustScriptableObject.AssetPath);

@@ -17,6 +17,10 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         ("Home_World", "world", 0), ("Home_Lottery", "lottery", 0), ("Home_SeasonCup", "season_cup", 1010), ("Home_Fair", "world_event", 1010), ("Home_Team", "team", 1020),
     ];
 
+    bool _hasPictures;
+
+    public override void Start() => _hasPictures = File.Exists(Path.Combine(Server.Options.Content, "bundles", BundleLabel.Of("Menu/Creative/Banner_Home")));
+
     [Command("badge/badgeList")]
     public ApiTavrinResponseBadgeBadgeList List(Request request, ApiTavrinRequestBadgeBadgeList body) => new()
     {
@@ -27,13 +31,13 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         ],
     };
 
-    /// <summary>What the home screen recommends: a picture of "Banner_Home" and the place that it leads to.</summary>
+    /// <summary>What the home screen recommends: a picture and the place that it leads to. Without pictures there is nothing to show.</summary>
     [Command("banner/bannerList")]
     public ApiTavrinResponseBannerBannerList Banners(Request request) => new()
     {
         bannerList =
         [
-            .. s_banners.Where(banner => request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith).Select((banner, i) => new Banner
+            .. s_banners.Where(banner => _hasPictures && request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith).Select((banner, i) => new Banner
             {
                 bannerId = i + 1, bannerType = Definitions.Banner.TYPE_HOME, orderId = i + 1, image = banner.Picture, changeScene = banner.Link,
             }),

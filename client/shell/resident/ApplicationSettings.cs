@@ -1,4 +1,5 @@
 using Tavrin.Client.GameData;
+using Tavrin.Client.Ui;
 using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
@@ -59,12 +60,17 @@ public static class ApplicationSettings
 public sealed class BootSettings : Component
 {
     private const int FRAME_RATE_OF_MENUS = 30;
+    private const string SHADER_PROPERTIES = "Race/Common/SerializeData/InitializeProperty";
 
     [CalledOnSceneInitializeEnd]
     private void OnBootSettings(SceneObject scene, object?[] args)
     {
         ApplicationSettings.ApplyFPS(FRAME_RATE_OF_MENUS);
         ApplicationSettings.ApplyResolutionH(LocalData.GetInstance()?.ResolutionHeight ?? (int)ApplicationSettings.ResolutionH.Default);
+        ApplyShaderGlobal();
         Destroy(this);
     }
+
+    /// <summary>Values that all shaders see; the title sets them again.</summary>
+    public static void ApplyShaderGlobal() => InitializeShaderProperty.Load(SHADER_PROPERTIES)?.Apply();
 }

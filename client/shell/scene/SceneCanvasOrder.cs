@@ -26,6 +26,9 @@ internal sealed class SceneCanvasOrder
         m_is_dirty = true;
     }
 
+    /// <summary>The users of some scene changed: a HUD may have to rise.</summary>
+    public void UsersChanged() => m_is_dirty = true;
+
     public void Leave(SceneID id)
     {
         m_order.Remove(id);

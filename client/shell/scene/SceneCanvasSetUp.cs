@@ -11,8 +11,7 @@ internal static class SceneCanvasSetUp
     public static void Run(SceneObject scene, Camera? shared_camera)
     {
         Canvas? canvas = scene.SceneCanvas.OrNull();
-        float match = MatchFor(App.Current.Window.Width, App.Current.Window.Height);
-        foreach (Canvas one in scene.GetComponentsInChildren<Canvas>(includeInactive: true)) one.MatchHeight = match;
+        Fit(scene);
         if (scene.SceneID == SceneID.Resident) return;
         if (canvas is not null)
         {
@@ -27,6 +26,13 @@ internal static class SceneCanvasSetUp
         if (scene.CanvasCamera == null) return;
         EngineObject.Destroy(scene.CanvasCamera!.GameObject);
         scene.CanvasCamera = null;
+    }
+
+    /// <summary>Fits all canvases of a scene to the window.</summary>
+    public static void Fit(SceneObject scene)
+    {
+        float match = MatchFor(App.Current.Window.Width, App.Current.Window.Height);
+        foreach (Canvas canvas in scene.GetComponentsInChildren<Canvas>(includeInactive: true)) canvas.MatchHeight = match;
     }
 
     /// <summary>Narrow screens are fitted to their width (0), others to their height (1).</summary>

@@ -72,7 +72,7 @@ public sealed partial class SceneStock
         else if (m_scene_loader.Get(id) is { } in_flight) handle = Join(in_flight, handle);
         else handle = m_scene_loader.Load(id, manifest?.AssetBundleLabel ?? "", handle);
         handle.Arg = args;
-        UsersOf(id).Add((int)caller);
+        if (UsersOf(id).Add((int)caller)) m_canvas_order.UsersChanged();
         if (manifest is not null)
             foreach (SceneID preload in manifest.PreloadScene) m_scene_loader.Preload(preload, manifest.AssetBundleLabel);
         return handle;

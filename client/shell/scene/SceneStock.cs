@@ -57,6 +57,18 @@ public sealed partial class SceneStock : Component
         m_asset_bundle_stock = DataAsset.Get<AssetBundleStock>();
         m_scene_loader = new SceneLoader(m_asset_bundle_stock);
         m_active_scene_changer.OnActiveSceneChanged.AddListener(id => OnActiveChanged.Invoke(id));
+        App.Current.Window.Resized += FitCanvases;
+    }
+
+    protected override void OnDestroyed() => App.Current.Window.Resized -= FitCanvases;
+
+    /// <summary>What was saved last must be on the disk before the process ends.</summary>
+    protected override void OnQuit() => GameData.LocalFileWriter.FinishAll();
+
+    private void FitCanvases()
+    {
+        foreach (SceneObject? scene in m_scenes)
+            if (scene != null) SceneCanvasSetUp.Fit(scene!);
     }
 
     private void Begin(SceneObject first)

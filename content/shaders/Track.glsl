@@ -1,7 +1,7 @@
 // Track takes the scenery's colours: marks 3 base, 4 accent, 5 floor. A piece with a colour of its own (alpha above 0) uses
 // it as base. The pattern picture lies over floors and signs (5, 6).
 #object _AlbedoColor 0 0 0 0
-#picture _SceneryPattern clear
+#picture _tPattern clear
 #picture _tOwnPattern clear
 #include Camera
 #vertex
@@ -34,7 +34,7 @@ void main()
 }
 #fragment
 #include Light
-uniform sampler2D _SceneryPattern;
+uniform sampler2D _tPattern;
 uniform sampler2D _tOwnPattern;
 in vec3 at;
 in vec3 normal;
@@ -45,6 +45,6 @@ flat in float covered;
 out vec4 color;
 void main()
 {
-    vec4 pattern = covered == 0.0 ? vec4(0.0) : covered == 1.0 ? texture(_SceneryPattern, uv) : texture(_tOwnPattern, uv);
+    vec4 pattern = covered == 0.0 ? vec4(0.0) : covered == 1.0 ? texture(_tPattern, uv) : texture(_tOwnPattern, uv);
     color = vec4(finish(lit(at, normalize(normal), own.rgb * (1.0 - pattern.a) + pattern.rgb, own.a, surface)), 1.0);
 }

@@ -49,6 +49,9 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
         DrawCalls = Device.DrawCalls;
     }
 
+    /// <summary>What is wrong with a shader, in one line; null when all its passes compile.</summary>
+    public string? FindShaderProblem(string name, string keywords = "") => IsOff ? null : Device.Shaders.FindProblem(name, keywords);
+
     /// <summary>Draws triangles into a target at once, over what it shows or over a colour: portraits, cards, captures.</summary>
     public void DrawInterface(InterfaceDrawList list, RenderTexture target, Color? clear = null)
     {

@@ -9,6 +9,7 @@ namespace Tavrin.Engine;
 internal sealed class ShaderStore(GraphicsDevice device)
 {
     private const string Fallback = "Plain";
+    private static readonly System.Collections.Concurrent.ConcurrentDictionary<string, int> s_pass_counts = new();
     private readonly Dictionary<(string name, string keywords, int pass), Shader> m_shaders = [];
 
     /// <summary>Always something to draw with: an unknown or broken shader is said once and replaced by a plain one.</summary>
@@ -33,12 +34,23 @@ internal sealed class ShaderStore(GraphicsDevice device)
         return m_shaders[(name, keywords, pass)] = shader;
     }
 
+    public string? FindProblem(string name, string keywords)
+    {
+        try
+        {
+            if (ReadSource(name) is not { } source) return $"unknown shader '{name}'";
+            for (int pass = 0; pass < PassCount(name); pass++) _ = new Shader(device, name, Expand(source, name, 0), keywords, pass);
+            return null;
+        }
+        catch (InvalidDataException e) { return e.Message; }
+    }
+
     public static int PassCount(string name)
     {
+        if (s_pass_counts.TryGetValue(name, out int count)) return count;
         if (ReadSource(name) is not { } source) return 0;
-        int count = 0;
         foreach (ReadOnlySpan<char> line in source.EnumerateLines()) if (line is "#fragment") count++;
-        return count == 0 ? 1 : count; // an included text has the pass
+        return s_pass_counts[name] = Math.Max(count, 1); // an included text has the pass
     }
 
     private static string? ReadSource(string name)

@@ -47,7 +47,9 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
         {
             copy = new Copy { Name = gl.GenTexture(), Right = texture.Width, Top = texture.Height };
             Device.BindForChange(copy.Name);
-            GraphicsDevice.SetSampling(gl, texture.Filter, texture.HasMips, texture.Repeats, Device.Anisotropy);
+            // Soft data such as surroundings need no blend between sizes; in software that would cost twice.
+            TextureFilter filter = texture.IsData && Device.IsSoftware && texture.Filter == TextureFilter.Trilinear ? TextureFilter.Linear : texture.Filter;
+            GraphicsDevice.SetSampling(gl, filter, texture.HasMips, texture.Repeats, Device.Anisotropy);
         }
         else Device.BindForChange(copy.Name);
 

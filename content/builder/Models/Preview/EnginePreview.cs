@@ -61,7 +61,7 @@ static class EnginePreview
                 globals.SetColor("_SceneryBase", Color.Parse(scene.Place.Base));
                 globals.SetColor("_SceneryAccent", Color.Parse(scene.Place.Accent));
                 globals.SetColor("_SceneryFloor", Color.Parse(scene.Place.Floor));
-                globals.SetTexture("_SceneryPattern", app.Assets.Load<Texture>(scene.Place.Name + "/pattern.png"));
+                globals.SetTexture("_tPattern", app.Assets.Load<Texture>(scene.Place.Name + "/pattern.png"));
                 globals.SetTexture("_tEnv", app.Assets.Load<Texture>(scene.Place.Name + "/surroundings.png"));
                 app.RunFrame();
                 course.Bake(light);

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using System.Xml.Linq;
 using SkiaSharp;
@@ -33,15 +34,12 @@ internal sealed class CastStep : Step
     {
         string person = Path.GetFileNameWithoutExtension(path);
         using JsonDocument table = JsonDocument.Parse(build.Bytes(Expressions));
-        JsonElement own = table.RootElement.GetProperty(person);
-        IEnumerable<string> rows = own.EnumerateObject().Concat(table.RootElement.GetProperty("all").EnumerateObject()).Select(row => row.Name).Distinct();
+        IEnumerable<string> rows = table.RootElement.GetProperty(person).EnumerateObject()
+            .Concat(table.RootElement.GetProperty("all").EnumerateObject()).Select(row => row.Name).Distinct();
         int number = Number(build, person);
         foreach (string expression in rows)
         {
-            JsonElement row = own.TryGetProperty(expression, out JsonElement special) ? special : table.RootElement.GetProperty("all").GetProperty(expression);
-            XDocument drawing = XDocument.Parse(build.Text(path));
-            Show(drawing, row, path);
-            PictureDrawer.Drawn drawn = PictureDrawer.Draw(path, System.Text.Encoding.UTF8.GetBytes(drawing.ToString(SaveOptions.DisableFormatting)), 1);
+            PictureDrawer.Drawn drawn = PictureDrawer.Draw(path, Encoding.UTF8.GetBytes(Figure(build, person, expression).ToString(SaveOptions.DisableFormatting)), 1);
             Texture texture = PictureFile.Encode(drawn, Quality);
             string name = expression == "normal" ? person : $"{person}-{expression}";
             texture.Name = "Page/" + name;
@@ -63,6 +61,19 @@ internal sealed class CastStep : Step
                 build.BuiltIn($"Race/RaceHUD/Announcer/{person}/{image}", new Sprite(texture));
             }
         }
+    }
+
+    /// <summary>The drawing of a person with one of the expressions.</summary>
+    public static XDocument Figure(Inputs inputs, string person, string expression)
+    {
+        string path = $"{Folder}/{person}.svg";
+        using JsonDocument table = JsonDocument.Parse(inputs.Bytes(Expressions));
+        JsonElement row = table.RootElement.TryGetProperty(person, out JsonElement own) && own.TryGetProperty(expression, out JsonElement special) ? special
+            : table.RootElement.GetProperty("all").TryGetProperty(expression, out JsonElement usual) ? usual
+            : throw new ContentException(Expressions, 0, $"{person} has no expression {expression}");
+        XDocument drawing = XDocument.Parse(inputs.Text(path));
+        Show(drawing, row, path);
+        return drawing;
     }
 
     /// <summary>Of the layers that change, exactly those of the row are seen.</summary>

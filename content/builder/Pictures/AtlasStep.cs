@@ -9,8 +9,6 @@ namespace Tavrin.Content.Pictures;
 /// </summary>
 public sealed class AtlasStep : Step
 {
-    private const int PageWidth = 2048, LargestHeight = 4096, Margin = 8;
-
     public override string Name => "pictures";
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
@@ -48,21 +46,15 @@ public sealed class AtlasStep : Step
         build.BuiltIn(name, new Sprite(texture));
     }
 
-    private sealed record Entry(string Name, PictureDrawer.Drawn Picture, float Scale)
-    {
-        public int X, Y, Page;
-    }
-
     private static void Build(PieceBuild build)
     {
         LookFile look = LookFile.Read(build);
         SortedDictionary<string, string> sources = Sources(build);
-        Entry[] entries = [.. sources.Select(s => (s.Key, s.Value, Bytes: build.Bytes(s.Value))).AsParallel().AsOrdered()
-            .Select(s => new Entry(s.Key, PictureDrawer.Draw(s.Value, s.Bytes, ScaleOf(s.Key, s.Value)), ScaleOf(s.Key, s.Value)))];
-        List<int> heights = Arrange(entries);
-        Texture[] pages = [.. heights.Select((height, page) => Paint(entries.Where(e => e.Page == page), height, page))];
+        PicturePages.Entry[] entries = [.. sources.Select(s => (s.Key, s.Value, Bytes: build.Bytes(s.Value))).AsParallel().AsOrdered()
+            .Select(s => new PicturePages.Entry(s.Key, PictureDrawer.Draw(s.Value, s.Bytes, ScaleOf(s.Key, s.Value)), ScaleOf(s.Key, s.Value)))];
+        Texture[] pages = PicturePages.Paint(entries, "Atlas/", 2048);
         foreach (Texture page in pages) build.BuiltIn(page.Name, page);
-        foreach (Entry entry in entries) Add(build, entry, pages[entry.Page], look);
+        foreach (PicturePages.Entry entry in entries) Add(build, entry, pages[entry.Page], look);
     }
 
     /// <summary>Pixels a canvas unit: things that are shown larger than they are drawn have more.</summary>
@@ -75,48 +67,11 @@ public sealed class AtlasStep : Step
         _ => 2,
     };
 
-    /// <summary>Shelves of falling height; answers the height of each page.</summary>
-    private static List<int> Arrange(Entry[] entries)
+    private static void Add(PieceBuild build, PicturePages.Entry entry, Texture page, LookFile look)
     {
-        var heights = new List<int>();
-        int x = 0, y = 0, shelf = 0, page = 0;
-        foreach (Entry entry in entries.OrderByDescending(e => e.Picture.Height).ThenBy(e => e.Name, StringComparer.Ordinal))
-        {
-            int width = entry.Picture.Width + 2 * Margin, height = entry.Picture.Height + 2 * Margin;
-            if (x + width > PageWidth) { y += shelf; x = shelf = 0; }
-            if (y + height > LargestHeight) { heights.Add(y + shelf); page++; x = y = shelf = 0; }
-            (entry.X, entry.Y, entry.Page) = (x + Margin, y + Margin, page);
-            x += width;
-            shelf = Math.Max(shelf, height);
-        }
-        heights.Add(y + shelf);
-        return heights;
-    }
-
-    /// <summary>Edges run on into the margin, so that neighbours never shine through; tiles go on with their other side.</summary>
-    private static Texture Paint(IEnumerable<Entry> entries, int height, int page)
-    {
-        var pixels = new uint[PageWidth * height];
-        foreach (Entry entry in entries)
-        {
-            (int w, int h) = (entry.Picture.Width, entry.Picture.Height);
-            bool tiles = entry.Name.EndsWith("-tile", StringComparison.Ordinal);
-            for (int row = -Margin; row < h + Margin; row++)
-                for (int column = -Margin; column < w + Margin; column++)
-                {
-                    int sx = tiles ? (column % w + w) % w : Math.Clamp(column, 0, w - 1), sy = tiles ? (row % h + h) % h : Math.Clamp(row, 0, h - 1);
-                    pixels[(height - 1 - entry.Y - row) * PageWidth + entry.X + column] = entry.Picture.Pixels[sy * w + sx];
-                }
-        }
-        return new Texture(PageWidth, height, pixels) { Name = "Atlas/" + page, HasMips = true, Filter = TextureFilter.Trilinear };
-    }
-
-    private static void Add(PieceBuild build, Entry entry, Texture page, LookFile look)
-    {
-        var place = new Rect(entry.X, page.Height - entry.Y - entry.Picture.Height, entry.Picture.Width, entry.Picture.Height);
         look.Slices.TryGetValue(entry.Name.Replace("slice/", ""), out LookFile.Slice? slice);
         Vector4 border = slice is null ? default : new Vector4(slice.Insets[0], slice.Insets[3], slice.Insets[2], slice.Insets[1]) * entry.Scale;
-        var sprite = new Sprite(page, place, border: border, unitsPerPixel: 1 / entry.Scale)
+        var sprite = new Sprite(page, entry.PlaceOn(page), border: border, unitsPerPixel: 1 / entry.Scale)
         {
             Name = entry.Name,
             IsGlyph = entry.Name.StartsWith("glyph/", StringComparison.Ordinal),

@@ -49,13 +49,19 @@ public static class PictureDrawer
         static uint Whole(uint channel, uint a) => Math.Min(((channel & 255) * 255 + a / 2) / a, 255);
     }
 
+    /// <summary>The game's own face: Medium, Bold, Black or BlackItalic.</summary>
+    public static SKTypeface? Face(string name) => OwnFaces.Load(name);
+
     /// <summary>Texts in pictures use the faces that ship with the game, never those of the machine that builds.</summary>
     private sealed class OwnFaces : ITypefaceProvider
     {
         private static readonly System.Collections.Concurrent.ConcurrentDictionary<string, SKTypeface?> s_faces = new();
 
         public SKTypeface? FromFamilyName(string familyName, SKFontStyleWeight weight, SKFontStyleWidth width, SKFontStyleSlant slant) =>
-            s_faces.GetOrAdd(weight >= SKFontStyleWeight.Black ? slant == SKFontStyleSlant.Upright ? "Black" : "BlackItalic" : weight >= SKFontStyleWeight.Bold ? "Bold" : "Medium", name =>
+            Load(weight >= SKFontStyleWeight.Black ? slant == SKFontStyleSlant.Upright ? "Black" : "BlackItalic" : weight >= SKFontStyleWeight.Bold ? "Bold" : "Medium");
+
+        public static SKTypeface? Load(string name) =>
+            s_faces.GetOrAdd(name, name =>
             {
                 using Stream? data = typeof(Engine.App).Assembly.GetManifestResourceStream("Fonts/Roboto-" + name);
                 return data is null ? null : SKTypeface.FromStream(data);

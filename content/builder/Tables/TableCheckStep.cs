@@ -18,14 +18,19 @@ internal sealed partial class TableCheckStep : Step
     {
         Dictionary<string, JsonElement> tables = build.AllFrom("tables").ToDictionary(
             path => Path.GetFileNameWithoutExtension(path), path => JsonDocument.Parse(build.From("tables", path)!).RootElement);
+        HashSet<string> texts = [.. Column(tables["TextMaster"], "id").Select(value => value.Text)];
         foreach (Tsv.Row link in Tsv.Read(build, Links).Rows)
         {
+            if (link["to"].StartsWith("TEXT_ID_"))
+            {
+                Report(build, link["from"], Values(link, "from").Where(value => !texts.Contains(link["to"] + value.Text)), $"the texts as {link["to"]}...");
+                continue;
+            }
             HashSet<string> known = [.. Values(link, "to").Select(value => value.Text)];
             Report(build, link["from"], Values(link, "from").Where(value => !known.Contains(value.Text)), link["to"]);
         }
 
         HashSet<string> items = [.. Column(tables["ItemMaster"], "itemId").Select(value => value.Text)];
-        HashSet<string> texts = [.. Column(tables["TextMaster"], "id").Select(value => value.Text)];
         foreach ((string name, JsonElement rows) in tables.Where(table => table.Key is not ("ItemMaster" or "TextMaster")))
         {
             Report(build, name, Everywhere(rows).Where(value => value.Field.EndsWith("temId") && !items.Contains(value.Text)), "ItemMaster");

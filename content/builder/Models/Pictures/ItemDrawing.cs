@@ -38,13 +38,16 @@ sealed partial class ItemDrawing
         if (!m_inputs.Exists(path)) throw new ContentException(Folder + "items.tsv", row.Line, $"there is no drawing '{drawing}'");
         var svg = m_inputs.Text(path);
         var tint = row["tint"] == "" ? 0xC3D0CBu : Convert.ToUInt32(row["tint"], 16);
-        svg = svg.Replace(Base, Hex(tint)).Replace(Dark, Hex(Brush.Mix(tint, 0x10211F, .34f))).Replace(Light, Hex(Brush.Mix(tint, 0xFFFFFF, .46f)));
+        svg = Tinted(svg, tint);
         var bright = .30f * (tint >> 16 & 255) + .59f * (tint >> 8 & 255) + .11f * (tint & 255) > 172;
         svg = MarkPlace().Replace(svg, place => mark.Contains(':') || mark == "" ? "" : $"<g{place.Groups[1].Value}>{Mark(row, mark, bright)}</g>");
         var picture = Render(path, svg);
         if (mark.StartsWith("text:")) return Write(picture, mark[5..], bright);
         return mark.StartsWith("sticker:") ? Paste(picture, Stickers.Draw(int.Parse(mark[8..]))) : picture;
     }
+
+    public static string Tinted(string svg, uint tint)
+        => svg.Replace(Base, Hex(tint)).Replace(Dark, Hex(Brush.Mix(tint, 0x10211F, .34f))).Replace(Light, Hex(Brush.Mix(tint, 0xFFFFFF, .46f)));
 
     /// <summary>What an item without a drawing shows.</summary>
     public static Picture Plain(Inputs inputs) => Render(Look + "gift.svg", inputs.Text(Look + "gift.svg"));

@@ -69,12 +69,14 @@ public sealed partial class RailPoint : Component
         Pose();
     }
 
-    /// <summary>Events keep the frame's pace, in every state of the machine.</summary>
+    /// <summary>Events keep the frame's pace, in every state of the machine. A long frame may leave several pieces behind.</summary>
     protected override void OnUpdate()
     {
-        if (m_time < 1) return;
-        Enabled = false;
-        OnEndAnimation?.Invoke(this, (float)((m_time - 1) / m_rate), IsStartSlop);
+        while (Enabled && m_time >= 1)
+        {
+            Enabled = false;
+            OnEndAnimation?.Invoke(this, (float)((m_time - 1) / m_rate), IsStartSlop);
+        }
     }
 
     private void Pose()

@@ -1,0 +1,124 @@
+using Tavrin.Client.Race;
+using Tavrin.Engine;
+using Tavrin.Game;
+using Tavrin.Protocol.Records;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>Races that the server has computed, built and played back with the real content, without pictures.</summary>
+public sealed class RacePlaybackTests : IDisposable
+{
+    private const int Races = 200;
+    private const float Hurry = 10;
+
+    private readonly string m_folder = Directory.CreateTempSubdirectory("tavrin-races-").FullName;
+    private readonly App m_app;
+    private readonly RaceManager m_manager;
+
+    public RacePlaybackTests()
+    {
+        App.AddComponentAssembly(typeof(RaceManager).Assembly);
+        m_app = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, DataFolder = m_folder + "/data", TemporaryFolder = m_folder + "/temporary" });
+        ContentFolder.Mount(m_app);
+        ContentFolder.MountBundles(m_app);
+        m_app.Start();
+        RaceAssetBundleAdapter.IsDirectResources = true;
+        m_manager = RaceDirector.Create();
+    }
+
+    public void Dispose()
+    {
+        RaceAssetBundleAdapter.IsDirectResources = false;
+        m_app.Dispose();
+        Directory.Delete(m_folder, true);
+    }
+
+    [Fact]
+    public void Every_passing_and_every_result_is_the_servers()
+    {
+        int[] courses = [.. RaceCatalogue.Default.Courses.Keys.Order()];
+        var chance = new Random(7);
+        int retired = 0, errors = Log.Errors;
+        for (int i = 0; i < Races; i++)
+        {
+            ComputedRace race = ExampleRace.Run(courses[i % courses.Length], (ulong)i + 1, [], level: 1 + chance.Next(5));
+            Play(race, $"race {i + 1} on {courses[i % courses.Length]}");
+            retired += race.Rows.Count(static row => row.time < 0);
+        }
+        Assert.Equal(errors, Log.Errors);
+        Assert.InRange(retired, 20, Races * 3); // the ways out of a race have been taken too
+    }
+
+    private void Play(ComputedRace race, string name)
+    {
+        RaceResultRecord record = race.Record;
+        var passed = record.raceRecordList.ToDictionary(static lane => lane.startLane, static _ => new List<(double at, long time)>());
+        var ends = new Dictionary<int, long>();
+        bool built = false, over = false;
+        double begun = 0;
+        void Built() => built = true;
+        var faults = new List<string>(); // what a listener throws, the engine only logs
+        void Pass(int lane, int index, long time)
+        {
+            if (passed[lane].Count != index) faults.Add($"lane {lane} came to record {index} after {passed[lane].Count}");
+            passed[lane].Add(((m_app.Clock.Time - begun) * 1000, time));
+        }
+        void Goal(int lane, long time) { if (!ends.TryAdd(lane, time)) faults.Add($"lane {lane} ended twice"); }
+        void Out(int lane, long status) { if (!ends.TryAdd(lane, -1)) faults.Add($"lane {lane} ended twice"); }
+        void End(bool goal) => over = true;
+        m_manager.OnFinishedBuildRaceData += Built;
+        m_manager.OnLaneSectionPassing += Pass;
+        m_manager.OnLaneGoal += Goal;
+        m_manager.OnLaneCourseOut += Out;
+        m_manager.OnEndRace += End;
+
+        m_manager.LoadCourseAndRace(record, 0, race.OwnLane, true);
+        for (int i = 0; i < 600 && !built; i++) m_app.RunFrame();
+        Assert.True(built, name + " wasn't built");
+        m_manager.ReadyRace();
+        m_manager.SetupOfFinal();
+        RaceUtility.SetRaceTimeScale(Hurry);
+        begun = m_app.Clock.Time;
+        // When the locator really came to the end of a piece, in the clock that it runs on.
+        var moments = record.raceRecordList.ToDictionary(static lane => lane.startLane, static _ => new List<double>());
+        foreach ((int lane, List<double> list) in moments)
+            m_manager.GetRailController(lane)!.RailPoint.OnEndAnimation += (_, over, _) => list.Add((m_app.Clock.Time - m_app.Clock.StepFraction * m_app.Clock.FixedStep - begun - over) * 1000);
+        m_manager.StartRace();
+        int longest = record.raceRecordList.Max(static lane => lane.sectionRecordList[^1].passageTime);
+        for (double frames = longest / 1000.0 * 60 / Hurry + 60; frames > 0 && !over; frames--) m_app.RunFrame();
+        RaceUtility.ResetTimeScale();
+        Assert.True(over, name + " doesn't end");
+        Assert.True(faults.Count == 0, name + ": " + string.Join(", ", faults));
+
+        // An event comes with the frame after its moment, and a frame sees the last whole step.
+        const double late = (1 / 60.0 + 2 * Engine.Clock.StepInterval) * Hurry * 1000;
+        foreach (RaceRecord lane in record.raceRecordList)
+        {
+            List<(double at, long time)> seen = passed[lane.startLane];
+            bool lapped = RaceUtility.IsLapBehind(lane.sectionRecordList[^1].status);
+            // Who is lapped may be caught some pieces before its record ends.
+            if (lapped) Assert.InRange(seen.Count, 1, lane.sectionRecordList.Count - 1);
+            else Assert.Equal(lane.sectionRecordList.Count - 1, seen.Count);
+            for (int i = 0; i < seen.Count; i++)
+            {
+                Assert.Equal(lane.sectionRecordList[i].passageTime, seen[i].time);
+                Assert.InRange(seen[i].at - seen[i].time, -0.5, late);
+                Assert.Equal(seen[i].time, moments[lane.startLane][i], 1.0);
+            }
+            bool retires = RaceUtility.IsCourseOut(lane.sectionRecordList[^1].status);
+            Assert.Equal(retires ? -1 : lane.sectionRecordList[^1].passageTime, ends[lane.startLane]);
+        }
+
+        RaceUtility.Result.SetupResultList("0", record, false, out List<RankData> rows);
+        List<RaceResultMachine> ranked = RaceOrder.Rank(race.Rows, race.OwnLane, 0);
+        RaceUtility.Result.UpdataRaceResult(ranked, rows);
+        Assert.Equal(ranked.Select(static row => (row.startLane, (long)row.time)), rows.Select(static row => (row.LaneNo, row.ResultTime)));
+
+        m_manager.OnFinishedBuildRaceData -= Built;
+        m_manager.OnLaneSectionPassing -= Pass;
+        m_manager.OnLaneGoal -= Goal;
+        m_manager.OnLaneCourseOut -= Out;
+        m_manager.OnEndRace -= End;
+    }
+}

@@ -50,14 +50,14 @@ public sealed partial class PhysicsWorld
         foreach (var pair in m_touching) Tell(pair, m_touched.Contains(pair) ? 1 : 0);
         foreach (var pair in m_touched) if (!m_touching.Contains(pair)) Tell(pair, 2);
         m_touched.Clear();
-        m_touched.UnionWith(m_touching);
+        foreach (var pair in m_touching) m_touched.Add(pair);
     }
 
     private static bool Listens(GameObject body, GameObject trigger)
     {
-        foreach (Component c in body.Components) if (ComponentType.Of(c.GetType()).Has(Hook.Contact)) return true;
+        foreach (Component c in body.ComponentList) if (ComponentType.Of(c.GetType()).Has(Hook.Contact)) return true;
         if (!ReferenceEquals(body, trigger))
-            foreach (Component c in trigger.Components) if (ComponentType.Of(c.GetType()).Has(Hook.Contact)) return true;
+            foreach (Component c in trigger.ComponentList) if (ComponentType.Of(c.GetType()).Has(Hook.Contact)) return true;
         return false;
     }
 

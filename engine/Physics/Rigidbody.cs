@@ -14,6 +14,7 @@ public sealed class Rigidbody : Component
     /// <summary>The node is drawn between the last two steps.</summary>
     [SceneData] public bool IsInterpolated = true;
 
+    private const float LongestWay = 0.3f;
     private Vector3 m_position, m_old_position;
     private Quaternion m_rotation = Quaternion.Identity, m_old_rotation = Quaternion.Identity;
     private int m_drawn_version = -1;
@@ -60,7 +61,13 @@ public sealed class Rigidbody : Component
         m_drawn_version = -1;
     }
 
-    internal void BeginStep() => (m_old_position, m_old_rotation) = (Transform.Position, Transform.Rotation);
+    /// <summary>Scripts may have moved it since the last step: that way is drawn too, unless it was a jump.</summary>
+    internal void BeginStep()
+    {
+        bool jumped = Vector3.DistanceSquared(m_position, Transform.Position) > LongestWay * LongestWay;
+        (m_old_position, m_old_rotation) = jumped ? (Transform.Position, Transform.Rotation) : (m_position, m_rotation);
+    }
+
     internal void EndStep() => (m_position, m_rotation) = (Transform.Position, Transform.Rotation);
 
     internal void TakeDrawnPlace(float fraction)

@@ -16,11 +16,11 @@ public sealed partial class CourseBuilder
         {
             m_build_handle = createSectionAsync(previous, section, bundle_name);
             if (m_build_handle is null) continue;
-            while (!m_build_handle.HasDone) { yield return null; BeginSlice(); }
+            while (!m_build_handle.HasDone) yield return null;
             if (m_build_handle.Result is not GameObject piece) continue;
             course.AddSection(piece, -1);
             previous = piece;
-            if (isLimitContinuous()) { yield return null; BeginSlice(); }
+            if (isLimitContinuous()) yield return null;
         }
         m_build_handle = null;
         m_last_section_obj = previous;
@@ -28,7 +28,7 @@ public sealed partial class CourseBuilder
 
     private IEnumerator BuildBackground(Course course, int bg_object_id, string bundle_name)
     {
-        if (isLimitContinuous()) { yield return null; BeginSlice(); }
+        if (isLimitContinuous()) yield return null;
         m_build_handle = BGObjectFactory.CreateBGASync(bg_object_id, bundle_name);
         if (m_build_handle is null) yield break;
         while (!m_build_handle.HasDone) yield return null;
@@ -38,18 +38,18 @@ public sealed partial class CourseBuilder
 
     private IEnumerator BuildAccessories(Course course, CourseRecord record)
     {
-        if (isLimitContinuous()) { yield return null; BeginSlice(); }
+        if (isLimitContinuous()) yield return null;
         foreach (CourseAccessory accessory in record.accessoryList)
         {
             m_build_handle = BGObjectFactory.CreatePropASync(accessory.itemId, accessory.value, null);
             if (m_build_handle is null) continue;
-            while (!m_build_handle.HasDone) { yield return null; BeginSlice(); }
+            while (!m_build_handle.HasDone) yield return null;
             if (m_build_handle.Result is GameObject node && node.GetComponent<PropObject>() is { } prop)
             {
                 if (prop.IsGroupType) course.PropManageList.AttachGroup(prop);
                 else if (!course.PropManageList.AttachObject(prop, accessory.index)) RaceUtility.DestroyNode(node);
             }
-            if (isLimitContinuous()) { yield return null; BeginSlice(); }
+            if (isLimitContinuous()) yield return null;
         }
         m_build_handle = null;
     }
@@ -92,6 +92,16 @@ public sealed partial class CourseBuilder
         }
     }
 
+    /// <summary>Physics works a shape out when it is first asked: now, and not when the machines come by.</summary>
+    private static IEnumerator PrepareColliders(Course course)
+    {
+        foreach (Collider collider in course.GetComponentsInChildren<Collider>())
+        {
+            if (isLimitContinuous()) yield return null;
+            if (!collider.IsDestroyed) collider.Raycast(collider.Transform.Position + Vector3.UnitY, -Vector3.UnitY, 2, out _);
+        }
+    }
+
     /// <summary>Three unseen pieces behind the end of an open course, so that machines can roll out.</summary>
     private IEnumerator BuildExtension(Course course, CourseRecord record)
     {
@@ -102,12 +112,12 @@ public sealed partial class CourseBuilder
         {
             m_build_handle = createSectionAsync(previous, extension, ResourceUtility.SectionBundleName);
             if (m_build_handle is null) continue;
-            while (!m_build_handle.HasDone) { yield return null; BeginSlice(); }
+            while (!m_build_handle.HasDone) yield return null;
             if (m_build_handle.Result is not GameObject piece) continue;
             if (piece.GetComponentInChildren<MeshRenderer>() is { } renderer) renderer.Enabled = false;
             course.AddSection(piece, -1);
             previous = piece;
-            if (isLimitContinuous()) { yield return null; BeginSlice(); }
+            if (isLimitContinuous()) yield return null;
         }
         m_build_handle = null;
     }

@@ -9,14 +9,11 @@ namespace Tavrin.Client.Race;
 /// </summary>
 public sealed partial class CourseBuilder : Component
 {
-    private const float THRESHOLD_TIME = 1 / 60f;
-
     private Routine? m_build_routine;
     private IHandle? m_build_handle;
     private Course? m_build_course;
     private List<GameObject>? m_temp_object_list;
     private GameObject? m_last_section_obj;
-    private double m_check_time;
 
     /// <summary>False, with nothing changed, for a record without track: then nothing will be reported.</summary>
     public bool Begin(Course? course, CourseRecord? course_data, bool for_race_build, bool is_create_bgobject, bool is_check_buld_dummy_section, Action? on_finished)
@@ -69,13 +66,10 @@ public sealed partial class CourseBuilder : Component
         Destroy(this);
     }
 
-    private static double Now => App.Current.Clock.RealTime;
-    private bool isLimitContinuous() => Now - m_check_time > THRESHOLD_TIME;
-    private void BeginSlice() => m_check_time = Now;
+    private static bool isLimitContinuous() => BuildBudget.IsSpent;
 
     private IEnumerator Build(Course course, CourseRecord record, bool for_race_build, bool has_background, bool checks_extension, Action? on_finished)
     {
-        m_check_time = Now - (for_race_build ? 0 : THRESHOLD_TIME / 2);
         yield return BuildSections(course, record, ResourceUtility.SectionBundleName);
         if (has_background) yield return BuildBackground(course, BGObjectFactory.AdjustBGObjectID(record.scenery, record.sectionList[0].itemId), ResourceUtility.BGObjectBundleName);
         if (record.accessoryList is not null) yield return BuildAccessories(course, record);
@@ -100,18 +94,14 @@ public sealed partial class CourseBuilder : Component
             }
             course.CreateStartSection();
             while (!course.IsFinishedAttachRequest) yield return null;
+            yield return PrepareColliders(course);
         }
-        else
-        {
-            m_check_time -= THRESHOLD_TIME / 2;
-            if (isLimitContinuous()) yield return null;
-        }
+        else if (isLimitContinuous()) yield return null;
         Finish(course, on_finished);
     }
 
     private IEnumerator BuildPlain(Course course, CourseRecord record, string bundle_name, Action? on_finished)
     {
-        BeginSlice();
         yield return BuildSections(course, record, bundle_name);
         yield return BuildBackground(course, record.scenery, bundle_name);
         Place(course, record);

@@ -18,6 +18,7 @@ public sealed class StartSlopeSection : Component
         if (m_check_count > 0 || Enabled) return;
         OnBeginEndOut?.Invoke(GameObject);
         m_time_watch = new RaceUtility.TimeWatch(is_real_time: false);
+        SetColliderEnabled(false); // nothing runs here any more, and shapes that move cost time
         Enabled = true;
     }
 
@@ -28,6 +29,7 @@ public sealed class StartSlopeSection : Component
         m_time_watch = null;
         Enabled = false;
         SetRendererEnabled(true);
+        SetColliderEnabled(true);
     }
 
     protected override void OnUpdate()
@@ -45,5 +47,10 @@ public sealed class StartSlopeSection : Component
     private void SetRendererEnabled(bool enabled)
     {
         foreach (Renderer renderer in GetComponentsInChildren<Renderer>()) renderer.Enabled = enabled;
+    }
+
+    private void SetColliderEnabled(bool enabled)
+    {
+        foreach (Collider collider in GetComponentsInChildren<Collider>()) collider.Enabled = enabled;
     }
 }

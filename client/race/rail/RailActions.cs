@@ -50,7 +50,10 @@ public sealed partial class RailController
         public override ActionType Type => ActionType.Inherit;
         public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up)
         {
-            Body.Position = Vector3.Lerp(Body.Position, anim_position, Math.Clamp(animation_time, 0, 1));
+            float share = Math.Clamp(animation_time, 0, 1);
+            Body.Position = Vector3.Lerp(Body.Position, anim_position, share);
+            // What it has gone already, it needn't go again in this step.
+            if (Rail.m_machine_physics is { } physics) physics.Velocity *= 1 - share;
             Turn(anim_rotate, RateOf(animation_time));
         }
     }

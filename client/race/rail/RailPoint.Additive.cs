@@ -22,8 +22,10 @@ public sealed partial class RailPoint
     private bool m_is_must_bound_anime, m_is_bound_air, m_is_bounding, m_is_lifting;
     private Roll m_must_roll_anime;
 
-    private AnimatorStateInfo State => m_additive_animator.OrNull()?.GetState(kAdditiveLayer) ?? default;
-    private bool Plays(string state) => m_additive_animator.OrNull() is not null && State.Name == state;
+    /// <summary>What the additive layer plays; it goes back to "None" by itself.</summary>
+    private string m_additive_state = "None";
+    private float StateTime => m_additive_animator.OrNull()?.GetState(kAdditiveLayer).NormalizedTime ?? 0;
+    private bool Plays(string state) => m_additive_state == state;
     public bool IsLeftRolling() => Plays("roll_l");
     public bool IsRightRolling() => Plays("roll_r");
     public bool IsRolling() => IsLeftRolling() || IsRightRolling();
@@ -68,7 +70,7 @@ public sealed partial class RailPoint
         SetBounding(false);
         SetLifting(false);
         (m_is_bound_air, m_is_must_bound_anime, m_must_roll_anime) = (false, false, Roll.None);
-        if (m_additive_animator != null && State.Name != "None") Play("None", 1);
+        if (m_additive_animator != null && !Plays("None")) Play("None", 1);
     }
 
     // Bounces begin on the ground
@@ -85,7 +87,7 @@ public sealed partial class RailPoint
     public bool CanEndOfBound(bool is_ground)
     {
         if (!m_is_bounding) return false;
-        if (is_ground && m_is_bound_air || State.NormalizedTime > 0.8f) return true;
+        if (is_ground && m_is_bound_air || StateTime > 0.8f) return true;
         if (!is_ground) m_is_bound_air = true;
         return false;
     }
@@ -106,7 +108,7 @@ public sealed partial class RailPoint
         m_must_roll_anime = Roll.None;
     }
 
-    public bool CanEndOfRoll(bool is_ground) => is_ground && IsRolling() && State.NormalizedTime > 0.1f;
+    public bool CanEndOfRoll(bool is_ground) => is_ground && IsRolling() && StateTime > 0.1f;
     public void SetEndOfRoll() => Play("None", 1);
 
     public bool CanIgnoreGravityByBounding(Vector3 pos) => m_is_bound_air && pos.Y < CachedPosition.Y && m_is_bounding;

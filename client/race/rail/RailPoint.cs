@@ -7,6 +7,7 @@ namespace Tavrin.Client.Race;
 /// The locator that a machine follows. It runs each piece's motion so that it ends exactly when the record says, in the clock of the
 /// fixed steps; what a motion runs over its end goes into the next one, so nothing adds up over a race.
 /// </summary>
+[Order(-10)] // before the machine that follows it
 public sealed partial class RailPoint : Component
 {
     public const string kClipName = "RailAnimation";
@@ -39,7 +40,9 @@ public sealed partial class RailPoint : Component
     protected override void OnCreated()
     {
         Enabled = false;
-        if (m_additive_animator is not null) m_additive_animator.Enabled = false;
+        if (m_additive_animator is null) return;
+        m_additive_animator.Enabled = false;
+        m_additive_animator.StateEntered += (_, state, layer) => { if (layer == kAdditiveLayer) m_additive_state = state; };
     }
 
     /// <param name="prev_time">When the piece before was left, in milliseconds.</param>
@@ -66,17 +69,13 @@ public sealed partial class RailPoint : Component
         double step = App.Current.Clock.FixedStep;
         m_time += step * m_rate;
         m_additive_animator.OrNull()?.Advance((float)step);
-        Pose();
-    }
-
-    /// <summary>Events keep the frame's pace, in every state of the machine. A long frame may leave several pieces behind.</summary>
-    protected override void OnUpdate()
-    {
+        // The next piece begins within this step, or the machine would halt at every joint. A long step may leave several behind.
         while (Enabled && m_time >= 1)
         {
             Enabled = false;
             OnEndAnimation?.Invoke(this, (float)((m_time - 1) / m_rate), IsStartSlop);
         }
+        Pose();
     }
 
     private void Pose()

@@ -152,6 +152,9 @@ public sealed partial class MachineObject
             hits++;
         }
         if (hits == 0) return;
+        // Never back along its way: the ends of track pieces stand there.
+        Vector3 forward = Vector3.Transform(Vector3.UnitZ, rotation);
+        push -= forward * Vector3.Dot(push, forward);
         m_penetrate_adjust = ReduceByExtra(push / hits, rotation);
         if (m_penetrate_adjust != Vector3.Zero) m_rigid_body.Transform.Position += m_penetrate_adjust;
     }

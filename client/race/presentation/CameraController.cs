@@ -71,7 +71,7 @@ public sealed class CameraController : Component
         int index = m_event is null ? m_index : Target;
         if (index == BirdEye) LookFromAbove(m_camera, m_manager.GetCourse());
         else if (index == Chase) m_chase.Follow(m_camera, machine.Transform, m_manager.GetRailController(m_lane), m_manager.GetCourse().GetSection(0)?.LaneCount ?? 3);
-        else m_trackside.Follow(m_camera, machine.Transform, m_manager.GetRailController(m_lane));
+        else m_trackside.Follow(m_camera, machine.Transform, m_manager.GetRailController(m_lane), m_event is not null);
     }
 
     private static void LookFromAbove(Camera camera, Course course)

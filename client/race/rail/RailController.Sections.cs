@@ -119,7 +119,16 @@ public sealed partial class RailController
     {
         m_update_action = State.None;
         m_machine!.SetPhysicsCourseOutMode();
-        if (m_machine_physics is { } body && body.Velocity.LengthSquared() > 1e-8f) body.Push(Vector3.Normalize(body.Velocity));
+        if (m_machine_physics is not { } body || body.Velocity.LengthSquared() < 1e-8f) return;
+        body.Push(Vector3.Normalize(body.Velocity));
+        Tumble(body);
+    }
+
+    /// <summary>A machine goes over the wall with its wheels caught: it rolls outwards and turns.</summary>
+    private void Tumble(Rigidbody body)
+    {
+        float outwards = MathF.Sign(Vector3.Dot(body.Velocity, m_rail_point.CachedTransform.Right)), spin = 0.5f + MathUtility.Random.NextSingle();
+        body.AngularVelocity = body.Transform.Forward * (-outwards * 9 * spin) + Vector3.UnitY * (outwards * 5 * spin);
     }
 
     private void EndRecords(float start_time)
@@ -150,6 +159,11 @@ public sealed partial class RailController
             m_machine.SetPhysicsLapBehind();
             switchAction(ActionType.PowerOffForLapBehind);
             return;
+        }
+        if (m_machine_physics is { } body && body.AngularVelocity == Vector3.Zero)
+        {
+            body.Velocity /= RailPoint.CourseOutHurry; // the way out was shown faster than the machine runs
+            Tumble(body);
         }
         switchAction(ActionType.PowerOff);
         OnCourseOut?.Invoke(StartLaneNo, m_current_record.status);

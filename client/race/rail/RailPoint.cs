@@ -12,6 +12,7 @@ public sealed partial class RailPoint : Component
 {
     public const string kClipName = "RailAnimation";
     private const float kMaxCourseOutSpeed = 5;
+    internal const float CourseOutHurry = 1.5f;
 
     public event Action<RailPoint, float, bool>? OnEndAnimation;
 
@@ -54,7 +55,7 @@ public sealed partial class RailPoint : Component
         if (prev_time < section_record.passageTime)
         {
             m_rate = 1000.0 / (section_record.passageTime - prev_time);
-            if (leaves) m_rate = Math.Min(m_rate * 1.5, kMaxCourseOutSpeed);
+            if (leaves) m_rate = Math.Min(m_rate * CourseOutHurry, kMaxCourseOutSpeed);
             m_time = m_rate * start_time;
         }
         else (m_rate, m_time) = leaves ? (kMaxCourseOutSpeed, 0) : (1, 1);

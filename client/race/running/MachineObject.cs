@@ -47,6 +47,7 @@ public sealed partial class MachineObject : Component
         MachineBounds = HierarchicalAABB.CalculateBoundVolume(measured, is_world: false, ExcludeHierarchicalAABB.TAG);
         m_collider = GetComponent<BoxCollider>();
         m_rigid_body = GetComponent<Rigidbody>();
+        if (m_rigid_body is not null) (m_rigid_body.Mass, m_rigid_body.Friction, m_rigid_body.Bounciness) = (0.17f, 0.6f, 0.25f);
         if (m_collider is not null)
         {
             SetPhysicsNoPhysics();

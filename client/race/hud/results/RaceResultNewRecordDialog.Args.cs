@@ -1,0 +1,20 @@
+using Tavrin.Client.Menu;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Race;
+
+public sealed partial class RaceResultNewRecordDialog
+{
+    [Flags]
+    public enum NewRecordType { None = 0, MyBestRecord = 1, CourseRecord = 2, All = 3 }
+
+    public sealed class SceneArgs
+    {
+        public NewRecordType NewRecordType = NewRecordType.MyBestRecord;
+        public List<TeamRanking>? BeforeTeamRankingList, AfterTeamRankingList;
+        public List<TeamBattleHijackRaceResultRanking>? BeforeTeamBattleHijackResultRankingList, AfterTeamBattleHijackResultRankingList;
+        public string RaceName = "";
+        public MenuTeamManager? MenuTeamManager;
+        public Action? OnFinished;
+    }
+}

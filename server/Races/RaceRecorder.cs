@@ -104,8 +104,8 @@ public static class RaceRecorder
         first.Add(sections.Count);
         var copy = Json.Read<Course>(Json.WriteBytes(course))!;
         copy.sectionList = sections;
-        copy.accessoryList.RemoveAll(prop => !IsPiece(prop.index));
-        foreach (var prop in copy.accessoryList) prop.index = first[prop.index];
+        copy.accessoryList.RemoveAll(prop => prop.index >= course.sectionList.Count);
+        foreach (var prop in copy.accessoryList.Where(prop => prop.index >= 0)) prop.index = first[prop.index];
         foreach (var camera in copy.cameraList)
         {
             // Pairs of first and last piece: the last one reaches to the end of its group.

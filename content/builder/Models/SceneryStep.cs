@@ -20,7 +20,6 @@ internal sealed class SceneryStep : Step
         }
         foreach (var id in CourseIds(inputs)) yield return new Piece("course " + id, build => WriteCourse(build, id), "");
         yield return new Piece("pillars", WritePillars, "");
-        yield return new Piece("accessories", WriteAccessories, "");
     }
 
     static Scenery Find(Inputs inputs, string name) => ModelTables.Parse<SceneryTable>(inputs, Source).Sceneries.First(s => s.Name == name);
@@ -66,6 +65,8 @@ internal sealed class SceneryStep : Step
         if (layout.GapMetres > .001 || layout.GapDegrees > .01) build.Problem(Catalogue, 0, $"course {courseId} ends {layout.GapMetres * 1000:f1} mm and {layout.GapDegrees:f1} degrees from its start");
         if (layout.FindCrossing(.205) is var (a, b)) build.Problem(Catalogue, 0, $"course {courseId}: pieces {a + 1} and {b + 1} meet");
         var places = ModelTables.Parse<SceneryTable>(build, Source).Sceneries;
+        var place = Array.FindIndex(places, p => p.Model == PartTemplates.Model((int)course["scenery"]!));
+        if (place < 0 || (int)course["things"]! != ThingsItem(courseId, place)) build.Problem(Catalogue, 0, $"course {courseId}: \"things\" must be {ThingsItem(courseId, Math.Max(0, place))}");
         for (var i = 0; i < places.Length; i++)
             new TemplateWriter(build, Bundle).Write(PartsStep.PathOf(ThingsItem(courseId, i)), SceneryTemplates.CourseThings(layout, places[i].Name, courseId));
     }
@@ -90,20 +91,5 @@ internal sealed class SceneryStep : Step
             Part("shaft", -.012f, s => s.Lathe([new(.011f, -.2f), new(.011f, 0)], 12, paint));
             new TemplateWriter(build, Bundle).Write($"{type:D2}/901/00", root);
         }
-    }
-
-    /// <summary>What the server puts into each course's record, by course and scenery item.</summary>
-    static void WriteAccessories(PieceBuild build)
-    {
-        var places = ModelTables.Parse<SceneryTable>(build, Source).Sceneries;
-        var rows = new JsonObject();
-        foreach (var id in CourseIds(build))
-        {
-            var row = new JsonObject();
-            for (var i = 0; i < places.Length; i++)
-                foreach (var type in new[] { 304, 305 }) row[$"{type * 100000 + places[i].Model * 100}"] = ThingsItem(id, i);
-            rows[id.ToString()] = row;
-        }
-        build.Server("course-things.json", rows.ToJsonString());
     }
 }

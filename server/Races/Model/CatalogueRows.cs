@@ -32,7 +32,7 @@ public sealed record MachineSheet(IReadOnlyList<KeyValuePair<int, int>> Parts)
     }
 }
 
-public sealed record CatalogueCourse(int CourseId, string Name, string Text, int[] Attributes, int Lanes, int Laps, int Scenery, LaidPiece[] Sections, int[] Clearances, double KitTime, double BestTime)
+public sealed record CatalogueCourse(int CourseId, string Name, string Text, int[] Attributes, int Lanes, int Laps, int Scenery, int Things, LaidPiece[] Sections, int[] Clearances, double KitTime, double BestTime)
 {
     internal static CatalogueCourse Read(JsonElement course)
     {
@@ -45,6 +45,7 @@ public sealed record CatalogueCourse(int CourseId, string Name, string Text, int
             course.GetProperty("lanes").GetInt32(),
             course.GetProperty("laps").GetInt32(),
             course.GetProperty("scenery").GetInt32(),
+            course.GetProperty("things").GetInt32(),
             RaceCatalogue.ReadSections(sections),
             [.. sections.EnumerateArray().Select(section => section.GetArrayLength() > 2 ? section[2].GetInt32() : 0)],
             course.GetProperty("kitTime").GetDouble(),
@@ -63,6 +64,8 @@ public sealed record CatalogueCourse(int CourseId, string Name, string Text, int
         scenery = Scenery,
         attributeList = [.. Attributes],
         sectionList = [.. Sections.Select((section, i) => new CourseSection { itemId = section.ItemId, direction = section.Direction, value = Clearances[i] })],
+        // Pillars below raised track and things on the floor: one item that stands on no piece.
+        accessoryList = [new CourseAccessory { index = -1, itemId = Things, value = -1 }],
         // No place of its own: clients put it into the middle of the scenery.
     };
 }

@@ -25,6 +25,8 @@ public sealed partial class Camera : Component
     [SceneData] public int CullingMask = -1;
     [SceneData] public ClearMode Clear = ClearMode.Color;
     [SceneData] public Color BackgroundColor = Color.Black;
+    /// <summary>Far things fade into the light's haze; off for views from high above.</summary>
+    [SceneData] public bool HasHaze = true;
     /// <summary>Null = the window.</summary>
     [SceneData] public RenderTexture? Target;
 

@@ -63,7 +63,7 @@ internal sealed class CameraView
             Block.SunColor = new Vector4(light.SunColor, 1);
             Block.SkyColor = new Vector4(light.SkyColor, 1);
             Block.GroundColor = new Vector4(light.GroundColor, 1);
-            Block.Haze = new Vector4(light.HazeColor, light.Haze);
+            Block.Haze = new Vector4(light.HazeColor, camera.HasHaze ? light.Haze : 0);
         }
         else
         {

@@ -69,6 +69,12 @@ public sealed class CameraController : Component
         GameObject? machine = m_manager.GetMachineObject(m_lane);
         if (machine is not { ActiveInHierarchy: true }) return; // it has left: the last picture stays
         int index = m_event is null ? m_index : Target;
+        if (m_camera.HasHaze == (index == BirdEye))
+        {
+            // From high above only the course and its ground are left.
+            m_camera.HasHaze = index != BirdEye;
+            m_manager.GetCourse().SetBirdEyeCulling(index == BirdEye);
+        }
         if (index == BirdEye) LookFromAbove(m_camera, m_manager.GetCourse());
         else if (index == Chase) m_chase.Follow(m_camera, machine.Transform, m_manager.GetRailController(m_lane), m_manager.GetCourse().GetSection(0)?.LaneCount ?? 3);
         else m_trackside.Follow(m_camera, machine.Transform, m_manager.GetRailController(m_lane), m_event is not null);

@@ -1,8 +1,9 @@
+using System.Collections;
 using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
-/// <summary>Fills the development launcher: all scenes that are built, by what they are, and errors to come back from.</summary>
+/// <summary>Fills the development launcher: all scenes that are built, by what they are, an account for them, and errors to come back from.</summary>
 [SceneBehaviour]
 public sealed class DebugScenes : Component
 {
@@ -12,6 +13,11 @@ public sealed class DebugScenes : Component
         // The event comes before others can reach this scene through the manager's table.
         App.Current.MainThread.Post(() =>
         {
+            if (DebugLauncher.AddGroup("Account") is { } account)
+            {
+                account.AddItem("Log in", () => Run(DebugAccount.LogIn()));
+                account.AddItem("New account", () => Run(DebugAccount.StartAnew()));
+            }
             foreach (IGrouping<string, SceneID> group in SceneStock.SCENE_IDS.Where(IsOffered).GroupBy(KindOf).OrderBy(g => g.Key))
             {
                 if (DebugLauncher.AddGroup(group.Key) is not { } buttons) return;
@@ -21,6 +27,12 @@ public sealed class DebugScenes : Component
             foreach (ExceptionBoard.ExceptionType type in Enum.GetValues<ExceptionBoard.ExceptionType>())
                 if (type != ExceptionBoard.ExceptionType.None) errors.AddItem(type.ToString(), () => Post(type));
         });
+    }
+
+    private bool Run(IEnumerator work)
+    {
+        StartRoutine(work);
+        return true;
     }
 
     private static bool IsOffered(SceneID id) => id is not (SceneID.Boot or SceneID.Resident or SceneID.FaderScene or SceneID.DebugLauncher) && App.Current.Assets.Exists("Scenes/" + id);

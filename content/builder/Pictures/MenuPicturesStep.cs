@@ -115,7 +115,7 @@ internal sealed partial class MenuPicturesStep : Step
         return words.Length == 1 ? AllRows(build, row, table) : AllRows(build, row, table).Where(one => one[words[1]].StartsWith(words[2], StringComparison.Ordinal));
     }
 
-    private static IEnumerable<Dictionary<string, string>> AllRows(PieceBuild build, Tsv.Row row, string table)
+    public static IEnumerable<Dictionary<string, string>> AllRows(PieceBuild build, Tsv.Row row, string table)
     {
         if (build.From("tables", $"master/{table}.json") is { } master)
         {

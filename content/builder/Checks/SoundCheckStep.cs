@@ -1,0 +1,67 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using Tavrin.Content.Sound;
+
+namespace Tavrin.Content.Checks;
+
+/// <summary>Finds sounds and music that code, scenes and tables ask for by a number that no sheet has.</summary>
+internal sealed partial class SoundCheckStep : Step
+{
+    private const string Scenes = "content/scenes/scenes.json", Cues = "client/ui/widgets/buttons/MenuCue.cs";
+
+    public override string Name => "sound-check";
+
+    public override IReadOnlyList<string> After => ["tables", "sound-sheets"];
+
+    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        inputs.Find("client", "*.cs").Select(path => new Piece(path, build => CheckCode(build, path), Given: path)).Append(new Piece("music", CheckMusic));
+
+    private static void CheckCode(PieceBuild build, string path)
+    {
+        string text = build.Text(path);
+        MatchCollection played = (path == Cues ? Constant() : Played()).Matches(text);
+        if (played.Count == 0)
+        {
+            return;
+        }
+        HashSet<int> known = [.. CueSheet.Read(build, "content/sound/menu.txt").Cues.Select(cue => cue.Id)];
+        foreach (Match call in played.Where(call => !known.Contains(int.Parse(call.Groups[1].Value))))
+        {
+            build.Problem(path, text.AsSpan(0, call.Index).Count('\n') + 1, $"there is no menu sound {call.Groups[1].Value}");
+        }
+    }
+
+    private static void CheckMusic(PieceBuild build)
+    {
+        if (build.From("sound-sheets", "Sound/Sheets") is not { } sheets)
+        {
+            return;
+        }
+        HashSet<string> known = [.. Number().Matches(System.Text.Encoding.UTF8.GetString(sheets)).Select(music => music.Groups[1].Value)];
+        string[] lines = build.Text(Scenes).Split('\n');
+        for (int i = 0; i < lines.Length; i++)
+        {
+            if (SceneMusic().Match(lines[i]) is { Success: true } music && !known.Contains(music.Groups[1].Value))
+            {
+                build.Problem(Scenes, i + 1, $"there is no music {music.Groups[1].Value}");
+            }
+        }
+        using JsonDocument table = JsonDocument.Parse(build.From("tables", "master/BgmMaster.json")!);
+        foreach (JsonElement row in table.RootElement.EnumerateArray().Where(row => !known.Contains(row.GetProperty("bgmId").ToString())))
+        {
+            build.Problem("content/tables/master/BgmMaster.tsv", 0, $"there is no music {row.GetProperty("bgmId")}");
+        }
+    }
+
+    [GeneratedRegex(@"\bPlayMenuSE\((\d+)\)")]
+    private static partial Regex Played();
+
+    [GeneratedRegex(@"= (\d+)")]
+    private static partial Regex Constant();
+
+    [GeneratedRegex("\"bgm_id\": (\\d+)")]
+    private static partial Regex SceneMusic();
+
+    [GeneratedRegex("\"(\\d+)\":")]
+    private static partial Regex Number();
+}

@@ -13,7 +13,8 @@ public sealed record GameOptions
           --muted                   open no sound device
         ./play --check              check all content and screens
         ./play --bench              measure drawing
-        ./play --open <name>        show one scene, widget or model by itself
+        ./play --open <name>        show one scene, widget or model by itself;
+                                    Scenes/<name> runs a scene with its code
                --shot <file.png>    draw it into a picture and end
                --size <w>x<h>       pixels of the picture (540x960)
         ./play --race <words>       watch a race of catalogue machines; without words it lists what there is

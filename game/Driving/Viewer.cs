@@ -5,10 +5,19 @@ namespace Tavrin.Game.Driving;
 /// <summary>Shows one scene, widget or model by itself, in a window or as a picture.</summary>
 public sealed class Viewer(App app, GameOptions options)
 {
+    private const string ScenePrefix = "Scenes/";
     private const int FramesToSettle = 90;
 
     public int Run()
     {
+        if (options.Open.StartsWith(ScenePrefix, StringComparison.Ordinal) && app.Assets.Exists(options.Open))
+        {
+            // A scene with its code, without a server; what the game downloads is at hand.
+            ContentFolder.MountBundles(app);
+            app.Start();
+            app.Scenes.LoadAsync(options.Open[ScenePrefix.Length..]);
+            return Show();
+        }
         string? path = new[] { "Views/" + options.Open, options.Open, "Scenes/" + options.Open }.FirstOrDefault(app.Assets.Exists)
             ?? app.Assets.BuiltIn.Where(e => e.Kind == "nodes" && e.Path.EndsWith("/" + options.Open, StringComparison.OrdinalIgnoreCase)).Select(e => e.Path).FirstOrDefault();
         if (path is null || app.Assets.Load<GameObject>(path) is not { } template)
@@ -17,6 +26,11 @@ public sealed class Viewer(App app, GameOptions options)
             return 1;
         }
         EngineObject.Instantiate(template);
+        return Show();
+    }
+
+    private int Show()
+    {
         if (options.Shot.Length == 0) return app.Run();
         for (int i = 0; i < FramesToSettle; i++) app.RunFrame();
         File.WriteAllBytes(options.Shot, Pictures.EncodePng(app.Drawing.ReadWindow(), app.Window.Width, app.Window.Height));

@@ -36,7 +36,10 @@ public sealed partial class HTTPQueue
         else if (m_request is { IsDone: true } request) Receive(m_current!, request);
         else if (m_current is not null) return;
         else if (ExceptionBoardHolder.HasError || ErrorTransition.IsInProgress) FailAll();
-        else if (!ExceptionBoardHolder.HasException) Begin();
+        else if (!ExceptionBoardHolder.HasException)
+        {
+            if (m_calls.Count > 0) Begin();
+        }
         else if (MaintenanceNotice.IsSweptAway) MaintenanceNotice.LeaveFeature();
     }
 
@@ -47,7 +50,7 @@ public sealed partial class HTTPQueue
     {
         if (Session.Length == 0 && !m_calls.Exists(call => IsEnableCommandWithoutSession(call.Command)))
         {
-            if (m_calls.Count == 0 || m_account_record is null) return;
+            if (m_account_record is null) return;
             LogIn(false);
         }
         int index = Session.Length > 0 ? 0 : m_calls.FindIndex(call => IsEnableCommandWithoutSession(call.Command));

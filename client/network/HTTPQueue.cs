@@ -67,7 +67,7 @@ public sealed partial class HTTPQueue : Component
     public static bool IsServerConnecting => Instance.m_request is not null;
 
     /// <summary>Calls wait or are worked on. Calls that wait for an account don't count: the player must be able to make one.</summary>
-    public static bool IsServerResponse => Instance.m_current is not null || Instance.m_calls.Exists(Instance.CanGo);
+    public static bool IsServerResponse => Instance.m_current is not null || Instance.m_calls.Count > 0 && Instance.m_calls.Exists(Instance.CanGo);
 
     public static HTTPConnection Enqueue<T>(string command, ApiTavrinRequest? request = null, T? response = null) where T : ApiTavrinResponse, new() =>
         Enqueue(command, request, typeof(T), response);

@@ -11,7 +11,7 @@ public sealed class ScreenTests : IDisposable
 
     public ScreenTests()
     {
-        Write("look/look.json", """{ "colors": { "ink": "#102030", "tape": "#FFCF24" }, "slices": {} }""");
+        Write("look/look.json", """{ "colors": { "ink": "#102030", "ink-2": "#405060", "tape": "#FFCF24" }, "slices": {} }""");
         Write("look/icons/glyphs/star.svg", "<svg/>");
         Write("texts/t.tsv", "TEXT_ID_GO\tGo!\n");
         Write("screens/styles.xml", """<Styles><Style name="note" font="Bold" size="24/30"/><Style name="plate" color="ink" padding="8"><Image color="tape"/></Style></Styles>""");
@@ -57,6 +57,16 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal("Go!", Text(view.Children[1].Children[0]));
 
         static string Text(NodeData node) => (string)node.Components.Find(c => c.Type == "Label")!.Fields.Find(f => f.name == "m_text").value!;
+    }
+
+    [Fact]
+    public async Task Texts_of_widgets_are_dark_and_those_of_scenes_are_light()
+    {
+        Write("screens/Menu/W.xml", "<Box><Label/></Box>");
+        Write("screens/scenes/S.xml", "<Scene id=\"S\"><Label/></Scene>");
+        Assert.Equal((Color.Parse("102030"), Color.White), (ColorOf(await Load("Menu/W")), ColorOf(await Load("Scenes/S"))));
+
+        static Color ColorOf(NodeData node) => node.Children[0].Components.Find(c => c.Type == "Label")!.Fields.Find(f => f.name == "m_color").value is Color color ? color : Color.White;
     }
 
     private async Task<NodeData> Load(string path)

@@ -19,8 +19,8 @@ public sealed partial class AssetBundleCache
     internal void Update()
     {
         UpdateDownloader();
-        UpdateLoadQueue();
-        SaveRecord(App.Current.Clock.UnscaledDelta);
+        if (m_load_queue.First is { } first) UpdateLoading(first.Value);
+        if (m_unsaved_count > 0) SaveRecord(App.Current.Clock.UnscaledDelta);
     }
 
     private void UpdateDownloader()
@@ -43,9 +43,8 @@ public sealed partial class AssetBundleCache
     }
 
     /// <summary>One bundle at a time, those that it needs first.</summary>
-    private void UpdateLoadQueue()
+    private void UpdateLoading(AssetBundleRequest head)
     {
-        if (m_load_queue.First?.Value is not { } head) return;
         if (head.load_request is { } loading)
         {
             if (!loading.IsDone) return;
@@ -86,7 +85,7 @@ public sealed partial class AssetBundleCache
     /// <summary>The record follows the last download after a short rest.</summary>
     private void SaveRecord(float passed)
     {
-        if (m_unsaved_count == 0 || m_saving is { IsDone: false }) return;
+        if (m_saving is { IsDone: false }) return;
         m_save_wait -= passed;
         if (m_save_wait >= 0) return;
         m_unsaved_count = 0;

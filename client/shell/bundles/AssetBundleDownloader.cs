@@ -68,6 +68,8 @@ public sealed class AssetBundleDownloader
     public bool IsInProgress() => m_wait_queue.TryPeek(out Description? head) && head.Transfer is not null;
     public DownloadRequest? GetCurrentRequest() => m_wait_queue.TryPeek(out Description? head) ? head.Request : null;
 
+    private static Operation<bool> ExpandLater(byte[] answer, string save_path) => App.Current.Background.Follow(Task.Run(() => Expand(answer, save_path)));
+
     public void Update()
     {
         if (m_wait_queue.TryPeek(out Description? head) && head.Transfer is { IsDone: true } transfer)
@@ -75,7 +77,7 @@ public sealed class AssetBundleDownloader
             m_wait_queue.Dequeue();
             m_move_queue.Enqueue(head);
             string save_path = head.Request.save_path;
-            if (transfer.Outcome == WebOutcome.Success) head.Expanding = App.Current.Background.Follow(Task.Run(() => Expand(transfer.Answer, save_path)));
+            if (transfer.Outcome == WebOutcome.Success) head.Expanding = ExpandLater(transfer.Answer, save_path);
             else
             {
                 Log.Warning($"download of {head.Request.label} failed: {transfer.ErrorText}");

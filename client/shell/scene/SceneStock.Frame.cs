@@ -77,7 +77,7 @@ public sealed partial class SceneStock
     {
         while (m_unload_request_scenes.TryDequeue(out SceneID id))
             if (SceneOf(id) is { } scene) TakeDown(id, scene);
-        m_canvas_order.Refresh(SceneOf, UsersOf);
+        m_canvas_order.Refresh(m_scene_of, m_users_of);
     }
 
     private void TakeDown(SceneID id, SceneObject scene)

@@ -24,12 +24,16 @@ public sealed partial class SceneStock : Component
     private readonly Queue<SceneID> m_unload_request_scenes = new();
     private readonly ActiveSceneChanger m_active_scene_changer = new();
     private readonly SceneCanvasOrder m_canvas_order = new();
+    private readonly Func<SceneID, SceneObject?> m_scene_of;
+    private readonly Func<SceneID, IntSet> m_users_of;
     private SceneTable m_manifests = null!;
     private AssetBundleStock m_asset_bundle_stock = null!;
     private SceneLoader m_scene_loader = null!;
     private Camera? m_canvas_camera;
 
     private readonly record struct DeferredRequest(SceneRequest Handle, SceneID Requested, SceneID Caller, bool WithTags, object?[] Arg);
+
+    public SceneStock() => (m_scene_of, m_users_of) = (SceneOf, UsersOf);
 
     private static SceneStock? Instance => s_instance.OrNull();
 

@@ -60,8 +60,7 @@ public sealed partial class Workbench : Component
     public void OnClickedButtonDialog()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_cover.OrNull()?.DisableButton();
-        Dialog = SelectDialog.Instantiate(new SelectDialog.Arg("Workbench", "TEXT_ID_OK", "TEXT_ID_CANCEL"));
+        Dialog = SelectDialog.Instantiate(new SelectDialog.Arg("Workbench", "TEXT_ID_OK", "TEXT_ID_CANCEL", flag_button_auto_close: true));
         Dialog?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(RICH));
     }
 

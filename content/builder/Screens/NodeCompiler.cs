@@ -20,6 +20,8 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
     public NodeData Compile(Element root)
     {
         var plain = new TextLook("Medium", 32, 46, false, Color.White, Color.White);
+        // Code puts widgets onto plates; a scene stands on the mat.
+        if (!isPicture && root.Kind != "Scene" && styles.TryColor("ink", null, out Color ink) && styles.TryColor("ink-2", null, out Color second)) plain = plain with { Color = ink, Second = second };
         NodeData node = Make(root, Line.Root, Vector4.Zero, plain, null) ?? new NodeData { Name = root.Kind, Rect = new RectData() };
         var states = new StateCompiler(build, motions);
         for (int i = 0; i < m_animated.Count && !isPicture; i++)

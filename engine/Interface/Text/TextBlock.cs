@@ -75,13 +75,19 @@ internal sealed class TextBlock
                 ref TextChar c = ref m_chars[from[glyph.Cluster]];
                 if (c.Glyph != 0) // a second glyph of one character, such as a mark: it takes the place of a character without its own
                 {
-                    if (glyph.Cluster + 1 >= count || s_glyphs.Exists(s => s.Cluster == glyph.Cluster + 1)) continue;
+                    if (glyph.Cluster + 1 >= count || HasGlyph(glyph.Cluster + 1)) continue;
                     c = ref m_chars[from[glyph.Cluster + 1]];
                     if (c.Glyph != 0) continue;
                 }
                 (c.Glyph, c.Advance, c.X, c.Y) = (glyph.Glyph, glyph.Advance * c.Size, glyph.X * c.Size, glyph.Y * c.Size);
             }
         }
+    }
+
+    private static bool HasGlyph(int cluster)
+    {
+        foreach (ShapedGlyph glyph in s_glyphs) if (glyph.Cluster == cluster) return true;
+        return false;
     }
 
     /// <summary>Breaks into lines no wider than given; 0 = only where the text says so.</summary>

@@ -23,6 +23,13 @@ public sealed class LiveEventSequencer : Component
     public void LockRequest() => IsLocked = true;
     public void UnlockRequest() => IsLocked = false;
     public void Request(LiveTrigger trigger) { }
+    /// <summary>(number of the announcer's picture, number of the text, what goes into it): a line begins.</summary>
+    public event Action<int, int, List<string>>? OnTrackText;
+    /// <summary>A line is being spoken.</summary>
+    public bool IsPlaying => false;
+    public void RequestRaceResult(bool is_finishers, bool is_new_record) { }
+    public void RequestRemainMachineCount(int count) { }
+    internal void Track(int image, int text, List<string> parameters) => OnTrackText?.Invoke(image, text, parameters);
     public void RequestGoal(int lane) { }
     public void RequestRetire(int lane, bool is_behind) { }
     public void RequestRaceSituation(int record_index, int lane) { }

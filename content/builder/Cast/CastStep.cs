@@ -54,6 +54,12 @@ internal sealed class CastStep : Step
                     build.Bundle(Bundle, $"Texture/{number}.png", sprite);
                 }
             }
+            if (person == "wren" && (expression is "normal" or "explain"))
+            {
+                texture.Name = $"Race/RaceHUD/Talk/{name}.picture";
+                build.BuiltIn(texture.Name, texture);
+                build.BuiltIn($"Race/RaceHUD/Talk/{name}", new Sprite(texture));
+            }
             if (person is "orvek" or "herald" && Array.IndexOf(s_announcing, expression) is >= 0 and var image)
             {
                 texture.Name = $"Race/RaceHUD/Announcer/{person}/{image}.picture";

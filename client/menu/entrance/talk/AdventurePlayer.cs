@@ -1,0 +1,114 @@
+using System.Numerics;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Plays a talk page by page. A tap first completes the page, then turns it.</summary>
+public sealed class AdventurePlayer : Component
+{
+    private const string PICTURES = "Assets/Data/Bundle/xxxxx/Menu/Illust", PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk", DESCRIPTION = "Menu/Talk/AdventureDescription";
+
+    [SceneData] private Label? m_text, m_speaker;
+    [SceneData] private CanvasGroup? m_name_plate;
+    [SceneData] private AssetBundleImage? m_image, m_bg;
+    [SceneData] private Image? m_bg_partial;
+
+    private readonly MessageManager m_message_manager = new();
+    private AdventureScenario? m_scenario;
+    private int m_page_index, m_playing_se_playback_id = -1;
+    private string? m_current_image_name, m_current_bg_name;
+    private Quaternion m_image_rotation_original = Quaternion.Identity;
+    private bool m_is_partial_bg;
+
+    public bool IsInteractable { get; set; }
+    public float MessageSpeed { set => m_message_manager.MessageSpeed = value; }
+    public int PageCount => m_scenario?.pages.Length ?? 0;
+    public AdventureScenario.Page? CurrentPage => m_page_index < PageCount ? m_scenario!.pages[m_page_index] : null;
+    public bool IsInProgress => m_scenario is not null;
+    /// <summary>The last page has been turned.</summary>
+    public bool IsEnd => m_scenario is not null && m_message_manager.IsEnd && m_page_index >= PageCount;
+    /// <summary>The page is written and waits.</summary>
+    public bool NeedsAdvance => m_scenario is not null && m_message_manager.IsEnd && m_page_index <= PageCount;
+
+    public void Begin(string text_id) => Begin(AdventureScenario.Parse(text_id, App.Current.Assets.TryLoad<AdventureDescription>(DESCRIPTION)));
+    public void Begin(List<string> text_ids) => Begin(AdventureScenario.Parse(text_ids, App.Current.Assets.TryLoad<AdventureDescription>(DESCRIPTION)));
+
+    public void Begin(AdventureScenario? scenario)
+    {
+        (m_scenario, m_page_index, IsInteractable) = (scenario, 0, true);
+        m_is_partial_bg = m_bg_partial is { GameObject.ActiveSelf: true };
+        m_message_manager.Reset();
+        PlaySound();
+    }
+
+    public void Advance()
+    {
+        if (!IsInteractable) return;
+        if (!m_message_manager.IsEnd) { Skip(); return; }
+        m_page_index++;
+        if (m_playing_se_playback_id >= 0) SoundUtility.StopMenuSE(m_playing_se_playback_id, false);
+        m_playing_se_playback_id = -1;
+        if (m_page_index >= PageCount) return;
+        m_message_manager.Reset();
+        PlaySound();
+    }
+
+    public void Skip() { if (IsInteractable) m_message_manager.Skip(); }
+
+    private void PlaySound()
+    {
+        if (CurrentPage is { se_id: > 0 } page) m_playing_se_playback_id = SoundUtility.PlayMenuSE(page.se_bundle, page.se_id);
+    }
+
+    protected override void OnFirstFrame()
+    {
+        if (m_image != null) m_image_rotation_original = m_image.Transform.LocalRotation;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_scenario is null) return;
+        bool is_loading = m_image is { IsLoading: true } || !m_is_partial_bg && m_bg is { IsLoading: true };
+        if (!is_loading) m_message_manager.Begin(CurrentPage?.message ?? "");
+        if (is_loading) m_text.ShowTyped("");
+        else m_message_manager.SetDisplayText(m_text);
+        string speaker = CurrentPage?.speaker_name ?? "";
+        if (m_name_plate != null) m_name_plate.Alpha = speaker.Length > 0 ? 1 : 0;
+        if (speaker.Length > 0) m_speaker.ShowTyped(speaker);
+        if (CurrentPage is not { } page) return;
+        if (page.image != m_current_image_name) ShowPicture(page);
+        if (page.bg_name != m_current_bg_name) ShowPlace(page.bg_name);
+    }
+
+    private void ShowPicture(AdventureScenario.Page page)
+    {
+        m_current_image_name = page.image;
+        if (m_image == null) return;
+        if (page.image.Length == 0) { m_image.SetBundleAndFileName("", "", null); return; }
+        m_image.SetBundleAndFileName(BundleOf(PICTURES, $"Texture/{page.image}.png"), $"Texture/{page.image}.png", () =>
+        {
+            if (m_image != null) m_image.Transform.LocalRotation = CurrentPage is { is_reset_rotation: true } ? Quaternion.Identity : m_image_rotation_original;
+        });
+    }
+
+    private void ShowPlace(string name)
+    {
+        m_current_bg_name = name;
+        if (m_bg == null) return;
+        string file = name.Length > 0 ? name : AdventureScenario.DEFAULT_BG_NAME;
+        m_bg.SetBundleAndFileName(BundleOf(PLACES, file), file, null);
+        if (!m_is_partial_bg) return;
+        m_bg.GameObject.SetActive(name.Length > 0);
+        m_bg_partial!.GameObject.SetActive(name.Length == 0);
+    }
+
+    /// <summary>Label of the bundle that holds a file; none when nobody has it.</summary>
+    private string BundleOf(string path, string file) =>
+        SceneObject.Of(GameObject)?.AssetBundleStock?.GetAssetBundleAddress(path, file) is { } address ? address.BundleName : "";
+}
+
+file static class Labels
+{
+    public static void ShowTyped(this Label? label, string text) { if (label != null) label.Text = text; }
+}

@@ -1,0 +1,63 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A story told over whatever stands below. It closes itself after the last page.</summary>
+[SceneBehaviour]
+public sealed class TalkScene : Component
+{
+    public enum BackgroundTypes { Full, Partial }
+
+    public sealed class Arg
+    {
+        public string? Text { get; set; }
+        /// <summary>One page each; comes before <see cref="Text"/>.</summary>
+        public List<string>? Texts { get; set; }
+        public AdventureDescription? Description { get; set; }
+        public BackgroundTypes BackgroundType { get; set; }
+        public bool IsEnabledSkip { get; set; }
+
+        public Arg SetText(string text) { Text = text; return this; }
+        public Arg SetTexts(List<string> texts) { Texts = texts; return this; }
+        public Arg SetBackGgoundType(BackgroundTypes type) { BackgroundType = type; return this; }
+        public Arg EnableSkip() { IsEnabledSkip = true; return this; }
+        public Arg DisableSkip() { IsEnabledSkip = false; return this; }
+    }
+
+    [SceneData] private AdventurePlayer m_adv_player = null!;
+    [SceneData] private GameObject m_tap_image = null!, m_skip_button = null!, m_background_full = null!, m_background_partial = null!;
+
+    private SceneObject m_scene_object = null!;
+    private bool m_is_end = true;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        (m_scene_object, m_is_end) = (scene, false);
+        Arg arg = args.Length > 0 && args[0] is Arg given ? given : new Arg();
+        m_background_full.SetActive(arg.BackgroundType == BackgroundTypes.Full);
+        m_background_partial.SetActive(arg.BackgroundType == BackgroundTypes.Partial);
+        m_skip_button.SetActive(arg.IsEnabledSkip);
+        List<string> texts = arg.Texts is { Count: > 0 } several ? several : arg.Text is { Length: > 0 } one ? [one] : [];
+        if (texts.Count == 0) SkipAll(); // nothing to tell
+        else if (arg.Description is not null) m_adv_player.Begin(AdventureScenario.Parse(texts, arg.Description));
+        else m_adv_player.Begin(texts);
+    }
+
+    protected override void OnUpdate()
+    {
+        m_tap_image.SetActive(m_adv_player.NeedsAdvance);
+        if (m_adv_player.IsEnd) SkipAll();
+    }
+
+    public void OnTapped() => m_adv_player.Advance();
+
+    public void SkipAll()
+    {
+        if (m_is_end) return;
+        m_is_end = true;
+        m_adv_player.IsInteractable = false;
+        m_scene_object.CloseSelfScene();
+    }
+}

@@ -1,0 +1,153 @@
+using System.Numerics;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>
+/// The start signal. The player holds the button while the lamp is red and lets go when the blue one lights: the delay is judged,
+/// moves the own times and goes to the server. Nothing else that the player does changes a race.
+/// </summary>
+[SceneBehaviour]
+public sealed partial class RaceStartHUD : Component
+{
+    private enum Result { JUST, EXCELLENT, GOOD, BAD, NONE }
+
+    private const int MAX_START_DURATION = 1000, JUDGEMENT = 1;
+    private const float FRAME_TIME = 0.016f, DELAY_CHEER_TIME = 0.5f, SHORTEST_WAIT = 2.8f;
+
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private GameObject m_image_red = null!, m_image_blue = null!;
+    [SceneData] private Image m_hold_button = null!;
+    [SceneData] private RectTransform m_canvas_rect = null!;
+    [SceneData] private byte m_just_frame = 15, m_excellent_frame = 30, m_good_frame = 45;
+    [SceneData] private Image? m_image_ring;
+    [SceneData] private Label? m_text_guide, m_text_reaction;
+    [SceneData] private RectTransform? m_reaction_mark;
+    [SceneData] private Chase2DComponent? m_cursor_self;
+    [SceneData] private UIImageContainer? m_image_lane_no;
+
+    private SceneObject m_scene_object = null!;
+    private SceneArgs m_args = new();
+    private FinishArgs m_finish_args = new();
+    private Action m_update_action = static () => { };
+    private RaceUtility.TimeWatch m_time_watch = null!;
+    private int m_adjust_time = MAX_START_DURATION;
+    private Result m_result = Result.NONE;
+    private float m_change_time;
+    private bool m_flag_auto_start, m_is_unreachable;
+
+    private float JustWindow => m_just_frame * FRAME_TIME;
+    private float ExcellentWindow => m_excellent_frame * FRAME_TIME;
+    private float GoodWindow => m_good_frame * FRAME_TIME;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitialized(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        m_args = args.Length > 0 && args[0] is SceneArgs given ? given : new SceneArgs();
+        m_change_time = m_args.ChangeTime;
+        m_finish_args = new FinishArgs { Value = m_args.IsReplay ? 0 : MAX_START_DURATION };
+        scene.FinishedArg = m_finish_args;
+        if (m_args.IsReplay) SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Race_PreRace);
+        if (m_args.FadeTrigger is { IsFadeOut: true } fade) fade.Start(FadeTrigger.DefaultFadeTime);
+        if (m_args.Manager is { } manager && manager != null)
+        {
+            manager.GetComponent<CameraController>()?.InterruptEventCamera(EventCameraType.START_EVENT, m_args.TargetLane, 0);
+            manager.PowerOnTargetLane(m_args.TargetLane);
+            manager.PowerOnAllForEffect();
+            FollowOwnMachine(manager);
+        }
+        if (m_args.IsReplay)
+        {
+            m_canvas_rect.GameObject.FindFirstChild("Button")?.SetActive(false);
+            m_canvas_rect.GameObject.FindFirstChild("Info_Gtext")?.SetActive(false);
+        }
+        scene.OnFinished.AddListener(OnFinished);
+        m_animator.Enabled = true;
+        m_animator.PlayNow("RaceStart_In");
+        m_update_action = update_WaitIn;
+        MenuRaceSelectAutoPlay.GetFacade()?.SetupRaceStart();
+    }
+
+    private void FollowOwnMachine(RaceManager manager)
+    {
+        if (m_cursor_self == null) return;
+        m_cursor_self.ChaseTarget = manager.GetMachineObject(m_args.TargetLane).OrNull()?.Transform;
+        (m_cursor_self.MainCamera, m_cursor_self.UICamera) = (manager.GetMainCamera(), SceneStock.GetCanvasCamera());
+        m_cursor_self.GameObject.SetActive(m_cursor_self.IsValid());
+        m_image_lane_no.Show(m_args.TargetLane - 1);
+    }
+
+    private void OnFinished(object? _)
+    {
+        RaceUtility.SetBodyCulling(true);
+        m_args.OnFinished?.Invoke();
+    }
+
+    protected override void OnCreated() => m_animator.Enabled = false;
+    protected override void OnUpdate() => m_update_action();
+
+    // What the finger does
+
+    /// <summary>The first finger lies on the button's disc, its rim included.</summary>
+    private bool IsTouchingHoldButton()
+    {
+        if (!CommonInput.IsInput(0)) return false;
+        Rect place = App.Current.Interface.ScreenPlace((RectTransform)m_hold_button.Transform.Parent!);
+        return Vector2.DistanceSquared(CommonInput.GetPosition(0), place.Center) < place.Width * place.Width / 4;
+    }
+
+    private bool IsHolding() => UIRaycastWrapper.ContainsRaycastObject(m_hold_button.GameObject, UIRaycastWrapper.GetCurrentTouchRaycast(false));
+
+    // What it is worth
+
+    private Result CheckResult()
+    {
+        float elapsed = m_time_watch.Elapse();
+        if (IsHolding() && elapsed < GoodWindow) return Result.NONE;
+        SetAdjustTime((int)(elapsed * 1000));
+        if (elapsed < JustWindow) return Result.JUST;
+        if (elapsed < ExcellentWindow) return Result.EXCELLENT;
+        if (elapsed >= GoodWindow) SetAdjustTime(Math.Clamp(m_adjust_time, 0, MAX_START_DURATION));
+        return Result.GOOD;
+    }
+
+    private void SetAdjustTime(int milliseconds) => m_finish_args.Value = m_adjust_time = milliseconds;
+
+    private void PlayResultEffect(bool with_bad)
+    {
+        (string state, int cue) = m_result switch
+        {
+            Result.JUST => ("RaceStart_Just", RaceCue.Race_UI_EvaJust),
+            Result.EXCELLENT => ("RaceStart_Excellent", RaceCue.Race_UI_EvaGood),
+            Result.BAD => ("RaceStart_Bad", RaceCue.Race_UI_EvaBad),
+            _ => ("RaceStart_Good", 0),
+        };
+        if (m_result == Result.BAD && !with_bad) return;
+        m_animator.PlayNow(state, JUDGEMENT);
+        if (cue > 0) SoundUtility.PlayMenuSE(cue);
+        m_text_reaction.Show(m_result == Result.BAD ? "" : $"+{m_adjust_time / 1000f:0.000}");
+        if (m_reaction_mark == null || m_result == Result.BAD) return;
+        m_reaction_mark.AnchorMin = m_reaction_mark.AnchorMax = m_reaction_mark.AnchorMin with { X = Math.Clamp(m_adjust_time / 1000f / GoodWindow, 0, 1) };
+        m_reaction_mark.GameObject.SetActive(true);
+    }
+
+    /// <summary>The own machine starts, as late as the finger was.</summary>
+    private void StartOwnMachine()
+    {
+        PlayResultEffect(with_bad: false);
+        m_args.Manager.OrNull()?.AdjustRecordTime(m_args.TargetLane, m_adjust_time, true);
+    }
+
+    private void ShowLamp(bool is_blue)
+    {
+        m_image_red.SetActive(!is_blue);
+        m_image_blue.SetActive(is_blue);
+        if (m_text_guide != null) m_text_guide.Text = is_blue ? "TEXT_ID_UI_LET_GO" : "TEXT_ID_UI_KEEP_HOLDING";
+    }
+
+    private void SetRing(float share) { if (m_image_ring != null) m_image_ring.FillAmount = share; }
+}

@@ -21,7 +21,7 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
 
     public void Dispose() => RaceAssetBundleAdapter.Release();
 
-    private static List<MachinePartsSetting> Kit(int number)
+    internal static List<MachinePartsSetting> Kit(int number)
     {
         string root = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(root, "Tavrin.slnx"))) root = Path.GetDirectoryName(root)!;

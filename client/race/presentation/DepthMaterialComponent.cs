@@ -12,9 +12,12 @@ public sealed class DepthEffectData : EngineObject
         [SceneData] public float EdgeThick;
     }
 
+    /// <summary>Name of the shader.</summary>
+    [SceneData] private string m_post_effect = "";
     [SceneData] private Material? m_depth_material;
     [SceneData] private EffectData[]? m_effect_data;
 
+    public string PostEffectShader => m_post_effect;
     public Material? DepthRenderMaterial => m_depth_material;
     public Color[]? EffectColorList => GetEffectData(0).ColorList;
     public float ColorFadeTime => GetEffectData(0).FadeTime;

@@ -42,6 +42,12 @@ internal sealed class SharedAssetsStep : Step
         // No colour of its own: the scenery's.
         Write("track", "Track", Color.Clear, pattern, "_tOwnPattern");
         Write("scenery", "Machine", Color.White);
+        // Laid over what is chosen or about to be cut out.
+        build.BuiltIn(TemplateWriter.MaterialPath("chosen"), new Material("DepthEffect/Depth Material") { Name = "chosen", Queue = 3000, Color = Color.Parse("35E0FF") });
+        StructData Glow(float seconds, float edge, params string[] colours) => new([("ColorList", colours.Select(c => Color.Parse(c)).ToArray()), ("FadeTime", seconds), ("EdgeThick", edge)]);
+        build.BuiltIn("Race/Common/SerializeData/DepthEffectData", new ObjectData { Type = "DepthEffectData" }
+            .With("m_post_effect", "DepthEffect/Post Effect").With("m_depth_material", new AssetRef(TemplateWriter.MaterialPath("chosen")))
+            .With("m_effect_data", new[] { Glow(.6f, 2, "FFCF24", "FFF3B8", "FF8A1E"), Glow(.9f, 1, "35C4E8", "F1F5F3") }));
     }
 
     /// <summary>The soft dark quad under a machine.</summary>

@@ -11,7 +11,7 @@ public enum Detail { High, Low }
 public sealed class BodyShell
 {
     const float WheelRadius = 13.5f, ArchRadius = 16.4f, FrontAxle = 40, RearAxle = -40;
-    const float Skin = 1.3f;
+    const float Skin = 1.3f, Overlap = .15f;
     /// <summary>Distance of the wheels' inner side from the middle, less some air.</summary>
     const float WellWall = 32.6f;
 
@@ -144,9 +144,24 @@ public sealed class BodyShell
                     var panel = PanelOf(m_rows[r], m_rows[r + 1], k, side);
                     Corner C(Vector3 p) => new(p, Uv(p, k));
                     var soup = panel < 0 ? Shell : Panels[panel];
+                    Corner[] seen = [C(Lap(r, k)), C(Lap(r + 1, k)), C(Lap(r + 1, k + 1)), C(Lap(r, k + 1))];
                     // Seen from outside the right side runs from tail to nose the other way round than the left one.
-                    if (side > 0) soup.Quad(C(a), C(b), C(c), C(d), m_zones[k]);
-                    else soup.Quad(C(d), C(c), C(b), C(a), m_zones[k]);
+                    if (side > 0) soup.Quad(seen[0], seen[1], seen[2], seen[3], m_zones[k]);
+                    else soup.Quad(seen[3], seen[2], seen[1], seen[0], m_zones[k]);
+
+                    // A panel reaches a hair over its border: nothing shines through between it and the shell.
+                    Vector3 Lap(int row, int strip)
+                    {
+                        var p = P(row, strip);
+                        if (panel < 0) return p;
+                        bool In(int r, int k) => r >= 0 && r + 1 < m_rows.Length && PanelOf(m_rows[r], m_rows[r + 1], Math.Max(k, 0), side) == panel;
+                        var reach = Vector3.Zero;
+                        if (!In(row - 1, strip) && !In(row - 1, strip - 1) && row > 0) reach += Vector3.Normalize(P(row - 1, strip) - p);
+                        if (!In(row, strip) && !In(row, strip - 1) && row + 1 < m_rows.Length) reach += Vector3.Normalize(P(row + 1, strip) - p);
+                        if (strip > 0 && !In(row, strip - 1) && !In(row - 1, strip - 1)) reach += Vector3.Normalize(P(row, strip - 1) - p);
+                        if (strip < 10 && !In(row, strip) && !In(row - 1, strip)) reach += Vector3.Normalize(P(row, strip + 1) - p);
+                        return p + reach * Overlap;
+                    }
                     if (panel >= 0) Underlay(panel, side, a, b, c, d, k, r);
                 }
             // Closed below in black: over the wheels a well, elsewhere flat at the lower edge.

@@ -37,6 +37,9 @@ public class Texture : EngineObject
     /// <summary>Packed colours, bottom row first. A picture that turns out damaged is named once and stays clear.</summary>
     public uint[] Pixels => m_pixels ??= Decode();
 
+    /// <summary>For the graphics card, which has its own copy: a picture that nobody else reads isn't kept here.</summary>
+    internal uint[] PixelsOnce => m_pixels ?? Decode();
+
     private uint[] Decode()
     {
         if (m_encoded is not null)
@@ -53,6 +56,7 @@ public class Texture : EngineObject
     /// <summary>After a part of <see cref="Pixels"/> was written: only that part goes to the graphics card.</summary>
     public void Changed(int x, int y, int width, int height)
     {
+        m_encoded = null;
         Version++;
         Uploaded?.MarkChanged(x, y, width, height);
     }

@@ -41,7 +41,7 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
     {
         if (copy.Name != 0 && copy.Right <= copy.Left) return copy.Name;
         GL gl = Device.Gl;
-        uint[] pixels = texture.Pixels;
+        uint[] pixels = texture.PixelsOnce;
         bool is_new = copy.Name == 0;
         if (is_new)
         {

@@ -23,13 +23,13 @@ public static class Bench
         // The first frames are slower: code is still being compiled.
         for (int i = 0; i < WarmUpFrames; i++) Step(i);
         GC.Collect();
-        double own = 0;
+        var own = new double[Frames];
         long bytes = GC.GetAllocatedBytesForCurrentThread(), begun = Stopwatch.GetTimestamp();
         for (int i = 0; i < Frames; i++)
         {
             long before = Stopwatch.GetTimestamp();
             Step(WarmUpFrames + i);
-            own += Stopwatch.GetElapsedTime(before).TotalMilliseconds - app.Drawing.DriverMilliseconds;
+            own[i] = Stopwatch.GetElapsedTime(before).TotalMilliseconds - app.Drawing.DriverMilliseconds;
         }
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         app.Drawing.ReadWindow();
@@ -37,7 +37,9 @@ public static class Bench
         if (options.Shot.Length > 0) File.WriteAllBytes(options.Shot, Pictures.EncodePng(app.Drawing.ReadWindow(), app.Window.Width, app.Window.Height));
 
         Print("frames_per_second", Frames / seconds);
-        Print("own_ms_per_frame", own / Frames);
+        // The middle one: other programs must not count.
+        Array.Sort(own);
+        Print("own_ms_per_frame", own[Frames / 2]);
         Print("bytes_per_frame", bytes / (double)Frames);
         Print("draw_calls", app.Drawing.DrawCalls);
         Print("start_ms", start);

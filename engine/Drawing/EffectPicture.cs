@@ -13,12 +13,25 @@ internal static class EffectPicture
         for (int y = 0; y < Size; y++)
             for (int x = 0; x < Size; x++)
             {
-                float dx = (x + 0.5f) / Size * 2 - 1, dy = (y + 0.5f) / Size * 2 - 1, spot = Math.Max(0, 1 - dx * dx - dy * dy);
-                pixels[y * Size * 2 + x] = Alpha(spot * spot);
-                pixels[y * Size * 2 + Size + x] = Alpha(Math.Clamp((1 - Math.Abs(dy)) * 6, 0, 1));
+                pixels[y * Size * 2 + x] = Spot(x, y);
+                pixels[y * Size * 2 + Size + x] = Alpha(Math.Clamp((1 - Math.Abs((y + 0.5f) / Size * 2 - 1)) * 6, 0, 1));
             }
         return new Texture(Size * 2, Size, pixels) { Name = "effects" };
-
-        static uint Alpha(float a) => (uint)(a * 255 + 0.5f) << 24 | 0xffffff;
     }
+
+    /// <summary>Only the spot, on a picture of its own.</summary>
+    public static Texture MakeSpot()
+    {
+        var pixels = new uint[Size * Size];
+        for (int i = 0; i < pixels.Length; i++) pixels[i] = Spot(i % Size, i / Size);
+        return new Texture(Size, Size, pixels) { Name = "spot" };
+    }
+
+    private static uint Spot(int x, int y)
+    {
+        float dx = (x + 0.5f) / Size * 2 - 1, dy = (y + 0.5f) / Size * 2 - 1, spot = Math.Max(0, 1 - dx * dx - dy * dy);
+        return Alpha(spot * spot);
+    }
+
+    private static uint Alpha(float a) => (uint)(a * 255 + 0.5f) << 24 | 0xffffff;
 }

@@ -42,8 +42,8 @@ internal static class ShadowBaker
         scene.DrawSolid(App.Current.Drawing.Globals, null, device.Shaders.Find("Picture/Height"));
 
         Shader blur = device.Shaders.Find("Picture/ShadowBlur");
-        Blur(first.Color, second.Buffer, new Vector2(1f / shadow.Size, 0));
-        Blur(second.Color, first.Buffer, new Vector2(0, 1f / shadow.Size));
+        Blur(first.Color, second.Buffer, Vector2.UnitX);
+        Blur(second.Color, first.Buffer, Vector2.UnitY);
         uint map = first.TakeColor();
         device.BindForChange(map);
         gl.GenerateMipmap(TextureTarget.Texture2D);
@@ -51,11 +51,11 @@ internal static class ShadowBaker
         second.Dispose();
         shadow.Set(device, map, clip * Matrix4x4.CreateScale(0.5f) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0.5f), floor);
 
-        void Blur(uint from, uint to, Vector2 step)
+        void Blur(uint from, uint to, Vector2 along)
         {
             gl.BindFramebuffer(FramebufferTarget.Framebuffer, to);
             gl.UseProgram(blur.Program);
-            gl.Uniform2(blur.Location("texel"), step.X, step.Y);
+            gl.Uniform2(blur.Location("along"), along.X, along.Y);
             device.BindPicture(blur.Unit("picture"), from);
             device.DrawScreen(blends: false);
         }

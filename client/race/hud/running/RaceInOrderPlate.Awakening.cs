@@ -1,0 +1,71 @@
+using System.Numerics;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>The banner of a skill that wakes up. It follows its racer from plate to plate.</summary>
+public sealed partial class RaceInOrderPlate
+{
+    [SceneData] private Animator m_awakening_animator = null!;
+    [SceneData] private UIImageContainer m_awakening_plate = null!, m_awakening_logo = null!;
+
+    private Action m_awakening_action = static () => { };
+
+    private byte Lane => (byte)m_rank_data.LaneNo;
+
+    private void ResetToAwakeningNone()
+    {
+        m_awakening_action = update_AwakeningNone;
+        m_awakening_animator.PlayNow("None");
+        m_awakening_animator.Transform.LocalScale = Vector3.Zero;
+    }
+
+    private void update_AwakeningNone()
+    {
+        if (m_awakening_animator.Transform.LocalScale == Vector3.Zero)
+        {
+            m_awakening_animator.Transform.LocalScale = Vector3.One;
+            m_awakening_animator.GameObject.SetActive(false);
+        }
+        else if (m_controller?.ExistAwakeningQueue(Lane) == true && !m_controller.GetStateOut(m_index))
+        {
+            m_controller.DequeueAwakeningSkillRank(Lane);
+            ApplyAwakeningInAnimation(m_controller.GetAwakeningUIState(Lane).SkillRank, 0);
+        }
+    }
+
+    private void ApplyAwakeningInAnimation(AwakeningSkillRank rank, float progress)
+    {
+        m_awakening_plate.Index = m_awakening_logo.Index = (int)rank - 1;
+        m_awakening_animator.Transform.LocalScale = Vector3.One;
+        m_awakening_animator.GameObject.SetActive(true);
+        m_awakening_animator.PlayNow("RaceInRace_Awakening_In", 0, progress);
+        m_awakening_action = update_WaitAwakeningIn;
+        if (progress == 0 && m_rank_data.IsOwn) SoundUtility.PlayMenuSE(RaceCue.MachineAwaken_Activated);
+    }
+
+    private void update_WaitAwakeningIn()
+    {
+        m_controller?.UpdateAwakeningNormalizeTime(Lane, m_awakening_animator.GetState().NormalizedTime);
+        if (!m_awakening_animator.HasEnded()) return;
+        if (m_controller?.ExistAwakeningQueue(Lane) == true)
+        {
+            ResetToAwakeningNone();
+            return;
+        }
+        m_awakening_animator.PlayNow("RaceInRace_Awakening_Out");
+        m_awakening_action = update_WaitAwakeningOut;
+    }
+
+    private void update_WaitAwakeningOut()
+    {
+        if (m_awakening_animator.HasEnded()) ResetToAwakeningNone();
+    }
+
+    private void ApplyAwakeningAtChangeIn(AwakeningSkillRank rank, float progress)
+    {
+        if (rank != AwakeningSkillRank.None) ApplyAwakeningInAnimation(rank, progress);
+        else if (m_awakening_action != update_AwakeningNone) ResetToAwakeningNone();
+    }
+}

@@ -1,0 +1,64 @@
+namespace Tavrin.Client.Race;
+
+/// <summary>Who is where: by sections passed, then by time.</summary>
+public sealed partial class RaceInRaceHUD
+{
+    private sealed class OrderData
+    {
+        public RankData Data = new();
+        /// <summary>Sections passed so far; none for who has left the race.</summary>
+        public int PassageCount;
+        public bool IsGoal, IsRetire;
+        public long Distance;
+        public bool IsAlive => !IsGoal && !IsRetire;
+    }
+
+    private readonly List<OrderData> m_order_list = [];
+    /// <summary>When the first machine had passed so many sections.</summary>
+    private readonly List<long> m_first_passages = [];
+    private bool m_is_dirty;
+
+    private OrderData? LaneOf(int lane_no) => m_order_list.Find(entry => entry.Data.LaneNo == lane_no);
+    private bool IsAliveLane(int lane_no) => LaneOf(lane_no) is { IsAlive: true };
+    private int GetTopRunLaneIndex() => m_order_list.Find(static entry => !entry.IsGoal) is { } top ? top.Data.LaneNo - 1 : 0;
+
+    private void AdjustOrderList()
+    {
+        m_order_list.Sort(static (a, b) => a.PassageCount != b.PassageCount ? b.PassageCount.CompareTo(a.PassageCount)
+            : a.Data.ResultTime != b.Data.ResultTime ? a.Data.ResultTime.CompareTo(b.Data.ResultTime) : a.Data.LaneNo.CompareTo(b.Data.LaneNo));
+        long time_before = 0;
+        RankData.Rank rank = RankData.Rank.Rank_1st;
+        for (int i = 0; i < m_order_list.Count; i++)
+        {
+            OrderData entry = m_order_list[i];
+            if (entry.Data.ResultTime != time_before || entry.PassageCount != 0) rank = entry.Data.ResultRank == RankData.Rank.Retire ? RankData.Rank.Retire : (RankData.Rank)i;
+            (entry.Data.ResultRank, time_before) = (rank, entry.Data.ResultTime);
+        }
+        HandToPlates();
+        m_is_dirty = false;
+    }
+
+    private void HandToPlates()
+    {
+        if (m_plate_controller is not { OrderPlateList: { Count: > 0 } plates }) return;
+        if (m_args.IsTimeAttack)
+        {
+            if (m_order_list.Find(static entry => entry.Data.IsOwn) is { } own) plates[0].ChangeRankData(own.Data, own.IsGoal);
+            return;
+        }
+        for (int i = 0; i < Math.Min(plates.Count, m_order_list.Count); i++)
+        {
+            OrderData entry = m_order_list[i];
+            plates[i].ChangeRankData(entry.Data, entry.IsGoal);
+            if (entry.Data.ResultRank == RankData.Rank.Retire) plates[i].ShowDistance(entry.Data.LaneNo, RaceUtility.GetTextDataForRetirePlate(RaceUtility.Result.DEFAULT_RETIRE_CODE));
+            else if (entry.PassageCount > 0) plates[i].ShowDistance(entry.Data.LaneNo, entry.Distance == 0 ? RaceUtility.RaceTimeToString(entry.Data.ResultTime) : $"+{entry.Distance / 1000f:0.000}");
+        }
+    }
+
+    /// <summary>How far it is behind whoever was first at the same place.</summary>
+    private void MeasureDistance(OrderData entry, long time)
+    {
+        while (m_first_passages.Count < entry.PassageCount) m_first_passages.Add(time);
+        entry.Distance = Math.Max(0, time - m_first_passages[entry.PassageCount - 1]);
+    }
+}

@@ -27,7 +27,9 @@ internal sealed class LayerSource : SoundSource
         {
             if (layer.Selector.Length > 0)
             {
-                string label = layer.Selector == start.Selector ? start.Label ?? "" : cue.Layers.First(l => l.Selector == layer.Selector).Label;
+                string? label = null;
+                if (start.Labels?.TryGetValue(layer.Selector, out label) is not true || !cue.Layers.Exists(l => l.Selector == layer.Selector && l.Label == label))
+                    label = cue.Layers.First(l => l.Selector == layer.Selector).Label;
                 if (layer.Label != label) continue;
             }
             m_layers.Add(new Layer(layer, sheet.Bank.Waves[layer.Wave], () => sheet.Samples(layer.Wave)) { Position = start.StartSeconds * SoundWave.Rate });

@@ -185,4 +185,5 @@ public sealed partial class SoundMixer : IDisposable
     }
 }
 
-public readonly record struct SoundStart(float Volume = 1, float FadeInSeconds = 0, float StartSeconds = 0, int Block = 0, float PitchCents = 0, string? Selector = null, string? Label = null);
+/// <param name="Labels">For each selector the label whose layers are heard.</param>
+public readonly record struct SoundStart(float Volume = 1, float FadeInSeconds = 0, float StartSeconds = 0, int Block = 0, float PitchCents = 0, IReadOnlyDictionary<string, string>? Labels = null);

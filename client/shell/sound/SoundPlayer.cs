@@ -22,6 +22,7 @@ public sealed class SoundPlayer : Component
     [SceneData] private int PLAYBACK_LIST_SIZE = 8;
 
     private readonly Dictionary<string, float> m_controls = [];
+    private readonly Dictionary<string, string> m_labels = [];
     private Playback[]? m_playbacks;
     private SceneObject? m_scene_object;
 
@@ -42,7 +43,7 @@ public sealed class SoundPlayer : Component
                 if (voice.IsVoice) voice.Playing?.Stop();
         Playback slot = Slots[index];
         (slot.CueSheetName, slot.CueId, slot.IsVoice, slot.CustomId) = (sheet_name, cue_id, is_voice, custom_id);
-        slot.Playing = App.Current.Sound.Play(sheet_name, cue_id, new SoundStart(1, FadeInSeconds: fade_in_seconds, Block: block_index));
+        slot.Playing = App.Current.Sound.Play(sheet_name, cue_id, new SoundStart(1, FadeInSeconds: fade_in_seconds, Block: block_index, Labels: m_labels));
         foreach ((string control, float value) in m_controls) slot.Playing.SetControl(control, value);
         return index;
     }
@@ -79,6 +80,9 @@ public sealed class SoundPlayer : Component
         foreach (Playback slot in Slots)
             if (!slot.IsFree) slot.Playing!.SetControl(name, value);
     }
+
+    /// <summary>Which of a cue's choices is heard, from the next cue on.</summary>
+    public void SetSelector(string selector, string label) => m_labels[selector] = label;
 
     public void RegisterCueSheet(string name) => SoundStock.AddCueSheet(name, SceneId);
     public void UnregisterCueSheet(string name) => SoundStock.RemoveCueSheet(name, SceneId);

@@ -7,7 +7,7 @@ internal sealed class CueSheetsStep : Step
 {
     public override string Name => "sounds";
 
-    public override IReadOnlyList<string> Code => [.. base.Code, "engine/Sound"];
+    public override IReadOnlyList<string> Code => [.. base.Code, "engine/Sound/Files"];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) => new[] { "menu", "machine" }
         .Select(file => new Piece(file, build => Write(build, $"content/sound/{file}.txt"), Given: file));

@@ -19,7 +19,7 @@ internal abstract class MusicStep(string name, bool is_late) : Step
 
     public override bool Late => is_late;
 
-    public override IReadOnlyList<string> Code => [.. base.Code, "engine/Sound"];
+    public override IReadOnlyList<string> Code => [.. base.Code, "engine/Sound/Files"];
 
     /// <summary>What is after the number in the list is the recipe: equal ones are made once.</summary>
     internal static IEnumerable<(string Recipe, Statement[] Lines)> Recipes(Inputs inputs) => Statement.ReadAll(inputs, List)
@@ -102,7 +102,7 @@ internal sealed class JinglesStep : Step
 {
     public override string Name => "jingles";
 
-    public override IReadOnlyList<string> Code => [.. base.Code, "engine/Sound"];
+    public override IReadOnlyList<string> Code => [.. base.Code, "engine/Sound/Files"];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("jingles", Write, Given: "")];
 

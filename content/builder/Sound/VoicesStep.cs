@@ -12,7 +12,7 @@ internal sealed class VoicesStep : Step
 
     public override bool Late => true;
 
-    public override IReadOnlyList<string> Code => [.. base.Code, "engine/Sound"];
+    public override IReadOnlyList<string> Code => [.. base.Code, "engine/Sound/Files"];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
         Commentary.Announcers.Select(one => new Piece(one.Sheet, build => Write(build, one), Given: one.ToString()));

@@ -28,6 +28,7 @@ public sealed record GameOptions
     public bool IsMuted { get; init; }
     public bool IsHeadless { get; init; }
     public bool IsBench { get; init; }
+    public bool IsCheck { get; init; }
     public bool WantsHelp { get; init; }
     public string Open { get; init; } = "";
     /// <summary>Null = no race.</summary>
@@ -53,6 +54,7 @@ public sealed record GameOptions
                 "--seed" => options with { Seed = Number(name, Value()) },
                 "--muted" => options with { IsMuted = true },
                 "--headless" => options with { IsHeadless = true },
+                "--check" => options with { IsCheck = true },
                 "--bench" => options with { IsBench = true },
                 "--open" => options with { Open = Value() },
                 "--race" => options with { Race = i + 1 < arguments.Length && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal) ? Value() : "" },

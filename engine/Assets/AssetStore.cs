@@ -24,7 +24,7 @@ public sealed class AssetStore
     /// <summary>Gives an asset made at run time a path, before all packs.</summary>
     public void Put(string path, EngineObject asset) => m_made[path] = asset;
 
-    public IEnumerable<AssetEntry> BuiltIn => m_built_in.SelectMany(p => p.pack.Entries);
+    public IEnumerable<AssetEntry> BuiltIn => m_built_in.SelectMany(p => p.pack.Entries.Select(e => e with { Path = p.below + e.Path }));
     public bool Exists(string path) => m_made.ContainsKey(path) || Find(null, path, out _, out _);
 
     /// <summary>At once, from the built-in packs. Null when missing.</summary>

@@ -99,18 +99,20 @@ public sealed partial class InterfaceService
         for (int i = m_visible_count - 1; i >= 0; i--)
         {
             ref Visible v = ref m_visible[i];
-            if (!v.TakesTouches || !v.Graphic.IsActiveAndEnabled || !v.Graphic.TakesTouches) continue;
-            if (v.Clip is { } clip && !clip.Contains(screen)) continue;
-            if (v.Graphic.RectTransform is { } node && Contains(node, v.Canvas, screen)) found.Add(v.Graphic);
+            if (CanBeHit(v, screen) && v.Graphic.RectTransform is { } node && Contains(node, v.Canvas, screen, 0)) found.Add(v.Graphic);
         }
     }
 
-    private bool Contains(RectTransform node, Canvas canvas, Vector2 screen)
+    private static bool CanBeHit(in Visible v, Vector2 screen) =>
+        v.TakesTouches && v.Graphic.IsActiveAndEnabled && v.Graphic.TakesTouches && (v.Clip is not { } clip || clip.Contains(screen));
+
+    private bool Contains(RectTransform node, Canvas canvas, Vector2 screen, float least)
     {
         Vector2 world = (screen - m_window_size / 2) / canvas.ScaleFactor;
         Vector3 local = node.InverseTransformPoint(new Vector3(world, node.Position.Z));
         Rect place = node.GameObject.GetComponent<Bleed>() is null ? node.Rect : Bleed(node, node.Rect);
-        return place.Contains(new Vector2(local.X, local.Y));
+        Vector2 more = Vector2.Max((new Vector2(least) - place.Size) / 2, Vector2.Zero);
+        return Rect.FromMinMax(place.Min - more, place.Max + more).Contains(new Vector2(local.X, local.Y));
     }
 
     /// <summary>A rectangle in a node's coordinates, run on to the window's edge wherever it touches the canvas's.</summary>

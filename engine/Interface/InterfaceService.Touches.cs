@@ -6,8 +6,9 @@ public sealed partial class InterfaceService
 {
     /// <summary>Canvas units that a finger may wander before it drags.</summary>
     private const float DragThreshold = 12;
+    /// <summary>Canvas units: keys that are drawn smaller are felt as large as this.</summary>
+    private const float LeastTouch = 76;
     private readonly List<PointerEvent> m_fingers = [];
-    private readonly List<Graphic> m_hits = [];
     private bool m_takes_touches = true;
 
     /// <summary>What takes the keys; pressing it selects it, pressing anything else clears it before scripts update.</summary>
@@ -75,11 +76,18 @@ public sealed partial class InterfaceService
         Tell<IScrollWheel>(target, w => w.OnScrollWheel(amount));
     }
 
+    /// <summary>What a finger means: the topmost element, or a small key just beside the finger when nothing under it can be pressed.</summary>
     private GameObject? TopAt(Vector2 screen)
     {
-        m_hits.Clear();
-        ElementsAt(screen, m_hits);
-        return m_hits.Count > 0 ? m_hits[0].GameObject : null;
+        GameObject? near = null;
+        for (int i = m_visible_count - 1; i >= 0; i--)
+        {
+            ref Visible v = ref m_visible[i];
+            if (!CanBeHit(v, screen) || v.Graphic.RectTransform is not { } node) continue;
+            if (Contains(node, v.Canvas, screen, 0)) return near is null || Find<IPointerClick>(v.Graphic.GameObject) is not null ? v.Graphic.GameObject : near;
+            if (near is null && Contains(node, v.Canvas, screen, LeastTouch) && v.Graphic.GameObject.GetComponent<Selectable>() is not null) near = v.Graphic.GameObject;
+        }
+        return near;
     }
 
     private void Press(Touch touch)

@@ -10,6 +10,8 @@ namespace Tavrin.Engine;
 internal sealed class SceneBinder(AssetSource assets)
 {
     private readonly Dictionary<(Component, SceneField), List<object>> m_many = [];
+    /// <summary>Nodes above whose class isn't written yet: what looks for it can't be blamed.</summary>
+    private int m_unknown_above;
 
     public void Bind(GameObject root, NodeData data)
     {
@@ -23,16 +25,19 @@ internal sealed class SceneBinder(AssetSource assets)
     {
         foreach (SceneNote note in data.Notes) // names look above this node, so before its own classes join
             if (note.Name == "name") BindName(node, note, above);
-        int count = above.Count;
+        int count = above.Count, unknown = m_unknown_above;
         foreach (Component component in node.ComponentList.ToArray()) if (component is not Tavrin.Engine.Transform) above.Add(component);
         foreach (SceneNote note in data.Notes)
         {
-            if (note.Name == "name") continue;
+            if (note.Name == "script") m_unknown_above += SceneCheck.CountUnknown(note);
+            if (note.Name is "script" or "at") SceneCheck.Stands(node, note);
+            if (note.Name is "name" or "script" or "at") continue;
             if (note.Name.StartsWith("m_", StringComparison.Ordinal)) SetField(node, note);
             else BindEvent(node, note, above);
         }
         for (int i = 0; i < data.Children.Count; i++) BindBelow(node.Transform.GetChild(i).GameObject, data.Children[i], above);
         above.RemoveRange(count, above.Count - count);
+        m_unknown_above = unknown;
     }
 
     private void BindName(GameObject node, SceneNote note, List<Component> above)
@@ -40,7 +45,6 @@ internal sealed class SceneBinder(AssetSource assets)
         for (int i = above.Count - 1; i >= 0; i--)
         {
             if (FieldOf(above[i], note.Value) is not { } field) continue;
-            SceneCheck.Bound(above[i], field);
             Type wanted = ItemType(field.Type) ?? field.Type;
             if (PartOf(node, wanted) is not { } part)
             {
@@ -56,7 +60,7 @@ internal sealed class SceneBinder(AssetSource assets)
             else SceneCheck.Report(note.Place, $"{above[i].GetType().Name}.{note.Value} is filled twice, and is no array");
             return;
         }
-        SceneCheck.Report(note.Place, $"no class above has a field '{note.Value}'", above.Count > 0);
+        SceneCheck.Report(note.Place, $"no class above has a field '{note.Value}'", above.Count > 0 && m_unknown_above == 0);
     }
 
     private static object? PartOf(GameObject node, Type type)
@@ -74,20 +78,19 @@ internal sealed class SceneBinder(AssetSource assets)
             {
                 try { field.Set(component, SceneText.Convert(note.Value, field.Type, assets)); }
                 catch (Exception e) when (e is FormatException or ArgumentException or InvalidDataException or InvalidCastException) { SceneCheck.Report(note.Place, $"{note.Name}=\"{note.Value}\": {e.Message}"); }
-                SceneCheck.Bound(component, field);
                 return;
             }
-        SceneCheck.Report(note.Place, $"no class on this node has a field '{note.Name}'", node.ComponentList.Exists(c => c is not (Tavrin.Engine.Transform or Graphic or LayoutPart)));
+        SceneCheck.Report(note.Place, $"no class on this node has a field '{note.Name}'", m_unknown_above == 0 && node.ComponentList.Exists(c => c is not (Tavrin.Engine.Transform or Graphic or LayoutPart)));
     }
 
-    private static void BindEvent(GameObject node, SceneNote note, List<Component> above)
+    private void BindEvent(GameObject node, SceneNote note, List<Component> above)
     {
         int bracket = note.Value.IndexOf('(');
         string method = bracket < 0 ? note.Value : note.Value[..bracket];
         object? argument = bracket < 0 ? null : SceneText.Constant(note.Value[(bracket + 1)..].TrimEnd(')'));
         Component? target = null;
         for (int i = above.Count - 1; i >= 0 && target is null; i--) if (BoundCall.FindMethod(above[i].GetType(), method, argument is not null) is { } m && m.DeclaringType != typeof(Component)) target = above[i];
-        if (target is null) { SceneCheck.Report(note.Place, $"no class above has a method '{method}'", above.Exists(c => c.GetType().Assembly != typeof(App).Assembly)); return; }
+        if (target is null) { SceneCheck.Report(note.Place, $"no class above has a method '{method}'", m_unknown_above == 0 && above.Exists(c => c.GetType().Assembly != typeof(App).Assembly)); return; }
         SceneCheck.Called(target, method);
         (Component owner, SceneField field)? place = EventOf(node, note.Name);
         if (place is null && ComponentType.Find("Button") is { } button)

@@ -1,38 +1,97 @@
+using System.Reflection;
+using System.Reflection.Metadata;
+
 namespace Tavrin.Engine;
 
 /// <summary>Collects what doesn't fit between scenes and classes while templates are built. Off in the game.</summary>
 public static class SceneCheck
 {
-    private static SortedSet<(string place, string message)>? s_found;
-    private static readonly HashSet<(int, string)> s_bound = [];
     private static readonly HashSet<(Type, string)> s_called = [];
+    private static readonly Dictionary<GameObject, SceneNote> s_places = [];
+    private static SortedSet<(string place, string message)>? s_found;
 
-    /// <summary>Builds every scene and widget of the built-in packs and answers the problems, by file and line.</summary>
-    public static IReadOnlyCollection<(string place, string message)> Run()
+    /// <summary>Templates that are built from now on remember where their nodes were written.</summary>
+    public static bool IsOn { get; set; }
+
+    /// <summary>Builds every scene and widget of the built-in packs. Notes are no problems, but often roads that were forgotten.</summary>
+    public static (IReadOnlyCollection<(string place, string message)> problems, IReadOnlyCollection<(string place, string message)> notes) Run()
     {
         s_found = [];
-        var carried = new HashSet<Type>();
-        foreach (AssetEntry entry in App.Current.Assets.BuiltIn.Where(e => e.Kind == "nodes" && !e.Path.StartsWith("Views/", StringComparison.Ordinal)).ToArray())
-            if (App.Current.Assets.Load<NodeTemplate>(entry.Path) is { } template)
-                foreach (Component component in template.Root.GetComponentsInChildren<Component>(true)) carried.Add(component.GetType());
+        s_called.Clear();
+        var carried = new SortedDictionary<string, (Type type, string path)>(StringComparer.Ordinal);
+        HashSet<string> spoken = SpokenByCode();
+        foreach (string path in Paths(e => e.Kind == "nodes" && !e.Path.StartsWith("Views/", StringComparison.Ordinal)))
+            if (App.Current.Assets.TryLoad<NodeTemplate>(path) is { } template)
+                foreach (Component component in template.Root.GetComponentsInChildren<Component>(true))
+                {
+                    carried.TryAdd(component.GetType().Name, (component.GetType(), path));
+                    if (component is Animator { Controller: { } controller }) CheckConditions(controller, path, spoken);
+                }
         IReadOnlyCollection<(string, string)> found = s_found;
         s_found = null;
-        return found;
+        return (found, [.. Orphans(carried), .. carried.Values.SelectMany(c => UncalledHandlers(c.type, spoken).Select(m => (c.path, $"nothing calls {c.type.Name}.{m}")))]);
     }
 
+    /// <summary>Paths of built-in assets of a kind.</summary>
+    public static string[] Paths(Func<AssetEntry, bool> wanted) => [.. App.Current.Assets.BuiltIn.Where(wanted).Select(e => e.Path).Distinct().Order(StringComparer.Ordinal)];
+
+    /// <summary>Where the element stands that a node of a picture was made from, and what it is used for.</summary>
+    public static (string place, string use) PlaceOf(GameObject template) => s_places.TryGetValue(template, out SceneNote? note) ? (note.Place, note.Value) : ("", "");
+
     internal static void Report(string place, string message, bool counts = true) { if (counts) s_found?.Add((place, message)); }
-    internal static void Bound(Component component, SceneField field) { if (s_found is not null) s_bound.Add((component.InstanceId, field.Name)); }
     internal static void Called(Component component, string method) { if (s_found is not null) s_called.Add((component.GetType(), method)); }
+    internal static void Stands(GameObject node, SceneNote note) { if (IsOn) s_places[node] = note; }
+
+    /// <summary>Classes that a scene names and that aren't written.</summary>
+    internal static int CountUnknown(SceneNote note)
+    {
+        if (s_found is null) return 0;
+        string[] unknown = [.. note.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(name => ComponentType.Find(name) is null)];
+        foreach (string name in unknown) Report(note.Place, $"there is no class '{name}'");
+        return unknown.Length;
+    }
 
     /// <summary>Fields that must be filled and are not.</summary>
     internal static void Look(Component component)
     {
         if (s_found is null) return;
-        foreach (SceneField field in ComponentType.Of(component.GetType()).SceneFields)
+        foreach (SceneField field in NodeFields(component.GetType()))
+            if (field.Get(component) is null) Report(PlaceOf(component.GameObject).place, $"{component.GetType().Name}.{field.Name} has no node (at {component.Transform.Path})");
+    }
+
+    private static IEnumerable<SceneField> NodeFields(Type type) => ComponentType.Of(type).SceneFields.Where(f => typeof(EngineObject).IsAssignableFrom(f.Type) && !f.MayBeMissing);
+
+    /// <summary>Classes that want nodes of a scene, while no scene carries them.</summary>
+    private static IEnumerable<(string place, string message)> Orphans(IReadOnlyDictionary<string, (Type, string)> carried) =>
+        from type in OwnTypes()
+        where !type.IsAbstract && typeof(Component).IsAssignableFrom(type) && !carried.ContainsKey(type.Name)
+        let field = NodeFields(type).FirstOrDefault(f => f.Type == typeof(GameObject) || typeof(Component).IsAssignableFrom(f.Type))
+        where field is not null
+        select (type.Name, $"no scene or widget carries this class, and its {field.Name} needs one");
+
+    private static void CheckConditions(AnimatorController controller, string path, HashSet<string> spoken)
+    {
+        foreach (AnimatorCondition condition in controller.Layers.SelectMany(l => l.Transitions).SelectMany(t => t.Conditions))
+            if (!spoken.Contains(condition.Parameter)) Report(path, $"no code sets '{condition.Parameter}', for which a state waits");
+    }
+
+    private static IEnumerable<string> UncalledHandlers(Type type, HashSet<string> spoken) => type.Assembly == typeof(App).Assembly ? [] : type
+        .GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
+        .Select(m => m.Name).Where(m => m.StartsWith("OnClicked", StringComparison.Ordinal) && !s_called.Contains((type, m)) && !spoken.Contains(m)).Distinct();
+
+    private static IEnumerable<Type> OwnTypes() => App.ComponentAssemblies.Where(a => a != typeof(App).Assembly).SelectMany(a => a.GetTypes());
+
+    /// <summary>Every text that stands in the game's code.</summary>
+    private static unsafe HashSet<string> SpokenByCode()
+    {
+        var found = new HashSet<string>();
+        foreach (Assembly assembly in App.ComponentAssemblies)
         {
-            if (!typeof(EngineObject).IsAssignableFrom(field.Type) || field.Get(component) is not null) continue;
-            if (field.MayBeMissing) continue;
-            Report(component.Transform.Path.Split('/')[0], $"{component.GetType().Name}.{field.Name} has no node (at {component.Transform.Path})");
+            if (!assembly.TryGetRawMetadata(out byte* start, out int length)) continue;
+            var reader = new MetadataReader(start, length);
+            for (UserStringHandle at = System.Reflection.Metadata.Ecma335.MetadataTokens.UserStringHandle(1); !at.IsNil; at = System.Reflection.Metadata.Ecma335.MetadataReaderExtensions.GetNextHandle(reader, at))
+                found.Add(reader.GetUserString(at));
         }
+        return found;
     }
 }

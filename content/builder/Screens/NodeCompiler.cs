@@ -162,7 +162,15 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
 
     private void AddNotes(Element e, NodeData node, string[] names)
     {
-        if (isPicture) return;
+        if (isPicture)
+        {
+            string use = e["style"].Split(' ').Contains("primary") ? "primary" : e.Has("click") || e["script"].Contains("ButtonEx", StringComparison.Ordinal) ? "key" : "";
+            // For those who check the picture: where it was written, outside the piece if its user had a say.
+            Written by_user = e.Attributes.Values.FirstOrDefault(w => w.File.Length > 0 && w.File != e.File);
+            node.Notes.Add(new SceneNote("at", use, by_user.File is { Length: > 0 } ? by_user.Place : $"{e.File}:{e.Line}"));
+            return;
+        }
+        if (e.Has("script")) node.Notes.Add(new SceneNote("script", e["script"], e.Attributes["script"].Place));
         foreach (string name in names)
             if (name.StartsWith("m_", StringComparison.Ordinal)) node.Notes.Add(new SceneNote("name", name, e.Attributes["name"].Place));
         foreach ((string name, Written value) in e.Attributes)

@@ -33,6 +33,19 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
+    public void A_small_key_is_felt_larger_than_it_is_drawn_but_not_over_another()
+    {
+        Add<Image>(Root.Transform, 400, 400).TakesTouches = true;
+        Button small = Add<Button>(Root.Transform, 30, 30), other = Add<Button>(Root.Transform, 30, 30);
+        other.RectTransform!.AnchoredPosition = new Vector2(32, 0);
+        small.Clicked.AddListener(() => m_told.Add("small"));
+        other.Clicked.AddListener(() => m_told.Add("other"));
+        Frames(2);
+        foreach (int beside in (int[])[-18, -20, 16]) Tap(Middle(small) + new Vector2(beside, 0));
+        Assert.Equal(["small", "other"], m_told);
+    }
+
+    [Fact]
     public void Pressing_elsewhere_clears_the_selection_before_scripts_update()
     {
         Button key = Add<Button>(Root.Transform, 200, 200);

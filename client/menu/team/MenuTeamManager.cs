@@ -12,6 +12,12 @@ public sealed partial class MenuTeamManager
     public List<TeamRanking>? TeamCourseRankingList { get; set; }
     public List<TeamBattleHijackRaceResultRanking>? TeamBattleHijackRaceResultRankingList { get; set; }
 
+    /// <summary>Brings an open ranking back to the front.</summary>
+    public void ActiveTeamCourseRankingListDialog() { }
+
+    /// <summary>The team's ranking on a course, and how the own place has moved.</summary>
+    public void OpenTeamCourseRankingList(string title, Action on_finished, int new_rank, int old_rank, bool is_emblem) => on_finished();
+
     /// <summary>Puts a run on the team's board. One at a time.</summary>
     public void RequestTeamRecordPost(SceneObject scene, long race_entry_id, Action<bool> on_received)
     {

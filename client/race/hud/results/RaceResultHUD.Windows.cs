@@ -1,0 +1,117 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>Windows over the result: a racer's details, lap times, the analysis, keeping the build.</summary>
+public sealed partial class RaceResultHUD
+{
+    private enum DetailType { Profile, Comparison, Analyze }
+
+    private void LockForWindow()
+    {
+        m_result_buttons!.IsLock = true;
+        m_canvas_group.TakesTouches = false;
+        MenuRaceSelectAutoPlay.GetFacade()?.ChangeModeNone();
+    }
+
+    private void OnCloseSubWindow()
+    {
+        if (this == null) return;
+        m_canvas_group.TakesTouches = true;
+        if (m_result_buttons != null) m_result_buttons.IsLock = false;
+    }
+
+    private void OnClickDetail(int list_index)
+    {
+        if (m_args.SettingList is not { } settings || list_index >= settings.Count || m_result_buttons == null || m_result_buttons.IsLock || SceneStock.GetActiveSceneObject() != m_scene_object) return;
+        RankData row = Rows[list_index];
+        List<DetailType> options = DetailsOf(row);
+        if (options.Count == 0) return;
+        LockForWindow();
+        ResultWindows.SelectText("TEXT_ID_DETAIL", [.. options.Select(static option => option switch
+        {
+            DetailType.Profile => "TEXT_ID_OPTION_TOP_PROFILE", DetailType.Comparison => "TEXT_ID_MACHINE_COMPARISON", _ => "TEXT_ID_TIME_DETAIL",
+        })], selected => ShowDetail(options[selected], row, settings[list_index]), OnCloseSubWindow);
+    }
+
+    private List<DetailType> DetailsOf(RankData row)
+    {
+        var options = new List<DetailType>();
+        bool is_player = !row.IsNpc && (IsPvp || row.ProfileID.Length > 0);
+        if (is_player && !row.IsOwn) options.Add(DetailType.Profile);
+        if (is_player && (!IsPvp || row.IsOwn || m_args.PvpManager!.pvpRivalManager?.IsUsedRivalDetailTicket(row.ProfileID) == true)) options.Add(DetailType.Comparison);
+        if (m_args.LaneLapList is not null) options.Add(DetailType.Analyze);
+        return options;
+    }
+
+    private void ShowDetail(DetailType detail, RankData row, MachineSetting setting)
+    {
+        switch (detail)
+        {
+            case DetailType.Profile:
+                MenuProfileCard.OpenSceneAnotherProfile(null, row.ProfileID, true);
+                OnCloseSubWindow();
+                break;
+            case DetailType.Comparison when IsPvp && !row.IsOwn:
+                if (ResultWindows.MachineDetail(SettingOf(m_args.PvpManager!.pvpRivalManager?.GetRivalDetail(row.ProfileID)?.machine), OnCloseSubWindow) is null) OnCloseSubWindow();
+                break;
+            case DetailType.Comparison:
+                if (ResultWindows.MachineDetail(setting, OnCloseSubWindow) is null) OnCloseSubWindow();
+                break;
+            default:
+                DisplayTimeDetail(row);
+                OnCloseSubWindow();
+                break;
+        }
+    }
+
+    private static MachineSetting? SettingOf(Machine? machine) => machine is null ? null : new MachineSetting
+    {
+        machineId = machine.machineId, name = machine.name, profileId = machine.profileId, machinePartsSettingList = machine.machinePartsSettingList,
+    };
+
+    private void DisplayTimeDetail(RankData row)
+    {
+        if (!m_args.LaneLapList!.TryGetValue(row.LaneNo, out List<long>? laps)) return;
+        if (SelectDialog.Instantiate(new SelectDialog.Arg("TEXT_ID_TIME_DETAIL", "", "TEXT_ID_CLOSE")) is not { } dialog) return;
+        dialog.AddPartsObj(RaceResultLapTime.Instantiate(new RaceResultLapTime.Arg(laps, row.ResultTime, row.MaxSpeed, row.AverageSpeed, row.ResultRank)));
+    }
+
+    private void DisplayAnalyze()
+    {
+        if (IsButtonLocked || m_args.AnalyzeData is not { BaseData: { } own } analysis) return;
+        byte[] lanes = m_args.IsDisplaySoloAnalize ? [own.LaneNo] : [.. Rows.Where(row => row.LaneNo != own.LaneNo || analysis.HasDataOfSameBase()).Select(static row => (byte)row.LaneNo)];
+        LockForWindow();
+        m_scene_object.OpenScene(SceneID.RaceSpeedMapHUD, new RaceSpeedMapHUD.SceneArgs
+        {
+            RenderCamera = m_args.Manager.OrNull()?.GetTemporaryCamera(),
+            CourseObject = m_args.Manager.OrNull()?.GetCourse(),
+            SpeedMapData = analysis,
+            TargetLaneNoList = lanes,
+            RankDataList = Rows,
+            OnClose = OnCloseSubWindow,
+            ActivatedAwakeningSkills = m_args.ActivatedAwakeningSkills,
+        });
+    }
+
+    private void OnRegisterBestMachine()
+    {
+        OpenRegisterBestMachimeDialog(Rows, m_args.SettingList, m_args.UgcIdForBestMachineRegister, m_args.CourseIdForBestMachineRegister);
+        MenuRaceSelectAutoPlay.GetFacade()?.ChangeModeNone();
+    }
+
+    /// <summary>Offers to keep the own build as the best one of this course, or of this race of a station.</summary>
+    public static void OpenRegisterBestMachimeDialog(List<RankData>? rows, List<MachineSetting>? settings, long ugc_id, int course_id)
+    {
+        int own = rows?.FindIndex(static row => row.IsOwn) ?? -1;
+        if (own < 0 || settings is null || own >= settings.Count) return;
+        List<PartsPresetData> build = [.. settings[own].machinePartsSettingList.Select(static part => new PartsPresetData { positionId = part.positionId, instanceItemId = part.parts?.instanceId ?? 0 })];
+        IBestMachineSettingDescription? kept = ugc_id != 0 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSettingDescription(ugc_id) : CacheDataHolder.BestMachine.GetBestMachineSettingDescription(course_id);
+        (int count, int most) = ugc_id != 0 ? (CacheDataHolder.BestMachineUgc.BestMachineSettingCount, CacheDataHolder.BestMachineUgc.BestMachineSettingMax) : (CacheDataHolder.BestMachine.BestMachineSettingCount, CacheDataHolder.BestMachine.BestMachineSettingMax);
+        MenuRaceSelectManager.InstantiateBestMachineRegistorDialog(rows![own].ResultTime, TimeUtility.GetNowUnixTime(), kept?.RaceTime ?? -1, kept?.LastUpdateDate ?? -1, count, most, course_id, ugc_id, build);
+    }
+}

@@ -1,0 +1,45 @@
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>A place on the podium across the whole screen, and a personal best after it.</summary>
+[SceneBehaviour]
+public sealed partial class RaceResultRankDialog : Component
+{
+    private static readonly int[] RANK_JINGLE = [RaceCue.Race_UI_Result_1st, RaceCue.Race_UI_Result_2nd, RaceCue.Race_UI_Result_3rd];
+    private static readonly string[] RANK_STATE = ["RaceResultRank01", "RaceResultRank02", "RaceResultRank03"];
+
+    [SceneData] private Animator m_animator = null!;
+    private SceneObject m_scene_object = null!;
+    private bool m_is_my_best, m_is_playing;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitialized(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        SceneArgs given = args.Length > 0 && args[0] is SceneArgs known ? known : new SceneArgs();
+        m_is_my_best = given.IsMyBest;
+        scene.OnFinished.AddListener(_ => given.OnFinished?.Invoke());
+        int rank = Math.Clamp((int)given.ResultRank, 0, RANK_STATE.Length - 1);
+        Play(RANK_JINGLE[rank], RANK_STATE[rank]);
+    }
+
+    private void Play(int jingle, string state)
+    {
+        SoundUtility.PlayMenuSE(jingle);
+        m_animator.PlayNow(state);
+        m_is_playing = true;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!m_is_playing || !m_animator.HasEnded()) return;
+        m_is_playing = false;
+        if (m_is_my_best)
+        {
+            m_is_my_best = false;
+            Play(RaceCue.Race_UI_Result_1st, "RaceResultRankMyBest");
+        }
+        else m_scene_object.CloseSelfScene();
+    }
+}

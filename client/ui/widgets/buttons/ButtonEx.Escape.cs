@@ -46,7 +46,7 @@ public partial class ButtonEx
         bool previous = s_is_esc_key_press;
         s_is_esc_key_press = App.Current.Input.IsBackReleased;
         if (!s_is_esc_key_press || previous || GetActiveButtonForEscapeKey() is not { } button) return;
-        s_last_frame_trigger = App.Current.Clock.FrameNumber;
+        RememberClick();
         Guard.Run(button.executeClick, "back key");
         ButtonExEscManager.NotifyExecuteESC();
     }

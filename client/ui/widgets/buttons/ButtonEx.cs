@@ -15,6 +15,7 @@ public partial class ButtonEx : Button
     private const float TIME_IGNORE_RAPID_CLICK = 0.2f, RANGE_MIN = 0.1f, RANGE_MAX = 5.0f, FLICK_DISTANCE_RATIO = 0.05f;
 
     private static int s_last_frame_trigger;
+    private static App? s_last_run;
 
     [SceneData] private EventType m_event_type = EventType.Click;
     [SceneData] private bool m_click_on_escape;
@@ -181,16 +182,18 @@ public partial class ButtonEx : Button
     private static bool IsValidTime()
     {
         int passed = App.Current.Clock.FrameNumber - s_last_frame_trigger;
-        return passed < 0 || App.Current.Clock.TargetFrameRate * TIME_IGNORE_RAPID_CLICK < passed;
+        return !ReferenceEquals(s_last_run, App.Current) || App.Current.Clock.TargetFrameRate * TIME_IGNORE_RAPID_CLICK < passed;
     }
 
     protected virtual void executeClick()
     {
         m_is_receivable_click = false;
         m_time_flicking = 0;
-        s_last_frame_trigger = App.Current.Clock.FrameNumber;
+        RememberClick();
         base.OnPointerClick(new PointerEvent());
     }
+
+    private static void RememberClick() => (s_last_run, s_last_frame_trigger) = (App.Current, App.Current.Clock.FrameNumber);
 
     private void ReleaseGroup()
     {

@@ -11,12 +11,19 @@ public sealed partial class Canvas : Component
     [SceneData] public int SortingOrder;
     /// <summary>Canvas units that the narrower fit keeps.</summary>
     [SceneData] public Vector2 ReferenceSize = new(1080, 1920);
-    /// <summary>0 = the width decides the scale, 1 = the height.</summary>
-    [SceneData] public float MatchHeight;
+    /// <summary>0 = the width decides the scale, 1 = the height, -1 = the one that lets all of the reference be seen.</summary>
+    [SceneData] public float MatchHeight = -1;
     /// <summary>Null = drawn over everything.</summary>
     [SceneData] public Camera? Camera;
     /// <summary>Pixels a canvas unit.</summary>
-    public float ScaleFactor => App.Current.Window.Width / ReferenceSize.X * (1 - MatchHeight) + App.Current.Window.Height / ReferenceSize.Y * MatchHeight;
+    public float ScaleFactor
+    {
+        get
+        {
+            float by_width = App.Current.Window.Width / ReferenceSize.X, by_height = App.Current.Window.Height / ReferenceSize.Y;
+            return MatchHeight < 0 ? Math.Min(by_width, by_height) : by_width + (by_height - by_width) * MatchHeight;
+        }
+    }
 
     protected internal override void OnEnabled() { Fit(); App.Current.Interface.Add(this); }
     protected internal override void OnDisabled() => App.Current.Interface.Remove(this);

@@ -80,6 +80,7 @@ public sealed class LayoutTests : InterfaceTest
 
     [Theory]
     [InlineData(540, 960, 0, 1080, 0.5)]
+    [InlineData(1920, 1080, -1, 1080, 0.5625)]
     [InlineData(1920, 1080, 1, 1080, 0.5625)] // a wide window: the canvas stays as wide as the reference, in the middle
     public void The_canvas_follows_the_window(int width, int height, float match, float canvas, double scale)
     {

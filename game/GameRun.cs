@@ -38,6 +38,7 @@ public sealed class GameRun : IDisposable
     {
         string address = m_server is null ? m_options.Server : m_server.GetAwaiter().GetResult().Address;
         ClientStart.Run(m_app, new ClientOptions(address));
+        RaceMenu.Register(m_app);
         if (m_options.Script.Length == 0) return m_app.Run();
         ScriptRunner runner;
         try { runner = new ScriptRunner(m_app, Script.Load(m_options.Script)); }

@@ -33,7 +33,7 @@ public static class ExampleRace
         var settings = MachineBuild.Settings(sheet);
         Machine machine = new()
         {
-            machineId = number == 0 ? 1 : -number, profileId = number == 0 ? profileId : "", name = name,
+            machineId = number == 0 ? 1 : -number, profileId = number == 0 ? profileId : "rival" + number, name = name,
             calcBasicParams = MachineValues.CalcBasicParams(RaceTables.Default, MachineValues.OfParts(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells])),
             machinePartsSettingList = settings, classLevel = new ClassLevel(), userDisplayData = new UserDisplayData(),
         };

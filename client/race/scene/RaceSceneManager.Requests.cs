@@ -1,0 +1,167 @@
+using Tavrin.Client.Menu;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>Asks the server for the result while the race runs: once, also when it is watched again.</summary>
+public sealed partial class RaceSceneManager
+{
+    private enum ResultState
+    {
+        None, Requested, Received,
+        /// <summary>There is no result to show: the race ends early.</summary>
+        Failed,
+        /// <summary>The round of the team battle was over before the race was.</summary>
+        TooLate,
+    }
+
+    /// <summary>Seconds after the end of a phase in which the server still takes a time.</summary>
+    private const int PERIOD_OFFSET = 120;
+
+    private ResultState m_result_state;
+    private List<RaceResultMachine>? m_race_result_machine_list;
+    private List<SimpleItem> m_reward_list = [];
+    private List<NpcMessage>? m_message_list;
+    private ApiTavrinResponseRaceTeamBattleHijackResultInfo? m_battle_result;
+
+    private void RequestResult()
+    {
+        if (m_result_state != ResultState.None) return;
+        m_result_state = ResultState.Requested;
+        if (IsTutorial || m_args.RaceEntryData is not { raceEntryId: not 0 } entry)
+        {
+            Receive();
+            return;
+        }
+        long id = entry.raceEntryId;
+        int category = entry.raceCategory;
+        switch (category)
+        {
+            case RaceCategory.USER_CUP:
+                // Without an answer the race's own times count.
+                Ask<ApiTavrinResponseRaceUserCupResultInfo>("race/userCup/resultInfo", new ApiTavrinRequestRaceUserCupResultInfo { raceEntryId = id },
+                    answer => Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList), Receive);
+                break;
+            case RaceCategory.TEAM_COURSE:
+                Ask<ApiTavrinResponseRaceTeamCourseResultInfo>("race/teamCourse/resultInfo", new ApiTavrinRequestRaceTeamCourseResultInfo { raceEntryId = id, raceCategoryId = category }, Take);
+                break;
+            case RaceCategory.TEAM_BATTLE_HIJACK:
+                Ask<ApiTavrinResponseRaceTeamBattleHijackResultInfo>("race/teamBattle/hijack/resultInfo",
+                    new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = Team?.TeamBattleTop?.roundId ?? 0, raceEntryId = id, raceCategoryId = category }, Take);
+                break;
+            case var _ when m_args.MenuPvpManager is { } battles:
+                Ask<ApiTavrinResponseRacePvpResultInfo>("race/pvp/resultInfo", new ApiTavrinRequestRacePvpResultInfo { raceEntryId = id, raceCategory = category }, answer =>
+                {
+                    battles.pvpResultManager?.SetResponsePvpRaceResultInfo(answer);
+                    Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList);
+                });
+                break;
+            case RaceCategory.UGC_BATTLE:
+                Ask<ApiTavrinResponseRaceUgcBattleResultInfo>("race/ugcBattle/resultInfo", new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = id, raceCategory = category },
+                    answer => Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList));
+                break;
+            default:
+                Ask<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
+                    new ApiTavrinRequestRaceResultInfo { raceEntryId = id, raceCategory = category, isHideAddItemList = m_args.RewardDialogType == SceneArgs.DialogType.NO_DIALOG ? 1 : 0 },
+                    answer => Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList));
+                break;
+        }
+    }
+
+    private void Ask<T>(string command, ApiTavrinRequest request, Action<T> on_answer, Action? otherwise = null) where T : ApiTavrinResponse, new()
+    {
+        HTTPConnection call = m_scene_object.HTTPRequest<T>(command, request);
+        call.OnSuccess.AddListener(answered =>
+        {
+            if (this == null) return;
+            if (answered.Response is T answer) on_answer(answer);
+            else Receive();
+        });
+        call.OnError.AddListener(failed =>
+        {
+            if (this == null) return;
+            if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(failed.Result)) m_result_state = ResultState.TooLate;
+            else if (otherwise is not null) otherwise();
+            else m_result_state = ResultState.Failed;
+        });
+        call.OnIgnored.AddListener(_ => m_result_state = ResultState.Failed);
+    }
+
+    private void Take(List<NpcMessage>? messages, List<SimpleItem>? rewards, List<RaceResultAdviceHintsTipsUrl>? advice, List<RaceResultMachine>? machines)
+    {
+        (m_message_list, m_reward_list, m_race_result_machine_list) = (messages, rewards ?? [], machines);
+        if (m_normal_result is { } result) result.RaceResultAdviceHintsTipsUrlList = advice;
+        BackgroundLoader.RequestIconList(m_reward_list);
+        Receive();
+    }
+
+    private void Take(ApiTavrinResponseRaceTeamCourseResultInfo answer)
+    {
+        if (m_team_result is { } result)
+        {
+            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) = (answer.isCourseRecord, answer.isMyBest, answer.raceResultAdviceTriggerId);
+            (result.BeforeTeamRankingList, result.AfterTeamRankingList) = (answer.beforeRanking, answer.afterRanking);
+        }
+        Receive();
+    }
+
+    private void Take(ApiTavrinResponseRaceTeamBattleHijackResultInfo answer)
+    {
+        m_battle_result = answer;
+        if (m_team_result is { } result)
+        {
+            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) = (answer.isCourseRecord, answer.isMyBest, answer.raceResultAdviceTriggerId);
+            (result.BeforeTeamBattleHijackRaceResultRanking, result.AfterTeamBattleHijackRaceResultRanking) = (answer.beforeRankingList, answer.afterRankingList);
+            (result.ThisTimeRecord, result.LastTimeRecord, result.IsManualSave, result.GetTeamPoint) = (answer.thisTimeRecord, answer.lastTimeRecord, answer.isManualSave, answer.getTeamPoint);
+        }
+        Receive();
+    }
+
+    /// <summary>The rows are final: with the server's places, or by time where it has none.</summary>
+    private void Receive()
+    {
+        m_result_state = ResultState.Received;
+        RaceUtility.Result.UpdataRaceResult(m_race_result_machine_list, ResultRows);
+    }
+
+    private void PostToTeam(ButtonExSE button) => MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_CONFIRM", answer =>
+    {
+        if (!answer) return;
+        button.IsInteractable = false;
+        Team!.RequestTeamRecordPost(m_scene_object, m_args.RaceEntryData?.raceEntryId ?? 0, is_posted =>
+        {
+            m_team_result!.IsRaceResultPostedToBBS = is_posted;
+            if (button != null) button.IsInteractable = !is_posted;
+        });
+    }, "TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_TITLE");
+
+    /// <summary>In a team battle the player may choose which time counts. False when the round is over.</summary>
+    private System.Collections.IEnumerator SaveBattleTime()
+    {
+        m_is_record = m_battle_result is { isMyBest: true } or { isCourseRecord: true };
+        if (m_battle_result is not { isManualSave: true } result || Team is not { } team) yield break;
+        bool? choice = null;
+        MenuTeamManager.AskForTeamTime(result.thisTimeRecord, result.lastTimeRecord, saves => choice = saves);
+        while (choice is null) yield return null;
+        m_is_record = choice.Value;
+        if (!m_is_record) yield break;
+        if (team.GetTeamBattleCloseatTimestamp(team.CurrentTeamBattlePhaseType) + PERIOD_OFFSET < TimeUtility.GetNowUnixTime())
+        {
+            m_result_state = ResultState.TooLate;
+            yield break;
+        }
+        HTTPConnection saving = m_scene_object.HTTPRequest<ApiTavrinResponseRaceTeamBattleHijackRecordSave>("race/teamBattle/hijack/recordSave", new ApiTavrinRequestRaceTeamBattleHijackRecordSave
+        {
+            roundId = team.TeamBattleTop?.roundId ?? 0, raceEntryId = m_args.RaceEntryData!.raceEntryId, raceCategoryId = m_args.RaceEntryData.raceCategory,
+        });
+        yield return saving;
+        if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(saving.Result)) m_result_state = ResultState.TooLate;
+        else if (saving.Response is ApiTavrinResponseRaceTeamBattleHijackRecordSave saved) m_team_result!.GetTeamPoint = saved.getTeamPoint;
+    }
+}

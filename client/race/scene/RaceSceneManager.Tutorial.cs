@@ -1,0 +1,75 @@
+using System.Collections;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Commands;
+using MessageType = Tavrin.Client.Race.PreRaceTutorialScriptableObject.MessageType;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>The two races that a new player sees first, with Wren's words around them. Before the first one both can be skipped.</summary>
+public sealed partial class RaceSceneManager
+{
+    private const int RACE_INTRODUCTION_1 = 1000100, RACE_INTRODUCTION_2 = 1000200;
+
+    private IEnumerator ShowTutorial()
+    {
+        if (RaceType == SceneArgs.Type.TUTORIAL_2) yield return Say(MessageType.PROLOGUE_2);
+        else
+        {
+            yield return Say(MessageType.PROLOGUE_1);
+            bool skips = false;
+            yield return AskToSkip(answer => skips = answer);
+            if (skips)
+            {
+                yield return SkipTutorial();
+                yield break;
+            }
+            yield return Say(MessageType.PREPADDOCK_1);
+        }
+        yield return ShowRace();
+    }
+
+    private IEnumerator Say(MessageType step)
+    {
+        bool is_over = false;
+        var args = new RaceTutorialTalk.Args { MessageGroup = ResourceUtility.GetTutorialMessage(step), OnClosed = () => is_over = true, Parent = m_canvas_transform };
+        if (RaceTutorialTalk.Instantiate(args) is null) yield break;
+        while (!is_over) yield return null;
+    }
+
+    /// <summary>Asks twice: who skips doesn't see the races again.</summary>
+    private static IEnumerator AskToSkip(Action<bool> on_answer)
+    {
+        while (true)
+        {
+            bool? goes_on = null, is_sure = null;
+            MenuUtility.InstantiateMessageBox("TEXT_ID_RACE_TUTORIAL_SKIP_TITLE", "TEXT_ID_RACE_TUTORIAL_SKIP", true, "TEXT_ID_CONFIRM", () => goes_on = true, "TEXT_ID_SKIP", () => goes_on = false);
+            while (goes_on is null) yield return null;
+            if (goes_on.Value) break;
+            MenuUtility.InstantiateMessageBox("TEXT_ID_RACE_TUTORIAL_SKIP_TITLE", "TEXT_ID_RACE_TUTORIAL_SKIP_CONFIRM", true, "TEXT_ID_OK", () => is_sure = true, "TEXT_ID_CANCEL", () => is_sure = false);
+            while (is_sure is null) yield return null;
+            if (!is_sure.Value) continue;
+            on_answer(true);
+            yield break;
+        }
+        on_answer(false);
+    }
+
+    private IEnumerator SkipTutorial()
+    {
+        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialSkip>("tutorial/skip", new ApiTavrinRequestTutorialSkip { tutorialIds = [RACE_INTRODUCTION_1, RACE_INTRODUCTION_2] });
+        yield return call;
+        if (call.IsSuccess) GameData.UserDataHolder.UserInfo.SetDirty(); // the lessons that are done stand there
+        EndRace();
+    }
+
+    private IEnumerator SayGoodbye()
+    {
+        FadeTrigger fade = NewFade();
+        fade.Start();
+        while (!fade.IsEnd) yield return null;
+        SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Tutrial);
+        yield return Say(MessageType.EPILOGUE);
+    }
+}

@@ -1,0 +1,136 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>Shows one computed race: builds it, leads through its displays, asks for its result and goes back to the menus.</summary>
+[SceneBehaviour]
+public sealed partial class RaceSceneManager : Component
+{
+    private const int FRAME_RATE = 60, TEAM_BATTLE_SCENERY = 1100;
+
+    [SceneData] private FadeController m_fade_controller = null!;
+    [SceneData] private RectTransform m_canvas_transform = null!;
+
+    private SceneObject m_scene_object = null!;
+    private SceneArgs m_args = null!;
+    private Action? m_on_finished;
+    private ApplicationSettings.RestoreSettings? m_restore_settings;
+    private RaceManager m_race_manager = null!;
+    /// <summary>The scene's own copy: nothing that happens here changes what the menus hold.</summary>
+    private RaceResultRecord m_record = null!;
+    private TouchCoverScope? m_loading;
+
+    private SceneArgs.Type RaceType => m_args.RaceType;
+    private Color FadeColor => IsTutorial ? Color.White : Color.Black;
+    private FadeTrigger NewFade() => new(m_fade_controller) { FadeColor = FadeColor };
+    private string OwnProfileId => IsTutorial ? "0" : UserDataHolder.UserInfo.Body?.profileId ?? "";
+    private int OwnLane => RaceUtility.Result.GetOwnMachineLaneNo(OwnProfileId, m_record);
+    private RaceRecord? RunOn(int lane) => m_record.raceRecordList.Find(run => !RaceUtility.Result.IsGhostData(run) && run.startLane == lane);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitialized_Main(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        m_args = args.ElementAtOrDefault(0) as SceneArgs ?? new SceneArgs();
+        m_on_finished = args.ElementAtOrDefault(1) as Action;
+        m_restore_settings = ApplicationSettings.Capture();
+        ApplicationSettings.ApplyFPS(FRAME_RATE);
+        RaceAssetBundleAdapter.ReleaseWithReturnAndUnload();
+        ResourceUtility.ReleaseAll();
+        RaceAssetBundleAdapter.InitialSetup(scene);
+        NewFade().ForceFadeEnd(false);
+        StartRoutine(Run());
+    }
+
+    [CalledOnSceneFinished]
+    private void OnFinalized_Main(object? result)
+    {
+        m_loading?.Dispose();
+        if (m_race_manager != null) Destroy(m_race_manager.GameObject);
+        RaceAssetBundleAdapter.IsDirectResources = false;
+        RaceAssetBundleAdapter.ReleaseWithReturnBundle();
+        ApplicationSettings.Restore(m_restore_settings);
+        m_on_finished?.Invoke();
+    }
+
+    private IEnumerator Run()
+    {
+        RaceResultRecord? race = IsTutorial ? ResourceUtility.GetPreRaceData((int)RaceType) : m_args.RaceResult;
+        if (RaceRecordCheck.FindFault(race) is { } fault)
+        {
+            Log.Warning("a race was refused: " + fault);
+            yield return Tell("TEXT_ID_UI_RACE_REFUSED");
+            EndRace();
+            yield break;
+        }
+        m_record = race.DeepClone()!;
+        if (RaceType == SceneArgs.Type.TEAM_BATTLE) m_record.courseData!.scenery = TEAM_BATTLE_SCENERY;
+        yield return Build();
+        yield return IsTutorial ? ShowTutorial() : ShowRace();
+    }
+
+    private IEnumerator Build()
+    {
+        m_loading = new TouchCoverScope(SceneID.Race);
+        do yield return null;
+        while (!SoundStock.IsInitialized);
+        SoundUtility.PlayBGM(IsTutorial ? SoundID.BgmID.TVRN_BGM_Tutrial : SoundID.BgmID.TVRN_BGM_Race_PreRace);
+        RaceAssetBundleAdapter.IsDirectResources = IsTutorial;
+        ResourceUtility.SetVoiceVariation(IsTutorial ? VoiceType.FOR_TUTORIAL : Voice);
+        if (!IsTutorial) _ = BodyVoices; // is loaded with the race
+        BackgroundLoader.RequestRacerPlateList(m_record.machineList.Select(static machine => machine.userDisplayData).OfType<UserDisplayData>());
+        PrepareResult();
+
+        m_race_manager = RaceDirector.Create();
+        bool is_built = false;
+        m_race_manager.OnFinishedBuildRaceData += () => is_built = true;
+        RaceResultRecord played = m_record.DeepClone()!;
+        played.raceRecordList.RemoveAll(RaceUtility.Result.IsGhostData);
+        m_race_manager.LoadCourseAndRace(played, RaceEventType, OwnLane, is_disable_live: IsPractice);
+        while (!is_built) yield return null;
+        IntroduceRacers();
+        m_race_manager.ReadyRace();
+        m_loading.Dispose();
+    }
+
+    /// <summary>None until it has arrived.</summary>
+    private static LiveVoiceBodyDataScriptableObject? BodyVoices => ResourceUtility.LoadFromBundle<LiveVoiceBodyDataScriptableObject>(LiveVoiceBodyDataScriptableObject.BundleName, LiveVoiceBodyDataScriptableObject.AssetPath);
+    private static VoiceType Voice => LocalData.GetInstance()?.VoiceType ?? VoiceType.KV_HERALD;
+
+    private int RaceEventType => RaceUtility.ComposeRaceEventType(RaceType switch
+    {
+        SceneArgs.Type.NORMAL or SceneArgs.Type.REPLAY => 101,
+        SceneArgs.Type.WORLD_RACE or SceneArgs.Type.WORLD_BOSS or SceneArgs.Type.PVP or SceneArgs.Type.UGC_OWNER_BATTLE => 103,
+        SceneArgs.Type.TEAM_COURSE_TIME_ATTACK or SceneArgs.Type.TEAM_BATTLE => 201,
+        _ => 0,
+    }, 0, 0);
+
+    /// <summary>The commentary calls racers by the faces on their machines.</summary>
+    private void IntroduceRacers()
+    {
+        if (IsPractice || m_race_manager.GetLiveSequencer() is not { } commentary) return;
+        foreach (RaceRecord run in m_record.raceRecordList)
+        {
+            if (m_race_manager.GetMachineObject(run.startLane)?.GetComponentInChildren<BodyPartsController>(includeInactive: true) is not { } body) continue;
+            short voice = IsTutorial ? LiveBodyData.InvalidID : ResourceUtility.GetBodyVoiceID(BodyVoices, body.BodyItemID);
+            if (voice == LiveBodyData.InvalidID) voice = (short)body.GetBodyCharacter();
+            if (voice != LiveBodyData.InvalidID)
+                commentary.RegisterMachineCharaData(new LiveEventSequencer.MachineCharaData((byte)run.startLane, voice, RaceUtility.GetTextData(ResourceUtility.ConvertTextID(voice))));
+        }
+    }
+
+    /// <summary>Back to the road that the race belongs to, or to the title when an error leads there.</summary>
+    private void EndRace()
+    {
+        if (m_race_manager != null) m_race_manager.DisableControllCamera();
+        RaceAssetBundleAdapter.ClearCache();
+        ResourceUtility.ReleaseAll();
+        SceneID next = App.Current.Assets.Exists("Scenes/RaceManageScene") ? SceneID.RaceManageScene : SceneID.Title; // the hub of all race roads is to come
+        m_scene_object.FadeScene(next, FadeColor, [m_args.TransitionParam, m_args.TransitionParam?.SelectRaceType ?? MenuRaceSelectManager.RaceType.TestRun]);
+    }
+}

@@ -1,0 +1,65 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Protocol.Records;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Game.Driving;
+
+/// <summary>Puts races into the development launcher: every catalogue course, with any machine.</summary>
+public static class RaceMenu
+{
+    private static string s_machine = ExampleRace.Random;
+
+    public static void Register(App app) => app.Routines.Start(FillLaunchers());
+
+    private static IEnumerator FillLaunchers()
+    {
+        DebugLauncher? filled = null;
+        while (true)
+        {
+            if (DebugLauncher.GetDebugLauncer() is { } launcher && launcher != filled)
+            {
+                filled = launcher;
+                AddGroups();
+            }
+            yield return null;
+        }
+    }
+
+    private static void AddGroups()
+    {
+        var catalogue = RaceCatalogue.Default;
+        if (DebugLauncher.AddGroup("Race: machine") is not { } machines || DebugLauncher.AddGroup("Race: course") is not { } courses) return;
+        foreach (string name in ExampleRace.Machines(catalogue).Select(static machine => machine.Name).Prepend(ExampleRace.Random))
+            machines.AddItem(name, () =>
+            {
+                s_machine = name;
+                return false;
+            });
+        foreach (var course in catalogue.Courses.Values.OrderBy(static course => course.CourseId))
+            courses.AddItem($"{course.Name}, {course.Lanes} lanes", () => Show(() => Run(course.CourseId)));
+        courses.AddItem("A broken race", () => Show(() =>
+        {
+            RaceResultRecord race = Run(catalogue.Courses.Keys.Min());
+            race.raceRecordList[0].machineIndex = race.machineList.Count;
+            return race;
+        }));
+    }
+
+    private static RaceResultRecord Run(int course) => ExampleRace.Run(course, (ulong)Random.Shared.Next(), [s_machine], UserDataHolder.UserInfo.Body?.profileId ?? "").Record;
+
+    private static bool Show(Func<RaceResultRecord> run)
+    {
+        App.Current.Routines.Start(Go());
+        return true;
+
+        IEnumerator Go()
+        {
+            if (!DataAsset.Get<MasterDataCache>().IsSychronized()) yield return DebugAccount.LogIn();
+            SceneStock.GetActiveSceneObject()?.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.REPLAY, RaceResult = run() }]);
+        }
+    }
+}

@@ -33,7 +33,7 @@ public sealed partial class Canvas : Component
 
     internal void Fit()
     {
-        if (RectTransform is not { } root || GameObject.GetComponentInParent<Canvas>(includeInactive: true) is { } above && !ReferenceEquals(above, this)) return;
+        if (RectTransform is not { } root || root.Parent?.GameObject.GetComponentInParent<Canvas>(includeInactive: true) is not null) return; // one inside another keeps its place
         Vector2 size = WindowSize;
         root.AnchorMin = root.AnchorMax = root.Pivot = new Vector2(0.5f);
         root.SizeDelta = new Vector2(Math.Min(size.X, ReferenceSize.X), size.Y);

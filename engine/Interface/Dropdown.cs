@@ -3,14 +3,21 @@ namespace Tavrin.Engine;
 /// <summary>One of several texts, chosen from a list that opens below.</summary>
 public partial class Dropdown : Selectable, IPointerClick
 {
+    private const float Gap = 8;
     [SceneData] private int m_value;
+    [SceneData] private Label? m_caption;
+    [SceneData] private GameObject? m_list;
+    [SceneData] private Button? m_row;
     [SceneData] public List<string> Options = [];
-    [SceneData] public Label? Caption;
-    /// <summary>Hidden until the list opens; holds the row that is copied for each option.</summary>
-    [SceneData] public GameObject? List;
-    [SceneData] public Button? Row;
     [SceneData, SceneEvent("change")] public EventList<int> Changed = new();
     private readonly List<GameObject> m_rows = [];
+
+    /// <summary>What the rows stand on, one for each option; none = as the row is.</summary>
+    public List<Sprite?> Pictures { get; } = [];
+    public Label? Caption { get => m_caption; set { m_caption = value; RefreshLook(); } }
+    /// <summary>Hidden until it opens; holds the row that is copied for each option.</summary>
+    public GameObject? List { get => m_list; set => m_list = value; }
+    public Button? Row { get => m_row; set => m_row = value; }
 
     public int Value
     {
@@ -50,10 +57,26 @@ public partial class Dropdown : Selectable, IPointerClick
             GameObject row = Instantiate(Row.GameObject, Row.Transform.Parent);
             row.SetActive(true);
             if (row.GetComponentInChildren<Label>(true) is { } label) label.Text = Options[i];
+            if (i < Pictures.Count && Pictures[i] is { } picture && row.GetComponent<Image>() is { } face) face.Sprite = picture;
             row.GetComponent<Button>()!.Clicked.AddListener(() => { Value = index; Close(); });
             m_rows.Add(row);
         }
         List!.SetActive(true);
+        StandAbove();
+    }
+
+    /// <summary>Over everything else of the screen, and over the field itself where there is no room below it.</summary>
+    private void StandAbove()
+    {
+        Canvas? below = GameObject.GetComponentInParent<Canvas>(includeInactive: true);
+        Canvas canvas = List!.GetComponent<Canvas>() ?? List.AddComponent<Canvas>();
+        if (below is null || List.RectTransform is not { } list || RectTransform is not { } own) return;
+        (canvas.SortingOrder, canvas.MatchHeight, canvas.ReferenceSize) = (below.SortingOrder + 1, below.MatchHeight, below.ReferenceSize);
+        list.AnchoredPosition = new System.Numerics.Vector2(list.AnchoredPosition.X, 0);
+        App.Current.Interface.LayoutNow();
+        Rect field = App.Current.Interface.ScreenPlace(own), open = App.Current.Interface.ScreenPlace(list);
+        float gap = Gap * below.ScaleFactor, wanted = field.Y - gap - open.Height >= 0 ? field.Y - gap : field.YMax + gap + open.Height;
+        list.AnchoredPosition += new System.Numerics.Vector2(0, (wanted - open.YMax) / below.ScaleFactor);
     }
 
     public void Close()

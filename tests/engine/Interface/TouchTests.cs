@@ -46,6 +46,31 @@ public sealed class TouchTests : InterfaceTest
     }
 
     [Fact]
+    public void A_drop_down_list_opens_where_there_is_room_and_closes_with_a_choice()
+    {
+        Dropdown field = Add<Dropdown>(Root.Transform, 400, 80);
+        field.RectTransform!.AnchoredPosition = new Vector2(0, -700);
+        var list = Add<ColumnLayout>(field.Transform, 400, 300);
+        list.AddComponent<SizeFitter>();
+        field.List = list.GameObject;
+        field.Row = Add<Button>(list.Transform, 400, 80);
+        field.Row.AddComponent<LayoutElement>().Preferred = new Vector2(400, 80);
+        list.GameObject.SetActive(false);
+        field.Options = ["a", "b", "c", "d"];
+        field.Changed.AddListener(v => m_told.Add(field.Options[v]));
+        Frames(1);
+        Tap(Middle(field));
+        Assert.True(field.IsOpen);
+        Assert.True(App.Interface.ScreenPlace(list.RectTransform!).Y > App.Interface.ScreenPlace(field.RectTransform!).YMax);
+        Tap(Middle(list.Transform.GetChild(3).GameObject.GetComponent<Button>()!));
+        Assert.Equal((false, 2), (field.IsOpen, field.Value));
+        Tap(Middle(field));
+        Tap(Vector2.One);
+        Assert.False(field.IsOpen);
+        Assert.Equal(["c"], m_told);
+    }
+
+    [Fact]
     public void Pressing_elsewhere_clears_the_selection_before_scripts_update()
     {
         Button key = Add<Button>(Root.Transform, 200, 200);

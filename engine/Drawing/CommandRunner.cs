@@ -78,7 +78,7 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
         RenderTexture texture = target.Name is { } name
             ? m_temporary.GetValueOrDefault(name) ?? throw new InvalidOperationException($"no temporary picture '{name}' was taken")
             : target.Texture as RenderTexture ?? throw new InvalidOperationException("only render textures can be drawn into");
-        return new Place(device.TargetOf(texture).Buffer, texture.Width, texture.Height);
+        return device.PlaceOf(texture);
     }
 
     private void CopyDepth(Place from, Place to)

@@ -23,8 +23,9 @@ public sealed partial class DrawingService
     internal uint[] ReadPixels(RenderTexture target, int x, int y, int width, int height)
     {
         if (IsOff) return new uint[width * height];
-        Device.Bind(Device.TargetOf(target));
+        RenderTexture? whole = BindToRead(target);
         uint[] pixels = Read(x, y, width, height);
+        if (whole is not null) Device.Temporary.Give(whole);
         Premultiplied.Undo(pixels);
         return pixels;
     }
@@ -34,15 +35,30 @@ public sealed partial class DrawingService
     {
         if (IsOff) return App.Current.Background.Run(() => new uint[width * height]);
         GL gl = Device.Gl;
-        Device.Bind(Device.TargetOf(target));
+        RenderTexture? whole = BindToRead(target);
         uint buffer = gl.GenBuffer();
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, buffer);
         gl.BufferData(BufferTargetARB.PixelPackBuffer, (nuint)(width * height * sizeof(uint)), null, BufferUsageARB.StreamRead);
         gl.ReadPixels(x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, null);
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
+        if (whole is not null) Device.Temporary.Give(whole);
         var operation = new Operation<uint[]>();
         m_readings.Add(new Reading(buffer, gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None), width * height, App.Current.Clock.FrameNumber, operation));
         return operation;
+    }
+
+    /// <summary>Binds a texture for reading; one that is kept smaller than it says is brought to its size first, in a picture to give back.</summary>
+    private RenderTexture? BindToRead(RenderTexture target)
+    {
+        RenderTarget kept = Device.TargetOf(target);
+        Device.Bind(kept);
+        if ((kept.Width, kept.Height) == (target.Width, target.Height)) return null;
+        RenderTexture whole = Device.Temporary.Take(target.Width, target.Height);
+        Device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, kept.Buffer);
+        Device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, Device.TargetOf(whole).Buffer);
+        Device.Gl.BlitFramebuffer(0, 0, kept.Width, kept.Height, 0, 0, target.Width, target.Height, (uint)ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        Device.Bind(Device.TargetOf(whole));
+        return whole;
     }
 
     private unsafe void DeliverReadings()

@@ -74,13 +74,27 @@ internal sealed class GraphicsDevice : IDisposable
         return texture.Target;
     }
 
-    public Surface SurfaceOf(RenderTexture texture)
+    /// <summary>
+    /// Where cameras draw before it becomes the texture. Live views drawn by the processor take no more pixels than the window has:
+    /// then the texture is smaller here than it says, which only reading it back has to know.
+    /// </summary>
+    public Surface SurfaceOf(RenderTexture texture, bool isLive)
     {
-        if (texture.Scene is null || texture.Scene.Device != this) texture.Scene = new Surface(this, texture.Width, texture.Height, TargetOf(texture).Buffer, texture.Width, texture.Height, texture.IsFloat);
-        return texture.Scene;
+        float scale = 1;
+        if (isLive && IsSoftware && !texture.IsFloat) scale = Math.Min(1, Math.Min((float)App.Current.Window.Width / texture.Width, (float)App.Current.Window.Height / texture.Height));
+        int width = Math.Max((int)(texture.Width * scale), 1), height = Math.Max((int)(texture.Height * scale), 1);
+        if (texture.Scene is { } now && now.Device == this && now.Scene.Width == width && now.Scene.Height == height) return now;
+        if (texture.Scene?.Device == this) texture.Scene.Dispose();
+        if (texture.Target?.Device == this && (texture.Target.Width, texture.Target.Height) != (width, height)) texture.Target.Dispose();
+        if (texture.Target?.Device != this || (texture.Target.Width, texture.Target.Height) != (width, height)) texture.Target = new RenderTarget(this, width, height, texture.HasDepth, texture.IsFloat);
+        return texture.Scene = new Surface(this, width, height, texture.Target.Buffer, width, height, texture.IsFloat);
     }
 
-    public CommandRunner.Place PlaceOf(RenderTexture texture) => new(TargetOf(texture).Buffer, texture.Width, texture.Height);
+    public CommandRunner.Place PlaceOf(RenderTexture texture)
+    {
+        RenderTarget target = TargetOf(texture);
+        return new CommandRunner.Place(target.Buffer, target.Width, target.Height);
+    }
 
     public void Bind(RenderTarget target)
     {

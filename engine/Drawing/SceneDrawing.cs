@@ -41,10 +41,10 @@ internal sealed class SceneDrawing
         {
             Camera camera = m_cameras[i];
             if (camera.IsDestroyed || !camera.IsActiveAndEnabled) continue;
-            try { Draw(camera, null); }
+            try { Draw(camera, camera.Target.OrNull() is { } picture ? m_device.SurfaceOf(picture, isLive: true) : WindowSurface(), null); }
             catch (Exception e) { Log.Exception(e, "drawing for " + camera.Name); }
             if (camera.Target.OrNull() is not { } target || IsTargetLater(i, target)) continue;
-            m_device.SurfaceOf(target).Finish();
+            m_device.SurfaceOf(target, isLive: true).Finish();
             RunCommands(camera, CameraMoment.AfterEverything, m_device.PlaceOf(target));
         }
         if (m_window is not null && m_window.Frame == m_stamp) { m_window.Finish(); return; }
@@ -75,8 +75,8 @@ internal sealed class SceneDrawing
     {
         camera.TellBeforeDrawing();
         Refresh();
-        Surface surface = camera.Target.OrNull() is { } target ? m_device.SurfaceOf(target) : WindowSurface();
-        Draw(camera, replacement is null ? null : m_device.Shaders.Find(replacement));
+        Surface surface = camera.Target.OrNull() is { } target ? m_device.SurfaceOf(target, isLive: false) : WindowSurface();
+        Draw(camera, surface, replacement is null ? null : m_device.Shaders.Find(replacement));
         surface.Finish(smooths: replacement is null);
         RunCommands(camera, CameraMoment.AfterEverything, new CommandRunner.Place(surface.Picture, surface.PictureWidth, surface.PictureHeight));
         surface.Frame = -1;
@@ -162,10 +162,9 @@ internal sealed class SceneDrawing
         for (int i = 0; i < count; i++) renderer.Items[i] = new DrawItem { Part = Math.Min(i, parts - 1) };
     }
 
-    private void Draw(Camera camera, Shader? replacement)
+    private void Draw(Camera camera, Surface surface, Shader? replacement)
     {
         RenderTexture? target = camera.Target.OrNull();
-        Surface surface = target is null ? WindowSurface() : m_device.SurfaceOf(target);
         SunShadow? shadow = ShadowFor(camera);
         m_view.Look(camera, surface.Scene.Width, surface.Scene.Height, LightFor(camera), shadow);
         m_pass.Collect(m_view, m_all);

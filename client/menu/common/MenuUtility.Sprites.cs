@@ -13,13 +13,14 @@ public static partial class MenuUtility
     public static Routine? LoadSprite(Image? image, string assetbundle_path, string file_path, string filename, Action<Sprite?>? on_finished, bool flag_auto_apply = true)
     {
         if (assetbundle_path.Length == 0 || filename.Length == 0) return ShowNothing(image, on_finished);
-        if (image.OrNull()?.Sprite is { } shown && shown.Name == filename)
+        if (image.OrNull()?.Sprite is { } shown && shown.Name == filename + ".png")
         {
             if (flag_auto_apply) image!.GameObject.SetActive(true);
             on_finished?.Invoke(shown);
             return null;
         }
-        SceneObject? scene = SceneObject.Of(image.OrNull()?.GameObject) ?? SceneStock.GetActiveSceneObject();
+        SceneObject? scene = SceneObject.Of(image.OrNull()?.GameObject);
+        if (scene is null || scene.SceneID == SceneID.Resident) scene = SceneStock.GetActiveSceneObject(); // dialogs lie over the scene that uses them
         if (scene is null) return ShowNothing(image, on_finished);
         return CoroutineHelper.StartStaticCoroutine(LoadAssetBundleSprite(scene, image, assetbundle_path, file_path + filename + ".png", on_finished, flag_auto_apply));
     }
@@ -47,29 +48,36 @@ public static partial class MenuUtility
     public static Routine? LoadCommonSprite(Image? image, string filename, Action<Sprite?>? on_finished = null, bool flag_auto_apply = true) =>
         LoadSprite(image, BUNDLE_MENU + "/Common", "Texture/", filename, on_finished, flag_auto_apply);
 
-    public static Routine? LoadIconSprite(Image? image, int item_id, IconSpriteType icon_sprite_type, Action<Sprite?>? on_finished = null, bool flag_auto_apply = true)
+    // One folder of the bundles a screen or kind of picture.
+    public static Routine? LoadCharacterSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Illust", filename, on_finished);
+    public static Routine? LoadCharacterLogoSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadSprite(image, BUNDLE_MENU, "Logo/Texture/", filename, on_finished);
+    public static Routine? LoadHomeBannerCreativeSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Creative/Banner_Home", filename, on_finished);
+    public static Routine? LoadWorldCreativeSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Creative/Banner_World", filename, on_finished);
+    public static Routine? LoadGashaCreativeSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Creative/Gasha", filename, on_finished);
+    public static Routine? LoadLogInCreativeSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Creative/LogInBonus", filename, on_finished);
+    public static Routine? LoadUserCupCreativeSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Creative/UserCup", filename, on_finished);
+    public static Routine? LoadExchangeShopCreativeSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Creative/ExchangeShop", filename, on_finished);
+    public static Routine? LoadGashaMachineCreativeSprite(Image? image, int parts_id, int campaign_id, int index, Action<Sprite?>? on_finished = null) => LoadGashaCreativeSprite(image, $"{parts_id}_{campaign_id}_PU_{index + 1}", on_finished);
+    public static Routine? LoadGashaPartsNameCreativeSprite(Image? image, int parts_id, bool flag_re_appearance, Action<Sprite?>? on_finished = null) => LoadGashaCreativeSprite(image, $"{parts_id}_PU_name{(flag_re_appearance ? "_re" : "")}", on_finished);
+    /// <param name="icon_name">The name of the category's icon: each has a plate.</param>
+    public static Routine? LoadCategoryPlate(Image? image, string icon_name, Action<Sprite?>? on_finished = null)
     {
-        if (item_id <= 0) return null;
-        int image_id = ItemID.GetCategory(item_id) switch
-        {
-            2 => item_id - 10_000_000, // a wrapped part shows the part
-            7 => item_id - 60_000_000, // what a part evolves with shows the part
-            6 => item_id / 100 * 100,
-            _ => item_id,
-        };
-        return LoadSprite(image, BUNDLE_MENU + "/Icon", $"Texture/{icon_sprite_type}/", image_id.ToString(), on_finished, flag_auto_apply);
+        string plate = icon_name.Replace("Icn", "CategoryPlate");
+        return LoadCommonSprite(image, plate, on_finished);
     }
 
-    public static Routine? LoadTrophySprite(Image? image, int trophy_id, IconSpriteType icon_sprite_type, Action<Sprite?>? on_finished = null) =>
-        trophy_id is <= 0 or 40220000 ? ShowNothing(image, on_finished) : LoadIconSprite(image, trophy_id, icon_sprite_type, on_finished);
+    public static Routine? LoadAttributePlateSprite(Image? image, int attribute, Action<Sprite?>? on_finished = null) => LoadCommonSprite(image, "CM_AttributePlate" + attribute, on_finished);
+    public static Routine? LoadAttributeIconSprite(Image? image, int attribute, bool is_large_icon = false, Action<Sprite?>? on_finished = null) => LoadCommonSprite(image, $"CM_AttributeIcn{(is_large_icon ? "L" : "")}{attribute}", on_finished);
+    public static Routine? LoadWorkshopSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/WorkShop", filename, on_finished);
+    public static Routine? LoadPvpSeasonSprite(Image? image, string nameheader, int seasonid, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Pvp", nameheader + seasonid, on_finished);
+    public static Routine? LoadPvpGradeEmblem(Image? image, int emblemid, Action<Sprite?>? on_finished = null) => LoadCommonSprite(image, $"emblem_{emblemid}", on_finished);
+    public static Routine? LoadPvpGradeEmblemNumber(Image? image, int emblemid, int number, Action<Sprite?>? on_finished = null) => LoadCommonSprite(image, $"emblem_{emblemid}_{number}", on_finished);
+    public static Routine? LoadChatStamp(Image? image, string stamp_id, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Stamp", stamp_id, on_finished);
+    public static Routine? LoadChatStamp(Image? image, int stamp_id, Action<Sprite?>? on_finished = null) => LoadChatStamp(image, stamp_id <= 0 ? "" : $"stamp_{stamp_id:D5}", on_finished);
+    public static Routine? LoadUserIconSprite(Image? image, int icon_id, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/World", icon_id < 0 ? "" : $"World_Icn_{icon_id:D8}", on_finished);
 
-    public static Routine? LoadTrophyNameSprite(Image? image, int trophy_id, IconSpriteType icon_sprite_type, Action<Sprite?>? on_finished = null) =>
-        trophy_id is <= 0 or 40220000 ? ShowNothing(image, on_finished) : LoadSprite(image, BUNDLE_MENU + "/Trophy", $"Texture/{icon_sprite_type}/", "Trophy_" + trophy_id, on_finished);
-
-    public static Routine? LoadMyPlateSprite(Image? image, int my_plate_id, IconSpriteType icon_sprite_type, Action<Sprite?>? on_finished = null) =>
-        my_plate_id <= 0 ? ShowNothing(image, on_finished) : LoadSprite(image, BUNDLE_MENU + "/MyPlate", "Texture/", my_plate_id + Suffix(icon_sprite_type), on_finished);
-
-    private static string Suffix(IconSpriteType type) => type switch { IconSpriteType.Small => "_S", IconSpriteType.Large => "_L", _ => "" };
+    private static Routine? LoadTexture(Image? image, string folder, string filename, Action<Sprite?>? on_finished, bool flag_auto_apply = true) =>
+        LoadSprite(image, BUNDLE_MENU + folder, "Texture/", filename, on_finished, flag_auto_apply);
 
     private static Routine? ShowNothing(Image? image, Action<Sprite?>? on_finished)
     {

@@ -9,6 +9,10 @@ public sealed partial class MenuPvpRivalManager
     {
         public string ProfileId = "";
         public Machine? machine;
+        // Nobody sees the slots of a rival's parts; the server sends what they come to.
+        public List<BasicParam>? basicParamList;
+        public List<SpecialParamRank>? specialParamRankList;
+        public List<BodySkillUpDownFlag>? bodySkillUpDownList;
     }
 
     private readonly Dictionary<string, RivalDetailInfo> m_details = [];

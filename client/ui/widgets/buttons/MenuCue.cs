@@ -3,5 +3,6 @@ namespace Tavrin.Client.Ui;
 /// <summary>The menu sounds that widgets play.</summary>
 public static class MenuCue
 {
-    public const int Menu_General_Press = 2, Menu_General_Normal_Decide = 3, Menu_General_Tap_Cancel = 5, Menu_General_Error = 7, Home_Getting_Reward = 156;
+    public const int Menu_General_Press = 2, Menu_General_Normal_Decide = 3, Menu_General_Final_Decide = 4, Menu_General_Tap_Cancel = 5, Menu_General_Error = 7, Unboxing_KitBox = 71, Unwrapping_Parts = 72,
+        Home_Getting_Reward = 156;
 }

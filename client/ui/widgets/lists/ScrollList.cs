@@ -108,8 +108,8 @@ public sealed class ScrollList : Component
         List<TypePlate.IconInfo> icons = [.. m_info_list.Skip(line * LineItemMaxItem).Take(LineItemMaxItem)];
         if (line < 0 || icons.Count == 0) return;
         TypePlate? plate = target.Transform.ChildCount > 0 ? target.Transform.GetChild(0).GetComponent<TypePlate>() : null;
-        if (plate is null) TypePlate.Instantiate(icons, target.Transform);
-        else if (!RefreshSuppressing) plate.ChangePlate(icons);
+        if (plate is null) TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", false, target.RectTransform, null));
+        else if (!RefreshSuppressing) plate.ChangePlate(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", false);
     }
 
     private void RebuildLayout()

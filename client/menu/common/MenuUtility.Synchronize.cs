@@ -1,0 +1,47 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Menu;
+
+// Waits until a table of the player is up to date. The wait ends with the scene that asks; its callback is then never called.
+public static partial class MenuUtility
+{
+    public static Routine? WaitSynchronizeMachine(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) => WaitFor(scene_object, UserDataHolder.MachineList, flag_set_dirty, on_finished);
+    public static Routine? WaitSynchronizeItem(SceneObject? scene_object, int category, bool flag_set_dirty, Action? on_finished) => WaitFor(scene_object, UserDataHolder.GetItemListCategory(category), flag_set_dirty, on_finished);
+    public static Routine? WaitSynchronizeItemStorage(SceneObject? scene_object, int number, bool flag_set_dirty, Action? on_finished) => WaitFor(scene_object, UserDataHolder.StorageItemListStock.Get(number), flag_set_dirty, on_finished);
+    public static Routine? WaitSynchronizeItemStorage(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) => WaitFor(scene_object, UserDataHolder.StorageItemListStock, flag_set_dirty, on_finished);
+    public static Routine? WaitSynchronizeUserInfo(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) => WaitFor(scene_object, UserDataHolder.UserInfo, flag_set_dirty, on_finished);
+
+    private static Routine? WaitFor(SceneObject? scene_object, UserDataBase? table, bool flag_set_dirty, Action? on_finished)
+    {
+        return scene_object == null ? null : scene_object!.StartRoutine(Wait());
+
+        IEnumerator Wait()
+        {
+            if (table is not null)
+            {
+                if (flag_set_dirty) table.SetDirty();
+                if (table.NeedsSynchronize())
+                {
+                    table.Synchronize();
+                    while (!table.IsSynchronized()) yield return null;
+                }
+            }
+            on_finished.SafeInvoke();
+        }
+    }
+
+    /// <summary>Every kind of item. Goes on when the scene has gone.</summary>
+    public static Routine? WaitSynchronizeAllIfNeeds(Action? on_finished)
+    {
+        UserDataHolder.ItemList.SynchronizeAllIfNeeds();
+        return on_finished is null ? null : CoroutineHelper.StartStaticCoroutine(Wait());
+
+        IEnumerator Wait()
+        {
+            while (!UserDataHolder.ItemList.IsSynchronizedAll()) yield return null;
+            on_finished.SafeInvoke();
+        }
+    }
+}

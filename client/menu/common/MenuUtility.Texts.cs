@@ -1,0 +1,70 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+// Times and colours as texts, and small things for lists and pages.
+public static partial class MenuUtility
+{
+    /// <summary>From this time on a period has no end.</summary>
+    public const long IndefinetePeriod = 1893423600;
+    private const int MINUTE = 60, HOUR = 3600, DAY = 86400;
+
+    public static string GetTextPeriod(long open_unixtime, long close_unixtime, bool is_period_text = true)
+    {
+        string open = Date(open_unixtime), close = close_unixtime >= IndefinetePeriod ? TextTable.GetText("TEXT_ID_INDEFINITE_PERIOD") : Date(close_unixtime);
+        return is_period_text ? TextTable.GetText("TEXT_ID_PRIOD", open, close) : $"{open} ～ {close}";
+
+        static string Date(long unixtime)
+        {
+            DateTime date = TimeUtility.ConvertLocalFromUnixTime(unixtime);
+            return TextTable.GetText("TEXT_ID_DATE_YEAR", date.Year, date.Month, date.Day, date.Hour, date.Minute);
+        }
+    }
+
+    public static long GetLeftLimitSecond(long unixtime) => Math.Max(0, unixtime - TimeUtility.GetNowUnixTime());
+
+    /// <summary>The largest unit that fits: days, hours, minutes, and seconds when wanted.</summary>
+    public static string GetTimeLimitText(long unixtime, bool flag_second, string? color = null)
+    {
+        long left = GetLeftLimitSecond(unixtime);
+        if (left >= 100 * DAY) return TextTable.GetText("TEXT_ID_REMAINING_OVER_99_DAYS");
+        (string unit, long number) = left switch
+        {
+            >= DAY => ("DAY", left / DAY),
+            >= HOUR => ("HOUR", left / HOUR),
+            < MINUTE when flag_second => ("SECOND", left),
+            _ => ("MINUTE", left / MINUTE),
+        };
+        return TextTable.GetText("TEXT_ID_REMAINING_" + unit, GetColorText(number.ToString(), color));
+    }
+
+    public static string GetColorText(string text, string? color) => string.IsNullOrEmpty(color) ? text : $"<color=#{color}>{text}</color>";
+    public static Color ConvCode2Color(int code) => new((code >> 16 & 255) / 255f, (code >> 8 & 255) / 255f, (code & 255) / 255f, 1);
+
+    public static bool IdCheckBoxAllChecked(List<CheckBox?>? check_box_list) => check_box_list is not null && check_box_list.TrueForAll(box => box == null || box!.IsAllChecked());
+    public static void SetCheckBoxCheckFlag(List<CheckBox?>? check_box_list, bool flag_check) => check_box_list?.ForEach(box => box.OrNull()?.SetCheckFlag(-1, flag_check));
+
+    public static void CopyToClipBoard(string? data)
+    {
+        if (string.IsNullOrEmpty(data)) return;
+        App.Current.Input.Clipboard = data;
+        PlatformToast.Show(TextTable.GetText("TEXT_ID_COPY_TO_CLIPBOARD"));
+    }
+
+    /// <summary>One mark a page, the current one different; a single page needs none.</summary>
+    public static void UpdateViewNavi(GameObject? obj_navi_on, GameObject? obj_navi_off, int navi_max, int select_index)
+    {
+        if (obj_navi_on == null || obj_navi_off == null || obj_navi_off!.Transform.Parent is not { } parent) return;
+        obj_navi_on!.Transform.SetAsFirstSibling();
+        for (int i = 1; i < navi_max; i++)
+        {
+            Transform mark = i < parent.ChildCount ? parent.GetChild(i) : EngineObject.Instantiate(obj_navi_off, parent).Transform;
+            if (mark.GameObject != obj_navi_off) mark.LocalScale = System.Numerics.Vector3.One;
+            mark.GameObject.SetActive(true);
+        }
+        for (int i = Math.Max(1, navi_max); i < parent.ChildCount; i++) parent.GetChild(i).GameObject.SetActive(false);
+        if (navi_max > 1) obj_navi_on.Transform.SiblingIndex = select_index;
+        obj_navi_on.SetActive(navi_max > 1);
+    }
+}

@@ -1,0 +1,31 @@
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>One race parameter in a dialog: name, value, rank.</summary>
+public sealed class MenuStatusDialogParameter : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Status/MenuStatusDialogParameter";
+
+    [SceneData] private UIImageContainer? m_rank_image;
+    [SceneData] private Label? m_param_name_text;
+    [SceneData] private Label? m_param_value_text;
+    private readonly EventList m_on_click = new();
+
+    public static MenuStatusDialogParameter? Instantiate(StatusViewInfo info, Action? clicked)
+    {
+        MenuStatusDialogParameter? made = Widget.Make<MenuStatusDialogParameter>(TEMPLATE_PATH);
+        made?.ChangeValue(info, clicked);
+        return made;
+    }
+
+    public void ChangeValue(StatusViewInfo info, Action? clicked)
+    {
+        m_on_click.SetListener(clicked);
+        if (m_param_name_text != null) m_param_name_text!.Text = MenuStatusParameterPlate.NameOf(info);
+        if (m_param_value_text != null) m_param_value_text!.Text = info.CorrectionNumViewText + " " + info.ItemRaceParamUnits.unitsName;
+        m_rank_image.ShowRank(info.RaceParamRank);
+    }
+
+    public void OnClickedButton() => m_on_click.Invoke();
+}

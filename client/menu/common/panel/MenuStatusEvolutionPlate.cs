@@ -1,0 +1,40 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The material a part needs to evolve, how much of it there is, and the way to more.</summary>
+public sealed class MenuStatusEvolutionPlate : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Status/MenuStatusEvolutionPlate";
+
+    [SceneData] private IconParts? m_icon_parts;
+    [SceneData] private Label? m_own_exp_text;
+    [SceneData] private Label? m_use_exp_text;
+    [SceneData] private Label? m_own_text;
+    [SceneData] private Label? m_use_text;
+    [SceneData] private ButtonEx? m_trans_get_scene_button;
+    [SceneData] private GameObject? m_badge_obj;
+
+    public Action? TransGetItemEvent { get; set; }
+
+    public static MenuStatusEvolutionPlate? Instantiate(RectTransform? parent)
+    {
+        MenuStatusEvolutionPlate? made = Widget.Make<MenuStatusEvolutionPlate>(TEMPLATE_PATH, parent);
+        made?.m_trans_get_scene_button.OrNull()?.Clicked.SetListener(() => made.TransGetItemEvent?.Invoke());
+        return made;
+    }
+
+    public void ChangeInfo(ItemMaster material, ItemEvolutionLevelMaster level)
+    {
+        int owned = UserDataHolder.ItemListEvolution.GetItemQuantity(material.itemId);
+        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, material.itemId, 0, -1, "", false, true, flag_default_click_action: false);
+        if (m_use_exp_text != null) m_use_exp_text!.Text = level.itemQuantity.ToCommaString();
+        if (m_own_exp_text != null) m_own_exp_text!.Text = owned.ToCommaString();
+        if (m_own_text != null) m_own_text!.Text = TextTable.GetText("TEXT_ID_POSSESSION") + TextTable.GetText("TEXT_ID_EXP");
+        if (m_use_text != null) m_use_text!.Text = TextTable.GetText("TEXT_ID_REQUIREMENT") + TextTable.GetText("TEXT_ID_EXP");
+        m_badge_obj.OrNull()?.SetActive(owned >= level.itemQuantity);
+    }
+}

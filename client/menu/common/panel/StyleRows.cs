@@ -1,0 +1,107 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+// Rows of the style details.
+
+/// <summary>What one level of a style gives.</summary>
+public sealed class MenuStatusStyleLevelPlate : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Status/MenuStatusStyleLevelPlate";
+
+    [SceneData] private Label? m_level_text;
+    [SceneData] private Label? m_require_pt_text;
+    [SceneData] private Label? m_description_text;
+    [SceneData] private GameObject? m_achieve_obj;
+    [SceneData] private GameObject? m_not_achieve_obj;
+
+    public static MenuStatusStyleLevelPlate? Instantiate(MenuUtility.StyleBonusData bonus)
+    {
+        if (Widget.Make<MenuStatusStyleLevelPlate>(TEMPLATE_PATH) is not { } made) return null;
+        if (made.m_level_text != null) made.m_level_text!.Text = TextTable.GetText("TEXT_ID_STYLE_LEVEL_NUM", bonus.Level.ToString());
+        if (made.m_require_pt_text != null) made.m_require_pt_text!.Text = bonus.RequirePoint.ToString();
+        if (made.m_description_text != null) made.m_description_text!.Text = bonus.StyleEffect;
+        made.m_achieve_obj.OrNull()?.SetActive(bonus.IsAchieve);
+        made.m_not_achieve_obj.OrNull()?.SetActive(!bonus.IsAchieve);
+        return made;
+    }
+}
+
+/// <summary>Style points: all of a machine's, or what parts of some attributes earn.</summary>
+public sealed class MenuStatusDialogStylePoint : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Status/MenuStatusDialogStylePoint";
+
+    /// <param name="Point">-1 without a machine.</param>
+    /// <param name="Synergys">None for the total.</param>
+    /// <param name="AttribteClass">0 for the main attribute.</param>
+    public sealed record Arg(int Point, List<MenuUtility.Synergy>? Synergys = null, int AttribteClass = 0);
+
+    [SceneData] private GameObject? m_total_obj;
+    [SceneData] private Label? m_total_pt_text;
+    [SceneData] private GameObject? m_attribute_obj;
+    [SceneData] private TextTableText? m_atribute_class_text;
+    [SceneData] private List<Image?> m_atribute_info_img = [];
+    [SceneData] private List<Label?> m_atribute_info_text = [];
+    [SceneData] private Label? m_style_pt_text;
+
+    public static MenuStatusDialogStylePoint? Instantiate(Arg arg)
+    {
+        MenuStatusDialogStylePoint? made = Widget.Make<MenuStatusDialogStylePoint>(TEMPLATE_PATH);
+        made?.Show(arg);
+        return made;
+    }
+
+    private void Show(Arg arg)
+    {
+        m_total_obj.OrNull()?.SetActive(arg.Synergys is null);
+        m_attribute_obj.OrNull()?.SetActive(arg.Synergys is not null);
+        if (m_total_pt_text != null) m_total_pt_text!.Text = arg.Point.ToString();
+        if (arg.Synergys is not { } synergies) return;
+        if (m_atribute_class_text != null) m_atribute_class_text!.text = arg.AttribteClass == 0 ? "TEXT_ID_STYLE_CLASS_MAIN" : "TEXT_ID_STYLE_CLASS_SUB";
+        m_style_pt_text.ShowText(arg.Point < 0 ? "" : arg.Point.ToString());
+        for (int i = 0; i < m_atribute_info_img.Count; i++)
+        {
+            MenuUtility.Synergy? synergy = i < synergies.Count ? synergies[i] : null;
+            m_atribute_info_img[i].OrNull()?.GameObject.SetActive(synergy is not null);
+            if (synergy is not null) MenuUtility.LoadAttributeIconSprite(m_atribute_info_img[i], synergy.Attribute);
+            if (i < m_atribute_info_text.Count) m_atribute_info_text[i].ShowText(synergy is null ? "" : synergy.CollectPoint + TextTable.GetText("TEXT_ID_STYLE_POINT_UNIT") + (arg.Point < 0 ? "" : " x " + synergy.Count));
+        }
+    }
+}
+
+/// <summary>A combination of parts that earns points.</summary>
+public sealed class MenuStatusParameterCombo : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParameterCombo";
+    /// <param name="Index">Its number on screen, from 1.</param>
+    public sealed record Arg(int Index, MenuUtility.StyleComboCoditionDetail ComboCondtion, Action<GameObject>? OnClickEvent = null);
+
+    [SceneData] private Label? m_text_point;
+    [SceneData] private UIImageContainer? m_image_plate;
+    [SceneData] private GameObject? m_obj_not_achieve;
+    [SceneData] private Label? m_text_index;
+    [SceneData] private Label? m_text_condition;
+    private Arg? m_arg;
+
+    public static MenuStatusParameterCombo? Instantiate(Arg arg)
+    {
+        MenuStatusParameterCombo? made = Widget.Make<MenuStatusParameterCombo>(TEMPLATE_PATH);
+        made?.SetArg(arg);
+        return made;
+    }
+
+    public void SetArg(Arg arg)
+    {
+        m_arg = arg;
+        if (m_text_point != null) m_text_point!.Text = arg.ComboCondtion.AcquirePoint.ToString();
+        if (m_image_plate != null) m_image_plate!.Index = arg.ComboCondtion.Rank - 1;
+        m_obj_not_achieve.OrNull()?.SetActive(!arg.ComboCondtion.IsAchieve);
+        if (m_text_index != null) m_text_index!.Text = arg.Index.ToString();
+        if (m_text_condition != null) m_text_condition!.Text = arg.ComboCondtion.ComboCondition;
+        if (GetComponent<ButtonEx>() is { } button) button.Enabled = arg.OnClickEvent is not null;
+    }
+
+    public void OnClickedEvent() => m_arg?.OnClickEvent?.Invoke(GameObject);
+}

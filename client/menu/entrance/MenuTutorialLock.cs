@@ -1,0 +1,18 @@
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The mark on a locked button, with the number of the world map that opens it.</summary>
+public sealed class MenuTutorialLock : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Tutorial/Tutorial_Rock";
+
+    [SceneData] private Label? m_text_level;
+
+    public static MenuTutorialLock? Instantiate(int world_map_id, RectTransform? parent)
+    {
+        MenuTutorialLock? made = Widget.Make<MenuTutorialLock>(TEMPLATE_PATH, parent);
+        if (made is not null && made.m_text_level != null) made.m_text_level!.Text = MenuTutorialManager.WorldNumber(world_map_id).ToString();
+        return made;
+    }
+}

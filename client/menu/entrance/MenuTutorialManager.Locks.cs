@@ -1,0 +1,60 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Master;
+using static Tavrin.Protocol.Definitions.Button;
+
+namespace Tavrin.Client.Menu;
+
+// Buttons that open only when a world map has been cleared.
+public static partial class MenuTutorialManager
+{
+    private const int FIRST_TUTORIAL = 1001100;
+
+    /// <summary>The player is still in the first tutorial.</summary>
+    public static bool CheckBeginner() => UserDataHolder.UserInfo.Body?.notClearTutorialIdList.Contains(FIRST_TUTORIAL) ?? false;
+
+    public static bool CheckButtonLock(ButtonLockMaster? data) => data is not null && UserDataHolder.UserInfo.Body is not null && !MenuWorldManager.CheckClearNormalWorldMap(data.openedWorldMapId);
+    public static bool CheckButtonLock(int button_id) => CheckButtonLock(MasterDataHolder.ButtonLock?.GetButtonLock(button_id));
+
+    /// <summary>Maps are numbered in tens, with stops between.</summary>
+    internal static int WorldNumber(int world_map_id) => world_map_id % 1000 is var number && number % 10 == 0 ? number / 10 : number;
+
+    /// <summary>Tells the player why a button does nothing yet; true for such a button.</summary>
+    public static bool OnClickedButtonLock(int button_id)
+    {
+        if (MasterDataHolder.ButtonLock?.GetButtonLock(button_id) is not { } row || !CheckButtonLock(row)) return false;
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_LOCKED_BUTTON", WorldNumber(row.openedWorldMapId)));
+        return true;
+    }
+
+    /// <summary>The lock of what a link leads to; 0 for none.</summary>
+    public static int ConvertSceneIdToButtonId(string scene_name) => scene_name switch
+    {
+        "season_cup" => FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
+        "pvp_course" => FOOTER_GREAT_PRIZE_PVP,
+        "ugc_map" or "ugc_mystation" => FOOTER_GREAT_PRIZE_UGC,
+        "user_cup" => FOOTER_RACE_USER_CUP,
+        "course_edit" => FOOTER_RACE_COURSE_EDIT,
+        "friend_match" => FOOTER_RACE_EVERYONE,
+        "workshop" => FOOTER_MACHINE_WORKSHOP,
+        "team" => HOME_TEAM,
+        _ => scene_name.StartsWith("world_limited", StringComparison.Ordinal) ? WORLD_TAB_LIMITED : 0,
+    };
+
+    public static List<ButtonLockMaster>? GetUnlockButtonList(int world_map_id) => MasterDataHolder.ButtonLock?.Rows.Where(row => row.openedWorldMapId == world_map_id).ToList();
+
+    public static void UpdateViewLockObject(GameObject? button_obj, int button_id)
+    {
+        if (button_obj == null || MasterDataHolder.ButtonLock is not { } table) return;
+        DestroyLockObject(button_obj);
+        if (table.GetButtonLock(button_id) is { } row && CheckButtonLock(row)) MenuTutorialLock.Instantiate(row.openedWorldMapId, button_obj!.RectTransform);
+    }
+
+    public static void DestroyLockObject(GameObject? button_obj)
+    {
+        if (button_obj == null) return;
+        for (int i = button_obj!.Transform.ChildCount - 1; i >= 0; i--)
+            if (button_obj.Transform.GetChild(i).GetComponent<MenuTutorialLock>() is { } mark) EngineObject.Destroy(mark.GameObject);
+    }
+}

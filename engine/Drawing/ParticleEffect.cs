@@ -36,6 +36,7 @@ public sealed partial class ParticleEffect : Renderer
     private record struct Particle(Vector3 At, Vector3 Velocity, float Age, float Life, float Size);
 
     public Color Tint { get; set; } = Color.White;
+    public bool IsEmitting => m_is_emitting;
     /// <summary>Until the last one is gone.</summary>
     public bool IsPlaying => m_is_emitting || m_flying.Count > 0;
     public int Count => m_flying.Count;

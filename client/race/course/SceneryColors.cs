@@ -12,6 +12,6 @@ public sealed class SceneryColors : Component
         globals.SetColor("_SceneryBase", m_base);
         globals.SetColor("_SceneryAccent", m_accent);
         globals.SetColor("_SceneryFloor", m_floor);
-        globals.SetTexture("_SceneryPattern", m_pattern);
+        globals.SetTexture("_tPattern", m_pattern);
     }
 }

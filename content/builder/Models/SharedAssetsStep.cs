@@ -15,6 +15,7 @@ internal sealed class SharedAssetsStep : Step
         yield return new Piece("surroundings", build => Add(build, "env_default", EnvironmentPicture.Draw(Surroundings.Studio), isData: true), "");
         foreach (var (name, draw) in Sprites.All) yield return new Piece(name, build => Add(build, name, draw()), "");
         yield return new Piece("machine shadow", WriteShadow, "");
+        yield return new Piece("effects", RaceEffects.Write, "");
     }
 
     static void Add(PieceBuild build, string name, Picture picture, bool repeats = false, bool isData = false)

@@ -215,8 +215,10 @@ public sealed class BodyShell
         else Shell.Quad(In(d, Skin), In(c, Skin), In(b, Skin), In(a, Skin), Paint.Black);
         void Rim(Vector3 p, Vector3 q)
         {
-            Shell.Quad(p, q, In(q, Skin), In(p, Skin), Paint.Black);
-            Shell.Quad(In(p, Skin), In(q, Skin), q, p, Paint.Black);
+            // It begins below the surface, or its edge would shine through as black dots.
+            Vector3 r = In(p, Overlap), s = In(q, Overlap);
+            Shell.Quad(r, s, In(q, Skin), In(p, Skin), Paint.Black);
+            Shell.Quad(In(p, Skin), In(q, Skin), s, r, Paint.Black);
         }
         if (PanelOf(m_rows[row], m_rows[row + 1], strip - 1, side) != panel && !(strip == 0)) Rim(a, b);
         if (PanelOf(m_rows[row], m_rows[row + 1], strip + 1, side) != panel) Rim(d, c);

@@ -20,6 +20,7 @@ public static class SceneryTemplates
         root.With("SceneryColors",
             ("m_base", Engine.Color.Parse(place.Base)), ("m_accent", Engine.Color.Parse(place.Accent)), ("m_floor", Engine.Color.Parse(place.Floor)),
             ("m_pattern", new DataRef($"{place.Name}/pattern.png")));
+        root.With("StageEffectProperty", ("m_one_shot_effect", new DataRef(RaceEffects.Landing(place.Name))), ("m_loop_effect", new DataRef(RaceEffects.Running(place.Name))), ("m_effect_type", 0));
         var sun = root.Add(new ModelNode("light") { Rotation = Facing(-Models.Scenery.Vector(place.Sun)) });
         sun.With("Light",
             ("SunColor", Models.Scenery.Vector(place.SunColour)), ("SkyColor", Models.Scenery.Vector(place.Sky)), ("GroundColor", Models.Scenery.Vector(place.Ground)),

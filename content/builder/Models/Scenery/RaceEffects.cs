@@ -1,0 +1,127 @@
+using System.Numerics;
+using Tavrin.Engine;
+
+namespace Tavrin.Content.Models;
+
+/// <summary>Effects on machines in a race. Sizes in metres, speeds in metres a second.</summary>
+static class RaceEffects
+{
+    const string Folder = "Race/Common/Prefabs/", Textures = "Race/Common/Textures/";
+
+    /// <summary>What the floor of a place throws up: colour of the cloud, its cover, and how much of it.</summary>
+    static readonly (string Place, string Colour, float Cover, float Amount)[] Floors =
+        [("shop", "E8D8BC", .16f, 1), ("stadium", "B8C8F8", .12f, .8f), ("garden", "D8DCC0", .2f, 1.3f)];
+
+    public static string Landing(string place) => Folder + "fx_landing_" + place;
+    public static string Running(string place) => Folder + "fx_running_" + place;
+
+    public static void Write(PieceBuild build)
+    {
+        Material("glow", "fx_spark", true);
+        // They cover what is behind: added light would be lost on a bright floor.
+        Material("spark", "fx_spark", false);
+        Material("dust", "fx_dust", false);
+        Material("streak", "fx_streak", true);
+
+        var machine = new NodeData { Name = "fx_machine" };
+        machine.Children.Add(Particles("sparks", "spark", new()
+        {
+            Burst = 26, PerSecond = 0, Duration = .05f, IsLooping = false, PlaysAtStart = false, Life = new(.07f, .2f), Speed = new(.5f, 2.2f), Size = new(.0014f, .0026f),
+            EndSize = .5f, SpreadDegrees = 42, Gravity = 5, Stretch = .013f, StartColor = new(1, .86f, .4f, 1), EndColor = new(1, .42f, .06f, .2f)
+        }));
+        machine.Children[0].Children.Add(Particles("contact", "glow", new()
+        {
+            Burst = 1, PerSecond = 0, Duration = .05f, IsLooping = false, PlaysAtStart = false, Life = new(.04f, .05f), Speed = Vector2.Zero, Size = new(.022f, .026f),
+            EndSize = 1.3f, StartColor = new(1, .55f, .15f, .8f), EndColor = new(1, .4f, .1f, 0)
+        }));
+        foreach (var name in new[] { "streak_l", "streak_r" })
+        {
+            var streak = new NodeData { Name = name };
+            streak.Add("TrailRenderer").With("Seconds", .032f).With("Width", .0022f).With("Color", new Color(1, 1, 1, .4f)).With("m_materials", new object[] { new AssetRef(TemplateWriter.MaterialPath("streak")) });
+            machine.Children.Add(streak);
+        }
+        machine.Add("MachineSparks").With("m_sparks", new NodeRef(1)).With("m_streak_l", new NodeRef(3)).With("m_streak_r", new NodeRef(4));
+        build.BuiltIn(Folder + "fx_machine", machine);
+
+        foreach (var (place, colour, cover, amount) in Floors)
+        {
+            Color start = Color.Parse(colour) with { A = cover }, end = start with { A = 0 };
+            var landing = new NodeData { Name = "landing" };
+            foreach (var side in new[] { -1, 1 })
+                landing.Children.Add(Particles("cloud", "dust", new()
+                {
+                    Burst = (int)(7 * amount), PerSecond = 0, Duration = .05f, IsLooping = false, PlaysAtStart = false, Life = new(.25f, .5f), Speed = new(.1f, .45f),
+                    Size = new(.018f, .036f), EndSize = 2, SpreadDegrees = 70, Gravity = -.1f, StartColor = start with { A = cover * 1.8f }, EndColor = end
+                }, new Vector3(side * .035f, .004f, -.01f)));
+            build.BuiltIn(Landing(place), landing);
+            var running = new NodeData { Name = "running" };
+            foreach (var side in new[] { -1, 1 })
+                running.Children.Add(Particles("dust", "dust", new()
+                {
+                    Burst = 0, PerSecond = 14 * amount, Duration = 1, IsLooping = true, PlaysAtStart = false, Life = new(.16f, .32f), Speed = new(.05f, .2f),
+                    Size = new(.012f, .02f), EndSize = 1.7f, SpreadDegrees = 40, Gravity = -.05f, StartColor = start, EndColor = end
+                }, new Vector3(side * .037f, .004f, -.055f)));
+            build.BuiltIn(Running(place), running);
+        }
+        static StructData Speeds(float min, float max) => new([("m_min_speed", min), ("m_max_speed", max)]);
+        build.BuiltIn("Race/Common/SerializeData/MachineEffectData", new ObjectData { Type = "MachineEffectDataObject" }.With("m_one_shot_data", Speeds(.35f, 1.6f)).With("m_loop_data", Speeds(1.5f, 4.5f)));
+        WriteLines(build);
+
+        void Material(string name, string texture, bool adds)
+        {
+            // The textures are pieces of their own: the material names them.
+            var picture = StickersStep.ToTexture(Sprites.All.First(s => s.Name == texture).Draw());
+            picture.Name = Textures + texture;
+            var material = new Material("Effect") { Name = name, MainTexture = picture };
+            material.Properties.SetFloat("_Additive", adds ? 1 : 0);
+            build.BuiltIn(TemplateWriter.MaterialPath(name), material);
+        }
+    }
+
+    static NodeData Particles(string name, string material, ParticleLook look, Vector3 place = default)
+    {
+        var node = new NodeData { Name = name, Position = place };
+        var effect = node.Add("ParticleEffect").With("m_materials", new object[] { new AssetRef(TemplateWriter.MaterialPath(material)) });
+        foreach (var field in typeof(ParticleLook).GetProperties()) effect.With(field.Name, field.GetValue(look));
+        return node;
+    }
+
+    /// <summary>Named as the fields of the engine's particle effect.</summary>
+    sealed record ParticleLook
+    {
+        public int Burst { get; init; }
+        public float PerSecond { get; init; }
+        public float Duration { get; init; }
+        public bool IsLooping { get; init; }
+        public bool PlaysAtStart { get; init; }
+        public Vector2 Life { get; init; }
+        public Vector2 Speed { get; init; }
+        public Vector2 Size { get; init; }
+        public float EndSize { get; init; } = 1;
+        public float SpreadDegrees { get; init; }
+        public float Gravity { get; init; }
+        public float Stretch { get; init; }
+        public Color StartColor { get; init; }
+        public Color EndColor { get; init; }
+    }
+
+    /// <summary>A flat ring of thin wedges that point to the middle, for moments of great speed.</summary>
+    static void WriteLines(PieceBuild build)
+    {
+        var soup = new Soup();
+        var chance = new Random(7);
+        for (var i = 0; i < 64; i++)
+        {
+            float angle = (i + (float)chance.NextDouble() * .7f) * MathF.Tau / 64, half = .006f + .012f * (float)chance.NextDouble(), reach = .34f + .3f * (float)chance.NextDouble();
+            Vector3 At(float a, float r) => new(MathF.Cos(a) * r, MathF.Sin(a) * r, .5f);
+            Vector3 tip = At(angle, reach), left = At(angle - half, 1.1f), right = At(angle + half, 1.1f);
+            soup.Quad(tip, left, right, tip, new Paint(0xFFFFFF, Finish.Plain));
+        }
+        build.BuiltIn(Folder + "fx_circlelines_mesh", TemplateWriter.ToEngine(ModelMesh.From(soup)));
+        build.BuiltIn(TemplateWriter.MaterialPath("lines"), new Material("Unlit") { Name = "lines", Queue = 3000, Color = new Color(1, 1, 1, .35f) });
+        var node = new NodeData { Name = "fx_circlelines" };
+        node.Add("MeshFilter").With("m_mesh", new AssetRef(Folder + "fx_circlelines_mesh"));
+        node.Add("MeshRenderer").With("m_materials", new object[] { new AssetRef(TemplateWriter.MaterialPath("lines")) });
+        build.BuiltIn(Folder + "fx_circlelines", node);
+    }
+}

@@ -44,9 +44,11 @@ public sealed class MachineSparks : Component
         touched = touches;
         if (!begins || m_rest > 0 || speed < LeastSpeed || m_sparks == null) return;
         m_rest = Pause;
-        // Away from the wall, up, and along with the machine, but slower: so they fall behind.
-        Vector3 way = m_machine!.GetCollideNormal(side) * 0.4f + Vector3.UnitY * 0.6f + m_machine.Transform.Forward * 0.5f;
-        m_sparks.Transform.SetPositionAndRotation(m_machine.GetCollidePoint(side), Rotations.Look(way, Vector3.UnitY));
+        // At the front roller; away from the wall, up, and along with the machine, but slower: so they fall behind.
+        Transform machine = m_machine!.Transform;
+        Vector3 wall = machine.Right * (side == MachineObject.CollidePosition.LEFT ? -1 : 1), size = m_machine.MachineBounds.Extents;
+        m_sparks.Transform.SetPositionAndRotation(machine.Position + wall * size.X + machine.Forward * (size.Z * 0.85f) + machine.Up * 0.012f,
+            Rotations.Look(machine.Forward * 0.5f + Vector3.UnitY * 0.6f - wall * 0.4f, Vector3.UnitY));
         m_sparks.Play();
     }
 }

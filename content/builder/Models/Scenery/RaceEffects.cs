@@ -26,7 +26,7 @@ static class RaceEffects
         var machine = new NodeData { Name = "fx_machine" };
         machine.Children.Add(Particles("sparks", "spark", new()
         {
-            Burst = 26, PerSecond = 0, Duration = .05f, IsLooping = false, PlaysAtStart = false, Life = new(.07f, .2f), Speed = new(.5f, 2.2f), Size = new(.0014f, .0026f),
+            Burst = 26, PerSecond = 0, Duration = .05f, IsLooping = false, PlaysAtStart = false, Life = new(.07f, .2f), Speed = new(.5f, 2.2f), Size = new(.0018f, .0032f),
             EndSize = .5f, SpreadDegrees = 42, Gravity = 5, Stretch = .013f, StartColor = new(1, .86f, .4f, 1), EndColor = new(1, .42f, .06f, .2f)
         }));
         machine.Children[0].Children.Add(Particles("contact", "glow", new()
@@ -70,7 +70,7 @@ static class RaceEffects
         void Material(string name, string texture, bool adds)
         {
             // The textures are pieces of their own: the material names them.
-            var picture = StickersStep.ToTexture(Sprites.All.First(s => s.Name == texture).Draw());
+            var picture = Sprites.All.First(s => s.Name == texture).Draw().ToTexture();
             picture.Name = Textures + texture;
             var material = new Material("Effect") { Name = name, MainTexture = picture };
             material.Properties.SetFloat("_Additive", adds ? 1 : 0);

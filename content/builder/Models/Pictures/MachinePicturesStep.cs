@@ -7,6 +7,7 @@ internal sealed class MachinePicturesStep : Step
 {
     public override string Name => "machine pictures";
     public override IReadOnlyList<string> After => ["tables"];
+    public override IReadOnlyList<string> Code => ModelCode.Of("Machines", "Drawing", "Preview", "Pictures");
 
     public static string PathOf(string body) => $"machines/{body}.png";
 

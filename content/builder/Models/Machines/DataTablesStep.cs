@@ -14,6 +14,7 @@ internal sealed class DataTablesStep : Step
     sealed record ColourTable(MaterialRow[] Materials, ColourRow[] Colours);
 
     public override string Name => "model tables";
+    public override IReadOnlyList<string> Code => ModelCode.Of("Machines", "Drawing");
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
     [

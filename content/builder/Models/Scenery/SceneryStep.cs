@@ -9,6 +9,7 @@ internal sealed class SceneryStep : Step
     const string Bundle = "Bg", Source = "content/models/sceneries.json", Tracks = "content/models/track.json", Catalogue = "content/race/catalogue.json";
 
     public override string Name => "scenery";
+    public override IReadOnlyList<string> Code => ModelCode.Of("Scenery", "Track", "Drawing");
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
@@ -40,7 +41,7 @@ internal sealed class SceneryStep : Step
         var folder = scenery.Name;
         void Add(string name, Picture picture, bool repeats, bool data = false)
         {
-            var texture = StickersStep.ToTexture(picture);
+            var texture = picture.ToTexture();
             (texture.Repeats, texture.IsData, texture.Name) = (repeats, data, $"{folder}/{name}.png");
             build.Bundle(Bundle, texture.Name, texture);
             if (name is not ("ground" or "backdrop")) return;

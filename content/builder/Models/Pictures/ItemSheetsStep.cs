@@ -14,6 +14,7 @@ internal sealed class ItemSheetsStep : Step
 
     public override string Name => "item sheets";
     public override IReadOnlyList<string> After => ["tables", "item pictures"];
+    public override IReadOnlyList<string> Code => ["content/builder/Models/Pictures", "content/builder/Models/Drawing"];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {

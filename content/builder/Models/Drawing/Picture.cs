@@ -41,6 +41,15 @@ public sealed class Picture(int width, int height, byte[]? pixels = null)
         return data.ToArray();
     }
 
+    /// <summary>For surfaces that are seen from near and far.</summary>
+    public Engine.Texture ToTexture()
+    {
+        var texture = Engine.Texture.FromImage(ToPng());
+        texture.Filter = Engine.TextureFilter.Trilinear;
+        texture.HasMips = true;
+        return texture;
+    }
+
     /// <summary>Colour in 0..1 at a place in 0..1, v = 0 at the bottom row, repeated outside.</summary>
     public Vector4 Sample(Vector2 uv)
     {

@@ -6,6 +6,7 @@ internal sealed class TrackStep : Step
     const string Source = "content/models/track.json";
 
     public override string Name => "track";
+    public override IReadOnlyList<string> Code => ModelCode.Of("Track");
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
@@ -31,7 +32,7 @@ internal sealed class TrackStep : Step
     static void Write(TemplateWriter writer, string path, TrackTemplate template)
     {
         writer.Write(path, template.Root);
-        writer.Controller(path, "motion", Controllers.Motion(template.Motions));
+        writer.Controller(path, "motion", TrackControllers.Motion(template.Motions));
     }
 
     /// <summary>Several pieces in a row under one item.</summary>
@@ -49,7 +50,7 @@ internal sealed class TrackStep : Step
                     var motion = "motion" + (root.Children.Count + 1);
                     var template = TrackTemplate.Make(table, table.ByItem(member[0]), member[1], motion);
                     root.Add(template.Root);
-                    writer.Controller(path, motion, Controllers.Motion(template.Motions));
+                    writer.Controller(path, motion, TrackControllers.Motion(template.Motions));
                 }
                 writer.Write(path, root);
             }

@@ -11,7 +11,7 @@ internal sealed class ItemPicturesStep : Step
 
     public override string Name => "item pictures";
     public override IReadOnlyList<string> After => ["tables"];
-    public override IReadOnlyList<string> Code => [.. base.Code, "content/builder/Pictures"];
+    public override IReadOnlyList<string> Code => [.. ModelCode.Of("Machines", "Track", "Drawing", "Preview", "Pictures"), "content/builder/Pictures"];
 
     public static string PathOf(string size, int id) => $"items/{size}/{id}.png";
 

@@ -8,6 +8,7 @@ internal sealed class PartsStep : Step
     const string Parts = "content/models/parts.json", Bodies = "content/models/bodies.json", Catalogue = "content/race/catalogue.json";
 
     public override string Name => "parts";
+    public override IReadOnlyList<string> Code => ModelCode.Of("Machines", "Drawing");
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
@@ -61,7 +62,7 @@ internal sealed class PartsStep : Step
         for (var i = 0; i < 4; i++) writer.Write($"{folder}/Meshes/01_{i + 1}", BodyTemplate.Insert(table, design, i));
         for (var number = 1; number <= Stickers.Names.Length; number++) Sticker(number, StickersStep.PathOf(number));
         var own = $"{folder}/Stickers/own.png";
-        build.Bundle("Parts", own, StickersStep.ToTexture(Stickers.Draw(design)));
+        build.Bundle("Parts", own, Stickers.Draw(design).ToTexture());
         Sticker(Stickers.Own, own);
 
         void Sticker(int number, string texture) => build.Bundle("Parts", $"{folder}/Stickers/01_{number}.asset",
@@ -73,17 +74,10 @@ internal sealed class PartsStep : Step
 internal sealed class StickersStep : Step
 {
     public override string Name => "stickers";
+    public override IReadOnlyList<string> Code => ModelCode.Of("Machines", "Drawing");
 
     public static string PathOf(int number) => $"Stickers/{number:D2}.png";
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
-        => Enumerable.Range(1, Stickers.Names.Length).Select(n => new Piece(Stickers.Names[n - 1], build => build.Bundle("Parts", PathOf(n), ToTexture(Stickers.Draw(n))), ""));
-
-    public static Texture ToTexture(Picture picture)
-    {
-        var texture = Texture.FromImage(picture.ToPng());
-        texture.Filter = TextureFilter.Trilinear;
-        texture.HasMips = true;
-        return texture;
-    }
+        => Enumerable.Range(1, Stickers.Names.Length).Select(n => new Piece(Stickers.Names[n - 1], build => build.Bundle("Parts", PathOf(n), Stickers.Draw(n).ToTexture()), ""));
 }

@@ -8,6 +8,7 @@ internal sealed class SharedAssetsStep : Step
     const string Textures = "Race/Common/Textures/";
 
     public override string Name => "shared";
+    public override IReadOnlyList<string> Code => ModelCode.Of("Scenery", "Track", "Drawing");
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
@@ -28,7 +29,7 @@ internal sealed class SharedAssetsStep : Step
 
     static void WriteMaterials(PieceBuild build)
     {
-        var pattern = StickersStep.ToTexture(FloorPattern.Draw(0xFF6A2A));
+        var pattern = FloorPattern.Draw(0xFF6A2A).ToTexture();
         (pattern.Name, pattern.Repeats) = (Textures + "track_pattern", true);
         build.BuiltIn(pattern.Name, pattern);
         void Write(string name, string shader, Color? albedo = null, Texture? main = null, string slot = "_MainTex")
@@ -55,7 +56,7 @@ internal sealed class SharedAssetsStep : Step
     static void WriteShadow(PieceBuild build)
     {
         var material = new Material("Unlit") { Name = "machine_shadow", Queue = 3000, Color = new Color(0, 0, 0, .62f) };
-        var texture = StickersStep.ToTexture(Sprites.MachineShadow(true));
+        var texture = Sprites.MachineShadow(true).ToTexture();
         texture.Name = Textures + "static_shadow";
         build.BuiltIn(texture.Name, texture);
         material.MainTexture = texture;

@@ -13,6 +13,9 @@ public static class SceneCheck
     /// <summary>Templates that are built from now on remember where their nodes were written.</summary>
     public static bool IsOn { get; set; }
 
+    /// <summary>Names of all states that the last run has met.</summary>
+    public static HashSet<string> States { get; } = [];
+
     /// <summary>Builds every scene and widget of the built-in packs. Notes are no problems, but often roads that were forgotten.</summary>
     public static (IReadOnlyCollection<(string place, string message)> problems, IReadOnlyCollection<(string place, string message)> notes) Run()
     {
@@ -25,7 +28,9 @@ public static class SceneCheck
                 foreach (Component component in template.Root.GetComponentsInChildren<Component>(true))
                 {
                     carried.TryAdd(component.GetType().Name, (component.GetType(), path));
-                    if (component is Animator { Controller: { } controller }) CheckConditions(controller, path, spoken);
+                    if (component is not Animator { Controller: { } controller }) continue;
+                    CheckConditions(controller, path, spoken);
+                    foreach (AnimatorState state in controller.Layers.SelectMany(l => l.States)) States.Add(state.Name);
                 }
         IReadOnlyCollection<(string, string)> found = s_found;
         s_found = null;
@@ -82,7 +87,7 @@ public static class SceneCheck
     private static IEnumerable<Type> OwnTypes() => App.ComponentAssemblies.Where(a => a != typeof(App).Assembly).SelectMany(a => a.GetTypes());
 
     /// <summary>Every text that stands in the game's code.</summary>
-    private static unsafe HashSet<string> SpokenByCode()
+    public static unsafe HashSet<string> SpokenByCode()
     {
         var found = new HashSet<string>();
         foreach (Assembly assembly in App.ComponentAssemblies)

@@ -40,6 +40,7 @@ internal sealed partial class NodeCompiler
         if (e.Is("plain")) label.With("m_is_plain", true);
         if (get("shadow").Length > 0) label.With("m_shadow", ColorOf(e, "shadow", get("shadow")));
         label.With("m_takes_touches", e.Is("touch") || HasEvent(e));
+        if (look.IsOnTape && look.Color is { R: > 0.8f, G: > 0.8f, B: > 0.8f }) Report(e, "style", "white text on tape can't be read");
         if (look.Size < 24 && !e["style"].Contains("tiny")) Report(e, "style", "a text under 24 can't be read");
     }
 

@@ -4,7 +4,7 @@ using Tavrin.Engine;
 namespace Tavrin.Content.Screens;
 
 /// <summary>Type and colours as they run down the tree.</summary>
-internal readonly record struct TextLook(string Font, float Size, float Line, bool IsCaps, Color Color, Color Second);
+internal readonly record struct TextLook(string Font, float Size, float Line, bool IsCaps, Color Color, Color Second, bool IsOnTape = false);
 
 /// <summary>Graphics whose colour comes from the key around them, so that its states can change them.</summary>
 internal sealed class KeyTexts { public List<(NodeData node, bool isSecond)> Members { get; } = []; }
@@ -58,7 +58,12 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
 
         KeyTexts? texts_below = HasStates(sum) ? new KeyTexts() : key;
         if (isPicture && Get("state") is { Length: > 0 } fixed_state && ApplyState(sum, fixed_state)) look = LookOf(e, sum, look, out _, out _);
-        if (sum.Layers.Count > 0 && e.Kind != "Image") AddSurface(e, node, sum);
+        if (e.Has("color") && e.Kind != "Label") look = look with { IsOnTape = false }; // it brings its own ground
+        if (sum.Layers.Count > 0 && e.Kind != "Image")
+        {
+            look = look with { IsOnTape = sum.Attributes.GetValueOrDefault("face") == "tape" && sum.Layers.Exists(l => ((string?)l.Attribute("sprite"))?.StartsWith("slice/tape", StringComparison.Ordinal) == true) };
+            AddSurface(e, node, sum);
+        }
         Vector4 padding = PaddingOf(e, Get("padding"));
         Line line = e.Kind switch { "Row" => Line.Row, "Column" => Line.Column, "Grid" => Line.Grid, _ => Line.None };
         switch (e.Kind)

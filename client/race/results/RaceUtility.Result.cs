@@ -10,7 +10,8 @@ public static partial class RaceUtility
     public static class Result
     {
         public const int DEFAULT_RETIRE_CODE = 137, TUTORIAL_RETIRE_CODE = 135;
-        private const int ResultTop = 21, ResultNormal = 22, ResultGpNo1 = 23; // music
+        private const int ResultTop = 21, ResultGpNo1 = 23; // music
+        internal const int ResultNormal = 22;
 
         public enum ResultBgmType { ResultTop, ResultGpNo1, ResultFinishCourse, ResultNormal }
 

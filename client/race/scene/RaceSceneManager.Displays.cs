@@ -2,6 +2,7 @@ using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -210,7 +211,19 @@ public sealed partial class RaceSceneManager
 
         List<string> texts = Texts(m_message_list);
         if (texts.Count > 0) yield return Show(SceneID.Talk, new TalkScene.Arg().SetTexts(texts));
-        if (m_reward_list.Count > 0) yield return Tell(string.Join('\n', m_reward_list.Select(static item => $"{MenuUtility.GetItemName(item.itemId)} × {item.quantity}")));
+        if (m_reward_list.Count > 0) yield return ShowRewards();
+    }
+
+    /// <summary>Closes by itself while the game plays by itself.</summary>
+    private IEnumerator ShowRewards()
+    {
+        bool is_read = false, is_won = m_normal_result?.ResultList.Find(static row => row.IsOwn) is { } own && RaceUtility.Result.GetResultBgmId(own, m_args.ResultBgmType) != RaceUtility.Result.ResultNormal;
+        SelectDialog? dialog = MenuUtility.InstantiateRewardList(m_reward_list, () => is_read = true, is_won ? SelectDialog.DialogType.Reward : SelectDialog.DialogType.Normal);
+        while (!is_read && dialog != null)
+        {
+            if (MenuRaceSelectAutoPlay.GetFacade()?.CheckWaitTime(MenuRaceSelectAutoPlay.WaitSecondRaceResult) ?? false) dialog!.Close(() => is_read = true);
+            yield return null;
+        }
     }
 
     private RaceResultNewRecordDialog.SceneArgs NewRecord(RaceTeamCourseTimeAttackResultHUD.SceneArgs team)

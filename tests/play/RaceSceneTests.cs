@@ -1,0 +1,101 @@
+using System.Numerics;
+using Tavrin.Client.Core;
+using Tavrin.Client.Network;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using Type = Tavrin.Client.Race.RaceSceneManager.SceneArgs.Type;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>A race from its entry to the way back to the menus, with the player's fingers and the server's answers.</summary>
+public sealed class RaceSceneTests : IDisposable
+{
+    private const int WorldCategory = 4;
+    private readonly RunningGame m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void A_race_that_was_entered_ends_with_the_servers_result()
+    {
+        Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
+        m_game.FramesUntil(() => login.IsOver);
+        Ask<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
+        Ask<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = 20101200, rarity = 1, consumeQuantity = 1 }] });
+        long machine = Ask<ApiTavrinResponseMachineMachineList>("machine/machineList").machineList[0].machineId;
+        var buffs = Ask<ApiTavrinResponseRaceWorldMapList>("race/world/mapList").worldBuffEventList.SelectMany(static found => found.worldBuffList);
+        RaceEntry entry = Ask<ApiTavrinResponseRaceEntryRace>("race/entryRace",
+            new ApiTavrinRequestRaceEntryRace { raceUniqueId = "world:100101", raceCategory = WorldCategory, machineId = machine, level = 1, worldBuffList = [.. buffs] }).raceEntry!;
+        var film = Ask<ApiTavrinResponseRacePreResult>("race/preResult", new ApiTavrinRequestRacePreResult { raceEntryId = entry.raceEntryId, raceCategory = WorldCategory, startType = 1, requestCount = 1 });
+
+        bool is_closed = false;
+        int faults = Log.Errors;
+        m_game.Scene.FadeScene(SceneID.Race, Color.Black,
+        [
+            new RaceSceneManager.SceneArgs { RaceType = Type.WORLD_RACE, RaceEntryData = entry, RaceResult = film.raceResultData, NpcMessageList = film.startMessageList }, (Action)(() => is_closed = true),
+        ]);
+        PlayUntil(() => SceneStock.Contains(SceneID.RaceResultHUD));
+
+        var result = Ask<ApiTavrinResponseRaceResultInfo>("race/resultInfo", new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldCategory });
+        PlayUntil(() => ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(result.raceResultInfoList.Max(static row => row.time))));
+        foreach (RaceResultMachine row in result.raceResultInfoList.Where(static row => row.time > 0))
+            Assert.True(ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(row.time)), $"place {row.position}: {row.time}");
+        PlayUntil(() => is_closed);
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    [Theory, InlineData(Type.TUTORIAL_1), InlineData(Type.TUTORIAL_2)]
+    public void A_new_player_comes_through_the_first_races(Type type)
+    {
+        Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
+        m_game.FramesUntil(() => login.IsOver);
+        bool is_closed = false;
+        int faults = Log.Errors;
+        m_game.Scene.FadeScene(SceneID.Race, Color.White, [new RaceSceneManager.SceneArgs { RaceType = type, RaceTutorialID = type == Type.TUTORIAL_1 ? 1000100 : 1000200 }, (Action)(() => is_closed = true)]);
+        PlayUntil(() => SceneStock.Contains(SceneID.RaceResultHUD));
+        PlayUntil(() => is_closed);
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    private T Ask<T>(string command, ApiTavrinRequest? request = null) where T : ApiTavrinResponse, new()
+    {
+        HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
+        m_game.FramesUntil(() => call.IsComplete);
+        Assert.True(call.IsSuccess, $"{command}: {call.Result}");
+        return (T)call.Response!;
+    }
+
+    /// <summary>Holds the start button while the lamp is red (but not for ever: somebody may be explaining it), and otherwise taps whatever leads on.</summary>
+    private void PlayUntil(Func<bool> is_done)
+    {
+        InputService input = m_game.App.Input;
+        string[] ways = ["m_hold_button", "Show me", "SKIP", "Next", "OK"];
+        Vector2? held = null;
+        int since = 0;
+        for (int frame = 0; frame < 20000 && !is_done(); frame++)
+        {
+            m_game.App.RunFrame();
+            if (held is { } finger)
+            {
+                bool is_signal = SceneStock.Contains(SceneID.RaceStartHUD);
+                if (is_signal && !IsBlue() && frame - since < 300) continue;
+                input.Touch(0, finger, TouchPhase.Ended);
+                held = null;
+            }
+            else if (frame % 30 == 0)
+            {
+                held = ways.Select(way => ScreenSearch.FindTouchable(m_game.App, way)?.point).FirstOrDefault(static found => found is not null) ?? new Vector2(450, 350);
+                input.Touch(0, held.Value, TouchPhase.Began);
+                since = frame;
+            }
+        }
+        Assert.True(is_done(), ScreenSearch.Dump(m_game.App));
+    }
+
+    private static bool IsBlue() => SceneStock.GetSceneObject(SceneID.RaceStartHUD)?.GameObject.FindFirstChild("m_image_blue") is { ActiveInHierarchy: true };
+}

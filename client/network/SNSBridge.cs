@@ -33,6 +33,11 @@ public sealed class SNSBridge : Component
     public string SignInWithAppleToken => "{}";
     public string SignInWithAppleAuthCode => "";
 
+    public sealed record TwitterAuthToken(string token, string secret);
+
+    /// <summary>None while nobody is signed in.</summary>
+    public TwitterAuthToken? TwitterSession => null;
+
     public Request LogInTwitter() => new(Result.Failed);
 
     public Result LogOutTwitter() => Result.Succeeded;

@@ -34,7 +34,7 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
 
     /// <summary>An empty record when nothing was received yet.</summary>
     public TResponse Body => m_body ??= new TResponse();
-    protected bool HasBody => m_body is not null;
+    public bool HasBody => m_body is not null;
 
     public override void Synchronize() => Synchronize(null);
 

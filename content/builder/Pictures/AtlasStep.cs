@@ -14,8 +14,7 @@ public sealed class AtlasStep : Step
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
         yield return new Piece("atlas", Build);
-        foreach (string photo in inputs.Find("content/screens/sample", "*.png"))
-            yield return new Piece(photo, build => AddPhoto(build, photo), photo);
+        foreach (string photo in Photos(inputs)) yield return new Piece(photo, build => AddPhoto(build, photo), photo);
     }
 
     /// <summary>Every sprite name with its source file.</summary>
@@ -36,10 +35,13 @@ public sealed class AtlasStep : Step
         }
     }
 
-    /// <summary>Photographs for samples keep a texture of their own.</summary>
+    /// <summary>Photographs keep a texture of their own: "photo/title", and "sample/home" for pictures of screens.</summary>
+    public static IEnumerable<string> Photos(Inputs inputs) => inputs.Find("content/screens/sample", "*.png").Concat(inputs.Find("content/screens/photo", "*.jpg"));
+    public static string NameOfPhoto(string file) => Path.GetFileName(Path.GetDirectoryName(file)) + "/" + Path.GetFileNameWithoutExtension(file);
+
     private static void AddPhoto(PieceBuild build, string file)
     {
-        string name = "sample/" + Path.GetFileNameWithoutExtension(file);
+        string name = NameOfPhoto(file);
         Texture texture = Texture.FromImage(build.Bytes(file));
         (texture.Name, texture.HasMips) = (name + ".photo", true);
         build.BuiltIn(texture.Name, texture);

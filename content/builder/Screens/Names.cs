@@ -9,7 +9,7 @@ public sealed class SpriteNames
 
     public SpriteNames(Inputs inputs)
     {
-        m_names = [.. AtlasStep.Sources(inputs).Keys, .. inputs.Find("content/screens/sample", "*.png").Select(f => "sample/" + Path.GetFileNameWithoutExtension(f))];
+        m_names = [.. AtlasStep.Sources(inputs).Keys, .. AtlasStep.Photos(inputs).Select(AtlasStep.NameOfPhoto)];
         foreach (string sized in m_names.Where(n => n.StartsWith("slice/", StringComparison.Ordinal) && n.EndsWith("-s", StringComparison.Ordinal)).ToArray()) m_names.Add(sized[..^2]);
     }
 

@@ -135,6 +135,7 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
         if (top.Length > 0 && bottom.Length > 0 && e.Has("height")) Report(e, "height", "top, bottom and height can't all be kept");
         float scale = e.Has("scale") ? Places.Number(e["scale"]) : 1;
         if (scale != 1) node.Scale = new Vector3(scale, scale, 1);
+        if (e.Kind != "Image" && e.Has("turn")) node.Rotation = Rotations.FromAngles(new Vector3(0, 0, Places.Number(e["turn"])));
 
         var element = new LayoutWishes();
         if (in_line || parent == Line.Root)

@@ -1,0 +1,64 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A page inside a screen, with a sign while it loads. It stays hidden until its first page stands.</summary>
+public sealed class WebView : Component
+{
+    [SceneData] private PageView m_web_view_object = null!;
+    [SceneData] private Animator? m_loading_animator;
+    [SceneData] private GameObject m_loading_canvas = null!;
+
+    private string m_Url = "";
+    private bool m_is_initialized;
+
+    public bool IsLoading { get; private set; } = true;
+    /// <summary>What buttons of the page say.</summary>
+    public Action<string>? OnCallBackFromJS { get; set; }
+
+    public string Url
+    {
+        get => m_Url;
+        set
+        {
+            m_Url = value;
+            if (m_is_initialized) Load();
+        }
+    }
+
+    protected override void OnCreated() => m_web_view_object.GameObject.SetActive(false);
+
+    public void Init(Action<WebView>? on_loaded = null)
+    {
+        m_loading_animator.OrNull()?.Play("CM_Loading_Loop", 0);
+        m_web_view_object.OnMessage = message => OnCallBackFromJS?.Invoke(message);
+        m_web_view_object.OnLoaded = _ =>
+        {
+            on_loaded?.Invoke(this);
+            IsLoading = false;
+            m_is_initialized = true;
+        };
+        m_web_view_object.GameObject.SetActive(true);
+        if (m_Url.Length > 0) Load();
+        else IsLoading = false;
+    }
+
+    private void Load()
+    {
+        IsLoading = true;
+        m_web_view_object.Load(m_Url);
+    }
+
+    /// <summary>Addresses of pages carry a number that changes with it, so that they are fetched anew.</summary>
+    public static void ClearCache()
+    {
+        CacheDataHolder.IDForWebViewCache.Reset();
+        AndroidPluginBridge.Bridge?.ClearWebViewCache();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_loading_canvas.ActiveSelf != IsLoading) m_loading_canvas.SetActive(IsLoading);
+    }
+}

@@ -1,0 +1,76 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A page of the game's site over the screen. Its buttons lead to screens of the game or to the browser.</summary>
+[SceneBehaviour]
+public sealed class WebViewScene : Component
+{
+    public const string SceneNamePrefixToOpenWithBrowser = "browser:";
+
+    [SceneData] private WebView m_web_view = null!;
+
+    private SceneObject m_scene_object = null!;
+    private TouchCover? m_touch_cover;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        string address = args.FirstOrDefault() switch
+        {
+            URLList.Destination destination => URLList.Load().GetURL(destination, [.. args.Skip(1).Where(static option => option is not Delegate).Select(static option => option?.ToString() ?? "")]),
+            string given => given,
+            _ => "",
+        };
+        m_web_view.Url = address.Length == 0 ? "" : AddVersions(address);
+        m_web_view.OnCallBackFromJS = OnCallBackFromJS;
+        m_web_view.Init(args.ElementAtOrDefault(1) as Action<WebView>);
+        m_touch_cover = TouchCover.Instance;
+        m_touch_cover?.ActivateSceneSetUpCover(SceneID.WebView);
+    }
+
+    internal static string AddVersions(string address)
+    {
+        CacheDataVersion version = CacheDataHolder.Version;
+        CacheDataIDForWebViewCache cache_id = CacheDataHolder.IDForWebViewCache;
+        if (!cache_id.IsInitialized()) cache_id.Reset();
+        return $"{address}{(address.Contains('?') ? '&' : '?')}serverVersion={version.ServerVersion}&webVersion={version.WebServerVersion}&clientCacheId={cache_id.ID}";
+    }
+
+    private void OnCallBackFromJS(string msg)
+    {
+        if (msg.Length == 0) return;
+        if (msg.StartsWith(SceneNamePrefixToOpenWithBrowser, StringComparison.Ordinal))
+        {
+            BrowserPage.Open(msg[SceneNamePrefixToOpenWithBrowser.Length..]);
+            return;
+        }
+        if (MenuTutorialManager.CheckButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(msg))) return;
+        m_scene_object.OnFinished.AddListener(_ => FollowLink?.Invoke(msg)); // the page goes first: it must not lie over the next screen
+        m_scene_object.CloseSelfScene();
+    }
+
+    /// <summary>Set by the footer, which knows all links.</summary>
+    public static Action<string>? FollowLink { get; set; }
+
+    public void Close()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        m_scene_object.CloseSelfScene();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_touch_cover is not null && !m_web_view.IsLoading) ReleaseCover();
+    }
+
+    protected override void OnDestroyed() => ReleaseCover();
+
+    private void ReleaseCover()
+    {
+        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.WebView);
+        m_touch_cover = null;
+    }
+}

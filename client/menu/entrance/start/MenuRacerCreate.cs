@@ -1,0 +1,127 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>
+/// What follows the first races: a kit, its building, a name for the machine and one for the racer. Which step is due follows from
+/// what the player has, so the scene can be entered at any of them.
+/// </summary>
+[SceneBehaviour]
+public sealed class MenuRacerCreate : Component
+{
+    public enum ProcType { SelectKit, BuildKit, RenameMachine, RenameRacer, Finish, Num, Invalid = -1 }
+
+    private const int SUB_CATEGORY_UNOPENED_KIT = 201;
+
+    private SceneObject m_scene_object = null!;
+    private ProcType m_proc_type = ProcType.Invalid;
+
+    public static SceneRequest? ChangeScene() => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RacerCreate);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        StartRoutine(WaitForData());
+    }
+
+    private IEnumerator WaitForData()
+    {
+        UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListUnopenedParts];
+        foreach (UserDataBase table in tables)
+        {
+            table.SetDirty();
+            table.Synchronize();
+        }
+        while (!Array.TrueForAll(tables, static table => table.IsSynchronized())) yield return null;
+        setup();
+    }
+
+    private void setup()
+    {
+        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.UPDATE_USER_NAME)) MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Boot);
+        else if (MenuUtility.GetMachineCount() > 0) startRenameMachine();
+        else if (UserDataHolder.ItemListUnopenedParts.Any(static item => item.quantity > 0 && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_UNOPENED_KIT)) startBuildKit();
+        else startSelectKit();
+    }
+
+    private void Begin(ProcType step)
+    {
+        m_proc_type = step;
+        if (step == ProcType.Finish) return;
+        SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Tutrial);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+    }
+
+    private void startSelectKit()
+    {
+        Begin(ProcType.SelectKit);
+        startTalk(() => m_scene_object.ChangeScene(SceneID.EntranceScene, m_scene_object, SceneID.SelectKit, new object?[] { MenuPitboxSelectKit.SceneType.RacerCreateSelectKit, 0 }),
+            "TEXT_ID_TUTORIAL_1000300_1", "TEXT_ID_TUTORIAL_1000300_2");
+    }
+
+    private void startBuildKit()
+    {
+        Begin(ProcType.BuildKit);
+        MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.RacerCreateBuildKit, 0);
+    }
+
+    private void startRenameMachine()
+    {
+        Begin(ProcType.RenameMachine);
+        if (!MenuTutorialManager.CheckClear(Definitions.Tutorial.MACHINE_SPACE_1_OPEN))
+        {
+            MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.MACHINE_SPACE_1_OPEN;
+            MenuTutorialManager.RequestClear(static (is_cleared, _) =>
+            {
+                if (is_cleared) MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
+            });
+        }
+        startTalk(openNamingForMachine, "TEXT_ID_TUTORIAL_1000400_1");
+    }
+
+    private void startRenameRacer()
+    {
+        Begin(ProcType.RenameRacer);
+        startTalk(openNamingForRacer, "TEXT_ID_TUTORIAL_1000400_2");
+    }
+
+    private void startFinish()
+    {
+        Begin(ProcType.Finish);
+        startTalk(() =>
+        {
+            MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.UPDATE_USER_NAME;
+            MenuTutorialManager.RequestClear(static (is_cleared, _) =>
+            {
+                if (!is_cleared) return;
+                MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
+                HomeStandIn.ChangeScene();
+            });
+        }, "TEXT_ID_TUTORIAL_1000400_3");
+    }
+
+    private void startTalk(Action on_finished, params string[] texts) =>
+        m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. texts]).SetBackGgoundType(TalkScene.BackgroundType.Partial)).AddFinishedEvent(_ => on_finished());
+
+    private static string NamingHint => "\n" + TextTable.GetText("TEXT_ID_NAMING_DESCRIPTION_RENAME");
+
+    /// <summary>Nobody goes on without a name.</summary>
+    private void openNamingForMachine() => MenuUtility.OpenSceneNamingForMachine(0, is_named =>
+    {
+        if (is_named) Confirm("TEXT_ID_MACHINE_NAME", MenuUtility.GetMachine(0)?.name ?? "", startRenameRacer, openNamingForMachine);
+        else openNamingForMachine();
+    }, false, false, null, NamingHint);
+
+    private void openNamingForRacer() => MenuUtility.OpenSceneNamingForRacer(is_named =>
+    {
+        if (is_named) Confirm("TEXT_ID_RACER_NAME", CacheDataHolder.UserName.UserName, startFinish, openNamingForRacer);
+        else openNamingForRacer();
+    }, false, false, NamingHint);
+
+    private static void Confirm(string what, string name, Action on_yes, Action on_no) =>
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_NAMING_CONFIRM_DECIDE", TextTable.GetText(what), name), yes => (yes ? on_yes : on_no)());
+}

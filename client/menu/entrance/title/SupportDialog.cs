@@ -1,0 +1,127 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Help at the title, before any login: news, clearing and fetching of game data, contact, the player's id.</summary>
+public sealed class SupportDialog : Component
+{
+    public enum ClearType { Partial, All }
+
+    public const string TEMPLATE_PATH = "Menu/Entrance/SupportDialog";
+    private const float SECONDS_TO_RETRY = 0.5f;
+
+    private readonly AssetBundleCache m_asset_cache = DataAsset.Get<AssetBundleCache>();
+    private readonly AssetBundleStock m_asset_stock = DataAsset.Get<AssetBundleStock>();
+    private readonly MasterDataCache m_master_data_cache = DataAsset.Get<MasterDataCache>();
+    private DownloadProgressDisplay? m_download_progress_display;
+
+    private static TouchCoverScope Cover() => new(SceneID.Title);
+
+    public void OnInformation() => Start(ShowInformation());
+
+    private void Start(IEnumerator action)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        StartRoutine(action);
+    }
+
+    private static IEnumerator ShowInformation()
+    {
+        using (Cover())
+        {
+            HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly, ignore_notice: true);
+            while (HTTPQueue.ViewUrl.Length == 0 && HTTPQueue.IsRequestingURL()) yield return null;
+        }
+        if (!ExceptionBoardHolder.HasError && HTTPQueue.ViewUrl.Length > 0) SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.Information);
+    }
+
+    public void OnCacheClear(int clear_type)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("", "TEXT_ID_OK", () => StartRoutine(ClearCache((ClearType)clear_type)), "TEXT_ID_CANCEL", null, parent: RectTransform);
+        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SUPPORT_CACHE_CLEAR_CONFIRM", true)));
+        dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
+    }
+
+    /// <summary>Account and settings stay.</summary>
+    private IEnumerator ClearCache(ClearType clear_type)
+    {
+        using TouchCoverScope cover = Cover();
+        while (m_master_data_cache.IsLocalCacheLoading) yield return null;
+        m_master_data_cache.LocalCacheClear();
+        WebView.ClearCache();
+        CourseImageCreatorCache.ClearCacheAll();
+        if (clear_type <= ClearType.Partial) yield break;
+        while (!TryClearBundles()) yield return new WaitRealSeconds(SECONDS_TO_RETRY);
+        while (!m_asset_stock.HasClearedCache() && !ExceptionBoardHolder.HasException) yield return null;
+    }
+
+    /// <summary>Another program may still hold a file.</summary>
+    private bool TryClearBundles()
+    {
+        try { m_asset_stock.ClearCacheAll(); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return false; }
+        return true;
+    }
+
+    public void OnDownloadAssetBundle() => Start(DownloadAll());
+
+    private IEnumerator DownloadAll()
+    {
+        AssetMaintenanceChecker? checker;
+        using (Cover())
+        {
+            HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly);
+            while (HTTPQueue.AssetBaseUrl.Length == 0 && HTTPQueue.IsRequestingURL()) yield return null;
+            if (ExceptionBoardHolder.HasError || HTTPQueue.AssetBaseUrl.Length == 0) yield break;
+            checker = AssetMaintenanceChecker.Request(HTTPQueue.AssetBaseUrl, HTTPQueue.ServerVersion);
+            while (checker is not null && !checker.IsDone()) yield return null;
+            if (checker?.IsUsable() == true) yield return m_asset_cache.DownloadLatestAssetBundleInfo();
+        }
+        if (checker?.IsUsable() != true) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CANNOT_DOWNLOAD_ASSET", flag_error_se: true);
+        else if (m_asset_cache.GenerateDownloadAllProcedure() is { } procedure)
+            EntranceDialog.InstantiateDownloadAssetBundleDialog(() => Download(procedure), null, procedure.TotalCompressedSize, RectTransform);
+        else if (!ExceptionBoardHolder.HasError) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR", flag_error_se: true);
+    }
+
+    private void Download(AssetBundleCache.DownloadAllProcedure procedure)
+    {
+        m_download_progress_display = m_asset_cache.StartDownloadAllProcedure(procedure);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    public void OnContact()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        BrowserPage.Open(URLList.Load().GetURL(URLList.Destination.ContactAndFAQAndroid));
+    }
+
+    public void OnCopyID()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUtility.CopyToClipBoard((HTTPQueue.GetAccountRecord()?.ContactID ?? 0).ToCommaString());
+    }
+
+    public void OnCancel()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        this.CloseWithAnimation();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_download_progress_display is { IsDestroyed: false, IsError: true }) ReleaseDisplay();
+    }
+
+    protected override void OnDestroyed() => ReleaseDisplay();
+
+    private void ReleaseDisplay()
+    {
+        m_download_progress_display.OrNull()?.ResetDownloadProcedure();
+        m_download_progress_display = null;
+    }
+}

@@ -1,0 +1,123 @@
+using Tavrin.Client.Corvane;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Last step: shows the account that was found, and moves it to this device. Nothing here is touched before it has arrived.</summary>
+public sealed class TakeoverLast : Component
+{
+    public enum SNSType { Google, GameCenter, Twitter, SignInWithApple }
+
+    public const string TEMPLATE_PATH = "Menu/Entrance/TakeoverLast";
+
+    [SceneData] private Label m_name_text = null!;
+    [SceneData] private Label m_level_text = null!;
+
+    private readonly Notification m_notification = DataAsset.Get<Notification>();
+    private string m_unique_id = "";
+    private long m_contact_id;
+
+    public SNSType SNS { get; set; }
+    public HTTPConnection? ConfirmConnection { get; set; }
+
+    protected override void OnUpdate()
+    {
+        if (ConfirmConnection is not { } call) return;
+        if (call.IsError) Destroy(GameObject);
+        if (!call.IsSuccess) return;
+        ConfirmConnection = null;
+        (string unique_id, string name, int level, long contact_id)? found = call.Response switch
+        {
+            ApiTavrinResponseAuthGoogleConfirm r => (r.uniqueId, r.userName, r.level, r.contactId),
+            ApiTavrinResponseAuthTwitterConfirm r => (r.uniqueId, r.userName, r.level, r.contactId),
+            ApiTavrinResponseAuthIosConfirm r => (r.uniqueId, r.userName, r.level, r.contactId),
+            ApiTavrinResponseAuthAppleConfirm r => (r.uniqueId, r.userName, r.level, r.contactId),
+            _ => null,
+        };
+        if (found is { } account) (m_unique_id, m_name_text.Text, m_level_text.Text, m_contact_id) = (account.unique_id ?? "", account.name, account.level.ToString(), account.contact_id);
+        else
+        {
+            ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
+            this.CloseWithAnimation();
+        }
+    }
+
+    /// <summary>Who moves in is asked for consent first, if the service doesn't know the answer; whatever comes of it, the account follows.</summary>
+    public void OnOk()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        string id = m_contact_id.ToString();
+        CorvaneWrapper.RequestOpenConsentDialog(CorvaneWrapper.CheckStatus.LogIn, id, handle => handle.Submit(id), _ => RequestLoad());
+    }
+
+    public void OnCancel()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        this.CloseWithAnimation();
+    }
+
+    private void RequestLoad()
+    {
+        if (this == null || SceneStock.GetSceneObject(SceneID.Title) is not { } title) return;
+        HTTPConnection call = SNS switch
+        {
+            SNSType.Google => title.HTTPRequest<ApiTavrinResponseAuthGoogleLoad>("auth/google/load", new ApiTavrinRequestAuthGoogleLoad
+            {
+                uniqueId = m_unique_id, regionId = RomData.RegionID, lang = RomData.Language, platform = RomData.PlatformID, platformUserId = RomData.UserIdentifierEachPlatform,
+                platformVersion = RomData.OperationSystemVersion, noticeToken = m_notification.Token, adId = RomData.AdvertisementId,
+            }),
+            SNSType.GameCenter => title.HTTPRequest<ApiTavrinResponseAuthIosLoad>("auth/ios/load", new ApiTavrinRequestAuthIosLoad
+            {
+                uniqueId = m_unique_id, regionId = RomData.RegionID, lang = RomData.Language, platform = RomData.PlatformID, platformUserId = RomData.UserIdentifierEachPlatform,
+                platformVersion = RomData.OperationSystemVersion, noticeToken = m_notification.Token, adId = RomData.AdvertisementId,
+            }),
+            SNSType.Twitter => title.HTTPRequest<ApiTavrinResponseAuthTwitterLoad>("auth/twitter/load", new ApiTavrinRequestAuthTwitterLoad
+            {
+                uniqueId = m_unique_id, regionId = RomData.RegionID, lang = RomData.Language, platform = RomData.PlatformID, platformUserId = RomData.UserIdentifierEachPlatform,
+                platformVersion = RomData.OperationSystemVersion, noticeToken = m_notification.Token, adId = RomData.AdvertisementId,
+            }),
+            _ => title.HTTPRequest<ApiTavrinResponseAuthAppleLoad>("auth/apple/load", new ApiTavrinRequestAuthAppleLoad
+            {
+                uniqueId = m_unique_id, regionId = RomData.RegionID, lang = RomData.Language, platform = RomData.PlatformID, platformUserId = RomData.UserIdentifierEachPlatform,
+                platformVersion = RomData.OperationSystemVersion, noticeToken = m_notification.Token, adId = RomData.AdvertisementId,
+            }),
+        };
+        call.OnSuccess.AddListener(loaded =>
+        {
+            MoveIn(loaded.Response switch
+            {
+                ApiTavrinResponseAuthGoogleLoad r => new AccountRecord { ID = r.userId, Password = r.password, ContactID = r.contactId },
+                ApiTavrinResponseAuthIosLoad r => new AccountRecord { ID = r.userId, Password = r.password, ContactID = r.contactId },
+                ApiTavrinResponseAuthTwitterLoad r => new AccountRecord { ID = r.userId, Password = r.password, ContactID = r.contactId },
+                ApiTavrinResponseAuthAppleLoad r => new AccountRecord { ID = r.userId, Password = r.password, ContactID = r.contactId },
+                _ => null,
+            });
+            Destroy(GameObject);
+        });
+        call.OnError.AddListener(_ => Destroy(GameObject));
+    }
+
+    private void MoveIn(AccountRecord? record)
+    {
+        CacheDataHolder.Stock.Discard();
+        if (record is null || !AccountRecord.OverWrite(record)) return;
+        HTTPQueue.SetAccountRecord(record);
+        if (LocalData.GetInstance() is { } settings)
+        {
+            settings.IsTutorialClearedAttributionSend = true; // it was, on the other device
+            settings.UgcTournamentEntryCloseAt = 0;
+            settings.IsShowedMyStationGhostDialog = false;
+            settings.LastVisitedStationSymbolId = 0;
+        }
+        LocalData.Save();
+        CacheDataHolder.UserName.UserName = m_name_text.Text;
+        CacheDataHolder.UserName.Save();
+        var done = new SelectDialog.Arg("", "TEXT_ID_OK", parent: Transform.Parent as RectTransform, flag_button_auto_close: true);
+        SelectDialog.Instantiate(done)?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_TAKEOVER_OK", true)));
+    }
+}

@@ -1,0 +1,63 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+public sealed partial class MenuTutorialManager
+{
+    public static void DestoryArrow()
+    {
+        EngineObject.Destroy(GetInstance().ArrowObj.OrNull());
+        GetInstance().ArrowObj = null;
+    }
+
+    public static void DestoryTouchCover()
+    {
+        EngineObject.Destroy(GetInstance().TouchCoverObj.OrNull());
+        GetInstance().TouchCoverObj = null;
+    }
+
+    /// <summary>Points at a button. Either only that button can be tapped, or a tap anywhere goes on, or the arrow just stands there.</summary>
+    public static void InstantiateViewArrowObject(GameObject? button_obj, int arrow_position, int arrow_type, Action? on_clicked_action_hint = null,
+        bool flag_truncate_children = false, List<GameObject>? sibling_list = null, bool flag_reference_type = false)
+    {
+        if (button_obj == null) return;
+        DestoryArrow();
+        DestoryTouchCover();
+        MenuTutorialManager own = GetInstance();
+        MenuTutorialArrow? arrow = MenuTutorialArrow.Instantiate(new MenuTutorialArrow.Arg(
+            arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN ? MenuTutorialArrow.TutorialArrowType.Down : MenuTutorialArrow.TutorialArrowType.Up, button_obj!.RectTransform));
+        if (arrow is not null && DialogRoot.GetInstance is { } root) arrow.Transform.SetParent(root.Transform); // above dialogs, where it was
+        own.ArrowObj = arrow?.GameObject;
+        PartialTouchCover? cover = arrow_type switch
+        {
+            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT => PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen { OnClick = on_clicked_action_hint, IsAutoDestroy = true }),
+            Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION when button_obj.GetComponent<Button>() is { } button => PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForButton
+            {
+                ClickablesList = [button],
+                SiblingList = sibling_list,
+                CursorObject = arrow?.RectTransform,
+                IsAutoDestroy = true,
+                IsTruncateChildren = flag_truncate_children,
+                IsDelayResister = true,
+                IsWatchEndAnimation = true,
+                IsReferenceType = flag_reference_type,
+            }),
+            _ => null,
+        };
+        own.TouchCoverObj = cover.OrNull()?.GameObject;
+    }
+}
+
+/// <summary>The arrow beside a button.</summary>
+public sealed class MenuTutorialArrow : Component
+{
+    public enum TutorialArrowType { Up, Down, Num }
+
+    public const string PREFAB_PATH_UP = "Menu/Tutorial/Tutorial_ArrowUp", PREFAB_PATH_DOWN = "Menu/Tutorial/Tutorial_ArrowDown";
+
+    public sealed record Arg(TutorialArrowType TutorialArrowType, RectTransform? Parent);
+
+    public static MenuTutorialArrow? Instantiate(Arg arg) =>
+        Widget.Make<MenuTutorialArrow>(arg.TutorialArrowType == TutorialArrowType.Down ? PREFAB_PATH_DOWN : PREFAB_PATH_UP, arg.Parent);
+}

@@ -1,0 +1,97 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Master;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>
+/// Lessons of the menus. Their steps are rows of a table; which are still to come, the server knows. A screen asks when it is ready,
+/// points at the button that it is told and says so; the next step waits for the screen that it belongs to.
+/// </summary>
+public sealed partial class MenuTutorialManager
+{
+    private static MenuTutorialManager? m_instance;
+
+    private bool m_flag_request;
+
+    /// <summary>The lesson in progress; 0 = none.</summary>
+    public int ActiveTutorialId { get; set; }
+    /// <summary>The row that comes next.</summary>
+    public int ActiveDataId { get; set; }
+    public GameObject? ArrowObj { get; private set; }
+    public GameObject? TouchCoverObj { get; private set; }
+
+    public static MenuTutorialManager GetInstance() => m_instance ??= new MenuTutorialManager();
+    public static int GetActiveTutorialId() => GetInstance().ActiveTutorialId;
+
+    private static ApiTavrinResponseUserInfo? Player => UserDataHolder.UserInfo is { HasBody: true } info ? info.Body : null;
+    private static IEnumerable<TutorialMaster> Rows => MasterDataHolder.Tutorial?.Rows ?? [];
+
+    /// <summary>False while nothing is known of the player.</summary>
+    public static bool CheckClear(int tutorial_id) => Player is { } player && player.notClearTutorialIdList?.Contains(tutorial_id) != true;
+    public static bool CheckBeginner() => !CheckClear(Definitions.Tutorial.ALL_FUNCTION_RELEASE_TUTORIAL_ID);
+
+    /// <summary>So that a lesson isn't offered again before the player's data comes anew.</summary>
+    public static void ClearUserInfoFlag(int tutorial_id) => Player?.notClearTutorialIdList?.Remove(tutorial_id);
+
+    public static void ResetTutorial()
+    {
+        UserDataHolder.UserInfo.SetDirty();
+        MenuTutorialManager own = GetInstance();
+        (own.ActiveTutorialId, own.ActiveDataId) = (0, 0);
+        DestoryArrow();
+        DestoryTouchCover();
+    }
+
+    /// <summary>Has the lesson ended by the server when its last step was shown; nothing happens before that.</summary>
+    public static void ClearTutorial(Action<bool>? on_finished) => GetInstance().clearTutorial(is_cleared =>
+    {
+        if (!is_cleared) ResetTutorial();
+        on_finished.SafeInvoke(is_cleared);
+    }, false);
+
+    /// <summary>Whatever steps are left.</summary>
+    public static void ForciblyClearTutorial() => GetInstance().clearTutorial(null, true);
+
+    /// <summary>For screens that go on by themselves: neither ids nor rewards are touched.</summary>
+    public static void RequestClear(Action<bool, List<SimpleItem>?>? on_recieved) => GetInstance().requestClear((is_cleared, rewards) =>
+    {
+        foreach (SimpleItem reward in rewards ?? []) MenuUtility.SetDirty(reward.itemId);
+        on_recieved?.Invoke(is_cleared, rewards);
+    });
+
+    private void clearTutorial(Action<bool>? on_finished, bool is_forced)
+    {
+        if (ActiveTutorialId <= 0 || !is_forced && GetTutorialMaster(ActiveDataId)?.tutorialId == ActiveTutorialId) return;
+        requestClear((is_cleared, rewards) =>
+        {
+            (ActiveTutorialId, ActiveDataId) = (0, 0);
+            foreach (SimpleItem reward in rewards ?? []) MenuUtility.SetDirty(reward.itemId);
+            if (rewards is not { Count: > 0 }) on_finished?.Invoke(is_cleared);
+            else MenuUtility.InstantiateConfirmItemList("TEXT_ID_GAIN_PARTS", [.. rewards], "TEXT_ID_OK", () => on_finished?.Invoke(true), "", null, SelectDialog.DialogType.Reward);
+        });
+    }
+
+    private void requestClear(Action<bool, List<SimpleItem>?>? on_received)
+    {
+        if (m_flag_request || ActiveTutorialId <= 0 || SceneStock.GetActiveSceneObject() is not { } scene) return;
+        m_flag_request = true;
+        int id = ActiveTutorialId;
+        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseTutorialClear>("tutorial/clear", new ApiTavrinRequestTutorialClear { tutorialId = id });
+        call.OnSuccess.AddListener(answer =>
+        {
+            m_flag_request = false;
+            ClearUserInfoFlag(id);
+            on_received?.Invoke(true, (answer.Response as ApiTavrinResponseTutorialClear)?.addItemList);
+        });
+        call.OnError.AddListener(_ =>
+        {
+            m_flag_request = false;
+            on_received?.Invoke(false, null);
+        });
+    }
+}

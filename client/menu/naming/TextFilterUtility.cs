@@ -1,0 +1,24 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Takes out of a typed text what the game's letters can't show and what marks up texts.</summary>
+public static partial class TextFilterUtility
+{
+    public static string Filter(string value)
+    {
+        string shown = string.Concat(Symbols().Replace(value, "").Where(IsDisplayable));
+        return Arabic().Replace(Marks().Replace(shown, ""), "");
+    }
+
+    public static bool IsDisplayable(char value) => char.GetUnicodeCategory(value) is not
+        (UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Surrogate);
+
+    [GeneratedRegex(" [\u2150-\u219F]|[\u2300-\u27FF]|[\u3280-\u33FF]|[\uE000-\uF8FF]|[ -9]\uFE0F[\u20E2-\u20E4]|\uFFFD\uFFFD|\u0001[\uF000-\uF9FF]")]
+    private static partial Regex Symbols();
+    [GeneratedRegex("['\"\\\\@{}]")]
+    private static partial Regex Marks();
+    [GeneratedRegex("[\uFB50-\uFDFF]")]
+    private static partial Regex Arabic();
+}

@@ -1,0 +1,105 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The turning table: place 0 stands in front, place i shows the i-th kit after the chosen one.</summary>
+public sealed partial class MenuPitboxSelectKit
+{
+    private const int AnimationFrame = 10;
+    private const float ALPHA_ACTIVE = 1, ALPHA_NOT_ACTIVE = 0.6f;
+    private static readonly float[] DegList = [270, 0, 90, 180];
+
+    [SceneData] private Image[] m_obj_kit = [];
+    [SceneData] private Image m_kit_inner_box = null!;
+
+    private readonly List<Sprite?> m_kit_outer_image = [], m_kit_inner_image = [];
+    private Vector3[] m_pos_kit_image = [], m_scale_kit_image = [];
+    private int m_select_index;
+    private bool m_flag_enable_change = true;
+
+    private IEnumerator LoadPictures()
+    {
+        const string MENU_ICON = "Assets/Data/Bundle/xxxxx/Menu/Icon", KIT = "Assets/Data/Bundle/xxxxx/Kit";
+        (AssetBundleFileRequest<Sprite>? outer, AssetBundleFileRequest<Sprite>? inner)[] loads = [.. KIT_ID_LIST.Select(id => (
+            m_scene_object.LoadFromAssetBundle<Sprite>(MENU_ICON, $"Texture/Large/{id}.png"),
+            m_scene_object.LoadFromAssetBundle<Sprite>(KIT, string.Create(CultureInfo.InvariantCulture, $"{id % 100000 / 100:D3}/Materials/{id}.png"))))];
+        while (Array.Exists(loads, static load => load.outer is { is_completed: false } || load.inner is { is_completed: false })) yield return null;
+        m_kit_outer_image.AddRange(loads.Select(static load => load.outer?.asset));
+        m_kit_inner_image.AddRange(loads.Select(static load => load.inner?.asset));
+    }
+
+    private void CaptureTable()
+    {
+        m_pos_kit_image = [.. m_obj_kit.Select(static kit => kit.Transform.LocalPosition)];
+        m_scale_kit_image = [.. m_obj_kit.Select(static kit => kit.Transform.LocalScale)];
+    }
+
+    private void updateView()
+    {
+        for (int i = 0; i < m_obj_kit.Length; i++)
+        {
+            Image kit = m_obj_kit[i];
+            (kit.Transform.LocalPosition, kit.Transform.LocalScale, kit.Alpha) = (m_pos_kit_image[i], m_scale_kit_image[i], ALPHA_ACTIVE);
+            kit.Sprite = m_kit_outer_image[(m_select_index + i) % KIT_ID_LIST.Length];
+            kit.Enabled = m_scene_type != SceneType.PitboxBuildKit || i == 0;
+        }
+        m_kit_inner_box.Sprite = m_kit_inner_image[m_select_index];
+        m_text_kit_name.Text = "TEXT_ID_SELECT_MACHINE_NAME_" + SelectedKit;
+        m_text_kit_description.Text = "TEXT_ID_SELECT_MACHINE_DESICRIPTION_" + SelectedKit;
+        m_text_caution.GameObject.SetActive(SelectedKit == LASER_KIT);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!m_flag_enable_change || m_pos_kit_image.Length == 0 || m_scene_type is not (SceneType.RacerCreateSelectKit or SceneType.PitboxSelectKit)) return;
+        switch (CommonInput.GetDigitalCrossFlick())
+        {
+            case CommonInput.DigitalCrossFlick.LEFT: changeMachine(1); break;
+            case CommonInput.DigitalCrossFlick.RIGHT: changeMachine(-1); break;
+        }
+    }
+
+    public void OnClickedButtonArrow(int step) { if (m_flag_enable_change) changeMachine(step); }
+
+    private void changeMachine(int step)
+    {
+        SoundUtility.PlayMenuSE(SOUND_BOX_SLIDES);
+        StartRoutine(Turn(step));
+    }
+
+    /// <summary>Each box moves on to its neighbour's place along the ellipse, ever slower.</summary>
+    private IEnumerator Turn(int step)
+    {
+        m_flag_enable_change = false;
+        int count = m_obj_kit.Length;
+        for (int frame = 1; frame < AnimationFrame; frame++)
+        {
+            float share = 1f / (AnimationFrame - frame);
+            for (int i = 0; i < count; i++)
+            {
+                int target = (count + i - step) % count;
+                float from = DegList[i], to = DegList[target];
+                if (step > 0 && from < to) to -= 360;
+                if (step < 0 && to < from) to += 360;
+                Image kit = m_obj_kit[i];
+                kit.Transform.LocalPosition = getTargetPos(float.Lerp(from, to, share));
+                kit.Transform.LocalScale = Vector3.Lerp(m_scale_kit_image[i], m_scale_kit_image[target], share);
+                kit.Alpha = float.Lerp(ALPHA_NOT_ACTIVE, ALPHA_ACTIVE, share);
+            }
+            yield return null;
+        }
+        m_select_index = (m_select_index + step + KIT_ID_LIST.Length) % KIT_ID_LIST.Length;
+        m_flag_enable_change = true;
+        updateView();
+    }
+
+    private Vector3 getTargetPos(float degrees)
+    {
+        float front = m_pos_kit_image[0].Y, radius = 1.1f * (m_pos_kit_image[1].Y - front);
+        (float sin, float cos) = MathF.SinCos(degrees * MathF.PI / 180);
+        return new Vector3(radius * cos, front + radius / 2 + radius / 2 * sin, 0);
+    }
+}

@@ -1,0 +1,175 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Four boxes on a turning table: the player chooses a first kit, or opens one that is owned.</summary>
+[SceneBehaviour]
+public sealed partial class MenuPitboxSelectKit : Component
+{
+    public enum SceneType { RacerCreateSelectKit, RacerCreateBuildKit, PitboxSelectKit, PitboxBuildKit, Num, Invalid = -1 }
+
+    private static readonly int[] KIT_ID_LIST = [20113000, 20102200, 20101200, 20102700], s_select_numbers = [4, 3, 1, 2];
+    private static readonly int SELECT_KIT_IN = Animator.Hash("SelectKit_In"), SELECT_KIT_IN2 = Animator.Hash("SelectKit_In2"), SELECT_KIT_OUT = Animator.Hash("SelectKit_Out"),
+        SELECT_KIT_OUT2 = Animator.Hash("SelectKit_Out2"), SELECT_KIT_OPEN = Animator.Hash("SelectKit_Open");
+    private const int LASER_KIT = 20113000, SOUND_BOX_OPENS = 191, SOUND_BOX_SLIDES = 24, MUSIC_BOXING = 33;
+
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private Label m_text_caution = null!;
+    [SceneData] private Label m_text_kit_name = null!;
+    [SceneData] private Label m_text_kit_description = null!;
+
+    private SceneObject m_scene_object = null!;
+    private SceneType m_scene_type = SceneType.Invalid;
+    private int m_param;
+    private bool m_flag_request;
+    private TouchCoverScope? m_cover;
+
+    private int SelectedKit => KIT_ID_LIST[m_select_index];
+
+    public static SceneRequest? ChangeScene(SceneType scene_type, int param) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SelectKit, scene_type, param);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        if (arg.ElementAtOrDefault(0) is SceneType type) m_scene_type = type;
+        if (arg.ElementAtOrDefault(1) is int param) m_param = param;
+        Play(m_scene_type == SceneType.PitboxBuildKit ? SELECT_KIT_IN2 : SELECT_KIT_IN);
+        m_animator.Enabled = false; // holds the first picture until the boxes stand
+        StartRoutine(wait());
+    }
+
+    private void Play(int state)
+    {
+        m_animator.Play(state, 0, 0);
+        m_animator.Advance(0);
+    }
+
+    private IEnumerator wait()
+    {
+        Cover(true);
+        if (UserDataHolder.MachineList.NeedsSynchronize()) UserDataHolder.MachineList.Synchronize();
+        while (!UserDataHolder.MachineList.IsSynchronized()) yield return null;
+        yield return LoadPictures();
+        m_animator.Enabled = true;
+        Cover(false);
+        setup();
+    }
+
+    private void Cover(bool on)
+    {
+        m_cover?.Dispose();
+        m_cover = on ? new TouchCoverScope(SceneID.SelectKit) : null;
+    }
+
+    protected override void OnDestroyed() => m_cover?.Dispose();
+
+    private void setup()
+    {
+        CaptureTable();
+        m_text_caution.Text = TextTable.GetText("TEXT_ID_SELECT_MACHINE_CAUTION_LASER");
+        if (m_scene_type is SceneType.RacerCreateBuildKit or SceneType.PitboxBuildKit)
+        {
+            if (OwnedKit is not { quantity: > 0 } kit) return;
+            m_select_index = Math.Max(0, Array.IndexOf(KIT_ID_LIST, kit.itemId));
+            updateView();
+            int slot = m_param + Math.Max(0, MenuUtility.GetMachineCount());
+            requestBuildKit(m_scene_type == SceneType.RacerCreateBuildKit ? static () => MenuRacerCreate.ChangeScene() : () => GoHome(slot));
+        }
+        else updateView();
+        if (MenuTutorialManager.GetActiveTutorialId() > 0) MenuTutorialManager.ExecuteTutorial(null);
+    }
+
+    private static void GoHome(int slot)
+    {
+        MenuUtility.SelectMachineSlotIndex = slot;
+        HomeStandIn.ChangeScene();
+    }
+
+    private Item? OwnedKit => UserDataHolder.ItemListUnopenedParts.ElementAtOrDefault(m_param);
+
+    public void OnClickedButtonDecide()
+    {
+        m_flag_enable_change = false;
+        SoundUtility.PlayMenuSE_GENERALPRESS();
+        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_SELECT_KIT", yes =>
+        {
+            if (yes) requestSelectKit();
+            else m_flag_enable_change = true;
+        });
+    }
+
+    private void requestSelectKit()
+    {
+        if (m_flag_request) return;
+        m_flag_request = true;
+        Cover(true);
+        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = s_select_numbers[m_select_index] });
+        call.OnError.AddListener(_ =>
+        {
+            m_flag_request = false;
+            m_flag_enable_change = true;
+            Cover(false);
+        });
+        call.OnSuccess.AddListener(_ =>
+        {
+            m_flag_request = false;
+            StartRoutine(TakeKit());
+        });
+    }
+
+    private IEnumerator TakeKit()
+    {
+        UserDataHolder.ItemListUnopenedParts.SetDirty();
+        UserDataHolder.ItemListUnopenedParts.Synchronize();
+        while (!UserDataHolder.ItemListUnopenedParts.IsSynchronized()) yield return null;
+        if (m_scene_type == SceneType.RacerCreateSelectKit)
+        {
+            m_param = 0;
+            requestBuildKit(static () => MenuRacerCreate.ChangeScene());
+            yield break;
+        }
+        UserDataHolder.UserInfo.SetDirty();
+        MenuTutorialManager.ClearTutorial(null);
+        Play(SELECT_KIT_OUT);
+        while (!m_animator.IsEnd()) yield return null;
+        GoHome(MenuUtility.GetMachineCount());
+    }
+
+    private void requestBuildKit(Action on_finished)
+    {
+        if (OwnedKit is not { quantity: > 0 } kit) return;
+        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseItemConsume>("item/consume",
+            new ApiTavrinRequestItemConsume { consumeItemList = [new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }] });
+        call.IsForceBackToTitleOnError = true;
+        call.OnSuccess.AddListener(_ =>
+        {
+            UserDataHolder.MachineList.SetDirty();
+            UserDataHolder.ItemListParts.SetDirty();
+            UserDataHolder.ItemListUnopenedParts.SetDirty();
+            StartRoutine(procWaitOpenKitAnimation(on_finished));
+        });
+    }
+
+    private IEnumerator procWaitOpenKitAnimation(Action on_finished)
+    {
+        m_flag_enable_change = false;
+        if (m_scene_type is SceneType.RacerCreateSelectKit or SceneType.RacerCreateBuildKit)
+        {
+            Play(SELECT_KIT_OUT2);
+            yield return null;
+        }
+        while (!m_animator.IsEnd()) yield return null;
+        SoundUtility.PlayBGM(MUSIC_BOXING);
+        SoundUtility.PlayMenuSE(SOUND_BOX_OPENS);
+        Play(SELECT_KIT_OPEN);
+        while (!m_animator.IsEnd()) yield return null;
+        on_finished();
+    }
+}

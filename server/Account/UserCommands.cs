@@ -22,7 +22,8 @@ public sealed class UserCommands : CommandGroup
         AccountDocument? account = nonce is null ? null : request.Store.FindKey<AccountDocument>(nonce);
         if (account is null)
         {
-            account = new AccountDocument { Owner = 1000 + request.Store.NextId<AccountDocument>(0), Key = nonce, Device = body.platformVersion };
+            // The client shows the terms before it makes an account.
+            account = new AccountDocument { Owner = 1000 + request.Store.NextId<AccountDocument>(0), Key = nonce, Device = body.platformVersion, Terms = TermsVersion };
             account.ContactId = AccountDocument.ContactIdOf(account.Owner);
             request.Become(account.Owner);
             NewPlayer.Make(request, name);

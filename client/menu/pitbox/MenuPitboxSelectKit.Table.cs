@@ -37,6 +37,12 @@ public sealed partial class MenuPitboxSelectKit
         m_scale_kit_image = [.. m_obj_kit.Select(static kit => kit.Transform.LocalScale)];
     }
 
+    /// <summary>The lower a box stands, the nearer it is.</summary>
+    private void SortByDepth()
+    {
+        foreach (Image kit in m_obj_kit.OrderByDescending(static kit => kit.Transform.LocalPosition.Y)) kit.Transform.SetAsLastSibling();
+    }
+
     private void updateView()
     {
         for (int i = 0; i < m_obj_kit.Length; i++)
@@ -46,6 +52,7 @@ public sealed partial class MenuPitboxSelectKit
             kit.Sprite = m_kit_outer_image[(m_select_index + i) % KIT_ID_LIST.Length];
             kit.Enabled = m_scene_type != SceneType.PitboxBuildKit || i == 0;
         }
+        SortByDepth();
         m_kit_inner_box.Sprite = m_kit_inner_image[m_select_index];
         m_text_kit_name.Text = "TEXT_ID_SELECT_MACHINE_NAME_" + SelectedKit;
         m_text_kit_description.Text = "TEXT_ID_SELECT_MACHINE_DESICRIPTION_" + SelectedKit;
@@ -89,6 +96,7 @@ public sealed partial class MenuPitboxSelectKit
                 kit.Transform.LocalScale = Vector3.Lerp(m_scale_kit_image[i], m_scale_kit_image[target], share);
                 kit.Alpha = float.Lerp(ALPHA_NOT_ACTIVE, ALPHA_ACTIVE, share);
             }
+            SortByDepth();
             yield return null;
         }
         m_select_index = (m_select_index + step + KIT_ID_LIST.Length) % KIT_ID_LIST.Length;

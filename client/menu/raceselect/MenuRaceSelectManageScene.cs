@@ -28,8 +28,8 @@ public sealed class MenuRaceSelectManageScene : Component
     private IEnumerator wait()
     {
         using var cover = new TouchCoverScope(SceneID.RaceManageScene);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
         if (m_race_type == MenuRaceSelectManager.RaceType.TutorialBattle) UserDataHolder.UserInfo.Synchronize();
-        else m_scene_object.AddSceneWithTag(SceneID.BackGround);
         do yield return null;
         while (!UserDataHolder.UserInfo.IsSynchronized());
         if (m_race_type != MenuRaceSelectManager.RaceType.TutorialBattle) HomeStandIn.ChangeScene();

@@ -14,7 +14,11 @@ public sealed class Attentionscene : Component
     private double m_started_time;
 
     [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args) => m_scene_object = scene;
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        if (!SceneStock.Contains(SceneID.DebugLauncher)) SceneStock.RequestScene(SceneID.DebugLauncher, SceneID.DebugLauncher);
+    }
 
     protected override void OnFirstFrame() => m_started_time = App.Current.Clock.UnscaledTime;
 

@@ -56,7 +56,8 @@ public sealed class BootObject : DataAsset
     private static IEnumerator LoadMasterData()
     {
         var cache = DataAsset.Get<MasterDataCache>();
-        if (cache.LoadLocalCacheVersion() is { } versions) yield return App.Current.Background.Follow(versions);
-        yield return App.Current.Background.Follow(cache.LoadLocalCache());
+        // These go on between frames on this thread, so they can only be polled.
+        foreach (Task<bool>? loading in (Task<bool>?[])[cache.LoadLocalCacheVersion(), cache.LoadLocalCache()])
+            while (loading is { IsCompleted: false }) yield return null;
     }
 }

@@ -19,7 +19,6 @@ public sealed class CorvaneDialogParts : Component
 
     public void Setup(CorvaneCore core, Action? confirm_select, string button_text)
     {
-        GameObject.SetActive(false);
         foreach (CorvaneCore.ConsentData data in core.ConsentList)
         {
             Button tab = Copy(m_base_tab, data.Type);
@@ -40,7 +39,6 @@ public sealed class CorvaneDialogParts : Component
         }
         m_web_view_object.SendsLinks = true;
         m_web_view_object.OnMessage = static address => BrowserPage.Open(address);
-        GameObject.SetActive(true);
     }
 
     private static Button Copy(Button template, CorvaneCore.ConsentType type)

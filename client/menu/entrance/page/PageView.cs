@@ -27,6 +27,8 @@ public sealed class PageView : Component
     private readonly List<Texture> m_pictures = [];
     private Routine? m_loading;
     private Uri? m_address;
+    /// <summary>Asked for while it was hidden.</summary>
+    private string? m_waiting;
 
     public bool IsLoading => m_loading is { IsOver: false };
     public Action<string>? OnMessage { get; set; }
@@ -38,8 +40,11 @@ public sealed class PageView : Component
     public void Load(string address)
     {
         m_loading?.Stop();
-        m_loading = StartRoutine(LoadPage(address));
+        if (IsActiveAndEnabled) (m_waiting, m_loading) = (null, StartRoutine(LoadPage(address)));
+        else m_waiting = address;
     }
+
+    protected override void OnEnabled() { if (m_waiting is { } address) Load(address); }
 
     private IEnumerator LoadPage(string address)
     {

@@ -105,7 +105,7 @@ public sealed class MenuRacerCreate : Component
     }
 
     private void startTalk(Action on_finished, params string[] texts) =>
-        m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. texts]).SetBackGgoundType(TalkScene.BackgroundType.Partial)).AddFinishedEvent(_ => on_finished());
+        m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. texts]).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => on_finished());
 
     private static string NamingHint => "\n" + TextTable.GetText("TEXT_ID_NAMING_DESCRIPTION_RENAME");
 

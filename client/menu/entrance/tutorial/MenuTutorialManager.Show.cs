@@ -71,7 +71,7 @@ public sealed partial class MenuTutorialManager
     private void Talk(SceneObject scene, string[] texts, Action on_finished)
     {
         TouchCoverObj = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen())?.GameObject;
-        SceneRequest request = scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. texts]).SetBackGgoundType(TalkScene.BackgroundType.Partial));
+        SceneRequest request = scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. texts]).SetBackGgoundType(TalkScene.BackgroundTypes.Partial));
         request.OnLoadEnd.AddListener(talk =>
         {
             if (talk != null) talk!.OnOpenAnimationEnd.AddListener(DestoryTouchCover);

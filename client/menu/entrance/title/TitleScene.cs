@@ -52,6 +52,7 @@ public sealed partial class TitleScene : Component
         ResourceUtility.ReleaseAll();
         m_asset_stock.ClearCacheAllOnMemory();
         BootSettings.ApplyShaderGlobal();
+        Footer.BadgeManager.Reset();
     }
 
     protected override void OnUpdate()

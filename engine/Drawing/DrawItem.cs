@@ -20,7 +20,9 @@ internal sealed class DrawItem
     public PropertySet? Properties;
     public Shader? Shader;
     public int Queue;
+    /// <summary>Equal for items that one call can take, and a short number for it.</summary>
     public ulong Signature;
+    public int Look;
     public bool IsTwoSided, HasNoDepthWrite, HasNoDepthTest;
 
     public int Number = -1;

@@ -7,6 +7,8 @@ internal sealed class DrawItems(GraphicsDevice device)
 {
     private static readonly int s_cull = PropertySet.IdOf("_Cull"), s_depth_write = PropertySet.IdOf("_DepthWrite"), s_depth_test = PropertySet.IdOf("_DepthTest");
 
+    private readonly Dictionary<ulong, int> m_looks = [];
+
     public GeometryStore Geometry { get; } = new(device.Gl);
     public ObjectTable Objects { get; } = new(device.Gl);
 
@@ -86,6 +88,9 @@ internal sealed class DrawItems(GraphicsDevice device)
         item.HasNoDepthTest = Flag(values, s_depth_test, 1) == 0;
         item.Queue = queue;
         item.Signature = shader.Signature(properties, values) * 8 + (item.IsTwoSided ? 1u : 0) + (item.HasNoDepthWrite ? 2u : 0) + (item.HasNoDepthTest ? 4u : 0);
+        // Looks are drawn in the order in which they first appeared, so that the same run gives the same picture.
+        if (m_looks.Count > 4096) m_looks.Clear();
+        if (!m_looks.TryGetValue(item.Signature, out item.Look)) m_looks[item.Signature] = item.Look = m_looks.Count;
     }
 
     private static float Flag(PropertySet? values, int property, float standard) => values is not null && values.TryGet(property, out PropertyValue value) ? value.Vector.X : standard;

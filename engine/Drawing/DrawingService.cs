@@ -35,6 +35,10 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     internal List<Light> Lights { get; } = [];
     internal List<SunShadow> Shadows { get; } = [];
 
+    private uint m_seeds = (uint)options.Seed;
+    /// <summary>Chance for effects, the same in each run.</summary>
+    internal uint NextSeed() => ++m_seeds * 2654435761 | 1;
+
     internal void DrawFrame()
     {
         if (IsOff) return;

@@ -166,7 +166,7 @@ public sealed partial class ParticleEffect : Renderer
 
     private float Random()
     {
-        if (m_random == 0) m_random = (uint)(InstanceId * 2654435761) | 1;
+        if (m_random == 0) m_random = App.Current.Drawing.NextSeed();
         m_random ^= m_random << 13;
         m_random ^= m_random >> 17;
         m_random ^= m_random << 5;

@@ -37,7 +37,7 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
             else
             {
                 m_solid++;
-                key |= (item.Signature & 0x7ffffff) << 24 | distance >> 7 & 0xffffff;
+                key |= (ulong)(item.Look & 0x7ffffff) << 24 | distance >> 7 & 0xffffff;
             }
             m_keys[m_count] = key;
             m_visible[m_count++] = item;

@@ -78,10 +78,10 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     /// <summary>Draws a mesh in this frame without a node, for all cameras that see the layer.</summary>
     public void DrawMesh(Mesh mesh, Material material, in Matrix4x4 place, int layer = 0, PropertySet? properties = null) => DrawInstances(mesh, material, [place], layer, properties);
 
-    /// <summary>Runs commands at once; "the camera's picture" is the target.</summary>
-    public void Run(CommandList commands, RenderTexture target)
+    /// <summary>Runs commands at once; "the camera's picture" is the target, or the window's finished picture at the end of a frame.</summary>
+    public void Run(CommandList commands, RenderTexture? target = null)
     {
-        if (!IsOff) Scene.Run(commands, Device.PlaceOf(target));
+        if (!IsOff) Scene.Run(commands, target is null ? new CommandRunner.Place(0, App.Current.Window.Width, App.Current.Window.Height) : Device.PlaceOf(target));
     }
 
     /// <summary>A picture for a moment; give it back with <see cref="GiveTemporary"/>.</summary>

@@ -3,11 +3,13 @@ using System.Numerics;
 
 namespace Tavrin.Client.Ui;
 
-/// <summary>Takes the picture of the whole screen, small and blurred, as a backdrop for what comes in front.</summary>
+/// <summary>Takes the picture of the whole screen, small and blurred, as a backdrop for what comes in front. The screen itself is blurred until it is taken.</summary>
 public sealed class BlurImage : Component
 {
     private const int BLUR_COUNT = 2, DOWN_SAMPLE_BLUR = 4;
     private Texture? m_texture;
+    private CommandList? m_command_buffer;
+    private RenderTexture? m_copy_texture;
 
     /// <summary>Called with the texture and the share of it that holds the picture. Set it in the frame of the start.</summary>
     public Action<Texture, Vector2>? OnGenerated { get; set; }
@@ -21,24 +23,64 @@ public sealed class BlurImage : Component
 
     private IEnumerator Generate()
     {
+        DrawingService drawing = App.Current.Drawing;
+        int width = Math.Max(1, App.Current.Window.Width / DOWN_SAMPLE_BLUR), height = Math.Max(1, App.Current.Window.Height / DOWN_SAMPLE_BLUR);
+        m_copy_texture = new RenderTexture(width, height, hasDepth: false);
+        m_command_buffer = Record(m_copy_texture);
         yield return WaitEndOfFrame.Instance;
-        int width = App.Current.Window.Width, height = App.Current.Window.Height, small_width = Math.Max(1, width / DOWN_SAMPLE_BLUR), small_height = Math.Max(1, height / DOWN_SAMPLE_BLUR);
-        uint[] screen = App.Current.Drawing.IsOff ? new uint[width * height] : App.Current.Drawing.ReadWindow();
-        var size = new Vector2(PowerOfTwo(small_width), PowerOfTwo(small_height));
-        Operation<uint[]> blurring = App.Current.Background.Run(() =>
+        drawing.Run(m_command_buffer);
+        Operation<uint[]> reading = m_copy_texture.ReadPixelsAsync();
+        while (!reading.IsDone)
         {
-            uint[] small = PixelBlur.Shrink(screen, width, height, DOWN_SAMPLE_BLUR);
-            for (int radius = 1; radius <= BLUR_COUNT; radius++) small = PixelBlur.Blur(small, small_width, small_height, radius * 2);
-            return PixelBlur.Place(small, small_width, small_height, (int)size.X, (int)size.Y);
-        });
-        yield return blurring;
-        if (blurring.Result is not { } pixels) yield break;
+            yield return WaitEndOfFrame.Instance;
+            if (!reading.IsDone) drawing.Run(m_command_buffer);
+        }
+        Release();
+        if (reading.Result is not { } pixels) yield break;
         Destroy(m_texture);
-        m_texture = new Texture((int)size.X, (int)size.Y, pixels);
-        OnGenerated?.Invoke(m_texture, new Vector2(small_width, small_height) / size);
+        m_texture = new Texture(PowerOfTwo(width), PowerOfTwo(height));
+        // The last row and column go on into the unused rest, or its colour would shine in at the edge.
+        for (int row = 0; row < Math.Min(height + 1, m_texture.Height); row++)
+        {
+            Span<uint> to = m_texture.Pixels.AsSpan(row * m_texture.Width, m_texture.Width);
+            pixels.AsSpan(Math.Min(row, height - 1) * width, width).CopyTo(to);
+            if (width < to.Length) to[width] = to[width - 1];
+        }
+        OnGenerated?.Invoke(m_texture, new Vector2((float)width / m_texture.Width, (float)height / m_texture.Height));
+    }
+
+    private static CommandList Record(RenderTexture result)
+    {
+        var blur = new Material("UI/Blur");
+        var commands = new CommandList("blur");
+        for (int pass = 1; pass <= BLUR_COUNT; pass++)
+        {
+            commands.SetGlobalFloat("_BlurRadius", pass);
+            commands.TakeTemporary("_Copy");
+            commands.Copy(DrawTarget.Camera, "_Copy");
+            commands.TakeTemporary("_Blured", -DOWN_SAMPLE_BLUR, -DOWN_SAMPLE_BLUR);
+            commands.Copy("_Copy", "_Blured", blur);
+            commands.ReleaseTemporary("_Copy");
+            commands.Copy("_Blured", DrawTarget.Camera);
+            if (pass == BLUR_COUNT) commands.Copy("_Blured", result);
+            commands.ReleaseTemporary("_Blured");
+        }
+        return commands;
+    }
+
+    private void Release()
+    {
+        if (m_command_buffer is null) return;
+        m_command_buffer.Dispose();
+        m_command_buffer = null;
+        Destroy(m_copy_texture);
     }
 
     private static int PowerOfTwo(int value) => (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(4, value));
 
-    protected override void OnDestroyed() => Destroy(m_texture);
+    protected override void OnDestroyed()
+    {
+        Release();
+        Destroy(m_texture);
+    }
 }

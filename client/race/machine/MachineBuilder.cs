@@ -112,6 +112,8 @@ public sealed class MachineBuilder : Component
         if (for_race_build)
         {
             if (WithMachineSE) machine_object.SetSESettings(CreateSESettings(result, loop_se_id, has_roller, has_massdamper, colliders));
+            if (chassis is not null && RaceUtility.IsEnableEffect())
+                LaserEffectController.Instantiate(root.Transform, lane_no, chassis.GetComponentsInChildren<LaserPartsRenderer>(includeInactive: true), chassis.GetComponentsInChildren<LaserEffectColorTag>(includeInactive: true));
             machine_object.SetupAnimController();
             result.AddComponent<MachineColliderForCourseOut>().Initialize([.. colliders]);
         }

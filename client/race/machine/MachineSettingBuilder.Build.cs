@@ -39,6 +39,7 @@ public sealed partial class MachineSettingBuilder
             yield break;
         }
         chassis.SetActive(false);
+        if (chassis.GetComponent<LaserEffectColorTag>() is { } tag) tag.SettingPosition = PositionId.CHASSIS;
         m_setting_links.Add(new SettingLink(chassis, null, parts[0].parts!.instanceId, PositionId.CHASSIS, parts[0].parts!.partsId));
         chassis.Transform.SetParent(Transform, keepWorldPlacement: false);
         foreach (object? wait in Steps(adjustChassisParts(parts))) yield return wait;
@@ -116,6 +117,7 @@ public sealed partial class MachineSettingBuilder
         m_build_handle = null;
         if (m_temporary_object == null) yield break;
         m_temporary_object.SetActive(false);
+        if (m_temporary_object.GetComponent<LaserEffectColorTag>() is { } tag) tag.SettingPosition = position;
         if (CheckSpacerObject(position, out int spacer_position) && (m_build_handle = m_parts_object_cache.Get(MachinePartsFactory.kVisPartsID, 0)) is not null)
         {
             while (!m_build_handle.HasDone) yield return null;

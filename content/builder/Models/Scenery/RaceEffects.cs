@@ -17,7 +17,7 @@ static class RaceEffects
 
     public static void Write(PieceBuild build)
     {
-        Material("glow", "fx_spark", true);
+        Material("glow", "fx_glow", true);
         // They cover what is behind: added light would be lost on a bright floor.
         Material("spark", "fx_spark", false);
         Material("dust", "fx_dust", false);
@@ -66,6 +66,7 @@ static class RaceEffects
         static StructData Speeds(float min, float max) => new([("m_min_speed", min), ("m_max_speed", max)]);
         build.BuiltIn("Race/Common/SerializeData/MachineEffectData", new ObjectData { Type = "MachineEffectDataObject" }.With("m_one_shot_data", Speeds(.35f, 1.6f)).With("m_loop_data", Speeds(1.5f, 4.5f)));
         WriteLines(build);
+        WriteLaser(build);
 
         void Material(string name, string texture, bool adds)
         {
@@ -123,5 +124,37 @@ static class RaceEffects
         node.Add("MeshFilter").With("m_mesh", new AssetRef(Folder + "fx_circlelines_mesh"));
         node.Add("MeshRenderer").With("m_materials", new object[] { new AssetRef(TemplateWriter.MaterialPath("lines")) });
         build.BuiltIn(Folder + "fx_circlelines", node);
+    }
+
+    /// <summary>The light behind machines with laser parts, and the glow of the parts themselves.</summary>
+    static void WriteLaser(PieceBuild build)
+    {
+        const string bundle = "RaceEffect", trail = "Prefab/laser_trail.prefab", flare = "Prefab/laser_awakening.prefab";
+        var light = new NodeData { Name = "laser_trail" };
+        foreach (var side in new[] { -1, 1 })
+        {
+            var ribbon = new NodeData { Name = "ribbon", Position = new Vector3(side * .03f, .018f, -.06f) };
+            ribbon.Add("TrailRenderer").With("Seconds", .12f).With("Width", .006f).With("Color", new Color(1, 1, 1, .8f)).With("m_materials", new object[] { new AssetRef(TemplateWriter.MaterialPath("streak")) });
+            light.Children.Add(ribbon);
+        }
+        build.Bundle(bundle, trail, light);
+        var burst = new NodeData { Name = "laser_awakening" };
+        burst.Children.Add(Particles("flare", "glow", new()
+        {
+            Burst = 12, PerSecond = 60, Duration = 1, IsLooping = true, PlaysAtStart = false, Life = new(.12f, .3f), Speed = new(.1f, .5f), Size = new(.004f, .012f),
+            EndSize = .2f, SpreadDegrees = 180, StartColor = Color.White, EndColor = new(1, 1, 1, 0)
+        }, new Vector3(0, .02f, 0)));
+        build.Bundle(bundle, flare, burst);
+        // Lanes from the left; then the part that lends its colour: body, wing, rollers from the front.
+        string[] lanes = ["F0402E", "2B7FFF", "22B35C", "FFCF24", "8A4DFF"];
+        build.Bundle(bundle, "Data/LaserEffectData.asset", new ObjectData { Type = "LaserEffectData" }
+            .With("m_awakening_effect", new AssetRef(flare)).With("m_trail_effect", new AssetRef(trail))
+            .With("m_color_list", lanes.Select(c => Color.Parse(c)).ToArray())
+            .With("m_position_priority_list", new[] { 2, 30, 50, 51, 52, 150, 151, 152, 153, 154, 155, 156, 157, 20, 21, 1 }));
+        static StructData Pulse(float amplitude, float seconds) => new([("IsEnable", amplitude > 0), ("Amplitude", amplitude), ("CycleTime", seconds)]);
+        build.BuiltIn(TemplateWriter.MaterialPath("bloom"), new Material("Bloom") { Name = "bloom" });
+        build.BuiltIn("Race/Common/SerializeData/LaserBloomEffect", new ObjectData { Type = "LaserBloomEffectData" }
+            .With("m_material", new AssetRef(TemplateWriter.MaterialPath("bloom")))
+            .With("m_parameters", new[] { new StructData([("Intensity", 1.4f), ("Radius", 6f), ("IntensityAnim", Pulse(.35f, 1.2f)), ("RadiusAnim", Pulse(0, 1))]) }));
     }
 }

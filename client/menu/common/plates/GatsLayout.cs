@@ -1,0 +1,70 @@
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>What an entry costs, less with a buff, and how much of it the player has: that follows the stock.</summary>
+public sealed class GatsLayout : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Common/GatsLayout";
+    private const string TextFormatWhite = "<color=#EDEDED>{0}</color>", TextFormatRed = "<color=#DC2916>{0}</color>";
+
+    public sealed class Arg(int item_id, int cost, int cost_buff, bool flag_text_color_white, RectTransform? parent)
+    {
+        public int ItemId { get; set; } = item_id;
+        public int Cost { get; set; } = cost;
+        public int CostBuff { get; set; } = cost_buff;
+        public bool FlagTextColorWhite { get; set; } = flag_text_color_white;
+        public RectTransform? Parent { get; set; } = parent;
+    }
+
+    [SceneData] private Label m_text_consume_item_cost = null!;
+    [SceneData] private Image? m_image_consume_item;
+    [SceneData] private GameObject? m_obj_stamina_buff;
+    [SceneData] private Label? m_text_stamina_cost_buff;
+    [SceneData] private Label? m_text_consume_item_count_possession;
+    private Arg? m_arg;
+    private int m_possession = -1;
+
+    public static GatsLayout? Instantiate(Arg arg)
+    {
+        GatsLayout? made = Widget.Make<GatsLayout>(TEMPLATE_PATH, arg.Parent);
+        made?.SetArg(arg);
+        return made;
+    }
+
+    public void SetArg(Arg arg)
+    {
+        m_arg = arg;
+        UpdateView();
+    }
+
+    public void ChangeInfo(int item_id, int cost, int cost_buff, bool flag_text_color_white)
+    {
+        if (m_arg is null) return;
+        (m_arg.ItemId, m_arg.Cost, m_arg.CostBuff, m_arg.FlagTextColorWhite) = (item_id, cost, cost_buff, flag_text_color_white);
+        UpdateView();
+    }
+
+    protected override void OnUpdate() => UpdatePossession(false);
+
+    private string Colored(string text) => m_arg!.FlagTextColorWhite ? string.Format(TextFormatWhite, text) : text;
+
+    private void UpdateView()
+    {
+        bool is_less = m_arg!.CostBuff != m_arg.Cost;
+        m_text_consume_item_cost.Text = Colored(m_arg.Cost.ToCommaString());
+        m_obj_stamina_buff.OrNull()?.SetActive(is_less);
+        if (m_text_stamina_cost_buff != null) m_text_stamina_cost_buff!.Text = m_arg.CostBuff.ToCommaString();
+        MenuUtility.LoadConsumeIconSprite(m_image_consume_item, m_arg.ItemId);
+        UpdatePossession(true);
+    }
+
+    private void UpdatePossession(bool force)
+    {
+        if (m_arg is null || m_text_consume_item_count_possession == null) return;
+        int count = MenuUtility.GetConsumeItemCount(m_arg.ItemId, 0);
+        if (!force && count == m_possession) return;
+        m_text_consume_item_count_possession!.Text = count < m_arg.CostBuff ? string.Format(TextFormatRed, count.ToCommaString()) : Colored(count.ToCommaString());
+        m_possession = count;
+    }
+}

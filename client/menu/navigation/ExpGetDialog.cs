@@ -1,0 +1,129 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Experience gained: the gauge runs level by level, and each new level hands out its rewards. Then a tap closes it.</summary>
+[SceneBehaviour]
+public sealed class ExpGetDialog : Component
+{
+    public enum FacadeType { ExpGetDialog }
+
+    public sealed class SceneArgs
+    {
+        public AddLevelUpPointInfo? ExpInfo;
+        public bool FlagAutoMode, IsUgcStationLevelUp, IsPrefectureLevelUp;
+    }
+
+    private const int LEVEL_UP = 124;
+    private const float RUN_SECONDS = 0.6f;
+    private const string STATE_LEVEL_UP = "CM_ExpGet_Demo";
+
+    [SceneData] private GameObject m_levelup_root = null!;
+    [SceneData] private Animator m_levelup_animator = null!;
+    [SceneData] private Label m_get_point_text = null!;
+    [SceneData] private Label m_level_text = null!;
+    [SceneData] private Label m_text_next = null!;
+    [SceneData] private GameObject m_exp_get_obj = null!;
+    [SceneData] private Image m_gauge = null!;
+
+    private SceneObject m_scene_object = null!;
+    private bool m_is_dirty;
+
+    /// <summary>Automatic play doesn't wait for a tap.</summary>
+    public bool FlagForceClose { get; set; }
+
+    public static ExpGetDialog? GetFacade(FacadeType type = FacadeType.ExpGetDialog) => SceneStock.GetSceneObject(SceneID.ExpGet)?.FindFacade<ExpGetDialog>();
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        if (arg.ElementAtOrDefault(1) is Action on_finished) scene_obj.OnFinished.AddListener(_ => on_finished());
+        var args = arg.FirstOrDefault() as SceneArgs ?? new SceneArgs();
+        m_levelup_root.SetActive(false);
+        bool is_station = args.IsUgcStationLevelUp || args.IsPrefectureLevelUp;
+        m_exp_get_obj.SetActive(!is_station);
+        StartRoutine(is_station ? ShowStationLevel() : Run(args.ExpInfo.DeepClone()));
+    }
+
+    private IEnumerator ShowStationLevel()
+    {
+        yield return PlayLevelUp();
+        m_scene_object.CloseSelfScene();
+    }
+
+    private IEnumerator Run(AddLevelUpPointInfo? exp)
+    {
+        if (exp is not null)
+        {
+            BackgroundLoader.RequestIconList(exp.levelUpList.SelectMany(static level => level.addItemList));
+            int level = exp.oldLevel;
+            m_get_point_text.Text = "+" + exp.addPoint.ToString("#,0");
+            long from = exp.oldTotalPoint;
+            foreach (LevelUpInfo step in exp.levelUpList.TakeWhile(static one => one.nextPoint > 0))
+            {
+                long to = Math.Min(exp.totalPoint, step.nextTotalPoint);
+                m_level_text.Text = level.ToString();
+                yield return Fill(step, from, to);
+                from = to;
+                if (to < step.nextTotalPoint) break;
+                level++;
+                m_is_dirty = true;
+                yield return PlayLevelUp();
+                yield return ShowRewards(exp.levelUpList.Find(one => one.level == level)?.addItemList);
+            }
+            m_level_text.Text = exp.level.ToString();
+        }
+        while (!FlagForceClose && !CommonInput.IsPull() && !App.Current.Input.IsBackReleased) yield return null;
+        ButtonExEscManager.NotifyExecuteESC();
+        if (m_is_dirty)
+        {
+            UserDataHolder.UserInfo.SetDirty();
+            UserDataHolder.UserInfo.Synchronize();
+        }
+        m_scene_object.CloseSelfScene();
+    }
+
+    private IEnumerator Fill(LevelUpInfo step, long from, long to)
+    {
+        float width = Math.Max(1, step.nextTotalPoint - step.totalPoint);
+        for (float at = 0; at < 1; at += App.Current.Clock.Delta / RUN_SECONDS)
+        {
+            Show(Easing.Linear(at, from, to, 1));
+            yield return null;
+        }
+        Show(to);
+
+        void Show(float total)
+        {
+            m_gauge.FillAmount = (total - step.totalPoint) / width;
+            m_text_next.Text = ((long)(step.nextTotalPoint - total)).ToString("#,0");
+        }
+    }
+
+    private IEnumerator PlayLevelUp()
+    {
+        SoundUtility.PlayMenuSE(LEVEL_UP);
+        m_levelup_root.SetActive(true);
+        bool is_over = false;
+        MenuUtility.WaitAnimation(m_levelup_animator, STATE_LEVEL_UP, 0, () => is_over = true, flag_start: true);
+        while (!is_over) yield return null;
+        m_levelup_root.SetActive(false);
+    }
+
+    private static IEnumerator ShowRewards(List<SimpleItem>? rewards)
+    {
+        bool is_over = false;
+        SelectDialog? dialog = MenuUtility.InstantiateRewardList(rewards, () => is_over = true, SelectDialog.DialogType.Reward, null, "", "");
+        if (dialog is null) yield break;
+        if (MenuRaceSelectAutoPlay.CheckAutoMode()) MenuUtility.WaitMilliSecond(MenuRaceSelectAutoPlay.WaitSecondRaceResult * 1000, () =>
+        {
+            if (MenuRaceSelectAutoPlay.CheckAutoMode()) dialog.OrNull()?.Close(() => is_over = true);
+        });
+        while (!is_over) yield return null;
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+// Pictures of courses: a queue keeps them and asks for one after the other.
+public sealed partial class ModelCourse
+{
+    private const float THUMBNAIL_FOV = 31.1f, LEAST_HEIGHT = 2.3f;
+    private const int THUMBNAIL_CAMERA = 3, CAMERA_KINDS = 1000;
+    /// <summary>Pitch, yaw and distance.</summary>
+    private static readonly Vector3 s_position = new(45, 45, 8);
+
+    public void CreateThumbnail(CourseRecord? course, SceneID requesting_scene, int width, int height, Action<Sprite?> on_finished, CourseImageCreator? course_image_creator) =>
+        CreateThumbnailByCourseImageCreator(course, requesting_scene, true, width, height, on_finished, course_image_creator);
+
+    public void CreateThumbnailByCourseImageCreator(CourseRecord? course, SceneID requesting_scene, bool bg_display, int width, int height, Action<Sprite?> on_finished, CourseImageCreator? course_image_creator)
+    {
+        if (course is null)
+        {
+            on_finished(null);
+            return;
+        }
+        CourseImageCreator queue = course_image_creator.OrNull() ?? GameObject.GetOrAddComponent<CourseImageCreator>();
+        queue.SetSceneIDAndModelCourse(requesting_scene, this);
+        queue.CreateSprite(null, course, bg_display, width, height, on_finished);
+    }
+
+    public void CreateThumbnail(CourseRecord course, SceneID scene_id, bool bg_display, int width, int height, Action<Sprite?> on_finished)
+    {
+        if (m_race_course == null || m_camera == null)
+        {
+            on_finished(null);
+            return;
+        }
+        RequestingSceneID = scene_id;
+        bool has_camera = course.cameraList.Exists(static one => one.type % CAMERA_KINDS == THUMBNAIL_CAMERA);
+        CreateCourse(course, bg_display || has_camera, () =>
+        {
+            Texture? picture = m_race_course == null || m_camera == null ? null : Photograph(bg_display, width, height);
+            if (picture is null)
+            {
+                RequestingSceneID = SceneID.Boot;
+                on_finished(null);
+                return;
+            }
+            m_race_course!.RemoveAllSections();
+            RemoveBackGround();
+            m_routine_create = StartRoutine(Deliver());
+
+            System.Collections.IEnumerator Deliver()
+            {
+                yield return null;
+                m_routine_create = null;
+                RequestingSceneID = SceneID.Boot;
+                on_finished(new Sprite(picture));
+            }
+        });
+    }
+
+    private Texture? Photograph(bool bg_display, int width, int height)
+    {
+        int layer = ObjectSnapshot.GetDefaultThumnailLayer();
+        m_course_edit_camera.OrNull()?.SetThumbnail(m_race_course!.SectionsObject, s_position);
+        float field_of_view = m_camera!.FieldOfView;
+        m_camera.FieldOfView = THUMBNAIL_FOV;
+        try
+        {
+            if (m_race_course!.CameraList?.PlacementList.Find(static one => one?.PlacementKind == CameraPlacement.Kind.Thumbnail) is { } placement)
+            {
+                (m_camera.Transform.Position, m_camera.Transform.Angles, m_camera.FieldOfView) = (placement.Position, placement.Angles, placement.FieldOfView);
+                return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, m_camera, layer, width, height, true);
+            }
+            Bounds bounds = m_race_course.GetCourseBounds();
+            if (bounds.Size.Y < LEAST_HEIGHT) bounds = Bounds.FromMinMax(bounds.Min, new Vector3(bounds.Max.X, bounds.Min.Y + LEAST_HEIGHT, bounds.Max.Z));
+            if (!bg_display) return ObjectSnapshot.CaptureThumbnail(m_race_course.SectionsObject, bounds, m_camera, Vector3.Zero, layer, width, height, false);
+            m_race_course.SetBirdEyeCulling(true);
+            return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, bounds, m_camera, true, Vector3.Zero, layer, width, height, false);
+        }
+        finally { m_camera.FieldOfView = field_of_view; }
+    }
+}

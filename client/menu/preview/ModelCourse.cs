@@ -1,0 +1,161 @@
+using System.Collections;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using Course = Tavrin.Client.Race.Course;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The one 3-D course behind the menus. Screens look at it or have it photographed, one at a time; whoever asked owns the job.</summary>
+[SceneBehaviour]
+public sealed partial class ModelCourse : Component, ICourseModel
+{
+    public enum FacadeType { ModelCourse, Num }
+
+    [SceneData] private Course? m_race_course;
+    [SceneData] private Camera? m_camera;
+    private CourseEditCamera? m_course_edit_camera;
+    private Routine? m_routine_create;
+
+    /// <summary>The piece that the camera has stopped at.</summary>
+    public Action<int>? OnChangeSelectedSection { get; set; }
+    public Course? RaceCourse => m_race_course;
+    public CourseEditCamera? EditCamera => m_course_edit_camera;
+    public SceneID RequestingSceneID { get; private set; }
+    public bool IsExecutingThumbnail => RequestingSceneID != SceneID.Boot;
+
+    public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.MenuCourseModel);
+    public static ModelCourse? GetFacade(FacadeType type = FacadeType.ModelCourse) => type == FacadeType.ModelCourse ? SceneStock.GetSceneObject(SceneID.MenuCourseModel)?.FindFacade<ModelCourse>() : null;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitialized(SceneObject scene_obj, object?[] arg)
+    {
+        RaceAssetBundleAdapter.Release();
+        RaceAssetBundleAdapter.InitialSetup(SceneStock.GetSceneObject(SceneID.Resident) ?? scene_obj);
+        if (m_camera == null) return;
+        m_course_edit_camera = m_camera!.GameObject.GetOrAddComponent<CourseEditCamera>();
+        m_course_edit_camera.OnChangeSelectedSection = index => OnChangeSelectedSection?.Invoke(index);
+    }
+
+    protected override void OnDestroyed()
+    {
+        AbortAndDestroy();
+        RemoveCourseAllSections();
+        RemoveBackGround();
+    }
+
+    // Building
+
+    public void CreateCourse(CourseRecord? course, bool with_bgobject, Action? on_finished)
+    {
+        if (m_race_course == null || course is null)
+        {
+            on_finished?.Invoke();
+            return;
+        }
+        SceneID owner = RequestingSceneID;
+        AbortAndDestroy();
+        m_race_course!.Clear();
+        RequestingSceneID = owner;
+        m_routine_create = StartRoutine(Build());
+
+        IEnumerator Build()
+        {
+            bool is_built = false;
+            var builder = GameObject.AddComponent<CourseBuilder>();
+            if (!builder.Begin(m_race_course, course, false, with_bgobject, false, () => is_built = true))
+            {
+                Destroy(builder);
+                is_built = true;
+            }
+            while (!is_built) yield return null;
+            m_routine_create = null;
+            on_finished.SafeInvoke();
+        }
+    }
+
+    public void AddCourseObj(GameObject? previous, CourseSection? section, Action<GameObject?>? on_finished)
+    {
+        if (m_race_course == null || section is null)
+        {
+            on_finished?.Invoke(null);
+            return;
+        }
+        int sibling = previous == null ? -1 : previous!.Transform.SiblingIndex + 1;
+        StartRoutine(Load(CourseBuilder.CreateSectionASync(previous, section), made =>
+        {
+            if (made != null)
+            {
+                m_race_course!.AddSection(made, sibling);
+                CourseBuilder.Reflesh(m_race_course);
+            }
+            on_finished?.Invoke(made);
+        }));
+    }
+
+    public void CreateBackGround(int id, Action? on_finished)
+    {
+        if (m_race_course == null) on_finished?.Invoke();
+        else StartRoutine(Load(CourseBuilder.CreateBGASync(id), made =>
+        {
+            if (made != null) m_race_course!.SetBackGround(made);
+            on_finished?.Invoke();
+        }));
+    }
+
+    private static IEnumerator Load(IHandle? handle, Action<GameObject?> on_loaded)
+    {
+        while (handle is { HasDone: false }) yield return null;
+        on_loaded(handle?.Result as GameObject);
+    }
+
+    public void RemoveCourseObj(int course_index)
+    {
+        if (course_index < 0 || m_race_course == null) return;
+        m_race_course!.RemoveSection(course_index);
+        CourseBuilder.Reflesh(m_race_course);
+    }
+
+    public void RemoveCourseAllSections()
+    {
+        if (m_race_course == null) return;
+        m_race_course!.Clear();
+        CourseBuilder.Reflesh(m_race_course);
+    }
+
+    public void RemoveBackGround() => m_race_course.OrNull()?.SetBackGround(null);
+    public void SetCourseFlagActive(bool flag) => m_race_course.OrNull()?.GameObject.SetActive(flag);
+
+    public void AbortAndDestroy()
+    {
+        GetComponent<CourseBuilder>().OrNull()?.AbortAndDestroy();
+        if (m_routine_create is null) return;
+        m_routine_create.Stop();
+        m_routine_create = null;
+        RequestingSceneID = SceneID.Boot;
+    }
+
+    /// <summary>Screens call this on their way out: their own job ends, and an idle course is emptied.</summary>
+    public void Leave(SceneID scene)
+    {
+        if (IsExecutingThumbnail && RequestingSceneID == scene) AbortAndDestroy();
+        if (IsExecutingThumbnail) return;
+        RemoveCourseAllSections();
+        RemoveBackGround();
+    }
+
+    // Looking
+
+    public void EnableCameraEditMode(RenderTextureController? render_texture) => m_course_edit_camera.OrNull()?.EnableEditMode(render_texture, m_race_course, true);
+    public void EnableCameraPaddockMode(RenderTextureController? render_texture) => m_course_edit_camera.OrNull()?.EnablePaddockMode(render_texture, m_race_course);
+    public void EnableCameraNormalMode(RenderTextureController? render_texture) => m_course_edit_camera.OrNull()?.EnableNormalMode(render_texture, m_race_course);
+    public void EnableCameraBirdEyeMode(RenderTextureController? render_texture) => m_course_edit_camera.OrNull()?.EnableBirdEyeMode(render_texture, m_race_course, null);
+    public void SuspendCamera() => m_course_edit_camera.OrNull()?.Suspend();
+    public void ResumeCamera() => m_course_edit_camera.OrNull()?.Resume();
+    public bool IsSuspendedCamera => m_course_edit_camera.OrNull()?.IsSuspended ?? false;
+    public void DisableCamera() => m_course_edit_camera.OrNull()?.Disable();
+    public void ResetCamera() => m_course_edit_camera.OrNull()?.Reset(m_race_course.OrNull()?.SectionsObject);
+    public void ChangeSelectedSection(int diff_index) => m_course_edit_camera.OrNull()?.ChangeSelectedSection(diff_index);
+    public void ChangeCourseEditInputDisable(bool sw) { if (m_course_edit_camera != null) m_course_edit_camera!.IsCourseEditInputDisable = sw; }
+}

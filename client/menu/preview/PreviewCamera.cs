@@ -1,0 +1,161 @@
+using System.Numerics;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>
+/// Follows the finger on a machine. It only measures the swing; the screens turn the machine by <see cref="DirInertia"/>. Going round
+/// the machine and zooming are for its preview.
+/// </summary>
+public sealed partial class PreviewCamera : Component
+{
+    public enum CameraType { Home, TuneUp, Num }
+
+    private const float DECAY = 0.9f, STANDSTILL = 0.01f, STEEPEST = 80, FLATTEST = 10, PINCH = 0.1f;
+    private const int FLICK_LITTLE = 22, FLICK_LOT = 23;
+
+    public Vector3 CameraPosHome = new(0, 0.28f, 0.36f), CameraRotationHome = new(40, 180, 0), CameraPosPreview = new(0, 0.3044f, 0.36f);
+    public float CameraMoveSpeed = 0.13f, CameraZoomDefaultHome = 31.1f, CameraZoomSpeed = 0.1f, TuneupCameraMoveSpeed = 2;
+    public float PlaySeModeDistanceLittle = 15, PlaySeModeDistanceLot = 150, PlaySeModeDistanceLotMax = 500, CameraZoomMin = 20, CameraZoomMax = 120;
+
+    [SceneData] private Camera? m_camera;
+    [SceneData] private ModelMachine? m_model_machine;
+    private Camera? m_camera_active;
+    private GameObject? m_target_obj;
+    private Action<bool>? m_update_action_camera;
+    private Vector2 m_dir, m_input_point_0;
+    private float m_input_point_distance;
+    private bool m_backup_is_multi;
+
+    public Camera? ActiveCamera => m_camera_active;
+    public bool FlagMove { get; set; }
+    public bool FlagZoom { get; set; }
+    public Vector2 DirInertia { get; set; }
+
+    protected override void OnFirstFrame()
+    {
+        m_camera_active = m_camera;
+        m_camera_active.OrNull()?.GameObject.SetActive(true);
+        if (m_update_action_camera is null) ResetCameraHome();
+        m_backup_is_multi = false;
+    }
+
+    protected override void OnDestroyed() => CommonInput.IsInputMulti = m_backup_is_multi;
+
+    public void ChangeActiveCamera(Camera? camera)
+    {
+        if (IsDestroyed) return;
+        m_camera_active = camera == null ? m_camera : camera;
+        m_camera_active.OrNull()?.GameObject.SetActive(true);
+    }
+
+    public static bool CheckStopCamera(float x, float y) => x * x + y * y < STANDSTILL;
+
+    /// <param name="flag_touch_image">The finger lies on the machine's picture.</param>
+    public void UpdateAction(bool flag_touch_image) { if (m_camera_active != null) m_update_action_camera?.Invoke(flag_touch_image); }
+
+    private void update_Default(bool flag_touch_image)
+    {
+        if (flag_touch_image && CommonInput.IsPush(0))
+        {
+            m_input_point_0 = CommonInput.GetPosition(0);
+            DirInertia = Vector2.Zero;
+            m_update_action_camera = update_Move;
+            return;
+        }
+        DirInertia *= DECAY;
+        if (DirInertia.LengthSquared() < STANDSTILL) DirInertia = Vector2.Zero;
+        else if (FlagMove) Orbit(DirInertia);
+    }
+
+    private void update_Move(bool _)
+    {
+        if (FlagZoom && CommonInput.IsPush(1))
+        {
+            m_input_point_distance = FingerDistance;
+            m_update_action_camera = update_Zoom;
+        }
+        else if (CommonInput.IsInput(0))
+        {
+            Vector2 now = CommonInput.GetPosition(0), delta = now - m_input_point_0;
+            (DirInertia, m_dir, m_input_point_0) = (m_dir, delta, now);
+            if (FlagMove) Orbit(delta);
+        }
+        else
+        {
+            PlayFlick(DirInertia.Length());
+            m_update_action_camera = update_Default;
+        }
+    }
+
+    private static float FingerDistance => Vector2.Distance(CommonInput.GetPosition(0), CommonInput.GetPosition(1));
+
+    private void PlayFlick(float length)
+    {
+        if (length <= PlaySeModeDistanceLittle) return;
+        bool is_strong = length > PlaySeModeDistanceLot;
+        SoundUtility.PlayMenuSE(is_strong ? FLICK_LOT : FLICK_LITTLE);
+        SoundUtility.SetSoundControlMenuSe("Machine_Flick", is_strong ? Math.Min(1, (length - PlaySeModeDistanceLot) / (PlaySeModeDistanceLotMax - PlaySeModeDistanceLot)) : 1);
+    }
+
+    private void update_Zoom(bool _)
+    {
+        if (CommonInput.IsPull(1) || !CommonInput.IsInput(1))
+        {
+            m_update_action_camera = update_Default;
+            return;
+        }
+        float distance = FingerDistance;
+        m_camera_active!.FieldOfView = Math.Clamp(m_camera_active.FieldOfView + (m_input_point_distance - distance) * PINCH * CameraZoomSpeed, CameraZoomMin, CameraZoomMax);
+        m_input_point_distance = distance;
+    }
+
+    /// <summary>Round the machine; neither from right above nor from below.</summary>
+    private void Orbit(Vector2 drag)
+    {
+        if (m_target_obj == null) return;
+        Transform camera = m_camera_active!.Transform;
+        (Vector3 position, Quaternion rotation) = (camera.Position, camera.Rotation);
+        TurnRound(camera, camera.TransformDirection(new Vector3(-drag.Y, drag.X, 0)), drag.Length() * CameraMoveSpeed);
+        camera.LookAt(m_target_obj!.Transform.Position);
+        float pitch = camera.Angles.X;
+        while (pitch > 180) pitch -= 360;
+        if (pitch is <= STEEPEST and >= FLATTEST) return;
+        camera.SetPositionAndRotation(position, rotation);
+        TurnRound(camera, Vector3.UnitY, drag.X * CameraMoveSpeed);
+    }
+
+    private void TurnRound(Transform camera, Vector3 axis, float degrees)
+    {
+        if (axis.LengthSquared() == 0) return;
+        Quaternion turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * MathF.PI / 180);
+        Vector3 center = m_target_obj!.Transform.Position;
+        camera.SetPositionAndRotation(center + Vector3.Transform(camera.Position - center, turn), turn * camera.Rotation);
+    }
+
+    public void ResetCameraHome(Camera? _ = null) => Reset(CameraPosHome, false);
+    public void ResetCameraPreview(Camera? _ = null) => Reset(CameraPosPreview, true);
+
+    private void Reset(Vector3 position, bool is_multi)
+    {
+        m_target_obj = m_model_machine.OrNull()?.SettingBuilder.OrNull()?.GetChassisObject();
+        if (m_camera_active == null) m_camera_active = m_camera;
+        if (m_camera_active != null)
+        {
+            var screen = ScreenHelper.GetScreenResolution();
+            bool is_wide = ScreenOrientationController.CurrentOrientationType == ScreenOrientationController.OrientationType.Horizontal && screen.Height <= screen.Width;
+            m_camera_active!.FieldOfView = CameraZoomDefaultHome * (is_wide ? (float)screen.Height / screen.Width : 1);
+            m_camera_active.Transform.LocalPosition = position;
+            m_camera_active.Transform.LocalAngles = CameraRotationHome;
+        }
+        Rest(update_Default);
+        CommonInput.IsInputMulti = is_multi;
+    }
+
+    private void Rest(Action<bool> state)
+    {
+        m_update_action_camera = state;
+        (FlagMove, FlagZoom, DirInertia, m_dir) = (false, false, Vector2.Zero, Vector2.Zero);
+    }
+}

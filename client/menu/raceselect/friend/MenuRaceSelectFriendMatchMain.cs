@@ -1,0 +1,245 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectManager;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The player's room: its course, who has entered, and what comes next. While it is in front it asks the server how the room stands.</summary>
+[SceneBehaviour]
+public sealed partial class MenuRaceSelectFriendMatchMain : Component
+{
+    private const int LAPS = 3;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private Label m_text_course_name = null!;
+    [SceneData] private RectTransform m_obj_attribute = null!;
+    [SceneData] private RectTransform m_obj_condition = null!;
+    [SceneData] private Image m_image_course = null!;
+    [SceneData] private Label m_text_friend_info = null!;
+    [SceneData] private GameObject m_obj_friend_close_bottun = null!;
+    [SceneData] private Label m_text_friend_machine = null!;
+    [SceneData] private GameObject m_obj_friend_entry_on = null!;
+    [SceneData] private GameObject m_obj_friend_entry_off = null!;
+    [SceneData] private GameObject m_obj_friend_entry_result = null!;
+    [SceneData] private GameObject m_obj_friend_calculate = null!;
+    [SceneData] private RectTransform m_obj_parent_match = null!;
+    [SceneData] private GameObject m_obj_friend_invitation_button = null!;
+    [SceneData] private CourseImageCreator? m_course_image_creator;
+    private SceneObject m_scene_object = null!;
+    private MenuRaceSelectManager? m_manager;
+    private ModelCourse? m_model_course;
+    private bool m_flag_front = true;
+
+    private RaceFriendRoom? Room => m_manager?.FriendRoomList?.FirstOrDefault();
+    private FriendMatchStatus Status => (FriendMatchStatus)(Room?.raceFriendStatus ?? 0);
+    private bool IsOpen => Status is FriendMatchStatus.WaitEntry or FriendMatchStatus.WaitStart;
+
+    public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager) => manager is null ? null : SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchMain, manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_obj_base.SetActive(false);
+        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager;
+        if (m_manager is null) return;
+        m_manager.SceneObject = scene_obj;
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        using var cover = new TouchCoverScope(SceneID.FriendMatchMain);
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+        SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
+        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
+        if (UserDataHolder.MachineList.NeedsSynchronize()) UserDataHolder.MachineList.Synchronize();
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        while (!UserDataHolder.MachineList.IsSynchronized() || course is { isDone: false } || footer is { isDone: false }) yield return null;
+
+        m_model_course = ModelCourse.GetFacade();
+        bool is_from_station = m_manager!.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam;
+        Footer.GetFacade()?.ChangeSelect(is_from_station ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.Race, is_from_station ? OnClickedButtonClose : null, flag_esc_home: true);
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.FriendMatchMain;
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play("CM_SceneIn");
+        if (Room is { } room)
+            m_manager.SelectRaceInfo = new RaceInfo
+            {
+                laps = LAPS, name = room.course?.name ?? "", raceUniqueId = room.raceUniqueId, course = room.course, raceCategory = room.raceCategory, entryDeadlineTimestamp = room.closeAtTimestamp,
+            };
+        StartRoutine(WatchRoom());
+        UpdateView();
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_model_course.OrNull()?.Leave(SceneID.FriendMatchMain);
+        m_image_course.OrNull()?.Sprite.Dispose();
+    }
+
+    /// <summary>Asks as often as the server wishes, and never while something lies over the screen.</summary>
+    private IEnumerator WatchRoom()
+    {
+        while (true)
+        {
+            int interval = 0;
+            bool is_over = false;
+            double asked = App.Current.Clock.RealTime;
+            m_manager!.RequestRaceFriendWait(m_manager.SelectFriendMatchRaceUniqueId, 0, 0, (_, milliseconds, _) =>
+            {
+                if (IsDestroyed) return;
+                interval = milliseconds;
+                if (Room is not null) UpdateRoom();
+                else
+                {
+                    is_over = true;
+                    MenuUtility.InstantiateMessageBoxOk("TEXT_ID_FRIEND_MATCH_NO_ROOM", GoBack);
+                }
+            });
+            do yield return null;
+            while (!is_over && (!m_flag_front || interval < 1 || (App.Current.Clock.RealTime - asked) * 1000 < interval));
+            if (is_over) yield break;
+        }
+    }
+
+    [CalledOnSceneBack] public void OnBack() => m_flag_front = false;
+    [CalledOnSceneFront]
+    public void OnFront()
+    {
+        m_flag_front = true;
+        if (m_image_course is { Sprite: null } && m_obj_base.ActiveSelf) UpdateView();
+    }
+
+    // View
+
+    private void UpdateView()
+    {
+        CourseRecord? course = m_manager?.SelectRaceInfo?.course;
+        m_text_course_name.Text = course?.name ?? "";
+        for (int i = m_obj_attribute.ChildCount - 1; i >= 0; i--) Destroy(m_obj_attribute.GetChild(i).GameObject);
+        foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0)) AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute));
+        if (course?.effect > 0 && m_obj_condition.ChildCount == 0) ConditionLayout.Instantiate(new ConditionLayout.Arg(course.effect, m_obj_condition, ConditionLayout.LayoutType.ConditionL));
+        if (course is not null && m_model_course != null)
+        {
+            System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
+            m_model_course!.CreateThumbnail(course, SceneID.FriendMatchMain, (int)size.X, (int)size.Y, sprite =>
+            {
+                if (m_image_course == null)
+                {
+                    sprite.Dispose();
+                    return;
+                }
+                m_image_course.Sprite.Dispose();
+                m_image_course.Sprite = sprite;
+                m_image_course.GameObject.SetActive(true);
+            }, m_course_image_creator);
+        }
+        UpdateRoom();
+    }
+
+    private void UpdateRoom()
+    {
+        m_obj_friend_close_bottun.SetActive(Room?.isClosedPermission == 1 && IsOpen);
+        m_text_friend_machine.Text = TextTable.GetText("TEXT_ID_ENTRY_MACHINE", Room?.nowEntryCount ?? 0, Room?.maxEntryCount ?? 0);
+        m_obj_friend_entry_on.SetActive(Status == FriendMatchStatus.WaitEntry);
+        m_obj_friend_entry_off.SetActive(Status is not (FriendMatchStatus.Start or FriendMatchStatus.WaitEntry));
+        m_obj_friend_entry_result.SetActive(Status == FriendMatchStatus.Start);
+        m_obj_friend_calculate.SetActive(Status == FriendMatchStatus.CloseEntry);
+        m_obj_friend_invitation_button.SetActive(IsOpen);
+        if (Room is not { } room) return;
+        for (int i = m_obj_parent_match.ChildCount - 1; i >= 0; i--) Destroy(m_obj_parent_match.GetChild(i).GameObject);
+        MenuRaceSelectMatchId.Instantiate(new MenuRaceSelectMatchId.Arg(room.ownerName, room.roomCode, m_obj_parent_match));
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_manager is not { SelectRaceInfo: not null, SelectRaceType: RaceType.FriendMatch }) return;
+        long left = IsOpen ? m_manager.GetRaceStartTimeLimitSecond() : -1;
+        m_text_friend_info.ShowText(left < 0 ? "" : TextTable.GetText("TEXT_ID_LIMIT_RECEPTION", GetRaceStartTimeLimitText(left, 0)));
+        if (left < 0 && m_obj_friend_close_bottun.ActiveSelf) m_obj_friend_close_bottun.SetActive(false);
+    }
+
+    // Keys
+
+    public void OnClickedButtonEntry()
+    {
+        SoundUtility.PlayMenuSE((int)MenuCue.Menu_General_Final_Decide);
+        if (m_manager?.SelectRaceInfo is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
+    }
+
+    public void OnClickedButtonResult()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (Room is not null) MenuRaceSelectManageScene.ChangeScene(m_manager, RaceType.FriendMatch);
+    }
+
+    public void OnClickedButtonCloseEntry()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_manager?.RequestRaceFriendClose(m_manager.SelectFriendMatchRaceUniqueId, is_closed =>
+        {
+            if (is_closed) m_manager.RequestRaceFriendWait(m_manager.SelectFriendMatchRaceUniqueId, 0, 0, (_, _, _) =>
+            {
+                if (m_manager.SelectRaceInfo is not { } race) return;
+                race.entryDeadlineTimestamp = 0;
+                if (IsOpen && Room is { } room) room.raceFriendStatus = (int)FriendMatchStatus.CloseEntry;
+                if (!IsDestroyed) UpdateRoom();
+            });
+        });
+    }
+
+    public void OnClickedButtonCoursePreview()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_manager?.SelectRaceInfo?.course is { } course) MenuRaceSelectPreview.OpenScene(course);
+    }
+
+    public void OnClickedButtonRaceInfo()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_manager?.SelectRaceInfo is not { } race) return;
+        m_manager.RequestRaceDetailInfo(race.raceUniqueId, (detail, error) =>
+        {
+            if (detail is not null || error is not (ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID))
+            {
+                InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo, "");
+                return;
+            }
+            UgcStationDataStockHolder.SetDirtyRaces();
+            PitBoxScene.ChangeScene();
+        });
+    }
+
+    public void OnClickedButtonInvite()
+    {
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_INVITATION", "", null, "TEXT_ID_CANCEL", null);
+        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SELECT_SNS", true)));
+        dialog?.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
+        dialog?.AddPartsObj(MenuRaceSelectSNSButton.Instantiate(new MenuRaceSelectSNSButton.Arg(MenuRaceSelectSNSButton.SnsType.Line, Invite, null)));
+    }
+
+    private void Invite()
+    {
+        if (Room is { } room) SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<Network.SNSBridge>()?.SendToLine(Network.SNSBridge.GenerateInvitationTextLine(room.roomCode));
+    }
+
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        GoBack();
+    }
+
+    private void GoBack()
+    {
+        if (m_manager?.PrevManager is not MenuRaceSelectFriendMatchTop.CourseParam start) MenuRaceSelectFriendMatchTop.ChangeScene(m_manager!);
+        else if (start.SceneId == SceneID.UgcStationMain) UgcStationMain.ChangeScene(start.StationId);
+    }
+}

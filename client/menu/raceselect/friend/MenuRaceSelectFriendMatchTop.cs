@@ -1,0 +1,137 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Where a friend match begins: type a room's number and join, or make a room of one's own.</summary>
+[SceneBehaviour]
+public sealed partial class MenuRaceSelectFriendMatchTop : Component
+{
+    /// <summary>A match that a station has begun: on a course that is fixed, or in a room that is known.</summary>
+    public sealed class CourseParam
+    {
+        public SceneID SceneId { get; set; }
+        public long StationId { get; set; }
+        public string UniqueId { get; set; } = "";
+        public CourseRecord? Course { get; set; }
+        /// <summary>-1 = none.</summary>
+        public int RoomCode { get; set; } = -1;
+    }
+
+    [SceneData] private Label m_text_room_code = null!;
+    [SceneData] private GameObject m_obj_create = null!;
+    [SceneData] private GameObject m_obj_id = null!;
+    [SceneData] private GameObject m_obj_join = null!;
+    [SceneData] private CourseImageCreator? m_course_image_creator;
+    private SceneObject m_scene_object = null!;
+    private MenuRaceSelectManager m_manager = null!;
+    private ModelCourse? m_model_course;
+
+    public static SceneRequest? ChangeScene(MenuRaceSelectManager manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, manager, null);
+    public static SceneRequest? ChangeScene(CourseParam param) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, null, param);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? new MenuRaceSelectManager { SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch, PrevManager = arg.ElementAtOrDefault(1) as CourseParam };
+        m_manager.SceneObject = scene_obj;
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        using var cover = new TouchCoverScope(SceneID.FriendMatchTop);
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        while (course is { isDone: false } || footer is { isDone: false }) yield return null;
+
+        m_model_course = ModelCourse.GetFacade();
+        Footer.GetFacade()?.ChangeSelect(Footer.TopModeButtonType.Race, Start is null ? null : OnClickedButtonClose, flag_esc_home: true);
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.FriendMatchTop;
+        UpdateView();
+        executeTutorial();
+    }
+
+    private CourseParam? Start => m_manager.PrevManager as CourseParam;
+
+    protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.FriendMatchTop);
+
+    private void UpdateView() => m_text_room_code.Text = MenuRaceSelectManager.GetSelectRoomCodeString(m_manager.SelectFriendMatchRaceRoomCode);
+
+    private void executeTutorial()
+    {
+        bool has_begun = MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
+        {
+            GameObject? target = button_id switch { 30200 => m_obj_create, 30201 => m_obj_id, 30202 => m_obj_join, _ => null };
+            MenuTutorialManager.InstantiateViewArrowObject(target, arrow_position, arrow_type, executeTutorial);
+            MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) GoOnFromStation(); });
+        });
+        if (!has_begun) GoOnFromStation();
+    }
+
+    private void GoOnFromStation()
+    {
+        if (Start is { Course: not null }) MenuRaceSelectTop.ChangeScene(m_manager);
+        else if (Start is { RoomCode: >= 0 } start) requestJoin(start.RoomCode);
+    }
+
+    private static void GoBackToStation(CourseParam? start) { if (start is { SceneId: SceneID.UgcStationMain }) UgcStationMain.ChangeScene(start.StationId); }
+
+    private static void AskForCode(string code, Action<string> on_execute) => MenuNaming.OpenScene("TEXT_ID_ROOM_KEY", MenuRaceSelectManager.RoomCodeDigit, code, on_execute, flag_number: true, flag_cancel: true, flag_confirm_online: false);
+
+    public void OnClickedButtonInputFieldId()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        AskForCode(MenuRaceSelectManager.GetSelectRoomCodeString(m_manager.SelectFriendMatchRaceRoomCode), text =>
+        {
+            if (!int.TryParse(text, out int code)) return;
+            m_manager.SelectFriendMatchRaceRoomCode = code;
+            UpdateView();
+        });
+    }
+
+    public void OnClickedButtonHost()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuRaceSelectTop.ChangeScene(m_manager);
+    }
+
+    public void OnclickedButtonGuest()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        requestJoin(m_manager.SelectFriendMatchRaceRoomCode);
+    }
+
+    public void OnClickedButtonHelp()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToFriendCup);
+    }
+
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        GoBackToStation(Start);
+    }
+
+    private void requestJoin(int room_code) => m_manager.RequestRaceFriendJoin(room_code, is_joined =>
+    {
+        if (!is_joined || m_manager.FriendRoomList?.FirstOrDefault() is not { } room)
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY", () => GoBackToStation(Start));
+            return;
+        }
+        SelectDialog? dialog = null;
+        dialog = ConfirmEntry(m_manager, room, false, SceneID.FriendMatchTop, () =>
+        {
+            dialog.OrNull()?.GameObject.SetActive(false);
+            MenuRaceSelectPreview.OpenScene(room.course)?.AddFinishedEvent(_ => dialog.OrNull()?.GameObject.SetActive(true));
+        }, m_course_image_creator);
+    });
+}

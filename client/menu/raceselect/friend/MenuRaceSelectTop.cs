@@ -1,0 +1,194 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectManager;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Courses to choose from, official ones and the player's favourites: for a room of friends, or for a race at a station.</summary>
+[SceneBehaviour]
+public sealed class MenuRaceSelectTop : Component
+{
+    public enum CourseType { Official, Favorite, Num }
+    private const int PICTURE = 256;
+
+    [SceneData] private RectTransform m_obj_side_select = null!;
+    [SceneData] private RectTransform m_parent_obj = null!;
+    [SceneData] private TextTableText m_text_no_data = null!;
+    [SceneData] private CourseImageCreator? m_course_image_creator;
+    private SceneObject m_scene_object = null!;
+    private MenuRaceSelectManager m_manager = null!;
+    private ModelCourse? m_model_course;
+    private CourseType m_select_course_type = CourseType.Favorite;
+    private List<RaceInfo>? m_favolite_race_info_list;
+    private Routine? m_corutine_thumbnail;
+
+    private bool IsForStation => m_manager.SelectRaceType == RaceType.UgcStationTestRun;
+    private MenuRaceSelectFriendMatchTop.CourseParam? Fixed => IsForStation ? null : m_manager.PrevManager as MenuRaceSelectFriendMatchTop.CourseParam;
+
+    public static SceneRequest? ChangeScene(MenuRaceSelectManager manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RaceSelect, manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? GetInstance();
+        m_manager.SceneObject = scene_obj;
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        using var cover = new TouchCoverScope(SceneID.RaceSelect);
+        if (!IsForStation) m_select_course_type = string.IsNullOrEmpty(Fixed?.Course?.profileId) ? CourseType.Official : CourseType.Favorite;
+        SoundUtility.PlayBGM(IsForStation ? SoundID.BgmID.TVRN_BGM_Mode_Race_Event : SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
+        // Fetched anew each time.
+        (m_manager.FriendRaceInfoList, m_manager.RaceInfoFavoriteList) = (null, null);
+        bool has_list = false;
+        requestCourseList(m_select_course_type, _ => has_list = true);
+        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
+        SceneRequest? footer = Footer.AddScene();
+        while (!has_list || course is { isDone: false } || footer is { isDone: false }) yield return null;
+
+        m_model_course = ModelCourse.GetFacade();
+        Footer.GetFacade()?.ChangeSelect(IsForStation ? Footer.TopModeButtonType.GrandPrix : Footer.TopModeButtonType.Race, OnClickedButtonClose);
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.RaceSelect;
+        var pages = new SideSelect.Arg("TEXT_ID_CREATE_RACE_TITLE", (int)m_select_course_type, ["TEXT_ID_OFFICIAL_COURSE", "TEXT_ID_FAVORITE_COURSE"], null, true, m_obj_side_select);
+        pages.OnChanged.AddListener(ChangeCourseType);
+        SideSelect.Instantiate(pages);
+        UpdateView();
+        if (Fixed?.Course is not null) Choose(0);
+        executeTutorial();
+    }
+
+    protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.RaceSelect);
+
+    private void ChangeCourseType(int index)
+    {
+        m_select_course_type = (CourseType)index;
+        requestCourseList(m_select_course_type, is_known =>
+        {
+            if (!is_known || IsDestroyed) return;
+            UpdateView();
+            executeTutorial();
+        });
+    }
+
+    private void requestCourseList(CourseType type, Action<bool> on_finished)
+    {
+        if (Fixed is { } start)
+        {
+            if (start.Course is { } course)
+            {
+                List<RaceInfo> only = [new RaceInfo { raceUniqueId = start.UniqueId, course = course, name = course.name }];
+                if (string.IsNullOrEmpty(course.profileId)) m_manager.FriendRaceInfoList = only;
+                else m_favolite_race_info_list = only;
+            }
+            on_finished(true);
+        }
+        else if (type == CourseType.Official)
+        {
+            if (m_manager.FriendRaceInfoList is not null) on_finished(true);
+            else m_manager.RequestFriendRaceList(on_finished);
+        }
+        else
+        {
+            // What is known is shown while the new list comes.
+            if (m_favolite_race_info_list is not null) on_finished(true);
+            if (IsForStation) UgcCreateRace.RequestUgcMyCourse(courses =>
+            {
+                if (courses is not null) m_favolite_race_info_list = courses.ConvertAll(static course => new RaceInfo { name = course.name, course = course });
+                on_finished(courses is not null);
+            });
+            else m_manager.RequestCourseFavoriteList(is_known =>
+            {
+                m_favolite_race_info_list = [.. (m_manager.RaceInfoFavoriteList ?? []).Select(static one => one.raceInfo).OfType<RaceInfo>()];
+                on_finished(is_known);
+            });
+        }
+    }
+
+    private List<RaceInfo> Races => (m_select_course_type == CourseType.Favorite ? m_favolite_race_info_list : m_manager.FriendRaceInfoList) ?? [];
+
+    private void UpdateView()
+    {
+        for (int i = m_parent_obj.ChildCount - 1; i >= 0; i--) Destroy(m_parent_obj.GetChild(i).GameObject);
+        List<(CoursePlate Plate, CourseRecord Course)> wanted = [];
+        for (int i = 0; i < Races.Count; i++)
+        {
+            int index = i;
+            CourseRecord? course = Races[i].course;
+            if (CoursePlate.Instantiate(new CoursePlate.Arg(Races[i].name, course?.comment ?? "", MenuUtility.GetCourseAttribute(course?.attributeList), course?.effect ?? 0, null, m_parent_obj, null)) is not { } plate) continue;
+            plate.OnSelected.AddListener(() => OnClickedButtonDecide(index));
+            if (course is not null) wanted.Add((plate, course));
+        }
+        m_text_no_data.text = "TEXT_ID_SELECT_EDIT_COURSE_NO_DATA";
+        m_text_no_data.GameObject.SetActive(Races.Count == 0);
+        m_corutine_thumbnail?.Stop();
+        m_corutine_thumbnail = StartRoutine(MakePictures(wanted));
+    }
+
+    /// <summary>One after the other.</summary>
+    private IEnumerator MakePictures(List<(CoursePlate Plate, CourseRecord Course)> wanted)
+    {
+        foreach ((CoursePlate plate, CourseRecord course) in wanted)
+        {
+            if (m_model_course == null) yield break;
+            bool is_done = false;
+            m_model_course!.CreateThumbnail(course, SceneID.RaceSelect, PICTURE, PICTURE, sprite =>
+            {
+                is_done = true;
+                if (plate.IsDestroyed) sprite.Dispose();
+                else plate.SetupSprite(sprite);
+            }, m_course_image_creator);
+            while (!is_done) yield return null;
+        }
+        m_corutine_thumbnail = null;
+    }
+
+    public void OnClickedButtonDecide(int index)
+    {
+        Choose(index);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    private void Choose(int index)
+    {
+        m_manager.SelectRaceInfo = Races.ElementAtOrDefault(index);
+        if (m_manager.SelectRaceInfo is not { } race) return;
+        if (m_manager.SelectRaceType == RaceType.FriendMatch) MenuRaceSelectFriendMatchTop.OpenSceneRoomCodeNaming(m_manager, null, m_course_image_creator);
+        else if (IsForStation && m_manager.PrevManager is UgcCreateRace.CreateRaceInfo create)
+        {
+            create.Course = race.course;
+            if (m_select_course_type == CourseType.Favorite) GoToSettings(create);
+            else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_CREATE_RACE_OFFICIAL_COURSE", yes => { if (yes) GoToSettings(create); });
+        }
+    }
+
+    private static void GoToSettings(UgcCreateRace.CreateRaceInfo create) => UgcCreateRace.RequestUgcRegulationList(rules =>
+    {
+        create.RegulationList = rules;
+        MenuUserCupCreateDetailSetting.ChangeScene(create);
+    });
+
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (IsForStation) UgcStationMain.ChangeScene(null, true, false);
+        else if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam start) UgcStationMain.ChangeScene(start.StationId);
+        else MenuRaceSelectFriendMatchTop.ChangeScene(m_manager);
+    }
+
+    private void executeTutorial()
+    {
+        if (MenuTutorialManager.GetActiveTutorialId() > 0) MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
+        {
+            GameObject? target = button_id == 120006 ? m_parent_obj.GetComponentInChildren<CoursePlate>()?.GetButtonObject(button_id) : null;
+            MenuTutorialManager.InstantiateViewArrowObject(target, arrow_position, arrow_type, null);
+            MenuTutorialManager.ClearTutorial(null);
+        });
+    }
+}

@@ -1,0 +1,224 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectManager;
+using Item = Tavrin.Protocol.Definitions.Item;
+
+namespace Tavrin.Client.Menu;
+
+// Enters the chosen machine: the checks, the question and the request of each kind of race. Then the road goes on.
+public sealed partial class MenuRaceSelectMachine
+{
+    private const int ENTRY_DECIDE = 8, BADGE_CUP = 1;
+
+    public void OnClickedButtonDecide()
+    {
+        if (m_manager is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (!RaceUtility.IsValidAccessoryPartsSetting(machine.machinePartsSettingList)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_INVALID_PARTS_SETTING", flag_error_se: true);
+        else if (!RaceUtility.HasRequirePartsSetting(machine.machinePartsSettingList)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NOT_HAS_REQUIRE_SETTING", flag_error_se: true);
+        else
+        {
+            m_manager.AddEntryInfo(MenuUtility.SelectMachineSlotIndex, m_flag_use_battery ? BatteryItemIdPower : Item.MACHINE_BATTERY_ITEM_ID);
+            Enter(m_manager);
+        }
+    }
+
+    private void Enter(MenuRaceSelectManager manager)
+    {
+        // The season cup and player's cups enter the machine on the table, all others the first that was entered.
+        bool is_for_season = manager.SelectRaceType is RaceType.SeasonCup or RaceType.UserCup;
+        if ((is_for_season ? manager.GetEntryInfo(MenuUtility.SelectMachineSlotIndex) : manager.GetEntryInfoByIndex(0)) is not { } entry) return;
+        if (MenuUtility.GetMachine(entry.MachineSlot) is not { } machine)
+        {
+            manager.ClearEntryInfo();
+            return;
+        }
+        switch (manager.SelectRaceType)
+        {
+            case RaceType.SeasonCup: executeAutoEntry(manager, entry, machine); break;
+            case RaceType.FriendMatch: executeFriendMatchEntry(manager, entry); break;
+            case RaceType.UserCup: executeUserCupEntry(manager, entry); break;
+            case RaceType.World or RaceType.WorldContinuousLimited: executeWorldEntry(manager, entry, machine); break;
+            case RaceType.CourseEditTestRun: executeCourseEditTestRunEntry(manager); break;
+            case RaceType.TeamCourseTimeAttack: executeTeamCourseTimeAttackEntry(manager, entry, machine); break;
+            case RaceType.TeamBattleTestRun: executeTeamBattleEntry(manager, entry, machine, is_attack: false); break;
+            case RaceType.TeamBattleAttack: executeTeamBattleEntry(manager, entry, machine, is_attack: true); break;
+            case RaceType.UgcStationTestRun: executeUgcStationTestRunEntry(manager); break;
+            case RaceType.UgcStationFreeBattle: executeUgcStationBattleEntry(manager, entry, is_free_battle: true); break;
+            case RaceType.UgcStationOwnerBattle: executeUgcStationBattleEntry(manager, entry, is_free_battle: false); break;
+        }
+    }
+
+    private void GoOn(MenuRaceSelectManager manager, RaceType type, MenuRaceSelectAutoPlay.AutoModeType mode = MenuRaceSelectAutoPlay.AutoModeType.None)
+    {
+        MenuRaceSelectManageScene.ChangeScene(manager, type, null, null, mode);
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+    }
+
+    private static void SpendBattery(EntryInfo entry) { if (entry.BatteryItemId == BatteryItemIdPower) MenuUtility.SetDirty(BatteryItemIdPower); }
+
+    private void checkRegulation(string race_unique_id, long machine_id, Action on_not_violate)
+    {
+        if (GetRegulationCategoryList() is not { Count: > 0 }) on_not_violate();
+        else m_manager!.RequestRaceRegulationCheck(race_unique_id, machine_id, result =>
+        {
+            if (result is { isViolateRegulation: true }) Refuse();
+            else on_not_violate();
+        });
+    }
+
+    private void Refuse()
+    {
+        InstantiateViolateRegulationDialog();
+        m_manager!.ClearEntryInfo();
+    }
+
+    public void InstantiateViolateRegulationDialog() =>
+        MenuUtility.InstantiateMessageBox("TEXT_ID_VIOLATE_REGULATION", "TEXT_ID_ATTENTION_REGULATION", false, "TEXT_ID_OK", null, "TEXT_ID_RACE_INFO", instantiateRaceInfoDialog, flag_error_se: true);
+
+    private void requestEntryRace(RaceInfo? race_info, EntryInfo entry_info, int level, Action<int> on_finished)
+    {
+        if (MenuUtility.GetMachine(entry_info.MachineSlot) is not { } machine)
+        {
+            on_finished(ErrorCode.ERROR_RESULT);
+            return;
+        }
+        m_manager!.RequestEntryRace(race_info, machine.machineId, entry_info.BatteryItemId, level, code =>
+        {
+            if (code == ErrorCode.SUCCESS_RESULT)
+            {
+                UserDataHolder.MachineList.SetDirty();
+                m_manager.RemoveEntryInfo(entry_info);
+            }
+            on_finished(code);
+        });
+    }
+
+    // The season cup: the machine runs all races to come by itself.
+
+    private void executeAutoEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
+    {
+        if (manager.SelectRaceInfo is not { } race) return;
+        checkRegulation(race.raceUniqueId, machine.machineId, () => manager.RequestOfficialAutoEntryMachineInfo((old_machine, customizes, over_limit) =>
+        {
+            if (MenuUtility.CreateMachineSetting(entry.MachineSlot) is not { } new_setting)
+            {
+                manager.ClearEntryInfo();
+                return;
+            }
+            var arg = new MenuRaceSelectAutoEntryDialog.Arg(new_setting, MenuUtility.CreateMachineSetting(old_machine), customizes, old_machine?.addParamItemIdList, null, over_limit);
+            arg.OnExecute.AddListener(() => SaveAutoEntry(manager, new_setting.machineId, old_machine is null));
+            MenuRaceSelectAutoEntryDialog.Instantiate(arg);
+        }));
+    }
+
+    private void SaveAutoEntry(MenuRaceSelectManager manager, long machine_id, bool is_first)
+    {
+        if (is_first && LocalData.GetInstance() is { FlagNotConfirmSeasonRace: true } settings)
+        {
+            settings.FlagNotConfirmSeasonRace = false;
+            LocalData.Save();
+        }
+        manager.ClearEntryInfo();
+        SoundUtility.PlayMenuSE(ENTRY_DECIDE);
+        manager.RequestOfficialAutoEntrySave(machine_id, is_saved =>
+        {
+            if (!is_saved) return;
+            manager.EntryCutinFlag = true;
+            if (manager.SeasonRaceList is not null) registerLocalNotificationOfficial(manager);
+            else manager.RequestSeasonRaceList(_ => registerLocalNotificationOfficial(manager));
+        });
+    }
+
+    /// <summary>A reminder for the next race; then on.</summary>
+    private void registerLocalNotificationOfficial(MenuRaceSelectManager manager)
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        if (manager.SeasonRaceList?.Find(season => season.firstAt <= now && now <= season.lastAt)?.raceScheduleList.Find(race => race.deadlineAt >= now) is { } next)
+        {
+            var reminders = DataAsset.Get<Notification>();
+            reminders.RegisterRace(next.startAt);
+            reminders.ApplyLocalNotification();
+        }
+        Footer.GetFacade()?.RemoveBadgeCache(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP, BADGE_CUP);
+        GoOn(manager, RaceType.SeasonCup);
+    }
+
+    // Friends
+
+    private void executeFriendMatchEntry(MenuRaceSelectManager manager, EntryInfo entry)
+    {
+        if (manager.GetRaceStartTimeLimitSecond() <= 0)
+        {
+            manager.ClearEntryInfo();
+            TellThatItIsOver();
+            return;
+        }
+        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_ENTRY", yes =>
+        {
+            if (!yes)
+            {
+                manager.ClearEntryInfo();
+                return;
+            }
+            SpendBattery(entry);
+            SoundUtility.PlayMenuSE(ENTRY_DECIDE);
+            requestEntryRace(manager.SelectRaceInfo, entry, 1, code =>
+            {
+                if (code != ErrorCode.SUCCESS_RESULT) return;
+                GoOn(manager, manager.SelectRaceType);
+                RememberRoom(manager);
+            });
+        }, flag_main_se: false);
+    }
+
+    private void TellThatItIsOver() => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", OnClickedButtonClose, flag_error_se: true);
+
+    private static void RememberRoom(MenuRaceSelectManager manager)
+    {
+        if (LocalData.GetInstance() is not { } settings) return;
+        string race = manager.SelectFriendMatchRaceUniqueId ?? "";
+        if (settings.RaceFriendRoomCode == manager.SelectFriendMatchRaceRoomCode && settings.RaceFriendUniqueId == race) return;
+        (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (manager.SelectFriendMatchRaceRoomCode, race);
+        LocalData.Save();
+    }
+
+    // The world
+
+    private void executeWorldEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
+    {
+        if (manager.PrevManager is not MenuWorldManager world || manager.SelectRaceInfo is not { } race) return;
+        checkRegulation(race.raceUniqueId, machine.machineId, () =>
+        {
+            SelectDialog? question = world.InstantiateEntryDialog(false, manager.SelectAutoModeType, yes => EnterStage(manager, world, race, entry, yes));
+            if (question is not null) executeTutorial(question, Footer.SceneNameParam.Invalid);
+        });
+    }
+
+    private void EnterStage(MenuRaceSelectManager manager, MenuWorldManager world, RaceInfo race, EntryInfo entry, bool yes)
+    {
+        if (!yes)
+        {
+            manager.ClearEntryInfo();
+            if (manager.GetRaceStartTimeLimitSecond() < 1) OnClickedButtonClose();
+            else updateView();
+            return;
+        }
+        SpendBattery(entry);
+        if (MenuWorldManager.GetConsumeItemId(world.SelectMapData) is > 0 and var cost) MenuUtility.SetDirty(cost);
+        SoundUtility.PlayMenuSE(ENTRY_DECIDE);
+        if (world.SelectStageData is null) MenuRaceSelectManageScene.ChangeScene(manager, manager.SelectRaceType); // a series is entered stage by stage on the way
+        else requestEntryRace(race, entry, world.SelectStageLevel, code =>
+        {
+            if (code == ErrorCode.SUCCESS_RESULT)
+            {
+                GoOn(manager, manager.SelectRaceType, manager.SelectAutoModeType);
+                return;
+            }
+            manager.ClearEntryInfo();
+            if (code == ErrorCode.GAME_RACE_WORLD_UNMATCHED_BUFFS) world.RefleshSelectInfo(_ => updateView(), 0, 0, 0);
+        });
+    }
+}

@@ -1,0 +1,267 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectManager;
+
+using Machine = Tavrin.Protocol.Records.Machine;
+
+namespace Tavrin.Client.Menu;
+
+// Entries of the races that players' cups, the course editor, teams and stations begin.
+public sealed partial class MenuRaceSelectMachine
+{
+    private const int LANES = 3, RANDOM_LANE = 0;
+    /// <summary>The start lane of team battles that was chosen last.</summary>
+    private int m_select_lane_no = 1;
+
+    private static void TakeEntry(RaceInfo? race, RaceEntry entry) { if (race is not null) (race.raceCategory, race.id, race.raceUniqueId) = (entry.raceCategory, entry.raceEntryId, entry.raceUniqueId); }
+
+    // A player's cup
+
+    private void executeUserCupEntry(MenuRaceSelectManager manager, EntryInfo entry)
+    {
+        if (manager.PrevManager is not MenuUserCupManager { UserCupEnterHome: { } cup } cups || MenuUtility.CreateMachineSetting(entry.MachineSlot) is not { } setting)
+        {
+            manager.ClearEntryInfo();
+            return;
+        }
+        cups.RequestRaceUserCupCheckMachine(cup.userCupId, (int)setting.machineId, result =>
+        {
+            if (result is null) return;
+            if (result.violatingPartsTypeList.Count > 0) Refuse();
+            else if (manager.GetRaceStartTimeLimitSecond() <= 0)
+            {
+                manager.ClearEntryInfo();
+                TellThatItIsOver();
+            }
+            else
+            {
+                UserCupEntry? own = cup.GetMyEntry();
+                var arg = new MenuRaceSelectAutoEntryDialog.Arg(setting, MenuUtility.CreateMachineSetting(own?.machine), own?.customizeInstanceList, own?.machine?.addParamItemIdList, null, own?.styleLevelLimitCount ?? 0);
+                arg.OnExecute.AddListener(() => AskForFee(manager, cups, cup, (int)setting.machineId));
+                MenuRaceSelectAutoEntryDialog.Instantiate(arg);
+            }
+        });
+    }
+
+    private void AskForFee(MenuRaceSelectManager manager, MenuUserCupManager cups, UserCup cup, int machine_id)
+    {
+        if (cup.isEntryTournament || cup.isOwner || cup.entryFee is not { quantity: > 0 } fee)
+        {
+            requestRaceUserCupEntry(manager, cups, cup, machine_id);
+            return;
+        }
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ENTRY_HOME_COIN_CONFRMATION", fee.quantity), yes =>
+        {
+            if (yes) requestRaceUserCupEntry(manager, cups, cup, machine_id);
+        }, "TEXT_ID_AUTO_ENTRY")?.AddPartsObj(GatsLayout.Instantiate(new GatsLayout.Arg(fee.itemId, fee.quantity, fee.quantity, true, null)));
+    }
+
+    private void requestRaceUserCupEntry(MenuRaceSelectManager manager, MenuUserCupManager cups, UserCup cup, int machine_id)
+    {
+        if (cups.RaceSelectInfo is not { } choice) return;
+        SoundUtility.PlayMenuSE(ENTRY_DECIDE);
+        manager.ClearEntryInfo();
+        cups.RequestRaceUserCupEntryRace(cup.userCupId, machine_id, made =>
+        {
+            choice.CupRaceEntry = made ?? new UserCupRaceEntry();
+            if (made is not null)
+            {
+                if (manager.SelectRaceInfo is { } race) (race.raceCategory, race.id, race.raceUniqueId) = (made.raceCategory, made.raceEntryId, made.raceUniqueId);
+                if (!cup.isEntryTournament && !cup.isOwner && cup.entryFee is { } fee) MenuUtility.SetDirty(fee.itemId);
+                manager.EntryCutinFlag = true;
+            }
+            GoOn(manager, RaceType.UserCup);
+        });
+    }
+
+    // The course editor: straight into the race
+
+    private void executeCourseEditTestRunEntry(MenuRaceSelectManager manager)
+    {
+        if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        manager.RequestCourseEditTestRun((manager.PrevManager as MenuEditCourseManager)?.GetCompletedCourse(), machine.machineId, entry =>
+        {
+            if (entry is null) return;
+            MenuRaceSelectManageScene.ChangeSceneRace(manager, entry, 1, StartType.Other, null);
+            m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+        });
+    }
+
+    // Teams
+
+    private void executeTeamCourseTimeAttackEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
+    {
+        if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina, 0) < manager.TeamCourseTimeAttackUseStamina)
+        {
+            OfferStamina(manager);
+            return;
+        }
+        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_TIME_ATTACK_ENTRY_CONFIRM", yes =>
+        {
+            if (!yes) manager.ClearEntryInfo();
+            else manager.RequestTeamCourseTimeAttack((int)machine.machineId, entry.BatteryItemId, accepted =>
+            {
+                if (accepted is null)
+                {
+                    manager.ClearEntryInfo();
+                    return;
+                }
+                SpendBattery(entry);
+                TakeEntry(manager.SelectRaceInfo, accepted);
+                GoOn(manager, RaceType.TeamCourseTimeAttack);
+            });
+        });
+    }
+
+    private static void OfferStamina(MenuRaceSelectManager manager)
+    {
+        manager.ClearEntryInfo();
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(MenuUtility.ItemIdStamina)), flag_error_se: true);
+    }
+
+    private void executeTeamBattleEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine, bool is_attack)
+    {
+        var team = manager.PrevManager as MenuTeamManager;
+        if (team?.CheckTeamBattlePhaseCloseat(is_attack ? MenuTeamManager.TeamBattlePhaseType.Attack : MenuTeamManager.TeamBattlePhaseType.Match) == true)
+        {
+            MenuTeamBattlePhaseInfo.ChangeScene(team, false);
+            return;
+        }
+        (int round, string race) = (team?.TeamBattleTop?.roundId ?? 0, team?.TeamBattleCourse?.raceUniqueId ?? "");
+        manager.ClearEntryInfo();
+        if (round < 1 || is_attack && race.Length == 0) return;
+        openTeamBattleEntryDialog(manager, is_attack ? "TEXT_ID_TEAM_BATTLE_ATTACK_ENTRY_CONFIRM" : "TEXT_ID_TEAM_BATTLE_ATTACK_TEST_RUN_CONFIRM", () =>
+        {
+            if (is_attack) manager.RequestTeamBattleEntryRace(round, race, machine.machineId, entry.BatteryItemId, Answered);
+            else manager.RequestTeamBattleTestRun(round, race, machine.machineId, Answered);
+        });
+
+        void Answered(int code)
+        {
+            if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code)) MenuTeamTop.ChangeScene(null, false);
+            else if (code == ErrorCode.SUCCESS_RESULT)
+            {
+                if (is_attack) SpendBattery(entry);
+                GoOn(manager, manager.SelectRaceType);
+            }
+        }
+    }
+
+    /// <summary>Asks before a team battle, with the start lane to choose.</summary>
+    private void openTeamBattleEntryDialog(MenuRaceSelectManager manager, string question, Action on_main) => manager.RequestRaceStartLaneList(lanes =>
+    {
+        m_select_lane_no = lanes?.startLane.FindLast(static row => row.raceCategoryId == RaceCategory.TEAM_BATTLE_HIJACK)?.startLane ?? 1;
+        if (MenuUtility.InstantiateSelectDialog("", "TEXT_ID_OK", on_main, "TEXT_ID_CANCEL", null) is not { } dialog) return;
+        TextLayout? text = TextLayout.Instantiate(new TextLayout.Arg(Question()));
+        dialog.AddPartsObj(text);
+        dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
+        var choose = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_RACE_SELECT_LANE");
+        choose.OnExecuteMain.AddListener(() => InstantiateChooseStartLaneDialog(m_select_lane_no, (is_chosen, lane) =>
+        {
+            if (!is_chosen) return;
+            manager.RequestRaceStartLaneSet(RaceCategory.TEAM_BATTLE_HIJACK, lane, null);
+            m_select_lane_no = lane;
+            text.OrNull()?.ChangeText(Question());
+        }, null));
+        dialog.AddPartsObj(ButtonLayout.Instantiate(choose));
+
+        string Question() => TextTable.GetText(question, TextTable.GetText(getStartTestLaneTextID(m_select_lane_no)));
+    });
+
+    public static SelectDialog? InstantiateChooseStartLaneDialog(int select_lane, Action<bool, int> on_selected, RectTransform? parent)
+    {
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"), "", null, TextTable.GetText("TEXT_ID_CANCEL"), () => on_selected(false, 0), parent: parent);
+        if (dialog is null) return null;
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_RACE_SELECT_LANE_BODY", TextTable.GetText(getStartTestLaneTextID(select_lane))), true)));
+        dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
+        foreach (int lane in Enumerable.Range(1, LANES).Append(RANDOM_LANE))
+        {
+            var arg = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, TextTable.GetText(getStartTestLaneTextID(lane)));
+            arg.OnExecuteMain.AddListener(() => dialog.Close(() => on_selected(true, lane)));
+            dialog.AddPartsObj(ButtonLayout.Instantiate(arg));
+        }
+        return dialog;
+    }
+
+    private static string getStartTestLaneTextID(int lane) => lane == RANDOM_LANE ? "TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_RANDOM" : "TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_" + lane;
+
+    // Stations
+
+    private void executeUgcStationTestRunEntry(MenuRaceSelectManager manager)
+    {
+        if (manager.PrevManager is not UgcCreateRace.CreateRaceInfo create || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        UgcCreateRace.InstantiateConfirmCreateDialog(create, machine.machineId, (yes, is_against_rules, parts, effects) =>
+        {
+            if (!yes)
+            {
+                KeepRules(parts, effects);
+                if (is_against_rules) InstantiateViolateRegulationDialog();
+                manager.ClearEntryInfo();
+                return;
+            }
+            if (create.Course is not { } course) return;
+            create.MachineSlot = MenuUtility.SelectMachineSlotIndex;
+            bool is_own = course.profileId == UserDataHolder.UserInfo.Body.profileId;
+            manager.RequestUgcStationTestRunEntryRace(machine.machineId, is_own ? 0 : course.courseId, is_own ? course.courseId : 0, create.RegulationGroupIdBody, create.RegulationGroupIdMotor,
+                create.RegulationGroupIdChassis, create.RegulationGroupIdRoller, create.RegulationGroupIdBodySkill, create.RegulationGroupIdAwakeningSkill, code =>
+                {
+                    if (code == ErrorCode.SUCCESS_RESULT) GoOn(manager, manager.SelectRaceType);
+                    else manager.ClearEntryInfo();
+                });
+        });
+    }
+
+    private void executeUgcStationBattleEntry(MenuRaceSelectManager manager, EntryInfo entry, bool is_free_battle)
+    {
+        if (manager.PrevManager is not UgcRaceInfo race || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        EntryCost cost = is_free_battle ? default : CostOfEntry();
+        if (MenuUtility.GetConsumeItemCount(cost.Item, 0) < cost.Amount)
+        {
+            if (MenuUtility.IsStamina(cost.Item)) OfferStamina(manager);
+            else
+            {
+                MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(cost.Item)));
+                manager.ClearEntryInfo();
+            }
+            return;
+        }
+        UgcUtility.RequestUgcMachine(race.ugcId, machine.machineId, (code, result) =>
+        {
+            if (LeftGoneStation(manager, code)) return;
+            if (result is { isViolateRegulation: true }) Refuse();
+            else if (is_free_battle) manager.RequestUgcEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
+            else MenuUtility.InstantiateMessageBoxYesNo(StationQuestion(race), yes =>
+            {
+                if (yes) manager.RequestUgcBattleEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
+            });
+        });
+
+        void Answered(int code)
+        {
+            if (code == ErrorCode.SUCCESS_RESULT)
+            {
+                SpendBattery(entry);
+                GoOn(manager, manager.SelectRaceType);
+            }
+            else if (!LeftGoneStation(manager, code)) manager.ClearEntryInfo();
+        }
+    }
+
+    private static bool LeftGoneStation(MenuRaceSelectManager manager, int code)
+    {
+        if (code is not (ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)) return false;
+        manager.ClearEntryInfo();
+        if (code == ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID) UgcMap.ChangeScene();
+        else LeaveGoneRace();
+        return true;
+    }
+
+    private static string StationQuestion(UgcRaceInfo race) =>
+        EventCost(race) is not null ? "TEXT_ID_CONFIRM_ENTRY_OFFICIAL_TOURNAMENT_TICKET"
+        : UgcStationDataStockHolder.GetInstance()?.HomeBody?.stampRally?.playedStationIds.Contains(UgcUtility.GetCurrentStationid()) == true ? "TEXT_ID_CONFIRM_ENTRY_UGC_ENTRY_STAMPRALLY_AGAIN"
+        : race.isPlay ? "TEXT_ID_CONFIRM_ENTRY_GACHINKO_LIMITED_STAMINA" : "TEXT_ID_CONFIRM_ENTRY_UGC_FIRST_ENTRY_STAMINA";
+}

@@ -1,0 +1,38 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Sends an invitation through a service.</summary>
+public sealed class MenuRaceSelectSNSButton : Component
+{
+    public enum SnsType { Twitter, Line, Num, Invalid }
+    public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectSNSButton";
+    public sealed record Arg(SnsType SnsType, Action? OnClickedButton, RectTransform? Parent);
+
+    [SceneData] private Image m_image = null!;
+    [SceneData] private Sprite[] m_sprite = [];
+    [SceneData] private TextTableText m_text = null!;
+    private Arg m_arg = null!;
+
+    public static MenuRaceSelectSNSButton? Instantiate(Arg arg)
+    {
+        var made = Widget.Make<MenuRaceSelectSNSButton>(TEMPLATE_PATH, arg.Parent);
+        made?.Show(arg);
+        return made;
+    }
+
+    private void Show(Arg arg)
+    {
+        m_arg = arg;
+        m_text.text = arg.SnsType switch { SnsType.Twitter => "TEXT_ID_TWITTER", SnsType.Line => "TEXT_ID_LINE", _ => "" };
+        m_image.Sprite = m_sprite.ElementAtOrDefault((int)arg.SnsType);
+        m_image.GameObject.SetActive(m_image.Sprite is not null);
+    }
+
+    public void OnClickedButton()
+    {
+        m_arg.OnClickedButton?.Invoke();
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+}

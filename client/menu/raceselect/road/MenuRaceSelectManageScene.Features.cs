@@ -1,0 +1,146 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectManager;
+
+namespace Tavrin.Client.Menu;
+
+// The next step of the roads that user cups, the course editor, teams and stations begin.
+public sealed partial class MenuRaceSelectManageScene
+{
+    private void setupUserCup()
+    {
+        if (m_manager.PrevManager is not MenuUserCupManager cups)
+        {
+            changeSceneBack(true);
+            return;
+        }
+        if (cups is not { UserCupEnterHome: { } cup, RaceSelectInfo: { } choice })
+        {
+            changeSceneBack(false);
+            return;
+        }
+        if (choice.CupRaceEntry is not null)
+        {
+            if (m_manager.EntryCutinFlag) startEntryCutin();
+            else changeSceneBack(false);
+            return;
+        }
+        m_manager.SelectRaceInfo = RaceOn(cup.course, CUP_LAPS, cup.name, UserCupExtentions.GetNextUserCupSchedule(cup)?.entryLimitAt ?? 0);
+        if (choice.PlayRaceEntry is not { } entry) MenuRaceSelectMachine.ChangeScene(m_manager);
+        else if (m_manager.ConfirmedRaceEntryList?.Contains(entry) == true)
+        {
+            choice.PlayRaceEntry = null;
+            changeSceneBack(false);
+        }
+        else requestRaceUserCupResult(entry, 1);
+    }
+
+    private void requestRaceUserCupResult(RaceEntry entry, int no) => MenuUserCupManager.ChangeSceneRace(m_manager, entry, no, is_shown =>
+    {
+        if (!is_shown) changeSceneBack(true);
+        else if (m_manager.ConfirmedRaceEntryList?.Contains(entry) != true) (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
+    });
+
+    private void setupCourseEditTestRun()
+    {
+        if (m_manager.PrevManager is not MenuEditCourseManager { SelectPresetMachine: { } machine } editor)
+        {
+            changeSceneBack(false);
+            return;
+        }
+        if (m_manager.CourseEditTestRunRaceEntry is not null)
+        {
+            (m_manager.CourseEditTestRunRaceEntry, m_manager.SelectRaceInfo) = (null, null);
+            changeSceneBack(false);
+            return;
+        }
+        CourseRecord? course = editor.GetCompletedCourse();
+        m_manager.SelectRaceInfo = RaceOn(course, CUP_LAPS);
+        m_manager.RequestCourseEditTestRun(course, machine.machineId, entry =>
+        {
+            if (entry is null) changeSceneBack(false);
+            else requestRacePreResult(entry, 1, StartType.Other);
+        });
+    }
+
+    private void setupTeamCourseTimeAttack()
+    {
+        if (m_manager.SelectRaceInfo is null && m_manager.PrevManager is MenuTeamManager { TeamCourseHome.course: { } course })
+        {
+            m_manager.SelectRaceInfo = RaceOn(course, SectionFactory.GetLaneCount(course.sectionList[0].itemId));
+            MenuRaceSelectMachine.ChangeScene(m_manager);
+        }
+        else if (m_manager is not { SelectRaceInfo: not null, TeamCourseTimeAttackRaceEntry: { } entry }) changeSceneBack(false);
+        else
+        {
+            ChangeSceneRace(m_manager, entry, 0, StartType.Other, code =>
+            {
+                if (code == ErrorCode.SUCCESS_RESULT) UserDataHolder.UserInfo.SetDirty(); // stamina was spent
+                else changeSceneBack(true);
+            });
+            m_manager.TeamCourseTimeAttackRaceEntry = null;
+        }
+    }
+
+    private void setupTeamBattle(bool is_attack)
+    {
+        if (m_manager.PrevManager is not MenuTeamManager { TeamBattleTop.roundId: > 0 }) changeSceneBack(true);
+        else if (m_manager.UnconfirmedRaceEntryList is not { } computed) MenuRaceSelectMachine.ChangeScene(m_manager);
+        else if (computed.FirstOrDefault() is not { } entry) GoBack();
+        else ChangeSceneRace(m_manager, entry, is_attack ? 0 : 1, StartType.Other, code =>
+        {
+            if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code)) MenuTeamTop.ChangeScene(null, false);
+            if (is_attack) (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
+            computed.Clear();
+        });
+    }
+
+    private void setupUgcStationTestRun()
+    {
+        if (m_manager.UnconfirmedRaceEntryList is not { } computed) MenuRaceSelectMachine.ChangeScene(m_manager);
+        else if (computed.FirstOrDefault() is { } entry)
+        {
+            requestRacePreResult(entry, 1, StartType.Other);
+            (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
+            computed.Clear();
+        }
+        else if (m_manager.ConfirmedRaceEntryList?.FirstOrDefault() is { } run)
+        {
+            m_manager.ConfirmedRaceEntryList.Clear();
+            UgcCreateRace.RequestUgcRaceInfo(run.raceEntryId, result =>
+            {
+                if (m_manager.PrevManager is UgcCreateRace.CreateRaceInfo creation) creation.FlagSuccessTestRun = result;
+                setup(false);
+            });
+        }
+        else GoBack();
+    }
+
+    /// <summary>Only the owner's machine pays: free battles are never confirmed.</summary>
+    private void setupUgcStationBattle(bool is_free_battle)
+    {
+        if (m_manager.UnconfirmedRaceEntryList is not { } computed) MenuRaceSelectMachine.ChangeScene(m_manager);
+        else if (computed.FirstOrDefault() is { } entry)
+        {
+            requestRacePreResult(entry, 1, StartType.Other);
+            m_manager.ConfirmedRaceEntryList ??= [];
+            if (!is_free_battle) m_manager.ConfirmedRaceEntryList.Add(entry);
+            computed.Clear();
+        }
+        else if (!executeRaceResult()) LeaveStationBattle(is_free_battle);
+    }
+
+    private void LeaveStationBattle(bool is_free_battle)
+    {
+        RaceEntry? run = m_manager.ConfirmedRaceResult?.RaceEntryList?.FirstOrDefault();
+        m_manager.ClearRaceLists();
+        UgcStationDataStockHolder.SetDirtyRaces();
+        UgcStationDataStockHolder.GetInstance()?.StampRallyEventSimple?.SetDirty();
+        UgcRaceInfo? race = UgcUtility.GetCurrentRaceInfo();
+        if (race?.timeAttack.FirstOrDefault()?.costItem.FirstOrDefault() is { } cost) MenuUtility.SetDirty(cost.itemId);
+        if (is_free_battle || run is null) changeSceneBack(false);
+        else if (UgcRaceNice.OpenScene(race, m_manager, run) is { } liking) liking.AddFinishedEvent(_ => changeSceneBack(false));
+        else changeSceneBack(false);
+    }
+}

@@ -1,0 +1,75 @@
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectManager;
+
+namespace Tavrin.Client.Menu;
+
+// Battles against other players' machines are closed by their own command. The mode itself says which of its screens comes next.
+public sealed partial class MenuRaceSelectManageScene
+{
+    private const int PVP_RESULT_REST = 500;
+
+    private void SetupPvp()
+    {
+        MenuPvpManager battles = m_manager.menuPvpManager ??= new MenuPvpManager(m_manager);
+        if (battles.pvpResultManager is { buyRevengeTicketFlg: true } result)
+        {
+            result.SetBuyRevengeTicketFlg(false);
+            MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Pvp, null);
+        }
+        else if (!RequestPvpConsentRace(battles))
+        {
+            if (m_manager.WaitingStartRaceEntryList is { Count: > 0 }) ToRacePvp();
+            else ToPvpMenu(battles);
+        }
+    }
+
+    private bool RequestPvpConsentRace(MenuPvpManager battles)
+    {
+        if (m_manager.ConfirmedRaceResult is not null || m_manager.ConfirmedRaceEntryList is not { Count: > 0 } entries) return false;
+        m_manager.RequestPvpRaceConsentRace(battles.CurrentSeasonId, battles.pvpResultManager?.useRevengeTicketFlg == true, entries, response =>
+        {
+            entries.Clear();
+            if (response is null)
+            {
+                if (!ErrorTransition.IsInProgress) changeSceneBack(true);
+            }
+            else if (battles.pvpResultManager is null or { useRevengeTicketFlg: true }) StartPvpAnew();
+            else
+            {
+                battles.pvpResultManager.SetResponsePvpRaceConsentRace(response);
+                MenuPvpResult.OpenScene(m_scene_object, battles, () => MenuUtility.WaitMilliSecond(PVP_RESULT_REST, StartPvpAnew));
+            }
+        });
+        return true;
+    }
+
+    /// <summary>Everything may have changed with the result.</summary>
+    private void StartPvpAnew()
+    {
+        m_manager.menuPvpManager = new MenuPvpManager(m_manager);
+        SetupPvp();
+    }
+
+    private void ToRacePvp()
+    {
+        if (m_manager.WaitingStartRaceEntryList?.FirstOrDefault() is not { } entry)
+        {
+            changeSceneBack(true);
+            return;
+        }
+        requestRacePreResult(entry, 1, StartType.Other);
+        (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
+        m_manager.WaitingStartRaceEntryList.Remove(entry);
+    }
+
+    private void ToPvpMenu(MenuPvpManager battles) => new MenuPvpDetectScene(battles).Detect(next =>
+    {
+        switch (next)
+        {
+            case SceneID.Race: battles.RequestTeamRentalList(ToRacePvp); break;
+            case SceneID.PvpRaceSelectMachine or SceneID.PvpRival or SceneID.PvpTop or SceneID.PvpSeason: SceneStock.GetActiveSceneObject()?.ChangeScene(next, battles); break;
+            default: changeSceneBack(true); break;
+        }
+    });
+}

@@ -1,0 +1,227 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectManager;
+
+namespace Tavrin.Client.Menu;
+
+// After a race: the server closes and pays it, then the screens that tell of it.
+public sealed partial class MenuRaceSelectManageScene
+{
+    /// <summary>True when there was something to confirm; the road goes on when that is done.</summary>
+    private bool executeRaceResult()
+    {
+        if (m_manager.ConfirmedRaceResult is not null || m_manager.ConfirmedRaceEntryList is not { Count: > 0 } entries) return false;
+        bool had_won_before = MenuTutorialManager.CheckClear(Definitions.Tutorial.RACE_OFFICIAL_FIRST_WIN);
+        m_manager.RequestRaceConfirmed(entries, (is_confirmed, code) =>
+        {
+            if (is_confirmed) ShowWhatWasPaid(had_won_before);
+            else if (!ErrorTransition.IsInProgress)
+            {
+                if (code is ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID) UgcStationDataStockHolder.SetDirtyRaces();
+                changeSceneBack(true);
+            }
+        });
+        return true;
+    }
+
+    private void ShowWhatWasPaid(bool had_won_before)
+    {
+        m_manager.ConfirmedRaceEntryList?.Clear();
+        switch (m_manager.SelectRaceType)
+        {
+            case RaceType.SeasonCup:
+                m_manager.RequestSeasonInfo(null);
+                if (had_won_before) openSceneResultRace();
+                else MenuUtility.WaitSynchronizeUserInfo(m_scene_object, true, openSceneResultRace);
+                break;
+            case RaceType.World when m_manager.PrevManager is MenuWorldManager world:
+                RaceWorldStage? stage = world.SelectStageData;
+                var challenges = world.SelectStageChallengeMaster;
+                world.RefleshRaceStageInfo(_ => ShowChallenge(world, stage, challenges));
+                break;
+            default:
+                openSceneResultRace();
+                break;
+        }
+    }
+
+    private void openSceneResultRace()
+    {
+        if (m_manager.ConfirmedRaceResult is not { } result) return;
+        AddLevelUpPointInfo? exp = result.AddExpPointInfo;
+        switch (m_manager.SelectRaceType)
+        {
+            case RaceType.SeasonCup or RaceType.SeasonEvent:
+                OpenSeasonResult(result, exp);
+                break;
+            case RaceType.World:
+                openSceneResultExp(exp);
+                break;
+            case RaceType.WorldContinuousLimited:
+                if (exp is null) break;
+                foreach (SceneID id in (ReadOnlySpan<SceneID>)[SceneID.BackGround, SceneID.MenuMachineModel, SceneID.Footer]) m_scene_object.CloseSceneWithTag(id);
+                openSceneResultExp(exp);
+                break;
+            case RaceType.UgcStationFreeBattle:
+                setup(false);
+                break;
+            case RaceType.UgcStationOwnerBattle:
+                if (result.AddUgcChallengeItemList is { Count: > 0 } rewards) ShowStationChallenge(result, rewards, exp);
+                else openSceneResultExp(exp);
+                break;
+        }
+        RefreshWhatWasPaid(result);
+    }
+
+    private void OpenSeasonResult(RaceConfirmedResult result, AddLevelUpPointInfo? exp)
+    {
+        var args = new RaceSeasonResultHUD.SceneArgs
+        {
+            ResultList = result.RaceResultList ?? [],
+            RacerPointInfo = result.AddRacerPointInfo,
+            SeasonPointInfo = result.AddSeasonPointInfo,
+            ResultRewardList = result.AddResultRewardList ?? [],
+            ExpInfo = exp,
+            RacerPointJoin = result.AddRacerPointJoin,
+            RacerPointCompletion = result.AddRacerPointCompletion,
+            RacerPointMaxContinuousPrizeCount = result.AddRacerPointMaxContinuousPrizeCount,
+            BeforeMaxContinuousPrizeCount = result.BeforeMaxContinuousPrizeCount,
+            AfterMaxContinuousPrizeCount = result.AfterMaxContinuousPrizeCount,
+            RankText = m_manager.SeasonInfo?.classLevel?.image ?? "",
+        };
+        m_scene_object.OpenScene(SceneID.RaceSeasonCupResultHUD, args, (Action)(() =>
+        {
+            if (exp is null) setup(false);
+            else openSceneResultExp(exp);
+        }));
+    }
+
+    /// <summary>Items that came with a new level are fetched again, and so is money: the header shows it.</summary>
+    private static void RefreshWhatWasPaid(RaceConfirmedResult result)
+    {
+        bool is_exist_money = false;
+        setDirtyAndCheckExistMoney(result.AddRacerPointInfo, ref is_exist_money);
+        setDirtyAndCheckExistMoney(result.AddSeasonPointInfo, ref is_exist_money);
+        setDirtyAndCheckExistMoney(result.AddExpPointInfo, ref is_exist_money);
+        MenuUtility.SetDirty(Season.MILE_MEDAL);
+        if (is_exist_money) UserDataHolder.ItemListMoney.Synchronize();
+        (result.AddRacerPointInfo, result.AddSeasonPointInfo, result.AddExpPointInfo) = (null, null, null);
+    }
+
+    private static void setDirtyAndCheckExistMoney(AddLevelUpPointInfo? add_levelup_info, ref bool is_exist_money)
+    {
+        foreach (SimpleItem item in (add_levelup_info?.levelUpList ?? []).SelectMany(static level => level?.addItemList ?? []))
+            is_exist_money |= MenuUtility.SetDirty(item.itemId) == Definitions.Item.CATEGORY_MONEY;
+    }
+
+    private void openSceneResultExp(AddLevelUpPointInfo? exp)
+    {
+        m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = exp }, (Action)AfterExp);
+        MenuRaceSelectAutoPlay.GetFacade()?.StartWaitResult(static () =>
+        {
+            if (ExpGetDialog.GetFacade() is { } screen) screen.FlagForceClose = true;
+        });
+    }
+
+    private void AfterExp()
+    {
+        if (MenuRaceSelectAutoPlay.GetFacade() is { ResultFinishType: MenuRaceSelectAutoPlay.FinishType.Active } auto_play)
+        {
+            auto_play.SetupEntryNextStage();
+            StartRoutine(wait());
+        }
+        else setup(false);
+    }
+
+    // Races that ran while the player was away
+
+    private bool executeAutoEntoryResult()
+    {
+        if (m_manager.UnconfirmedRaceEntryList is not { } computed || m_manager.UnconfirmedRaceResultList is null) return false;
+        if (computed.Count > 0)
+        {
+            replayAutoEntryUnconfirmedRace();
+            return true;
+        }
+        if (m_manager.ConfirmedRaceResult?.RaceResultList is null) return false;
+        if (m_manager.HistoryList is not null) ShowHistory();
+        else m_manager.RequestSeasonRaceList(_ => ShowHistory());
+        return true;
+    }
+
+    private void ShowHistory() => OpenSceneSeasonCupBestScoreDialog(m_manager.SeasonRaceList, () =>
+        m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.RaceManageScene, () =>
+        {
+            if (m_manager.ConfirmedRaceResult is { } result) result.RaceResultList = null;
+            setup(false);
+        }, null));
+
+    /// <summary>Shows the first of them; all are confirmed afterwards.</summary>
+    private void replayAutoEntryUnconfirmedRace()
+    {
+        List<RaceEntry> computed = m_manager.UnconfirmedRaceEntryList!;
+        if (m_fader == null) m_fader = Fader.Instantiate(new Fader.Arg(Color.White, 0, GameObject.RectTransform));
+        m_fader.OrNull()?.OpenFader(null);
+        m_manager.ConfirmedRaceEntryList = [.. computed];
+        computed.Clear();
+        requestRacePreResult(m_manager.ConfirmedRaceEntryList[0], 0, StartType.Replay);
+    }
+
+    /// <summary>True when a season has ended or begun that the player hasn't been shown.</summary>
+    private bool executeSeasonResult()
+    {
+        if (m_manager is not { SelectRaceType: RaceType.SeasonCup, SeasonInfo: { } season }) return false;
+        if (season.requiredConfirmSeasonIdList.FirstOrDefault() is > 0 and var finished)
+        {
+            season.requiredConfirmSeasonIdList = [];
+            MenuRaceSelectSeasonCupInfo.ChangeScene(m_manager, !m_manager.FlagBoot, finished);
+            return true;
+        }
+        if (m_manager.FlagBoot || (LocalData.GetInstance()?.SeasonNo ?? 0) >= season.seasonDisplayNumber) return false;
+        MenuRaceSelectSeasonCupInfo.ChangeScene(m_manager, true, 0);
+        return true;
+    }
+
+    // Challenges
+
+    private void ShowChallenge(MenuWorldManager world, RaceWorldStage? stage, List<Protocol.Master.RaceWorldStageChallengeMaster>? challenges)
+    {
+        if (!world.CheckClearChallenge())
+        {
+            openSceneResultRace();
+            return;
+        }
+        int old_level = MenuWorldManager.GetClearStageLevelMax(stage);
+        stage = world.StageList?.Find(one => one.raceWorldStageId == stage?.raceWorldStageId) ?? stage;
+        string name = stage is null ? "" : MenuUtility.GetWorldMapStageNameText(stage.raceWorldStageId);
+        var arg = new MenuWorldDialog.Arg("TEXT_ID_CHALLENGE", name, "TEXT_ID_OK");
+        arg.OnClosed.AddListener(openSceneResultRace);
+        if (MenuWorldDialog.Instantiate(arg) is not { } dialog)
+        {
+            openSceneResultRace();
+            return;
+        }
+        dialog.AddPartsChallenge(challenges, old_level, stage is null ? 0 : MenuWorldManager.GetClearStageLevelMax(stage));
+        if (MenuRaceSelectAutoPlay.CheckAutoMode()) MenuUtility.WaitMilliSecond(MenuRaceSelectAutoPlay.WaitSecondRaceResult * 1000, () =>
+        {
+            if (MenuRaceSelectAutoPlay.CheckAutoMode()) dialog.OnClickedButtonMain();
+        });
+    }
+
+    private void ShowStationChallenge(RaceConfirmedResult result, List<SimpleItem> rewards, AddLevelUpPointInfo? exp)
+    {
+        if (UgcStationDataStockHolder.GetInstance() is { } stations)
+        {
+            if (stations.ListChallenge?.UgcChallenge is { } challenge && challenge.maxCompleteRewardCount == challenge.completeRewardCount + 1)
+                Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_CHALLENGE_COUNT);
+            stations.Home?.SetDirtyAll();
+            stations.ListChallenge?.SetDirty();
+            stations.ListChallenge?.SaveCompletedSymbolAndWon(UgcUtility.GetCurrentSymbolId(), result.RaceResultList?.FirstOrDefault()?.position == 1);
+        }
+        if (MenuUtility.InstantiateRewardList(rewards, () => openSceneResultExp(exp), SelectDialog.DialogType.Reward, null, TextTable.GetText("TEXT_ID_UGC_CHALLENGE_REWARD_DIALOG_BODY"), "") is null) openSceneResultExp(exp);
+    }
+}

@@ -1,0 +1,95 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectManager;
+using static Tavrin.Client.Race.RaceSceneManager.SceneArgs;
+
+namespace Tavrin.Client.Menu;
+
+// Fetches a computed race and hands it to the race scene.
+public sealed partial class MenuRaceSelectManageScene
+{
+    private const int RACE_STARTS = 10, BOSS_STAGE = 2;
+
+    private void requestRacePreResult(RaceEntry entry, int no, StartType start_type) => ChangeSceneRace(m_manager, entry, no, start_type, code =>
+    {
+        if (code != ErrorCode.SUCCESS_RESULT) changeSceneBack(true);
+    });
+
+    /// <param name="on_finished">0 when the race is on its way, else why it isn't.</param>
+    public static void ChangeSceneRace(MenuRaceSelectManager? manager, RaceEntry? entry, int no, StartType start_type, Action<int>? on_finished)
+    {
+        if (manager is null || entry is null) on_finished.SafeInvoke(ErrorCode.ERROR_RESULT);
+        else manager.RequestRacePreResult(entry.raceEntryId, entry.raceCategory, start_type, 1, (code, response) =>
+        {
+            if (response is null) on_finished.SafeInvoke(code);
+            else changeSceneRace(manager, entry, no, start_type, response, on_finished);
+        });
+    }
+
+    private static void changeSceneRace(MenuRaceSelectManager? manager, RaceEntry? entry, int no, StartType start_type, ApiTavrinResponseRacePreResult? response, Action<int>? on_finished)
+    {
+        if (manager is null || entry is null || response is null || manager.SceneObject.OrNull() is not { } scene)
+        {
+            on_finished.SafeInvoke(ErrorCode.ERROR_RESULT);
+            return;
+        }
+        (RaceSceneManager.SceneArgs.Type type, int music) = start_type switch
+        {
+            StartType.Replay => (RaceSceneManager.SceneArgs.Type.REPLAY, 0),
+            StartType.Other => KindOf(manager),
+            _ => (RaceSceneManager.SceneArgs.Type.NORMAL, 0),
+        };
+        scene.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs
+        {
+            RaceType = type,
+            RaceResult = response.raceResultData,
+            RaceEntryData = entry,
+            RewardDialogType = start_type == StartType.Replay ? DialogType.NO_DIALOG : DialogType.NORMAL,
+            TransitionParam = manager,
+            EntryNo = no,
+            WorldBGMOffset = music,
+            NpcMessageList = response.startMessageList,
+            RaceResultAdviceTriggerId = response.raceResultAdviceTriggerId,
+            MaxSpeed = response.maxSpeed,
+            AverageSpeed = response.averageSpeed,
+            MenuPvpManager = manager.menuPvpManager,
+            ResultBgmType = ResultMusic(manager.SelectRaceType),
+            ActivatedAwakeningSkills = response.awakeningSkillAcvList,
+            SelectedBGM = entry.raceCategory == RaceCategory.UGC_BATTLE ? response.raceResultData?.courseData?.bgmId ?? 0 : 0,
+        }]);
+        MenuRaceSelectAutoPlay.AddScene(manager);
+        SoundUtility.PlayMenuSE(RACE_STARTS);
+        on_finished.SafeInvoke(ErrorCode.SUCCESS_RESULT);
+    }
+
+    /// <summary>What the race scene calls this road, and which of its pieces of music it plays.</summary>
+    private static (RaceSceneManager.SceneArgs.Type, int) KindOf(MenuRaceSelectManager manager) => manager.SelectRaceType switch
+    {
+        RaceType.TestRun => (RaceSceneManager.SceneArgs.Type.TEST_RUN, 0),
+        RaceType.World or RaceType.WorldContinuousLimited when manager.PrevManager is MenuWorldManager world => (
+            world.SelectStageData is { } stage && MasterDataHolder.RaceWorldStage?.GetWorldStage(stage.raceWorldStageId)?.stageType == BOSS_STAGE ? RaceSceneManager.SceneArgs.Type.WORLD_BOSS : RaceSceneManager.SceneArgs.Type.WORLD_RACE,
+            world.SelectMapData?.bgmId ?? 0),
+        RaceType.World or RaceType.WorldContinuousLimited => (RaceSceneManager.SceneArgs.Type.WORLD_RACE, 0),
+        RaceType.CourseEditTestRun => (RaceSceneManager.SceneArgs.Type.COURSE_EDIT_TEST_RUN, 0),
+        RaceType.TeamCourseTimeAttack => (RaceSceneManager.SceneArgs.Type.TEAM_COURSE_TIME_ATTACK, 0),
+        RaceType.TeamBattleTestRun => (RaceSceneManager.SceneArgs.Type.TEAM_BATTLE_TEST_RUN, 0),
+        RaceType.TeamBattleAttack => (RaceSceneManager.SceneArgs.Type.TEAM_BATTLE, 0),
+        RaceType.Pvp => (RaceSceneManager.SceneArgs.Type.PVP, manager.menuPvpManager?.IsPromotionSeries == true ? 1 : 0),
+        RaceType.UgcStationTestRun => (RaceSceneManager.SceneArgs.Type.UGC_TEST_RUN, 0),
+        RaceType.UgcStationFreeBattle => (RaceSceneManager.SceneArgs.Type.UGC_FREE_BATTLE, 0),
+        RaceType.UgcStationOwnerBattle => (RaceSceneManager.SceneArgs.Type.UGC_OWNER_BATTLE, 0),
+        _ => (RaceSceneManager.SceneArgs.Type.NORMAL, 0),
+    };
+
+    private static RaceUtility.Result.ResultBgmType ResultMusic(RaceType type) => type switch
+    {
+        RaceType.SeasonCup or RaceType.SeasonCupHistory => RaceUtility.Result.ResultBgmType.ResultGpNo1,
+        RaceType.TestRun or RaceType.TeamCourseTimeAttack or RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle
+            => RaceUtility.Result.ResultBgmType.ResultFinishCourse,
+        _ => RaceUtility.Result.ResultBgmType.ResultTop,
+    };
+}

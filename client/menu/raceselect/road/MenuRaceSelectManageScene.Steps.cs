@@ -1,0 +1,167 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectManager;
+
+namespace Tavrin.Client.Menu;
+
+// The next step of the roads of the season cup, practice, friend matches, lessons and the world.
+public sealed partial class MenuRaceSelectManageScene
+{
+    private const int CUP_LAPS = 3;
+    private static readonly int[] s_tutorial_races = [Definitions.Tutorial.RACE_INTRODUCTION_1, Definitions.Tutorial.RACE_INTRODUCTION_2];
+
+    /// <summary>Races ran while the player was away: see them now?</summary>
+    private void setupBoot()
+    {
+        if (m_manager.UnconfirmedRaceEntryList is not { Count: > 0 } || LocalData.GetInstance()?.FlagNotConfirmSeasonRace == true)
+        {
+            GoBack();
+            return;
+        }
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_RACE_RESULT", yes =>
+        {
+            if (LocalData.GetInstance()?.FlagNotConfirmSeasonRace == true) LocalData.Save();
+            if (!yes)
+            {
+                GoBack();
+                return;
+            }
+            m_manager.SelectRaceType = RaceType.SeasonCup;
+            setup(false);
+        }, "TEXT_ID_RACE_RESULT");
+        dialog?.AddPartsObj(CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_SEASON_RACE_RESULT_CHECK_NOT_CONFIRM", null, false, is_checked =>
+        {
+            if (LocalData.GetInstance() is { } settings) settings.FlagNotConfirmSeasonRace = is_checked;
+        })));
+    }
+
+    private void setupSeasonCupRace()
+    {
+        if (m_manager.EntryCutinFlag) startEntryCutin();
+        else if (!executeRaceResult() && !executeAutoEntoryResult())
+        {
+            m_manager.ClearRaceLists();
+            if (!executeSeasonResult()) changeSceneBack(false);
+        }
+    }
+
+    private void startEntryCutin()
+    {
+        m_manager.EntryCutinFlag = false;
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        if (EntryEffect.OpenScene(EntryEffect.EntryType.SeasonCup, GoBack) is null) GoBack();
+    }
+
+    private void setupTestRun()
+    {
+        if (m_manager.GetEntryInfoByIndex(0) is not { } entered || MenuUtility.GetMachine(entered.MachineSlot) is not { } machine)
+        {
+            changeSceneBack(false);
+            return;
+        }
+        m_manager.RequestPracticeEntryRace("", machine.machineId, entered.BatteryItemId, 0, m_manager.PracticeNpcFlag, entry =>
+        {
+            if (entry is null) changeSceneBack(true);
+            else
+            {
+                requestRacePreResult(entry, 1, StartType.Other);
+                m_manager.RemoveEntryInfo(entered);
+            }
+        });
+    }
+
+    private void setupFriendMatch()
+    {
+        if (m_manager.UnconfirmedRaceEntryList?.FirstOrDefault() is { } computed)
+            m_manager.RequestRaceFriendWait(computed.raceUniqueId, 0, 0, (results, _, skills) =>
+            {
+                m_manager.UnconfirmedRaceEntryList = null;
+                if (results?.FirstOrDefault() is { } record) WatchFriendMatch(computed, record, skills);
+                else setup(false);
+            });
+        else if (m_manager.WaitingStartRaceEntryList?.FirstOrDefault() is { } waiting)
+        {
+            requestRacePreResult(waiting, 1, StartType.Start);
+            m_manager.WaitingStartRaceEntryList.Remove(waiting);
+        }
+        else
+        {
+            if (m_manager.FriendRoomList?.FirstOrDefault() is null) TakeInvitation();
+            GoBack();
+        }
+    }
+
+    private void WatchFriendMatch(RaceEntry entry, RaceResultRecord record, List<AwakeningSkillActivation>? skills)
+    {
+        m_scene_object.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs
+        {
+            RaceType = RaceSceneManager.SceneArgs.Type.REPLAY,
+            RaceEntryData = entry,
+            RaceResult = record,
+            EntryNo = 1,
+            ActivatedAwakeningSkills = skills,
+            TransitionParam = m_manager,
+            IsDisplaySoloAnalize = record.raceRecordList.Count == 1,
+            DisableRegisterBestMachine = true,
+            SelectedBGM = record.courseData?.bgmId ?? 0,
+        }]);
+        SoundUtility.PlayMenuSE(RACE_STARTS);
+        m_manager.FriendRoomList = null;
+        m_manager.ForgetRoom();
+        m_manager.SelectFriendMatchRaceUniqueId = null;
+        if (m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam) m_manager.PrevManager = null;
+    }
+
+    /// <summary>A friend has sent the number of a room.</summary>
+    private void TakeInvitation()
+    {
+        if (UserDataHolder.UserInfo.GetInvitedRoomNo() is not { } room) return;
+        m_manager.SelectFriendMatchRaceRoomCode = room;
+        if (LocalData.GetInstance() is { } settings)
+        {
+            (settings.RaceFriendRoomCode, settings.RaceFriendUniqueId) = (room, "");
+            LocalData.Save();
+        }
+        UserDataHolder.UserInfo.ResetInvitedRoomNo();
+    }
+
+    /// <summary>A new player's own two races; then on to the first name.</summary>
+    private void setupTutorialBattle()
+    {
+        int next = Array.FindIndex(s_tutorial_races, static id => !MenuTutorialManager.CheckClear(id));
+        m_manager.FlagTutorialBattle = next >= 0;
+        if (next < 0) changeSceneBack(false);
+        else m_scene_object.FadeScene(SceneID.Race, new RaceSceneManager.SceneArgs
+        {
+            RaceType = next == 0 ? RaceSceneManager.SceneArgs.Type.TUTORIAL_1 : RaceSceneManager.SceneArgs.Type.TUTORIAL_2, TransitionParam = m_manager, DisableRegisterBestMachine = true,
+        });
+    }
+
+    private void setupWorld()
+    {
+        if (m_manager.WaitingStartRaceEntryList?.FirstOrDefault() is { } entry)
+        {
+            requestRacePreResult(entry, 1, StartType.Other);
+            (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
+            m_manager.WaitingStartRaceEntryList.Remove(entry);
+        }
+        else if (!executeRaceResult()) GoBack();
+    }
+
+    /// <summary>A race of the past was watched again.</summary>
+    private void setupSeasonCupHistory()
+    {
+        if (m_manager.ConfirmedRaceResult is null) changeSceneBack(false);
+        else
+        {
+            m_manager.SelectRaceType = RaceType.SeasonCup;
+            setup(false);
+        }
+    }
+
+    private static RaceInfo RaceOn(CourseRecord? course, int laps, string? name = null, long deadline = 0) => new() { name = name ?? course?.name ?? "", laps = laps, course = course, entryDeadlineTimestamp = deadline };
+}

@@ -1,0 +1,219 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Between two seasons: the end of the old one, the class, the rewards, the board, the time ranking, the start of the new one. What has nothing to show is passed over.</summary>
+[SceneBehaviour]
+public sealed partial class MenuRaceSelectSeasonCupInfo : Component
+{
+    public enum ProcType { FinishSeason, ClassDemo, GainItemBestClass, GainItem, ClassResult, TimeRankingResult, StartSeason, Finish, Num }
+
+    private const int ANNOUNCE = 154, JINGLE_END = 1001, JINGLE_START = 1002;
+    private const string CUT_IN = "Change_CutIn", CUT_IN_2 = "Change_CutIn2", RESULT_IN = "Change_ResultIn", RESULT_IN_2 = "Change_ResultIn2", RESULT_OUT = "Change_ResultOut";
+
+    [SceneData] private Animator m_anime_cutin = null!;
+    [SceneData] private Label m_text_cutin = null!;
+    [SceneData] private Animator m_anime_result = null!;
+    [SceneData] private RectTransform m_obj_result_class_old = null!;
+    [SceneData] private RectTransform m_obj_result_class_new = null!;
+    [SceneData] private RectTransform m_obj_result_class_not_change = null!;
+    [SceneData] private Label m_text_season_info = null!;
+    [SceneData] private Label m_text_race_count = null!;
+    [SceneData] private Label m_text_win_count = null!;
+    [SceneData] private Label m_text_lap = null!;
+    [SceneData] private Label m_text_mile = null!;
+    [SceneData] private Label m_text_rank = null!;
+    [SceneData] private Label m_text_point = null!;
+    [SceneData] private Label m_text_winning_streak = null!;
+
+    private SceneObject m_scene_object = null!;
+    private MenuRaceSelectManager m_manager = null!;
+    private ApiTavrinResponseSeasonResult? m_result;
+    private ProcType m_proc_type = ProcType.StartSeason;
+    private bool m_flag_start_next_season;
+
+    public static void ChangeScene(MenuRaceSelectManager manager, bool flag_start_season, int finish_season_id) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SeasonCupInfo, manager, flag_start_season, finish_season_id);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        Band.SetActive(false);
+        Board.SetActive(false);
+        if (arg.FirstOrDefault() is not MenuRaceSelectManager manager) return;
+        (m_manager, m_flag_start_next_season) = (manager, arg.ElementAtOrDefault(1) is true);
+        m_manager.SceneObject = scene_obj;
+        StartRoutine(wait(arg.ElementAtOrDefault(2) as int? ?? 0));
+    }
+
+    private GameObject Band => m_anime_cutin.Transform.Parent!.GameObject;
+    private GameObject Board => m_anime_result.Transform.Parent!.GameObject;
+
+    private IEnumerator wait(int finish_season_id)
+    {
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+        bool has_answer = finish_season_id <= 0;
+        if (!has_answer) m_manager.RequestSeasonResult(finish_season_id, result => (m_result, has_answer) = (result, true));
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        while (!has_answer || footer is { isDone: false }) yield return null;
+        HideFooter();
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.SeasonCupInfo;
+        if (m_result is not null) FillBoard(m_result);
+        Go(finish_season_id > 0 ? ProcType.FinishSeason : ProcType.StartSeason);
+    }
+
+    private static void HideFooter() => Footer.GetFacade()?.ChangeSelect(Footer.TopModeButtonType.Invalid);
+
+    private void Go(ProcType step)
+    {
+        m_proc_type = step;
+        HideFooter();
+        switch (step)
+        {
+            case ProcType.FinishSeason: Announce("TEXT_ID_SEASON_RESULT_CUTIN", m_result?.seasonDisplayNumber ?? 0, JINGLE_END, ProcType.ClassDemo); break;
+            case ProcType.ClassDemo: ShowClass(); break;
+            case ProcType.GainItemBestClass: ShowRewards(m_result?.receivingNewBestRewardItemList, "TEXT_ID_REWARD_BEST_CLASS", ProcType.GainItem); break;
+            case ProcType.GainItem: ShowRewards(m_result?.receivingRacerRewardItemList, "TEXT_ID_REWARD_CLASS", ProcType.ClassResult); break;
+            case ProcType.ClassResult: ShowBoard(); break;
+            case ProcType.TimeRankingResult: ShowTimeRanking(); break;
+            case ProcType.StartSeason: StartSeason(); break;
+            case ProcType.Finish: Finish(); break;
+        }
+    }
+
+    private void Announce(string text_id, int season, int jingle, ProcType next)
+    {
+        m_text_cutin.Text = TextTable.GetText(text_id, season);
+        SoundUtility.PlayMenuSE(ANNOUNCE);
+        SoundUtility.PlayJingle(jingle);
+        PlayBand(CUT_IN, () => Go(next));
+    }
+
+    private void PlayBand(string state, Action on_finished)
+    {
+        Band.SetActive(true);
+        MenuUtility.WaitAnimation(m_anime_cutin, state, 0, () =>
+        {
+            if (IsDestroyed) return;
+            Band.SetActive(false);
+            on_finished();
+        }, flag_start: true);
+    }
+
+    private void ShowClass()
+    {
+        if (m_result is not { } result)
+        {
+            Go(ProcType.GainItemBestClass);
+            return;
+        }
+        (int before, int after) = (MenuUtility.GetClassValue(result.startClassLevel), MenuUtility.GetClassValue(result.endClassLevel));
+        var arg = new MenuRaceSelectClassUpDemo.Arg(result.endClassLevel?.image ?? "", result.startClassLevel?.image ?? "", after, before, result.seasonClassLevelUp, null);
+        arg.OnFinished.AddListener(() => Go(ProcType.GainItemBestClass));
+        if (before < after) TrackingWrapper.GrandPrixClass(after);
+        if (MenuRaceSelectClassUpDemo.Instantiate(arg) is null) Go(ProcType.GainItemBestClass);
+    }
+
+    private void ShowRewards(List<SimpleItem>? items, string message, ProcType next)
+    {
+        if (m_result?.isReceiving != 1 || items is not { Count: > 0 })
+        {
+            Go(next);
+            return;
+        }
+        foreach (SimpleItem item in items) MenuUtility.SetDirty(item.itemId);
+        if (MenuUtility.InstantiateRewardList(items, () => Go(next), SelectDialog.DialogType.Reward, null, message, "") is null) Go(next);
+    }
+
+    private void ShowBoard()
+    {
+        if (m_result is not { } result)
+        {
+            Go(ProcType.TimeRankingResult);
+            return;
+        }
+        Footer? footer = Footer.GetFacade();
+        footer?.ChangeSelect(Footer.TopModeButtonType.Invalid, text_execute: "TEXT_ID_OK", on_execute: OnClickedButtonFooter);
+        if (footer is not null) footer.ExecuteButtonInvokableOnESC = true;
+        Board.SetActive(true);
+        m_anime_result.Play(IsSameClass(result) ? RESULT_IN_2 : RESULT_IN);
+    }
+
+    public void OnClickedButtonFooter()
+    {
+        if (m_proc_type != ProcType.ClassResult) return;
+        if (Footer.GetFacade() is { } footer) footer.ExecuteButtonInvokableOnESC = false;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUtility.WaitAnimation(m_anime_result, RESULT_OUT, 0, () =>
+        {
+            if (IsDestroyed) return;
+            Board.SetActive(false);
+            Go(ProcType.TimeRankingResult);
+        }, flag_start: true);
+    }
+
+    /// <summary>The ranking screen comes back here when it is closed, for the last two steps.</summary>
+    private void ShowTimeRanking()
+    {
+        if (m_result is not { rank: >= 1 } result)
+        {
+            Go(ProcType.StartSeason);
+            return;
+        }
+        SoundUtility.PlayMenuSE(ANNOUNCE);
+        PlayBand(CUT_IN_2, () => MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.SeasonCup, m_manager, result));
+    }
+
+    private void StartSeason()
+    {
+        int season = m_manager.SeasonInfo?.seasonDisplayNumber ?? 0;
+        LocalData? settings = LocalData.GetInstance();
+        if (!m_flag_start_next_season || season == 0 || season == settings?.SeasonNo)
+        {
+            Go(ProcType.Finish);
+            return;
+        }
+        if (settings is not null)
+        {
+            (settings.SeasonNo, settings.SeasonBestTime) = (season, int.MaxValue);
+            LocalData.Save();
+        }
+        Announce("TEXT_ID_SEASON_START_CUTIN", season, JINGLE_START, ProcType.Finish);
+    }
+
+    private void Finish()
+    {
+        if (m_flag_start_next_season) MenuRaceSelectSeasonCupTop.ChangeScene(m_manager, true, false);
+        else MenuRaceSelectManageScene.ChangeScene(m_manager, MenuRaceSelectManager.RaceType.SeasonCup);
+    }
+
+    private static bool IsSameClass(ApiTavrinResponseSeasonResult result) => result.startClassLevel is not { } a || result.endClassLevel is not { } b || (a.classId, a.level) == (b.classId, b.level);
+
+    private void FillBoard(ApiTavrinResponseSeasonResult result)
+    {
+        m_text_season_info.Text = MenuRaceSelectSeasonCupTop.PeriodOf(result.seasonDisplayNumber, result.firstAt, result.lastAt);
+        m_text_race_count.Text = TextTable.GetText("TEXT_ID_COUNT", result.numberOfJoinedRace.ToCommaString());
+        m_text_win_count.Text = TextTable.GetText("TEXT_ID_COUNT", result.numberOfFirstPlace.ToCommaString());
+        m_text_lap.Text = RaceUtility.RaceTimeToString(result.bestTime);
+        m_text_mile.Text = result.seasonPoint.ToCommaString() + TextTable.GetText("TEXT_ID_MILE");
+        m_text_rank.Text = result.racerPointRank < 1 ? "--" : result.racerPointRank.ToCommaString();
+        m_text_point.Text = result.racerPoint.ToCommaString();
+        m_text_winning_streak.Text = result.maxContinuousPrizeCount.ToCommaString();
+        if (IsSameClass(result)) AddClass(result.startClassLevel, m_obj_result_class_not_change);
+        else
+        {
+            AddClass(result.startClassLevel, m_obj_result_class_old);
+            AddClass(result.endClassLevel, m_obj_result_class_new);
+        }
+
+        static void AddClass(ClassLevel? level, RectTransform parent) { if (level is { image.Length: > 0 }) ClassLayout.Instantiate(new ClassLayout.Arg(level.image, parent)); }
+    }
+}

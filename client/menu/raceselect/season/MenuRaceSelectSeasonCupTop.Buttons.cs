@@ -1,0 +1,146 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+// What the player can do in a season.
+public sealed partial class MenuRaceSelectSeasonCupTop
+{
+    private const int MILE_SHOP = 308;
+    private MenuMissionManager? m_mission_manager;
+    private MenuExchangeShopManager? m_shop_manager;
+
+    public void OnClickedButtonEntry()
+    {
+        if (m_manager is null) return;
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        if (m_manager.GetRaceStartTimeLimitSecond() < 1) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", () => StartRoutine(wait(false, false)), flag_error_se: true);
+        else if (m_manager.SelectRaceInfo is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
+    }
+
+    public void OnClickedButtonEntryInfo()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        OpenHistory();
+    }
+
+    private void OpenHistory() => m_manager?.RequestSeasonRaceList(_ => m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.SeasonCupTop, null, OnClickedButtonEntry));
+
+    public void OnClickedButtonCoursePreview()
+    {
+        if (m_manager?.SelectRaceInfo?.course is not { } course) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ =>
+        {
+            if (!IsDestroyed && m_image_course.Sprite is null) updateView(); // the preview has taken the course away from the photographer
+        });
+    }
+
+    public void OnClickedButtonRaceInfo()
+    {
+        if (m_manager?.SelectRaceInfo is not { } race) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_manager.RaceDetailInfo is { } known) Show(known);
+        else m_manager.RequestRaceDetailInfo(race.raceUniqueId, (detail, _) => Show(detail));
+
+        void Show(Protocol.Commands.ApiTavrinResponseRaceDetailInfo? detail) => MenuRaceSelectManager.InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo, "");
+    }
+
+    /// <summary>Rewards along the season's miles that are still to come.</summary>
+    public void OnClickedButtonMileInfo()
+    {
+        if (m_manager is not { SeasonInfo: { } season, SelectRaceInfo: { } race }) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        var arg = new MenuRaceSelectDialog.Arg(race.name, PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt), TextTable.GetText("TEXT_ID_MILE_REWARD"), "TEXT_ID_MILE_REWARD_DESCRIPTION");
+        if (MenuRaceSelectDialog.Instantiate(arg) is not { } dialog) return;
+        foreach (PointReward reward in season.unachievedSeasonRewardList)
+        {
+            SimpleItem item = reward.itemList.FirstOrDefault() ?? new SimpleItem();
+            dialog.AddPartsObj(MenuRaceSelectMileRewardPlate.Instantiate(new MenuRaceSelectMileRewardPlate.Arg(reward.point, item.itemId, item.rarity, item.quantity, null))?.GameObject);
+        }
+    }
+
+    public void OnClickedClassRanking() => OpenRanking(MenuWorldRanking.RankingType.Class);
+    public void OnClickedNationalRanking() => OpenRanking(MenuWorldRanking.RankingType.National);
+
+    private void OpenRanking(MenuWorldRanking.RankingType type)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuWorldRanking.ChangeScene(m_manager, null, type);
+    }
+
+    public void OnClickedMission()
+    {
+        if (m_mission_manager is { CampaignList: not null })
+        {
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
+            OpenMissionDialog(SeasonCampaign);
+            return;
+        }
+        m_mission_manager = MenuMissionManager.GetInstance();
+        m_mission_manager.SceneObject = m_scene_object;
+        m_mission_manager.RequestCampaignList(is_known =>
+        {
+            if (is_known) OpenMissionDialog(SeasonCampaign);
+        });
+    }
+    private int SeasonCampaign => m_mission_manager!.ConvertCampaignIdToIndex(m_manager?.SeasonInfo?.missionCampaignId ?? 0);
+
+    public void OpenMissionDialog(int index)
+    {
+        if (index < 0) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NO_INKAGE_MISSION");
+        else MenuMissionTop.OpenScene(null, index, m_mission_manager, false, false, true);
+    }
+
+    public void OnClickedButtonPartsTrend()
+    {
+        if (LocalData.GetInstance() is { IsPartsTrendIcon: true } settings)
+        {
+            (settings.IsPartsTrendIcon, settings.SeasonCupDateTimeSec) = (false, TimeUtility.ConvertLocalToUnixTime(ShiftedNow));
+            LocalData.Save();
+            m_obj_parts_trend_badge.SetActive(false);
+        }
+        m_manager?.RequestSeasonPartTrendRankingList(is_known =>
+        {
+            if (is_known && m_manager.SeasonPartsTrendRankingList is { } trend) MenuRaceSelectManager.InstatiatePartsTrendDialog(trend.positionRankingList, trend.bodySkillRankingList);
+        });
+    }
+
+    public void OnClickedButtonExchangeShop()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_shop_manager is null)
+        {
+            m_shop_manager = MenuExchangeShopManager.GetInstance();
+            (m_shop_manager.PrevManager, m_shop_manager.BackSceneId) = (m_manager, SceneID.SeasonCupTop);
+        }
+        MenuExchangeShopLineup.ChangeScene(m_shop_manager, MILE_SHOP);
+    }
+
+    // Pages
+
+    public void OnClickedButtonHelp()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        openSceneNews(null);
+    }
+
+    private void openSceneNews(Action? on_finished) => OpenPage(on_finished, URLList.Destination.SeasonCupCurrentPeriod, m_manager?.SeasonInfo?.informationEventId ?? 0);
+
+    public void OnClickedButtonWebView()
+    {
+        if (m_manager is null) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuMissionManager missions = MenuMissionManager.GetInstance();
+        missions.SceneObject = m_scene_object;
+        missions.RequestMissionCountUpCheckHintsTipsRaceOfficial();
+        OpenPage(null, URLList.Destination.RaceSeason, m_manager.HintsTipsUrl);
+    }
+
+    private void OpenPage(Action? on_finished, params object?[] page) => m_scene_object.OpenScene(SceneID.WebView, page).AddFinishedEvent(_ =>
+    {
+        if (!ExceptionBoardHolder.HasException) on_finished?.Invoke();
+    });
+}

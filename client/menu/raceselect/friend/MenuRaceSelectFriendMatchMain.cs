@@ -66,7 +66,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : Component
 
         m_model_course = ModelCourse.GetFacade();
         bool is_from_station = m_manager!.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam;
-        Footer.GetFacade()?.ChangeSelect(is_from_station ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.Race, is_from_station ? OnClickedButtonClose : null, flag_esc_home: true);
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(is_from_station ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.Race) { flag_esc_home = true });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.FriendMatchMain;
         m_obj_base.SetActive(true);
         m_animator.OrNull()?.Play("CM_SceneIn");

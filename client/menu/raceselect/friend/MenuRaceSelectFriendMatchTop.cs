@@ -52,7 +52,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop : Component
         while (course is { isDone: false } || footer is { isDone: false }) yield return null;
 
         m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(Footer.TopModeButtonType.Race, Start is null ? null : OnClickedButtonClose, flag_esc_home: true);
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = Start is null ? null : OnClickedButtonClose, flag_esc_home = true });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.FriendMatchTop;
         UpdateView();
         executeTutorial();

@@ -54,7 +54,7 @@ public sealed class MenuRaceSelectTop : Component
         while (!has_list || course is { isDone: false } || footer is { isDone: false }) yield return null;
 
         m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(IsForStation ? Footer.TopModeButtonType.GrandPrix : Footer.TopModeButtonType.Race, OnClickedButtonClose);
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(IsForStation ? Footer.TopModeButtonType.GrandPrix : Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.RaceSelect;
         var pages = new SideSelect.Arg("TEXT_ID_CREATE_RACE_TITLE", (int)m_select_course_type, ["TEXT_ID_OFFICIAL_COURSE", "TEXT_ID_FAVORITE_COURSE"], null, true, m_obj_side_select);
         pages.OnChanged.AddListener(ChangeCourseType);

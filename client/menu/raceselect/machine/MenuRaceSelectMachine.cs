@@ -67,7 +67,7 @@ public sealed partial class MenuRaceSelectMachine : Component
         m_machine_slot = MenuPitboxMachineSlot.GetFacade();
         while (m_machine_slot is { FlagSetup: false } || ModelMachine.GetFacade() is { FlagWaitBuildMachine: true }) yield return null;
 
-        Footer.GetFacade()?.ChangeSelect(FooterTab(manager.SelectRaceType), OnClickedButtonClose);
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(FooterTab(manager.SelectRaceType)));
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.RaceSelectMachine;
         if (!is_entered) m_machine_slot.OrNull()?.EnterVisualBody(true, null);
         if (manager.SelectRaceType == RaceType.CourseEditTestRun && manager.PresetMachineList is { } presets)

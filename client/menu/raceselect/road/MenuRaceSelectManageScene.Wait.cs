@@ -12,7 +12,7 @@ public sealed partial class MenuRaceSelectManageScene
     {
         using var cover = new TouchCoverScope(SceneID.RaceManageScene);
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
-        Footer.GetFacade()?.ChangeSelect(FooterTab, flag_stop_chat: m_manager.SelectRaceType is not (RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack));
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(FooterTab) { flag_stop_chat = m_manager.SelectRaceType is not (RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack) });
         bool is_ready = false;
         Prepare(() => is_ready = true);
         do yield return null;

@@ -32,7 +32,7 @@ public sealed partial class MenuRaceSelectManageScene : Component
     {
         m_scene_object = scene_obj;
         // A race comes back with the first two only: the road keeps the rest.
-        RaceType type = arg.Length > 1 ? arg[1] as RaceType? ?? RaceType.Invalid : RaceType.Invalid;
+        RaceType type = arg.ElementAtOrDefault(1) switch { RaceType given_type => given_type, int number => (RaceType)number, _ => RaceType.Invalid };
         m_manager = arg.Length > 1 && arg[0] is MenuRaceSelectManager given ? given : NewRoad(type);
         m_manager.SceneObject = scene_obj;
         m_manager.SelectRaceType = type;

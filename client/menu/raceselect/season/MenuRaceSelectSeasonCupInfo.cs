@@ -70,7 +70,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
         Go(finish_season_id > 0 ? ProcType.FinishSeason : ProcType.StartSeason);
     }
 
-    private static void HideFooter() => Footer.GetFacade()?.ChangeSelect(Footer.TopModeButtonType.Invalid);
+    private static void HideFooter() => Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid));
 
     private void Go(ProcType step)
     {
@@ -141,7 +141,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
             return;
         }
         Footer? footer = Footer.GetFacade();
-        footer?.ChangeSelect(Footer.TopModeButtonType.Invalid, text_execute: "TEXT_ID_OK", on_execute: OnClickedButtonFooter);
+        footer?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK", on_execute = OnClickedButtonFooter });
         if (footer is not null) footer.ExecuteButtonInvokableOnESC = true;
         Board.SetActive(true);
         m_anime_result.Play(IsSameClass(result) ? RESULT_IN_2 : RESULT_IN);

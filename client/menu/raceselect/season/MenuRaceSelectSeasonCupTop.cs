@@ -52,7 +52,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop : Component
         while (!has_races || !tables.TrueForAll(static table => table.IsSynchronized()) || course is { isDone: false } || footer is { isDone: false }) yield return null;
 
         m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(Footer.TopModeButtonType.GrandPrix, flag_esc_home: true, prev_clicked_change_scene_button: onPrevClickedChangeSceneButton);
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true, prev_clicked_change_scene_button = onPrevClickedChangeSceneButton });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.SeasonCupTop;
         setup(flag_course_info, flag_history);
     }

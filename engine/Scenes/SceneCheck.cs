@@ -9,6 +9,7 @@ public static class SceneCheck
     private static readonly HashSet<(Type, string)> s_called = [];
     private static readonly Dictionary<GameObject, SceneNote> s_places = [];
     private static SortedSet<(string place, string message)>? s_found;
+    private static readonly SortedSet<(string place, string message)> s_open = [];
 
     /// <summary>Templates that are built from now on remember where their nodes were written.</summary>
     public static bool IsOn { get; set; }
@@ -21,6 +22,7 @@ public static class SceneCheck
     {
         s_found = [];
         s_called.Clear();
+        s_open.Clear();
         var carried = new SortedDictionary<string, (Type type, string path)>(StringComparer.Ordinal);
         HashSet<string> spoken = SpokenByCode();
         foreach (string path in Paths(e => e.Kind == "nodes" && !e.Path.StartsWith("Views/", StringComparison.Ordinal)))
@@ -34,7 +36,7 @@ public static class SceneCheck
                 }
         IReadOnlyCollection<(string, string)> found = s_found;
         s_found = null;
-        return (found, [.. Orphans(carried), .. carried.Values.SelectMany(c => UncalledHandlers(c.type, spoken).Select(m => (c.path, $"nothing calls {c.type.Name}.{m}")))]);
+        return (found, [.. s_open, .. Orphans(carried), .. carried.Values.SelectMany(c => UncalledHandlers(c.type, spoken).Select(m => (c.path, $"nothing calls {c.type.Name}.{m}")))]);
     }
 
     /// <summary>Paths of built-in assets of a kind.</summary>
@@ -47,12 +49,12 @@ public static class SceneCheck
     internal static void Called(Component component, string method) { if (s_found is not null) s_called.Add((component.GetType(), method)); }
     internal static void Stands(GameObject node, SceneNote note) { if (IsOn) s_places[node] = note; }
 
-    /// <summary>Classes that a scene names and that aren't written.</summary>
+    /// <summary>Classes that a scene names and that aren't written: open work, no fault.</summary>
     internal static int CountUnknown(SceneNote note)
     {
         if (s_found is null) return 0;
         string[] unknown = [.. note.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(name => ComponentType.Find(name) is null)];
-        foreach (string name in unknown) Report(note.Place, $"there is no class '{name}'");
+        foreach (string name in unknown) s_open.Add((note.Place, $"the class '{name}' isn't written yet"));
         return unknown.Length;
     }
 

@@ -37,11 +37,12 @@ public sealed class CheckTests : IDisposable
         Add("Menu/A", toast);
         Add("Menu/B", unknown);
         m_app.Assets.Mount(AssetPack.Open("test", m_pack.ToArray()));
+        var found = SceneCheck.Run();
         Assert.Equal(
         [
             ("a.xml:1", "ToastPlate.m_text has no node (at toast)"), ("a.xml:2", "no class above has a field 'm_other'"), ("a.xml:2", "no class above has a method 'OnNothing'"),
-            ("b.xml:1", "there is no class 'Nobody'"),
-        ], SceneCheck.Run().problems);
+        ], found.problems);
+        Assert.Contains(("b.xml:1", "the class 'Nobody' isn't written yet"), found.notes);
     }
 
     [Fact]

@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-
 namespace Tavrin.Engine;
 
 /// <summary>The picture that effects share when they bring none: a soft spot on the left half, a band with soft edges on the right.</summary>
@@ -9,7 +7,6 @@ internal static class EffectPicture
     /// <summary>u of the middle of the band.</summary>
     public const float BandU = 0.75f;
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // runs once at the start, over many values
     public static Texture Make()
     {
         var pixels = new uint[Size * 2 * Size];

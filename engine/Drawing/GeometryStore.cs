@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 using Silk.NET.OpenGL;
 
 namespace Tavrin.Engine;
@@ -58,7 +57,6 @@ internal sealed unsafe class GeometryStore
         return start;
     }
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // runs once at the start, over many values
     public void WriteVertices(Mesh mesh, int objectNumber, int start)
     {
         int count = mesh.Positions.Length;

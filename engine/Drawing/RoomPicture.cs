@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 
 namespace Tavrin.Engine;
 
@@ -21,7 +20,6 @@ internal static class RoomPicture
         new(new Vector3(0.2f, 0.45f, 1), 0.9f, 0.05f, new Vector3(0.5f, 0.46f, 0.4f)),
     ];
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // runs once at the start, over many values
     public static Texture Make()
     {
         var pixels = new uint[Size * Size];
@@ -43,7 +41,6 @@ internal static class RoomPicture
         return Vector3.Normalize(new Vector3(x, y, z));
     }
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // runs once at the start, over many values
     private static float Cover(in Panel panel, Vector3 d)
     {
         Vector3 towards = Vector3.Normalize(panel.Towards), side = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, towards)), up = Vector3.Cross(towards, side);

@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Runtime.CompilerServices;
 using Silk.NET.OpenGL;
 
 namespace Tavrin.Engine;
@@ -90,7 +89,6 @@ internal static class Premultiplied
     private static readonly byte[] s_to_stored = MakeToStored();
 
     /// <summary>As light: multiplied as linear values and stored as sRGB again.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // runs once at the start, over many values
     public static void Convert(ReadOnlySpan<uint> from, Span<uint> to, bool asLight)
     {
         for (int i = 0; i < from.Length; i++)

@@ -62,7 +62,7 @@ public sealed partial class Footer
             });
         }
 
-        internal void Merge(List<int>? rule_id_list, List<Badge>? received)
+        public void Merge(List<int>? rule_id_list, List<Badge>? received)
         {
             if (rule_id_list is null)
             {

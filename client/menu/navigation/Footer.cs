@@ -3,69 +3,125 @@ using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>The bar below every menu: the six places of the game, and over them what the screen in front offers.</summary>
+/// <summary>The bar at the bottom of every menu screen: tabs to everywhere, and above them what the screen in front offers.</summary>
 public sealed partial class Footer : Component
 {
-    public enum TopModeButtonType { Home, GrandPrix, Race, Machine, Gasha, Shop, Num, Invalid }
-
-    /// <summary>What the screen in front wants. A key without action isn't there.</summary>
+    /// <summary>What the screen in front wants: its tab, and the keys of the back bar. A key without action isn't there.</summary>
     public sealed class ChangeSelectInfo(TopModeButtonType button_type)
     {
         public TopModeButtonType button_type = button_type;
-        public Action? on_back, on_execute;
-        public string text_execute = "";
-        public bool flag_esc_home, flag_stop_chat = true;
-        /// <summary>Asked before the player leaves by the footer; it answers once, whether to go on.</summary>
+        public Action? on_back, on_execute, on_sub, on_sub_2, on_sub_3, on_sub_switch;
+        public string text_execute = "", text_sub = "", text_sub_2 = "", text_sub_3 = "", text_sub_switch = "";
+        public Action? on_open_sub_menu, on_opened_sub_menu;
+        /// <summary>The device's back key goes home.</summary>
+        public bool flag_esc_home;
+        public List<Buff.BuffInfo>? buff_list;
+        /// <summary>Shown over the back bar.</summary>
+        public GameObject? obj_info;
+        public bool flag_stop_chat = true;
+        /// <summary>Asked before the player leaves by the footer; it must answer once, whether to go on.</summary>
         public Action<Action<bool>>? prev_clicked_change_scene_button;
     }
 
-    [SceneData] private GameObject m_obj_top_mode_base = null!;
-    [SceneData] private GameObject m_obj_back_mode_plate = null!;
-    [SceneData] private GameObject m_obj_back_mode_button_back = null!;
-    [SceneData] private GameObject m_obj_back_mode_button_sub = null!;
-    [SceneData] private GameObject m_obj_back_mode_button_sub_2 = null!;
-    [SceneData] private ButtonEx m_back_mode_button_execute = null!;
-    [SceneData] private TextTableText m_text_back_mode_execute = null!;
+    [SceneData] private GameObject? m_obj_back_mode_plate;
+    [SceneData] private GameObject? m_obj_back_mode_button_back;
+    [SceneData] private ButtonEx? m_back_mode_button_execute;
+    [SceneData] private ButtonEx? m_obj_back_mode_button_sub;
+    [SceneData] private ButtonEx? m_obj_back_mode_button_sub_2;
+    [SceneData] private ButtonEx? m_obj_back_mode_button_sub_3;
+    [SceneData] private ButtonEx? m_obj_back_mode_button_sub_switch;
+    [SceneData] private TextTableText? m_text_back_mode_execute;
+    [SceneData] private TextTableText? m_text_back_mode_sub;
+    [SceneData] private TextTableText? m_text_back_mode_sub_2;
+    [SceneData] private TextTableText? m_text_back_mode_sub_3;
+    [SceneData] private TextTableText? m_text_back_mode_sub_switch;
+    [SceneData] private GameObject? m_obj_balloon;
+    [SceneData] private TextTableText? m_text_balloon;
+    [SceneData] private RectTransform? m_obj_info;
+    [SceneData] private RectTransform? m_obj_buff;
     private ChangeSelectInfo m_info = new(TopModeButtonType.Invalid);
 
-    public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.Footer);
     public static Footer? GetFacade() => SceneStock.GetSceneObject(SceneID.Footer)?.FindFacade<Footer>();
+    public static MenuChatTop? GetChatTop() => SceneStock.GetSceneObject(SceneID.Footer)?.FindFacade<MenuChatTop>();
+    public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.Footer);
 
     public void ChangeSelect(ChangeSelectInfo info)
     {
         m_info = info;
-        m_text_back_mode_execute.text = info.text_execute;
+        m_select_button_type = info.button_type;
+        BallooneText = "";
+        (ExecuteButtonInteractable, SubButtonInteractable, Sub3ButtonInteractable, SubSwitchButtonInteractable) = (true, true, true, true);
+        if (m_obj_info != null)
+        {
+            while (m_obj_info!.ChildCount > 0) m_obj_info.GetChild(0).SetParent(null); // its owner still has it
+            if (info.obj_info != null) info.obj_info!.Transform.SetParent(m_obj_info, keepWorldPlacement: false);
+        }
+        if (info.flag_stop_chat) GetChatTop()?.StopChat();
         UpdateView();
     }
 
-    /// <summary>The device's back key presses the execute key.</summary>
-    public bool ExecuteButtonInvokableOnESC { get => m_back_mode_button_execute.IsClickOnEscape; set => m_back_mode_button_execute.IsClickOnEscape = value; }
-
-    public void RemoveBadgeCache(int button_id, int rule_id) => BadgeManager.GetInstance().RemoveBadgeData(button_id, rule_id);
-
     public void UpdateView()
     {
-        m_obj_top_mode_base.SetActive(m_info.button_type != TopModeButtonType.Invalid);
-        m_obj_back_mode_plate.SetActive(m_info.on_back is not null || m_info.on_execute is not null);
-        m_obj_back_mode_button_back.SetActive(m_info.on_back is not null);
-        m_back_mode_button_execute.GameObject.SetActive(m_info.on_execute is not null);
-        m_obj_back_mode_button_sub.SetActive(false);
-        m_obj_back_mode_button_sub_2.SetActive(false);
+        UpdateTopMode();
+        UpdateBackMode();
     }
+
+    public void Activate() => GameObject.SetActive(true);
+    public void Inactivate() => GameObject.SetActive(false);
+
+    /// <summary>A hint over the main key; hidden when empty.</summary>
+    public string BallooneText
+    {
+        set
+        {
+            m_obj_balloon.OrNull()?.SetActive(value.Length > 0);
+            if (m_text_balloon != null) m_text_balloon!.text = value;
+        }
+    }
+
+    public bool ExecuteButtonInteractable { get => m_back_mode_button_execute.OrNull()?.IsInteractable ?? false; set => SetInteractable(m_back_mode_button_execute, value); }
+    public bool SubButtonInteractable { set => SetInteractable(m_obj_back_mode_button_sub, value); }
+    public bool Sub3ButtonInteractable { set => SetInteractable(m_obj_back_mode_button_sub_3, value); }
+    public bool SubSwitchButtonInteractable { set => SetInteractable(m_obj_back_mode_button_sub_switch, value); }
+    /// <summary>The device's back key presses the main key.</summary>
+    public bool ExecuteButtonInvokableOnESC { get => m_back_mode_button_execute.OrNull()?.IsClickOnEscape ?? false; set { if (m_back_mode_button_execute != null) m_back_mode_button_execute!.IsClickOnEscape = value; } }
+    public GameObject? GetButtonBack => m_obj_back_mode_button_back;
+    public GameObject? GetButtonSub => m_obj_back_mode_button_sub.OrNull()?.GameObject;
+
+    private static void SetInteractable(ButtonEx? button, bool value) { if (button != null) button!.IsInteractable = value; }
 
     public void OnClickButtonClose() => m_info.on_back?.Invoke();
     public void OnClickButtonExecute() => m_info.on_execute?.Invoke();
+    public void OnClickButtonSub() => m_info.on_sub?.Invoke();
+    public void OnClickButtonSub2() => m_info.on_sub_2?.Invoke();
+    public void OnClickButtonSub3() => m_info.on_sub_3?.Invoke();
+    public void OnClickButtonSubSwitch() => m_info.on_sub_switch?.Invoke();
 
-    public void OnClickButtonTopMode(int button_type)
+    private void UpdateBackMode()
     {
-        if (m_info.prev_clicked_change_scene_button is { } ask) ask(may_leave => { if (may_leave) Leave(); });
-        else Leave();
+        bool has_any = m_info is not { on_back: null, on_execute: null, on_sub: null, on_sub_2: null, on_sub_3: null, on_sub_switch: null };
+        m_obj_back_mode_plate.OrNull()?.SetActive(has_any && m_select_button_type != TopModeButtonType.Invalid && !IsSubMenuOpening); // the menu's entries lie there
+        m_obj_back_mode_button_back.OrNull()?.SetActive(m_info.on_back is not null);
+        Show(m_back_mode_button_execute, m_text_back_mode_execute, m_info.text_execute, m_info.on_execute);
+        Show(m_obj_back_mode_button_sub, m_text_back_mode_sub, m_info.text_sub, m_info.on_sub);
+        Show(m_obj_back_mode_button_sub_2, m_text_back_mode_sub_2, m_info.text_sub_2, m_info.on_sub_2);
+        Show(m_obj_back_mode_button_sub_3, m_text_back_mode_sub_3, m_info.text_sub_3, m_info.on_sub_3);
+        Show(m_obj_back_mode_button_sub_switch, m_text_back_mode_sub_switch, m_info.text_sub_switch, m_info.on_sub_switch);
+        ShowBuffs();
 
-        void Leave()
+        static void Show(ButtonEx? button, TextTableText? label, string text, Action? action)
         {
-            if (button_type == (int)TopModeButtonType.Home) PitBoxScene.ChangeScene();
-            else if (button_type == (int)TopModeButtonType.GrandPrix) MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
-            else if (button_type == (int)TopModeButtonType.Race) MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch);
+            button.OrNull()?.GameObject.SetActive(action is not null);
+            if (label != null) label!.text = text;
         }
+    }
+
+    private void ShowBuffs()
+    {
+        if (m_obj_buff == null) return;
+        Buff? shown = m_obj_buff!.ChildCount > 0 ? m_obj_buff.GetChild(0).GetComponent<Buff>() : null;
+        if (m_info.buff_list is not { Count: > 0 } buffs) Destroy(shown?.GameObject);
+        else if (shown is not null) shown.ChangeInfo(buffs);
+        else Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
     }
 }

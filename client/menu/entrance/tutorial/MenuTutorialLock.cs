@@ -12,7 +12,10 @@ public sealed class MenuTutorialLock : Component
     public static MenuTutorialLock? Instantiate(int world_map_id, RectTransform? parent)
     {
         MenuTutorialLock? made = Widget.Make<MenuTutorialLock>(TEMPLATE_PATH, parent);
-        if (made is not null && made.m_text_level != null) made.m_text_level!.Text = MenuTutorialManager.WorldNumber(world_map_id).ToString();
+        if (made is null) return null;
+        made.GameObject.GetOrAddComponent<LayoutElement>().IsOutside = true; // it covers the button, not one of its parts
+        made.RectTransform?.Fill();
+        if (made.m_text_level != null) made.m_text_level!.Text = MenuTutorialManager.WorldNumber(world_map_id).ToString();
         return made;
     }
 }

@@ -1,0 +1,68 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Badge;
+
+namespace Tavrin.Client.Menu;
+
+// Red counts and speech balloons on tabs and entries. A tab shows the most important one of all that lies behind it.
+public sealed partial class Footer
+{
+    [SceneData] private List<GameObject?> m_obj_top_mode_badge = [];
+    [SceneData] private List<Label?> m_text_top_mode_badge = [];
+    [SceneData] private List<RectTransform?> m_obj_top_mode_balloon = [];
+    [SceneData] private List<GameObject?> m_obj_top_mode_select_badge = [];
+    [SceneData] private List<Label?> m_text_top_mode_select_badge = [];
+    [SceneData] private List<RectTransform?> m_obj_top_mode_select_balloon = [];
+    [SceneData] private List<GameObject?> m_obj_top_mode_menu_badge = [];
+    [SceneData] private List<Label?> m_text_top_mode_menu_badge = [];
+    [SceneData] private List<RectTransform?> m_obj_top_mode_menu_balloon = [];
+
+    public void RemoveBadgeCache(int button_id, int rule_id)
+    {
+        BadgeManager.GetInstance().RemoveBadgeData(button_id, rule_id);
+        UpdateView();
+    }
+
+    /// <summary>One less is waiting.</summary>
+    public void DecOptionBadgeCache(int button_id, int rule_id)
+    {
+        if (BadgeManager.GetInstance().GetBadgeData(button_id, rule_id, 0) is { option: [> 0, ..] } badge) badge.option[0]--;
+        UpdateView();
+    }
+
+    private void UpdateBadges()
+    {
+        bool is_silent = MenuTutorialManager.CheckBeginner();
+        for (int tab = 0; tab < (int)TopModeButtonType.Num; tab++)
+        {
+            int button = tab + 1;
+            List<Badge> badges = is_silent ? [] : BadgesOf([button, .. MasterDataHolder.Button?.GetButtonData(button)?.childrenButtonIdList ?? []]);
+            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_badge, m_text_top_mode_badge, m_obj_top_mode_balloon);
+            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_select_badge, m_text_top_mode_select_badge, m_obj_top_mode_select_balloon);
+        }
+        for (int i = 0; i < Entries.Length; i++)
+            Show(is_silent ? [] : BadgesOf([Entries[i].ButtonId]), i, false, m_obj_top_mode_menu_badge, m_text_top_mode_menu_badge, m_obj_top_mode_menu_balloon);
+    }
+
+    private static List<Badge> BadgesOf(List<int> button_ids)
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        return [.. button_ids.SelectMany(id => BadgeManager.GetInstance().GetBadgeData(id, now)).OrderByDescending(badge => badge.priority)];
+    }
+
+    private static void Show(List<Badge> badges, int index, bool is_shop, List<GameObject?> marks, List<Label?> labels, List<RectTransform?> holders)
+    {
+        string text = "";
+        bool is_active = badges.Exists(badge => badge.badgeType == TYPE_BADGE && BadgeManager.CheckBadgeFlagActive(badge, out text));
+        if (index < marks.Count) marks[index].OrNull()?.SetActive(is_active);
+        if (index < labels.Count && labels[index] is { } label) label.Text = text;
+        if (index >= holders.Count || holders[index] is not { } holder) return;
+        List<Balloon.BalloonInfo> balloons = [.. badges.Select(BadgeManager.CreateBalloonInfo).OfType<Balloon.BalloonInfo>()
+            .Select(balloon => is_shop && balloon.BalloonType == Balloon.BalloonType.Normal ? balloon with { BalloonType = Balloon.BalloonType.Shop } : balloon)];
+        holder.GameObject.SetActive(balloons.Count > 0);
+        if (balloons.Count == 0) return;
+        if (holder.GetComponentInChildren<Balloon>(true) is { } shown) shown.ChangeInfo(balloons);
+        else Balloon.Instantiate(new Balloon.Arg(balloons, holder));
+    }
+}

@@ -1,0 +1,93 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.UserStamina;
+
+namespace Tavrin.Client.Menu;
+
+// Recovering stamina: which way, how many, sure? Other screens start it when a race needs more than there is.
+public sealed partial class HeaderHUDRacerInfoScene
+{
+    private const int SOUND_RECOVERED = 270;
+
+    public void OnStaminaPressed() => OnStaminaPressed(null, false);
+
+    /// <param name="on_finished">The player has given up, or has seen the result.</param>
+    public void OnStaminaPressed(Action? on_finished, bool is_before_race_entry)
+    {
+        SoundUtility.PlayMenuSE_GENERALPRESS();
+        m_scene_object.Send<ApiTavrinResponseStaminaLineup>("stamina/lineup", null, lineup => { if (lineup is not null) ShowLineup(lineup.staminaRecoveryList, on_finished, is_before_race_entry); });
+    }
+
+    private void ShowLineup(List<StaminaLineup> rows, Action? on_finished, bool is_before_race_entry)
+    {
+        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_STAMINA_RECOVERY_LINEUP_TITLE", "", null, "TEXT_ID_CANCEL", on_finished) is not { } dialog) return;
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(is_before_race_entry ? "TEXT_ID_ATTENTION_STAMINA" : "TEXT_ID_STAMINA_RECOVERY_LINEUP_BODY")));
+        foreach (StaminaLineup row in rows)
+        {
+            if (StaminaRecoveryLayout.Instantiate(row) is not { } plate) continue;
+            plate.OnExecute = () =>
+            {
+                if (row.recoveryType == RECOVERY_TYPE_STAR_COIN_RECOVERY) Confirm(dialog, row, 1, on_finished);
+                else ChooseCount(dialog, row, on_finished);
+            };
+            dialog.AddPartsObj(plate);
+        }
+    }
+
+    private void ChooseCount(SelectDialog lineup, StaminaLineup row, Action? on_finished)
+    {
+        if (IsRefused(row)) return;
+        int count = 1;
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_STAMINA_RECOVERY_LINEUP_TITLE", "TEXT_ID_OK", () => Confirm(lineup, row, count, on_finished), "TEXT_ID_CANCEL", null);
+        StaminaRecoveryLayout? plate = StaminaRecoveryLayout.Instantiate(row);
+        var selector = new MultipleSelect.Arg(1, UsableCountMax(row, UserDataHolder.ItemList.GetItemQuantity(row.consumeItem?.itemId ?? 0), UserDataHolder.UserInfo.CurrentStamina), 1, null);
+        selector.OnChangeValue.AddListener(value =>
+        {
+            count = value;
+            if (plate is not null) plate.UseCount = value;
+        });
+        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_STAMINA_RECOVERY_CHOOSE_USE_COUNT")));
+        dialog?.AddPartsObj(plate);
+        dialog?.AddPartsObj(MultipleSelect.Instantiate(selector));
+    }
+
+    /// <summary>As many as are owned and as stamina has room for; one can always be tried.</summary>
+    internal static int UsableCountMax(StaminaLineup row, int owned, int stamina) =>
+        Math.Max(1, Math.Min(owned / Math.Max(1, row.consumeItem?.quantity ?? 1), row.recoveryAmount == 0 ? 0 : (UserInfo.EXCEEDED_STAMINA_MAX - stamina) / row.recoveryAmount));
+
+    private static bool IsRefused(StaminaLineup row)
+    {
+        bool pays_star_coins = row.recoveryType == RECOVERY_TYPE_STAR_COIN_RECOVERY;
+        string? reason = row.status switch
+        {
+            RECOVERY_STATUS_NG_MISSING_CONSUME_ITEM => pays_star_coins ? TextTable.GetText("TEXT_ID_NOT_ENOUGH_STARCOIN", MenuUtility.GetItemName(row.consumeItem?.itemId ?? 0) ?? "") : "TEXT_ID_STAMINA_RECOVERY_NO_ITEM",
+            RECOVERY_STATUS_NG_DAILY_LIMITED_OVER => "TEXT_ID_STAMINA_RECOVERY_DAILY_LIMITED_OVER",
+            _ => null,
+        };
+        if (reason is not null) MenuUtility.InstantiateMessageBoxOk(reason, flag_error_se: pays_star_coins);
+        return reason is not null;
+    }
+
+    private void Confirm(SelectDialog lineup, StaminaLineup row, int count, Action? on_finished)
+    {
+        if (IsRefused(row)) return;
+        int gain = Math.Min(row.recoveryAmount * count, UserInfo.EXCEEDED_STAMINA_MAX - UserDataHolder.UserInfo.CurrentStamina), cost = (row.consumeItem?.quantity ?? 1) * count;
+        MenuUtility.InstantiateMessageBox("TEXT_ID_STAMINA_RECOVERY_TITLE", TextTable.GetText(row.descriptionTextId, cost, gain), true, "TEXT_ID_YES", () => Recover(lineup, row, count, on_finished), "TEXT_ID_NO", null, false);
+    }
+
+    private void Recover(SelectDialog lineup, StaminaLineup row, int count, Action? on_finished)
+    {
+        SoundUtility.PlayMenuSE(SOUND_RECOVERED);
+        if (lineup != null) lineup.Close();
+        m_scene_object.Send<ApiTavrinResponseStaminaRecovery>("stamina/recovery", new ApiTavrinRequestStaminaRecovery { recoveryId = row.recoveryId, quantity = count }, answer =>
+        {
+            if (answer is null) return;
+            if (row.consumeItem is { } paid) MenuUtility.SetDirty(paid.itemId);
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_STAMINA_RECOVERY_RESULT_BODY", on_finished, "TEXT_ID_STAMINA_RECOVERY_RESULT_TITLE");
+        });
+    }
+}

@@ -1,0 +1,54 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>One way to recover stamina: what it gives and what it takes.</summary>
+public sealed class StaminaRecoveryLayout : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Common/StaminaRecoveryLayout";
+
+    [SceneData] private IconParts? m_icon_parts;
+    [SceneData] private Label? m_recovery_method_name;
+    [SceneData] private Label? m_recovery_method_description;
+    [SceneData] private Label? m_recovery_amount_text;
+    [SceneData] private Label? m_owned_amount_text;
+    private StaminaLineup m_lineup = new();
+    private int m_use_count = 1;
+
+    public Action? OnExecute { get; set; }
+
+    public int UseCount
+    {
+        get => m_use_count;
+        set
+        {
+            m_use_count = value;
+            if (m_recovery_amount_text != null) m_recovery_amount_text!.Text = "+" + m_lineup.recoveryAmount * value;
+        }
+    }
+
+    public static StaminaRecoveryLayout? Instantiate(StaminaLineup lineup)
+    {
+        StaminaRecoveryLayout? made = Widget.Make<StaminaRecoveryLayout>(TEMPLATE_PATH);
+        made?.Show(lineup);
+        return made;
+    }
+
+    private void Show(StaminaLineup lineup)
+    {
+        m_lineup = lineup;
+        UseCount = 1;
+        int item = lineup.consumeItem?.itemId ?? 0;
+        bool counts_days = lineup.recoveryType == UserStamina.RECOVERY_TYPE_STAR_COIN_RECOVERY;
+        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, item, 0, -1, "", false, true, flag_default_click_action: false);
+        if (m_recovery_method_name != null) m_recovery_method_name!.Text = TextTable.GetText(lineup.titleTextId);
+        m_recovery_method_description.ShowText(counts_days ? TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_LIST_STAR_COIN", lineup.dailyLimitCount - lineup.dailyUsedCount) : "");
+        m_owned_amount_text.ShowText(item == 0 ? "" : MenuUtility.CountText(UserDataHolder.ItemList.GetItemQuantity(item)));
+    }
+
+    public void OnClickedButton() => OnExecute?.Invoke();
+}

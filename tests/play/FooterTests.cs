@@ -1,0 +1,84 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Badge;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>The bar that leads everywhere, over a screen of its own.</summary>
+public sealed class FooterTests : IDisposable
+{
+    private const int ShopEntry = 600;
+    private readonly RunningGame m_game = new();
+    private readonly Footer m_footer;
+
+    public FooterTests()
+    {
+        Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
+        m_game.FramesUntil(() => login.IsOver);
+        UserDataHolder.UserInfo.Synchronize();
+        m_game.FramesUntil(() => UserDataHolder.UserInfo.IsSynchronized());
+        Footer.BadgeManager.Reset();
+        Footer.AddScene();
+        m_game.FramesUntil(() => Footer.GetFacade() is not null);
+        m_footer = Footer.GetFacade()!;
+    }
+
+    public void Dispose()
+    {
+        Footer.BadgeManager.Reset();
+        m_game.Dispose();
+    }
+
+    private void Frames(int count) { for (int i = 0; i < count; i++) m_game.App.RunFrame(); }
+
+    [Fact]
+    public void A_tab_opens_its_menu_and_closing_it_goes_back()
+    {
+        int left = 0;
+        m_footer.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home) { on_back = () => left++ });
+        Frames(5);
+        Assert.True(m_footer.GetButtonObject(80002)!.ActiveInHierarchy);
+        Assert.Null(m_footer.GetButtonObject(ShopEntry));
+        m_footer.OnClickButtonTopMode((int)Footer.TopModeButtonType.Shop);
+        Frames(60);
+        Assert.True(m_footer.GetButtonObject(ShopEntry)!.ActiveInHierarchy);
+        m_footer.OnClickButtonTopMode((int)Footer.TopModeButtonType.Shop);
+        Frames(60);
+        Assert.Null(m_footer.GetButtonObject(ShopEntry));
+        m_footer.OnClickButtonClose();
+        Assert.Equal(1, left);
+    }
+
+    [Fact]
+    public void A_screen_can_keep_the_player()
+    {
+        Action<bool>? answer = null;
+        m_footer.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { prev_clicked_change_scene_button = ask => answer = ask });
+        m_footer.OnClickButtonTopMode((int)Footer.TopModeButtonType.Gasha);
+        Frames(30);
+        Assert.Equal(SceneID.Title, m_game.Scene.SceneID);
+        answer!(false);
+        Frames(5);
+        Assert.Equal("m_obj_top_mode_select", m_footer.GetButtonObject(4)!.Name);
+    }
+
+    [Fact]
+    public void Badges_follow_time_and_the_client_keeps_its_own()
+    {
+        Footer.BadgeManager badges = Footer.BadgeManager.GetInstance();
+        Badge Count(int button, int rule, long count, uint opened = 0, uint closed = 0) => new() { buttonId = button, badgeType = TYPE_BADGE, ruleId = rule, option = [count], openedTime = opened, closedTime = closed };
+        badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoMittion(201));
+        badges.Merge(null, [Count(1, RULE_MISSION_COMPLETE_COUNT, 150, 100, 200), Count(1, RULE_PRESENT_NOT_RECEIVED_COUNT, 99)]);
+        Assert.Equal([1, 2, 2, 1], new long[] { 99, 100, 200, 201 }.Select(now => badges.GetBadgeData(1, now).Count));
+        Assert.True(badges.IsExist(201, RULE_SIMPLE_EVENT, 5));
+        Assert.True(Footer.BadgeManager.CheckBadgeFlagActive(badges.GetBadgeData(1, RULE_MISSION_COMPLETE_COUNT, 0), out string text));
+        Assert.Equal("99+", text);
+
+        badges.Merge([RULE_MISSION_COMPLETE_COUNT], [Count(1, RULE_MISSION_COMPLETE_COUNT, 3)]);
+        Assert.Equal(3, badges.GetBadgeData(1, RULE_MISSION_COMPLETE_COUNT, 0)!.option[0]);
+        Assert.Equal(3, badges.BadgeList.Count);
+    }
+}

@@ -12,6 +12,7 @@ namespace Tavrin.Game.Driving;
 public static class RaceMenu
 {
     private static string s_machine = ExampleRace.Random;
+    private static RaceSceneManager.SceneArgs.Type s_kind = RaceSceneManager.SceneArgs.Type.REPLAY;
 
     public static void Register(App app) => app.Routines.Start(FillLaunchers());
 
@@ -39,6 +40,13 @@ public static class RaceMenu
                 s_machine = name;
                 return false;
             });
+        if (DebugLauncher.AddGroup("Race: kind") is { } kinds)
+            foreach (RaceSceneManager.SceneArgs.Type kind in Enum.GetValues<RaceSceneManager.SceneArgs.Type>())
+                kinds.AddItem($"Kind {kind}", () =>
+                {
+                    s_kind = kind;
+                    return false;
+                });
         foreach (var course in catalogue.Courses.Values.OrderBy(static course => course.CourseId))
             courses.AddItem($"{course.Name}, {course.Lanes} lanes", () => Show(() => Run(course.CourseId)));
         courses.AddItem("A broken race", () => Show(() =>
@@ -59,7 +67,7 @@ public static class RaceMenu
         IEnumerator Go()
         {
             if (!DataAsset.Get<MasterDataCache>().IsSychronized()) yield return DebugAccount.LogIn();
-            SceneStock.GetActiveSceneObject()?.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.REPLAY, RaceResult = run() }]);
+            SceneStock.GetActiveSceneObject()?.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs { RaceType = s_kind, RaceResult = run() }]);
         }
     }
 }

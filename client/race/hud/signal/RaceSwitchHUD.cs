@@ -57,6 +57,7 @@ public sealed partial class RaceSwitchHUD : Component
         copy.Transform.SetPositionAndRotation(Vector3.Zero, Quaternion.Identity);
         foreach (MeshFilter mesh in copy.GetComponentsInChildren<MeshFilter>(includeInactive: true)) mesh.GameObject.SetActive(true);
         var made = copy.GetComponent<ChassisPartsController>()!;
+        made.GetSwitchLocator()?.SetActive(true);
         made.SetVisibleFrontShaft(true);
         made.SetVisibleRearShaft(true);
         made.SetVisibleDriveParts(true);

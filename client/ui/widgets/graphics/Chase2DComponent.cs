@@ -6,6 +6,8 @@ namespace Tavrin.Client.Ui;
 [Order(700)]
 public sealed class Chase2DComponent : Component
 {
+    private const float FAR_AWAY = 100_000;
+
     [SceneData] private Camera? m_main_camera;
     [SceneData] private Camera? m_ui_camera;
     [SceneData] private Transform? m_chase_target;
@@ -26,6 +28,7 @@ public sealed class Chase2DComponent : Component
     {
         if (main_camera == null || ui_camera == null) return Vector3.Zero;
         Vector3 seen = main_camera!.WorldToViewport(target), place = ui_camera!.ViewportToWorld(seen);
+        if (enable_back_culling && seen.Z < 0) return new Vector3(FAR_AWAY, FAR_AWAY, place.Z); // behind the camera
         return new Vector3(place.X + offset.X, place.Y + offset.Y, enable_back_culling ? place.Z : 0);
     }
 

@@ -18,16 +18,19 @@ public sealed class Viewer(App app, GameOptions options)
             app.Scenes.LoadAsync(options.Open[ScenePrefix.Length..]);
             return Show();
         }
-        string? path = new[] { "Views/" + options.Open, options.Open, "Scenes/" + options.Open }.FirstOrDefault(app.Assets.Exists)
-            ?? app.Assets.BuiltIn.Where(e => e.Kind == "nodes" && e.Path.EndsWith("/" + options.Open, StringComparison.OrdinalIgnoreCase)).Select(e => e.Path).FirstOrDefault();
-        if (path is null || app.Assets.Load<GameObject>(path) is not { } template)
+        if (Find() is null) ContentFolder.MountBundles(app); // models are downloaded: "Parts/02/027/00", "Section/01/101/00_0"
+        if (Find() is not { } path || app.Assets.Load<GameObject>(path) is not { } template)
         {
             Console.Error.WriteLine($"there is no scene, widget or model '{options.Open}'");
             return 1;
         }
-        EngineObject.Instantiate(template);
+        GameObject shown = EngineObject.Instantiate(template);
+        if (shown.RectTransform is null && shown.GetComponentInChildren<MeshRenderer>() is not null) ModelStage.Show(shown);
         return Show();
     }
+
+    private string? Find() => new[] { "Views/" + options.Open, options.Open, "Scenes/" + options.Open, options.Open + ".prefab" }.FirstOrDefault(app.Assets.Exists)
+        ?? app.Assets.BuiltIn.Where(e => e.Kind == "nodes" && e.Path.EndsWith("/" + options.Open, StringComparison.OrdinalIgnoreCase)).Select(e => e.Path).FirstOrDefault();
 
     private int Show()
     {

@@ -4,7 +4,10 @@ namespace Tavrin.Server.Account;
 static class NewPlayer
 {
     /// <summary>Lessons whose screens exist. The others count as done.</summary>
-    static readonly int[] s_open_lessons = [Definitions.Tutorial.MACHINE_SPACE_1_OPEN, Definitions.Tutorial.UPDATE_USER_NAME];
+    static readonly int[] s_open_lessons =
+    [
+        Definitions.Tutorial.RACE_INTRODUCTION_1, Definitions.Tutorial.RACE_INTRODUCTION_2, Definitions.Tutorial.MACHINE_SPACE_1_OPEN, Definitions.Tutorial.UPDATE_USER_NAME,
+    ];
 
     public static void Make(Request request, string name)
     {

@@ -16,8 +16,6 @@ public sealed class HomeStandIn : Component
 
     private SceneObject m_scene_object = null!;
 
-    public static SceneRequest? ChangeScene() => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Pitbox, null, false, false, false, false, -1);
-
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {

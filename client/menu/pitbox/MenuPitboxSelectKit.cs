@@ -89,7 +89,7 @@ public sealed partial class MenuPitboxSelectKit : Component
     private static void GoHome(int slot)
     {
         MenuUtility.SelectMachineSlotIndex = slot;
-        HomeStandIn.ChangeScene();
+        PitBoxScene.ChangeScene();
     }
 
     private Item? OwnedKit => UserDataHolder.ItemListUnopenedParts.ElementAtOrDefault(m_param);

@@ -99,7 +99,7 @@ public sealed class MenuRacerCreate : Component
             {
                 if (!is_cleared) return;
                 MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
-                HomeStandIn.ChangeScene();
+                PitBoxScene.ChangeScene();
             });
         }, "TEXT_ID_TUTORIAL_1000400_3");
     }

@@ -8,7 +8,7 @@ public sealed class Clock(ITimeSource source)
     public const double StepInterval = 0.02;
     private const double LongestFrame = 0.25;
     private double m_last, m_step_debt, m_next_frame_at;
-    private float m_delta;
+    private float m_delta, m_step_scale; // a change of the scale counts from the next frame on
 
     /// <summary>Scaled time of this frame.</summary>
     public float Delta => InFixedStep ? FixedStep : m_delta;
@@ -23,7 +23,7 @@ public sealed class Clock(ITimeSource source)
     public int FrameNumber { get; private set; }
     public float TimeScale { get; set; } = 1;
     /// <summary>Game time of one fixed step; there are always 50 a real second, and none at scale 0.</summary>
-    public float FixedStep => (float)(StepInterval * TimeScale);
+    public float FixedStep => (float)(StepInterval * (InFixedStep ? m_step_scale : TimeScale));
     public bool InFixedStep { get; internal set; }
     /// <summary>Share of a step that has passed since the last one, to place bodies between steps.</summary>
     public float StepFraction => (float)(m_step_debt / StepInterval);
@@ -47,6 +47,7 @@ public sealed class Clock(ITimeSource source)
     internal int TakeFixedSteps()
     {
         if (TimeScale <= 0) return 0;
+        m_step_scale = TimeScale;
         int steps = (int)((m_step_debt + 1e-9) / StepInterval);
         m_step_debt -= steps * StepInterval;
         return steps;

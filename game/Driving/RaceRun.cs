@@ -1,6 +1,7 @@
 using System.Globalization;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using Tavrin.Server.Races;
 
@@ -14,7 +15,7 @@ public sealed class RaceRun(App app, GameOptions options)
 {
     public const string Help = """
         --race first | second       a new player's own races
-        --race <course> [machine ...] [seed=1] [level=1] [lane=0] [view=chase|side|above] [at=5,10 (seconds, with --shot)] [watch=<lane>]
+        --race <course> [machine ...] [seed=1] [level=1] [lane=0] [fly=<piece of a special move>] [view=chase|side|above] [at=5,10 (seconds, with --shot)] [watch=<lane>]
         """;
 
     private const int FirstRaceType = 9;
@@ -36,7 +37,15 @@ public sealed class RaceRun(App app, GameOptions options)
         }
         ContentFolder.MountBundles(app);
         ComputedRace race = ExampleRace.Run(course, (ulong)Number("seed", 1), [.. m_words.Skip(1).Where(static w => !w.Contains('='))], level: Number("level", 1), startLane: Number("lane", 0));
+        if (Number("fly", 0) is > 0 and var piece) LetFly(race.Record.raceRecordList.Find(run => run.startLane == race.OwnLane)!, piece);
         return Run(race.Record, race.OwnLane);
+    }
+
+    /// <summary>No race of the server has special moves yet: this one takes the shortcut over some pieces.</summary>
+    private static void LetFly(RaceRecord run, int piece)
+    {
+        run.shortCutFlagStatus = 1;
+        foreach (SectionRecord passing in run.sectionRecordList.Skip(piece).Take(3)) passing.status |= (long)SectionStatusFlag.SKILL_SHORTCUT_JUMP_1;
     }
 
     private int Run(RaceResultRecord record, int own_lane)
@@ -70,6 +79,7 @@ public sealed class RaceRun(App app, GameOptions options)
             manager.ReadyRace();
             manager.SetupOfFinal();
             int lane = Number("watch", own_lane);
+            manager.ChangeStartSceneCamera(lane);
             switch (Setting("view", "chase"))
             {
                 case "side": manager.ChangeTargetCamera(lane); break;

@@ -53,6 +53,7 @@ public sealed class RacePlaybackTests : IDisposable
     private void Play(ComputedRace race, string name)
     {
         RaceResultRecord record = race.Record;
+        Assert.Null(RaceRecordCheck.FindFault(record));
         var passed = record.raceRecordList.ToDictionary(static lane => lane.startLane, static _ => new List<(double at, long time)>());
         var ends = new Dictionary<int, long>();
         bool built = false, over = false;
@@ -73,7 +74,7 @@ public sealed class RacePlaybackTests : IDisposable
         m_manager.OnLaneCourseOut += Out;
         m_manager.OnEndRace += End;
 
-        m_manager.LoadCourseAndRace(record, 0, race.OwnLane, true);
+        m_manager.LoadCourseAndRace(record, 0, 0, true); // nobody is watched: no slow motion
         for (int i = 0; i < 600 && !built; i++) m_app.RunFrame();
         Assert.True(built, name + " wasn't built");
         m_manager.ReadyRace();

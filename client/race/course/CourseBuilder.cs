@@ -139,7 +139,6 @@ public sealed partial class CourseBuilder : Component
     {
         course.CameraList ??= new CameraPlacementList();
         course.CameraList.Reset();
-        foreach (var camera in record.cameraList) course.CameraList.PlacementList.Add(CameraPlacementList.CreateCameraPlacement(camera));
-        CameraController.SetupNormalCameraPlacement(course);
+        course.CameraList.PlacementList.AddRange(record.cameraList.Select(CameraPlacementList.CreateCameraPlacement).OfType<CameraPlacementList.CameraPlacement>());
     }
 }

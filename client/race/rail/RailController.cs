@@ -68,7 +68,7 @@ public sealed partial class RailController : Component
         m_machine_physics = machine.GetComponent<Rigidbody>();
         m_physics_transform = machine.Transform;
         machine.Transform.SetParent(Transform, keepWorldPlacement: false);
-        m_tornado_controller = machine.GetComponentInChildren<TornadoController>();
+        m_tornado_controller = machine.GetComponentInChildren<TornadoController>(includeInactive: true);
         m_tornado_controller?.Atttach(m_rail_point, m_machine);
         m_lane_amplitude = (C_SECTION_WIDTH - m_machine.MachineBounds.Extents.X) * 0.4f;
         PutAtStart();

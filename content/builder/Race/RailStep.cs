@@ -26,6 +26,9 @@ internal sealed class RailStep : Step
         point.Children.AddRange([center, added]);
         point.Add("RailPoint").With("m_additive_animator", new NodeRef(3));
         build.BuiltIn(Folder + "RailController", lane);
+        var special = new NodeData { Name = "TornadoController" };
+        special.Add("TornadoController");
+        build.BuiltIn(Folder + "tornado/TornadoController", special);
     }
 
     private static AnimatorController Controller() => new()

@@ -45,7 +45,7 @@ internal sealed class DataTablesStep : Step
         StructData Spin(float speed, float on, float off) => Row(("m_max_angle", speed), ("m_on_transit_time", on), ("m_off_transit_time", off));
         build.BuiltIn(Shipped + "PGAnimDataTable", new ObjectData { Type = "PGAnimDataScriptableObject" }
             .With("WheelAnimData", Spin(1480, .5f, 1.2f)).With("RollerAnimData", Spin(1900, .08f, .7f)).With("SectionFanAnimData", Spin(760, 1.5f, 2)));
-        build.BuiltIn(Shipped + "SpecialMoveData", new ObjectData { Type = "SpecialMoveDataScriptableObject" }.With("m_special_move_datas", Array.Empty<object>()));
+        build.BuiltIn(Shipped + "SpecialMoveData", new ObjectData { Type = "SpecialMoveDataScriptableObject" }.With("m_special_move_datas", new[] { Row(("SpecialMoveID", (short)1), ("HudCutinNo", (short)1), ("AttachComponent", 1)) }));
     }
 
     static void WriteMaps(PieceBuild build)

@@ -1,0 +1,193 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>
+/// The race's camera: behind the watched machine, beside the track, or over everything; fingers move it. Events interrupt it with
+/// shots of their own. Runs when all machines have their place of this frame.
+/// </summary>
+public sealed class CameraController : Component
+{
+    public const int BirdEye = 0, Chase = 1, Target = 2;
+    private const float MoveThreshold = 2.5f, ZoomThreshold = 25, PanPerPixel = 0.006f, BlindTime = 2;
+    private const int ChancePerPing = 20;
+
+    private readonly ChaseView m_chase = new();
+    private readonly TracksideView m_trackside = new();
+    private readonly InputController m_input = new();
+    private RaceManager? m_manager;
+    private Camera? m_camera, m_temporary;
+    private CameraRaycaster.Handler? m_raycasts;
+    private EventShot? m_event;
+    private Action<short>? m_on_enter_climax, m_on_leave_climax;
+    private CameraPlacementList.CameraPlacement? m_climax;
+    private int m_lane = -1, m_index = BirdEye;
+    private bool m_is_touched;
+    private Vector3 m_pan;
+    private float m_chased_for;
+
+    /// <summary>In this lap the course's climax may be shown.</summary>
+    public bool IsEnableClimaxCamera { get; set; }
+    public Camera? GetMainCamera() => m_camera.OrNull();
+    /// <summary>A second one for pictures beside the race; it rests until somebody uses it.</summary>
+    public Camera? GetTemporaryCamera() => m_temporary.OrNull();
+    public bool IsEnableTornadoSceneCamera() => m_event is SpecialMoveShot;
+    public int CurrentIndex => m_index;
+    public int CurrentLane => m_lane;
+
+    protected override void OnCreated()
+    {
+        m_manager = GetComponent<RaceManager>();
+        m_camera = GameObject.FindFirstChild("MainCamera")?.GetComponent<Camera>();
+        m_raycasts = CameraRaycaster.Instantiate();
+        var node = new GameObject("TemporaryCamera");
+        node.Transform.SetParent(Transform, keepWorldPlacement: false);
+        node.SetActive(false);
+        m_temporary = node.AddComponent<Camera>();
+        (m_temporary.Near, m_temporary.Enabled) = (0.01f, false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        EndEvent();
+        m_input.Dispose();
+        m_raycasts?.Release();
+    }
+
+    public void InitializeMainCamera(GameObject sections, Action<short> on_enter_climax_camera, Action<short> on_leave_climax_camera)
+    {
+        m_manager ??= GetComponent<RaceManager>();
+        (m_on_enter_climax, m_on_leave_climax) = (on_enter_climax_camera, on_leave_climax_camera);
+        Restore();
+        EnableControllCamera();
+    }
+
+    // What others ask for
+
+    /// <summary>False without such a camera or a machine on that lane.</summary>
+    public bool ChangeCameraDirect(int lane_no, int camera_index)
+    {
+        if (camera_index is < BirdEye or > Target || m_manager?.GetMachineObject(lane_no) is null) return false;
+        if (lane_no != m_lane) m_trackside.Reset();
+        if (lane_no != m_lane || m_index != camera_index) m_chase.Reset();
+        (m_lane, m_index, m_pan) = (lane_no, camera_index, Vector3.Zero);
+        return true;
+    }
+
+    /// <param name="target_lane">-1: the whole course.</param>
+    public void InterruptEventCamera(EventCameraType type, int target_lane, int section_index)
+    {
+        if (m_manager is null || m_camera == null) return;
+        var machine = m_manager.GetMachineObject(target_lane)?.GetComponent<MachineObject>();
+        if (target_lane != -1 && machine is null || m_event is not null && m_event.Outlasts(type, machine)) return;
+        EndEvent();
+        if (type == EventCameraType.COURSE_OUT_SCENE && !RaceUtility.IsCourseOutEvent()) return;
+        m_event = EventShot.Make(type, m_manager.GetCourse(), machine, m_manager.GetCourse().GetSection(section_index), m_camera!);
+    }
+
+    public void ForceStopEventCamera() => EndEvent();
+
+    private void EndEvent()
+    {
+        m_event?.End();
+        m_event = null;
+        m_trackside.Reset();
+        m_chase.Reset();
+    }
+
+    /// <summary>For a second showing.</summary>
+    public void Restore()
+    {
+        EndEvent();
+        m_chase.Restore();
+        (m_lane, m_index, m_climax, IsEnableClimaxCamera, m_chased_for) = (-1, BirdEye, null, false, 0);
+    }
+
+    /// <summary>Something happens in front: now and then the camera goes down to the machine.</summary>
+    public void Ping() { if (Random.Shared.Next(100) < ChancePerPing) m_chased_for = BlindTime; }
+
+    public void EnableControllCamera() => m_input.Begin();
+    public void DisableControllCamera() => m_input.End();
+    /// <summary>Sounds come from where the camera stands; the second one has no ears of its own.</summary>
+    public void SetIsUseSubListener(bool on) { }
+
+    // Frame by frame
+
+    protected override void OnLateUpdate()
+    {
+        if (m_camera == null || m_manager == null) return;
+        ReadFingers();
+        if (m_event is not null && !m_event.Film(m_camera!)) EndEvent();
+        if (m_event is null) FilmRace(m_camera!, m_manager);
+        else SeeFarAway(m_camera!, m_manager, false);
+        m_raycasts?.Instance?.Flush(m_camera);
+    }
+
+    private void ReadFingers()
+    {
+        bool was_touched = m_is_touched;
+        m_is_touched = m_input.IsEnable && m_input.CheckIsInput();
+        if (m_is_touched && !was_touched) m_input.Ready();
+        else if (m_is_touched) m_input.Update(MoveThreshold, ZoomThreshold);
+    }
+
+    private void FilmRace(Camera camera, RaceManager manager)
+    {
+        InputController.InputData fingers = m_is_touched ? m_input.Result : default;
+        GameObject? machine = manager.GetMachineObject(m_lane);
+        if (machine is not { ActiveInHierarchy: true }) return; // it has left: the last picture stays
+        SeeFarAway(camera, manager, m_index == BirdEye);
+        if (m_index == BirdEye)
+        {
+            LookFromAbove(camera, manager.GetCourse(), fingers);
+            return;
+        }
+        RailController? rail = manager.GetRailController(m_lane);
+        CameraPlacementList.CameraPlacement? placement = manager.GetCourse().CameraList?.GetPlacementList(manager.GetSectionIndex(m_lane), IsEnableClimaxCamera);
+        TellClimax(placement);
+        m_chased_for -= App.Current.Clock.Delta;
+        if (m_index == Chase || m_climax is not null || m_chased_for > 0)
+        {
+            m_chase.Turn(fingers);
+            m_chase.Follow(camera, machine.Transform, rail, manager.GetCourse().GetSection(0)?.LaneCount ?? 3);
+            return;
+        }
+        m_trackside.Follow(camera, machine.Transform, rail, placement, stays: rail is { IsCourseOut: true });
+        if (!m_trackside.IsBlind) return;
+        m_chased_for = BlindTime; // no place sees it: down to the machine for a while
+        m_trackside.Reset();
+        m_chase.Reset();
+    }
+
+    private void TellClimax(CameraPlacementList.CameraPlacement? placement)
+    {
+        CameraPlacementList.CameraPlacement? now = placement is { Type: CameraPlacementList.PlacementType.CLIMAX } ? placement : null;
+        if (now == m_climax) return;
+        if (m_climax is { } left) m_on_leave_climax?.Invoke(left.ClimaxID);
+        if (now is not null)
+        {
+            m_chase.Reset();
+            m_on_enter_climax?.Invoke(now.ClimaxID);
+        }
+        m_climax = now;
+    }
+
+    /// <summary>From high above only the course and its ground are left.</summary>
+    private static void SeeFarAway(Camera camera, RaceManager manager, bool on)
+    {
+        if (camera.HasHaze != on) return;
+        camera.HasHaze = !on;
+        manager.GetCourse().SetBirdEyeCulling(on);
+    }
+
+    private void LookFromAbove(Camera camera, Course course, in InputController.InputData fingers)
+    {
+        Bounds bounds = course.GetCourseBounds();
+        if (fingers.IsMove) m_pan = Vector3.Clamp(m_pan - new Vector3(fingers.MoveDiff.X, 0, fingers.MoveDiff.Y) * PanPerPixel, -bounds.Extents with { Y = 0 }, bounds.Extents with { Y = 0 });
+        camera.FieldOfView = 40;
+        float height = Math.Max(bounds.Extents.Z, bounds.Extents.X / camera.Aspect) / MathF.Tan(20 * MathF.PI / 180) * 1.05f;
+        camera.Transform.Position = bounds.Center + new Vector3(0, height * 0.9f, -height * 0.42f);
+        camera.Transform.LookAt(bounds.Center);
+        camera.Transform.Position += m_pan;
+    }
+}

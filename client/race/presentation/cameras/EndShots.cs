@@ -1,0 +1,148 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>Beyond the goal line: follows the first machine across it and stays until all that have come meanwhile stand still.</summary>
+internal sealed class GoalShot(MachineObject first, Transform line) : EventShot
+{
+    private readonly List<MachineObject> m_machine_objects = [first];
+    private readonly Vector3 m_place = line.Position + Vector3.Transform(new Vector3(0, 0, 0.5f), line.Rotation) + new Vector3(0, 0.5f, 0);
+    private Vector3 m_target = first.Transform.Position;
+
+    public override bool Film(Camera camera)
+    {
+        if (first == null) return false;
+        if (!first.IsGoalRace) m_target = first.Transform.Position;
+        Look(camera, m_place, m_target, CloseUpField);
+        foreach (MachineObject machine in m_machine_objects) if (machine != null && machine.IsPowerOn) return true;
+        return false;
+    }
+
+    public override bool Outlasts(EventCameraType next, MachineObject? machine)
+    {
+        if (next == EventCameraType.RACE_PADDOCK) return false;
+        if (next != EventCameraType.TORNADO_SCENE && machine is not null && !m_machine_objects.Contains(machine)) m_machine_objects.Add(machine);
+        return true;
+    }
+}
+
+/// <summary>A machine leaves the track: the race holds its breath, then goes on at half speed while the camera swings round the machine.</summary>
+internal sealed class CourseOutShot : EventShot
+{
+    private enum Course { Straight, Curve, Other }
+
+    private const float Approach = 1, GoesOnAt = 0.7f, SlowMotion = 0.5f, FieldFrom = 45, FieldTo = 70, FieldTime = 1.5f, Up = 0.5f, Distance = 0.75f;
+
+    private readonly MachineObject m_machine;
+    private readonly Transform m_start, m_end;
+    private readonly Course m_course;
+    private readonly float m_end_angle;
+    private Vector3 m_place;
+    private Quaternion m_rotation;
+    private float m_real_time, m_race_time;
+
+    public CourseOutShot(MachineObject machine, Section section, Camera camera)
+    {
+        (m_machine, m_start, m_end) = (machine, section.GetStartPoint(), section.GetEndPoint()!);
+        (m_place, m_rotation) = (camera.Transform.Position, camera.Transform.Rotation);
+        bool is_heads = Random.Shared.Next(2) == 0;
+        if (IsSame(m_start.Forward, m_end.Forward) && section.LaneChangeType == 0) (m_course, m_end_angle) = (Course.Straight, is_heads ? 180 : -180);
+        else if (IsSame(m_start.Right, m_end.Forward)) (m_course, m_end_angle) = (Course.Curve, -90);
+        else if (IsSame(m_end.Right, m_start.Forward)) (m_course, m_end_angle) = (Course.Curve, 90);
+        else (m_course, m_end_angle) = (Course.Other, is_heads ? 0 : 180);
+        RaceUtility.SetRaceTimeScale(0);
+
+        static bool IsSame(Vector3 a, Vector3 b) => Vector3.DistanceSquared(a, b) < 1e-5f;
+    }
+
+    public override bool Film(Camera camera)
+    {
+        if (m_machine == null) return false;
+        m_real_time += App.Current.Clock.UnscaledDelta;
+        float arrival = m_real_time < Approach ? Easing.Exponential.Out(m_real_time, 0, 1, Approach) : 1;
+        if (arrival >= GoesOnAt) RaceUtility.SetRaceTimeScale(SlowMotion);
+
+        Vector3 target = m_machine.Transform.Position;
+        m_place = Vector3.Lerp(m_place, Goal(target), arrival);
+        m_race_time += App.Current.Clock.Delta;
+        Look(camera, m_place, target, m_race_time < FieldTime ? Easing.Cubic.Out(m_race_time, FieldFrom, FieldTo, FieldTime) : FieldTo);
+        m_rotation = Rotations.Slerp(m_rotation, camera.Transform.Rotation, arrival);
+        camera.Transform.Rotation = m_rotation;
+        return m_machine.IsPowerOn;
+    }
+
+    private Vector3 Goal(Vector3 machine)
+    {
+        var up = new Vector3(0, Up, 0);
+        if (m_course == Course.Other)
+        {
+            Vector3 beyond = m_end.Position + m_end.Forward * Up + up;
+            bool is_blocked = App.Current.Physics.Raycast(beyond, -m_end.Forward, out _, Up, RaceLayer.BGCollideMask);
+            return is_blocked ? beyond + m_end.Right * (m_end_angle < 90 ? 0.4f : -0.4f) : beyond;
+        }
+        float time = m_course == Course.Straight ? 2 : 1, angle = m_race_time < time ? Easing.Exponential.InOut(m_race_time, 0, m_end_angle, time) : m_end_angle;
+        Vector3 from = m_course == Course.Straight ? -m_start.Forward : m_start.Forward;
+        return machine + Vector3.Transform(from, Rotations.FromAngles(new Vector3(0, angle, 0))) * Distance + up;
+    }
+
+    public override bool Outlasts(EventCameraType next, MachineObject? machine) => next is not (EventCameraType.GOAL_SCENE or EventCameraType.RACE_PADDOCK);
+    public override void End() => RaceUtility.ResetTimeScale();
+}
+
+/// <summary>The run-up and the flight of a special move, in slow motion.</summary>
+internal sealed class SpecialMoveShot : EventShot
+{
+    private const float SlowMotion = 0.25f, RisesBy = 0.05f, RollTime = 2, RollField = 20, RunupField = 45, Tilt = -20;
+    private static readonly Vector3 s_look_up = new(0, -0.3f, 0.6f), s_look_down = new(0, 0.3f, 0.6f), s_roll = new(0.4f, -0.2f, 0.1f);
+
+    private readonly Transform m_machine, m_end;
+    private readonly TornadoController m_move;
+    private readonly float m_lowest;
+    private readonly Vector3 m_offset;
+    private readonly Camera m_camera;
+    private float m_progress;
+    private bool m_is_slow_start, m_is_rolling;
+
+    public SpecialMoveShot(Transform machine, TornadoController move, Transform start, Transform end, float floor, Camera camera)
+    {
+        (m_machine, m_move, m_end, m_lowest, m_camera) = (machine, move, end, floor + 0.01f, camera);
+        m_offset = end.Position.Y - start.Position.Y > RisesBy ? s_look_up : s_look_down;
+        move.OnActivated += SlowDown;
+        move.OnRollingStarted += Roll;
+    }
+
+    private void SlowDown() => m_is_slow_start = true;
+
+    private void Roll()
+    {
+        (m_progress, m_is_rolling) = (0, true);
+        RaceUtility.SetRaceTimeScale(SlowMotion);
+        m_camera.GameObject.GetOrAddComponent<IntensiveLineComponent>().Enabled = true;
+    }
+
+    public override bool Film(Camera camera)
+    {
+        if (m_machine == null || m_move == null) return false;
+        if (m_is_rolling || m_is_slow_start) m_progress += App.Current.Clock.UnscaledDelta;
+        Quaternion turned = Rotations.FromAngles(new Vector3(0, 180, 0)) * m_end.Rotation;
+        if (m_is_rolling)
+        {
+            Look(camera, Lift(m_machine.Position + Vector3.Transform(-m_end.Forward, Rotations.FromAngles(new Vector3(0, 180, 0))) + Vector3.Transform(s_roll, turned)), m_machine.Position, RollField);
+            return m_progress < RollTime && m_move.IsActivate;
+        }
+        if (m_is_slow_start) RaceUtility.SetRaceTimeScale(m_progress < TornadoController.TIME_TO_START_ROLLING ? Easing.Exponential.In(m_progress, 1, SlowMotion, TornadoController.TIME_TO_START_ROLLING) : SlowMotion);
+        Look(camera, Lift(m_move.StartPos - m_end.Forward + Vector3.Transform(m_offset, m_end.Rotation)), m_move.StartPos + m_end.Forward, RunupField);
+        camera.Transform.Rotation *= Rotations.FromAngles(new Vector3(0, 0, Tilt));
+        return true;
+    }
+
+    private Vector3 Lift(Vector3 place) => place with { Y = Math.Max(place.Y, m_lowest) };
+
+    public override void End()
+    {
+        m_move.OnActivated -= SlowDown;
+        m_move.OnRollingStarted -= Roll;
+        if (m_camera != null && m_camera.GetComponent<IntensiveLineComponent>() is { } lines) lines.Enabled = false;
+        RaceUtility.ResetTimeScale();
+    }
+}

@@ -68,9 +68,9 @@ public sealed partial class ModelCourse
         m_camera.FieldOfView = THUMBNAIL_FOV;
         try
         {
-            if (m_race_course!.CameraList?.PlacementList.Find(static one => one?.PlacementKind == CameraPlacement.Kind.Thumbnail) is { } placement)
+            if (m_race_course!.CameraList?.GetThumbnailCamera() is { } placement)
             {
-                (m_camera.Transform.Position, m_camera.Transform.Angles, m_camera.FieldOfView) = (placement.Position, placement.Angles, placement.FieldOfView);
+                (m_camera.Transform.Position, m_camera.Transform.Angles, m_camera.FieldOfView) = (placement.Position, placement.Angle, placement.FieldOfView);
                 return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, m_camera, layer, width, height, true);
             }
             Bounds bounds = m_race_course.GetCourseBounds();

@@ -214,12 +214,13 @@ internal sealed class SceneDrawing
     /// <summary>Copies the depth so far, so that it can be read while more is drawn.</summary>
     private void TakeDepth(Surface surface)
     {
-        RenderTexture copy = m_device.Temporary.Take(surface.Scene.Width, surface.Scene.Height, hasDepth: true);
+        RenderTexture copy = surface.DepthCopy;
         GL gl = m_device.Gl;
-        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, m_device.TargetOf(copy).Buffer);
+        uint buffer = m_device.TargetOf(copy).Buffer;
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, surface.Scene.Buffer);
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, buffer);
         gl.BlitFramebuffer(0, 0, copy.Width, copy.Height, 0, 0, copy.Width, copy.Height, (uint)ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
         m_service.Globals.SetTexture("_CameraDepth", copy.Depth);
-        m_device.Temporary.Give(copy);
         m_device.Bind(surface.Scene);
     }
 

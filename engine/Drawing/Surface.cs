@@ -20,6 +20,10 @@ internal sealed class Surface : IDisposable
     public uint Picture { get; }
     public int PictureWidth { get; }
     public int PictureHeight { get; }
+    private RenderTexture? m_depth_copy;
+    /// <summary>For shaders that read the depth while more is drawn.</summary>
+    public RenderTexture DepthCopy => m_depth_copy ??= new RenderTexture(Scene.Width, Scene.Height) { Name = "depth" };
+
     /// <summary>The frame in which a camera last drew here.</summary>
     public int Frame { get; set; } = -1;
 
@@ -43,6 +47,7 @@ internal sealed class Surface : IDisposable
                 // Samples can't be averaged and scaled at once.
                 RenderTexture plain = Device.Temporary.Take(Scene.Width, Scene.Height);
                 uint buffer = Device.TargetOf(plain).Buffer;
+                gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Scene.Buffer); // a new picture has bound itself
                 CopyTo(buffer, Scene.Width, Scene.Height);
                 gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, buffer);
                 CopyTo(Picture, PictureWidth, PictureHeight);
@@ -65,5 +70,9 @@ internal sealed class Surface : IDisposable
         Device.Gl.BlitFramebuffer(0, 0, Scene.Width, Scene.Height, 0, 0, width, height, (uint)ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
     }
 
-    public void Dispose() => Scene.Dispose();
+    public void Dispose()
+    {
+        Scene.Dispose();
+        EngineObject.Destroy(m_depth_copy);
+    }
 }

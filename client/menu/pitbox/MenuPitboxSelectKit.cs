@@ -170,6 +170,6 @@ public sealed partial class MenuPitboxSelectKit : Component
         SoundUtility.PlayMenuSE(SOUND_BOX_OPENS);
         Play(SELECT_KIT_OPEN);
         while (!m_animator.IsEnd()) yield return null;
-        on_finished();
+        OpenKitDemoScene.OpenScene(SelectedKit, on_finished);
     }
 }

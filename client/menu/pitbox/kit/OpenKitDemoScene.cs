@@ -1,0 +1,116 @@
+using System.Collections;
+using System.Globalization;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Shows how a kit is put together, over the screen that opened it.</summary>
+[SceneBehaviour]
+public sealed class OpenKitDemoScene : Component
+{
+    public sealed record SceneArgs(int KitID, Action? OnFinished);
+
+    private const string KitBundleName = "Assets/Data/Bundle/xxxxx/Kit";
+    private const float FADE_TIME = 0.2f;
+    private const int SOUND_ASSEMBLE = 192;
+
+    [SceneData] private RenderTextureController? m_render_texture;
+    [SceneData] private FadeController? m_fade_controller;
+    private SceneObject? m_scene_object;
+    private Action? m_on_finished;
+    private OpenKitModel? m_open_kit_model;
+    private TouchCoverScope? m_touch_cover;
+    private FadeTrigger m_fade_trigger = null!;
+    private Routine? m_fade_coroutine;
+    private bool m_is_self_initialze;
+
+    /// <summary>Without a kit or a scene nothing opens, and <paramref name="on_finished"/> isn't called.</summary>
+    public static void OpenScene(int kit_id, Action? on_finished)
+    {
+        if (kit_id != 0) SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.OpenKitDemo, new SceneArgs(kit_id, on_finished));
+    }
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitialized(SceneObject target_scene, object?[] args)
+    {
+        m_scene_object = target_scene;
+        m_fade_trigger = new FadeTrigger(m_fade_controller);
+        var given = args.ElementAtOrDefault(0) as SceneArgs;
+        m_on_finished = given?.OnFinished;
+        StartRoutine(SetUp(given?.KitID ?? 0));
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_touch_cover?.Dispose();
+        m_on_finished?.Invoke();
+    }
+
+    private IEnumerator SetUp(int kit_id)
+    {
+        m_touch_cover ??= new TouchCoverScope(SceneID.OpenKitDemo);
+        m_fade_trigger.ForceFadeEnd(false);
+        if (!RaceAssetBundleAdapter.IsInitialized) m_is_self_initialze = RaceAssetBundleAdapter.InitialSetup(m_scene_object);
+        while (!SoundStock.IsInitialized) yield return null;
+
+        RaceUtility.DecomposeID(kit_id, out _, out _, out int model, out int variation);
+        IHandle? load = RaceAssetBundleAdapter.RequestLoad(KitBundleName, string.Create(CultureInfo.InvariantCulture, $"{model:D3}/{variation:D2}{RaceAssetBundleAdapter.TemplateEnding}"), null, null);
+        while (load is { HasDone: false }) yield return null;
+        if (load?.Result is GameObject made)
+        {
+            m_open_kit_model = made.GetComponent<OpenKitModel>();
+            if (m_open_kit_model is null) Destroy(made);
+            else Show(m_open_kit_model);
+        }
+        m_touch_cover?.Dispose();
+        m_touch_cover = null;
+        if (m_open_kit_model is null) endOpenKitDemoScene();
+    }
+
+    private void Show(OpenKitModel model)
+    {
+        m_render_texture?.SetTargetCamera(model.GetCamera());
+        model.OnStartAnimation1 = () =>
+        {
+            SoundUtility.PlayMenuSE(SOUND_ASSEMBLE);
+            m_fade_trigger.Start(FADE_TIME);
+        };
+        model.OnEndAnimation = () => executeScreenFade(true, FADE_TIME);
+        model.OnStartScreenFade = () => executeScreenFade(false, FADE_TIME);
+        model.Transform.SetParent(Transform, keepWorldPlacement: true);
+    }
+
+    private void executeScreenFade(bool is_final, float time)
+    {
+        if (m_fade_coroutine is { IsOver: false } running)
+        {
+            if (!is_final) return;
+            running.Stop();
+        }
+        m_fade_trigger.ForceFadeEnd(true);
+        m_fade_trigger.Start(time);
+        m_fade_coroutine = StartRoutine(WaitFade(is_final, time));
+    }
+
+    private IEnumerator WaitFade(bool is_final, float time)
+    {
+        while (!m_fade_trigger.IsEnd) yield return null;
+        if (is_final)
+        {
+            endOpenKitDemoScene();
+            yield break;
+        }
+        if (m_open_kit_model is { IsSuspend: true }) m_open_kit_model.StartAnimation();
+        m_fade_trigger.Start(time);
+        m_fade_coroutine = null;
+    }
+
+    private void endOpenKitDemoScene()
+    {
+        m_scene_object.OrNull()?.CloseSelfScene();
+        if (m_is_self_initialze) RaceAssetBundleAdapter.Release();
+        m_is_self_initialze = false;
+    }
+}

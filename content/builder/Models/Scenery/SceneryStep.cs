@@ -19,6 +19,7 @@ internal sealed class SceneryStep : Step
             yield return new Piece(name, build => WriteScenery(build, Find(build, name)), "");
             yield return new Piece(name + " pictures", build => WritePictures(build, Find(build, name)), "");
         }
+        yield return new Piece("wallpapers", WriteWallpapers, "");
         foreach (var id in CourseIds(inputs)) yield return new Piece("course " + id, build => WriteCourse(build, id), "");
         yield return new Piece("pillars", WritePillars, "");
     }
@@ -54,6 +55,27 @@ internal sealed class SceneryStep : Step
         Add("backdrop", Backdrops.Draw(folder), true);
         Add("surroundings", EnvironmentPicture.Draw(scenery.Around), false, true);
         Add("pattern", FloorPattern.Draw(Scenery.Rgb(scenery.Accent)), true);
+    }
+
+    /// <summary>The same places behind machines in the garage: a picture, and what machines mirror.</summary>
+    static void WriteWallpapers(PieceBuild build)
+    {
+        const string menu = "Menu";
+        var places = ModelTables.Parse<SceneryTable>(build, Source).Sceneries;
+        for (var i = 0; i < places.Length; i++)
+        {
+            var folder = $"Pitbox/Wallpaper_{i:D3}";
+            var around = EnvironmentPicture.Draw(places[i].Around).ToTexture();
+            (around.Name, around.IsData) = (folder + "/surroundings.png", true);
+            build.Bundle(menu, around.Name, around);
+            var picture = Backdrops.Draw(places[i].Name).ToTexture();
+            picture.Name = folder + "/picture.png";
+            build.Bundle(menu, picture.Name, picture);
+            // Upright, from the middle.
+            float height = picture.Height, width = MathF.Min(picture.Width, height * .75f);
+            build.Bundle(menu, folder + "/sprite", new Sprite(picture, new Rect((picture.Width - width) / 2, 0, width, height)) { Name = places[i].Name });
+            build.Bundle(menu, folder + ".asset", new ObjectData { Type = "PitboxWallpaperData" }.With("m_env_texture", new AssetRef(around.Name)).With("m_wallpaper_sprite", new AssetRef(folder + "/sprite")));
+        }
     }
 
     /// <summary>Item of the things beside a catalogue course in a place.</summary>

@@ -1,4 +1,6 @@
 using Tavrin.Client.Race;
+using Tavrin.Client.Core;
+using Tavrin.Client.Ui;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.RaceHud;
@@ -21,14 +23,52 @@ public sealed class OrderPlateTests : RaceHudTest
         Frames(10);
     }
 
-    private static Label Name(RaceInOrderPlate plate) => plate.GetComponentsInChildren<Label>(true).First(l => l.GameObject.Name == "m_racer_name");
+    private static Label Name(RaceInOrderPlate plate) => plate.GetComponentsInChildren<Label>(true).First(static l => l.GameObject.Name == "m_racer_name");
+    private static GameObject Part(RaceInOrderPlate plate, string name) => plate.GameObject.FindFirstChild(name)!;
+    private string Names => string.Join(' ', m_plates.Select(static plate => Name(plate).Text));
 
     [Fact]
-    public void TheOwnNameHasItsOwnColour()
+    public void RacersSwapTogether()
     {
-        Make(Racer(1), Racer(2, is_own: true));
-        Assert.Equal("R1", Name(m_plates[0]).Text);
-        Assert.Equal(Color.White, Name(m_plates[0]).Color);
-        Assert.NotEqual(Color.White, Name(m_plates[1]).Color);
+        Make(Racer(1, 0), Racer(2, 1, is_own: true));
+        Assert.NotEqual(Name(m_plates[0]).Color, Name(m_plates[1]).Color);
+        m_plates[0].ChangeRankData(Racer(2, 0, is_own: true), false);
+        Frames(2);
+        m_plates[1].ChangeRankData(Racer(1, 1), false);
+        FramesUntil(() => !m_controller.GetStateOut(0));
+        Assert.Equal("R1 R2", Names); // the first has gone out and waits for the second
+        FramesUntil(() => !m_controller.IsRunningOut);
+        Frames(2);
+        Assert.Equal("R2 R1", Names);
+        Assert.True(Part(m_plates[0], "m_is_player").ActiveSelf);
+    }
+
+    [Fact]
+    public void WhoIsHomeGetsAFlagAndWhoIsOutAMark()
+    {
+        Make(Racer(1, 0), Racer(2, 1));
+        m_plates[0].ChangeRankData(Racer(1, 0), true);
+        m_plates[1].ChangeRankData(Racer(2, (int)RankData.Rank.Retire), false);
+        Frames(30);
+        Assert.True(Part(m_plates[0], "m_goal_flag").ActiveSelf);
+        Assert.True(Part(m_plates[1], "m_retire").ActiveSelf);
+        Assert.False(Part(m_plates[1], "m_rank_image_list").ActiveSelf);
+    }
+
+    [Fact]
+    public void ABannerMovesWithItsRacer()
+    {
+        Make(Racer(1, 0), Racer(2, 1));
+        m_controller.EnqueueAwakeningSkillRank(1, AwakeningSkillRank.Special);
+        Frames(10);
+        Assert.True(Part(m_plates[0], "m_awakening_animator").ActiveSelf);
+        float progress = m_controller.GetAwakeningUIState(1).NormalizeTime;
+        m_plates[0].ChangeRankData(Racer(2, 0), false);
+        m_plates[1].ChangeRankData(Racer(1, 1), false);
+        FramesUntil(() => m_controller.IsRunningIn);
+        Frames(3);
+        Assert.False(Part(m_plates[0], "m_awakening_animator").ActiveSelf);
+        Assert.Equal(1, Part(m_plates[1], "m_awakening_plate").GetComponent<UIImageContainer>()!.Index);
+        Assert.True(m_controller.GetAwakeningUIState(1).NormalizeTime > progress);
     }
 }

@@ -1,0 +1,53 @@
+using System.Numerics;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>The one moment in which the player changes a race.</summary>
+public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGame>
+{
+    private const float Signal = 1;
+
+    private bool Lamp(string name) => SceneStock.GetSceneObject(SceneID.RaceStartHUD)!.GameObject.GetComponentsInChildren<Transform>(true).First(node => node.Name == name).GameObject.ActiveSelf;
+
+    /// <summary>Holds the button and lets go some seconds after the signal, or before it.</summary>
+    private RaceStartHUD.FinishArgs Start(float letsGoAfter, bool is_replay = false)
+    {
+        RaceStartHUD.FinishArgs? answer = null;
+        SceneRequest request = game.Scene.OpenScene(SceneID.RaceStartHUD, new RaceStartHUD.SceneArgs { ChangeTime = Signal, IsReplay = is_replay });
+        request.AddFinishedEvent(result => answer = (RaceStartHUD.FinishArgs?)result);
+        game.FramesUntil(() => SceneStock.Contains(SceneID.RaceStartHUD) && !SceneStock.IsLoadingScene);
+        if (!is_replay)
+        {
+            for (int i = 0; i < 60; i++) game.App.RunFrame();
+            RectTransform button = SceneStock.GetSceneObject(SceneID.RaceStartHUD)!.GameObject.GetComponentsInChildren<RectTransform>(true).First(static node => node.Name == "m_hold_button");
+            Vector2 middle = game.App.Interface.ScreenPlace(button).Center;
+            game.App.Input.Touch(0, middle, TouchPhase.Began);
+            game.FramesUntil(() => Lamp("m_image_red"));
+            if (letsGoAfter >= 0) game.FramesUntil(() => Lamp("m_image_blue"));
+            double from = game.App.Clock.UnscaledTime;
+            game.FramesUntil(() => answer is not null || game.App.Clock.UnscaledTime - from >= Math.Abs(letsGoAfter) - 0.001);
+            game.App.Input.Touch(0, middle, TouchPhase.Ended);
+        }
+        game.FramesUntil(() => answer is not null);
+        game.FramesUntil(() => !SceneStock.Contains(SceneID.RaceStartHUD) && !SceneStock.IsClosingScene);
+        return answer!;
+    }
+
+    [Theory]
+    [InlineData(0.2f, 200, 240)]    // perfect
+    [InlineData(0.4f, 400, 440)]
+    [InlineData(5f, 720, 760)]      // holds on for ever: the machine goes by itself
+    [InlineData(-0.3f, 1000, 1000)] // too early costs a second
+    public void TheReactionIsMeasured(float letsGoAfter, int least, int most)
+    {
+        RaceStartHUD.FinishArgs answer = Start(letsGoAfter);
+        Assert.InRange(answer.Value, least, most);
+        Assert.False(answer.IsError);
+    }
+
+    [Fact]
+    public void AReplayStartsByItself() => Assert.Equal(0, Start(0, is_replay: true).Value);
+}

@@ -68,7 +68,7 @@ public sealed class RaceAdvideDialog : Component
     private void ChooseCourseHint()
     {
         List<RaceResultAdviceHintsTipsUrl> hints = m_race_result_advice_hints_tips_url_list.FindAll(static hint => hint.type == TYPE_COURSE_ATTRIBUTE);
-        if (ResultWindows.SelectText(TextTable.GetText(kTitle_CourseAttribute), [.. hints.Select(static hint => hint.titleTextId)], chosen => DisplayAdviceTalk(m_scene_object, hints[chosen], ComeBack), ComeBack) is null) ComeBack();
+        if (MenuUtility.InstantiateSelectTextList(TextTable.GetText(kTitle_CourseAttribute), [.. hints.Select(static hint => hint.titleTextId)], chosen => DisplayAdviceTalk(m_scene_object, hints[chosen], ComeBack), "", null, "TEXT_ID_CANCEL", ComeBack) is null) ComeBack();
     }
 
     private void ComeBack() { if (this != null) PlayThen(kAnim_DialogIn, null); }

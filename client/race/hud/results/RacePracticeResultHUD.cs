@@ -1,3 +1,4 @@
+using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using RaceKind = Tavrin.Client.Race.RaceSceneManager.SceneArgs.Type;
@@ -97,6 +98,6 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         if (!IsIdle || IsPanelLocked) return;
         m_result_buttons!.IsLock = true;
         m_canvas_group.TakesTouches = false;
-        ResultWindows.SelectText("TEXT_ID_DETAIL", ["TEXT_ID_RACE_ANALYZE"], _ => DisplayAnalyze(), OnCloseAnalyze);
+        MenuUtility.InstantiateSelectTextList("TEXT_ID_DETAIL", ["TEXT_ID_RACE_ANALYZE"], _ => DisplayAnalyze(), "", null, "TEXT_ID_CANCEL", OnCloseAnalyze);
     }
 }

@@ -32,10 +32,10 @@ public sealed partial class RaceResultHUD
         List<DetailType> options = DetailsOf(row);
         if (options.Count == 0) return;
         LockForWindow();
-        ResultWindows.SelectText("TEXT_ID_DETAIL", [.. options.Select(static option => option switch
+        MenuUtility.InstantiateSelectTextList("TEXT_ID_DETAIL", [.. options.Select(static option => option switch
         {
             DetailType.Profile => "TEXT_ID_OPTION_TOP_PROFILE", DetailType.Comparison => "TEXT_ID_MACHINE_COMPARISON", _ => "TEXT_ID_TIME_DETAIL",
-        })], selected => ShowDetail(options[selected], row, settings[list_index]), OnCloseSubWindow);
+        })], selected => ShowDetail(options[selected], row, settings[list_index]), "", null, "TEXT_ID_CANCEL", OnCloseSubWindow);
     }
 
     private List<DetailType> DetailsOf(RankData row)
@@ -57,10 +57,11 @@ public sealed partial class RaceResultHUD
                 OnCloseSubWindow();
                 break;
             case DetailType.Comparison when IsPvp && !row.IsOwn:
-                if (ResultWindows.MachineDetail(SettingOf(m_args.PvpManager!.pvpRivalManager?.GetRivalDetail(row.ProfileID)?.machine), OnCloseSubWindow) is null) OnCloseSubWindow();
+                if (m_args.PvpManager!.pvpRivalManager?.GetRivalDetail(row.ProfileID) is { } rival) MenuUtility.InstantiateRaceMachineDetailPvpRival(rival, OnCloseSubWindow);
+                else OnCloseSubWindow();
                 break;
             case DetailType.Comparison:
-                if (ResultWindows.MachineDetail(setting, OnCloseSubWindow) is null) OnCloseSubWindow();
+                if (MenuUtility.InstantiateRaceMachineDetail(setting, OnCloseSubWindow) is null) OnCloseSubWindow();
                 break;
             default:
                 DisplayTimeDetail(row);
@@ -68,11 +69,6 @@ public sealed partial class RaceResultHUD
                 break;
         }
     }
-
-    private static MachineSetting? SettingOf(Machine? machine) => machine is null ? null : new MachineSetting
-    {
-        machineId = machine.machineId, name = machine.name, profileId = machine.profileId, machinePartsSettingList = machine.machinePartsSettingList,
-    };
 
     private void DisplayTimeDetail(RankData row)
     {

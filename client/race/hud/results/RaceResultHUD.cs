@@ -9,6 +9,7 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceResultHUD : Component
 {
     private const float ADVICE_DELAY = 0.25f;
+    private const int TUTORIAL_PVP_WIN = 4008500, TUTORIAL_PVP_LOSE = 4008600, REVENGE_BUTTON = 100200;
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private RectTransform m_title_text = null!, m_content = null!, m_button_area = null!;
@@ -87,6 +88,16 @@ public sealed partial class RaceResultHUD : Component
         m_args.Manager.OrNull()?.GetLiveSequencer()?.RequestRaceResult(Rows.Count > 0 && Rows[0].ResultRank != RankData.Rank.Retire, false);
         MenuRaceSelectAutoPlay.GetFacade()?.SetupRaceResult();
         m_opens_advice = HasAdvice && RaceUtility.IsAutoAdviceDialog();
+        TeachPvp();
+    }
+
+    /// <summary>The first battles explain the key for a revenge; advice waits until that is done.</summary>
+    private void TeachPvp()
+    {
+        if (!IsPvp || Own is not { } own || MenuTutorialManager.CheckClear(TUTORIAL_PVP_WIN) || MenuTutorialManager.CheckClear(TUTORIAL_PVP_LOSE)) return;
+        bool opens_advice = m_opens_advice;
+        m_opens_advice = false;
+        MenuTutorialManager.executeTutorial(id => id == REVENGE_BUTTON ? m_result_buttons.OrNull()?.GetRevengeButton().OrNull()?.GameObject : null, own.ResultRank == RankData.Rank.Rank_1st ? Footer.SceneNameParam.PVP_WIN : Footer.SceneNameParam.PVP_LOSE, is_cleared => m_opens_advice |= is_cleared && opens_advice);
     }
 
     // The rows, one after another

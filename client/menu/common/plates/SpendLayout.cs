@@ -1,0 +1,77 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>An item that is spent, and for a customize how likely each result is.</summary>
+public sealed class SpendLayout : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Common/SpendLayoutL";
+    private const int result_count = 3, use_weightup_item_rate = 100;
+    private const string HIGHLIGHT = "d98e00";
+
+    public sealed record Arg(int ItemId, int Rarity, string TextConsumeTitle, int BeforeValue, int AfterValue, bool FlagArrow, RectTransform? Parent = null);
+
+    [SceneData] private IconParts? m_icon_parts;
+    [SceneData] private Label? m_item_name_text;
+    [SceneData] private Label? m_spend_coin_text;
+    [SceneData] private Label? m_spend_num_text;
+    [SceneData] private Label? m_spend_bass_text;
+    [SceneData] private GameObject? m_obj_partition;
+    [SceneData] private GameObject? m_obj_arrow;
+    [SceneData] private GameObject? m_spend_item_obj;
+    [SceneData] private GameObject? m_success_rate_obj;
+    [SceneData] private Label? m_successs_rate_text;
+    [SceneData] private List<Label?> m_breakdown_text = [];
+    [SceneData] private List<Label?> m_breakdown_rate_text = [];
+    [SceneData] private GameObject? m_check_obj;
+
+    public Action? OnClickEvent { get; set; }
+
+    public static SpendLayout? Instantiate(Arg arg)
+    {
+        if (Widget.Make<SpendLayout>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        made.m_success_rate_obj.OrNull()?.SetActive(false);
+        made.m_check_obj.OrNull()?.SetActive(false);
+        made.ChangeInfo(arg.ItemId, arg.Rarity, arg.TextConsumeTitle, arg.BeforeValue, arg.AfterValue, arg.FlagArrow);
+        return made;
+    }
+
+    public void ChangeInfo(int item_id, int rarity, string consume_title, int before, int after, bool flag_arrow)
+    {
+        if (m_spend_coin_text != null) m_spend_coin_text!.Text = TextTable.GetText(consume_title);
+        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, item_id, rarity, -1, "", false, true);
+        if (m_item_name_text != null) m_item_name_text!.Text = MenuUtility.GetItemName(item_id) ?? "";
+        if (m_spend_num_text != null) m_spend_num_text!.Text = before.ToCommaString();
+        if (m_spend_bass_text != null) m_spend_bass_text!.Text = after.ToCommaString();
+        m_obj_partition.OrNull()?.SetActive(!flag_arrow);
+        m_obj_arrow.OrNull()?.SetActive(flag_arrow);
+    }
+
+    /// <param name="uses_rate_up">An item makes the best result certain.</param>
+    public void ChangeInfo(bool uses_rate_up, Customize customize, List<CustomizeEvent> events, List<CustomizeWeightUpItem> weight_up_items, bool is_disp_success_rate, bool is_spend_item_view)
+    {
+        (List<int> shares, int highlighted) = Shares(uses_rate_up, customize, events);
+        int rate = uses_rate_up ? use_weightup_item_rate : customize.successRate, total = Math.Max(1, shares.Sum());
+        string[] names = ["TEXT_ID_SUCCESS", "TEXT_ID_SUCCESS_GREAT", "TEXT_ID_SUCCESS_SUPER"];
+        for (int i = 0; i < Math.Min(m_breakdown_rate_text.Count, result_count); i++)
+        {
+            string text = (i < shares.Count ? (float)shares[i] / total * rate : 0).ToString("f0");
+            if (m_breakdown_rate_text[i] is { } label) label.Text = highlighted == i + 1 ? MenuUtility.GetColorText(text, HIGHLIGHT) : text;
+            if (i < m_breakdown_text.Count && m_breakdown_text[i] is { } name) name.Text = TextTable.GetText(names[i]) + ":";
+        }
+        if (m_successs_rate_text != null) m_successs_rate_text!.Text = rate.ToString();
+        m_success_rate_obj.OrNull()?.SetActive(is_disp_success_rate);
+        m_spend_item_obj.OrNull()?.SetActive(is_spend_item_view);
+        m_check_obj.OrNull()?.SetActive(uses_rate_up);
+        if (weight_up_items.FirstOrDefault()?.consumeItem is { } item) ChangeInfo(item.itemId, item.rarity, "", item.quantity, MenuUtility.GetConsumeItemCount(item.itemId), false);
+    }
+
+    /// <summary>Events make a result likelier; theirs is marked.</summary>
+    internal static (List<int> shares, int highlighted) Shares(bool uses_rate_up, Customize customize, List<CustomizeEvent> events) => uses_rate_up ? ([0, 0, 1], result_count)
+        : ([.. customize.customizeWeight.Select(weight => Math.Max(0, weight.weight + events.Where(e => e.customizeWeightUpBuff?.resultId == weight.resultId).Sum(e => e.customizeWeightUpBuff!.weight)))],
+            events.FirstOrDefault()?.customizeWeightUpBuff?.resultId ?? 0);
+
+    public void OnClickButtonEvent() => OnClickEvent?.Invoke();
+}

@@ -1,0 +1,101 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Client.Menu;
+
+// The dialog in which the player sorts and narrows a list.
+public static partial class MenuSortSetting
+{
+    private const string BUNDLE = "/Menu/Common", FOLDER = "Texture/";
+    private const float PICTURE_CELL_WIDTH = 106;
+
+    public static string GetTextIdFilterButtonAllCheck(bool flag_all_check) => flag_all_check ? "TEXT_ID_CLEAR_CHECK" : "TEXT_ID_ALL_CHECK";
+
+    /// <summary>Changes the setting in place and hands it on; nothing happens on cancel.</summary>
+    /// <param name="style_master">The machine's style: its attributes can be chosen at once.</param>
+    public static SelectDialog? InstantiateSortDialog(MenuType menu_type, SortInfo info, Action<SortInfo>? execute_action, StyleMaster? style_master = null)
+    {
+        ListKind kind = KindOf(menu_type);
+        List<(FilterGroup group, CheckBox box)> filters = [];
+        CheckBox? sorts = null, orders = null;
+        var arg = new SelectDialog.Arg("", "TEXT_ID_OK", "TEXT_ID_CANCEL", check_button_text: GetTextIdFilterButtonAllCheck(true), flag_button_auto_close: false);
+        if (SelectDialog.Instantiate(arg) is not { } dialog) return null;
+        arg.OnSubButton.AddListener(() => dialog.Close());
+        arg.OnMainButton.AddListener(() => dialog.StartCloseAnimation(Confirm));
+        arg.OnCheckButton.AddListener(() => SetAll(!IsAllChecked()));
+        if (kind.Filters.Length > 0) dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_FILTER")));
+        foreach (FilterGroup group in kind.Filters) AddFilter(group);
+        sorts = AddChoice("TEXT_ID_SORT", kind.Sorts, info.Sort, kind.Sorts.FirstOrDefault().value);
+        if (kind.Order != ResultType.Invalid) orders = AddChoice("TEXT_ID_ORDER", Orders, info.Order, menu_type == MenuType.SortUnopenedAwakeningConsume ? ResultType.OrderAscending : ResultType.OrderDescending);
+        ShowAllState();
+        return dialog;
+
+        void AddFilter(FilterGroup group)
+        {
+            dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, group.Title)));
+            List<string?> labels = [.. group.Buttons.Select(button => button.label)];
+            List<bool> checks = [.. group.Buttons.Select(button => info.Filter?.Contains(button.value) ?? true)];
+            CheckBox.Arg buttons = group.IsPictures ? new(BUNDLE, FOLDER, labels, checks, true, null, PICTURE_CELL_WIDTH) : new(labels, checks, true, null);
+            buttons.OnSelected.AddListener(ShowAllState);
+            if (CheckBox.Instantiate(buttons) is not { } box) return;
+            filters.Add((group, box));
+            dialog.AddPartsObj(box);
+            if (style_master is null || group.Title != "TEXT_ID_ATTRIBUTE") return;
+            var synergy = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, "", "", "TEXT_ID_SYNERGY_TARGET");
+            synergy.OnExecuteCheck.AddListener(() => CheckStyle(group, box));
+            dialog.AddPartsObj(ButtonLayout.Instantiate(synergy));
+        }
+
+        // The attributes that earn the machine's style points.
+        void CheckStyle(FilterGroup group, CheckBox box)
+        {
+            List<int> wanted = MenuUtility.GetStyleAttributeList(style_master) ?? [];
+            for (int i = 0; i < group.Buttons.Length; i++) box.SetCheckFlag(i, wanted.Contains(group.Buttons[i].value - ResultType.FilterAttribute0));
+            ShowAllState();
+        }
+
+        CheckBox? AddChoice(string title, (string label, ResultType value)[] buttons, ResultType current, ResultType standard)
+        {
+            if (buttons.Length == 0) return null;
+            if (!Array.Exists(buttons, button => button.value == current)) current = standard;
+            dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, title)));
+            CheckBox? box = CheckBox.Instantiate(new CheckBox.Arg([.. buttons.Select(button => button.label)], [.. buttons.Select(button => button.value == current)], false, null));
+            dialog.AddPartsObj(box);
+            return box;
+        }
+
+        bool IsAllChecked() => filters.TrueForAll(filter => filter.box.IsAllChecked());
+        void ShowAllState() => dialog.ButtonLayout?.ChangeButtonCheckText(filters.Count == 0 ? "" : GetTextIdFilterButtonAllCheck(IsAllChecked()));
+
+        void SetAll(bool flag)
+        {
+            foreach ((_, CheckBox box) in filters) box.SetCheckFlag(-1, flag);
+            ShowAllState();
+        }
+
+        void Confirm() => InstantiateMessageBoxErrorFilter([.. filters.Select(filter => (new List<CheckBox> { filter.box }, filter.group.Title))], is_valid =>
+        {
+            if (!is_valid)
+            {
+                dialog.StartOpenAnimation();
+                return;
+            }
+            info.Filter = [.. filters.SelectMany(filter => filter.group.Buttons.Where((_, i) => filter.box.GetCheckList()![i])).Select(button => button.value)];
+            info.Sort = Chosen(sorts, kind.Sorts, ResultType.Invalid);
+            info.Order = Chosen(orders, Orders, ResultType.OrderDescending);
+            execute_action?.Invoke(info);
+            dialog.Close();
+        });
+    }
+
+    private static ResultType Chosen(CheckBox? box, (string label, ResultType value)[] buttons, ResultType none) => box?.GetCheckList()?.IndexOf(true) is >= 0 and var index ? buttons[index].value : none;
+
+    /// <summary>A group without any choice would hide everything: says which, and reports false.</summary>
+    public static void InstantiateMessageBoxErrorFilter(List<(List<CheckBox> boxes, string title)> groups, Action<bool> on_finished)
+    {
+        List<string> empty = [.. groups.Where(group => !group.boxes.Exists(box => box.IsValid())).Select(group => TextTable.GetText(group.title))];
+        if (empty.Count == 0) on_finished(true);
+        else MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FILTER_ERROR") + string.Concat(empty.Select(title => "\n· " + title)), () => on_finished(false));
+    }
+}

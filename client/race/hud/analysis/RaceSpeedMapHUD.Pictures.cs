@@ -10,7 +10,8 @@ public sealed partial class RaceSpeedMapHUD
         ReleasePictures();
         if (m_args.SpeedMapData is not { } analysis || m_args.CourseObject is not { } course || course == null || m_args.TargetLaneNoList.Length == 0) return;
         Camera camera = m_args.RenderCamera.OrNull() ?? OwnCamera();
-        (Vector3 place, Quaternion rotation, bool was_on) = (camera.Transform.Position, camera.Transform.Rotation, camera.Enabled);
+        (Vector3 place, Quaternion rotation, bool was_on, bool had_haze, Color background) = (camera.Transform.Position, camera.Transform.Rotation, camera.Enabled, camera.HasHaze, camera.BackgroundColor);
+        (camera.HasHaze, camera.BackgroundColor) = (false, Color.Clear);
         byte lane = m_args.TargetLaneNoList[Math.Clamp(m_target_index, 0, m_args.TargetLaneNoList.Length - 1)];
         analysis.AnalyzeSpeedMap(lane, false);
         foreach (SpeedMapData? run in (SpeedMapData?[])[analysis.BaseData, analysis.TargetData])
@@ -27,7 +28,7 @@ public sealed partial class RaceSpeedMapHUD
         analysis.ResetSpeedMap();
         course.PropManageList.SetVisibleActiveProps(true);
         camera.Transform.SetPositionAndRotation(place, rotation);
-        camera.Enabled = was_on;
+        (camera.Enabled, camera.HasHaze, camera.BackgroundColor) = (was_on, had_haze, background);
 
         m_base_row.Show(analysis.BaseData);
         m_target_row.Show(analysis.TargetData);

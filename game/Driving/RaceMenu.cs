@@ -25,6 +25,7 @@ public static class RaceMenu
             {
                 filled = launcher;
                 AddGroups();
+                RoadMenu.AddGroup();
             }
             yield return null;
         }

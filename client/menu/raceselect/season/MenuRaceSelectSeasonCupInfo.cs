@@ -53,8 +53,8 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
         StartRoutine(wait(arg.ElementAtOrDefault(2) as int? ?? 0));
     }
 
-    private GameObject Band => m_anime_cutin.Transform.Parent!.GameObject;
-    private GameObject Board => m_anime_result.Transform.Parent!.GameObject;
+    private GameObject Band => m_anime_cutin.GameObject;
+    private GameObject Board => m_anime_result.GameObject;
 
     private IEnumerator wait(int finish_season_id)
     {

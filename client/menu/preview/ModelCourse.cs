@@ -13,8 +13,9 @@ public sealed partial class ModelCourse : Component, ICourseModel
 {
     public enum FacadeType { ModelCourse, Num }
 
-    [SceneData] private Course? m_race_course;
-    [SceneData] private Camera? m_camera;
+    private PreviewStage m_stage = null!;
+    private Course? m_race_course;
+    private Camera? m_camera;
     private CourseEditCamera? m_course_edit_camera;
     private Routine? m_routine_create;
 
@@ -38,11 +39,18 @@ public sealed partial class ModelCourse : Component, ICourseModel
         m_course_edit_camera.OnChangeSelectedSection = index => OnChangeSelectedSection?.Invoke(index);
     }
 
+    protected override void OnCreated()
+    {
+        m_stage = new PreviewStage("course stage");
+        (m_camera, m_race_course) = (m_stage.Camera, m_stage.Add<Course>("course"));
+    }
+
     protected override void OnDestroyed()
     {
         AbortAndDestroy();
         RemoveCourseAllSections();
         RemoveBackGround();
+        m_stage.Destroy();
     }
 
     // Building

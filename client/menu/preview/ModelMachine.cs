@@ -14,7 +14,8 @@ public sealed partial class ModelMachine : Component
     private const string NOT_MEASURED = "ExcludeHierarchicalAABB";
     private const float DEFAULT_SPEED = 2;
 
-    [SceneData] private Camera? m_camera;
+    private PreviewStage m_stage = null!;
+    private Camera? m_camera;
     /// <summary>By position of the tune-up screens: x, y and z of each pattern in a row.</summary>
     [SceneData] private float[] m_target_rotations = [];
     [SceneData] private int[] m_rotation_patterns = [];
@@ -42,7 +43,17 @@ public sealed partial class ModelMachine : Component
         RaceAssetBundleAdapter.InitialSetup(SceneStock.GetSceneObject(SceneID.Resident) ?? scene_obj);
     }
 
-    protected override void OnDestroyed() => ClearMachine();
+    protected override void OnCreated()
+    {
+        m_stage = new PreviewStage("machine stage");
+        m_camera = m_stage.Camera;
+    }
+
+    protected override void OnDestroyed()
+    {
+        ClearMachine();
+        m_stage.Destroy();
+    }
 
     /// <summary>A build that is overtaken by the next never calls back.</summary>
     public bool ChangeMachineSetting(MachineSetting? machine_data, bool flag_setting_only, Action<GameObject?>? on_finished, bool with_machine_shadow)
@@ -56,7 +67,7 @@ public sealed partial class ModelMachine : Component
         if (SettingBuilder == null)
         {
             SettingBuilder = MachineSettingBuilder.CreateBuilder(false, OnBeginBuild, OnFinishBuild);
-            SettingBuilder.Transform.SetParent(Transform, keepWorldPlacement: false);
+            SettingBuilder.Transform.SetParent(m_stage.Transform, keepWorldPlacement: false);
         }
         else
         {

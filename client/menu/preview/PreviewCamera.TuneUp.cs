@@ -34,7 +34,7 @@ public sealed partial class PreviewCamera
     {
         SetTuneUpCameraTarget(position_id);
         m_tuneup_camera_lookat_position = m_tuneup_camera_target_lookat_position;
-        if (m_camera_active == null) m_camera_active = m_camera;
+        if (m_camera_active == null) m_camera_active = m_model_machine.OrNull()?.Camera;
         if (m_camera_active != null)
         {
             m_camera_active!.FieldOfView = CameraZoomDefaultHome;

@@ -19,8 +19,7 @@ public sealed partial class PreviewCamera : Component
     public float CameraMoveSpeed = 0.13f, CameraZoomDefaultHome = 31.1f, CameraZoomSpeed = 0.1f, TuneupCameraMoveSpeed = 2;
     public float PlaySeModeDistanceLittle = 15, PlaySeModeDistanceLot = 150, PlaySeModeDistanceLotMax = 500, CameraZoomMin = 20, CameraZoomMax = 120;
 
-    [SceneData] private Camera? m_camera;
-    [SceneData] private ModelMachine? m_model_machine;
+    [SceneData] private ModelMachine m_model_machine = null!;
     private Camera? m_camera_active;
     private GameObject? m_target_obj;
     private Action<bool>? m_update_action_camera;
@@ -35,7 +34,7 @@ public sealed partial class PreviewCamera : Component
 
     protected override void OnFirstFrame()
     {
-        m_camera_active = m_camera;
+        m_camera_active = m_model_machine.Camera;
         m_camera_active.OrNull()?.GameObject.SetActive(true);
         if (m_update_action_camera is null) ResetCameraHome();
         m_backup_is_multi = false;
@@ -46,7 +45,7 @@ public sealed partial class PreviewCamera : Component
     public void ChangeActiveCamera(Camera? camera)
     {
         if (IsDestroyed) return;
-        m_camera_active = camera == null ? m_camera : camera;
+        m_camera_active = camera == null ? m_model_machine.Camera : camera;
         m_camera_active.OrNull()?.GameObject.SetActive(true);
     }
 
@@ -140,7 +139,7 @@ public sealed partial class PreviewCamera : Component
     private void Reset(Vector3 position, bool is_multi)
     {
         m_target_obj = m_model_machine.OrNull()?.SettingBuilder.OrNull()?.GetChassisObject();
-        if (m_camera_active == null) m_camera_active = m_camera;
+        if (m_camera_active == null) m_camera_active = m_model_machine.OrNull()?.Camera;
         if (m_camera_active != null)
         {
             var screen = ScreenHelper.GetScreenResolution();

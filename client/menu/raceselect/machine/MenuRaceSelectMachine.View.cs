@@ -122,7 +122,7 @@ public sealed partial class MenuRaceSelectMachine
     {
         m_obj_enable_battery.SetActive(CanChooseBattery);
         m_obj_disable_battery.SetActive(!CanChooseBattery);
-        m_text_battery.Text = TextTable.GetText("TEXT_ID_UI_YOU_HAVE", OwnedBatteries.ToCommaString());
+        m_text_battery.Text = $"{TextTable.GetText("TEXT_ID_UI_YOU_HAVE")} {OwnedBatteries.ToCommaString()}";
         if (m_image_battery != null) m_image_battery!.Index = m_flag_use_battery ? 1 : 0;
         m_animator_battery.SetBool("FlagUse", m_flag_use_battery);
     }

@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A place in 3-D space that belongs to a scene: a camera that draws into other scenes' views, and light.</summary>
+sealed class PreviewStage
+{
+    private const float FIELD_OF_VIEW = 31.1f, FAR = 60;
+    private const int BEFORE_THE_SCREEN = -20;
+
+    private readonly GameObject m_root;
+
+    public Transform Transform => m_root.Transform;
+    public Camera Camera { get; }
+
+    public PreviewStage(string name)
+    {
+        m_root = new GameObject(name);
+        Light light = Add<Light>("light");
+        light.Transform.Rotation = Rotations.Look(new Vector3(-0.35f, -0.9f, 0.25f), Vector3.UnitY);
+        Camera = Add<Camera>("camera");
+        (Camera.FieldOfView, Camera.Far, Camera.BackgroundColor, Camera.Depth, Camera.HasHaze) = (FIELD_OF_VIEW, FAR, Color.Clear, BEFORE_THE_SCREEN, false);
+        // On until a view shows it, it would draw over the screen.
+        Camera.GameObject.SetActive(false);
+    }
+
+    public T Add<T>(string name) where T : Component
+    {
+        var node = new GameObject(name);
+        node.Transform.SetParent(m_root.Transform, keepWorldPlacement: false);
+        return node.AddComponent<T>();
+    }
+
+    public void Destroy() => EngineObject.Destroy(m_root);
+}

@@ -14,6 +14,7 @@ public sealed partial class ModelCourse : Component, ICourseModel
     public enum FacadeType { ModelCourse, Num }
 
     private PreviewStage m_stage = null!;
+    private SceneObject m_scene_object = null!;
     private Course? m_race_course;
     private Camera? m_camera;
     private CourseEditCamera? m_course_edit_camera;
@@ -32,8 +33,7 @@ public sealed partial class ModelCourse : Component, ICourseModel
     [CalledOnSceneInitializeEnd]
     private void OnInitialized(SceneObject scene_obj, object?[] arg)
     {
-        RaceAssetBundleAdapter.Release();
-        RaceAssetBundleAdapter.InitialSetup(SceneStock.GetSceneObject(SceneID.Resident) ?? scene_obj);
+        m_scene_object = scene_obj;
         if (m_camera == null) return;
         m_course_edit_camera = m_camera!.GameObject.GetOrAddComponent<CourseEditCamera>();
         m_course_edit_camera.OnChangeSelectedSection = index => OnChangeSelectedSection?.Invoke(index);
@@ -62,6 +62,7 @@ public sealed partial class ModelCourse : Component, ICourseModel
             on_finished?.Invoke();
             return;
         }
+        PreviewStage.TakeLoader(m_scene_object);
         SceneID owner = RequestingSceneID;
         AbortAndDestroy();
         m_race_course!.Clear();

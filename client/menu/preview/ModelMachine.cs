@@ -15,6 +15,7 @@ public sealed partial class ModelMachine : Component
     private const float DEFAULT_SPEED = 2;
 
     private PreviewStage m_stage = null!;
+    private SceneObject m_scene_object = null!;
     private Camera? m_camera;
     /// <summary>By position of the tune-up screens: x, y and z of each pattern in a row.</summary>
     [SceneData] private float[] m_target_rotations = [];
@@ -36,12 +37,7 @@ public sealed partial class ModelMachine : Component
     public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.MenuMachineModel);
     public static ModelMachine? GetFacade(FacadeType type = FacadeType.ModelMachine) => type == FacadeType.ModelMachine ? SceneStock.GetSceneObject(SceneID.MenuMachineModel)?.FindFacade<ModelMachine>() : null;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitialized(SceneObject scene_obj, object?[] arg)
-    {
-        RaceAssetBundleAdapter.Release();
-        RaceAssetBundleAdapter.InitialSetup(SceneStock.GetSceneObject(SceneID.Resident) ?? scene_obj);
-    }
+    [CalledOnSceneInitializeEnd] private void OnInitialized(SceneObject scene_obj, object?[] arg) => m_scene_object = scene_obj;
 
     protected override void OnCreated()
     {
@@ -64,6 +60,7 @@ public sealed partial class ModelMachine : Component
             on_finished?.Invoke(null);
             return false;
         }
+        PreviewStage.TakeLoader(m_scene_object);
         if (SettingBuilder == null)
         {
             SettingBuilder = MachineSettingBuilder.CreateBuilder(false, OnBeginBuild, OnFinishBuild);

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -30,6 +32,9 @@ sealed class PreviewStage
         node.Transform.SetParent(m_root.Transform, keepWorldPlacement: false);
         return node.AddComponent<T>();
     }
+
+    /// <summary>Parts and track are loaded for one scene at a time; a race takes the loader along when it ends.</summary>
+    public static void TakeLoader(SceneObject scene) { if (!RaceAssetBundleAdapter.IsInitialized) RaceAssetBundleAdapter.InitialSetup(scene); }
 
     public void Destroy() => EngineObject.Destroy(m_root);
 }

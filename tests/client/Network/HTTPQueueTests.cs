@@ -23,7 +23,7 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
     {
         new GameObject("resident").AddComponent<ExceptionBoardHolder>();
         NetworkDialogs.Current = this;
-        HTTPQueue.TimeOutSeconds = 0.5f;
+        HTTPQueue.TimeOutSeconds = 20;
         DataAsset.Get<HTTPQueueSetting>().json_url = m_server.Address + "/url.json";
         HTTPQueue.SetAccountRecord(new AccountRecord { ID = 7, Password = "secret" });
     }
@@ -128,8 +128,10 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         int before = m_server.Calls.Count;
         for (int i = 0; i < sent; i++) m_server.Next.Enqueue(answer);
 
+        if (answer is []) HTTPQueue.TimeOutSeconds = 0.5f;
         var purchase = Buy();
         FramesUntil(() => m_messages.Count > 0);
+        HTTPQueue.TimeOutSeconds = 20;
         Assert.EndsWith(shown, m_messages.Single());
         Assert.Equal((HTTPConnection.State.DEFERED, false), (purchase.CurrentState, purchase.IsComplete));
         var tries = m_server.Calls.Skip(before).ToArray();

@@ -64,7 +64,7 @@ public sealed class TestServer : IDisposable
             Calls.Enqueue(received);
             bool misbehaves = Next.TryDequeue(out byte[]? answer);
             if (misbehaves && answer is null) return;
-            if (misbehaves && answer is []) await Task.Delay(1500);
+            if (misbehaves && answer is []) await Task.Delay(3000);
             await client.GetStream().WriteAsync(misbehaves ? answer! : Http(AnswerOf(received)));
         }
     }

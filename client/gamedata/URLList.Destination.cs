@@ -9,6 +9,8 @@ public sealed partial class URLList
         FolderSpecified = -2,
         /// <summary>A full address.</summary>
         URLSpecified = -1,
+        TransactionLaw = 0,
+        SettlementLaw = 1,
         Information = 2,
         Help = 3,
         CopyRight = 4,

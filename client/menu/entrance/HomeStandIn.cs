@@ -20,6 +20,7 @@ public sealed class HomeStandIn : Component
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
         m_scene_object = scene;
+        Footer.AddScene()?.OnLoadEnd.AddListener(_ => Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home)));
         StartRoutine(Show());
     }
 

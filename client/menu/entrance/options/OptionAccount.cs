@@ -1,0 +1,80 @@
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Links the account to a sign-in service, so that it can be taken to another device.</summary>
+[SceneBehaviour]
+public sealed class OptionAccount : Component
+{
+    [SceneData] private GameObject m_platform_registered_image = null!;
+    [SceneData] private GameObject m_twitter_registered_image = null!;
+    [SceneData] private Label m_description_text = null!;
+
+    private SceneObject m_scene_object = null!;
+    private bool m_is_platform_registered, m_is_twitter_registered;
+    private TouchCoverScope? m_cover;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        OptionFooter.Show(m_scene_object = scene);
+        m_description_text.Text = TextTable.GetText("TEXT_ID_OPTION_ACCOUNT_DESCRIPTION_ANDROID");
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_scene_object != null && m_scene_object.HTTPConnection is { IsSuccess: true } answered)
+        {
+            if (answered.Response is ApiTavrinResponseAuthOauthStatus status) (m_is_platform_registered, m_is_twitter_registered) = (status.isSavedGoogle != 0, status.isSavedTwitter != 0);
+            m_scene_object.HTTPConnection = null;
+        }
+        m_platform_registered_image.SetActive(m_is_platform_registered);
+        m_twitter_registered_image.SetActive(m_is_twitter_registered);
+    }
+
+    public void OnGoogle()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_is_platform_registered) AskToRemove<ApiTavrinResponseAuthGoogleCancel>("auth/google/cancel", () => m_is_platform_registered = false);
+        else
+        {
+            m_cover = new TouchCoverScope(SceneID.OptionAccount);
+            TakeoverUtility.SignInGoogle(code => Save<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = code }, () => m_is_platform_registered = true), Release);
+        }
+    }
+
+    public void OnTwitter()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_is_twitter_registered) AskToRemove<ApiTavrinResponseAuthTwitterCancel>("auth/twitter/cancel", () => m_is_twitter_registered = false);
+        else
+        {
+            m_cover = new TouchCoverScope(SceneID.OptionAccount);
+            TakeoverUtility.SignInTwitter((token, secret) => Save<ApiTavrinResponseAuthTwitterSave>("auth/twitter/save",
+                new ApiTavrinRequestAuthTwitterSave { oauthToken = token, oauthTokenSecret = secret }, () => m_is_twitter_registered = true), Release);
+        }
+    }
+
+    private void Release() => m_cover?.Dispose();
+    protected override void OnDestroyed() => Release();
+
+    private void Save<T>(string command, ApiTavrinRequest request, Action on_saved) where T : ApiTavrinResponse, new()
+    {
+        Release();
+        if (this != null) m_scene_object.HTTPRequest<T>(command, request).OnSuccess.AddListener(_ => on_saved());
+    }
+
+    private void AskToRemove<T>(string command, Action on_removed) where T : ApiTavrinResponse, new() =>
+        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TAKEOVER_CONFIRM_CANCEL", yes =>
+        {
+            if (!yes) return;
+            m_scene_object.HTTPRequest<T>(command).OnSuccess.AddListener(_ =>
+            {
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TAKEOVER_CANCELED", flag_message_center: true, flag_error_se: true);
+                on_removed();
+            });
+        }, "TEXT_ID_TAKEOVER_CONFIRM_CANCEL_TITlE");
+}

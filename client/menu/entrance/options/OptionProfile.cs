@@ -1,0 +1,51 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Commands;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Cards: the own one, those of followed racers, and that of whose number the player knows.</summary>
+[SceneBehaviour]
+public sealed class OptionProfile : Component
+{
+    private const int PROFILE_ID_COUNT_MAX = 10;
+
+    private SceneObject m_scene_object = null!;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args) => OptionFooter.Show(m_scene_object = scene);
+
+    [CalledOnSceneFront]
+    private void OnFront() => OptionFooter.Show(m_scene_object);
+
+    public void OnMyProfile()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        OpenCard(UserDataHolder.UserInfo.Body.profileId);
+    }
+
+    public void OnFavoriteProfile()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_scene_object.OpenScene(SceneID.ProfileFavoriteList, null, null);
+    }
+
+    public void OnProfileSearch()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuNaming.OpenScene("TEXT_ID_PLOFILE_MAINE_TEXT_3", PROFILE_ID_COUNT_MAX, "", Search, add_limit_text: "TEXT_ID_PLOFILE_SEARCH_DESCRIPTION", is_direct_title: true, is_fixed_size: true);
+    }
+
+    private void Search(string profile_id)
+    {
+        if (profile_id.Length == 0) return;
+        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseUserSearchUser>("user/searchUser", new ApiTavrinRequestUserSearchUser { targetProfileId = profile_id });
+        call.OnSuccess.AddListener(answer =>
+        {
+            if (answer.Response is ApiTavrinResponseUserSearchUser { isExist: true }) OpenCard(profile_id);
+        });
+    }
+
+    private static void OpenCard(string profile_id) => MenuProfileCard.OpenSceneAnotherProfile(null, profile_id);
+}

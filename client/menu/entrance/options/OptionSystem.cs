@@ -1,0 +1,91 @@
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Commands;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>How fine pictures are, and of what the player is reminded.</summary>
+[SceneBehaviour]
+public sealed class OptionSystem : OptionSettings
+{
+    private static readonly int[] SELECTABLE_RESOLUTION_H = [.. Enum.GetValues<ApplicationSettings.ResolutionH>().Select(static height => (int)height).Order()];
+
+    [SceneData] private Image[] m_render_quality_image = [];
+    [SceneData] private Image[] m_laser_effect_image = [];
+    [SceneData] private Image[] m_notification_push_image = [];
+    [SceneData] private Image[] m_notification_race_image = [];
+    [SceneData] private Image[] m_notification_grease_image = [];
+    [SceneData] private GameObject m_obj_quality = null!;
+
+    private readonly Notification m_notification = DataAsset.Get<Notification>();
+    private HTTPConnection? m_http_connection;
+    private bool m_is_checked;
+
+    protected override void ShowAll()
+    {
+        if (!m_is_checked) CheckResolution();
+        m_is_checked = true;
+        m_render_quality_image.ShowOnly(Array.IndexOf(SELECTABLE_RESOLUTION_H, Settings.ResolutionHeight));
+        m_laser_effect_image.Show(Settings.IsLaserEffectEnable);
+        m_notification_push_image.Show(Settings.NotificationPush);
+        m_notification_race_image.Show(Settings.NotificationRace);
+        m_notification_grease_image.Show(Settings.NotificationStamina);
+        if (Settings.NotificationPush) m_notification.ActivatePushNotification();
+        else m_notification.DeactivatePushNotification();
+        if (Settings.NotificationRace) m_notification.ActivateRaceNotification();
+        else m_notification.DeactivateRaceNotification();
+    }
+
+    /// <summary>A window too low for the stored height gets the highest that it can show.</summary>
+    private void CheckResolution()
+    {
+        Button[] buttons = m_obj_quality.GetComponentsInChildren<Button>(includeInactive: true);
+        for (int i = 0; i < buttons.Length; i++) buttons[i].IsInteractable = ApplicationSettings.IsSupportResolution(SELECTABLE_RESOLUTION_H[i]);
+        if (ApplicationSettings.IsSupportResolution(Settings.ResolutionHeight)) return;
+        Settings.ResolutionHeight = SELECTABLE_RESOLUTION_H.LastOrDefault(ApplicationSettings.IsSupportResolution, Settings.ResolutionHeight);
+    }
+
+    public void OnRenderQualitySet(int index)
+    {
+        Settings.ResolutionHeight = SELECTABLE_RESOLUTION_H[index];
+        ApplicationSettings.ApplyResolutionH(Settings.ResolutionHeight);
+        Changed();
+    }
+
+    public void OnLaserEffectChanged()
+    {
+        Settings.IsLaserEffectEnable = !Settings.IsLaserEffectEnable;
+        Changed();
+    }
+
+    /// <summary>The switch follows when the server has heard of it: without a token it sends nothing.</summary>
+    public void OnNotificationPushChanged()
+    {
+        Changed();
+        m_http_connection = SceneObject.HTTPRequest<ApiTavrinResponseUserUpdateNoticeToken>("user/updateNoticeToken",
+            new ApiTavrinRequestUserUpdateNoticeToken { noticeToken = Settings.NotificationPush ? "" : m_notification.Token });
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_http_connection is not { IsComplete: true } answered) return;
+        m_http_connection = null;
+        if (!answered.IsSuccess) return;
+        Settings.NotificationPush = !Settings.NotificationPush;
+        ShowAll();
+    }
+
+    public void OnNotificationRaceChanged()
+    {
+        Settings.NotificationRace = !Settings.NotificationRace;
+        Changed();
+        m_notification.ApplyLocalNotification();
+    }
+
+    public void OnNotificationGreaseChanged()
+    {
+        Settings.NotificationStamina = !Settings.NotificationStamina;
+        Changed();
+        m_notification.ApplyLocalNotification();
+    }
+}

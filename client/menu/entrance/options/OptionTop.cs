@@ -1,0 +1,73 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Commands;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The list of all options.</summary>
+[SceneBehaviour]
+public sealed class OptionTop : Component
+{
+    private SceneObject m_scene_object = null!;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args) => OptionFooter.Show(m_scene_object = scene);
+
+    /// <summary>Also when one of its screens has closed: the bar still has that one's way back.</summary>
+    [CalledOnSceneFront]
+    private void OnFront() => OptionFooter.Show(m_scene_object);
+
+    [CalledOnSceneFinished]
+    private void OnFinished(object? result) => OptionFooter.GiveBack(m_scene_object);
+
+    private SceneRequest Open(SceneID scene, params object?[] args)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        return m_scene_object.OpenScene(scene, args);
+    }
+
+    public void OnSound() => Open(SceneID.OptionSound);
+    public void OnSystem() => Open(SceneID.OptionSystem);
+    public void OnRace() => Open(SceneID.OptionRace);
+    public void OnProfile() => Open(SceneID.OptionProfile);
+    public void OnOther() => Open(SceneID.OptionOther);
+    public void OnHelp() => Open(SceneID.WebView, URLList.Destination.HowToIndex);
+    public void OnAccount() => Open(SceneID.OptionAccount).WithHTTPRequest<ApiTavrinResponseAuthOauthStatus>("auth/oauthStatus");
+    public void OnUser() => Open(SceneID.OptionUser).WithHTTPRequest<ApiTavrinResponseUserAchievement>("user/achievement",
+        new ApiTavrinRequestUserAchievement { targetUserId = HTTPQueue.GetAccountRecord()?.ID ?? 0 });
+
+    public void OnContact()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        BrowserPage.Open(URLList.Load().GetURL(URLList.Destination.ContactAndFAQAndroid));
+    }
+
+    public void OnFAQ() => OnContact();
+
+    public void OnTitle()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUtility.InstantiateConfirmBackTitle();
+    }
+
+    public void OnMovie()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_OPTION_MOVIE_ATTENTION", yes =>
+        {
+            if (yes) PlayMovie();
+        });
+    }
+
+    private void PlayMovie()
+    {
+        int ducking = BGMDucking.BeginDucking(BGMDucking.kDuckingType.FullMute);
+        m_scene_object.OpenScene(SceneID.MovieDialog, new MovieDialogScene.SceneArgs
+        {
+            MovieID = URLList.Destination.PlayMovie,
+            InitialVolume = LocalData.GetInstance() is { IsPlaySound: true } settings ? settings.BgmVolume : 0,
+            OnFinished = () => BGMDucking.EndDucking(ducking),
+        });
+    }
+}

@@ -39,6 +39,9 @@ public sealed class RaceSceneTests : IDisposable
         [
             new RaceSceneManager.SceneArgs { RaceType = Type.WORLD_RACE, RaceEntryData = entry, RaceResult = film.raceResultData, NpcMessageList = film.startMessageList }, (Action)(() => is_closed = true),
         ]);
+        PlayUntil(() => SceneStock.Contains(SceneID.RaceInRaceHUD));
+        Assert.Contains(m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).SelectMany(static root => root.GetComponentsInChildren<MachineSEController>()),
+            static machine => machine.GetComponent<SoundPlayer>()!.IsPlayingAnything());
         PlayUntil(() => SceneStock.Contains(SceneID.RaceResultHUD));
 
         var result = Ask<ApiTavrinResponseRaceResultInfo>("race/resultInfo", new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldCategory });

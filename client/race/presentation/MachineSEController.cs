@@ -1,8 +1,9 @@
+using System.Numerics;
 using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>The sounds of one machine: motor, rolling, landings.</summary>
+/// <summary>The sounds of one machine: motor and tyres as they run, rollers and walls, landings and crashes, all as the race's camera hears them.</summary>
 public sealed class MachineSEController : Component
 {
     public enum EventType { COURSE_OUT, COURSE_OUT_GROUND }
@@ -17,20 +18,123 @@ public sealed class MachineSEController : Component
         public void ResetDriveSE(int cue) => DriveCue = cue;
     }
 
-    public bool m_is_suppression_for_start;
+    private const int WallRub = 11, RollerHit = 12, CourseOutHit = 13, StartDrop = 31, Landing = 32, CourseOutLand = 33, Spin = 41, LastCue = 41;
+    /// <summary>Metres, and metres a second, at which a control is full.</summary>
+    private const float FarthestHeard = 6, FullSpeed = 5.3f, UsualRPM = 17000;
+    private static readonly string[] s_tires = ["Gum", "Sponge", "Spike"];
+
+    public bool m_is_suppression_for_start = true;
+    private readonly int[] m_slots = [.. Enumerable.Repeat(-1, LastCue + 1)];
+    private readonly MachineResistance m_resistance = new();
     private Settings m_settings = new();
     private SoundPlayer? m_player;
-    private int m_drive_slot = -1;
+    private Rigidbody? m_body;
+    private bool m_is_running, m_was_grounding, m_has_started, m_rolls_at_wall, m_rubs, m_spins, m_has_crashed;
 
-    public void Setup(Settings settings, SoundPlayer player) => (m_settings, m_player) = (settings, player);
-    public void playStartSe() => m_drive_slot = m_player.OrNull()?.PlaySound(ResourceUtility.MachineSECueSheetName, m_settings.DriveCue) ?? -1;
+    public void Setup(Settings settings, SoundPlayer player) => (m_settings, m_player, m_body) = (settings, player, GetComponent<Rigidbody>());
+
+    public void playStartSe()
+    {
+        if (m_is_running || m_player == null) return;
+        m_is_running = true;
+        if ((uint)m_settings.m_tire_material < (uint)s_tires.Length) m_player!.SetSelector("Tire_Material", s_tires[m_settings.m_tire_material]);
+        m_resistance.Reset();
+        Steer();
+        // A faster motor sings higher.
+        m_player!.SetPitch(Play(m_settings.DriveCue), 1200 * MathF.Log2(Math.Max(m_settings.m_motor_rpm, Settings.MinimumRPM) / UsualRPM));
+    }
 
     public void stopAllSe()
     {
-        m_player.OrNull()?.StopSoundAll(immediately: true);
-        m_drive_slot = -1;
+        m_player.OrNull()?.StopSoundAll(immediately: false);
+        Array.Fill(m_slots, -1);
+        m_is_running = m_was_grounding = m_has_started = m_rolls_at_wall = m_rubs = m_spins = m_has_crashed = false;
     }
 
-    public void UpdateParameter(bool is_grounding, bool is_fence, bool is_special_move) { }
-    public void RaiseEvent(EventType type) { }
+    public void UpdateParameter(bool is_grounding, bool is_fence, bool is_special_move)
+    {
+        if (!m_is_running) return;
+        m_resistance.Update(is_grounding, is_fence, App.Current.Clock.Delta);
+        Follow(WallRub, m_resistance.IsRubbing, ref m_rubs);
+        Follow(Spin, is_special_move, ref m_spins);
+        if (m_settings.m_has_roller && !m_is_suppression_for_start)
+        {
+            if (m_resistance.IsRolling && !m_rolls_at_wall) PlayOnce(RollerHit);
+            m_rolls_at_wall = m_resistance.IsRolling;
+        }
+        if (is_grounding && !m_was_grounding)
+        {
+            if (!m_has_started) PlayOnce(StartDrop);
+            else if (!m_is_suppression_for_start) PlayOnce(Landing);
+            m_has_started = true;
+        }
+        m_was_grounding = is_grounding;
+        Steer();
+    }
+
+    public void RaiseEvent(EventType type)
+    {
+        if (type == EventType.COURSE_OUT) PlayOnce(CourseOutHit);
+        else if (!m_has_crashed)
+        {
+            m_has_crashed = true;
+            PlayOnce(CourseOutLand);
+        }
+    }
+
+    private int Play(int cue) => m_slots[cue] = m_player.OrNull()?.PlaySound(ResourceUtility.MachineSECueSheetName, cue) ?? -1;
+
+    /// <summary>The same sound of one machine never lies over itself.</summary>
+    private void PlayOnce(int cue)
+    {
+        if (m_player != null && !m_player!.IsPlaying(m_slots[cue])) Play(cue);
+    }
+
+    private void Follow(int cue, bool on, ref bool was_on)
+    {
+        if (on == was_on) return;
+        was_on = on;
+        if (m_player == null) return;
+        if (!on) m_player!.PauseSoundByPlaybackIndex(m_slots[cue]);
+        else if (m_player!.IsPlaying(m_slots[cue])) m_player.ResumeSoundByPlaybackIndex(m_slots[cue]);
+        else Play(cue);
+    }
+
+    private void Steer()
+    {
+        if (m_player == null || RaceUtility.RaceMainCamera is not { } camera) return;
+        Vector3 way = Vector3.Transform(Transform.Position - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
+        m_player!.SetControl("Distance", Math.Min(way.Length() / FarthestHeard, 1));
+        m_player.SetControl("Pan_H", 0.5f + MathF.Atan2(way.X, way.Z) / (2 * MathF.PI)); // 0.5 ahead, 0.25 left, 0.75 right
+        m_player.SetControl("Course_Slope_State", 0.5f + MathF.Asin(Math.Clamp(Transform.Forward.Y, -1, 1)) / MathF.PI);
+        m_player.SetControl("Speed", Math.Min((m_body?.Velocity.Length() ?? 0) / FullSpeed, 1));
+        m_player.SetControl("Tire_Resistance", m_was_grounding ? 1 : 0);
+        m_player.SetControl("Motor_Speed", m_resistance.Ground);
+        m_player.SetControl("Side_Resistance", m_resistance.Side);
+    }
+}
+
+/// <summary>How hard a machine has it: the motor right after a landing, the rollers along a wall. Both change softly.</summary>
+internal sealed class MachineResistance
+{
+    private const float FreeMotor = 0.05f, LoadedMotor = 0.4f, LandedMotor = 0.85f, LandingDelay = 0.18f, RisesIn = 0.12f, FallsIn = 0.25f, RubsFrom = 0.35f, RollsFrom = 0.1f;
+    private bool m_is_grounding;
+
+    /// <summary>Load of the motor, 0 to 1.</summary>
+    public float Ground { get; private set; }
+    /// <summary>Pressure on a wall, 0 to 1.</summary>
+    public float Side { get; private set; }
+    public bool IsRubbing => Side > RubsFrom;
+    public bool IsRolling => Side > RollsFrom;
+
+    public void Reset() => (m_is_grounding, Ground, Side) = (false, LoadedMotor, 0);
+
+    public void Update(bool on_ground, bool is_collide_fence, float delta_time)
+    {
+        if (on_ground && !m_is_grounding) Ground = LandedMotor;
+        m_is_grounding = on_ground;
+        float wanted = on_ground ? LoadedMotor : FreeMotor;
+        Ground = wanted + (Ground - wanted) * MathF.Exp(-delta_time / LandingDelay);
+        Side = Math.Clamp(Side + (is_collide_fence ? delta_time / RisesIn : -delta_time / FallsIn), 0, 1);
+    }
 }

@@ -41,7 +41,6 @@ public sealed partial class RaceManager : Component, IBuildEvent
     {
         GetSequencers();
         RaceUtility.RaceMainCamera = Transform.Find("MainCamera")?.GetComponent<Camera>();
-        GetComponentInChildren<MachineOneShotSEManager>(includeInactive: true)?.Initialize(10);
     }
 
     private void GetSequencers()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>The node that carries a race: director, cameras, machine sounds.</summary>
+/// <summary>The node that carries a race: director and cameras.</summary>
 public static class RaceDirector
 {
     public const string NodeName = "RaceManager";
@@ -16,9 +16,6 @@ public static class RaceDirector
         camera.Transform.LocalPosition = new Vector3(0, 1, -3);
         var view = camera.AddComponent<Camera>();
         (view.Near, view.Far, view.Depth) = (0.03f, 30, -10);
-        var sounds = new GameObject("OneShotSE");
-        sounds.Transform.SetParent(node.Transform, keepWorldPlacement: false);
-        sounds.AddComponent<MachineOneShotSEManager>();
         node.AddComponent<CameraController>();
         return node.AddComponent<RaceManager>();
     }

@@ -81,6 +81,8 @@ public sealed class SoundPlayer : Component
             if (!slot.IsFree) slot.Playing!.SetControl(name, value);
     }
 
+    public void SetPitch(int slot, float cents) { if (SlotAt(slot)?.Playing is { } playing) playing.PitchCents = cents; }
+
     /// <summary>Which of a cue's choices is heard, from the next cue on.</summary>
     public void SetSelector(string selector, string label) => m_labels[selector] = label;
 

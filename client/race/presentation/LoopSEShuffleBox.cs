@@ -17,9 +17,3 @@ public sealed class LoopSEShuffleBox
 
     public int Get(bool is_default_se) => is_default_se || m_cues.Count == 0 ? OwnCue : m_cues[m_next++ % m_cues.Count];
 }
-
-/// <summary>Players for short machine sounds.</summary>
-public sealed class MachineOneShotSEManager : Component
-{
-    public void Initialize(int initial_pool_count) { }
-}

@@ -6,6 +6,19 @@ public sealed partial class PhysicsWorld
 {
     private readonly Tumbling m_tumbling = new();
     private readonly HashSet<(Collider trigger, Collider other)> m_touching = [], m_touched = [];
+    private bool m_can_tumble;
+
+    /// <summary>Makes ready for bodies that tumble, on a worker, so that the first one doesn't hold up its frame.</summary>
+    public void PrepareTumbling()
+    {
+        if (m_can_tumble) return;
+        m_can_tumble = true;
+        App.Current.Background.Run(static () =>
+        {
+            Tumbling.WarmUp();
+            return true;
+        });
+    }
 
     /// <summary>Puts bodies where physics has them; between steps they are drawn elsewhere.</summary>
     internal void BeginSteps()

@@ -11,7 +11,11 @@ namespace Tavrin.Engine;
 /// </summary>
 internal sealed class Tumbling
 {
-    private const float GroundReach = 1.2f, GroundMargin = 0.4f; // metres
+    private const float GroundReach = 0.75f, GroundMargin = 0.25f; // metres
+    // Towards the faces and corners of a box, and slantwise over its edges: enough for a shape that tumbles.
+    private static readonly Vector3[] s_ways = [.. from x in Signs from y in Signs from z in Signs where (x, y, z) != (0, 0, 0) select new Vector3(x, y, z)];
+    private static int[] Signs => [-1, 0, 1];
+
     private sealed class Twin
     {
         public required RigidBody Body;
@@ -73,6 +77,34 @@ internal sealed class Tumbling
         }
     }
 
+    /// <summary>The outermost points; the solver's work grows with every one.</summary>
+    private static Vector3[] Thin(ReadOnlySpan<Vector3> points)
+    {
+        if (points.Length <= s_ways.Length) return points.ToArray();
+        var kept = new HashSet<Vector3>();
+        foreach (Vector3 way in s_ways)
+        {
+            Vector3 outermost = points[0];
+            foreach (Vector3 point in points) if (Vector3.Dot(point, way) > Vector3.Dot(outermost, way)) outermost = point;
+            kept.Add(outermost);
+        }
+        return [.. kept];
+    }
+
+    /// <summary>Drops a cube on two triangles in a world of its own: the first crash would have to wait for the solver's code otherwise.</summary>
+    public static void WarmUp()
+    {
+        using var world = new World { AllowDeactivation = false };
+        RigidBody cube = world.CreateRigidBody(), ground = world.CreateRigidBody();
+        cube.AddShapes([new PointCloudShape(s_ways.Select(PhysicsWorld.ToJ))], MassInertiaUpdateMode.Update);
+        cube.SetMassInertia(1);
+        (cube.EnableCcd, cube.Position, cube.Velocity, cube.AngularVelocity) = (true, new JVector(0, 1.5f, 0), new JVector(3, 0, 0), new JVector(5, 3, 0));
+        ground.MotionType = MotionType.Static;
+        JVector a = new(-9, 0, -9), b = new(-9, 0, 9), c = new(9, 0, 9), d = new(9, 0, -9);
+        ground.AddShapes(TriangleShape.CreateAllShapes(new TriangleMesh(new List<JTriangle> { new(a, b, c), new(a, c, d) }, true)), MassInertiaUpdateMode.Preserve);
+        for (int i = 0; i < 60; i++) world.Step(0.02f, false);
+    }
+
     private static bool HasSolid(Rigidbody body, List<BakedShape> shapes) => shapes.Exists(s => IsSolidOf(s, body));
     private static bool IsSolidOf(BakedShape shape, Rigidbody body) => !shape.Collider.IsTrigger && shape.Collider is not MeshCollider { IsConvex: false } && ReferenceEquals(shape.Collider.Body, body);
 
@@ -87,7 +119,7 @@ internal sealed class Tumbling
             if (!IsSolidOf(shape, body)) continue;
             shape.Refresh();
             shape.Place(ref place, shape.Collider.Transform.LocalToWorld * toNode);
-            parts.Add(shape.Collider is SphereCollider ? BakedShape.Corners(place.Center, new Vector3(place.Radius * 0.75f)) : place.Points[..place.Count]);
+            parts.Add(shape.Collider is SphereCollider ? BakedShape.Corners(place.Center, new Vector3(place.Radius * 0.75f)) : Thin(place.Points.AsSpan(0, place.Count)));
         }
         Vector3 min = parts[0][0], max = min;
         foreach (Vector3 p in parts.SelectMany(p => p)) { min = Vector3.Min(min, p); max = Vector3.Max(max, p); }

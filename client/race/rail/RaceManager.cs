@@ -67,6 +67,7 @@ public sealed partial class RaceManager : Component, IBuildEvent
         GetSequencers();
         m_lane_rail.Clear();
         m_effect_manager!.ClearEffect();
+        App.Current.Physics.PrepareTumbling();
         m_course.RemoveAllSections();
         m_course.GameObject.RemoveChildrenHasComponent<RailController>();
         LookAtLaneNo = high_priority_lane_no;

@@ -146,7 +146,8 @@ public sealed class CameraController : Component
         CameraPlacementList.CameraPlacement? placement = manager.GetCourse().CameraList?.GetPlacementList(manager.GetSectionIndex(m_lane), IsEnableClimaxCamera);
         TellClimax(placement);
         m_chased_for -= App.Current.Clock.Delta;
-        if (m_index == Chase || m_climax is not null || m_chased_for > 0)
+        bool is_on_slope = rail is { CurrentySectionIndex: < 0 }; // its walls hide everything
+        if (m_index == Chase || m_climax is not null || m_chased_for > 0 || is_on_slope)
         {
             m_chase.Turn(fingers);
             m_chase.Follow(camera, machine.Transform, rail, manager.GetCourse().GetSection(0)?.LaneCount ?? 3);

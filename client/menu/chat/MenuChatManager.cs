@@ -139,4 +139,11 @@ public sealed partial class MenuChatManager
         if (SceneObject == null) on_finished?.Invoke(false);
         else SceneObject!.Send<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam", new ApiTavrinRequestUserCupInviteTeam { userCupId = user_cup_id }, response => on_finished?.Invoke(response is not null));
     }
+
+    /// <summary>The machine of a time that somebody has shown.</summary>
+    public void RequestTeamCourseGetRecordMachine(long race_entry_id, Action<Protocol.Records.Machine?> on_finished)
+    {
+        if (SceneObject == null) on_finished(null);
+        else SceneObject!.Send<ApiTavrinResponseTeamCourseGetRecordMachine>("team/course/getRecordMachine", new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = race_entry_id }, response => on_finished(response?.machine));
+    }
 }

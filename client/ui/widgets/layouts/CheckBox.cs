@@ -32,6 +32,8 @@ public sealed class CheckBox : Component
         public RectTransform? Parent { get; set; }
         /// <summary>0 = by the number of cells.</summary>
         public float ButtonCellWidth { get; set; }
+        /// <summary>Above 0: pictures fill their cells.</summary>
+        public float ButtonCellHeight { get; set; }
         public EventList<int> OnSelected { get; } = new();
     }
 
@@ -97,7 +99,7 @@ public sealed class CheckBox : Component
     {
         if (m_arg is not { } arg || m_obj_parent == null) return;
         int count = arg.TextList?.Count ?? arg.SpriteList?.Count ?? 0;
-        CellGrid.SetCellSize(m_obj_parent!, arg.ButtonCellWidth != 0 ? arg.ButtonCellWidth : arg.TextList is null ? CellGrid.WIDTH_WIDE : CellGrid.WidthFor(count), CELL_HEIGHT);
+        CellGrid.SetCellSize(m_obj_parent!, arg.ButtonCellWidth != 0 ? arg.ButtonCellWidth : arg.TextList is null ? CellGrid.WIDTH_WIDE : CellGrid.WidthFor(count), arg.ButtonCellHeight > 0 ? arg.ButtonCellHeight : CELL_HEIGHT);
         for (int i = 0; i < count; i++)
         {
             int index = i;
@@ -127,6 +129,7 @@ public sealed class CheckBox : Component
         }
         if (picture is null) return;
         picture.GameObject.SetActive(sprite != null);
+        if (arg.ButtonCellHeight > 0) picture.RectTransform?.SetSize(new System.Numerics.Vector2(Math.Min(arg.ButtonCellWidth, arg.ButtonCellHeight) - 24));
         if (sprite != null) picture.Sprite = sprite;
         if (from_bundle && text is not null) MenuUtility.LoadSprite(picture, "Assets/Data/Bundle/xxxxx" + arg.AssetBundlePath, arg.AssetBundleFilePath, text, null, true);
     }

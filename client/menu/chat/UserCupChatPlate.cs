@@ -1,0 +1,66 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A post in the chat room: who, when, to whom, and what: words, a stamp, or an invitation with a button.</summary>
+public sealed class UserCupChatPlate : Component
+{
+    public const string TEMPLATE_PATH = "Menu/UserCup/UserCupChatPlate", TEMPLATE_PATH_MINE = "Menu/UserCup/UserCupChatPlate_Mine";
+
+    [SceneData] private GameObject? m_obj_date;
+    [SceneData] private Label? m_text_date;
+    [SceneData] private Image? m_image_icon;
+    [SceneData] private Label? m_text_name;
+    [SceneData] private Label? m_text_time;
+    [SceneData] private Label? m_text_destination;
+    [SceneData] private Label? m_text_comment;
+    /// <summary>Keeps its place while the picture comes, so that the list doesn't jump.</summary>
+    [SceneData] private GameObject? m_obj_stamp;
+    [SceneData] private Image? m_image_stamp;
+    [SceneData] private GameObject? m_obj_button;
+    [SceneData] private TextTableText? m_text_button;
+    private Action? m_on_reply, m_on_button;
+
+    public ChatPostInfo Info { get; private set; } = null!;
+
+    public static UserCupChatPlate? Instantiate(ChatPostInfo info, RectTransform? parent, Action? on_reply, Action? on_button)
+    {
+        if (Widget.Make<UserCupChatPlate>(info.Post.isMine ? TEMPLATE_PATH_MINE : TEMPLATE_PATH, parent) is not { } made) return null;
+        (made.Info, made.m_on_reply, made.m_on_button) = (info, on_reply, on_button);
+        made.UpdateView();
+        return made;
+    }
+
+    private DateTime Time => DateTimeOffset.FromUnixTimeSeconds(Info.Post.timestamp).LocalDateTime;
+
+    /// <summary>The first post of a day stands under its date.</summary>
+    public void ShowDate(UserCupChatPlate? before)
+    {
+        bool is_new_day = before is null || before.Time.Date != Time.Date;
+        m_obj_date.OrNull()?.SetActive(is_new_day);
+        if (is_new_day && m_text_date != null) m_text_date!.Text = TextTable.GetText("TEXT_ID_BBS_DATE", Time.Year, Time.Month, Time.Day);
+    }
+
+    public void UpdateView()
+    {
+        ChatPost post = Info.Post;
+        bool is_stamp = post.postType == (int)ChatPostType.Stamp;
+        if (m_text_name != null) m_text_name!.Text = TeamHomeChatPlate.NameOf(Info);
+        if (m_text_time != null) m_text_time!.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
+        m_text_destination.ShowText(post.destinationId.Length == 0 && post.replyId <= 0 ? "" : "→ " + post.replyUserName);
+        m_text_comment.ShowText(is_stamp ? "" : Info.GetMessage());
+        MenuUtility.LoadUserIconSprite(m_image_icon, int.TryParse(post.userIconId, out int icon) ? icon : -1);
+        m_obj_stamp.OrNull()?.SetActive(is_stamp);
+        if (is_stamp) MenuUtility.LoadChatStamp(m_image_stamp, post.postBody);
+        bool shows_machine = Info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.timeAttackResult;
+        m_obj_button.OrNull()?.SetActive(m_on_button is not null);
+        if (m_text_button != null) m_text_button!.text = shows_machine ? "TEXT_ID_MACHINE" : "TEXT_ID_BBS_ENTRY";
+        if (m_obj_button.OrNull()?.GetComponent<ButtonEx>() is { } button)
+            button.IsInteractable = Info.Json is not { } json || json.GetJsonType() != ChatPostBodyJson.JsonType.inviteUserCup || json.parameters.isAcceptEntry;
+    }
+
+    public void OnClickedComment() => m_on_reply?.Invoke();
+    public void OnClickedButton() => m_on_button?.Invoke();
+}

@@ -1,6 +1,8 @@
+using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using UserFlag = Tavrin.Protocol.Definitions.UserFlag;
 
 namespace Tavrin.Client.Menu;
 
@@ -11,6 +13,10 @@ public sealed partial class MenuMissionManager
     public List<MissionCampaign>? CampaignList { get; private set; }
     public SceneObject? SceneObject { get; set; }
     public static MenuMissionManager GetInstance() => new();
+
+    public static bool CheckFlagMissionBeginner() => UserDataHolder.UserInfo.HasUserFlag(UserFlag.USER_MISSION_BEGINNER);
+    public static bool CheckFlagMissionComeback() => UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_30) || UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_60)
+        || UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_90);
 
     public void RequestCampaignList(Action<bool>? on_recieved) => SceneObject.OrNull()?.Send<ApiTavrinResponseMissionCampaignList>("mission/campaignList", new ApiTavrinRequestMissionCampaignList(), answer =>
     {

@@ -38,19 +38,22 @@ public sealed partial class PreviewCamera
         if (m_camera_active != null)
         {
             m_camera_active!.FieldOfView = CameraZoomDefaultHome;
-            m_camera_active.Transform.Position = m_tuneup_camera_position;
-            m_camera_active.Transform.LookAt(m_tuneup_camera_lookat_position);
+            m_camera_active.Transform.LocalPosition = m_tuneup_camera_position;
+            m_camera_active.Transform.LookAt(PlaceOf(m_camera_active.Transform) + m_tuneup_camera_lookat_position);
         }
         Rest(update_TuneUp);
         CommonInput.IsInputMulti = false;
     }
 
+    /// <summary>Where the camera's stage stands.</summary>
+    private static Vector3 PlaceOf(Transform camera) => camera.Parent?.Position ?? Vector3.Zero;
+
     private void update_TuneUp(bool _)
     {
         if (TuneupCameraMoveSpeed <= 0) return;
         Transform camera = m_camera_active!.Transform;
-        camera.Position += (m_tuneup_camera_position - camera.Position) / TuneupCameraMoveSpeed;
+        camera.LocalPosition += (m_tuneup_camera_position - camera.LocalPosition) / TuneupCameraMoveSpeed;
         m_tuneup_camera_lookat_position += (m_tuneup_camera_target_lookat_position - m_tuneup_camera_lookat_position) / TuneupCameraMoveSpeed;
-        camera.LookAt(m_tuneup_camera_lookat_position);
+        camera.LookAt(PlaceOf(camera) + m_tuneup_camera_lookat_position);
     }
 }

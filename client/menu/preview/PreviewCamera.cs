@@ -20,6 +20,8 @@ public sealed partial class PreviewCamera : Component
     public float PlaySeModeDistanceLittle = 15, PlaySeModeDistanceLot = 150, PlaySeModeDistanceLotMax = 500, CameraZoomMin = 20, CameraZoomMax = 120;
 
     [SceneData] private ModelMachine m_model_machine = null!;
+    /// <summary>The scene's own view of a whole machine: x, y, z, how far the camera looks down, and its angle.</summary>
+    [SceneData] private float[] m_home_view = [];
     private Camera? m_camera_active;
     private GameObject? m_target_obj;
     private Action<bool>? m_update_action_camera;
@@ -31,6 +33,12 @@ public sealed partial class PreviewCamera : Component
     public bool FlagMove { get; set; }
     public bool FlagZoom { get; set; }
     public Vector2 DirInertia { get; set; }
+
+    protected override void OnCreated()
+    {
+        if (m_home_view is not [var x, var y, var z, var pitch, var zoom]) return;
+        (CameraPosHome, CameraPosPreview, CameraRotationHome, CameraZoomDefaultHome) = (new Vector3(x, y, z), new Vector3(x, y, z), new Vector3(pitch, 180, 0), zoom);
+    }
 
     protected override void OnFirstFrame()
     {

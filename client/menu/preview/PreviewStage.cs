@@ -26,6 +26,14 @@ sealed class PreviewStage
         Camera.GameObject.SetActive(false);
     }
 
+    /// <param name="room">Has a light and a camera of its own.</param>
+    public PreviewStage(GameObject room)
+    {
+        m_root = room;
+        Camera = room.GetComponentInChildren<Camera>(true)!;
+        Camera.GameObject.SetActive(false);
+    }
+
     public T Add<T>(string name) where T : Component
     {
         var node = new GameObject(name);

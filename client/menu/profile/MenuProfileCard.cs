@@ -16,4 +16,7 @@ public sealed partial class MenuProfileCard
         {
             IsHideUserCupEntryButton = is_hide_user_cup_entry_button, IsAddHeaderScene = is_add_header_scene, IsHideMachineDetailButton = is_hide_machine_detail_button,
         });
+
+    /// <summary>The player's own card.</summary>
+    public static SceneRequest? OpenSceneMyProfile(object? manager, Arg? arg) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileCard, manager, "", arg);
 }

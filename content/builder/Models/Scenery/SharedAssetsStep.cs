@@ -55,7 +55,7 @@ internal sealed class SharedAssetsStep : Step
     /// <summary>The soft dark quad under a machine.</summary>
     static void WriteShadow(PieceBuild build)
     {
-        var material = new Material("Unlit") { Name = "machine_shadow", Queue = 3000, Color = new Color(0, 0, 0, .62f) };
+        var material = new Material("Unlit") { Name = "machine_shadow", Queue = 3001, Color = new Color(0, 0, 0, .62f) };
         var texture = Sprites.MachineShadow(true).ToTexture();
         texture.Name = Textures + "static_shadow";
         build.BuiltIn(texture.Name, texture);

@@ -1,0 +1,48 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A notice: its picture in a dialog. A tap on the picture goes where it leads.</summary>
+public static class MenuPitboxNotificationDialog
+{
+    private const int SOUND_PUBLICITY = 160;
+
+    public sealed class Arg
+    {
+        public required Banner Banner { get; init; }
+        public RectTransform? Parent { get; init; }
+        /// <summary>Once, when the dialog has gone or couldn't be shown.</summary>
+        public Action? OnFinished { get; init; }
+        public Action<string>? OnChangeScene { get; init; }
+        /// <summary>When it is shown: it won't be again.</summary>
+        public Action? OnChooseDontShowToday { get; init; }
+    }
+
+    public static void Instantiate(Arg arg, Action<SelectDialog?>? on_created)
+    {
+        var cover = new TouchCoverScope(SceneID.Pitbox);
+        MenuUtility.LoadHomeBannerCreativeSprite(null, arg.Banner.image, sprite =>
+        {
+            cover.Dispose();
+            if (sprite == null)
+            {
+                arg.OnFinished?.Invoke();
+                return;
+            }
+            arg.OnChooseDontShowToday?.Invoke();
+            var dialog_arg = new SelectDialog.Arg("", "TEXT_ID_OK", "", true, true, SelectDialog.DialogType.Normal, "", arg.Parent, true);
+            if (arg.OnFinished is not null) dialog_arg.OnClosed.AddListener(arg.OnFinished);
+            if (SelectDialog.Instantiate(dialog_arg) is not { } dialog) return;
+            dialog.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, sprite, () =>
+            {
+                if (arg.Banner.changeScene.Length == 0) return;
+                arg.OnChangeScene?.Invoke(arg.Banner.changeScene);
+                EngineObject.Destroy(dialog.GameObject);
+            })));
+            SoundUtility.PlayMenuSE(SOUND_PUBLICITY);
+            on_created?.Invoke(dialog);
+        });
+    }
+}

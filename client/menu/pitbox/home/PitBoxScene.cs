@@ -1,0 +1,166 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The home screen: the player's machine, and from it the ways to everything else.</summary>
+[SceneBehaviour]
+public sealed partial class PitBoxScene : Component, IMissionListener
+{
+    public enum FacadeType { Pitbox, Num }
+    private const float MachineDefaultRotateEulerY = 45;
+
+    [SceneData] private BannerList? m_banner_list;
+    [SceneData] private RenderTextureController m_render_texture_controller = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuPitboxManager? m_manager;
+    private Footer? m_footer;
+    private PreviewCamera? m_machine_preview_camera;
+    private TouchCoverScope? m_touch_cover;
+
+    public ModelMachine? ModelMachine { get; private set; }
+    public ModelCourse? ModelCourse { get; private set; }
+
+    /// <param name="flag_force_update_machine">The machine is built anew, though the slot is the same.</param>
+    /// <param name="flag_rename_machine">The player is asked for the machine's name.</param>
+    /// <param name="flag_select_kit">Shows the first kit in place of a machine.</param>
+    /// <param name="open_mission_campaign_id">Its missions open first; -1 = none.</param>
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager = null, bool flag_force_update_machine = false, bool flag_rename_machine = false, bool flag_select_kit = false,
+        bool flag_force_request_banner_list = false, int open_mission_campaign_id = -1) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Pitbox, manager, flag_force_update_machine, flag_rename_machine,
+        flag_select_kit, flag_force_request_banner_list, open_mission_campaign_id);
+
+    public static PitBoxScene? GetFacade(FacadeType type = FacadeType.Pitbox) => type == FacadeType.Pitbox ? SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<PitBoxScene>() : null;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitialized(SceneObject obj, object?[] arg)
+    {
+        m_scene_object = obj;
+        m_touch_cover = new TouchCoverScope(SceneID.Pitbox);
+        object?[] given = arg.Length >= 6 ? arg : [null, null, null, null, null, null];
+        bool flag_force_update_machine = given[1] is true;
+        m_manager = given[0] as MenuPitboxManager ?? MenuPitboxMachineSlot.GetFacade()?.Manager;
+        if (m_manager is null)
+        {
+            m_manager = MenuPitboxManager.Instantiate();
+            m_manager.MachineSlot = MenuPitboxMachineSlot.GetFacade();
+            flag_force_update_machine = true;
+        }
+        (m_manager.SceneObject, m_manager.PrevManager) = (obj, null);
+        if (given[3] is true) MenuUtility.SelectMachineSlotIndex = MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax() ? MenuUtility.GetMachineCount() : 0;
+        if (given[4] is true && m_banner_list != null) m_banner_list!.FlagRequested = false;
+        m_manager.SetupBgm(true);
+        StartRoutine(Load(flag_force_update_machine, given[2] is true, given[5] is int campaign ? campaign : -1));
+    }
+
+    private IEnumerator Load(bool flag_force_update_machine, bool flag_rename_machine, int open_mission_campaign_id)
+    {
+        if (UserDataHolder.MachineList.NeedsSynchronize()) UserDataHolder.MachineList.Synchronize();
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        SceneRequest? machine = ModelMachine.AddScene();
+        if (UserDataHolder.ItemListUnopenedParts.NeedsSynchronize()) UserDataHolder.ItemListUnopenedParts.Synchronize();
+        SceneRequest? course = ModelCourse.AddScene();
+
+        SetupLocalBadge();
+        bool has_badges = false, has_banners = m_banner_list == null || m_banner_list!.FlagRequested;
+        Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, null, _ => has_badges = true);
+        if (!has_banners) m_manager!.RequestBannerList(banners =>
+        {
+            m_banner_list!.List = banners;
+            banners?.Sort(static (a, b) => a.orderId.CompareTo(b.orderId));
+            has_banners = m_banner_list.FlagRequested = true;
+        });
+
+        while (!UserDataHolder.MachineList.IsSynchronized() || !UserDataHolder.ItemListUnopenedParts.IsSynchronized()) yield return null;
+        while (machine is { isDone: false }) yield return null;
+        m_manager!.ModelMachine = ModelMachine = ModelMachine.GetFacade();
+        m_machine_preview_camera = ModelMachine.OrNull()?.GetComponent<PreviewCamera>();
+        while (course is { isDone: false }) yield return null;
+        ModelCourse = ModelCourse.GetFacade();
+        while (footer is { isDone: false }) yield return null;
+        SetupFooter();
+        SetupFront(flag_force_update_machine);
+        while (!has_badges || !has_banners) yield return null;
+        SetupBack(flag_rename_machine, open_mission_campaign_id);
+    }
+
+    private void SetupFooter()
+    {
+        m_footer = Footer.GetFacade();
+        if (m_footer == null) return;
+        PartialTouchCover? cover = null;
+        m_footer!.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home)
+        {
+            flag_esc_home = true,
+            on_open_sub_menu = () => { if (MenuTutorialManager.CheckBeginner()) cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen()); }, // nothing may be tapped before the lesson points at it
+            on_opened_sub_menu = () =>
+            {
+                Destroy(cover.OrNull()?.GameObject);
+                Then(() => ExecuteTutorial());
+            },
+        });
+        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.Pitbox;
+    }
+
+    private void SetupFront(bool flag_force_update_machine)
+    {
+        m_manager!.QivInfoManager?.SetupQivInfo();
+        if (m_machine_preview_camera != null)
+        {
+            m_machine_preview_camera!.ResetCameraHome();
+            m_machine_preview_camera.FlagZoom = false;
+            m_render_texture_controller.SetTargetCamera(m_machine_preview_camera.ActiveCamera);
+        }
+        m_manager.ScrollPos = 1;
+        ShowSlot(MenuUtility.SelectMachineSlotIndex, flag_force_update_machine);
+        UpdateViewFront();
+    }
+
+    private void SetupBack(bool flag_rename_machine, int open_mission_campaign_id)
+    {
+        m_home_banner.OrNull()?.Setup(m_banner_list, Definitions.Banner.TYPE_HOME);
+        m_touch_cover?.Dispose();
+        m_touch_cover = null;
+        SetupBadge(open_mission_campaign_id);
+        UpdateViewBack();
+        if (!flag_rename_machine) return;
+        MenuUtility.OpenSceneNamingForMachine(MenuUtility.SelectMachineSlotIndex, _ =>
+        {
+            UpdateViewFront();
+            UpdateViewBack();
+        }, true, true, m_manager!.MachineSettingBuilder);
+    }
+
+    private void ShowSlot(int slot, bool force)
+    {
+        m_manager!.ChangeMachineSlot(slot, force, _ =>
+        {
+            if (m_manager.MachineSettingBuilder is not { } builder) return;
+            builder.SetVisibleShadowForPreview(true, true);
+            SoundUtility.PlayMenuSE(SOUND_MACHINE_STANDS);
+        }, false);
+        ModelMachine.OrNull()?.SetRotateYSettingBuilder(0, MachineDefaultRotateEulerY, 0);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_machine_preview_camera != null)
+        {
+            m_machine_preview_camera!.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_render_texture_controller.GameObject);
+            System.Numerics.Vector2 inertia = m_machine_preview_camera.DirInertia;
+            if (!PreviewCamera.CheckStopCamera(inertia.X, inertia.Y)) ModelMachine.OrNull()?.RotateYSettingBuilder(0, -inertia.X * m_machine_preview_camera.CameraMoveSpeed, 0);
+        }
+        if (!App.Current.Input.IsBackReleased || m_button_esc != null && !m_button_esc!.IsClickable()) return;
+        MenuUtility.InstantiateConfirmBackTitle();
+        ButtonExEscManager.NotifyExecuteESC();
+    }
+
+    protected override void OnDestroyed()
+    {
+        MenuTutorialManager.DestoryArrow();
+        m_touch_cover?.Dispose();
+        Destroy(m_notification_dialog.OrNull()?.GameObject);
+    }
+}

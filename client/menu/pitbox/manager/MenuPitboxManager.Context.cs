@@ -1,0 +1,36 @@
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectManager;
+
+namespace Tavrin.Client.Menu;
+
+// The garage in the middle of another feature: its music, its chat, its rules.
+public sealed partial class MenuPitboxManager
+{
+    private const int BGM_WORLD = 41, BGM_TEAM_BATTLE = 63, BLOCK_TEAM_GARAGE = 4, BLOCK_GARAGE = 3, BLOCK_HOME = 5;
+
+    /// <summary>The race that a machine is chosen for.</summary>
+    private MenuRaceSelectManager? Race => PrevSceneId == (int)SceneID.RaceSelectMachine ? PrevManager as MenuRaceSelectManager : null;
+
+    public void SetupBgm(bool flag_home)
+    {
+        switch (Race?.SelectRaceType)
+        {
+            case RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack:
+                if (SoundUtility.GetCurrentBgmID() != BGM_TEAM_BATTLE) SoundUtility.PlayBGMWithBlock(BGM_TEAM_BATTLE, BLOCK_TEAM_GARAGE);
+                else if (SoundUtility.GetCurrentBGMBlockIndex() != BLOCK_TEAM_GARAGE) SoundUtility.SetBGMBlockIndex(BLOCK_TEAM_GARAGE);
+                return;
+            case RaceType.World or RaceType.WorldContinuousLimited:
+                SoundUtility.PlayBGM(BGM_WORLD + ((Race.PrevManager as MenuWorldManager)?.SelectMapData?.bgmId ?? 0));
+                return;
+        }
+        SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Home);
+        bool is_garage = SoundUtility.GetCurrentBGMBlockIndex() is BLOCK_GARAGE or BLOCK_GARAGE + 1;
+        if (is_garage == flag_home) SoundUtility.SetBGMBlockIndex(flag_home ? BLOCK_HOME : BLOCK_GARAGE);
+    }
+
+    public List<RaceRegulationDetail>? GetRacePartsRegulationList() => Race?.GetPartsRegulationList();
+    public List<RaceRegulationEffect>? GetRaceEffectRegulationList() => Race?.GetEffectRegulationList();
+    /// <summary>Parts are never used up.</summary>
+    public List<MenuUtility.PartsUseCount>? GetPartsUseCountList() => null;
+}

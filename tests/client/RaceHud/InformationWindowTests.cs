@@ -1,0 +1,23 @@
+using Tavrin.Client.Core;
+using Tavrin.Client.Race;
+using Tavrin.Client.Ui;
+using Tavrin.Engine;
+
+namespace Tavrin.Tests.Client.RaceHud;
+
+public sealed class InformationWindowTests : RaceHudTest
+{
+    [Fact]
+    public void ALineComesAndGoes()
+    {
+        RaceInformationWindow window = Widget.Make<RaceInformationWindow>("Race/RaceHUD/RaceInRaceHUD/InformationWindow", Root)!;
+        RectTransform line = window.GameObject.FindFirstChild("line")!.RectTransform!;
+        Frames(3);
+        Assert.True(line.MotionOffset.Y < -300); // below the screen
+        window.SetInformationText(0, 1, []);
+        FramesUntil(() => line.MotionOffset.Y > -1);
+        FramesUntil(() => line.MotionOffset.Y < -300); // nobody speaks any more
+        Frames(10);
+        Assert.False(window.Enabled);
+    }
+}

@@ -48,12 +48,9 @@ public sealed class WebViewScene : Component
             return;
         }
         if (MenuTutorialManager.CheckButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(msg))) return;
-        m_scene_object.OnFinished.AddListener(_ => FollowLink?.Invoke(msg)); // the page goes first: it must not lie over the next screen
+        m_scene_object.OnFinished.AddListener(_ => Footer.ChangeScene(msg)); // the page goes first: it must not lie over the next screen
         m_scene_object.CloseSelfScene();
     }
-
-    /// <summary>Set by the footer, which knows all links.</summary>
-    public static Action<string>? FollowLink { get; set; }
 
     public void Close()
     {

@@ -81,4 +81,14 @@ public sealed class FooterTests : IDisposable
         Assert.Equal(3, badges.GetBadgeData(1, RULE_MISSION_COMPLETE_COUNT, 0)!.option[0]);
         Assert.Equal(3, badges.BadgeList.Count);
     }
+
+    [Fact]
+    public void A_cut_in_covers_the_screen_and_goes_by_itself()
+    {
+        List<string> heard = [];
+        TextCutin.OpenScene(TextCutin.CutinType.TuneUp, 13100100, [80100100], null, () => heard.Add("end"), () => heard.Add("middle"));
+        m_game.FramesUntil(() => heard.Count == 2);
+        Assert.Equal(["middle", "end"], heard);
+        m_game.FramesUntil(() => m_game.Scene.SceneID == SceneID.Title);
+    }
 }

@@ -1,0 +1,63 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A short moment of pride after something was built, tuned up or painted.</summary>
+[SceneBehaviour]
+public sealed class TextCutin : Component
+{
+    public enum CutinType { BuildMachine, TuneUp, Color, Lightening, Mesh, Sticker, Invalid }
+
+    private static readonly (string text, int sound)[] s_types =
+        [("TEXT_ID_CUTIN_BUILDING", MenuCue.Unboxing_KitBox), ("TEXT_ID_CUTIN_TUNE_UP", 51), ("TEXT_ID_CUTIN_COLORING", 53), ("TEXT_ID_CUTIN_LIGHTENING", 54), ("TEXT_ID_CUTIN_MESH", 55), ("TEXT_ID_CUTIN_STICKER", 55)];
+
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private TextTableText m_text = null!;
+    [SceneData] private Image? m_image_item;
+    [SceneData] private List<Image?> m_image_key = [];
+    private SceneObject? m_scene_object;
+    private Action? m_on_finished, m_on_animetion_middle;
+
+    /// <param name="item_id_key">What was used for it.</param>
+    /// <param name="on_animetion_middle">The screen is covered: what lies below can change unseen.</param>
+    public static void OpenScene(CutinType type, int item_id_target, List<int>? item_id_key = null, ExecuteCustomizeEffectData? execute_customize_effect = null, Action? on_finished = null,
+        Action? on_animetion_middle = null, int dressup_category = -1) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TextCutin, type, item_id_target, item_id_key, execute_customize_effect, on_finished, dressup_category, on_animetion_middle);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        if (args.Length < 7) { scene.CloseSelfScene(); return; }
+        (int type, int item, List<int> keys) = ((int)args[0]!, (int)args[1]!, args[2] as List<int> ?? []);
+        (m_scene_object, m_on_finished, m_on_animetion_middle) = (scene, args[4] as Action, args[6] as Action);
+        if ((uint)type < s_types.Length)
+        {
+            m_text.text = s_types[type].text;
+            SoundUtility.PlayMenuSE(args[3] is ExecuteCustomizeEffectData effect && int.TryParse(effect.effectSe, out int sound) ? sound : s_types[type].sound);
+        }
+        MenuUtility.LoadIconSprite(m_image_item, item, MenuUtility.IconSpriteType.Large);
+        for (int i = 0; i < m_image_key.Count; i++)
+        {
+            m_image_key[i].OrNull()?.GameObject.SetActive(false);
+            if (i < keys.Count) MenuUtility.LoadIconSprite(m_image_key[i], keys[i], MenuUtility.IconSpriteType.Large);
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        if (m_scene_object is null) return;
+        float time = m_animator.GetState(0).NormalizedTime;
+        if (time >= 0.5f)
+        {
+            m_on_animetion_middle?.Invoke();
+            m_on_animetion_middle = null;
+        }
+        if (time < 1) return;
+        m_scene_object.CloseSelfScene();
+        m_scene_object = null;
+    }
+
+    protected override void OnDestroyed() => m_on_finished?.Invoke();
+}

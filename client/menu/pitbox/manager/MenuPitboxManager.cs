@@ -36,6 +36,8 @@ public sealed partial class MenuPitboxManager
     public ModelMachine? ModelMachine { get; set; }
     public MenuPitboxMachineSlot? MachineSlot { get; set; }
     public MenuUtility.QivInfoManager? QivInfoManager { get; set; } = new();
+    /// <summary>How the garage's lists are sorted and narrowed.</summary>
+    public SortInfoManager SortInfoManager { get; set; } = new();
     /// <summary>Lists come back where they were.</summary>
     public float ScrollPos { get; set; } = 1;
     /// <summary>The feature that opened the garage, and its screen; 0 when it was none.</summary>

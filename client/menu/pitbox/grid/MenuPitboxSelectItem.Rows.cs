@@ -1,0 +1,190 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuSortSetting;
+using static Tavrin.Client.Menu.MenuUtility;
+using static Tavrin.Protocol.Definitions.Item;
+
+namespace Tavrin.Client.Menu;
+
+// Groups become lines: a heading, then five icons a line. Only lines in view have objects.
+public sealed partial class MenuPitboxSelectItem
+{
+    /// <summary>A heading has a key and no items.</summary>
+    private sealed record LineInfo(int SortKey, ItemIconType IconType, List<ItemInfo> ItemList);
+
+    private const int LineItemMaxItem = 5, BLANK_LINES = 2;
+
+    private readonly List<LineInfo> m_line_info_list = [];
+    private ItemIconType m_select_disp_type = ItemIconType.Invalid;
+
+    private bool HasDiameter => (PositionCategoryIndex)m_select_category is PositionCategoryIndex.TireF or PositionCategoryIndex.TireR or PositionCategoryIndex.Roller;
+    private bool IsOfParts => m_select_type is SelectType.InventoryQiv or SelectType.TuneupQiv or SelectType.Transplant or SelectType.InventoryGarage or SelectType.AwakeningBase or SelectType.PairParts or SelectType.StyleAttribute;
+
+    /// <summary>What may stand under the icons; the button goes through them.</summary>
+    private ItemIconType[] DispTypes
+    {
+        get
+        {
+            ItemIconType first = m_style is null ? ItemIconType.Rarity : ItemIconType.StylePoint;
+            if (IsOfParts) return (PositionCategoryIndex)m_select_category switch
+            {
+                PositionCategoryIndex.Driver or PositionCategoryIndex.Led => [ItemIconType.Rarity, ItemIconType.Name],
+                PositionCategoryIndex.Body => [ItemIconType.Rarity, ItemIconType.Name, ItemIconType.CustomizeLevel],
+                _ => [first, ItemIconType.Name, ItemIconType.CustomizeLevel, .. HasDiameter ? [ItemIconType.Diameter] : (ItemIconType[])[], .. m_style is null ? [] : (ItemIconType[])[ItemIconType.Rarity]],
+            };
+            return m_select_type switch
+            {
+                SelectType.InventoryUnopened when HasDiameter => [ItemIconType.Count, ItemIconType.Name, ItemIconType.Diameter],
+                SelectType.InventoryTool when m_select_category == 401 => [ItemIconType.Rarity, ItemIconType.Name],
+                SelectType.TraditionBase => [ItemIconType.Rarity, ItemIconType.Name, ItemIconType.CustomizeLevel],
+                SelectType.TraditionConsume when m_select_category == SUB_CATEGORY_PARTS_BODY => [ItemIconType.Rarity, ItemIconType.Name, ItemIconType.CustomizeLevel],
+                _ => [ItemIconType.Count, ItemIconType.Name],
+            };
+        }
+    }
+
+    private ItemIconType GetEnableDispType(ItemIconType disp_type, bool next)
+    {
+        ItemIconType[] types = DispTypes;
+        int at = Math.Max(0, Array.IndexOf(types, disp_type));
+        if (!next) return types[at];
+        at++;
+        if (at < types.Length && types[at] == ItemIconType.Diameter) at++; // comes with its sorting only
+        return types[at < types.Length ? at : 0];
+    }
+
+    private ItemIconType DispTypeForSort(ResultType sort) => sort switch
+    {
+        ResultType.SortRarity => m_style is null ? ItemIconType.Rarity : ItemIconType.StylePoint,
+        ResultType.SortCustomizeLevel => ItemIconType.CustomizeLevel,
+        ResultType.SortDiameter => ItemIconType.Diameter,
+        _ => GetEnableDispType(m_select_disp_type, false),
+    };
+
+    public void OnClickedButtonChangeDisp()
+    {
+        m_select_disp_type = GetEnableDispType(m_select_disp_type, true);
+        UpdateView();
+    }
+
+    /// <summary>The stored setting that sorts and filters this grid.</summary>
+    private MenuType SortSettingType
+    {
+        get
+        {
+            var category = (PositionCategoryIndex)m_select_category;
+            return m_select_type switch
+            {
+                SelectType.InventoryUnopened => HasDiameter ? MenuType.SortUnopenedDiameter : MenuType.SortUnopened,
+                SelectType.InventoryConsume or SelectType.DressUp => m_select_category switch { 504 or 506 => MenuType.SortColor, 202 => MenuType.SortUnopened, _ => MenuType.Invalid },
+                SelectType.TraditionConsume => m_select_category switch { 102 => MenuType.SortQiv, 202 => MenuType.SortUnopened, _ => MenuType.Invalid },
+                SelectType.AwakeningConsume => m_select_category switch { OWNED_PARTS => MenuType.SortQiv, UNOPENED_PARTS => MenuType.SortUnopenedAwakeningConsume, _ => MenuType.Invalid },
+                SelectType.VisualBody or SelectType.VisualChassis or SelectType.RentalBody => MenuType.SortQiv,
+                SelectType.InventoryTool or SelectType.CustomizeReset or SelectType.InventoryEvolution or < 0 or >= SelectType.Num => MenuType.Invalid,
+                _ when category == PositionCategoryIndex.Driver => MenuType.SortDriver,
+                _ when category == PositionCategoryIndex.Led => MenuType.SortColor,
+                SelectType.TuneupQiv => HasDiameter ? MenuType.SortTuneupDiameter : category == PositionCategoryIndex.Body ? MenuType.SortQiv : MenuType.SortTuneup,
+                _ => HasDiameter ? MenuType.SortQivDiameter : MenuType.SortQiv,
+            };
+        }
+    }
+
+    public void UpdateView(bool flag_setup_list = false)
+    {
+        SetupLineInfo();
+        MenuType kind = SortSettingType;
+        bool is_known = m_select_type is >= 0 and < SelectType.Num;
+        m_obj_title.SetActive(is_known && m_select_type is not (SelectType.VisualBody or SelectType.VisualChassis));
+        m_obj_disp.SetActive(is_known);
+        m_obj_sort.SetActive(is_known && kind != MenuType.Invalid);
+        m_text_sort.text = m_sort_info_manager?.GetSortInfo(kind) is { } info ? GetSortName(kind, info.Sort) : "";
+        m_text_category.Text = Title;
+        m_obj_no_item.SetActive(m_line_info_list.Count == 0);
+        m_obj_button_unopened_parts.SetActive(m_on_unopened_parts_button is not null && m_select_type is SelectType.InventoryQiv or SelectType.TuneupQiv or SelectType.TraditionBase or SelectType.Transplant
+            or SelectType.VisualBody or SelectType.VisualChassis or SelectType.RentalBody or SelectType.AwakeningBase or SelectType.StyleAttribute);
+    }
+
+    private string Title => m_select_type switch
+    {
+        SelectType.InventoryConsume or SelectType.InventoryTool or SelectType.DressUp => GetSubCategoryName((int)m_select_category, false),
+        SelectType.InventoryEvolution when m_select_category >= WILDCARDS => GetSubCategoryName((int)m_select_category, false),
+        SelectType.TraditionBase => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_BASE"),
+        SelectType.TraditionConsume => TextTable.GetText("TEXT_ID_TITLE_SELECT_ITEM_TRADITION_CONSUME"),
+        SelectType.AwakeningConsume => m_select_category switch
+        {
+            OWNED_PARTS or UNOPENED_PARTS => TextTable.GetText("TEXT_ID_CATEGORY_SHORT_" + m_select_category),
+            STRENGTHEN_SOULS => TextTable.GetText("TEXT_ID_STRENGTHEN_SOUL"),
+            SOULS => TextTable.GetText("TEXT_ID_AWAKENING_SOUL"),
+            _ => "",
+        },
+        _ => m_select_category is >= 0 and < (int)PositionCategoryIndex.Num ? GetPositionCategoryName((PositionCategoryIndex)m_select_category, false) : "",
+    };
+
+    private void SetupLineInfo()
+    {
+        m_line_info_list.Clear();
+        MenuType kind = SortSettingType;
+        SortInfo? info = m_sort_info_manager?.GetSortInfo(kind);
+        ItemIconType icon_type = GetEnableDispType(m_select_disp_type, false);
+        bool is_reversed = info is { Sort: ResultType.SortDiameter, Order: ResultType.OrderDescending } && m_select_type != SelectType.Transplant;
+        foreach (int key in is_reversed ? Enumerable.Reverse(m_sort_key_list) : m_sort_key_list)
+        {
+            List<ItemInfo> bucket = m_item_info_dic[key];
+            if (info is not null) bucket.Sort((a, b) => Rank(a) != Rank(b) ? Rank(a) - Rank(b) : Compare(a, b, info.Sort, info.Order));
+            bool is_unfiltered = info is null || GetSortCategoryIgnoreFilterFlag(key);
+            List<ItemInfo> shown = [.. bucket.Where(item => is_unfiltered || CheckFilter(item.InstanceId > 0 ? item.InstanceId : item.ItemId, item.Rarity, kind, info!.Filter, m_select_type == SelectType.InventoryGarage, m_style))];
+            if (shown.Count == 0) continue;
+            if (key != -1) m_line_info_list.Add(new(key, icon_type, []));
+            foreach (ItemInfo[] five in shown.Chunk(LineItemMaxItem)) m_line_info_list.Add(new(-1, icon_type, [.. five]));
+        }
+        if (m_scroll_rect.GetComponent<ReuseScrollList>() is not { } list) return;
+        list.OnUpdateItemAction = RefreshIconLine;
+        list.ItemCount = m_line_info_list.Count + BLANK_LINES;
+
+        static int Rank(ItemInfo info) => info.Ban switch { IconParts.BanType.Parts => 2, IconParts.BanType.Effect => 1, _ => 0 }; // what may not race comes last
+    }
+
+    private void RefreshIconLine(int line, GameObject row)
+    {
+        TypePlate? plate = row.Transform.ChildCount > 0 ? row.Transform.GetChild(0).GetComponent<TypePlate>() : null;
+        if ((uint)line >= m_line_info_list.Count)
+        {
+            plate.OrNull()?.GameObject.SetActive(false);
+            return;
+        }
+        LineInfo info = m_line_info_list[line];
+        bool is_active = info.ItemList.Count == 0 || IsLineActive(info.ItemList[0]);
+        List<TypePlate.IconInfo> icons = [.. info.ItemList.Select(item => new TypePlate.IconInfo(item.InstanceId, item.ItemId, item.Rarity, item.Pit, -1, item.FlagCheck, !is_active, "", item.InstanceId > 0 ? item.Awakenedrank : -1, item.Ban, item.IsRequire))];
+        if (plate == null)
+            plate = TypePlate.Instantiate(new TypePlate.Arg(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, info.IconType, icons, "", false, row.Transform as RectTransform, OnClickedIcon, style: m_style, combo_match_count: MatchCount(info)));
+        else plate!.ChangePlate(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, info.IconType, icons, "", false, style: m_style, combo_match_count: MatchCount(info));
+        if (plate == null) return;
+        plate!.GameObject.SetActive(true);
+        List<IconParts> shown = [.. plate.GetComponentsInChildren<IconParts>()];
+        for (int i = 0; i < info.ItemList.Count; i++) info.ItemList[i].Icon = i < shown.Count ? shown[i] : null;
+    }
+
+    /// <summary>All of a line fit, or none.</summary>
+    private bool IsLineActive(ItemInfo first) => m_select_type switch
+    {
+        SelectType.VisualBody => MenuPitboxManager.CheckEquipParts(Definitions.PositionId.BODY, first.InstanceId, -1),
+        SelectType.VisualChassis => MenuPitboxManager.CheckEquipParts(Definitions.PositionId.CHASSIS, first.InstanceId, -1),
+        SelectType.TuneupQiv => MenuPitboxManager.CheckEquipParts((int)(m_check_active_param?.FirstOrDefault() ?? 0), first.InstanceId, -1),
+        SelectType.Transplant => m_check_active_param is not null || m_item_info_dic.GetValueOrDefault(GetPartsTransplantGroup(first.ItemId))?.Count > 1,
+        SelectType.TraditionConsume when m_check_active_param is { Count: >= 2 } => CanHandOn(first.InstanceId < 1 ? GetDefaultBodySkillId(first.ItemId) : GetTraditionBodySkillId(first.InstanceId)),
+        _ => true,
+    };
+
+    /// <summary>The body doesn't have the skill yet, and only the first place takes unique ones. Further material is of the same skill.</summary>
+    private bool CanHandOn(int skill) => GetPartsBodySkillSlotList(Param(0))?.Exists(slot => slot.bodySkillId == skill) != true && (Param(1) == 0 || !CheckUniqueBodySkillType(skill)) && (Param(2) <= 0 || Param(2) == skill);
+
+    private int MatchCount(LineInfo line)
+    {
+        if (m_select_type != SelectType.TuneupQiv) return -1;
+        int category = line.SortKey != -1 ? line.SortKey : line.ItemList.Count > 0 ? GetSortCategory(GetSortId(line.ItemList[0].ItemId)) : -1;
+        return GetStyleComboDataBySortCategory(m_style, category) is { } combo ? m_combo_match_count?.GetValueOrDefault(combo.combinationId) ?? 0 : 0;
+    }
+}

@@ -1,0 +1,180 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Master;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuUtility;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>
+/// The grid in which the player chooses among owned things. A screen adds it, tells it what to list, and hears of taps; it changes
+/// nothing that the player owns.
+/// </summary>
+[SceneBehaviour]
+public sealed partial class MenuPitboxSelectItem : Component
+{
+    public enum ListType { Normal, Large, Small, Num }
+    public enum FacadeType { SelectItem, Num }
+    public enum SelectType
+    {
+        InventoryUnopened, InventoryQiv, InventoryConsume, InventoryTool, TuneupQiv, DressUp, CustomizeReset, InventoryEvolution, TraditionBase, TraditionConsume, Transplant, InventoryGarage,
+        VisualBody, VisualChassis, RentalBody, AwakeningBase, AwakeningConsume, PairParts, StyleAttribute, Num, Invalid = -1,
+    }
+
+    private const int ARGUMENTS = 17, BUTTON_UNOPENED_PARTS = 80005, BUTTON_ICON = 90000, FRAMES_TO_LAY_OUT = 2;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private ScrollView m_scroll_rect = null!;
+    [SceneData] private GameObject m_parent_obj_list = null!;
+    [SceneData] private GameObject m_obj_title = null!;
+    [SceneData] private GameObject m_obj_sort = null!;
+    [SceneData] private GameObject m_obj_disp = null!;
+    [SceneData] private GameObject m_obj_button_unopened_parts = null!;
+    [SceneData] private Label m_text_category = null!;
+    [SceneData] private TextTableText m_text_sort = null!;
+    [SceneData] private GameObject m_obj_no_item = null!;
+    [SceneData] private TextTableText m_text_no_item = null!;
+
+    private Action<ItemInfo>? m_clicked_event;
+    private QivInfoManager? m_qiv_info_manager;
+    private SortInfoManager? m_sort_info_manager;
+    private Action? m_on_unopened_parts_button, m_on_change_filter;
+    private SelectType m_select_type = SelectType.Invalid;
+    private long m_select_category = -1;
+    private List<long>? m_check_active_param;
+    private MenuPitboxManager.ListFlickSe? m_list_se = new();
+    private List<RaceRegulationDetail>? m_regulation_details;
+    private List<RaceRegulationEffect>? m_regulation_effects;
+    private List<PartsUseCount>? m_parts_use_counts;
+    private int m_garage_number = -1;
+    private StyleMaster? m_style;
+    private Dictionary<int, int>? m_combo_match_count;
+
+    public long SelectCategory => m_select_category;
+
+    public static SceneID GetSceneId(ListType list_type) => list_type switch { ListType.Small => SceneID.PitboxSelectItemS, ListType.Large => SceneID.PitboxSelectItemL, _ => SceneID.PitboxSelectItem };
+
+    /// <param name="check_list">Entries that start chosen; with <paramref name="check_list_param"/> their rarities.</param>
+    /// <param name="on_unopened_parts_button">None hides the button.</param>
+    public static SceneRequest? AddScene(SelectType select_type, long select_category, List<long>? check_list, List<long>? check_active_param, SortInfoManager? sort_info_manager, QivInfoManager? qiv_manager,
+        ListType list_type = ListType.Normal, Action? on_unopened_parts_button = null, List<int>? check_list_param = null, string text_no_item = "TEXT_ID_NO_ITEM", Action? on_change_filter = null,
+        List<RaceRegulationDetail>? regulation_details = null, List<RaceRegulationEffect>? regulation_effects = null, List<PartsUseCount>? parts_use_counts = null, int garage_number = -1,
+        List<long>? ignore_id_list = null, StyleMaster? style = null, Dictionary<int, int>? combo_match_count = null) => SceneStock.GetActiveSceneObject()?.AddScene(GetSceneId(list_type), select_type, select_category,
+        check_list, check_active_param, sort_info_manager, qiv_manager, on_unopened_parts_button, check_list_param, text_no_item, on_change_filter, regulation_details, regulation_effects, parts_use_counts, garage_number,
+        ignore_id_list, style, combo_match_count);
+
+    public static MenuPitboxSelectItem? GetFacade(FacadeType type = FacadeType.SelectItem, ListType list_type = ListType.Normal) =>
+        type == FacadeType.SelectItem ? SceneStock.GetSceneObject(GetSceneId(list_type))?.FindFacade<MenuPitboxSelectItem>() : null;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_obj_base.SetActive(false);
+        if (arg.Length < ARGUMENTS) arg = new object?[ARGUMENTS];
+        if (arg[0] is SelectType type) m_select_type = type;
+        if (arg[1] is long category) m_select_category = category;
+        if (arg[13] is int garage) m_garage_number = garage;
+        (m_check_active_param, m_sort_info_manager, m_qiv_info_manager) = (arg[3] as List<long>, arg[4] as SortInfoManager, arg[5] as QivInfoManager);
+        (m_on_unopened_parts_button, m_on_change_filter) = (arg[6] as Action, arg[9] as Action);
+        (m_regulation_details, m_regulation_effects, m_parts_use_counts) = (arg[10] as List<RaceRegulationDetail>, arg[11] as List<RaceRegulationEffect>, arg[12] as List<PartsUseCount>);
+        (m_style, m_combo_match_count) = (arg[15] as StyleMaster, arg[16] as Dictionary<int, int>);
+        StartRoutine(Wait(arg[2] as List<long>, arg[7] as List<int>, arg[8] as string ?? "", arg[14] as List<long>));
+    }
+
+    private IEnumerator Wait(List<long>? check_list, List<int>? check_list_param, string text_no_item, List<long>? ignore_id_list)
+    {
+        while (!UserDataHolder.ItemListParts.IsSynchronized() || !UserDataHolder.ItemListUnopenedParts.IsSynchronized() || !UserDataHolder.MachineList.IsSynchronized()) yield return null;
+        Setup(check_list, check_list_param, text_no_item, ignore_id_list);
+    }
+
+    private void Setup(List<long>? check_list, List<int>? check_list_param, string text_no_item, List<long>? ignore_id_list)
+    {
+        WaitCount(FRAMES_TO_LAY_OUT, () =>
+        {
+            if (IsDestroyed) return;
+            m_obj_base.SetActive(true);
+            m_animator.OrNull()?.Play("CM_SceneIn");
+        });
+        m_text_no_item.text = text_no_item;
+        SetupList(check_list, check_list_param, ignore_id_list);
+        UpdateView();
+        m_list_se = m_list_se is not null && m_select_type is SelectType.TuneupQiv or SelectType.PairParts ? new() : null;
+    }
+
+    /// <param name="select_type">Invalid keeps the kind.</param>
+    public void ChangeCategory(long id, List<long>? check_list, List<int>? check_list_param, List<long>? check_active_param, List<long>? ignore_id_list, SelectType select_type = SelectType.Invalid, string text_no_item = "TEXT_ID_NO_ITEM")
+    {
+        if (select_type != SelectType.Invalid) m_select_type = select_type;
+        (m_select_category, m_check_active_param) = (id, check_active_param);
+        Setup(check_list, check_list_param, text_no_item, ignore_id_list);
+    }
+
+    /// <summary>Lists anew; <see cref="UpdateView"/> shows it.</summary>
+    public void SetupList(List<long>? check_list, List<int>? check_list_parm, List<long>? ignore_id_list)
+    {
+        Fill(check_list, check_list_parm, ignore_id_list);
+        m_scroll_rect.NormalizedPosition = System.Numerics.Vector2.UnitY;
+    }
+
+    public void SetOnClickEvent(Action<ItemInfo> action) => m_clicked_event = action;
+
+    public void SetParam(List<long>? check_active_param)
+    {
+        m_check_active_param = check_active_param;
+        UpdateView();
+    }
+
+    public void ChangeStyleComboMatchCount(Dictionary<int, int>? combo_match_count, StyleMaster? style)
+    {
+        (m_combo_match_count, m_style) = (combo_match_count, style);
+        UpdateView();
+    }
+
+    public void SetAllFlagCheck(bool flag_check) { foreach (ItemInfo info in m_item_info_dic.Values.SelectMany(static bucket => bucket)) info.SetFlagCheck(flag_check); }
+    public List<ItemInfo>? GetItemInfoList(int sort_key) => m_item_info_dic.GetValueOrDefault(sort_key);
+    public int GetLineCount() => m_line_info_list.Count;
+
+    /// <summary>Kinds whose entries are single parts are asked by instance, others by item and rarity.</summary>
+    public ItemInfo? GetItemInfo(long id, int rarity) => m_item_info_dic.Values.SelectMany(static bucket => bucket)
+        .FirstOrDefault(info => info.InstanceId > 0 ? info.InstanceId == id : info.ItemId == id && info.Rarity == rarity);
+
+    private IEnumerable<IconParts> Icons => m_parent_obj_list.GetComponentsInChildren<TypePlate>().SelectMany(static plate => plate.GetComponentsInChildren<IconParts>());
+    public IconParts? GetLineItemIcon(int line, int index) => (uint)line >= m_line_info_list.Count ? null
+        : m_parent_obj_list.GetComponentsInChildren<TypePlate>().Select(static plate => plate.GetComponentsInChildren<IconParts>().ToList()).Where(static icons => icons.Count > 0).ElementAtOrDefault(line)?.ElementAtOrDefault(index);
+
+    /// <summary>What lessons point at.</summary>
+    public GameObject? GetButtonObject(int button_id) => button_id switch
+    {
+        BUTTON_UNOPENED_PARTS => m_obj_button_unopened_parts,
+        BUTTON_ICON => Icons.FirstOrDefault()?.GameObject,
+        _ => null,
+    };
+
+    protected override void OnUpdate() => m_list_se?.UpdateListFlickSe(m_scroll_rect.NormalizedPosition.Y);
+
+    public void OnClickedButtonUnopenedParts() => m_on_unopened_parts_button?.Invoke();
+
+    private void OnClickedIcon(long id, int rarity, GameObject icon)
+    {
+        if (GetItemInfo(id, rarity) is not { } info) return;
+        info.Icon = icon.GetComponent<IconParts>() ?? icon.GetComponentInParent<IconParts>();
+        m_clicked_event?.Invoke(info);
+    }
+
+    public void OnClickedButtonSort()
+    {
+        MenuSortSetting.MenuType kind = SortSettingType;
+        if (m_sort_info_manager?.GetSortInfo(kind) is not { } current) return;
+        MenuSortSetting.InstantiateSortDialog(kind, current, chosen =>
+        {
+            m_sort_info_manager.SetSortInfo(kind, chosen);
+            m_select_disp_type = DispTypeForSort(chosen.Sort);
+            UpdateView();
+            m_on_change_filter.SafeInvoke();
+        }, m_style);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+}

@@ -1,0 +1,50 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+// Changes that aren't kept yet, when the player wants to go elsewhere.
+public sealed partial class MenuPitboxManager
+{
+    /// <summary>Answers whether to go, and whether the changes were kept. A machine that can't be kept leads to its parts instead.</summary>
+    public void OnPrevClickedChangeSceneButton(MachineSetting? machine_setting_new, Action<bool, bool> on_finished, string dialog_text)
+    {
+        int slot = MenuUtility.SelectMachineSlotIndex;
+        if (machine_setting_new is null || m_enter_visual_body_flg || MenuUtility.CreateMachineSetting(slot) is not { } stored
+            || !MenuUtility.CheckChangeQiv(machine_setting_new.machinePartsSettingList, stored.machinePartsSettingList))
+        {
+            on_finished(true, false);
+            return;
+        }
+        if (MenuUtility.InstantiateSelectDialog("", "TEXT_ID_OK", () => on_finished(true, false), "TEXT_ID_CANCEL", () => on_finished(false, false)) is not { } dialog) return;
+        dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(dialog_text));
+        dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
+        var keep = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE");
+        keep.OnExecuteMain.AddListener(() => CheckLaserPartsCount(machine_setting_new.machinePartsSettingList,
+            (position, _) => dialog.Close(() => { if (position > 0) ShowPosition(position, machine_setting_new); }), may_keep =>
+            {
+                if (may_keep) RequestMachineUpdateSetting(slot, machine_setting_new.machinePartsSettingList, true, answer => dialog.Close(() => on_finished(true, answer.is_saved)));
+            }));
+        dialog.AddPartsObj(ButtonLayout.Instantiate(keep));
+    }
+
+    private void ShowPosition(int position, MachineSetting setting)
+    {
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, this, position, setting, setting, 0);
+        Footer.GetFacade()?.OnClickButtonTopModeCloseMenu();
+    }
+
+    /// <summary>The same for the machine on the table; what isn't kept is taken back.</summary>
+    public void OnPrevClickedChangeSceneButton(Action<bool> on_finished, string dialog_text, MachineSetting? machine_setting_new = null) =>
+        OnPrevClickedChangeSceneButton(machine_setting_new ?? MachineSettingBuilder?.GetSettingsResult(), (change_scene, update_setting) =>
+        {
+            if (!change_scene || update_setting)
+            {
+                on_finished(change_scene);
+                return;
+            }
+            ChangeMachineSlot(null, MachineSlot.OrNull()?.DefaultFlagWithMachineShadow ?? true);
+            MenuUtility.WaitCount(1, () => on_finished(true));
+        }, dialog_text);
+}

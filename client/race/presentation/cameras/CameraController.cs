@@ -119,7 +119,7 @@ public sealed class CameraController : Component
         ReadFingers();
         if (m_event is not null && !m_event.Film(m_camera!)) EndEvent();
         if (m_event is null) FilmRace(m_camera!, m_manager);
-        else SeeFarAway(m_camera!, m_manager, false);
+        else SeeFarAway(m_camera!, m_manager, m_event is PaddockShot { IsHigh: true });
         m_raycasts?.Instance?.Flush(m_camera);
     }
 
@@ -185,10 +185,7 @@ public sealed class CameraController : Component
     {
         Bounds bounds = course.GetCourseBounds();
         if (fingers.IsMove) m_pan = Vector3.Clamp(m_pan - new Vector3(fingers.MoveDiff.X, 0, fingers.MoveDiff.Y) * PanPerPixel, -bounds.Extents with { Y = 0 }, bounds.Extents with { Y = 0 });
-        camera.FieldOfView = 40;
-        float height = Math.Max(bounds.Extents.Z, bounds.Extents.X / camera.Aspect) / MathF.Tan(20 * MathF.PI / 180) * 1.05f;
-        camera.Transform.Position = bounds.Center + new Vector3(0, height * 0.9f, -height * 0.42f);
-        camera.Transform.LookAt(bounds.Center);
+        PaddockShot.LookFromAbove(camera, bounds, 0);
         camera.Transform.Position += m_pan;
     }
 }

@@ -2,38 +2,43 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>Goes slowly round the course; before a race it also passes along the machines on the grid.</summary>
+/// <summary>The whole course from above, swaying a little; before a race the camera also passes along the machines on the grid.</summary>
 internal sealed class PaddockShot(Course course, bool sweeps) : EventShot
 {
-    private const float DegreesPerSecond = 12, Height = 1.7f, WidestRadius = 3.4f, Wait = 1, Tilt = -4, Distance = 0.3f, Field = 50;
+    private const float Wait = 1, Distance = 0.55f, Up = 0.1f, Sway = 8;
     private readonly Bounds m_bounds = course.GetCourseBounds();
     private float m_elapsed;
+
+    /// <summary>Walls and haze would only be in the way.</summary>
+    public bool IsHigh { get; private set; }
 
     public override bool Film(Camera camera)
     {
         m_elapsed += App.Current.Clock.Delta;
+        IsHigh = true;
         if (sweeps && course.GetStartSlopeSection() is { } grid)
         {
             (float half, float time) = grid.LaneCount == 3 ? (0.21f, 3f) : (0.32f, 5f);
             float share = (m_elapsed - Wait) / time;
             if (share is >= 0 and <= 1)
             {
-                Sweep(camera, grid.GetStartPoint(), half * (share * 2 - 1));
+                IsHigh = false;
+                Transform start = grid.GetStartPoint();
+                Vector3 aside = start.Position + start.Right * half * (share * 2 - 1);
+                Look(camera, aside + start.Forward * Distance + new Vector3(0, Up, 0), aside + new Vector3(0, 0.01f, 0), CloseUpField);
                 return true;
             }
         }
-        Vector3 center = m_bounds.Center with { Y = m_bounds.Min.Y };
-        float radius = Math.Min(m_bounds.Extents.Length() + 0.6f, WidestRadius);
-        Vector3 around = Vector3.Transform(new Vector3(0, Height, radius), Rotations.FromAngles(new Vector3(0, m_elapsed * DegreesPerSecond, 0)));
-        Look(camera, center + around, center, Field);
+        LookFromAbove(camera, m_bounds, MathF.Sin(m_elapsed * 0.4f) * Sway);
         return true;
     }
 
-    private static void Sweep(Camera camera, Transform grid, float aside)
+    public static void LookFromAbove(Camera camera, Bounds bounds, float yaw)
     {
-        Quaternion tilt = Rotations.AngleAxis(Tilt, grid.Right);
-        Vector3 back = Vector3.Transform(-grid.Forward, tilt);
-        Look(camera, grid.Position - back * Distance + grid.Right * aside, grid.Position + grid.Right * aside, CloseUpField);
+        camera.FieldOfView = 40;
+        float height = Math.Max(bounds.Extents.Z, bounds.Extents.X / camera.Aspect) / MathF.Tan(20 * MathF.PI / 180) * 1.05f;
+        camera.Transform.Position = bounds.Center + Vector3.Transform(new Vector3(0, height * 0.9f, -height * 0.42f), Rotations.FromAngles(new Vector3(0, yaw, 0)));
+        camera.Transform.LookAt(bounds.Center);
     }
 }
 
@@ -56,7 +61,7 @@ internal sealed class SwitchShot(Transform machine) : EventShot
 /// <summary>Behind the own machine, on a spring: it stays back for a moment when the machine shoots off.</summary>
 internal sealed class StartSignalShot(Transform machine) : EventShot
 {
-    private const float Behind = 0.2f, Up = 0.15f, Spring = 0.2f;
+    private const float Behind = 0.38f, Up = 0.25f, Spring = 0.2f;
     private Vector3? m_place;
 
     public override bool Film(Camera camera)
@@ -65,7 +70,7 @@ internal sealed class StartSignalShot(Transform machine) : EventShot
         Vector3 anchor = machine.Position - machine.Forward * Behind + new Vector3(0, Up, 0), way = (m_place ?? anchor) - anchor;
         float length = Math.Min(way.Length() * (1 - App.Current.Clock.Delta), Spring);
         m_place = way.LengthSquared() > 1e-9f ? anchor + Vector3.Normalize(way) * length : anchor;
-        Look(camera, m_place.Value, machine.Position + new Vector3(0, Up / 2, 0), 55);
+        Look(camera, m_place.Value, machine.Position + new Vector3(0, 0.03f, 0), 55);
         return true;
     }
 }

@@ -39,16 +39,16 @@ public sealed class RaceSceneTests : IDisposable
         [
             new RaceSceneManager.SceneArgs { RaceType = Type.WORLD_RACE, RaceEntryData = entry, RaceResult = film.raceResultData, NpcMessageList = film.startMessageList }, (Action)(() => is_closed = true),
         ]);
-        PlayUntil(() => SceneStock.Contains(SceneID.RaceInRaceHUD));
+        PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceInRaceHUD));
         Assert.Contains(m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).SelectMany(static root => root.GetComponentsInChildren<MachineSEController>()),
             static machine => machine.GetComponent<SoundPlayer>()!.IsPlayingAnything());
-        PlayUntil(() => SceneStock.Contains(SceneID.RaceResultHUD));
+        PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceResultHUD));
 
         var result = Ask<ApiTavrinResponseRaceResultInfo>("race/resultInfo", new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldCategory });
-        PlayUntil(() => ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(result.raceResultInfoList.Max(static row => row.time))));
+        PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(result.raceResultInfoList.Max(static row => row.time))));
         foreach (RaceResultMachine row in result.raceResultInfoList.Where(static row => row.time > 0))
             Assert.True(ScreenSearch.IsShown(m_game.App, RaceUtility.RaceTimeToString(row.time)), $"place {row.position}: {row.time}");
-        PlayUntil(() => is_closed);
+        PlayUntil(m_game, () => is_closed);
         Assert.Equal(faults, Log.Errors);
     }
 
@@ -60,8 +60,8 @@ public sealed class RaceSceneTests : IDisposable
         bool is_closed = false;
         int faults = Log.Errors;
         m_game.Scene.FadeScene(SceneID.Race, Color.White, [new RaceSceneManager.SceneArgs { RaceType = type, RaceTutorialID = type == Type.TUTORIAL_1 ? 1000100 : 1000200 }, (Action)(() => is_closed = true)]);
-        PlayUntil(() => SceneStock.Contains(SceneID.RaceResultHUD));
-        PlayUntil(() => is_closed);
+        PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceResultHUD));
+        PlayUntil(m_game, () => is_closed);
         Assert.Equal(faults, Log.Errors);
     }
 
@@ -74,15 +74,15 @@ public sealed class RaceSceneTests : IDisposable
     }
 
     /// <summary>Holds the start button while the lamp is red (but not for ever: somebody may be explaining it), and otherwise taps whatever leads on.</summary>
-    private void PlayUntil(Func<bool> is_done)
+    internal static void PlayUntil(RunningGame game, Func<bool> is_done)
     {
-        InputService input = m_game.App.Input;
+        InputService input = game.App.Input;
         string[] ways = ["m_hold_button", "Show me", "SKIP", "Next", "OK"];
         Vector2? held = null;
         int since = 0;
         for (int frame = 0; frame < 20000 && !is_done(); frame++)
         {
-            m_game.App.RunFrame();
+            game.App.RunFrame();
             if (held is { } finger)
             {
                 bool is_signal = SceneStock.Contains(SceneID.RaceStartHUD);
@@ -92,12 +92,12 @@ public sealed class RaceSceneTests : IDisposable
             }
             else if (frame % 30 == 0)
             {
-                held = ways.Select(way => ScreenSearch.FindTouchable(m_game.App, way)?.point).FirstOrDefault(static found => found is not null) ?? new Vector2(450, 350);
+                held = ways.Select(way => ScreenSearch.FindTouchable(game.App, way)?.point).FirstOrDefault(static found => found is not null) ?? new Vector2(450, 350);
                 input.Touch(0, held.Value, TouchPhase.Began);
                 since = frame;
             }
         }
-        Assert.True(is_done(), ScreenSearch.Dump(m_game.App));
+        Assert.True(is_done(), ScreenSearch.Dump(game.App));
     }
 
     private static bool IsBlue() => SceneStock.GetSceneObject(SceneID.RaceStartHUD)?.GameObject.FindFirstChild("m_image_blue") is { ActiveInHierarchy: true };

@@ -5,23 +5,24 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-// Where links lead. Arguments stand in the order of the scene table.
+// Where links lead. Arguments stand in the order of the scene table; screens with a road of their own are asked for it.
 public sealed partial class Footer
 {
-    private const int RACE_SEASON_CUP = 1, RACE_FRIEND_MATCH = 4, RACE_PVP = 13, SHOP_FOOTER = 0, FIRST_MAP = 1010, NOTHING = -1;
+    private const int SHOP_FOOTER = 0, FIRST_MAP = 1010, NOTHING = -1;
 
     private static SceneRequest? OpenLink(SceneObject scene, SceneNameType type, int param1, int param2, int param3, int prev_scene_id, object? prev_manager)
     {
+        if (scene.SceneID == TargetOf(type)) return null; // the player is there already
         return type switch
         {
-            SceneNameType.Pitbox => Change(SceneID.Pitbox, null, true, false, false, false, NOTHING),
-            SceneNameType.SeasonCup => Race(SceneID.SeasonCupTop, RACE_SEASON_CUP),
-            SceneNameType.FriendMatch => Race(SceneID.FriendMatchTop, RACE_FRIEND_MATCH),
-            SceneNameType.PvpCourse => Race(SceneID.PvpTop, RACE_PVP),
+            SceneNameType.Pitbox => PitBoxScene.ChangeScene(flag_force_update_machine: true),
+            SceneNameType.SeasonCup => MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup),
+            SceneNameType.FriendMatch => MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch),
+            SceneNameType.PvpCourse => MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp),
             SceneNameType.Lottery => Change(SceneID.GashaTop, null, param1),
             SceneNameType.Shop => Change(SceneID.Shop, null, SHOP_FOOTER, null),
             SceneNameType.InventoryTop => Change(SceneID.Inventory, [null]),
-            SceneNameType.TuneupSetting => Change(SceneID.TuneUpSetting, null, false, prev_manager, false, prev_scene_id < 0 ? (int)SceneID.Footer : prev_scene_id, null, 0),
+            SceneNameType.TuneupSetting => MenuTuneUpSetting.ChangeScene(null, false, prev_manager, false, 0, prev_scene_id < 0 ? (int)SceneID.Footer : prev_scene_id, null),
             SceneNameType.TuneupSettingList => Change(SceneID.TuneUpSettingList, null, PositionId.MOTOR, null, null, 0),
             SceneNameType.UpgradeSlot => Upgrade(scene, param1),
             SceneNameType.DressUp => Change(SceneID.DressUpTop, null, null, 0, false),
@@ -32,7 +33,7 @@ public sealed partial class Footer
             SceneNameType.WorldMap => Change(SceneID.WorldSelectStage, null, FIRST_MAP, 0, 0, null, NOTHING, null, 0),
             SceneNameType.CourseEdit => Change(SceneID.CourseEditTop, [null]),
             SceneNameType.UserCup => Change(SceneID.UserCupTop, null, null),
-            SceneNameType.Team => Change(SceneID.TeamTop, null, false),
+            SceneNameType.Team => MenuTeamTop.ChangeScene(null, false),
             SceneNameType.ExchangeShop => param1 > 0 ? Change(SceneID.ExchangeShopLineup, null, param1) : Change(SceneID.ExchangeShopTop, null, SceneID.ExchangeShopTop, null),
             SceneNameType.Workshop => Change(SceneID.WorkshopTop, null, null),
             SceneNameType.UgcMap => Change(SceneID.UgcMap, LocalData.GetInstance()?.LastVisitedStationSymbolId ?? 0),
@@ -43,9 +44,20 @@ public sealed partial class Footer
         };
 
         SceneRequest? Change(SceneID id, params object?[] args) => scene.SceneID == id ? null : scene.ChangeScene(id, args);
-        SceneRequest? Race(SceneID top, int race_type) => scene.SceneID == top ? null : scene.ChangeScene(SceneID.RaceManageScene, null, race_type, null, null, 0);
         SceneRequest? Station(long station) => station > 0 ? Change(SceneID.UgcStationMain, station, null, false, false) : Change(SceneID.UgcMap, 0);
     }
+
+    /// <summary>The screen that a road ends at, where the link doesn't name it itself.</summary>
+    private static SceneID? TargetOf(SceneNameType type) => type switch
+    {
+        SceneNameType.Pitbox => SceneID.Pitbox,
+        SceneNameType.SeasonCup => SceneID.SeasonCupTop,
+        SceneNameType.FriendMatch => SceneID.FriendMatchTop,
+        SceneNameType.PvpCourse => SceneID.PvpTop,
+        SceneNameType.TuneupSetting => SceneID.TuneUpSetting,
+        SceneNameType.Team => SceneID.TeamTop,
+        _ => null,
+    };
 
     /// <summary>The slots of the part that the chosen machine has in a place.</summary>
     private static SceneRequest? Upgrade(SceneObject scene, int position)

@@ -7,6 +7,7 @@ public sealed partial class SceneObject
     /// <summary>Replaces this scene. Its scripts rest until the new one has loaded.</summary>
     public SceneRequest ChangeScene(SceneID id, params object?[]? args)
     {
+        if (SceneTable.IsMissing(id)) return StayOut(id);
         SceneRequest request = SceneStock.RequestScene(id, id, args);
         if (request.isDone) ReturnAfterChange(id);
         else if (!request.IsRefused)
@@ -19,6 +20,14 @@ public sealed partial class SceneObject
             });
         }
         return request;
+    }
+
+    /// <summary>Tells the player that a place isn't there yet. The hub between screens shows nothing itself and leads home.</summary>
+    private SceneRequest StayOut(SceneID id)
+    {
+        Log.Warning($"there is no scene {id}");
+        EscapeToast.ShowToast?.Invoke(TextTable.GetText("TEXT_ID_UI_NOT_OPEN"));
+        return SceneID == SceneID.RaceManageScene && id != SceneID.Pitbox ? ChangeScene(SceneID.Pitbox) : new SceneRequest { IsRefused = true };
     }
 
     /// <summary>Replaces this scene and hands some of the scenes that it uses over to the new one.</summary>
@@ -36,6 +45,7 @@ public sealed partial class SceneObject
     /// <summary>Puts a scene over the active one, which rests until the new one has finished.</summary>
     public SceneRequest OpenScene(SceneID id, params object?[]? args)
     {
+        if (SceneTable.IsMissing(id)) return StayOut(id);
         SceneObject? behind = SceneStock.GetActiveSceneObject();
         SceneRequest request = SceneStock.RequestScene(id, id, args);
         if (behind == null) return request;

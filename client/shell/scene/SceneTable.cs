@@ -36,4 +36,7 @@ public sealed class SceneTable : EngineObject
 
     /// <summary>Name under which the scene was built; none for a number without a scene.</summary>
     public static string? GetBuildName(SceneID id) => Enum.IsDefined(id) ? id.ToString() : null;
+
+    /// <summary>The game's files have no such scene: a place that is planned and not built.</summary>
+    public static bool IsMissing(SceneID id) => GetBuildName(id) is not { } name || !App.Current.Assets.Exists("Scenes/" + name);
 }

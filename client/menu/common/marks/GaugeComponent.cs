@@ -40,7 +40,11 @@ public sealed class GaugeComponent : Component
     public bool IsClosed => !Enabled;
     private bool HasMovedToBoundary => m_end_point != m_start_point && (m_end_point == m_max_point || m_end_point == m_min_point);
 
-    protected override void OnCreated() => StopAnimation();
+    protected override void OnCreated()
+    {
+        m_gauge_rect.Pivot = m_gauge_rect.Pivot with { X = 0 }; // it grows from the left
+        StopAnimation();
+    }
 
     public void StartGaugeAnimation(long start_point, long target_point, float duration, GaugeRange[]? range_list)
     {

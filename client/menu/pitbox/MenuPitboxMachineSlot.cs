@@ -89,13 +89,18 @@ public sealed partial class MenuPitboxMachineSlot : Component
     public void OnClickedButtonArrowL() => Turn(-1);
     public void OnClickedButtonArrowR() => Turn(1);
 
+    /// <summary>Unsaved changes are asked about first.</summary>
     private void Turn(int way)
     {
-        if (SlotCount < 2) return;
+        if (SlotCount < 2 || m_manager is null) return;
         SoundUtility.PlayMenuSE_GENERALPRESS();
-        ChangeSlot((MenuUtility.SelectMachineSlotIndex + way + SlotCount) % SlotCount, false, null);
-        UpdateView();
-        OnClickedButtonArrow?.Invoke();
+        m_manager.OnPrevClickedChangeSceneButton(goes =>
+        {
+            if (!goes || IsDestroyed) return;
+            ChangeSlot((MenuUtility.SelectMachineSlotIndex + way + SlotCount) % SlotCount, false, ShowStatus);
+            UpdateView();
+            OnClickedButtonArrow?.Invoke();
+        }, ASK_BEFORE_LEAVING);
     }
 
     public void StartAnimation()

@@ -96,6 +96,7 @@ public sealed partial class MenuPitboxSelectItem : Component
         {
             if (IsDestroyed) return;
             m_obj_base.SetActive(true);
+            m_scroll_rect.GetComponent<ReuseScrollList>()?.Refresh(); // a hidden list makes no lines
             m_animator.OrNull()?.Play("CM_SceneIn");
         });
         m_text_no_item.text = text_no_item;

@@ -9,12 +9,11 @@ public sealed class DownloadProgressDisplay : Component
     [SceneData] private GameObject m_canvas = null!;
     [SceneData] private Image m_download_gauge = null!;
     [SceneData] private Label m_percentage_text = null!;
-    /// <summary>Moved above the input cover while the download runs.</summary>
-    [SceneData] private GameObject? m_tips_display;
 
     private readonly AssetBundleCache m_asset_bundle_cache = DataAsset.Get<AssetBundleCache>();
     private readonly AssetBundleBackDownloadProcedure m_asset_bundle_bg_download = DataAsset.Get<AssetBundleBackDownloadProcedure>();
     private AssetBundleCache.DownloadAllProcedure? m_download_all_procedure;
+    private GameObject? m_instantiated_tips_display;
 
     public bool IsError { get; private set; }
 
@@ -54,6 +53,7 @@ public sealed class DownloadProgressDisplay : Component
     private void Show(bool on)
     {
         m_canvas.SetActive(on);
-        if (m_tips_display != null) m_tips_display!.SetActive(on);
+        Destroy(m_instantiated_tips_display);
+        m_instantiated_tips_display = on && App.Current.Assets.Load<GameObject>("Menu/Entrance/TipsDisplay") is { } template ? Instantiate(template, Transform) : null;
     }
 }

@@ -25,5 +25,8 @@ public sealed class TipsDisplay : Component
         (m_title.Text, m_body.Text) = (TextTable.GetText(title), TextTable.GetText(body));
     }
 
-    protected override void OnDestroyed() => SoundUtility.PlayBGM(m_prev_bgm_id);
+    protected override void OnDestroyed()
+    {
+        if (SoundUtility.GetCurrentBgmID() == (int)SoundID.BgmID.TVRN_BGM_Tutrial) SoundUtility.PlayBGM(m_prev_bgm_id);
+    }
 }

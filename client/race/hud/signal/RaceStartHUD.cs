@@ -22,6 +22,8 @@ public sealed partial class RaceStartHUD : Component
     [SceneData] private GameObject m_image_red = null!, m_image_blue = null!;
     [SceneData] private Image m_hold_button = null!;
     [SceneData] private RectTransform m_canvas_rect = null!;
+    /// <summary>Where talks stand so that they cover nothing that is touched.</summary>
+    [SceneData] private RectTransform? m_talk_rect;
     [SceneData] private byte m_just_frame = 15, m_excellent_frame = 30, m_good_frame = 45;
     [SceneData] private Image? m_image_ring;
     [SceneData] private Label? m_text_guide, m_text_reaction;

@@ -16,6 +16,8 @@ public sealed partial class RaceSwitchHUD : Component
     [SceneData] private Animator m_base_animator = null!;
     [SceneData] private Chase2DComponent? m_switch_cursor;
     [SceneData] private RectTransform m_canvas_rect = null!;
+    /// <summary>Where talks stand so that they cover nothing that is touched.</summary>
+    [SceneData] private RectTransform? m_talk_rect;
     [SceneData] private float m_limit_time_sec = 5, m_distance_ratio = 0.25f, m_force_switch_ratio = 0.9f;
 
     private SceneObject m_scene_object = null!;
@@ -87,7 +89,7 @@ public sealed partial class RaceSwitchHUD : Component
         {
             m_talk = RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
             {
-                MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.SWITCH_DESCRIPTION), Parent = m_canvas_rect, NotUseTouchCover = true, IsAutoPageScroll = true,
+                MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.SWITCH_DESCRIPTION), Parent = m_talk_rect.OrNull() ?? m_canvas_rect, NotUseTouchCover = true, IsAutoPageScroll = true,
             });
             m_update_action = update_ReadyForTutorial;
         }

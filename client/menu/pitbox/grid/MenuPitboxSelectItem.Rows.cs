@@ -162,7 +162,9 @@ public sealed partial class MenuPitboxSelectItem
             plate = TypePlate.Instantiate(new TypePlate.Arg(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, info.IconType, icons, "", false, row.Transform as RectTransform, OnClickedIcon, style: m_style, combo_match_count: MatchCount(info)));
         else plate!.ChangePlate(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, info.IconType, icons, "", false, style: m_style, combo_match_count: MatchCount(info));
         if (plate == null) return;
-        plate!.GameObject.SetActive(true);
+        if (plate!.GetComponent<SizeFitter>() is { } fitter) fitter.Enabled = false; // as wide as the list, however few icons it has
+        plate.RectTransform?.Fill();
+        plate.GameObject.SetActive(true);
         List<IconParts> shown = [.. plate.GetComponentsInChildren<IconParts>()];
         for (int i = 0; i < info.ItemList.Count; i++) info.ItemList[i].Icon = i < shown.Count ? shown[i] : null;
     }

@@ -1,4 +1,6 @@
+using Tavrin.Client.Core;
 using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game;
 using Tavrin.Protocol.Records;
@@ -48,6 +50,30 @@ public sealed class RacePlaybackTests : IDisposable
         }
         Assert.Equal(errors, Log.Errors);
         Assert.InRange(retired, 20, Races * 3); // the ways out of a race have been taken too
+    }
+
+    [Fact]
+    public void The_fans_of_the_start_gate_blow_while_a_race_runs()
+    {
+        new GameObject("sounds").AddComponent<SoundStock>();
+        ComputedRace race = ExampleRace.Run(1007, 1, [], level: 1);
+        bool built = false;
+        m_manager.OnFinishedBuildRaceData += () => built = true;
+        m_manager.LoadCourseAndRace(race.Record, 0, race.OwnLane, true);
+        for (int i = 0; i < 600 && !built; i++) m_app.RunFrame();
+        m_manager.ReadyRace();
+        m_manager.SetupOfFinal();
+        m_manager.ChangeStartSceneCamera(race.OwnLane);
+        m_manager.ChangeTargetChaseCamera(race.OwnLane);
+        m_manager.StartRace();
+        GameObject rotor = Assert.Single(m_manager.GetCourse().GetComponentsInChildren<SectionGimmick_Sound>()).GameObject.FindFirstChild("rotor")!;
+        System.Numerics.Quaternion before = rotor.Transform.LocalRotation;
+        for (int i = 0; i < 20; i++) m_app.RunFrame();
+        Assert.NotEqual(before, rotor.Transform.LocalRotation);
+        Assert.True(rotor.GetComponent<SoundPlayer>()!.IsPlayingAnything());
+        m_manager.FinallyRace();
+        m_app.RunFrame();
+        Assert.Null(rotor.GetComponent<SoundPlayer>());
     }
 
     private void Play(ComputedRace race, string name)

@@ -2,11 +2,12 @@ using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>Colours, turning parts, physics and special moves.</summary>
+/// <summary>Colours, turning parts, physics, special moves and the sounds of track pieces.</summary>
 public static partial class ResourceUtility
 {
     private static MaterialColorScriptableObject? MaterialColorTable => BuiltIn<MaterialColorScriptableObject>("MaterialColorTable");
     private static PGAnimDataScriptableObject? PGAnimData => BuiltIn<PGAnimDataScriptableObject>("PGAnimDataTable");
+    private static SEDataScriptableObject? SEData => BuiltIn<SEDataScriptableObject>("SEDataTable");
     private static ShaderDecalTypeTable? ShaderDecalType => BuiltIn<ShaderDecalTypeTable>("DecalTypeTable");
     private static SpecialMoveDataScriptableObject? SpecialMoveTable => BuiltIn<SpecialMoveDataScriptableObject>("SpecialMoveData", static table => table.Initialize());
 
@@ -47,6 +48,9 @@ public static partial class ResourceUtility
     public static RotationParameter GetWheelAnimData() => PGAnimData?.WheelAnimData ?? default;
     public static RotationParameter GetRollerAnimData() => PGAnimData?.RollerAnimData ?? default;
     public static RotationParameter GetSectionFanAnimData() => PGAnimData?.SectionFanAnimData ?? default;
+
+    public static SoundControlRatioData GetSoundControlRatioData() => SEData?.SoundControlRatio ?? new();
+    public static SectionSEData? GetSectionSEData(SectionSEData.SE se_type) => SEData?.SectionSEList.Find(data => data.SEType == se_type);
 
     public static SpecialMoveData? GetSpecialMoveData(long short_cut_flag_status) => SpecialMoveTable?.GetData((int)short_cut_flag_status);
     public static int FindSpecialMoveID(AttachComponent component) => SpecialMoveTable?.FindSpecialMoveID(component) ?? 0;

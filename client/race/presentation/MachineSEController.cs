@@ -19,8 +19,8 @@ public sealed class MachineSEController : Component
     }
 
     private const int WallRub = 11, RollerHit = 12, CourseOutHit = 13, StartDrop = 31, Landing = 32, CourseOutLand = 33, Spin = 41, LastCue = 41;
-    /// <summary>Metres, and metres a second, at which a control is full.</summary>
-    private const float FarthestHeard = 6, FullSpeed = 5.3f, UsualRPM = 17000;
+    /// <summary>Metres a second at which the control is full.</summary>
+    private const float FullSpeed = 5.3f, UsualRPM = 17000;
     private static readonly string[] s_tires = ["Gum", "Sponge", "Spike"];
 
     public bool m_is_suppression_for_start = true;
@@ -104,7 +104,7 @@ public sealed class MachineSEController : Component
     {
         if (m_player == null || RaceUtility.RaceMainCamera is not { } camera) return;
         Vector3 way = Vector3.Transform(Transform.Position - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
-        m_player!.SetControl("Distance", Math.Min(way.Length() / FarthestHeard, 1));
+        m_player!.SetControl("Distance", Math.Min(way.Length() / ResourceUtility.GetSoundControlRatioData().MaxDistance, 1));
         m_player.SetControl("Pan_H", 0.5f + MathF.Atan2(way.X, way.Z) / (2 * MathF.PI)); // 0.5 ahead, 0.25 left, 0.75 right
         m_player.SetControl("Course_Slope_State", 0.5f + MathF.Asin(Math.Clamp(Transform.Forward.Y, -1, 1)) / MathF.PI);
         m_player.SetControl("Speed", Math.Min((m_body?.Velocity.Length() ?? 0) / FullSpeed, 1));

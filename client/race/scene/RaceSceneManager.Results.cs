@@ -42,6 +42,7 @@ public sealed partial class RaceSceneManager
             IsDisplaySoloAnalize = m_args.IsDisplaySoloAnalize,
             DisableRegisterBestMachine = m_args.DisableRegisterBestMachine || rows.TrueForAll(static row => !row.IsOwn) || !string.IsNullOrEmpty(m_record.courseData!.profileId),
             CourseIdForBestMachineRegister = IsContinuousLimited && World!.ContinuousStageList?.FirstOrDefault()?.course is { } first ? first.courseId : m_record.courseData!.courseId,
+            UgcIdForBestMachineRegister = RaceType is SceneArgs.Type.UGC_FREE_BATTLE or SceneArgs.Type.UGC_TEST_RUN or SceneArgs.Type.UGC_OWNER_BATTLE ? UgcUtility.GetCurrentRaceInfo()?.ugcId ?? 0 : 0,
             ResultBgmType = m_args.ResultBgmType,
         };
     }

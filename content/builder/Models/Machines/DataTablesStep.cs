@@ -18,7 +18,7 @@ internal sealed class DataTablesStep : Step
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
     [
-        new Piece("colours", WriteColours, ""), new Piece("motion", WriteMotion, ""), new Piece("maps", WriteMaps, ""),
+        new Piece("colours", WriteColours, ""), new Piece("motion", WriteMotion, ""), new Piece("sounds", WriteSounds, ""), new Piece("maps", WriteMaps, ""),
         new Piece("relations", WriteRelations, ""), new Piece("offsets", WriteOffsets, "")
     ];
 
@@ -46,6 +46,14 @@ internal sealed class DataTablesStep : Step
         build.BuiltIn(Shipped + "PGAnimDataTable", new ObjectData { Type = "PGAnimDataScriptableObject" }
             .With("WheelAnimData", Spin(1480, .5f, 1.2f)).With("RollerAnimData", Spin(1900, .08f, .7f)).With("SectionFanAnimData", Spin(760, 1.5f, 2)));
         build.BuiltIn(Shipped + "SpecialMoveData", new ObjectData { Type = "SpecialMoveDataScriptableObject" }.With("m_special_move_datas", new[] { Row(("SpecialMoveID", (short)1), ("HudCutinNo", (short)1), ("AttachComponent", 1)) }));
+    }
+
+    static void WriteSounds(PieceBuild build)
+    {
+        // Bank 0: the sounds of machines and courses. The numbers are its cues.
+        StructData Sound(int type, int cue) => Row(("m_bank_type", 0), ("m_se_type", type), ("m_se_id", cue));
+        build.BuiltIn(Shipped + "SEDataTable", new ObjectData { Type = "SEDataScriptableObject" }
+            .With("SoundControlRatio", Row(("m_max_distance", 6f))).With("SectionSEList", new[] { Sound(0, 51), Sound(1, 52), Sound(2, 53), Sound(3, 54) }));
     }
 
     static void WriteMaps(PieceBuild build)

@@ -25,6 +25,7 @@ public sealed record TrackTemplate(ModelNode Root, IReadOnlyDictionary<string, L
         model.Add(new ModelNode("contact") { Contact = Mesh(mesher.Contact()), Layer = "BGCollide" });
         var simple = model.Add(new ModelNode("sc") { IsActive = false });
         simple.Add(new ModelNode("solid") { Contact = Mesh(mesher.Simple()) });
+        if (piece.Gate) StartGate.AddFans(root, piece.Lanes * (float)table.LanePitch / 2);
 
         var change = piece.Change switch
         {

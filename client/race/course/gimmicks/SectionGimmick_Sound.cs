@@ -1,0 +1,58 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>A sound that stands on a piece of track: a fan, a crowd, rain.</summary>
+public sealed class SectionGimmick_Sound : SectionGimmick
+{
+    private const string OutgameCueSheetName = "OutGame";
+
+    [SceneData] private SectionSEData.SE m_se_type = SectionSEData.SE.None;
+    [SceneData] private GameObject? m_source_node;
+    private SoundPlayer? m_sound_player;
+    private CameraRaycastAdapter? m_raycaster;
+    private Routine? m_routine;
+
+    public override bool IsGroupable => isGroupable();
+    private bool isGroupable() => ResourceUtility.GetSectionSEData(m_se_type) is { BankType: SectionSEData.Bank.Machine };
+
+    protected override void onEnableGimmick()
+    {
+        if (ResourceUtility.GetSectionSEData(m_se_type) is not { } data || m_source_node == null) return;
+        if (m_sound_player == null) m_sound_player = m_source_node!.AddComponent<SoundPlayer>();
+        if (data.BankType == SectionSEData.Bank.Machine) m_raycaster = m_source_node!.AddComponent<CameraRaycastAdapter>();
+        m_routine = StartRoutine(delaySoundPlay(data));
+        IsEnabled = true;
+    }
+
+    private IEnumerator delaySoundPlay(SectionSEData data)
+    {
+        yield return null;
+        if (data.BankType == SectionSEData.Bank.Machine) yield return applySoundControlParam(ResourceUtility.MachineSECueSheetName, data.PlaySEID);
+        else if (data.BankType == SectionSEData.Bank.Outgame) m_sound_player.OrNull()?.PlaySound(OutgameCueSheetName, data.PlaySEID);
+    }
+
+    /// <summary>Starts the sound whenever the camera is near enough, and lets it follow the distance.</summary>
+    private IEnumerator applySoundControlParam(string cue_sheet_name, int cue_id)
+    {
+        float max_distance = ResourceUtility.GetSoundControlRatioData().MaxDistance;
+        int slot = -1;
+        while (true)
+        {
+            yield return null;
+            if (m_raycaster == null || m_sound_player == null) yield break;
+            // Set before a start too: the first moment would be as loud as from beside it.
+            m_sound_player!.SetControl("Distance", Math.Min(m_raycaster!.Distance / max_distance, 1));
+            if (!m_sound_player.IsPlaying(slot) && m_raycaster.Distance < max_distance) slot = m_sound_player.PlaySound(cue_sheet_name, cue_id);
+        }
+    }
+
+    protected override void onDisableGimmick()
+    {
+        StopRoutine(m_routine);
+        if (m_sound_player != null) Destroy(m_sound_player);
+        if (m_raycaster != null) Destroy(m_raycaster);
+        (m_routine, m_sound_player, m_raycaster, IsEnabled) = (null, null, null, false);
+    }
+}

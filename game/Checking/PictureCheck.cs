@@ -43,6 +43,8 @@ public sealed class PictureCheck(App app)
         if (when.Length == 0 && use.Length > 0 && Math.Min(size.X, size.Y) < LeastTouch - Tolerance) m_found.Add((place, $"a key of {size.X:0} x {size.Y:0} is hard to hit"));
         if (node.GameObject.GetComponent<LayoutGroup>() is { } group && group is RowLayout or ColumnLayout) LookForRoom(rect, (LayoutGroup)node.GameObject.GetComponent<LayoutGroup>()!, place, when);
         free |= node.GameObject.GetComponent<Clip>() is not null || node.GameObject.GetComponent<Bleed>() is not null;
+        // A widget that stands beside its owner, such as an arrow above a button, is outside when it is drawn alone.
+        free |= node.Parent is { Parent: null } && node.GameObject.GetComponent<Graphic>() is null && IsOutside(rect);
         if (when.Length == 0 && !free && node.GameObject.GetComponent<Graphic>() is not null && IsOutside(rect)) m_found.Add((place, "stands outside the frame"));
         for (int i = 0; i < Math.Min(template.ChildCount, node.ChildCount); i++) Look(template.GetChild(i), node.GetChild(i), free, when);
     }

@@ -81,9 +81,9 @@ public sealed class MenuRaceSelectRegulationLayout : Component
             case (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, RaceRegulation.AWAKENING_SKILL_TYPE_SKILL_ID) when MasterDataHolder.MasterDataAwakeningSkill?.GetData(value) is { } row:
                 return AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(row.skillRank, value, 1, 1, false, null) { OnClicked = AwakeningSkillPlateS.OnClickedAwakeingSkillPlateDefault })?.GameObject;
             case (RaceRegulation.EFFECT_TYPE_BODY_SKILL, RaceRegulation.BODY_SKILL_TYPE_CATEGORY):
-                return MenuUtility.InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_BODY_SKILL_CATEGORY_" + value))?.GameObject;
+                return MenuUtility.InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_UI_RULE_SKILL_KIND", value.ToString()))?.GameObject;
             case (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, RaceRegulation.AWAKENING_SKILL_TYPE_SKILL_RANK):
-                return MenuUtility.InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_AWAKENING_SKILL_RANK_" + value))?.GameObject;
+                return MenuUtility.InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_UI_RULE_AWAKENING_RANK", value.ToString()))?.GameObject;
             default:
                 return null;
         }

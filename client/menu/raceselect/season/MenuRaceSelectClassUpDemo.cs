@@ -40,14 +40,14 @@ public sealed class MenuRaceSelectClassUpDemo : Component
         m_arg = arg;
         SoundUtility.PlayMenuSE(CLASS_ANNOUNCE);
         m_image_prev.GameObject.SetActive(false);
-        if (arg.ImageNamePrev.Length > 0) MenuUtility.LoadCommonSprite(m_image_prev, arg.ImageNamePrev + "_L");
+        if (arg.ImageNamePrev.Length > 0) MenuUtility.LoadCommonSprite(m_image_prev, $"{arg.ImageNamePrev}_L");
         int way = Math.Sign(arg.ClassValueNext - arg.ClassValuePrev);
         string name = TextTable.GetText("TEXT_ID_CLASS_" + arg.ClassValueNext);
         m_text.ShowText(way > 0 ? TextTable.GetText("TEXT_ID_CLASS_DEMO_DESCRIPTION", name) : way < 0 ? TextTable.GetText("TEXT_ID_CLASS_DEMO_DESCRIPTION_DOWN", name) : "");
         bool has_steps = arg.ClassUpValue > 0 && arg.ClassUpValue <= m_image_class_up.Count;
         m_image_class_up.GameObject.SetActive(has_steps);
         if (has_steps) m_image_class_up.Index = arg.ClassUpValue - 1;
-        MenuUtility.LoadCommonSprite(m_image_next, arg.ImageNameNext + "_L", _ => m_anime.Play(way > 0 ? UP : way < 0 ? DOWN : UNCHANGED));
+        MenuUtility.LoadCommonSprite(m_image_next, $"{arg.ImageNameNext}_L", _ => m_anime.Play(way > 0 ? UP : way < 0 ? DOWN : UNCHANGED));
     }
 
     public void OnClickedButtonClose()

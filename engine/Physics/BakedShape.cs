@@ -17,6 +17,8 @@ internal sealed class BakedShape(Collider collider)
     public Convex Convex;
     public Vector3 Min, Max;
 
+    public bool IsNew => m_version < 0;
+
     /// <summary>Null for convex shapes.</summary>
     public TriangleTree? Triangles => m_tree;
 

@@ -20,26 +20,45 @@ public sealed partial class PhysicsWorld
 
     private readonly List<BakedShape> m_shapes = [];
     private readonly List<Rigidbody> m_bodies = [];
+    private bool m_follows_nodes = true;
     public Vector3 Gravity { get; set; } = new(0, -9.81f, 0);
+
+    /// <summary>Queries see colliders where their nodes are now. Off, they see them where they were when it was turned off.</summary>
+    public bool FollowsNodes
+    {
+        get => m_follows_nodes;
+        set
+        {
+            if (m_follows_nodes && !value)
+                foreach (BakedShape shape in m_shapes)
+                    if (!shape.Collider.IsDestroyed) shape.Refresh();
+            m_follows_nodes = value;
+        }
+    }
 
     internal void Add(Collider collider) => m_shapes.Add(new BakedShape(collider));
     internal void Remove(Collider collider) => m_shapes.RemoveAll(s => ReferenceEquals(s.Collider, collider));
     internal void Add(Rigidbody body) => m_bodies.Add(body);
     internal void Remove(Rigidbody body) { m_bodies.Remove(body); m_tumbling.Forget(body); }
 
-    private static bool Counts(BakedShape shape, int mask, bool hitTriggers, Rigidbody? ignore)
+    private bool Counts(BakedShape shape, int mask, bool hitTriggers, Rigidbody? ignore)
     {
         Collider collider = shape.Collider;
         if (collider.IsDestroyed || (mask & 1 << collider.GameObject.Layer) == 0 || collider.IsTrigger && !hitTriggers) return false;
         if (ignore is not null && ReferenceEquals(collider.Body, ignore)) return false;
-        shape.Refresh();
+        Follow(shape);
         return true;
+    }
+
+    private void Follow(BakedShape shape)
+    {
+        if (m_follows_nodes || shape.IsNew) shape.Refresh();
     }
 
     private BakedShape? Find(Collider collider)
     {
         foreach (BakedShape shape in m_shapes)
-            if (ReferenceEquals(shape.Collider, collider)) { shape.Refresh(); return shape; }
+            if (ReferenceEquals(shape.Collider, collider)) { Follow(shape); return shape; }
         return null;
     }
 }

@@ -87,6 +87,7 @@ public sealed partial class MachineObject
         if (m_reset_marking) ResetCollideData();
         if (m_checked_overlap || m_rigid_body is null || m_collider is null) return;
         m_checked_overlap = true;
+        using var scope = new PhysicsSyncTransformScope(is_auto_sync: false);
         PhysicsWorld physics = App.Current.Physics;
         Vector3 position = m_rigid_body.Transform.Position;
         Quaternion rotation = m_rigid_body.Transform.Rotation;

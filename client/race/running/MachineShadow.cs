@@ -20,6 +20,7 @@ public sealed class MachineShadow : Component
     {
         if (m_shadow_effect == null || !m_shadow_effect.GameObject.ActiveSelf) return;
         Vector3 origin = Transform.Position + Offset + new Vector3(0, s_ray_offset_y, 0);
+        using var scope = new PhysicsSyncTransformScope(is_auto_sync: false);
         bool found = App.Current.Physics.Raycast(origin, -Vector3.UnitY, out RayHit hit, ProbeLength, RaceLayer.BGCollideMask);
         m_shadow_effect.IsVisible = found;
         if (!found) return;

@@ -85,6 +85,7 @@ public sealed class CameraRaycaster : Disposable
         List<RequestData> results = m_check_list[m_result_index];
         if (results.Count == 0 || base_camera == null) return;
 
+        using var scope = new PhysicsSyncTransformScope(is_auto_sync: false);
         Transform camera = base_camera.Transform;
         Vector3 place = camera.Position, back = -camera.Forward, up = camera.Up;
         Quaternion into_camera = Quaternion.Inverse(camera.Rotation);

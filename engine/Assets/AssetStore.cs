@@ -25,6 +25,8 @@ public sealed class AssetStore
     public void Put(string path, EngineObject asset) => m_made[path] = asset;
 
     public IEnumerable<AssetEntry> BuiltIn => m_built_in.SelectMany(p => p.pack.Entries.Select(e => e with { Path = p.below + e.Path }));
+    /// <summary>Comes from a pack, not from code.</summary>
+    public bool IsBuiltIn(string path) => !m_made.ContainsKey(path) && Exists(path);
     public bool Exists(string path) => m_made.ContainsKey(path) || Find(null, path, out _, out _);
 
     /// <summary>At once, from the built-in packs. Null when missing.</summary>

@@ -9,6 +9,7 @@ public sealed class SceneTable : EngineObject
     public const string PATH = "Scene/SceneTable";
 
     private readonly SceneManifest?[] m_manifests = new SceneManifest?[SceneObject.SCENE_ID_COUNT];
+    private readonly string[] m_components = new string[SceneObject.SCENE_ID_COUNT];
 
     public SceneTable(string json)
     {
@@ -18,6 +19,7 @@ public sealed class SceneTable : EngineObject
         {
             var manifest = new SceneManifest(entry);
             m_manifests[manifest.SceneIndex] = manifest;
+            m_components[manifest.SceneIndex] = entry.GetProperty("component").GetString() ?? "";
         }
     }
 
@@ -37,6 +39,10 @@ public sealed class SceneTable : EngineObject
     /// <summary>Name under which the scene was built; none for a number without a scene.</summary>
     public static string? GetBuildName(SceneID id) => Enum.IsDefined(id) ? id.ToString() : null;
 
-    /// <summary>The game's files have no such scene: a place that is planned and not built.</summary>
-    public static bool IsMissing(SceneID id) => GetBuildName(id) is not { } name || !App.Current.Assets.Exists("Scenes/" + name);
+    /// <summary>A place that is planned and not built: there is no such scene, or only its look without its class.</summary>
+    public static bool IsMissing(SceneID id)
+    {
+        if (GetBuildName(id) is not { } name || !App.Current.Assets.Exists("Scenes/" + name)) return true;
+        return App.Current.Assets.IsBuiltIn("Scenes/" + name) && Load().m_components[(int)id] is { Length: > 0 } component && ComponentType.Find(component) is null;
+    }
 }

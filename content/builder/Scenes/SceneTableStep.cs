@@ -8,7 +8,7 @@ namespace Tavrin.Content.Scenes;
 internal sealed class SceneTableStep : Step
 {
     private const string Source = "content/scenes/scenes.json";
-    private static readonly string[] s_fields = ["id", "manifest", "animator", "works_behind"];
+    private static readonly string[] s_fields = ["id", "component", "manifest", "animator", "works_behind"];
 
     public override string Name => "scene table";
 

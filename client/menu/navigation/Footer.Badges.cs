@@ -56,7 +56,7 @@ public sealed partial class Footer
         string text = "";
         bool is_active = badges.Exists(badge => badge.badgeType == TYPE_BADGE && BadgeManager.CheckBadgeFlagActive(badge, out text));
         if (index < marks.Count) marks[index].OrNull()?.SetActive(is_active);
-        if (index < labels.Count && labels[index] is { } label) label.Text = text;
+        if (index < labels.Count && labels[index] is { } label) label.Text = text.Length > 0 ? text : "!";
         if (index >= holders.Count || holders[index] is not { } holder) return;
         List<Balloon.BalloonInfo> balloons = [.. badges.Select(BadgeManager.CreateBalloonInfo).OfType<Balloon.BalloonInfo>()
             .Select(balloon => is_shop && balloon.BalloonType == Balloon.BalloonType.Normal ? balloon with { BalloonType = Balloon.BalloonType.Shop } : balloon)];

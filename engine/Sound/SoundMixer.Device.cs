@@ -16,6 +16,7 @@ public sealed unsafe partial class SoundMixer
 
     private void OpenDevice()
     {
+        QuietLibrary();
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             Log.Warning($"no sound: {SDL_GetError()}");
@@ -27,6 +28,16 @@ public sealed unsafe partial class SoundMixer
         if (m_stream == null) Log.Warning($"no sound: {SDL_GetError()}");
         else SDL_ResumeAudioStreamDevice(m_stream);
     }
+
+    /// <summary>Without a device the system's sound library writes a page of its own; ours is the one line that counts.</summary>
+    private static void QuietLibrary()
+    {
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out IntPtr library) || !NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out IntPtr set)) return;
+        ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&SayNothing);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void SayNothing() { }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Fill(IntPtr self, SDL_AudioStream* stream, int needed, int total)

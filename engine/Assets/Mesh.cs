@@ -18,6 +18,9 @@ public sealed class Mesh : EngineObject
     /// <summary>First index and count of each part that has a material of its own; empty = one part.</summary>
     public (int start, int count)[] Parts = [];
 
+    /// <summary>What physics keeps of it for moving bodies.</summary>
+    internal Vector3[]? Hull;
+
     /// <summary>Grows with each change; the drawing service uploads again.</summary>
     public int Version { get; private set; }
     public int TriangleCount => Indices.Length / 3;
@@ -36,7 +39,7 @@ public sealed class Mesh : EngineObject
 
     public void Changed()
     {
-        m_bounds = null;
+        (m_bounds, Hull) = (null, null);
         Version++;
     }
 

@@ -42,6 +42,22 @@ internal sealed class BakedShape(Collider collider)
         Max += new Vector3(Convex.Radius);
     }
 
+    /// <summary>Works the triangles out on a worker; null when there is nothing to do. Whoever asks for the shape before they have come works them out at once.</summary>
+    public Operation? RefreshAhead()
+    {
+        if (Collider is not MeshCollider { IsConvex: false, Mesh: { IsDestroyed: false } mesh }) return null;
+        (int version, Matrix4x4 place) = (Collider.Transform.Version, Collider.Transform.LocalToWorld);
+        if (m_version == version && ReferenceEquals(mesh, m_mesh)) return null;
+        Operation<TriangleTree> baking = App.Current.Background.Run(() => BakeTriangles(mesh, place));
+        baking.Completed += () =>
+        {
+            if (baking.Result is not { } tree || Collider.IsDestroyed || Collider.Transform.Version != version || Collider is not MeshCollider { IsConvex: false } now || !ReferenceEquals(now.Mesh, mesh)) return;
+            (m_version, m_mesh, m_local, m_tree) = (version, mesh, null, tree);
+            (Min, Max) = tree.Box;
+        };
+        return baking;
+    }
+
     /// <summary>Writes the convex shape at any place into a buffer that is used again.</summary>
     public void Place(ref Convex into, in Matrix4x4 place)
     {
@@ -66,12 +82,14 @@ internal sealed class BakedShape(Collider collider)
             case SphereCollider sphere: return [sphere.Center];
             case BoxCollider box: return Corners(box.Center, box.Size / 2);
             case MeshCollider { Mesh: { } mesh } when mesh.Positions.Length > 0:
-                if (mesh.Positions.Length <= MostHullPoints) return mesh.Positions;
-                // A rounder hull than this is never felt at toy size.
-                return [.. ShapeHelper.SampleHull(mesh.Positions.Select(p => new JVector(p.X, p.Y, p.Z) * PhysicsWorld.Enlargement), 3).Select(p => new Vector3(p.X, p.Y, p.Z) / PhysicsWorld.Enlargement)];
+                return mesh.Hull ??= HullOf(mesh.Positions);
             default: return [Vector3.Zero];
         }
     }
+
+    /// <summary>The outermost points. A rounder hull than this is never felt at toy size.</summary>
+    internal static Vector3[] HullOf(Vector3[] points) => points.Length <= MostHullPoints ? points
+        : [.. ShapeHelper.SampleHull(points.Select(p => new JVector(p.X, p.Y, p.Z) * PhysicsWorld.Enlargement), 3).Select(p => new Vector3(p.X, p.Y, p.Z) / PhysicsWorld.Enlargement)];
 
     internal static Vector3[] Corners(Vector3 center, Vector3 half)
     {

@@ -59,9 +59,7 @@ internal sealed class Tumbling
             twin.Body.AngularVelocity = body.IsRotationFrozen ? default : PhysicsWorld.ToJ(body.AngularVelocity);
             RefreshGround(twin, body, shapes);
         }
-        m_world.Gravity = PhysicsWorld.ToJ(gravity * PhysicsWorld.Enlargement);
-        m_world.SubstepCount = 4;
-        m_world.Step(seconds, false);
+        Advance(m_world, gravity, seconds);
         foreach ((Rigidbody body, Twin twin) in m_twins)
         {
             JQuaternion q = twin.Body.Orientation;
@@ -91,18 +89,28 @@ internal sealed class Tumbling
         return [.. kept];
     }
 
-    /// <summary>Drops a cube on two triangles in a world of its own: the first crash would have to wait for the solver's code otherwise.</summary>
+    /// <summary>Drops a ball of corners on a floor in a world of its own: the first crash would have to wait for all this code otherwise.</summary>
     public static void WarmUp()
     {
-        using var world = new World { AllowDeactivation = false };
-        RigidBody cube = world.CreateRigidBody(), ground = world.CreateRigidBody();
-        cube.AddShapes([new PointCloudShape(s_ways.Select(PhysicsWorld.ToJ))], MassInertiaUpdateMode.Update);
-        cube.SetMassInertia(1);
-        (cube.EnableCcd, cube.Position, cube.Velocity, cube.AngularVelocity) = (true, new JVector(0, 1.5f, 0), new JVector(3, 0, 0), new JVector(5, 3, 0));
-        ground.MotionType = MotionType.Static;
+        using World world = MakeWorld();
+        Vector3[] ball = [.. Enumerable.Range(0, 400).Select(static i => new Vector3(MathF.Sin(i), MathF.Cos(i * 1.7f), MathF.Sin(i * 2.3f)))];
+        RigidBody body = MakeBody(world, [Thin(BakedShape.HullOf(ball)), BakedShape.Corners(Vector3.UnitX, Vector3.One)], out _);
+        Dress(body, 1, 0.5f, 0.3f);
+        (body.Position, body.Velocity, body.AngularVelocity) = (new JVector(0, 2.5f, 0), new JVector(3, 0, 0), new JVector(5, 3, 0));
         JVector a = new(-9, 0, -9), b = new(-9, 0, 9), c = new(9, 0, 9), d = new(9, 0, -9);
-        ground.AddShapes(TriangleShape.CreateAllShapes(new TriangleMesh(new List<JTriangle> { new(a, b, c), new(a, c, d) }, true)), MassInertiaUpdateMode.Preserve);
-        for (int i = 0; i < 60; i++) world.Step(0.02f, false);
+        RigidBody ground = MakeGround(world, [new(a, b, c), new(a, c, d)], [new PointCloudShape(BakedShape.Corners(new Vector3(4, 0, 0), Vector3.One).Select(PhysicsWorld.ToJ))]);
+        for (int i = 0; i < 100; i++) Advance(world, new Vector3(0, -9.81f, 0), 0.02f);
+        world.Remove(ground);
+        world.Remove(body);
+    }
+
+    private static World MakeWorld() => new() { AllowDeactivation = false };
+
+    private static void Advance(World world, Vector3 gravity, float seconds)
+    {
+        world.Gravity = PhysicsWorld.ToJ(gravity * PhysicsWorld.Enlargement);
+        world.SubstepCount = 4;
+        world.Step(seconds, false);
     }
 
     private static bool HasSolid(Rigidbody body, List<BakedShape> shapes) => shapes.Exists(s => IsSolidOf(s, body));
@@ -110,7 +118,7 @@ internal sealed class Tumbling
 
     private void Take(Rigidbody body, List<BakedShape> shapes)
     {
-        m_world ??= new World { AllowDeactivation = false };
+        m_world ??= MakeWorld();
         Matrix4x4 toNode = Rotations.SafeInverse(Matrix4x4.CreateFromQuaternion(body.Transform.Rotation) * Matrix4x4.CreateTranslation(body.Transform.Position));
         var parts = new List<Vector3[]>();
         Convex place = default;
@@ -121,15 +129,26 @@ internal sealed class Tumbling
             shape.Place(ref place, shape.Collider.Transform.LocalToWorld * toNode);
             parts.Add(shape.Collider is SphereCollider ? BakedShape.Corners(place.Center, new Vector3(place.Radius * 0.75f)) : Thin(place.Points.AsSpan(0, place.Count)));
         }
+        RigidBody twin = MakeBody(m_world, parts, out Vector3 center);
+        Dress(twin, Math.Max(0.01f, body.Mass), body.Friction, body.Bounciness);
+        m_twins[body] = new Twin { Body = twin, Offset = center / PhysicsWorld.Enlargement };
+    }
+
+    private static RigidBody MakeBody(World world, List<Vector3[]> parts, out Vector3 center)
+    {
         Vector3 min = parts[0][0], max = min;
         foreach (Vector3 p in parts.SelectMany(p => p)) { min = Vector3.Min(min, p); max = Vector3.Max(max, p); }
-        Vector3 center = (min + max) / 2;
-        RigidBody twin = m_world.CreateRigidBody();
-        twin.AddShapes(parts.Select(p => (RigidBodyShape)new PointCloudShape(p.Select(v => PhysicsWorld.ToJ(v - center)))), MassInertiaUpdateMode.Update);
-        twin.SetMassInertia(Math.Max(0.01f, body.Mass));
-        (twin.Friction, twin.Restitution) = (body.Friction, body.Bounciness);
-        twin.EnableCcd = true;
-        m_twins[body] = new Twin { Body = twin, Offset = center / PhysicsWorld.Enlargement };
+        Vector3 middle = center = (min + max) / 2;
+        RigidBody made = world.CreateRigidBody();
+        made.AddShapes(parts.Select(p => (RigidBodyShape)new PointCloudShape(p.Select(v => PhysicsWorld.ToJ(v - middle)))), MassInertiaUpdateMode.Update);
+        return made;
+    }
+
+    private static void Dress(RigidBody body, float mass, float friction, float bounciness)
+    {
+        body.SetMassInertia(mass);
+        (body.Friction, body.Restitution) = (friction, bounciness);
+        body.EnableCcd = true;
     }
 
     /// <summary>The triangles and solid shapes around a body, taken anew when it has gone far.</summary>
@@ -161,10 +180,16 @@ internal sealed class Tumbling
                 corners.Add(new JTriangle(PhysicsWorld.ToJ(t[0]), PhysicsWorld.ToJ(t[1]), PhysicsWorld.ToJ(t[2])));
             }
         }
-        RigidBody ground = twin.Ground = m_world!.CreateRigidBody();
+        twin.Ground = MakeGround(m_world!, corners, solids);
+    }
+
+    private static RigidBody MakeGround(World world, List<JTriangle> corners, List<RigidBodyShape> solids)
+    {
+        RigidBody ground = world.CreateRigidBody();
         ground.MotionType = MotionType.Static;
         if (corners.Count > 0) solids.AddRange(TriangleShape.CreateAllShapes(new TriangleMesh(corners, true)));
         if (solids.Count > 0) ground.AddShapes(solids, MassInertiaUpdateMode.Preserve);
         ground.Friction = 0.5f;
+        return ground;
     }
 }

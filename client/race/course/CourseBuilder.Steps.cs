@@ -92,14 +92,14 @@ public sealed partial class CourseBuilder
         }
     }
 
-    /// <summary>Physics works a shape out when it is first asked: now, and not when the machines come by.</summary>
+    /// <summary>Physics works a shape out when it is first asked: now, on workers, and not when the machines come by.</summary>
     private static IEnumerator PrepareColliders(Course course)
     {
+        var preparing = new List<Operation>();
         foreach (Collider collider in course.GetComponentsInChildren<Collider>())
-        {
-            if (isLimitContinuous()) yield return null;
-            if (!collider.IsDestroyed) collider.Raycast(collider.Transform.Position + Vector3.UnitY, -Vector3.UnitY, 2, out _);
-        }
+            if (App.Current.Physics.Prepare(collider) is { } operation) preparing.Add(operation);
+        foreach (Operation operation in preparing)
+            while (!operation.IsDone) yield return null;
     }
 
     /// <summary>Three unseen pieces behind the end of an open course, so that machines can roll out.</summary>

@@ -14,6 +14,7 @@ public sealed class GenerateAmbientOcculusion : Component
     private Texture? m_vertex_texture;
     private Material? m_compute_material, m_target_material;
     private Camera? m_ray_camera;
+    private RenderTexture? m_ray_picture;
 
     public AmbientPlane? TargetPlane { get; set; }
     /// <summary>Where the meshes that receive the light are found.</summary>
@@ -38,7 +39,8 @@ public sealed class GenerateAmbientOcculusion : Component
         m_vertex_texture = new Texture(side, side, encoding.Result) { IsData = true };
 
         RenderTexture result = App.Current.Drawing.TakeTemporary(side, side, hasDepth: false);
-        Compute(receivers, bounds.Center, radius, offset_pos, scale, result);
+        IEnumerator computing = Compute(receivers, bounds.Center, radius, offset_pos, scale, result);
+        while (computing.MoveNext()) yield return null;
         Operation<uint[]> reading = result.ReadPixelsAsync();
         while (!reading.IsDone) yield return null;
         App.Current.Drawing.GiveTemporary(result);
@@ -50,10 +52,11 @@ public sealed class GenerateAmbientOcculusion : Component
         IsFinished = true;
     }
 
-    private void Compute(MeshFilter[] receivers, Vector3 center, float radius, Vector3 offset, Vector3 scale, RenderTexture result)
+    /// <summary>Each direction draws the whole course: one a frame.</summary>
+    private IEnumerator Compute(MeshFilter[] receivers, Vector3 center, float radius, Vector3 offset, Vector3 scale, RenderTexture result)
     {
         Camera camera = m_ray_camera!;
-        camera.Target = App.Current.Drawing.TakeTemporary(result.Width, result.Height);
+        camera.Target = m_ray_picture = App.Current.Drawing.TakeTemporary(result.Width, result.Height);
         PropertySet values = m_compute_material!.Properties;
         values.SetFloat("_Count", SAMPLE_COUNT);
         values.SetTexture("_AOTex2", result);
@@ -79,10 +82,12 @@ public sealed class GenerateAmbientOcculusion : Component
             camera.Transform.LookAt(at);
             values.SetMatrix("_VP", camera.View * camera.Projection);
             camera.Render("AmbientOcculusion/AODepth");
+            yield return null;
         }
         camera.RemoveCommands(CameraMoment.AfterTransparent, commands);
-        App.Current.Drawing.GiveTemporary(camera.Target);
         camera.Target = null;
+        App.Current.Drawing.GiveTemporary(m_ray_picture);
+        m_ray_picture = null;
     }
 
     /// <summary>From 30 to about 76 degrees above the horizon, turning by the golden angle.</summary>
@@ -131,6 +136,7 @@ public sealed class GenerateAmbientOcculusion : Component
 
     protected override void OnDestroyed()
     {
+        if (m_ray_picture is not null) App.Current.Drawing.GiveTemporary(m_ray_picture); // stopped half-way
         Destroy(m_vertex_texture);
         Destroy(m_compute_material);
         Destroy(m_target_material);

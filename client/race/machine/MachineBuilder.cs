@@ -70,6 +70,7 @@ public sealed class MachineBuilder : Component
 
     private IEnumerator procedure_buildMachine(int lane_no, Machine machine_data, bool for_race_build, long short_cut_flag_status, int loop_se_id, Action<int, GameObject?>? on_finished)
     {
+        while (BuildBudget.IsSpent) yield return null;
         Machine machine = EditForVisualBody(machine_data);
         m_setting_builder = MachineSettingBuilder.CreateBuilder(false, _ => m_is_finish_build = false, _ => m_is_finish_build = true);
         GameObject result = m_setting_builder.GameObject;
@@ -78,7 +79,7 @@ public sealed class MachineBuilder : Component
         m_build_root.Transform.Position = new Vector3(100, 0, 0);
         result.Transform.SetParent(m_build_root.Transform, keepWorldPlacement: false);
         m_setting_builder.Setup(new MachineSetting { machineId = machine.machineId, name = machine.name, machinePartsSettingList = machine.machinePartsSettingList }, false);
-        while (!m_is_finish_build) yield return null;
+        while (!m_is_finish_build || for_race_build && BuildBudget.IsSpent) yield return null;
 
         GameObject? chassis = m_setting_builder.GetChassisObject().OrNull();
         (bool has_roller, bool has_massdamper) = (m_setting_builder.HasRollerModel(), m_setting_builder.HasMassDamperModel());
@@ -103,6 +104,7 @@ public sealed class MachineBuilder : Component
             (body.UsesGravity, body.IsInterpolated) = (false, true);
             result.AddComponent<BoxCollider>();
         }
+        while (for_race_build && BuildBudget.IsSpent) yield return null;
         // The models stay: only the editing ends.
         m_setting_builder.Detach();
         m_setting_builder = null;

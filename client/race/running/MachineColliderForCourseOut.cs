@@ -17,6 +17,7 @@ public sealed class MachineColliderForCourseOut : Component
         m_is_constructed = false;
         m_target_objects.Clear();
         m_target_objects.AddRange(target_objects.Where(isValidObject));
+        foreach (GameObject target in m_target_objects) App.Current.Physics.PrepareHull(target.GetComponent<MeshFilter>()!.Mesh!);
     }
 
     private static bool isValidObject(GameObject target) =>

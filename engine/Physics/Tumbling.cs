@@ -11,7 +11,7 @@ namespace Tavrin.Engine;
 /// </summary>
 internal sealed class Tumbling
 {
-    private const float GroundReach = 0.75f, GroundMargin = 0.25f; // metres
+    private const float GroundReach = 0.5f, GroundMargin = 0.25f; // metres
     // Towards the faces and corners of a box, and slantwise over its edges: enough for a shape that tumbles.
     private static readonly Vector3[] s_ways = [.. from x in Signs from y in Signs from z in Signs where (x, y, z) != (0, 0, 0) select new Vector3(x, y, z)];
     private static int[] Signs => [-1, 0, 1];

@@ -1,17 +1,15 @@
-using Tavrin.Client.Core;
-
 namespace Tavrin.Client.Race;
 
-/// <summary>Around many queries in a row: whether physics looks before each of them if something has moved.</summary>
-public sealed class PhysicsSyncTransformScope : Disposable
+/// <summary>Around many queries in a row: whether physics looks before each of them if something has moved. Used in every frame, so it is no object.</summary>
+public readonly struct PhysicsSyncTransformScope : IDisposable
 {
-    private readonly bool m_current_flag = App.Current.Physics.FollowsNodes;
+    private readonly bool m_current_flag;
 
-    public PhysicsSyncTransformScope(bool is_auto_sync) => App.Current.Physics.FollowsNodes = is_auto_sync;
-
-    protected override void Dispose(bool is_disposing)
+    public PhysicsSyncTransformScope(bool is_auto_sync)
     {
-        if (is_disposing && !IsDisposed) App.Current.Physics.FollowsNodes = m_current_flag;
-        base.Dispose(is_disposing);
+        m_current_flag = App.Current.Physics.FollowsNodes;
+        App.Current.Physics.FollowsNodes = is_auto_sync;
     }
+
+    public void Dispose() => App.Current.Physics.FollowsNodes = m_current_flag;
 }

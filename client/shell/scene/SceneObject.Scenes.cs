@@ -27,7 +27,15 @@ public sealed partial class SceneObject
     {
         Log.Warning($"there is no scene {id}");
         EscapeToast.ShowToast?.Invoke(TextTable.GetText("TEXT_ID_UI_NOT_OPEN"));
-        return SceneID == SceneID.RaceManageScene && id != SceneID.Pitbox ? ChangeScene(SceneID.Pitbox) : new SceneRequest { IsRefused = true };
+        if (SceneID == SceneID.RaceManageScene && id != SceneID.Pitbox) return ChangeScene(SceneID.Pitbox);
+        // It ends as a load that fails does, so that nobody who waits for it keeps the input locked.
+        var request = new SceneRequest();
+        App.Current.MainThread.Post(() =>
+        {
+            request.isDone = true;
+            request.OnLoadEnd.Invoke(null);
+        });
+        return request;
     }
 
     /// <summary>Replaces this scene and hands some of the scenes that it uses over to the new one.</summary>

@@ -9,28 +9,34 @@ using RaceType = Tavrin.Client.Menu.MenuRaceSelectManager.RaceType;
 
 namespace Tavrin.Game.Driving;
 
-/// <summary>Roads of the race hub in the development launcher. They log in, and a new player gets a machine.</summary>
+/// <summary>Roads into the menus in the development launcher. They log in, and a new player gets a machine.</summary>
 static class RoadMenu
 {
     private const int FIRST_KIT = 1;
 
     public static void AddGroup()
     {
-        if (DebugLauncher.AddGroup("Race hub") is not { } roads) return;
-        foreach ((string name, RaceType type) in new[] { ("Season cup", RaceType.SeasonCup), ("Match of friends", RaceType.FriendMatch) })
+        AddGroup("Race hub", ("Season cup", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.SeasonCup)), ("Match of friends", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.FriendMatch)));
+        AddGroup("Garage", ("Home", () => PitBoxScene.ChangeScene()), ("Tune-up", () => MenuTuneUpSetting.ChangeScene(null)));
+    }
+
+    private static void AddGroup(string group, params (string name, Action open)[] entries)
+    {
+        if (DebugLauncher.AddGroup(group) is not { } roads) return;
+        foreach ((string name, Action open) in entries)
             roads.AddItem(name, () =>
             {
-                App.Current.Routines.Start(Open(type));
+                App.Current.Routines.Start(Open(open));
                 return true;
             });
     }
 
-    private static IEnumerator Open(RaceType type)
+    private static IEnumerator Open(Action open)
     {
         yield return DebugAccount.LogIn();
         foreach (UserDataBase table in new UserDataBase[] { UserDataHolder.MachineList, UserDataHolder.UserInfo }) yield return Read(table);
         if (MenuUtility.GetMachineCount() < 1) yield return TakeKit();
-        MenuRaceSelectManageScene.ChangeScene(null, type);
+        open();
     }
 
     private static IEnumerator Read(UserDataBase table)

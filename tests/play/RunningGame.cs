@@ -10,7 +10,7 @@ using Tavrin.Server;
 namespace Tavrin.Tests.Play;
 
 /// <summary>The whole game with its local server and the built content, up to the title, with master data and bundles at hand.</summary>
-public sealed class RunningGame : IDisposable
+public sealed partial class RunningGame : IDisposable
 {
     private readonly string m_folder = Directory.CreateTempSubdirectory("tavrin-running-").FullName;
     private readonly GameServer m_server;

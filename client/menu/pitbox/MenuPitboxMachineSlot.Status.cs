@@ -1,22 +1,15 @@
-using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
-using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
 namespace Tavrin.Client.Menu;
 
-// What the panel tells of the machine or of one part, and what the player can do with it from here.
+// What the panel tells of the machine or of one part.
 public sealed partial class MenuPitboxMachineSlot
 {
-    private const int POWER_BATTERY = 50290100, SOUND_RACE = 4;
-    private const string ASK_BEFORE_LEAVING = "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP";
+    private const int BUTTON_DETAIL = 80020, BUTTON_TAB_STYLE = 40000, LESSON_STYLE = 5000600;
 
-    // Each screen shows the ones it needs.
     [SceneData] private RectTransform? m_obj_info;
-    [SceneData] private GameObject? m_obj_detail;
-    [SceneData] private GameObject? m_obj_test_race;
-    [SceneData] private ButtonEx? m_button_naming;
 
     private MenuStatusMain? m_status;
     private MenuStatusMain.SceneType m_scene_type;
@@ -24,18 +17,23 @@ public sealed partial class MenuPitboxMachineSlot
     private List<int>? m_add_param_item_id_list;
     private int m_style_over_limit_count = -1;
 
-    public Action? OnRenamed { get; set; }
+    /// <summary>The player wants to go where an evolution item of the part can be had.</summary>
+    public Action<MenuUtility.EvolutionAvailableItemObtainType, int, int, MenuUtility.ItemInfo?>? OnEvolutionItem { get; set; }
 
-    public void SetActiveTestRace(bool is_active) => m_obj_test_race.OrNull()?.SetActive(is_active);
-    public void SetActiveDetail(bool is_active) => m_obj_detail.OrNull()?.SetActive(is_active);
-    public void SetActiveNaming(bool is_active) => m_button_naming.OrNull()?.GameObject.SetActive(is_active);
-    public void SetActivePitIcon(bool is_active) => m_image_pit_icon.OrNull()?.GameObject.SetActive(is_active);
-    public void SetActiveStatus(bool is_active) => m_status.OrNull()?.GameObject.SetActive(is_active);
+    private bool IsOfOnePart => m_status != null && m_scene_type is MenuStatusMain.SceneType.TuneUpSelectParts or MenuStatusMain.SceneType.CustomizeParts;
     public bool CheckFlagActiveStatus() => m_status != null && m_status!.GameObject.ActiveSelf;
 
+    public void SetActiveStatus(bool is_active, Action? on_finish = null)
+    {
+        if (m_status == null) on_finish?.Invoke();
+        else m_status!.SetActiveAnimation(is_active, on_finish);
+    }
+
     /// <summary>Shows another build, and in the panel what has changed about its parts.</summary>
-    public void ChangeMachineSetting(MachineSetting machine_setting, Action<GameObject?>? on_finished, bool with_machine_shadow, List<CustomizeInstance>? customize_instance, List<int>? add_param_item_id_list,
-        MenuStatusMain.SceneType scene_type, bool flag_setting_only, int style_over_limit_count)
+    /// <param name="with_machine_shadow">None = as the screen has it.</param>
+    /// <param name="scene_type">Invalid keeps the panel's kind.</param>
+    public void ChangeMachineSetting(MachineSetting? machine_setting, Action<GameObject?>? on_finished, bool? with_machine_shadow = null, List<CustomizeInstance>? customize_instance = null,
+        List<int>? add_param_item_id_list = null, MenuStatusMain.SceneType scene_type = MenuStatusMain.SceneType.Invalid, bool flag_setting_only = false, int style_over_limit_count = -1)
     {
         (m_customize_instance_list, m_add_param_item_id_list, m_style_over_limit_count) = (customize_instance, add_param_item_id_list, style_over_limit_count);
         if (scene_type != MenuStatusMain.SceneType.Invalid) m_scene_type = scene_type;
@@ -43,64 +41,93 @@ public sealed partial class MenuPitboxMachineSlot
         {
             m_status.OrNull()?.ChangeSceneType(m_scene_type);
             ShowStatus();
-            UpdateView();
+            updateView();
             on_finished?.Invoke(made);
-        }, with_machine_shadow, flag_setting_only);
+        }, with_machine_shadow ?? DefaultFlagWithMachineShadow, flag_setting_only);
     }
 
-    private void ShowStatus()
+    /// <summary>Tells of one part, beside another one if there is one to compare with.</summary>
+    public void ChangePartsSetting(MenuStatusMain.SceneType scene_type, MenuUtility.ItemInfo? item_info, MenuUtility.ItemInfo? item_info_compare, bool flag_active,
+        List<RaceRegulationDetail>? regulation_details, List<RaceRegulationEffect>? regulation_effects)
     {
-        if (m_status == null || m_scene_type is MenuStatusMain.SceneType.TuneUpSelectParts or MenuStatusMain.SceneType.CustomizeParts) return;
-        m_status!.ChangeInfo(m_manager?.MachineSettingBuilder?.GetSettingsResult(), null, m_customize_instance_list, m_add_param_item_id_list);
+        m_customize_instance_list = null;
+        ChangePartsSceneType(scene_type);
+        if (m_status != null) m_status!.ChangeInfo(item_info, item_info_compare, null, null, null, null);
+        else if (m_obj_info != null)
+        {
+            m_status = MenuStatusMain.Instantiate(Listening(new MenuStatusMain.Arg(m_scene_type, item_info, item_info_compare, m_obj_info) { RegulationDetails = regulation_details, RegulationEffects = regulation_effects }));
+            SetActiveStatusAtOnce(flag_active);
+        }
+        SetActiveStatus(flag_active);
+        updateView();
     }
 
-    public void InstantiateStatusMain()
+    private void SetActiveStatusAtOnce(bool is_active) => m_status.OrNull()?.GameObject.SetActive(is_active);
+
+    public void ChangePartsSceneType(MenuStatusMain.SceneType scene_type)
     {
-        if (m_manager?.MachineSettingBuilder is not { } builder || builder.GetSettingsResult() is not { } setting || m_obj_info == null) return;
+        if (scene_type != MenuStatusMain.SceneType.Invalid) m_scene_type = scene_type;
+        m_status.OrNull()?.ChangeSceneType(m_scene_type);
+    }
+
+    private void ShowStatus(int style_condition = 0)
+    {
+        if (m_status == null || IsOfOnePart || Builder is not { } builder) return;
+        m_status!.ChangeInfo(builder.GetSettingsResult(), null, m_customize_instance_list, m_add_param_item_id_list, builder.GetAttachableRollerPosition(), builder.GetMaxAccessoryCount(), m_style_over_limit_count,
+            style_condition: style_condition);
+    }
+
+    /// <param name="selected_style_condition_index">Opens the conditions of the style, or of one of its combinations.</param>
+    public void InstantiateStatusMain(int selected_style_condition_index = 0)
+    {
+        if (Builder is not { } builder || builder.GetSettingsResult() is not { } setting || m_obj_info == null) return;
         if (m_status == null)
-            m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(m_scene_type, setting, null, m_obj_info)
+            m_status = MenuStatusMain.Instantiate(Listening(new MenuStatusMain.Arg(m_scene_type, setting, null, m_obj_info)
             {
                 CustomizeInstance = m_customize_instance_list, AddParamItemIdList = m_add_param_item_id_list, StyleOverLimitCount = m_style_over_limit_count, AccesorySlotCount = builder.GetMaxAccessoryCount(),
-                AttachableRollerPosition = builder.GetAttachableRollerPosition(), RegulationDetails = m_manager.GetRacePartsRegulationList(), RegulationEffects = m_manager.GetRaceEffectRegulationList(),
-            });
-        else ShowStatus();
+                AttachableRollerPosition = builder.GetAttachableRollerPosition(), RegulationDetails = m_manager!.GetRacePartsRegulationList(), RegulationEffects = m_manager.GetRaceEffectRegulationList(),
+            }));
+        else if (IsOfOnePart)
+        {
+            SetActiveStatusAtOnce(false);
+            if (m_status!.ItemInfo is null) return;
+        }
+        else ShowStatus(selected_style_condition_index);
         SetActiveStatus(true);
     }
 
+    private MenuStatusMain.Arg Listening(MenuStatusMain.Arg arg)
+    {
+        arg.OnEvolutionItem.AddListener(place => OnEvolutionItem?.Invoke(place.type, place.param1, place.param2, m_status.OrNull()?.ItemInfo));
+        if (MenuTutorialManager.GetActiveTutorialId() == LESSON_STYLE || MenuTutorialManager.CheckBeginner()) arg.OnClickedButtonTab.AddListener(OnTab);
+        return arg;
+
+        void OnTab()
+        {
+            executeTutorial();
+            arg.OnClickedButtonTab.RemoveListener(OnTab);
+        }
+    }
+
+    private void executeTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
+    {
+        MenuTutorialManager.InstantiateViewArrowObject(GetButtonObject(button_id), arrow_position, arrow_type);
+        MenuTutorialManager.ClearTutorial(null);
+    });
+
+    /// <summary>What lessons point at.</summary>
+    public GameObject? GetButtonObject(int button_id) => button_id switch
+    {
+        BUTTON_DETAIL => m_obj_detail,
+        BUTTON_TAB_STYLE => m_status.OrNull()?.GetButtonObject(button_id),
+        1 => Footer.GetFacade()?.GetButtonObject(button_id),
+        _ => null,
+    };
+
     public void OnClickedButtonDetail()
     {
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
         InstantiateStatusMain();
-    }
-
-    public void OnEndInputNickname() => MenuUtility.OpenSceneNamingForMachine(MenuUtility.SelectMachineSlotIndex, is_named =>
-    {
-        if (is_named) UpdateView();
-        OnRenamed?.Invoke();
-    }, true, true, m_manager?.MachineSettingBuilder);
-
-    /// <summary>Runs the machine as it is kept. One that can't run says why.</summary>
-    public void OnClickedButtonTestRace()
-    {
-        int slot = MenuUtility.SelectMachineSlotIndex;
-        if (m_manager?.MachineSettingBuilder?.GetSettingsResult() is not { } edited || MenuUtility.CreateMachineSetting(slot) is not { } stored) return;
-        m_manager.OnPrevClickedChangeSceneButton(edited, (goes, is_kept) =>
-        {
-            if (!goes) return;
-            List<MachinePartsSetting> parts = (is_kept ? edited : stored).machinePartsSettingList;
-            if (!RaceUtility.IsValidAccessoryPartsSetting(parts)) Refuse("TEXT_ID_ERROR_INVALID_PARTS_SETTING", is_kept);
-            else if (!RaceUtility.HasRequirePartsSetting(parts)) Refuse("TEXT_ID_NOT_HAS_REQUIRE_SETTING", is_kept);
-            else
-            {
-                SoundUtility.PlayMenuSE(SOUND_RACE);
-                MenuRaceSelectManageScene.ChangeScene(null, RaceType.TestRun, [new EntryInfo(slot, POWER_BATTERY)], new MenuPitboxManager.TestRaceInfo { PrevSceneId = m_manager.PrevSceneId, PrevManager = m_manager.PrevManager });
-            }
-        }, ASK_BEFORE_LEAVING);
-    }
-
-    private static void Refuse(string reason, bool is_kept)
-    {
-        MenuUtility.InstantiateMessageBoxOk(reason, flag_error_se: true);
-        if (is_kept && Footer.GetFacade() is { } footer) footer.ExecuteButtonInteractable = false;
+        executeTutorial();
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 }

@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Numerics;
+using Tavrin.Client.Core;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
@@ -18,29 +20,43 @@ public sealed partial class MenuPitboxMachineSlot : Component
     [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private Animator? m_animator;
     [SceneData] private RenderTextureController m_render_texture_controller = null!;
+    [SceneData] private RectTransform? m_obj_table;
     [SceneData] private Sprite[] m_sprite_pit_icons = [];
     [SceneData] private Image? m_image_pit_icon;
     [SceneData] private Label? m_text_machine_name;
     [SceneData] private Label? m_text_nickname;
     [SceneData] private Label? m_text_score;
+    [SceneData] private GameObject? m_obj_no_machine;
     [SceneData] private GameObject? m_obj_arrow_l;
     [SceneData] private GameObject? m_obj_arrow_r;
     /// <summary>One for each machine; the selected one's is bright.</summary>
     [SceneData] private GameObject? m_obj_navi_on;
     [SceneData] private GameObject? m_obj_navi_off;
+    [SceneData] private GameObject? m_visual_body_report_icon;
 
     private SceneObject m_scene_object = null!;
     private MenuPitboxManager? m_manager;
     private PreviewCamera? m_machine_preview_camera;
+    private bool m_flag_with_machine_shadow = true, m_flag_model_machine_update_rotation = true;
 
     public MenuPitboxManager? Manager => m_manager;
     public SceneObject SceneObject => m_scene_object;
+    /// <summary>The first machine stands.</summary>
     public bool FlagSetup { get; private set; }
-    public bool DefaultFlagWithMachineShadow { get; set; } = true;
     public Action? OnClickedButtonArrow { get; set; }
-    public Action? OnEvolutionItem { get; set; }
+
+    public bool DefaultFlagWithMachineShadow
+    {
+        get => m_flag_with_machine_shadow;
+        set
+        {
+            m_flag_with_machine_shadow = value;
+            m_manager?.SetLastChangeMachineSettingParamWithMachineShadow(value);
+        }
+    }
 
     private static int SlotCount => Math.Min(MenuUtility.GetMachineCount(), MenuUtility.GetMachineSlotMax());
+    private MachineSettingBuilder? Builder => m_manager?.MachineSettingBuilder;
 
     public static MenuPitboxMachineSlot? GetFacade(FacadeType type = FacadeType.MachineSlot) => type == FacadeType.MachineSlot ? SceneStock.GetSceneObject(SceneID.PitboxMachineSlot)?.FindFacade<MenuPitboxMachineSlot>() : null;
     public static SceneRequest? AddScene(MenuPitboxManager manager) => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.PitboxMachineSlot, manager);
@@ -62,29 +78,50 @@ public sealed partial class MenuPitboxMachineSlot : Component
         SceneRequest? model = ModelMachine.GetFacade() is null ? ModelMachine.AddScene() : null;
         while (!UserDataHolder.MachineList.IsSynchronized() || model is { isDone: false }) yield return null;
         m_manager!.ModelMachine = ModelMachine.GetFacade();
-        if (m_manager.ModelMachine.OrNull() is { } machine)
+        setup();
+    }
+
+    private void setup()
+    {
+        DefaultFlagWithMachineShadow = true;
+        if (m_manager!.ModelMachine.OrNull() is { } machine)
         {
             m_machine_preview_camera = machine.GetComponent<PreviewCamera>();
+            machine.SetRotateYSettingBuilder(0, 0, 0);
+            machine.SetRotation(PositionId.CHASSIS);
             m_machine_preview_camera.OrNull()?.ResetCameraTuneUp(PositionId.CHASSIS);
-            m_render_texture_controller.SetTargetCamera(machine.Camera);
+            TakeCamera();
         }
-        UpdateView();
+        updateView();
         int slot = MenuUtility.SelectMachineSlotIndex < SlotCount ? MenuUtility.SelectMachineSlotIndex : 0;
-        ChangeSlot(slot, true, () => FlagSetup = true);
+        if (m_manager.GetVisualBodySettingForEdit() is { } worn && MenuUtility.CreateMachineSetting(slot) is { } stored)
+            ChangeMachineSetting(worn.CreateMachineSettingAppliedVisualInfo(stored), _ => FlagSetup = true, true);
+        else changeMachineSlot(slot, true, () => FlagSetup = true);
     }
+
+    /// <summary>The machine's camera draws for this panel again.</summary>
+    public void TakeCamera() => m_render_texture_controller.SetTargetCamera(m_manager?.ModelMachine.OrNull()?.Camera);
 
     protected override void OnUpdate()
     {
-        if (m_machine_preview_camera == null || !FlagSetup) return;
+        if (m_machine_preview_camera == null || !FlagSetup || !m_flag_model_machine_update_rotation) return;
         m_machine_preview_camera!.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_render_texture_controller.GameObject);
         m_manager?.ModelMachine.OrNull()?.UpdateRotation();
     }
 
-    private void ChangeSlot(int slot, bool force, Action? on_finished) => m_manager?.ChangeMachineSlot(slot, force, _ =>
+    private void changeMachineSlot(int slot, bool force, Action? on_finished)
     {
-        UpdateView();
-        on_finished?.Invoke();
-    }, DefaultFlagWithMachineShadow);
+        bool is_other = force || slot != MenuUtility.SelectMachineSlotIndex;
+        m_manager?.ChangeMachineSlot(slot, force, _ =>
+        {
+            if (is_other)
+            {
+                ShowStatus();
+                updateView();
+            }
+            on_finished?.Invoke();
+        }, DefaultFlagWithMachineShadow);
+    }
 
     public void OnClickedButtonArrowL() => Turn(-1);
     public void OnClickedButtonArrowR() => Turn(1);
@@ -97,8 +134,8 @@ public sealed partial class MenuPitboxMachineSlot : Component
         m_manager.OnPrevClickedChangeSceneButton(goes =>
         {
             if (!goes || IsDestroyed) return;
-            ChangeSlot((MenuUtility.SelectMachineSlotIndex + way + SlotCount) % SlotCount, false, ShowStatus);
-            UpdateView();
+            changeMachineSlot((MenuUtility.SelectMachineSlotIndex + way + SlotCount) % SlotCount, false, null);
+            updateView();
             OnClickedButtonArrow?.Invoke();
         }, ASK_BEFORE_LEAVING);
     }
@@ -110,6 +147,9 @@ public sealed partial class MenuPitboxMachineSlot : Component
         m_animator.OrNull()?.Play("CM_SceneIn");
     }
 
+    /// <summary>Moves the machine down for screens that have more to say above it.</summary>
+    public void SetTableOffset(float down) { if (m_obj_table != null) m_obj_table!.AnchoredPosition = new Vector2(0, -down); }
+
     public void SetActiveArrow(bool is_active)
     {
         m_obj_arrow_l.OrNull()?.SetActive(is_active && SlotCount > 1);
@@ -118,32 +158,48 @@ public sealed partial class MenuPitboxMachineSlot : Component
 
     public void SetCameraPosition(int position_id) => m_machine_preview_camera.OrNull()?.SetTuneUpCameraTarget(position_id);
     public void SetMachineRotation(int position_id) => m_manager?.ModelMachine.OrNull()?.SetRotation(position_id);
+    public void FinishRotation() => m_manager?.ModelMachine.OrNull()?.FinishRotation();
 
     public void EnterVisualBody(bool flg, Action<GameObject?>? on_finished)
     {
         if (m_manager is null) on_finished?.Invoke(null);
-        else m_manager.EnterVisualBody(flg, on_finished);
+        else m_manager.EnterVisualBody(flg, made =>
+        {
+            UpdateVisualBodyReportIcon();
+            on_finished?.Invoke(made);
+        });
     }
 
-    public void ChangeMachineSetting(MachineSetting setting, Action<GameObject?>? on_finished, bool with_machine_shadow = true) => m_manager?.ChangeMachineSetting(setting, made =>
-    {
-        UpdateView();
-        on_finished?.Invoke(made);
-    }, with_machine_shadow, false);
+    /// <summary>The machine wears a second body, or would.</summary>
+    public void UpdateVisualBodyReportIcon() =>
+        m_visual_body_report_icon.OrNull()?.SetActive(WornBody?.currentVisualSettingInfo.existsVisualSetting == true || m_manager?.GetVisualBodySettingForEdit()?.currentVisualSettingInfo.existsVisualSetting == true);
 
+    private VisualBodySetting? WornBody => m_manager?.GetVisualBodySetting();
+
+    /// <summary>Shows the machine as it is, without what a screen has told of its parts.</summary>
     public void UpdateView()
     {
-        int slot = MenuUtility.SelectMachineSlotIndex;
-        Machine? machine = MenuUtility.GetMachine(slot);
-        if (m_text_machine_name != null) m_text_machine_name!.Text = machine is null ? "" : MenuUtility.GetMachineName(machine.machinePartsSettingList);
-        if (m_text_nickname != null) m_text_nickname!.Text = machine?.name ?? "";
-        if (m_text_score != null) m_text_score!.Text = machine is null ? "" : ScoreOf(machine);
-        if (m_image_pit_icon != null && slot < m_sprite_pit_icons.Length) m_image_pit_icon!.Sprite = m_sprite_pit_icons[slot];
-        MenuUtility.UpdateViewNavi(m_obj_navi_on, m_obj_navi_off, SlotCount, slot);
+        (m_customize_instance_list, m_add_param_item_id_list, m_style_over_limit_count) = (null, null, -1);
+        updateView();
     }
 
-    public static string ScoreOf(int slot) => MenuUtility.GetMachine(slot) is { } machine ? ScoreOf(machine) : "";
+    private void updateView()
+    {
+        MachineSetting? shown = Builder?.GetSettingsResult();
+        int slot = shown is null ? Math.Max(0, MenuUtility.GetMachineCount()) : MenuUtility.SelectMachineSlotIndex;
+        m_obj_no_machine.OrNull()?.SetActive(shown is null);
+        if (m_text_machine_name != null) m_text_machine_name!.Text = shown is null ? "" : MenuUtility.GetMachineName(shown.machinePartsSettingList);
+        if (m_text_nickname != null) m_text_nickname!.Text = shown?.name ?? "";
+        if (m_text_score != null) m_text_score!.Text = shown is null ? "" : ScoreOf(shown, m_add_param_item_id_list);
+        if (m_image_pit_icon != null && slot < m_sprite_pit_icons.Length) m_image_pit_icon!.Sprite = m_sprite_pit_icons[slot];
+        if (m_text_button_detail != null) m_text_button_detail!.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
+        MenuUtility.UpdateViewNavi(m_obj_navi_on, m_obj_navi_off, SlotCount, slot);
+        UpdateVisualBodyReportIcon();
+        if (m_status != null && m_status!.GameObject.ActiveInHierarchy) m_status.UpdateView();
+    }
 
-    private static string ScoreOf(Machine machine) =>
-        StatusUtility.GetStatuViewInfoScore(StatusUtility.GetMachineStatusViewInfoList(MenuUtility.CreateMachineSetting(machine), null, machine.addParamItemIdList, -1))?.CorrectionNumViewText ?? "";
+    public static string ScoreOf(int slot) => MenuUtility.GetMachine(slot) is { } machine ? ScoreOf(MenuUtility.CreateMachineSetting(machine)!, machine.addParamItemIdList) : "";
+
+    private static string ScoreOf(MachineSetting machine, List<int>? add_params) =>
+        StatusUtility.GetStatuViewInfoScore(StatusUtility.GetMachineStatusViewInfoList(machine, null, add_params, -1)) is { } score ? ((int)score.ShapeCorrectionNum).ToCommaString() : "";
 }

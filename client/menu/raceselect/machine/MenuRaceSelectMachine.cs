@@ -13,7 +13,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectMachine : Component
 {
-    private const int WORLD_MUSIC = 41, PARTS_RULES = 1, EFFECT_RULES = 2;
+    private const int WORLD_MUSIC = 41, PARTS_RULES = 1, EFFECT_RULES = 2, BELOW_THE_RACE = 288;
 
     [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private Animator? m_animator;
@@ -86,6 +86,7 @@ public sealed partial class MenuRaceSelectMachine : Component
         if (m_machine_slot is { } panel)
         {
             panel.Manager?.QivInfoManager?.SetupQivInfo();
+            panel.SetTableOffset(BELOW_THE_RACE);
             panel.SetActiveArrow(true);
             panel.SetCameraPosition(PositionId.CHASSIS);
             panel.SetMachineRotation(PositionId.CHASSIS);

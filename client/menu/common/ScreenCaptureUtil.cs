@@ -1,0 +1,57 @@
+using System.Collections;
+using System.Numerics;
+using Tavrin.Client.Core;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Pictures of the screen for the player to keep.</summary>
+public static class ScreenCaptureUtil
+{
+    private const int QUALITY = 75, PREVIEW_HEIGHT = 860;
+
+    /// <summary>A routine: hides a screen's keys, puts the mark on the picture and asks whether to keep it.</summary>
+    public static IEnumerator CaptureScreenWithMark(GameObject? hidden, bool is_play_camera_se)
+    {
+        GameObject? resident = SceneStock.GetSceneObject(SceneID.Resident).OrNull()?.GameObject;
+        resident?.GetComponentInChildren<TouchEffect>(true)?.ForceStop();
+        SSWatermark? mark = resident?.GetComponentInChildren<SSWatermark>(true);
+        hidden.OrNull()?.SetActive(false);
+        mark.OrNull()?.EnableMark();
+        yield return null; // the frame is drawn after this
+        CaptureScreenWithConfirm(is_play_camera_se);
+        hidden.OrNull()?.SetActive(true);
+        mark.OrNull()?.DisableMark();
+    }
+
+    public static void CaptureScreenWithConfirm(bool is_play_camera_se = true)
+    {
+        Texture texture = CaptureScreen();
+        if (is_play_camera_se) PlayCameraSE();
+        var sprite = new Sprite(texture);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_CONFIRM_SAVE_CAPTURE", "TEXT_ID_EXECUTE_SAVE", () =>
+        {
+            if (!WriteJPGImage(texture)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_FILEIO_ERROR", flag_error_se: true);
+            sprite.Dispose();
+        }, "TEXT_ID_CANCEL", sprite.Dispose);
+        if (dialog is null || ImageLayout.Instantiate(new ImageLayout.Arg(null, sprite, null)) is not { } preview) return;
+        if (preview.GetComponent<LayoutElement>() is { } size) size.Preferred = new Vector2((float)PREVIEW_HEIGHT * texture.Width / texture.Height, PREVIEW_HEIGHT);
+        dialog.AddPartsObj(preview);
+    }
+
+    public static Texture CaptureScreen() => new(App.Current.Window.Width, App.Current.Window.Height, App.Current.Drawing.ReadWindow());
+    public static void PlayCameraSE() => AndroidPluginBridge.Bridge?.PlayCameraSE();
+    public static bool WriteJPGImage(Texture? texture) => WriteJPGImage(texture, App.Current.Clock.Now.ToLocalTime().ToString("yyyyMMdd_HHmmss") + ".jpg");
+
+    public static bool WriteJPGImage(Texture? texture, string file_name)
+    {
+        if (texture == null || file_name.Length == 0 || AndroidPluginBridge.Bridge is not { } device) return false;
+        try
+        {
+            device.WriteImageFile(texture!.EncodeJpeg(QUALITY), file_name);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidOperationException) { return false; }
+    }
+}

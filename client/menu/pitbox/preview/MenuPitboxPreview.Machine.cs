@@ -1,0 +1,111 @@
+using System.Numerics;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+// The machine in the picture: what it wears, and how it turns.
+public sealed partial class MenuPitboxPreview
+{
+    private const float DEFAULT_YAW = 45, STEEPEST = 89;
+
+    [SceneData] private GameObject m_image_obj = null!;
+    [SceneData] private MenuPitboxPreviewVisualBodyOnOffButton m_visual_body_button = null!;
+
+    // To the table and back the second body stays on or off.
+    private static bool m_ar_to_preview_flg, m_ar_to_preview_use_visual_body_flg;
+
+    private long m_lightening_body_instance_id = -1;
+    private bool m_flag_enable_change_machine;
+    private Vector2 m_model_rotation;
+    private float m_adjust_limit;
+
+    private VisualBodySetting WornBody => m_visual_body_setting ?? new VisualBodySetting(m_machine_setting!.machinePartsSettingList);
+
+    private void changeSettingVisualParts()
+    {
+        if (ModelMachine == null || m_machine_setting is null)
+        {
+            ModelMachine.OrNull()?.ClearMachine();
+            onFinishBuild(null);
+            return;
+        }
+        if (m_camera != null && ModelMachine!.SettingBuilder.OrNull()?.IsLighteningEffectMode == true)
+        {
+            m_camera!.GameObject.GetOrAddComponent<DepthEffectComponent>().IsFillMode = true;
+            m_camera.GameObject.GetOrAddComponent<DepthEffectColorFader>();
+        }
+        m_lightening_body_instance_id = m_is_lightening ? m_machine_setting.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts?.instanceId ?? -1 : -1;
+        SetUseLightening(false);
+        m_visual_body_button.onSwitchButton += OnVisualBodyButtonOnSwitch;
+        bool has_second = WornBody.currentVisualSettingInfo.existsVisualSetting, is_on = has_second && (!m_ar_to_preview_flg || m_ar_to_preview_use_visual_body_flg);
+        m_visual_body_button.SetVisible(has_second);
+        m_visual_body_button.SetOnOff(is_on);
+        Build(is_on);
+        (m_ar_to_preview_flg, m_ar_to_preview_use_visual_body_flg) = (false, false);
+    }
+
+    private void Build(bool wears_second)
+    {
+        m_flag_enable_change_machine = false;
+        MachineSetting shown = wears_second ? WornBody.CreateMachineSettingAppliedVisualInfo(m_machine_setting!)
+            : m_visual_body_setting?.CreateMachineSettingContainingVisualInfo(m_machine_setting!) ?? m_machine_setting!;
+        ModelMachine!.ChangeMachineSetting(shown, false, onFinishBuild, false);
+    }
+
+    private void onFinishBuild(GameObject? built)
+    {
+        if (IsDestroyed) return;
+        if (built != null && ModelMachine.OrNull()?.SettingBuilder.OrNull() is { } builder)
+        {
+            builder.Transform.LocalPosition = Vector3.Zero;
+            builder.SetVisibleBatteryForPreview(true);
+            builder.SetVisibleShadowForPreview(false, false);
+            SetUseLightening(true);
+        }
+        m_image_obj.SetActive(true);
+        FlagSetup = m_flag_enable_change_machine = true;
+        if (built != null) SetRotation(m_model_rotation.X, m_model_rotation.Y);
+    }
+
+    /// <summary>The window that the player is about to cut shows only on the body that it belongs to.</summary>
+    private void SetUseLightening(bool is_on)
+    {
+        if (!m_is_lightening || m_lightening_select_index < 0 || m_lightening_body_instance_id < 0 || ModelMachine.OrNull()?.SettingBuilder.OrNull() is not { } builder) return;
+        if (!is_on || builder.GetPartsSetting(PositionId.BODY)?.parts?.instanceId == m_lightening_body_instance_id) builder.SetToLighteningBody(m_lightening_select_index, is_on);
+    }
+
+    private void OnVisualBodyButtonOnSwitch()
+    {
+        bool was_on = m_visual_body_button.nowVisualBody;
+        m_visual_body_button.SetOnOff(!was_on);
+        SetUseLightening(false);
+        if (ModelMachine == null || m_machine_setting is null) return;
+        m_flag_enable_change_machine = false;
+        ModelMachine!.ChangeMachineSetting(was_on ? WornBody.CreateMachineSettingContainingVisualInfo(m_machine_setting) : WornBody.CreateMachineSettingAppliedVisualInfo(m_machine_setting), false, onFinishBuild, false);
+    }
+
+    private void SetRotation(float yaw, float pitch)
+    {
+        m_model_rotation = new Vector2(yaw, pitch);
+        ModelMachine.OrNull()?.SetRotateionXY(yaw, pitch);
+    }
+
+    private void Turn(bool is_on_machine)
+    {
+        if (!m_flag_enable_change_machine || m_machine_preview_camera == null) return;
+        m_machine_preview_camera!.UpdateAction(is_on_machine);
+        Vector2 swing = m_machine_preview_camera.DirInertia * m_machine_preview_camera.CameraMoveSpeed;
+        SetRotation(m_model_rotation.X - swing.X, Math.Clamp(m_model_rotation.Y - swing.Y, -STEEPEST - m_adjust_limit, STEEPEST - m_adjust_limit));
+    }
+
+    public void OnClickedButtonReset()
+    {
+        m_machine_preview_camera.OrNull()?.ResetCameraPreview();
+        SetRotation(DEFAULT_YAW, 0);
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+    }
+}

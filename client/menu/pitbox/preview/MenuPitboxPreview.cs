@@ -1,0 +1,140 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The machine alone, over the whole screen. The finger turns it every way; keys go away when nobody touches.</summary>
+[SceneBehaviour]
+public sealed partial class MenuPitboxPreview : Component
+{
+    public enum FacadeType { Preview, Num }
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private RenderTextureController m_render_texture = null!;
+
+    private SceneObject m_scene_object = null!;
+    private Camera? m_camera, m_prev_camera;
+    private PreviewCamera? m_machine_preview_camera;
+    private ScreenOrientationAdapter? m_screen_adapter;
+    private MachineSetting? m_machine_setting;
+    private Action<MenuPitboxPreview?, MachineSetting>? m_on_ar_button;
+    private VisualBodySetting? m_visual_body_setting;
+    private int m_lightening_select_index = -1;
+    private bool m_is_lightening, m_move_to_ar_scene_flag, m_has_given_back;
+
+    public ModelMachine? ModelMachine { get; private set; }
+    /// <summary>The machine stands.</summary>
+    public bool FlagSetup { get; private set; }
+    public bool IsLightening() => m_is_lightening;
+    public MachineSetting? GetMachineSetting() => m_machine_setting;
+
+    /// <param name="on_ar_button">Another way to the table than the usual.</param>
+    /// <param name="lightening_select_index">The window of the body that is being chosen; -1 = none.</param>
+    public static SceneRequest? OpenScene(MachineSetting? setting, Action<MenuPitboxPreview?, MachineSetting>? on_ar_button, VisualBodySetting? visual_body_setting, int lightening_select_index, bool is_lightening) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.PitboxPreview, setting, on_ar_button, visual_body_setting, lightening_select_index, is_lightening);
+
+    public static MenuPitboxPreview? GetFacade(FacadeType type = FacadeType.Preview) => type == FacadeType.Preview ? SceneStock.GetSceneObject(SceneID.PitboxPreview)?.FindFacade<MenuPitboxPreview>() : null;
+
+    /// <summary>Calls back when the preview shows the machine.</summary>
+    public static void WaitSetupPreview(SceneRequest? request, Action? on_finished)
+    {
+        if (request is not null) SceneStock.GetActiveSceneObject()?.StartRoutine(Wait());
+
+        IEnumerator Wait()
+        {
+            while (!request!.isDone) yield return null;
+            while (request.LoadedSceneObject != null && GetFacade() is { } preview)
+            {
+                if (preview.FlagSetup)
+                {
+                    on_finished.SafeInvoke();
+                    yield break;
+                }
+                yield return null;
+            }
+        }
+    }
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        if (arg.Length > 4)
+        {
+            (m_machine_setting, m_on_ar_button, m_visual_body_setting) = (arg[0] as MachineSetting, arg[1] as Action<MenuPitboxPreview?, MachineSetting>, arg[2] as VisualBodySetting);
+            if (arg[3] is int index) m_lightening_select_index = index;
+            m_is_lightening = arg[4] is true;
+        }
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        m_obj_base.SetActive(false);
+        m_screen_adapter = GetComponent<ScreenOrientationAdapter>();
+        SceneRequest? model = Menu.ModelMachine.GetFacade() is null ? Menu.ModelMachine.AddScene() : null;
+        while (!UserDataHolder.MachineList.IsSynchronized() || model is { isDone: false }) yield return null;
+        ModelMachine = Menu.ModelMachine.GetFacade();
+        TakeMachine();
+        changeSettingVisualParts();
+        while (!FlagSetup) yield return null;
+        SetRotation(DEFAULT_YAW, 0);
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play("CM_SceneIn");
+    }
+
+    private void TakeMachine()
+    {
+        m_machine_preview_camera = ModelMachine.OrNull()?.GetComponent<PreviewCamera>();
+        if (m_machine_preview_camera == null) return;
+        m_prev_camera = m_machine_preview_camera!.ActiveCamera;
+        m_prev_camera.OrNull()?.GameObject.SetActive(false);
+        m_camera = ModelMachine!.AddCamera();
+        m_camera.OrNull()?.GameObject.AddComponent<ScreenOrientationAdaptee_CameraFoV>();
+        m_machine_preview_camera.ChangeActiveCamera(m_camera);
+        m_machine_preview_camera.ResetCameraPreview(m_prev_camera);
+        m_render_texture.SetTargetCamera(m_camera);
+        float pitch = m_camera.OrNull()?.Transform.LocalAngles.X ?? 0;
+        m_adjust_limit = pitch > 180 ? pitch - 360 : pitch;
+    }
+
+    /// <summary>Who had the machine before sees it again as it was.</summary>
+    private void GiveBack()
+    {
+        if (m_has_given_back) return;
+        m_has_given_back = true;
+        if (m_machine_preview_camera != null)
+        {
+            m_machine_preview_camera!.ChangeActiveCamera(m_prev_camera);
+            m_machine_preview_camera.ResetCameraTuneUp(m_machine_preview_camera.TuneupTargetCameraPositionId);
+        }
+        if (ModelMachine == null) return;
+        m_render_texture.OrNull()?.SetTargetCamera(null);
+        ModelMachine!.RemoveCamera(m_camera);
+        ModelMachine.FinishRotation();
+        if (ModelMachine.SettingBuilder.OrNull() is not { } builder) return;
+        builder.SetVisibleBatteryForPreview(false);
+        builder.SetVisibleShadowForPreview(true, true);
+    }
+
+    /// <summary>The end of the closing motion.</summary>
+    public void OnCloseAnimationEndEvent()
+    {
+        if (m_move_to_ar_scene_flag) return;
+        m_flag_enable_change_machine = false;
+        SetUseLightening(false);
+        ModelMachine.OrNull()?.ChangeMachineSetting(m_machine_setting, false, _ => SetUseLightening(true), true);
+        GiveBack();
+    }
+
+    protected override void OnDestroyed()
+    {
+        GiveBack();
+        SceneStock.GetSceneObject(SceneID.Resident)?.GetComponentInChildren<SSWatermark>(true)?.Release();
+    }
+}

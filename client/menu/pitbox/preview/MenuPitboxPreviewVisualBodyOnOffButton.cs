@@ -1,0 +1,35 @@
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Puts the second body on the machine in the preview and takes it off.</summary>
+public sealed class MenuPitboxPreviewVisualBodyOnOffButton : Component
+{
+    public event Action? onSwitchButton;
+
+    [SceneData] private ButtonEx m_button_switch = null!;
+    [SceneData] private GameObject? m_go_select_on;
+    [SceneData] private GameObject? m_go_icon_on;
+    [SceneData] private GameObject? m_go_select_off;
+    [SceneData] private GameObject? m_go_icon_off;
+
+    public bool nowVisualBody { get; private set; }
+
+    protected override void OnCreated()
+    {
+        m_button_switch.Clicked.AddListener(OnButtonSwitch);
+        SetOnOff(false);
+    }
+
+    public void SetOnOff(bool on)
+    {
+        nowVisualBody = on;
+        m_go_select_on.OrNull()?.SetActive(on);
+        m_go_icon_on.OrNull()?.SetActive(on);
+        m_go_select_off.OrNull()?.SetActive(!on);
+        m_go_icon_off.OrNull()?.SetActive(!on);
+    }
+
+    public void SetVisible(bool flg) => GameObject.SetActive(flg);
+    public void OnButtonSwitch() => onSwitchButton?.Invoke();
+}

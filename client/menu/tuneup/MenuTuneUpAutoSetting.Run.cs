@@ -1,0 +1,123 @@
+using Tavrin.Client.Core;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Protocol.Master;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuUtility;
+using static Tavrin.Protocol.Definitions.PositionId;
+
+namespace Tavrin.Client.Menu;
+
+// The machine is taken apart from the chassis on and built anew, place by place. It is shown once, at the end.
+public sealed partial class MenuTuneUpAutoSetting
+{
+    private const int MAX_LASERS = 4, MAX_ROLLERS = 3, CHASSIS_WITH_ENDS = 4, SOUND_SAVED = 34;
+
+    /// <summary>A place, and one that is filled together with it.</summary>
+    private static readonly (int position, int child)[] AutoPositionList =
+    [
+        (CHASSIS, BODY), (EXTRA_PARTS, INVALID), (BODY_OPTION_WING, INVALID), (FRONT_WHEEL, FRONT_TIRE), (REAR_WHEEL, REAR_TIRE), (MOTOR, INVALID), (GEAR, INVALID), (FRONT_PLATE, INVALID), (SIDE_PLATE, INVALID),
+        (REAR_PLATE, INVALID), (SIDE_STABILIZER, INVALID), (FRONT_STABILIZER, INVALID), (REAR_STABILIZER, INVALID), (FRONT_ROLLER_BOTTOM, INVALID), (REAR_ROLLER_MIDDLE, INVALID), (HIGHMOUNT_ROLLER, INVALID),
+        (REAR_ROLLER_TOP, INVALID), (FRONT_ROLLER_TOP, INVALID), (SIDE_ROLLER_BOTTOM, INVALID), (REAR_BRAKE, INVALID), (FRONT_BRAKE, INVALID), (ACCESSORY, INVALID), (ACCESSORY_2, INVALID), (ACCESSORY_3, INVALID),
+        (ACCESSORY_4, INVALID), (ACCESSORY_5, INVALID),
+    ];
+
+    private Dictionary<PositionCategoryIndex, List<Item>> m_parts_dic = [];
+
+    private static PositionCategoryIndex CategoryOf(int position) => (PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position);
+
+    private void executeAutoSetting(Action<bool> on_finished)
+    {
+        if (m_manager.MachineSettingBuilder is not { } builder || builder.GetSettingsResult().DeepClone() is not { } backup)
+        {
+            on_finished(false);
+            return;
+        }
+        m_manager.SetupAutoPartsList(m_sort_info_list, out m_parts_dic);
+        builder.IsSettingOnly = true;
+        builder.RemoveParts(CHASSIS, out _);
+        Fill(builder);
+        m_manager.GetDressupPartsList(builder.GetSettingsResult()?.machinePartsSettingList, backup.machinePartsSettingList, out List<MachinePartsSetting> plain_options);
+        foreach (MachinePartsSetting option in plain_options) builder.SetParts(option.positionId, option.parts, out _);
+        builder.BuildObject();
+        builder.IsSettingOnly = false;
+        Confirm(builder.GetSettingsResult()!, backup, on_finished);
+    }
+
+    private void Fill(MachineSettingBuilder builder)
+    {
+        int rollers = 0;
+        bool has_front = true, has_rear = true;
+        foreach ((int position, int child) in AutoPositionList)
+        {
+            bool is_roller = position is >= FRONT_ROLLER_TOP and <= HIGHMOUNT_ROLLER;
+            if (is_roller && rollers >= MAX_ROLLERS) continue;
+            bool is_set = setAutoPart(position, CategoryOf(position), child, CategoryOf(child));
+            if (is_roller && is_set) rollers++;
+            if (position == FRONT_WHEEL) has_front = is_set;
+            else if (position == REAR_WHEEL) has_rear = is_set;
+        }
+        if (!has_front || !has_rear) FillWheelsFromBothAxles(builder, has_front, has_rear);
+        if (builder.GetPartsSetting(CHASSIS)?.parts is not { } chassis || !StatusUtility.CheckChassisType(chassis.partsId, CHASSIS_WITH_ENDS)) return;
+        setAutoPart(NOSE_UNIT, CategoryOf(NOSE_UNIT), INVALID, PositionCategoryIndex.Invalid);
+        setAutoPart(TAIL_UNIT, CategoryOf(TAIL_UNIT), INVALID, PositionCategoryIndex.Invalid);
+    }
+
+    private bool setAutoPart(int position, PositionCategoryIndex category, int child, PositionCategoryIndex child_category) =>
+        m_manager.SetAutoPart(m_parts_dic.GetValueOrDefault(category), position, child == INVALID ? null : m_parts_dic.GetValueOrDefault(child_category), child, MAX_LASERS, out _);
+
+    private void FillWheelsFromBothAxles(MachineSettingBuilder builder, bool has_front, bool has_rear)
+    {
+        ItemRaceParamUnitsMaster? units = m_sort_info_list.Find(static info => info.PositionCategoryIndex == PositionCategoryIndex.TireF) is { } choice ? MasterDataHolder.ItemRaceParamUnits?.GetItemRaceParamUnits(choice.SelectUnitsId) : null;
+        Merge(PositionCategoryIndex.WheelF, PositionCategoryIndex.WheelR);
+        Merge(PositionCategoryIndex.TireF, PositionCategoryIndex.TireR);
+        if (!has_front) Again(FRONT_WHEEL, FRONT_TIRE);
+        if (!has_rear) Again(REAR_WHEEL, REAR_TIRE);
+
+        void Merge(PositionCategoryIndex front, PositionCategoryIndex rear)
+        {
+            if (!m_parts_dic.TryGetValue(rear, out List<Item>? others)) return;
+            List<Item> all = [.. m_parts_dic.GetValueOrDefault(front) ?? [], .. others];
+            Dictionary<long, MenuPitboxManager.PartsSortInfo> cache = all.ToDictionary(static item => item.instanceItemId, m_manager.CreatePartsSortInfo);
+            all.Sort((a, b) => m_manager.SortAutoSetting(a, b, cache, units));
+            m_parts_dic[front] = all;
+        }
+
+        void Again(int wheel, int tyre)
+        {
+            builder.RemoveParts(wheel, out _);
+            setAutoPart(wheel, PositionCategoryIndex.WheelF, tyre, PositionCategoryIndex.TireF);
+        }
+    }
+
+    private void Confirm(MachineSetting built, MachineSetting backup, Action<bool> on_finished)
+    {
+        List<MachinePartsSetting> parts = [.. built.machinePartsSettingList.Where(static one => one.parts is { instanceId: > 0 })];
+        InstantiatePartsList([.. parts.Select(static one => one.parts!.instanceId)], [.. parts.Select(static one => one.positionId)], [.. parts.Select(one => m_manager.QivInfoManager?.GetQivInfo(one.parts!.instanceId) ?? -1)],
+            null, "TEXT_ID_AUTO_SETTING", "TEXT_ID_OK", () => Keep(built, backup, on_finished), "TEXT_ID_CANCEL", () => cancelAutoSetting(backup, on_finished), "TEXT_ID_CONFIRM_AUTO_SETTING", "", false);
+    }
+
+    private void Keep(MachineSetting built, MachineSetting backup, Action<bool> on_finished)
+    {
+        if (GetMachine(SelectMachineSlotIndex) is not { } stored) on_finished(false);
+        else if (!CheckChangeQiv(built.machinePartsSettingList, stored.machinePartsSettingList)) Finish();
+        else m_manager.RequestMachineUpdateSetting(SelectMachineSlotIndex, built.machinePartsSettingList, true, answer =>
+        {
+            if (answer.is_saved) Finish();
+            else cancelAutoSetting(backup, on_finished);
+        });
+
+        void Finish()
+        {
+            InstantiateMessageBoxOk("TEXT_ID_FINISH_AUTO_SETTING");
+            Shell.SoundUtility.PlayMenuSE(SOUND_SAVED);
+            on_finished(true);
+        }
+    }
+
+    private void cancelAutoSetting(MachineSetting backup, Action<bool> on_finished)
+    {
+        if (m_manager.MachineSlot.OrNull() is { } panel) panel.ChangeMachineSetting(backup, _ => on_finished(false), true);
+        else on_finished(false);
+    }
+}

@@ -1,0 +1,172 @@
+using System.Collections;
+using Tavrin.Client.Core;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuUtility;
+
+namespace Tavrin.Client.Menu;
+
+// The keys below the grid: take off, keep, go back.
+public sealed partial class MenuTuneUpSettingList
+{
+    private const string ASK_BEFORE_LEAVING = "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP";
+    private const int SOUND_EQUIP = 12, SOUND_REMOVE = 33, SOUND_SAVED = 34;
+
+    private void SetupFooter()
+    {
+        m_footer = Footer.GetFacade();
+        if (m_footer == null) return;
+        var info = new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+        {
+            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_COMPLETE_SETTING", on_execute = requestMachineUpdateSetting, prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
+        };
+        if (m_mode_type == ModeType.PairParts) (info.text_execute, info.on_execute) = ("TEXT_ID_SELECT", OnClickedButtonSelectPairparts);
+        if (m_mode_type == ModeType.Setting)
+        {
+            if (m_select_position_id == PositionId.BODY) (info.text_sub, info.on_sub) = ("TEXT_ID_RENTAL_BODY_REGISTOR", OnRentalBodyButton);
+            else if (m_select_position_id != PositionId.CHASSIS) (info.text_sub, info.on_sub) = ("TEXT_ID_REMOVE_PARTS", OnClickedButtonRemove);
+            (info.text_sub_2, info.on_sub_2) = ("TEXT_ID_EQUIP_PARTS", OnClickedButtonEquip);
+        }
+        m_footer!.ChangeSelect(info);
+        m_footer.ExecuteButtonInteractable = false;
+        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.TuneUpSettingList;
+    }
+
+    public void OnClickedButtonRemove()
+    {
+        if (Builder is not { } builder || Panel is not { } panel) return;
+        MachineSetting? before = Current.DeepClone();
+        if (m_machine_setting is not null) panel.ChangeMachineSetting(m_machine_setting, null, true, flag_setting_only: true);
+        bool is_plain = m_select_position_id is PositionId.BODY_OPTION_WING or PositionId.BODY_OPTION_COWL && PartAt(m_machine_setting, m_select_position_id) is { } part && CheckDummyParts(part.partsId);
+        if (is_plain || !builder.TestRemoveParts(m_select_position_id, out List<MachinePartsSetting>? gone) || gone!.Exists(CheckDummyParts))
+        {
+            Show(before);
+            return;
+        }
+        instatiateConfirmPargeItemList("TEXT_ID_CONFIRM_REMOVE_PARTS", gone, is_confirmed =>
+        {
+            if (is_confirmed) removeParts();
+            else Show(before);
+        });
+        SoundUtility.PlayMenuSE(SOUND_REMOVE);
+    }
+
+    private void removeParts()
+    {
+        if (Builder is not { } builder || GetMachine(SelectMachineSlotIndex) is null) return;
+        builder.RemoveParts(m_select_position_id, out _);
+        m_machine_setting = null;
+        Panel?.UpdateView();
+        ForgetStyleCondition();
+        changeSceneBack();
+    }
+
+    /// <summary>What the player looked at in the style may not hold any more.</summary>
+    private void ForgetStyleCondition() { if (m_selected_style_condition_index > 0) m_selected_style_condition_index = -1; }
+
+    private void requestMachineUpdateSetting()
+    {
+        if (Current?.machinePartsSettingList is not { } parts) return;
+        MenuPitboxManager.CheckLaserPartsCount(parts, (position, instance_id) =>
+        {
+            if (position == 0 || instance_id == 0) return;
+            m_machine_setting = Current.DeepClone();
+            m_select_position_id = position;
+            Load(null);
+        }, may_save =>
+        {
+            if (may_save) m_manager!.RequestMachineUpdateSetting(SelectMachineSlotIndex, parts, false, answer => OnAnswered(answer.is_saved, answer.is_synchronized));
+        });
+    }
+
+    private void OnAnswered(bool is_saved, bool is_unchanged)
+    {
+        if (IsDestroyed) return;
+        m_selected_style_condition_index = 0;
+        SoundUtility.PlayMenuSE(is_saved ? SOUND_SAVED : SOUND_EQUIP);
+        if (is_saved) UserDataHolder.MachineList.SetDirty();
+        if (is_saved && m_manager!.PrevSceneId == (int)SceneID.RaceSelectMachine) MenuRaceSelectMachine.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager);
+        else if (is_saved || is_unchanged) changeSceneBack();
+    }
+
+    /// <summary>The part stays on the machine; the build is kept when the player says so on the screen before.</summary>
+    public void OnClickedButtonEquip()
+    {
+        ForgetStyleCondition();
+        changeSceneBack();
+        SoundUtility.PlayMenuSE(SOUND_EQUIP);
+    }
+
+    private void changeSceneBack()
+    {
+        if (Panel is not null) StartRoutine(waitEquipParts());
+    }
+
+    private IEnumerator waitEquipParts()
+    {
+        while (!m_flag_finish_equip) yield return null;
+        if (m_mode_type == ModeType.PairParts)
+        {
+            changeModePairPartsToSetting();
+            yield break;
+        }
+        Panel?.ChangePartsSceneType(MenuStatusMain.SceneType.TuneUpMachine);
+        HideStatus(() =>
+        {
+            if (m_mode_type == ModeType.RentalBody) m_scene_object.ChangeScene(SceneID.PvpRentalBody, m_manager!.PrevManager);
+            else MenuTuneUpSetting.ChangeScene(m_manager, flag_open_status: true, selected_style_condition_index: m_selected_style_condition_index);
+        });
+    }
+
+    /// <summary>The panel stays when this screen goes: what it tells of the part must be gone first.</summary>
+    private void HideStatus(Action then)
+    {
+        if (Panel is not { } panel) return;
+        Cover();
+        panel.SetActiveStatus(false, () =>
+        {
+            if (IsDestroyed) return;
+            Uncover();
+            m_flag_hide_status = false;
+            then();
+        });
+    }
+
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        if (m_machine_setting is null || !CheckChangeQiv(Current?.machinePartsSettingList, m_machine_setting.machinePartsSettingList)) changeSceneBack();
+        else InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CANCEL_EQUIP", yes =>
+        {
+            if (!yes) return;
+            TakeBack();
+            changeSceneBack();
+        });
+    }
+
+    private void TakeBack()
+    {
+        if (Builder is not { } builder) return;
+        bool was_setting_only = builder.IsSettingOnly;
+        builder.IsSettingOnly = true;
+        builder.Setup(m_machine_setting.DeepClone(), true);
+        m_flag_finish_equip = false;
+        builder.BuildObject();
+        builder.IsSettingOnly = was_setting_only;
+    }
+
+    private void onPrevClickedChangeSceneButton(Action<bool> on_finished)
+    {
+        if (m_manager is null) return;
+        if (CreateMachineSetting(SelectMachineSlotIndex) is not { } stored)
+        {
+            on_finished(true);
+            return;
+        }
+        if (CheckChangeQiv(m_machine_setting?.machinePartsSettingList, stored.machinePartsSettingList)) m_manager.OnPrevClickedChangeSceneButton(on_finished, ASK_BEFORE_LEAVING);
+        else m_manager.ChangeMachineSetting(stored, _ => WaitCount(1, () => on_finished(true)), Panel?.DefaultFlagWithMachineShadow ?? true, false);
+    }
+}

@@ -1,0 +1,54 @@
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Ways from the tune-up screens to where parts are kept and won, and back into the world.</summary>
+static class WaysOfParts
+{
+    private const int LOCK_LIMITED_WORLD = 20004;
+
+    /// <param name="back_scene">The screen that the world's way back leads to.</param>
+    public static void ToWorld(MenuPitboxManager manager, SceneID back_scene, int map_id, int stage_id, long instance_id, int position_id = 0, MachineSetting? setting = null)
+    {
+        object? back = null;
+        int type = MenuWorldManager.ConvertMapIdToWorldType(map_id);
+        if (type == World.WORLD_TYPE_NORMAL)
+            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, null, map_id, stage_id, 0, null, MenuRaceSelectAutoPlay.FinishType.Invalid, back);
+        else if (type == World.WORLD_TYPE_EVENT || type is World.WORLD_TYPE_RESTRICTED or World.WORLD_TYPE_CONTINUOUS_LIMITED && !MenuTutorialManager.OnClickedButtonLock(LOCK_LIMITED_WORLD))
+            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, null, null, type, MenuRaceSelectAutoPlay.FinishType.Invalid, map_id, stage_id, 0, back);
+    }
+
+    /// <summary>To the screen of the world that the garage was opened from.</summary>
+    public static void ReturnToWorld(SceneID scene, object before)
+    {
+        if (scene == SceneID.WorldSelectStage) SceneStock.GetActiveSceneObject()?.ChangeScene(scene, before, 0, 0, 0, null, MenuRaceSelectAutoPlay.FinishType.Invalid, (before as MenuWorldManager)?.SelectPrevSceneInfo);
+    }
+
+    /// <param name="prev_manager">What <paramref name="back_scene"/> is opened with again.</param>
+    public static void ToExchangeShop(SceneID back_scene, object? prev_manager, int category_id)
+    {
+        MenuExchangeShopManager shop = MenuExchangeShopManager.GetInstance();
+        (shop.BackSceneId, shop.PrevManager) = (back_scene, prev_manager);
+        MenuExchangeShopLineup.ChangeScene(shop, category_id);
+    }
+
+    /// <param name="lost_presets">Parts of a kept build that lie there.</param>
+    public static void ToStorage(MenuPitboxManager manager, List<PartsPresetData>? lost_presets) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryGarageTop, manager, null, lost_presets);
+
+    /// <summary>To the shelf of wrapped parts for the same place.</summary>
+    /// <param name="back">Opens the tune-up list again.</param>
+    public static void ToWrappedParts(MenuPitboxManager manager, int position_id, object back) => ToInventory(manager, TAB_OPEN, LIST_OPEN_FOR_TUNE_UP, position_id, back);
+    public static void ToStyleMaterial(MenuPitboxManager manager, int position_id, long instance_id, object back) => ToInventory(manager, TAB_STYLE, LIST_STYLE, position_id, back);
+
+    private const int TAB_OPEN = 1, TAB_STYLE = 5, LIST_OPEN_FOR_TUNE_UP = 5, LIST_STYLE = 16;
+
+    private static void ToInventory(MenuPitboxManager manager, int tab, int list, int position_id, object back) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, manager, tab, list, position_id, 0L, 0, back);
+
+    public static void ToWorkshop(SceneID room, MenuPitboxManager manager, MachineParts part, int position_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(room, manager, null);
+
+    /// <param name="body">The one on the machine is offered first.</param>
+    public static void ToRentalBody(MenuPitboxManager manager, MenuUtility.ItemInfo? body) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodySelectItem, (object?)null);
+}

@@ -1,0 +1,48 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+
+namespace Tavrin.Tests.Play;
+
+// What a player does.
+public sealed partial class RunningGame
+{
+    private const int FIRST_KIT = 20101200;
+
+    /// <summary>A new player with the first machine.</summary>
+    public void LogInWithMachine()
+    {
+        Routine login = App.Routines.Start(DebugAccount.LogIn());
+        FramesUntil(() => login.IsOver);
+        Ask<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
+        Ask<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = FIRST_KIT, rarity = 1, consumeQuantity = 1 }] });
+        UserDataHolder.SetDirtyAll();
+    }
+
+    public T Ask<T>(string command, ApiTavrinRequest request) where T : ApiTavrinResponse, new()
+    {
+        HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
+        FramesUntil(() => call.IsComplete);
+        Assert.True(call.IsSuccess, $"{command}: {call.Result}");
+        return (T)call.Response!;
+    }
+
+    /// <summary>Once it can be touched, and has come to rest.</summary>
+    public void Tap(string what)
+    {
+        for (int frame = 0; frame < 3000 && ScreenSearch.FindTouchable(App, what) is null; frame++) App.RunFrame();
+        Wait(60);
+        Assert.True(ScreenSearch.FindTouchable(App, what) is not null, what + "\n" + ScreenSearch.Dump(App));
+        System.Numerics.Vector2 point = ScreenSearch.FindTouchable(App, what)!.Value.point;
+        App.Input.Touch(0, point, TouchPhase.Began);
+        App.RunFrame();
+        App.Input.Touch(0, point, TouchPhase.Ended);
+        Wait(30);
+    }
+
+    public void Wait(int frames) { for (int i = 0; i < frames; i++) App.RunFrame(); }
+}

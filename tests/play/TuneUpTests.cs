@@ -1,0 +1,43 @@
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>A machine's parts are changed and kept, with what a new player has.</summary>
+public sealed class TuneUpTests : IDisposable
+{
+    private readonly RunningGame m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    private static MachineParts? Stored(int position) => MenuUtility.CreateMachineSetting(0)!.machinePartsSettingList.Find(one => one.positionId == position)?.parts;
+
+    private void OpenPlace(int position)
+    {
+        m_game.FramesUntil(() => MenuPitboxSelectPosition.GetFacade() is { GameObject.ActiveInHierarchy: true } && ScreenSearch.FindTouchable(m_game.App, "Storage") is not null);
+        m_game.Wait(30);
+        MenuPitboxSelectPosition.GetFacade()!.OnClickedButtonIcon(position);
+    }
+
+    [Fact]
+    public void A_part_comes_off_and_goes_on_again()
+    {
+        m_game.LogInWithMachine();
+        int faults = Log.Errors;
+        MenuTuneUpSetting.ChangeScene(null);
+        OpenPlace(PositionId.MOTOR);
+        long motor = Stored(PositionId.MOTOR)!.instanceId;
+        m_game.Tap("Remove");
+        m_game.Tap("Save build");
+        m_game.FramesUntil(() => Stored(PositionId.MOTOR) is null);
+        OpenPlace(PositionId.MOTOR);
+        m_game.Tap("m_icon_image");
+        m_game.Tap("Save build");
+        m_game.FramesUntil(() => Stored(PositionId.MOTOR)?.instanceId == motor);
+        Assert.Equal(faults, Log.Errors);
+    }
+}

@@ -78,7 +78,7 @@ public sealed class ShopCommands : CommandGroup
                 filterFlag = category.filterFlag,
                 orderId = category.orderId,
                 shopContentsList = ContentsOf(request, category.category),
-            })],
+            }).Where(category => category.shopContentsList.Count > 0)], // some only open on certain days
             autoUpdateTime = request.Calendar.Window("lineUp", request.Now).End,
             shopUpdateConsumeItem = new SimpleItem { itemId = next?.itemId ?? Definitions.Item.MONEY_COIN, quantity = next?.quantity ?? -1, rarity = 1 },
             shopUpdateConsumeItemList = [.. _refreshes.Select(refresh => new ShopUpdateConsumeItem

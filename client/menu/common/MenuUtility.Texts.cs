@@ -12,14 +12,15 @@ public static partial class MenuUtility
 
     public static string GetTextPeriod(long open_unixtime, long close_unixtime, bool is_period_text = true)
     {
-        string open = Date(open_unixtime), close = close_unixtime >= IndefinetePeriod ? TextTable.GetText("TEXT_ID_INDEFINITE_PERIOD") : Date(close_unixtime);
+        string open = GetTextDate(open_unixtime), close = close_unixtime >= IndefinetePeriod ? TextTable.GetText("TEXT_ID_INDEFINITE_PERIOD") : GetTextDate(close_unixtime);
         return is_period_text ? TextTable.GetText("TEXT_ID_PRIOD", open, close) : $"{open} ～ {close}";
+    }
 
-        static string Date(long unixtime)
-        {
-            DateTime date = TimeUtility.ConvertLocalFromUnixTime(unixtime);
-            return TextTable.GetText("TEXT_ID_DATE_YEAR", date.Year, date.Month, date.Day, date.Hour, date.Minute);
-        }
+    /// <summary>Day and time as the player's clock shows them.</summary>
+    public static string GetTextDate(long unixtime)
+    {
+        DateTime date = TimeUtility.ConvertLocalFromUnixTime(unixtime);
+        return TextTable.GetText("TEXT_ID_DATE_YEAR", date.Year, date.Month, date.Day, date.Hour, date.Minute);
     }
 
     public static long GetLeftLimitSecond(long unixtime) => Math.Max(0, unixtime - TimeUtility.GetNowUnixTime());

@@ -25,6 +25,7 @@ public sealed partial class MenuMissionManager
     });
 
     public int ConvertCampaignIdToIndex(int campaign_id) => CampaignList?.FindIndex(campaign => campaign.campaignId == campaign_id) ?? -1;
+    public void RequestMissionCountUpCheckShop() => SceneObject.OrNull()?.Send<ApiTavrinResponseMissionCountUpCheckShop>("mission/countUp/checkShop", new ApiTavrinRequestMissionCountUpCheckShop(), null);
     public void RequestMissionCountUpCheckHintsTipsRaceOfficial() =>
         SceneObject.OrNull()?.Send<ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial>("mission/countUp/checkHintsTipsRaceOfficial", new ApiTavrinRequestMissionCountUpCheckHintsTipsRaceOfficial(), null);
 }

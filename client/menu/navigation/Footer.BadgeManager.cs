@@ -11,7 +11,7 @@ public sealed partial class Footer
     /// <summary>What waits behind which button: counts and speech balloons, from the server and of the game's own.</summary>
     public sealed class BadgeManager
     {
-        private const string TextOptionOver99 = "99+";
+        public const string TextOptionOver99 = "99+";
         private static BadgeManager? s_badge_manager;
 
         public List<Badge> BadgeList { get; set; } = [];

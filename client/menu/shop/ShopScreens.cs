@@ -2,13 +2,7 @@ using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
-// Ways into the shops.
-
-public sealed partial class MenuShopTop
-{
-    public enum ShopType { Pvp = 5 }
-    public static SceneRequest? ChangeScene(object? manager, ShopType type, object? prev_manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Shop, manager, type, prev_manager);
-}
+// Ways into the exchange shop.
 
 public sealed partial class MenuExchangeShopManager
 {

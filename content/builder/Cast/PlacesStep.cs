@@ -8,8 +8,8 @@ internal sealed class PlacesStep : Step
 {
     private const string Bundle = "Menu/Talk";
 
-    /// <summary>Where nobody says where.</summary>
-    private const string Usual = "workshop", UsualName = "CM_Talk_Bg1";
+    /// <summary>Names under which screens ask for a place: where nobody says where, and the item shop.</summary>
+    private static readonly (string Place, string Path)[] s_names = [("workshop", "CM_Talk_Bg1"), ("toyshop", "Texture/Shop_Bg")];
 
     public override string Name => "places";
 
@@ -25,9 +25,9 @@ internal sealed class PlacesStep : Step
         texture.Name = "Page/" + name;
         build.Bundle(Bundle, texture.Name, texture);
         build.Bundle(Bundle, name + ".png", new Sprite(texture) { Name = name });
-        if (name == Usual)
+        foreach ((_, string other) in s_names.Where(other => other.Place == name))
         {
-            build.Bundle(Bundle, UsualName + ".png", new Sprite(texture) { Name = UsualName });
+            build.Bundle(Bundle, other + ".png", new Sprite(texture) { Name = Path.GetFileName(other) });
         }
     }
 }

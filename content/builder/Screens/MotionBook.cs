@@ -30,6 +30,7 @@ public sealed class MotionBook
             int keys = Math.Max(across.Length, down.Length);
             Add("position", 3, [.. Enumerable.Range(0, keys).SelectMany(i => (float[])[At(across, i), -At(down, i), 0])]);
         }
+        if (Values(x, "turn") is { Length: > 0 } turn) Add("angles", 3, [.. turn.SelectMany(degrees => (float[])[0, 0, -degrees])]);
         if (Values(x, "scale") is { Length: > 0 } scale) Add("scale", 1, scale);
         if (Values(x, "alpha") is { Length: > 0 } alpha) Add("alpha", 1, alpha);
         if ((string?)x.Attribute("active") is { } active)

@@ -1,0 +1,34 @@
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Lets a manager's calls out one at a time. What comes meanwhile, or without a scene, is refused at once.</summary>
+internal sealed class SingleRequest
+{
+    private bool m_flag_request;
+
+    public bool IsBusy => m_flag_request;
+
+    /// <param name="answered">Null: refused or failed. Its second value is the server's error code, 1 when there is none.</param>
+    public void Send<T>(SceneObject? scene, string command, ApiTavrinRequest request, Action<T?, int> answered) where T : ApiTavrinResponse, new()
+    {
+        if (m_flag_request || scene == null)
+        {
+            answered(null, ErrorCode.ERROR_RESULT);
+            return;
+        }
+        m_flag_request = true;
+        var connection = scene!.HTTPRequest<T>(command, request);
+        connection.OnSuccess.AddListener(done => Finish(done.Response as T, ErrorCode.SUCCESS_RESULT));
+        connection.OnError.AddListener(done => Finish(null, done.Response?.responseHeader?.errorCode ?? ErrorCode.ERROR_RESULT));
+
+        void Finish(T? answer, int code)
+        {
+            m_flag_request = false;
+            answered(answer, code);
+        }
+    }
+
+    public void Send<T>(SceneObject? scene, string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() => Send<T>(scene, command, request, (answer, _) => answered(answer));
+}

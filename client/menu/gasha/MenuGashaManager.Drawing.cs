@@ -1,0 +1,96 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+// The draw itself: asked, sent, kept.
+public sealed partial class MenuGashaManager
+{
+    /// <param name="on_recieved">Has it drawn? If not, the server's error code, or 1.</param>
+    public void RequestExecute(int campaign_id, LotteryExecData? option, Action<bool, int>? on_recieved)
+    {
+        if (option is null || campaign_id < 0)
+        {
+            on_recieved.SafeInvoke(false, ErrorCode.ERROR_RESULT);
+            return;
+        }
+        (SelectCampaignId, SelectLotteryExecData) = (campaign_id, option);
+        if (GetSelectLottery() is not { } lottery)
+        {
+            on_recieved.SafeInvoke(false, ErrorCode.ERROR_RESULT);
+            return;
+        }
+        bool is_tutorial = lottery.lotteryType == LOTTERY_TYPE_TUTORIAL;
+        string question = is_tutorial ? "TEXT_ID_CONFIRM_TUTORIAL_GASHA"
+            : option.consumeItem is not { quantity: >= 1 } price ? "TEXT_ID_CONFIRML_GASHA_COST_0"
+            : TextTable.GetText("TEXT_ID_CONFIRM_GASHA", MenuUtility.GetItemName(price.itemId), price.quantity);
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(question, yes =>
+        {
+            if (!yes)
+            {
+                on_recieved.SafeInvoke(false, ErrorCode.ERROR_RESULT);
+                return;
+            }
+            if (is_tutorial) ExecuteTutorialDraw(on_recieved);
+            else Execute(on_recieved);
+            MenuTutorialManager.DestoryArrow();
+            SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        }, GetGashaTypeName());
+        if (MenuTutorialManager.GetActiveTutorialId() > 0) ShowWhereToTap(dialog);
+    }
+
+    private static void ShowWhereToTap(SelectDialog? dialog) => MenuTutorialManager.ExecuteTutorial((button_id, arrow_pos, arrow_type, _) =>
+        MenuTutorialManager.InstantiateViewArrowObject(button_id == Definitions.Button.FUNC_YES ? dialog.OrNull()?.GetButtonObject(button_id) : null, arrow_pos, arrow_type), dialog, Footer.SceneNameParam.LotteryDialog);
+
+    private void Execute(Action<bool, int>? on_recieved) => m_requests.Send<ApiTavrinResponseLotteryExecute>(SceneObject, "lottery/execute", new ApiTavrinRequestLotteryExecute
+    {
+        campaignId = SelectCampaignId, campaignInfoId = SelectLotteryExecData!.campaignInfoId, execLimitType = SelectLotteryExecData.execLimitType, execLimit = SelectLotteryExecData.execLimit,
+        consumeItemQuantity = SelectLotteryExecData.consumeItem?.quantity ?? 0,
+    }, (answer, code) =>
+    {
+        if (answer is not null)
+        {
+            KeepResult(answer.addItemList, answer.bonusItemList);
+            SetDirtyResult();
+            foreach (LotteryExecData? option in GetSelectLottery()?.execList ?? []) if (option?.consumeItem is { } price) MenuUtility.SetDirty(price.itemId);
+            UserDataHolder.ItemListMoney.SetDirty();
+            UserDataHolder.ItemListMoney.Synchronize();
+        }
+        on_recieved.SafeInvoke(answer is not null, code);
+    });
+
+    private void ExecuteTutorialDraw(Action<bool, int>? on_recieved) => m_requests.Send<ApiTavrinResponseTutorialLotteryExecute>(SceneObject, "tutorial/lotteryExecute",
+        new ApiTavrinRequestTutorialLotteryExecute { campaignId = SelectCampaignId, campaignInfoId = SelectLotteryExecData!.campaignInfoId }, (answer, code) =>
+        {
+            if (answer is not null) KeepResult(answer.addItemList, answer.bonusItemList);
+            on_recieved.SafeInvoke(answer is not null, code);
+        });
+
+    /// <summary>The first draw can be repeated until the player keeps one.</summary>
+    public void RequestTutorialDecision(Action<bool>? on_recieved)
+    {
+        if (SelectLotteryExecData is null)
+        {
+            on_recieved.SafeInvoke(false);
+            return;
+        }
+        m_requests.Send<ApiTavrinResponseTutorialLotteryDecision>(SceneObject, "tutorial/lotteryDecision",
+            new ApiTavrinRequestTutorialLotteryDecision { campaignId = SelectCampaignId, campaignInfoId = SelectLotteryExecData.campaignInfoId }, answer =>
+            {
+                if (answer is not null) SetDirtyResult();
+                on_recieved.SafeInvoke(answer is not null);
+            });
+    }
+
+    private void KeepResult(List<NewItem> items, List<SimpleItem> bonus)
+    {
+        (GashaResult, GashaBonus) = (items, bonus);
+        GashaShutterIDs ??= [];
+        GashaShutterIDs.Clear();
+        GashaShutterIDs.AddRange(new int[items.Count]);
+    }
+}

@@ -1,0 +1,138 @@
+using System.Numerics;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Item;
+
+namespace Tavrin.Client.Menu;
+
+// The drawn items in a row; wrapped ones are chosen and opened together, as far as the garage has room.
+public sealed partial class MenuGashaResult
+{
+    public enum SelectItemErrorType { Success, InvalidParts, MaxInstance }
+
+    private const int MOST_PARTS = 500;
+
+    [SceneData] private RectTransform? m_obj_item_plate;
+    [SceneData] private RectTransform? m_obj_list;
+    [SceneData] private GameObject? m_obj_button_open;
+    [SceneData] private GameObject? m_obj_effect;
+    [SceneData] private Label? m_text_parts_count;
+    [SceneData] private Label? m_text_parts_max;
+    [SceneData] private TextTableText? m_text_check;
+    private TypePlate? m_type_plate;
+    private SimpleItem? m_select_item;
+
+    private IEnumerable<IconParts> Icons => m_type_plate == null ? [] : Enumerable.Range(0, m_type_plate!.GetIconCount()).Select(m_type_plate.GetIcon).OfType<IconParts>();
+    private static bool IsWrapped(IconParts icon) => ItemID.GetCategory(icon.IconId) == CATEGORY_UNOPENED;
+    private bool IsBeginnerWithKeptDraw => MenuTutorialManager.CheckBeginner() && m_flag_finish_tutorail;
+
+    private void ShowItems(List<NewItem> items)
+    {
+        if (m_obj_list == null) return;
+        foreach (Transform old in m_obj_list!.Children.ToArray()) Destroy(old.GameObject);
+        List<TypePlate.IconInfo> infos = [.. items.Select(static item => new TypePlate.IconInfo(0, item.itemId, item.rarity, -1, 0, false, false, "", -1, IconParts.BanType.Invalid, false))];
+        m_type_plate = TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Rarity, infos, "", items.Count < 5, m_obj_list, OnClickedIcon));
+        foreach (IconParts icon in Icons)
+        {
+            if (m_obj_effect != null && IsWrapped(icon) && icon.Frame >= MenuGashaManager.HighRarity)
+            {
+                GameObject glow = Instantiate(m_obj_effect!, icon.Transform);
+                (glow.Transform.LocalPosition, glow.Transform.LocalScale) = (Vector3.Zero, Vector3.One);
+                glow.Transform.SetAsFirstSibling();
+                glow.SetActive(true);
+            }
+            OnClickedButtonSelectItem(icon, true, false);
+        }
+    }
+
+    private void OnClickedIcon(long id, int rarity, GameObject tapped)
+    {
+        if (tapped.GetComponent<IconParts>() is not { } icon) return;
+        OnClickedButtonSelectItem(icon, !icon.IsChecked, true);
+        m_select_item = new SimpleItem { itemId = icon.IconId, rarity = rarity, quantity = 1 };
+        updateViewItem();
+    }
+
+    public SelectItemErrorType OnClickedButtonSelectItem(IconParts? icon, bool flag_select, bool flag_message)
+    {
+        if (icon == null || !icon!.IsActive || !IsWrapped(icon)) return SelectItemErrorType.InvalidParts;
+        if (flag_select && !MenuUtility.CheckAddQivCount(Icons.Count(static one => one is { IsActive: true, IsChecked: true }) + 1, flag_message)) return SelectItemErrorType.MaxInstance;
+        icon.IsChecked = flag_select;
+        updateViewItem();
+        return SelectItemErrorType.Success;
+    }
+
+    public void OnClickedButtonSelectAllItem()
+    {
+        if (m_type_plate == null) return;
+        bool selects = !checkAllCheck();
+        foreach (IconParts icon in Icons) if (OnClickedButtonSelectItem(icon, selects, true) == SelectItemErrorType.MaxInstance) break;
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+    }
+
+    private bool checkAllCheck() => m_type_plate != null && Icons.All(static icon => !icon.IsActive || !IsWrapped(icon) || icon.IsChecked);
+
+    private void updateViewItem()
+    {
+        if (m_obj_item_plate != null)
+        {
+            (int id, int rarity) = (m_select_item?.itemId ?? 0, m_select_item?.rarity ?? 0);
+            if (m_obj_item_plate!.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate) plate.ChangeItem(id, rarity);
+            else ItemPlate.Instantiate(new ItemPlate.Arg(ItemPlate.PlateType.Gasha, id, rarity, "", m_obj_item_plate));
+        }
+        if (m_text_parts_max != null) m_text_parts_max!.Text = MOST_PARTS.ToCommaString();
+        if (m_text_parts_count != null) m_text_parts_count!.Text = MenuUtility.GetPartsCount().ToCommaString();
+        if (m_text_check != null) m_text_check!.text = checkAllCheck() ? "TEXT_ID_GASHA_CLEAR_CHECK" : "TEXT_ID_GASHA_ALL_CHECK";
+    }
+
+    public void OnClickedButtonOpen()
+    {
+        if (MenuTutorialManager.CheckBeginner() && !m_flag_finish_tutorail && IsTutorialDraw)
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ATTENTION_TUTORIAL_GASHA_OPEN");
+            return;
+        }
+        if (m_type_plate == null) return;
+        List<ConsumeItem> opened = [];
+        List<IconParts> icons = [];
+        foreach (IconParts icon in Icons.Where(static icon => icon is { IsActive: true, IsChecked: true }))
+        {
+            if (UserDataHolder.ItemListUnopenedParts.GetItemData(icon.IconId, icon.Frame) is not { } owned) continue;
+            ConsumeItem? entry = opened.Find(one => one.itemId == icon.IconId && one.rarity == icon.Frame);
+            if (entry is null) opened.Add(entry = new ConsumeItem { itemId = icon.IconId, rarity = icon.Frame });
+            if (++entry.consumeQuantity > owned.quantity) return; // the list behind the icons is an old one
+            icons.Add(icon);
+        }
+        if (opened.Count > 0)
+        {
+            MenuUtility.RequestItemConsume(m_scene_object, opened, items => OnOpened(opened, icons, items));
+            SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        }
+        else if (IsBeginnerWithKeptDraw) MenuGashaTop.ChangeScene(m_manager);
+    }
+
+    private void OnOpened(List<ConsumeItem> opened, List<IconParts> icons, List<Item>? items)
+    {
+        if (items is null) return;
+        foreach (ConsumeItem entry in opened)
+        {
+            if (UserDataHolder.ItemListUnopenedParts.GetItemData(entry.itemId, entry.rarity) is { } owned)
+            {
+                owned.quantity -= entry.consumeQuantity;
+                UserDataHolder.ItemListUnopenedParts.SetDirty(owned);
+            }
+            MenuUtility.SetDirty(MenuUtility.ConvertUnopenedPartsIDtoPartsID(entry.itemId));
+        }
+        UserDataHolder.ItemListUnopenedParts.Synchronize();
+        foreach (IconParts icon in icons) (icon.IsChecked, icon.IsActive) = (false, false);
+        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () => MenuUtility.InstantiateConfirmItemList("TEXT_ID_FINISH_OPEN_PARTS", items, "TEXT_ID_OK", () =>
+        {
+            if (this == null) return;
+            updateViewItem();
+            if (IsBeginnerWithKeptDraw) MenuGashaTop.ChangeScene(m_manager);
+        }, "", null));
+    }
+}

@@ -1,0 +1,191 @@
+using System.Collections;
+using System.Numerics;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Badge;
+using static Tavrin.Protocol.Definitions.Button;
+using static Tavrin.Protocol.Definitions.Item;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>All that one draw gave: wrapped parts can be opened here, and the campaign drawn again.</summary>
+[SceneBehaviour]
+public sealed partial class MenuGashaResult : Component
+{
+    private const int PaidThicketItemId = 51000500, MUSIC_BLOCK = 2;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private GameObject? m_obj_button_info;
+    [SceneData] private RectTransform? m_obj_button_execute;
+    [SceneData] private GameObject? m_obj_button_tutorial_execute;
+    [SceneData] private GameObject? m_obj_button_tutorial_retry;
+    [SceneData] private GameObject? m_obj_possession_base;
+    [SceneData] private GameObject[] m_obj_possession = [];
+    [SceneData] private TextTableText[] m_text_possession_title = [];
+    [SceneData] private Image[] m_image_possession = [];
+    [SceneData] private Label[] m_text_possession_count = [];
+    private SceneObject m_scene_object = null!;
+    private MenuGashaManager m_manager = null!;
+    private Footer? m_footer;
+    private TouchCover? m_touch_cover;
+    /// <summary>The first draw has been kept.</summary>
+    private bool m_flag_finish_tutorail;
+
+    private bool IsTutorialDraw => m_manager.GetSelectLottery()?.lotteryType == MenuGashaManager.LOTTERY_TYPE_TUTORIAL;
+
+    public static SceneRequest? ChangeScene(MenuGashaManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.GashaResult, manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_touch_cover = TouchCover.Instance;
+        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.GashaResult);
+        m_manager = arg.FirstOrDefault() as MenuGashaManager ?? MenuGashaManager.GetInstance();
+        m_manager.SceneObject = scene_obj;
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        m_obj_base.SetActive(false);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        if (MenuTutorialManager.CheckBeginner()) SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)?.CloseSelfScene();
+        bool has_campaign = false;
+        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.LOTTERY))
+            m_manager.RequestLotteryInfo(m_manager.SelectCampaignId, is_received =>
+            {
+                if (!is_received) m_manager.GetSelectLottery()?.execList.Clear(); // nothing to draw again
+                has_campaign = true;
+            });
+        else m_manager.RequestTutorialLotteryList(_ => has_campaign = true);
+        UserDataHolder.ItemList.SynchronizeAllIfNeeds();
+        while (footer is { isDone: false } || !has_campaign) yield return null;
+        m_footer = Footer.GetFacade();
+        if (m_manager.GetSelectLottery() is not null)
+            m_footer.OrNull()?.ChangeSelect(IsTutorialDraw ? new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) : new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back = OnClickedButtonClose });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.GashaResult;
+        while (!UserDataHolder.ItemList.IsSynchronizedAll()) yield return null;
+        setup();
+    }
+
+    private void setup()
+    {
+        List<NewItem> items = [.. m_manager.GashaResult?.Where(static item => item is not null) ?? []];
+        if (items.Select(static item => MenuUtility.SetDirty(item.itemId)).ToArray().Contains(CATEGORY_MONEY)) UserDataHolder.ItemListMoney.Synchronize();
+        ShowItems(items);
+        if (m_manager.GashaBonus is { Count: > 0 } bonus) MenuUtility.InstantiateConfirmItemList("TEXT_ID_SEND_PRESENT", [.. bonus], "TEXT_ID_OK", null, "", null);
+        if (!m_manager.CheckFlagFree()) m_footer.OrNull()?.RemoveBadgeCache(FOOTER_LOTTERY, RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
+        updateView();
+        SoundUtility.SetBGMBlockIndex(MUSIC_BLOCK);
+        if (MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.GashaResult)) is { Count: > 0 } lesson && lesson[^1].buttonId != FUNC_PARTS_OPENED) executeTutorial();
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play("CM_SceneIn");
+        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.GashaResult);
+    }
+
+    private void updateView()
+    {
+        updateViewItem();
+        Lottery? campaign = m_manager.GetSelectLottery();
+        bool costs_star_coins = campaign?.execList?.Exists(static option => option?.consumeItem?.itemId is MONEY_STAR_COIN or MONEY_FREE_STAR_COIN) ?? false;
+        m_obj_button_info.OrNull()?.SetActive(campaign is not null && !IsTutorialDraw);
+        m_obj_possession_base.OrNull()?.SetActive(costs_star_coins);
+        if (costs_star_coins) MenuGashaTop.ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession, m_text_possession_count);
+        m_obj_button_tutorial_execute.OrNull()?.SetActive(IsTutorialDraw);
+        if (m_obj_button_execute == null) return;
+        foreach (Transform old in m_obj_button_execute!.Children.ToArray()) Destroy(old.GameObject);
+        if (campaign is not null && !IsTutorialDraw) foreach (LotteryExecData option in OptionsAgain(campaign)) AddButton(campaign, option);
+    }
+
+    /// <summary>Where there is a choice, coins that were bought aren't asked for again.</summary>
+    internal static List<LotteryExecData> OptionsAgain(Lottery campaign)
+    {
+        List<LotteryExecData> options = campaign.execList?.FindAll(option => option?.consumeItem is not null && (campaign.stepType == 0 || option.stepNumber == campaign.currentStepCount)) ?? [];
+        return options.TrueForAll(IsPaidOnly) ? options : options.FindAll(static option => !IsPaidOnly(option));
+    }
+
+    private static bool IsPaidOnly(LotteryExecData option) => option.consumeItem!.itemId is PaidThicketItemId or MONEY_STAR_COIN;
+
+    private void AddButton(Lottery campaign, LotteryExecData option)
+    {
+        bool is_step = campaign.stepType != 0;
+        int step = is_step ? campaign.currentStepCount : -1;
+        var info = MenuGashaButton.Arg.Of(option, is_step ? MenuGashaButton.ButtonType.Large : MenuGashaButton.ButtonType.Normal, !is_step, m_obj_button_execute, step, step);
+        info.OnExecute.AddListener(() => m_manager.RequestExecute(campaign.campaignId, option, (has_drawn, code) =>
+        {
+            if (has_drawn) LotteryMovieSceneManager.ChangeScene(m_manager);
+            else if (code == ErrorCode.GAME_LOTTERY_INVALID_REQUEST) MenuGashaTop.ChangeScene(m_manager);
+        }));
+        MenuGashaButton.Instantiate(info);
+    }
+
+    private void executeTutorial()
+    {
+        if (MenuTutorialManager.GetActiveTutorialId() <= 0) return;
+        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) => MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type));
+        MenuTutorialManager.ClearTutorial(null);
+    }
+
+    private GameObject? getButtonObject(int button_id) => button_id switch
+    {
+        FUNC_PARTS_OPENED => m_obj_button_open,
+        FUNC_EXEC_LOTTERY => m_obj_button_tutorial_retry,
+        FUNC_BACK => m_footer.OrNull()?.GetButtonObject(button_id),
+        _ => null,
+    };
+
+    [CalledOnSceneFront]
+    private void OnFront() => MenuUtility.WaitCount(1, () =>
+    {
+        if (this != null && m_obj_button_execute != null) foreach (MenuGashaButton button in m_obj_button_execute!.GetComponentsInChildren<MenuGashaButton>()) button.UpdateView();
+    });
+
+    protected override void OnDestroyed() => m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.GashaResult);
+
+    public void OnClickedButtonClose()
+    {
+        MenuGashaTop.ChangeScene(m_manager);
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+    }
+
+    public void OnClickedButtonLog()
+    {
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        m_manager.RequestLog(_ => MenuGashaManager.InstantiateLogDialog(m_manager.LogList));
+    }
+
+    public void OnClickedButtonTransactionLaw() => OpenPage(URLList.Destination.TransactionLaw);
+    public void OnClickedButtonSettlementLaw() => OpenPage(URLList.Destination.SettlementLaw);
+
+    private void OpenPage(URLList.Destination page)
+    {
+        m_scene_object.OpenScene(SceneID.WebView, page);
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+    }
+
+    // The first draw may be repeated; then one is kept.
+
+    public void OnClickedButtonTutorialRetry()
+    {
+        if (m_manager.SelectLotteryExecData is { } option) m_manager.RequestExecute(m_manager.SelectCampaignId, option, (has_drawn, _) =>
+        {
+            if (has_drawn) LotteryMovieSceneManager.ChangeScene(m_manager);
+        });
+    }
+
+    public void OnClickedButtonTutorialDecide()
+    {
+        m_manager.RequestTutorialDecision(_ => MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_UNOPENED, false, () =>
+        {
+            m_flag_finish_tutorail = true;
+            executeTutorial();
+        }));
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+    }
+}

@@ -1,0 +1,24 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+// The way back to whoever opened the shop.
+public sealed partial class MenuShopTop
+{
+    private Footer.ChangeSelectInfo FooterLook() => new(Footer.TopModeButtonType.Shop)
+    {
+        on_back = m_shop_type == ShopType.Footer ? null : OnClickedButtonClose,
+        flag_esc_home = m_shop_type == ShopType.Footer,
+    };
+
+    public void OnClickedButtonClose()
+    {
+        switch (m_shop_type)
+        {
+            case ShopType.Labo: m_scene_object.ChangeScene(SceneID.LaboTop, m_prev_manager); break;
+            case ShopType.Pvp: MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp); break;
+        }
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+    }
+}

@@ -1,0 +1,93 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Shop;
+
+namespace Tavrin.Client.Menu;
+
+// Categories, and the offers of the chosen one.
+public sealed partial class MenuShopTop
+{
+    private const int COLUMNS = 3;
+
+    [SceneData] private Label m_text_cost_update = null!;
+    [SceneData] private Image? m_image_cost_update;
+    [SceneData] private RectTransform m_parent_obj_category = null!;
+    [SceneData] private RectTransform m_parent_obj_list = null!;
+    [SceneData] private ScrollView? m_scroll_rect;
+    [SceneData] private GameObject m_obj_sold_out = null!;
+    [SceneData] private GameObject m_obj_price_update = null!;
+    [SceneData] private GameObject m_obj_update_max = null!;
+    private int m_select_category = -1;
+    private bool m_flag_limited, m_flag_new_contents, m_flag_recommend;
+
+    /// <summary>The kind of category that the caller's screen is about; below 0 the first one stands open.</summary>
+    private int PreselectedType => m_shop_type switch
+    {
+        ShopType.Labo or ShopType.Dressup or ShopType.Pvp => CATEGORY_TYPE_CONSUME_ITEM,
+        ShopType.Upgrade or ShopType.Tradition or ShopType.Awakening => CATEGORY_TYPE_CUSTOMIZE_ITEM,
+        _ => -1,
+    };
+
+    private void setupCategory()
+    {
+        List<ShopCategoryData> categories = [.. LineUp.GetLineUp().OrderBy(static category => category.orderId)];
+        if (categories.Count == 0) return;
+        int wanted = categories.FindLastIndex(category => category.categoryType == PreselectedType);
+        int selected = wanted >= 0 ? wanted : Math.Max(0, categories.FindIndex(category => category.category == m_select_category));
+        m_select_category = categories[selected].category;
+
+        foreach (Transform old in m_parent_obj_category.Children.ToArray()) Destroy(old.GameObject);
+        var tabs = new SelectCategory.Arg(SelectCategory.CategoryType.Shop, [.. categories.Select(static category => category.category)], [.. categories.Select(static category => category.categoryName)],
+            [.. categories.Select(static category => category.categoryIcon)], selected, m_parent_obj_category);
+        tabs.OnSelected.AddListener(OnClickedButtonCategory);
+        SelectCategory.Instantiate(tabs);
+    }
+
+    public void OnClickedButtonCategory(int category)
+    {
+        m_select_category = category;
+        if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+        updateViewList();
+    }
+
+    private void updateViewList()
+    {
+        if (m_manager == null) return;
+        ShowPriceOfNewOffers(LineUp.GetUpdateConsumeItem());
+        ShopCategoryData? category = FindCategory();
+        List<ShopContents> offers = category?.shopContentsList.FindAll(static offer => HasLeft(offer) && offer.itemList?.FirstOrDefault() is { itemId: > 0 }) ?? [];
+        if (m_parent_obj_list.GetComponent<GridLayout>() is { } grid) grid.Columns = offers.Exists(static offer => offer.contentsImage.Length > 0) ? 1 : COLUMNS; // banners take the whole width
+        for (int i = 0; i < offers.Count; i++) ShowOffer(i, offers[i], category!.categoryType is CATEGORY_TYPE_FOR_A_LIMITED_TIME or CATEGORY_TYPE_PICK_UP ? FindPop(offers[i]) : null);
+        CellGrid.HideFrom(m_parent_obj_list, offers.Count);
+        m_obj_sold_out.SetActive(offers.Count == 0);
+    }
+
+    private void ShowPriceOfNewOffers(SimpleItem? price)
+    {
+        m_text_cost_update.Text = (price?.quantity ?? 0).ToCommaString();
+        if (price is not null) MenuUtility.LoadConsumeIconSprite(m_image_cost_update, price.itemId);
+        bool has_left = price is not { quantity: < 0 };
+        m_obj_price_update.SetActive(has_left);
+        m_obj_update_max.SetActive(!has_left);
+    }
+
+    private ShopCategoryData? FindCategory() => LineUp.GetLineUp().Find(category => category.category == m_select_category);
+    internal static bool HasLeft(ShopContents offer) => offer.contentsLimit < 0 || offer.buyCount < offer.contentsLimit;
+    private static ShopPopData? FindPop(ShopContents offer) => LineUp.GetPopContontsIdList().Where(pop => pop.contentsId == offer.contentsId).MinBy(static pop => pop.popType);
+
+    private void ShowOffer(int index, ShopContents offer, ShopPopData? pop)
+    {
+        m_flag_limited |= pop?.popType == POP_TYPE_LIMITED;
+        m_flag_new_contents |= pop?.popType == POP_TYPE_NEW_CONTENTS;
+        m_flag_recommend |= pop?.popType == POP_TYPE_RECOMMENDATION;
+        (SimpleItem price, int id, long limit) = (offer.consumeItem ?? new SimpleItem(), offer.contentsId, pop?.endTime ?? 0);
+        int left = offer.contentsLimit < 0 ? -1 : offer.contentsLimit - offer.buyCount;
+        MenuShopPlate? plate = index < m_parent_obj_list.ChildCount ? m_parent_obj_list.GetChild(index).GetComponent<MenuShopPlate>()
+            : MenuShopPlate.Instantiate(new MenuShopPlate.Arg("", "", null, 0, 0, 0, 0, -1, -1, 0, m_parent_obj_list));
+        if (plate == null) return;
+        plate!.ChangeItem(offer.contentsImage, offer.contentsName, offer.itemList, price.itemId, price.quantity, offer.beforeConsumeItemQuantity, pop?.discount ?? 0, left, pop?.popType ?? -1, limit,
+            () => OnClickedButtonItem(id, limit), () => OnClickedButtonDetail(id));
+        plate.GameObject.SetActive(true);
+    }
+}

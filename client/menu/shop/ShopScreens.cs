@@ -4,13 +4,6 @@ namespace Tavrin.Client.Menu;
 
 // Ways into the exchange shop.
 
-public sealed partial class MenuExchangeShopManager
-{
-    public object? PrevManager { get; set; }
-    public SceneID BackSceneId { get; set; }
-    public static MenuExchangeShopManager GetInstance() => new();
-}
-
 public sealed partial class MenuExchangeShopLineup
 {
     public static SceneRequest? ChangeScene(MenuExchangeShopManager manager, int category_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.ExchangeShopLineup, manager, category_id);

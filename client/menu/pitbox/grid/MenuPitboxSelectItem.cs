@@ -120,6 +120,14 @@ public sealed partial class MenuPitboxSelectItem : Component
         m_scroll_rect.NormalizedPosition = System.Numerics.Vector2.UnitY;
     }
 
+    /// <summary>Moves the upper edge to where the screen's own things end.</summary>
+    public void SetTop(float top)
+    {
+        if (m_obj_base.RectTransform is not { } area || m_obj_title.RectTransform is not { } title) return;
+        float offset = -top - title.AnchoredPosition.Y + title.Rect.Height * (title.Pivot.Y - 1);
+        if (Math.Abs(area.OffsetMax.Y - offset) > 0.5f) area.OffsetMax = area.OffsetMax with { Y = offset };
+    }
+
     public void SetOnClickEvent(Action<ItemInfo> action) => m_clicked_event = action;
 
     public void SetParam(List<long>? check_active_param)

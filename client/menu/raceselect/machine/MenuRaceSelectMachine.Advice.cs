@@ -28,7 +28,7 @@ public sealed partial class MenuRaceSelectMachine
             {
                 if (parts is null)
                 {
-                    if (lost is not null) MenuInventoryGarageTop.ChangeScene(garage, m_manager, lost);
+                    if (lost is not null) MenuInventoryGarageTop.ChangeScene(garage, new() { EntranceType = MenuInventoryGarageTop.EntranceType.RaceEntry, PrevManager = m_manager }, lost);
                 }
                 else if (lost is not null) Equip(garage, current, parts);
                 else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP", yes =>

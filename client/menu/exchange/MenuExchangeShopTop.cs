@@ -1,0 +1,123 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The exchange shop's categories, on tabs when there are several kinds.</summary>
+[SceneBehaviour]
+public sealed class MenuExchangeShopTop : Component
+{
+    private const SceneID SCENE_ID = SceneID.ExchangeShopTop;
+    private const int FRAMES_TO_LAY_OUT = 3;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private GameObject m_obj_tab = null!;
+    [SceneData] private Image[] m_tab_image = [];
+    /// <summary>Chosen, and not.</summary>
+    [SceneData] private Sprite[] m_tab_sprite = [];
+    [SceneData] private ReuseScrollList m_reuse_list = null!;
+    [SceneData] private GameObject m_obj_sold_out = null!;
+    [SceneData] private ItemList m_item_list = null!;
+
+    private SceneObject m_scene_object = null!;
+    private MenuExchangeShopManager m_manager = null!;
+    private List<int> orderby_valid_tab_list = [];
+
+    public static SceneRequest? ChangeScene(MenuExchangeShopManager? manager, SceneID back_scene_id = SCENE_ID, object? prev_manager = null) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, back_scene_id, prev_manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_manager = arg.FirstOrDefault() as MenuExchangeShopManager ?? MenuExchangeShopManager.GetInstance();
+        (m_manager.SecneObject, m_manager.BackSceneId, m_manager.PrevManager) = (scene_obj, arg.ElementAtOrDefault(1) as SceneID? ?? SCENE_ID, arg.ElementAtOrDefault(2));
+        StartRoutine(Load());
+    }
+
+    private IEnumerator Load()
+    {
+        using var cover = new TouchCoverScope(SCENE_ID);
+        m_obj_base.SetActive(false);
+        bool is_ready = m_manager.GetAllCategoryList() is not null;
+        if (!is_ready)
+        {
+            m_manager.ItemList = m_item_list;
+            m_manager.RequestExchangeTop(_ => is_ready = true);
+        }
+        SceneRequest? footer = Footer.AddScene();
+        while (footer is { isDone: false }) yield return null;
+        bool has_way_back = m_manager.BackSceneId is SceneID.InventoryList or SceneID.TuneUpSetting or SceneID.TuneUpSettingList or SceneID.SeasonCupTop;
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = has_way_back ? OnClickedButtonClose : null, flag_esc_home = true });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SCENE_ID;
+        while (!is_ready) yield return null;
+
+        ShowTabs();
+        for (int frame = 0; frame < FRAMES_TO_LAY_OUT; frame++) yield return null;
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play("CM_SceneFadeIn");
+        m_reuse_list.OnUpdateItemAction = UpdatePlate;
+        UpdateView();
+    }
+
+    private void ShowTabs()
+    {
+        orderby_valid_tab_list = [.. m_manager.ValidTabList.Order()];
+        m_obj_tab.SetActive(orderby_valid_tab_list.Count >= 2);
+        for (int i = 0; i < m_tab_image.Length; i++)
+        {
+            m_tab_image[i].GameObject.SetActive(i < orderby_valid_tab_list.Count);
+            if (i < orderby_valid_tab_list.Count && m_tab_image[i].GetComponentInChildren<Label>() is { } name) name.Text = m_manager.GetTabName(orderby_valid_tab_list[i]);
+        }
+    }
+
+    private void UpdateView()
+    {
+        int count = m_manager.GetTabCategoryList(m_manager.SelectedTabType).Count;
+        m_reuse_list.ItemCount = count;
+        m_obj_sold_out.SetActive(count == 0);
+        for (int i = 0; i < Math.Min(orderby_valid_tab_list.Count, m_tab_image.Length); i++)
+        {
+            bool is_selected = orderby_valid_tab_list[i] == m_manager.SelectedTabType;
+            m_tab_image[i].Sprite = m_tab_sprite[is_selected ? 0 : 1];
+            if (m_tab_image[i].GetComponent<ButtonEx>() is { } button) button.Enabled = !is_selected;
+        }
+    }
+
+    private void UpdatePlate(int index, GameObject row)
+    {
+        if (m_manager.GetTabCategoryList(m_manager.SelectedTabType)[index] is not { } category) return;
+        row.GetComponentInChildren<ExchangeShopCategoryPlate>()?.SetupPlate(category, () =>
+        {
+            MenuExchangeShopLineup.ChangeScene(m_manager, category.categoryId);
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
+        });
+    }
+
+    public void OnTabClicked(int index)
+    {
+        if (index >= orderby_valid_tab_list.Count) return;
+        m_manager.SelectedTabType = orderby_valid_tab_list[index];
+        m_reuse_list.ScrollPos = 1;
+        UpdateView();
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    public void OnClickedButtonClose()
+    {
+        switch (m_manager.BackSceneId)
+        {
+            case SceneID.InventoryList when m_manager.PrevManager is MenuInventoryList.ParamInfo list:
+                MenuInventoryList.ChangeScene(list.PitboxManager, list.TabType, list.ListType, list.SelectCategory, list.SelectId, list.Rarity, list.PrevManager);
+                break;
+            case SceneID.InventoryList: MenuInventoryTop.ChangeScene(null); break;
+            case SceneID.TuneUpSetting: MenuTuneUpSetting.ChangeScene(m_manager.PrevManager as MenuPitboxManager, false, null, false, 0, -1, null); break;
+            case SceneID.SeasonCupTop: MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false); break;
+            default: return;
+        }
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+    }
+}

@@ -1,0 +1,144 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Item;
+using Item = Tavrin.Protocol.Records.Item;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Moves parts between the player's list and one storage, both ways at once. A build whose parts lie in a storage sends the player here to fetch them.</summary>
+[SceneBehaviour]
+public sealed partial class MenuInventoryGarageTop : Component
+{
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+
+    private SceneObject m_scene_object = null!;
+    private MenuPitboxManager? m_manager;
+    private MoveInfo m_move_info = new();
+    private List<PartsPresetData> m_lost_parts_list = [];
+    private List<StorageInfo> m_storage_info_list = [];
+    private Footer? m_footer;
+
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MoveInfo? move_info = null, List<PartsPresetData>? lost_parts_list = null) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryGarageTop, manager, move_info, lost_parts_list);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_manager = arg.ElementAtOrDefault(0) as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
+        m_move_info = arg.ElementAtOrDefault(1) as MoveInfo ?? new MoveInfo();
+        m_lost_parts_list = [.. arg.ElementAtOrDefault(2) as List<PartsPresetData> ?? []];
+        m_manager.SceneObject = scene_obj;
+        m_manager.SetupBgm(true);
+        StartRoutine(Load(m_manager));
+    }
+
+    private IEnumerator Load(MenuPitboxManager manager)
+    {
+        using var cover = new TouchCoverScope(SceneID.InventoryGarageTop);
+        m_obj_base.SetActive(false);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        if (UserDataHolder.ItemListParts.NeedsSynchronize()) UserDataHolder.ItemListParts.Synchronize();
+        bool has_lost = true, has_count = false;
+        List<long> lost = [.. m_lost_parts_list.Select(static part => part.instanceItemId).Where(static id => id > 0)];
+        if (lost.Count > 0)
+        {
+            has_lost = false;
+            manager.RequestStorageExist(lost, found =>
+            {
+                foreach (StorageItem item in found ?? []) MenuUtility.SetItemDataStorage(Copy(item), item.storageNumber);
+                has_lost = true;
+            });
+        }
+        manager.RequestStorageCount(counts =>
+        {
+            m_storage_info_list = counts ?? m_storage_info_list;
+            has_count = true;
+        });
+        while (!UserDataHolder.ItemListParts.IsSynchronized() || !has_lost || !has_count || footer is { isDone: false }) yield return null;
+
+        m_footer = Footer.GetFacade();
+        m_footer?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, text_execute = "TEXT_ID_EXECUTE_GARAGE", on_execute = OnClickedButtonExecute });
+        if (m_footer is not null) m_footer.ExecuteButtonInteractable = false;
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.InventoryGarageTop;
+        yield return null;
+        Setup(manager);
+    }
+
+    private static Item Copy(StorageItem item) => new()
+    {
+        itemId = item.itemId, rarity = item.rarity, instanceItemId = item.instanceItemId, status = item.status, lockQuantity = item.lockQuantity, quantity = item.quantity, obtainTime = item.obtainTime,
+        recyclePrice = item.recyclePrice, limitedTime = item.limitedTime, baseRarity = item.baseRarity, evolutionLevel = item.evolutionLevel, dressUpList = item.dressUpList, customizeList = item.customizeList,
+        bodySkillList = item.bodySkillList, awakeningSkillList = item.awakeningSkillList,
+    };
+
+    private void Setup(MenuPitboxManager manager)
+    {
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play("CM_SceneIn");
+        manager.QivInfoManager?.SetupQivInfo();
+        ChooseLostParts(manager);
+        CountPlaces();
+        if (m_lost_parts_list.Count > 0) TellOfLostParts();
+        UpdateView();
+    }
+
+    /// <summary>What a storage has is chosen there; the first such storage is shown.</summary>
+    private void ChooseLostParts(MenuPitboxManager manager)
+    {
+        GarageInfo? first = null;
+        foreach (GarageInfo storage in m_move_info.GarageInfoList.Where(static place => place.GarageType == GarageType.Garage))
+            foreach (PartsPresetData lost in m_lost_parts_list.ToArray())
+            {
+                if (MenuUtility.GetItemDataStorage(lost.instanceItemId, storage.GarageNumber) is not { } item) continue;
+                (storage.PartsList ??= []).Add(new MenuUtility.ItemInfo(item.instanceItemId, item.itemId, item.rarity, -1, MenuUtility.GetAwakenedSkillRank(item), false,
+                    MenuUtility.GetIconPartsBanType(item, manager.GetRacePartsRegulationList(), manager.GetRaceEffectRegulationList(), manager.GetPartsUseCountList())));
+                m_lost_parts_list.Remove(lost);
+                first ??= storage;
+            }
+        if (first is not null) m_move_info.ChangeGarageType(ListType.ListTo, first);
+    }
+
+    private void CountPlaces()
+    {
+        foreach (GarageInfo place in m_move_info.GarageInfoList)
+        {
+            StorageInfo? storage = place.GarageType == GarageType.Garage ? m_storage_info_list.Find(one => one.storageNumber == place.GarageNumber) : null;
+            (place.GarageCurrentCount, place.GarageMaxCount) = place.GarageType == GarageType.ItemListParts
+                ? (UserDataHolder.ItemListParts.Count(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV) : (storage?.quantity ?? 0, storage?.maxQuantity ?? 0);
+        }
+    }
+
+    private void TellOfLostParts()
+    {
+        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_TITLE_CAUTION_LOST_PARTS", "TEXT_ID_CLOSE", null, "", null) is not { } dialog) return;
+        dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_CAUTION_LOST_PARTS"));
+        dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list) return;
+        dialog.AddPartsObj(list);
+        foreach (PartsPresetData lost in m_lost_parts_list) if (QivPlate.Instantiate(new QivPlate.Arg(0, -1, lost.positionId, null, "", "", true, true)) is { } plate) list.AddPlateObj(plate.GameObject);
+    }
+
+    public void OnClickedButtonClose()
+    {
+        switch (m_move_info.EntranceType)
+        {
+            case EntranceType.InventoryTop: MenuInventoryTop.ChangeScene(m_manager); break;
+            case EntranceType.InventorPartsList: MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.GotoGarage, MenuInventoryList.ListType.InventoryQiv); break;
+            case EntranceType.Setting: MenuTuneUpSetting.ChangeScene(m_manager, false, null, false, 0, -1, null); break;
+            case EntranceType.RaceEntry: MenuRaceSelectMachine.ChangeScene(m_move_info.PrevManager as MenuRaceSelectManager); break;
+        }
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+    }
+
+    public void OnClickedButtonHelp()
+    {
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.InventoryGarage);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+}

@@ -1,0 +1,97 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using static Tavrin.Client.Menu.MenuUtility;
+
+namespace Tavrin.Client.Menu;
+
+// What is told of one item, and the ways that lead on from it.
+public sealed partial class MenuInventoryList
+{
+    private const int LIMITED_WORLD_BUTTON = 20004, NOTHING = -1;
+
+    [SceneData] private RectTransform m_obj_status = null!;
+
+    private MenuStatusMain? m_status;
+
+    private MenuStatusMain.SceneType StatusType => m_select_item_type switch
+    {
+        ListType.InventoryQiv or ListType.StyleLvOverLimit => m_select_tab_type == TabType.Detail ? MenuStatusMain.SceneType.TuneUpSelectParts : MenuStatusMain.SceneType.InventryParts,
+        ListType.InventoryConsume or ListType.InventoryTool or ListType.InventoryEvolution or ListType.DressUp => MenuStatusMain.SceneType.Invalid,
+        ListType.InventoryGarageOut => MenuStatusMain.SceneType.GarageParts,
+        ListType.InventoryGarageIn => MenuStatusMain.SceneType.InventryParts,
+        _ => MenuStatusMain.SceneType.InventryUnopend,
+    };
+
+    private void setupStatus(ItemInfo? item)
+    {
+        updateViewSubMenu(item);
+        MenuStatusMain.SceneType type = StatusType;
+        bool is_shown = item is not null && type != MenuStatusMain.SceneType.Invalid;
+        if (m_status.OrNull() is not { } status)
+        {
+            if (!is_shown) return;
+            var arg = new MenuStatusMain.Arg(type, item, null, m_obj_status)
+            {
+                RegulationDetails = m_manager?.GetRacePartsRegulationList(), RegulationEffects = m_manager?.GetRaceEffectRegulationList(), PartsUseCounts = m_manager?.GetPartsUseCountList(),
+            };
+            arg.OnEvolutionItem.AddListener(wanted => { if (m_status.OrNull()?.ItemInfo is { } shown) onClickedButtonEvolutionItem(wanted.type, wanted.param1, wanted.param2, shown, null); });
+            m_status = MenuStatusMain.Instantiate(arg);
+            m_status?.OnClickedButtonTab(0);
+            return;
+        }
+        if (!is_shown)
+        {
+            if (status.GameObject.ActiveSelf) status.SetActiveAnimation(false, null);
+            return;
+        }
+        status.ChangeSceneType(type);
+        status.ChangeInfo(item);
+        if (!status.GameObject.ActiveSelf) status.OnClickedButtonTab(0);
+        status.SetActiveAnimation(true, null);
+    }
+
+    private void onClickedButtonIconDetail(ItemInfo item)
+    {
+        var arg = new MenuInventoryInfo.Arg(MenuInventoryInfo.InfoType.Inventory, item);
+        MenuInventoryInfo? panel = null;
+        arg.OnEvolutionItem.AddListener(wanted => onClickedButtonEvolutionItem(wanted.type, wanted.param1, wanted.param2, item, goes => { if (goes) panel.OrNull()?.OnClickedButtonClose(); }));
+        panel = MenuInventoryInfo.Instantiate(arg);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    private void updateViewSubMenu(ItemInfo? item) { }
+
+    // To where an evolution item can be had
+
+    private void onClickedButtonEvolutionItem(EvolutionAvailableItemObtainType type, int param1, int param2, ItemInfo item, Action<bool>? on_finished)
+    {
+        if (m_select_info_list.Count == 0) Go();
+        else InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_SCENE_SELECT_INFO", yes => { if (yes) Go(); });
+
+        void Go()
+        {
+            if (m_manager is null) on_finished?.Invoke(false);
+            else m_manager.OnPrevClickedChangeSceneButton(goes =>
+            {
+                if (goes && type == EvolutionAvailableItemObtainType.ExchangeShop) ToExchangeShop(param1, item);
+                on_finished?.Invoke(goes);
+            }, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP");
+        }
+    }
+
+    private void ToExchangeShop(int campaign, ItemInfo item)
+    {
+        MenuExchangeShopManager shop = MenuExchangeShopManager.GetInstance();
+        (shop.BackSceneId, shop.PrevManager) = (SceneID.InventoryList, new ParamInfo
+        {
+            PitboxManager = m_manager, ListType = m_select_item_type, TabType = m_select_tab_type, SelectCategory = IsByKind ? m_select_category_type : ConvertPositionCategoryIndexToPostionId(m_select_category_type),
+            SelectId = item.InstanceId > 0 ? item.InstanceId : item.ItemId, Rarity = item.InstanceId > 0 ? 0 : item.Rarity, PrevManager = m_prev_manager,
+        });
+        MenuExchangeShopLineup.ChangeScene(shop, campaign);
+    }
+
+    // The team's body
+
+    private void OnRentalBodyButton() { }
+}

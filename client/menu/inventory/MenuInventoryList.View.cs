@@ -1,0 +1,120 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using static Tavrin.Protocol.Definitions.Item;
+
+namespace Tavrin.Client.Menu;
+
+// What can be done here (tabs), the footer's keys, and the counts.
+public sealed partial class MenuInventoryList
+{
+    private const int MIDDLE_OF_SCREEN = 252, GAP = 16;
+
+    [SceneData] private RectTransform m_parent_obj_select_tab = null!;
+    [SceneData] private Label m_text_parts_count = null!;
+    [SceneData] private Label m_text_parts_max = null!;
+    [SceneData] private Label m_text_garage_parts_count = null!;
+    [SceneData] private Label m_text_garage_parts_max = null!;
+    [SceneData] private GameObject m_obj_possetion_item = null!;
+    [SceneData] private UIImageContainer m_image_select_garage = null!;
+    /// <summary>All that stands above the grid.</summary>
+    [SceneData] private RectTransform m_obj_head = null!;
+
+    private SideSelect? m_side_select;
+
+    private void ShowTabs()
+    {
+        if (GetTabTypeSetting(m_select_item_type) is not { Length: > 0 } tabs) return;
+        List<string> names = [.. tabs.Select(static tab => TabTypeName[(int)tab])];
+        int index = Math.Max(0, Array.IndexOf(tabs, m_select_tab_type));
+        if (m_side_select.OrNull() is { } shown)
+        {
+            shown.ChangeInfo("", index, names, null, false, Change);
+            return;
+        }
+        var arg = new SideSelect.Arg("", index, names, flag_auto_change_index: false, parent: m_parent_obj_select_tab);
+        arg.OnChanged.AddListener(Change);
+        m_side_select = SideSelect.Instantiate(arg);
+    }
+
+    /// <summary>Another action forgets what was ticked for this one.</summary>
+    private void Change(int index)
+    {
+        if (GetTabTypeSetting(m_select_item_type) is not { } tabs) return;
+        if (m_select_info_list.Count == 0)
+        {
+            Go();
+            executeTutorial();
+        }
+        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CHANGE_OPERATION", yes => { if (yes) Go(); });
+
+        void Go()
+        {
+            changeTabType(tabs[index]);
+            m_side_select.OrNull()?.ChangeIndex(index);
+        }
+    }
+
+    private void changeTabType(TabType tab_type)
+    {
+        if (tab_type == m_select_tab_type) return;
+        m_select_tab_type = tab_type;
+        ClearSelection();
+        updateViewSubMenu(null);
+        updateViewFooter();
+        updateView();
+    }
+
+    private void updateViewFooter()
+    {
+        string execute = m_select_tab_type switch
+        {
+            TabType.Recycling or TabType.Garage or TabType.GotoGarage => TabTypeName[(int)m_select_tab_type],
+            TabType.Open when IsOpenGroup(m_select_item_type) => TabTypeName[(int)TabType.Open],
+            TabType.StyleLvOverLimit when m_select_item_type == ListType.StyleLvOverLimit => "TEXT_ID_STYLE_LV_OVER_LIMIT_EXECUT_BUTTON",
+            _ => "",
+        };
+        bool is_of_bodies = m_select_item_type == ListType.InventoryQiv && m_select_category_type == (int)MenuUtility.PositionCategoryIndex.Body;
+        m_footer?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+        {
+            on_back = OnClickedButtonClose,
+            text_execute = execute, on_execute = execute.Length > 0 ? OnClickedButtonExecute : null,
+            text_sub = is_of_bodies ? "TEXT_ID_RENTAL_BODY_REGISTOR" : "", on_sub = is_of_bodies ? OnRentalBodyButton : null,
+            prev_clicked_change_scene_button = m_select_item_type is ListType.TuneUp or ListType.StyleLvOverLimit ? onPrevClickedChangeSceneButton : null,
+        });
+    }
+
+    private void updateView(bool flag_update_list = false, bool flag_setup_list = false)
+    {
+        if (flag_update_list) m_select_item?.UpdateView(flag_setup_list);
+        m_text_parts_count.Text = MenuUtility.GetPartsCount().ToCommaString();
+        m_text_parts_max.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
+        m_text_garage_parts_count.Text = m_storage_count.ToCommaString();
+        m_text_garage_parts_max.Text = m_storage_count_max.ToCommaString();
+        m_image_select_garage.GameObject.SetActive(m_select_item_type is ListType.InventoryGarageOut or ListType.InventoryGarageIn);
+        m_image_select_garage.Index = m_select_item_type == ListType.InventoryGarageOut && GetSelectGarageInfo() is { } storage ? storage.GarageNumber == STORAGE_NUMBER_FREE ? 1 : storage.GarageNumber + 1 : 0;
+        if (m_footer is not null) m_footer.ExecuteButtonInteractable = m_select_tab_type == TabType.Garage ? HasOtherSelection : m_select_info_list.Count > 0;
+        m_status.OrNull()?.UpdateView();
+    }
+
+    /// <summary>The grid begins below the head, which grows when it tells of an item.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (m_select_item.OrNull() is { } grid && m_obj_base.ActiveSelf) grid.SetTop(MIDDLE_OF_SCREEN + m_obj_head.Rect.Height + GAP);
+    }
+
+    private void executeTutorial(Footer.SceneNameParam param = Footer.SceneNameParam.Invalid, SelectDialog? dialog = null) => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
+    {
+        MenuTutorialManager.InstantiateViewArrowObject(ButtonOf(button_id, dialog), arrow_position, arrow_type, () => executeTutorial());
+        MenuTutorialManager.ClearTutorial(null);
+    }, dialog, param);
+
+    private GameObject? ButtonOf(int button_id, SelectDialog? dialog) => button_id switch
+    {
+        80000 => dialog.OrNull()?.GetButtonObject(button_id),
+        80002 or 80005 or 1 or 3 or 4 or 5 or 6 or 200 => m_footer?.GetButtonObject(button_id),
+        80007 or 80008 => m_side_select.OrNull()?.GetButtonObject(button_id),
+        90000 => m_select_item?.GetButtonObject(button_id),
+        90104 => m_obj_possetion_item,
+        _ => null,
+    };
+}

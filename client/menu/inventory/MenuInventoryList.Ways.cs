@@ -1,0 +1,24 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+// Back to where the player came from, with the caller's own record.
+public sealed partial class MenuInventoryList
+{
+    public void OnClickedButtonClose()
+    {
+        switch (m_select_item_type)
+        {
+            case ListType.InventoryQiv when m_prev_manager is MenuInventoryGarageTop.MoveInfo move: MenuInventoryGarageTop.ChangeScene(m_manager, move); break;
+            case ListType.InventoryGarageOut or ListType.InventoryGarageIn: MenuInventoryGarageTop.ChangeScene(m_manager, m_prev_manager as MenuInventoryGarageTop.MoveInfo); break;
+            case ListType.OpenQiv: PitBoxScene.ChangeScene(m_manager); break;
+            case ListType.StyleLvOverLimit: changeListType(ListType.InventoryQiv); break;
+            case ListType.SubInventoryUnopened: changeListType(ListType.StyleLvOverLimit); break;
+            default: MenuInventoryTop.ChangeScene(m_manager); break;
+        }
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+    }
+
+    private void onPrevClickedChangeSceneButton(Action<bool> on_finished) => on_finished(true);
+}

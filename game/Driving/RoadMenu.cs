@@ -16,7 +16,8 @@ static class RoadMenu
 
     public static void AddGroup()
     {
-        AddGroup("Race hub", ("Season cup", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.SeasonCup)), ("Match of friends", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.FriendMatch)));
+        AddGroup("Race hub", ("Season cup", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.SeasonCup)), ("Match of friends", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.FriendMatch)),
+            ("Battles", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.Pvp)));
         AddGroup("Garage", ("Home", () => PitBoxScene.ChangeScene()), ("Tune-up", () => MenuTuneUpSetting.ChangeScene(null)));
     }
 

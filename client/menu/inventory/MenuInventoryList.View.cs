@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 // What can be done here (tabs), the footer's keys, and the counts.
 public sealed partial class MenuInventoryList
 {
-    private const int MIDDLE_OF_SCREEN = 252, GAP = 16;
+    private const int HEAD_TOP = 252, GAP = 16;
 
     [SceneData] private RectTransform m_parent_obj_select_tab = null!;
     [SceneData] private Label m_text_parts_count = null!;
@@ -99,7 +99,9 @@ public sealed partial class MenuInventoryList
     /// <summary>The grid begins below the head, which grows when it tells of an item.</summary>
     protected override void OnLateUpdate()
     {
-        if (m_select_item.OrNull() is { } grid && m_obj_base.ActiveSelf) grid.SetTop(MIDDLE_OF_SCREEN + m_obj_head.Rect.Height + GAP);
+        if (m_select_item.OrNull() is not { } grid || !m_obj_base.ActiveSelf) return;
+        m_parent_obj_select_category.GameObject.SetActive(m_status.OrNull()?.GameObject.ActiveSelf != true); // both together leave no room for the grid
+        grid.SetTop(HEAD_TOP + m_obj_head.Rect.Height + GAP);
     }
 
     private void executeTutorial(Footer.SceneNameParam param = Footer.SceneNameParam.Invalid, SelectDialog? dialog = null) => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>

@@ -51,7 +51,7 @@ public sealed partial class SelectCategory
 
     private static string GetName(Arg arg, int index, int value) => arg.CategoryType switch
     {
-        CategoryType.Position => value == 760 ? MenuUtility.GetSubCategoryName(value, true) : MenuUtility.GetPositionCategoryName((MenuUtility.PositionCategoryIndex)value, true),
+        CategoryType.Position => value == CategoryObtain ? "TEXT_ID_UI_ALL" : value == 760 ? MenuUtility.GetSubCategoryName(value, true) : MenuUtility.GetPositionCategoryName((MenuUtility.PositionCategoryIndex)value, true),
         CategoryType.ItemSubCategory => MenuUtility.GetSubCategoryName(value, true),
         CategoryType.Shop => index < arg.CategoryNameList.Count ? arg.CategoryNameList[index] : "",
         CategoryType.Skill => value == 102 ? MenuUtility.GetPositionCategoryName(MenuUtility.PositionCategoryIndex.Body, true) : MenuUtility.GetSubCategoryName(value, true),

@@ -123,7 +123,11 @@ public sealed class SideSelect : Component
     private void UpdateView()
     {
         if (m_arg is not { } arg) return;
-        if (m_text_title != null) m_text_title!.text = arg.Title;
+        if (m_text_title != null)
+        {
+            m_text_title!.text = arg.Title;
+            m_text_title.GameObject.SetActive(arg.Title.Length > 0);
+        }
         if (m_text_select != null)
         {
             m_text_select!.text = OptionAt(arg.SelectIndex);

@@ -1,3 +1,4 @@
+using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
@@ -5,6 +6,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>The strip of buffs that are active for the player.</summary>
 public sealed class Buff : Component
 {
+    public enum BuffCategory { World, Tradition }
+
     public const string TEMPLATE_PATH = "Menu/Common/Buff";
 
     public sealed class BuffInfo
@@ -39,5 +42,8 @@ public sealed class Buff : Component
         UpdateView();
     }
 
-    private void UpdateView() => m_text.ShowText(string.Join("  ", m_arg!.BuffList.Select(b => $"+{b.Value} %")));
+    private void UpdateView() => m_text.ShowText(string.Join("  ", m_arg!.BuffList.Select(TextOf)));
+
+    private static string TextOf(BuffInfo buff) =>
+        buff.BuffCategory == (int)BuffCategory.Tradition ? TextTable.GetText("TEXT_ID_TRADITION_BUFF_" + buff.BuffType, (buff.Value / 100f).ToString("0.#")) : $"+{buff.Value} %";
 }

@@ -28,7 +28,7 @@ public sealed class MenuSituationMessage : Component
 
     private void UpdateMessage(int category, int situation_id, List<int>? confirm_id_list)
     {
-        if (this == null || Choose(MasterDataHolder.ShopSituation?.Rows ?? [], category, situation_id, confirm_id_list ?? [0], m_message_text_id, Random.Shared.Next()) is not { } row) return;
+        if (this == null || Choose(MasterDataHolder.ShopSituation?.Rows ?? [], category, situation_id, confirm_id_list ?? [0], m_message_text_id, MathUtility.Random.Next()) is not { } row) return;
         m_message_text_id = row.textId;
         if (m_text_message != null)
         {

@@ -1,0 +1,32 @@
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Where the workshop leads to and comes back from: the garage's lists and the shop.</summary>
+internal static class WorkshopRoads
+{
+    public const MenuShopTop.ShopType TraditionShop = (MenuShopTop.ShopType)4, AwakeningShop = (MenuShopTop.ShopType)6;
+    private const int DETAIL = 0, OPEN = 1, OWNED_PARTS = 1;
+
+    /// <summary>Lists of wrapped parts that lead back to the picker.</summary>
+    public enum InventoryType { Tradition = 8, TransplantBase = 9, TransplantConsume = 10, AwakeningBase = 13 }
+
+    public static SceneRequest? TuneUpList(MenuPitboxManager manager, int position_id) => Change(SceneID.TuneUpSettingList, manager, position_id, null, null, 0);
+    public static SceneRequest? PartDetail(MenuPitboxManager manager, int position_id, long instance_id) => Change(SceneID.InventoryList, manager, DETAIL, OWNED_PARTS, position_id, instance_id, 0, null);
+    public static SceneRequest? WrappedParts(MenuPitboxManager manager, InventoryType type, int position_id, object? selection) => Change(SceneID.InventoryList, manager, OPEN, (int)type, position_id, 0L, 0, selection);
+
+    /// <summary>What is recycled, and what it gives.</summary>
+    public static void InstantiateSellList(List<MenuUtility.ItemInfo> items, List<int> quantities, Action on_execute, Action on_close) =>
+        MenuUtility.InstantiateConfirmItemList("TEXT_ID_CONFIRM_RECYCLING", [.. items.Select((item, i) => new Protocol.Records.SimpleItem { itemId = item.ItemId, rarity = item.Rarity, quantity = quantities[i] })],
+            "TEXT_ID_OK", on_execute, "TEXT_ID_CANCEL", on_close);
+
+    /// <summary>What a level more has made of a skill.</summary>
+    public static void ShowStrengthened(int skill_rank, int skill_id, int level, Action on_finished)
+    {
+        const int AWAKENING = 2;
+        SceneRequest? shown = SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UpgradeResult, AWAKENING, skill_rank, skill_id, level, level - 1, on_finished);
+        if (shown is null) on_finished();
+    }
+
+    private static SceneRequest? Change(SceneID id, params object?[] args) => SceneStock.GetActiveSceneObject()?.ChangeScene(id, args);
+}

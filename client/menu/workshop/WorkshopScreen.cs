@@ -1,0 +1,112 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>
+/// A screen of the workshop: over the mat, beside the mechanic, behind the footer. It comes with the garage's manager and what has been
+/// chosen so far, shows itself when its data is there, and hands both on to the next screen.
+/// </summary>
+public abstract class WorkshopScreen : Component
+{
+    private protected const int NO_CATEGORY = -1;
+
+    [SceneData] private protected GameObject m_obj_base = null!;
+    [SceneData] private protected Animator? m_animator;
+    private protected SceneObject m_scene_object = null!;
+    private protected MenuPitboxManager m_manager = null!;
+    private protected SelectInfo? m_select_info;
+    private protected MenuWorkshopMechanic? m_workshop_mechanic;
+    private protected Footer? m_footer;
+
+    /// <summary>Tables of the player that it needs.</summary>
+    private protected virtual UserDataBase[] Tables => [UserDataHolder.MachineList, UserDataHolder.ItemListParts];
+    private protected virtual bool NeedsBuffs => false;
+    private protected virtual string StateIn => "CM_SceneIn";
+
+    /// <summary>Reads what the screen gets beside manager and selection.</summary>
+    private protected virtual void ReadArguments(object?[] arg) => m_select_info = arg.ElementAtOrDefault(1) as SelectInfo;
+    /// <summary>More to wait for while the tables come.</summary>
+    private protected virtual IEnumerator Prepare() { yield break; }
+    private protected abstract Footer.ChangeSelectInfo FooterInfo { get; }
+    /// <summary>Everything is there; the screen has just been shown.</summary>
+    private protected abstract void Setup();
+
+    [CalledOnSceneInitializeEnd]
+    private protected void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_manager = arg.FirstOrDefault() as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
+        m_manager.SceneObject = scene_obj;
+        ReadArguments(arg);
+        StartRoutine(Open());
+    }
+
+    private IEnumerator Open()
+    {
+        using var cover = new TouchCoverScope(m_scene_object.SceneID);
+        m_obj_base.SetActive(false);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? mechanic = MenuWorkshopMechanic.GetFacade() is null ? MenuWorkshopMechanic.AddScene() : null;
+        SceneRequest? footer = Footer.AddScene();
+        foreach (UserDataBase table in Tables) if (table.NeedsSynchronize()) table.Synchronize();
+        bool is_asking = false;
+        if (NeedsBuffs)
+        {
+            m_select_info ??= new SelectInfo();
+            is_asking = m_select_info.TraditionBuffEventList is null;
+            // Without an answer it goes on without events; the next screen asks again.
+            if (is_asking) m_manager.BuffEventListRequest(buffs => (m_select_info.TraditionBuffEventList, is_asking) = (buffs, false));
+        }
+        while (is_asking || !Array.TrueForAll(Tables, static table => table.IsSynchronized())) yield return null;
+        yield return Prepare();
+        while (footer is { isDone: false } || mechanic is { isDone: false }) yield return null;
+
+        m_footer = Footer.GetFacade();
+        m_footer.OrNull()?.ChangeSelect(FooterInfo);
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = m_scene_object.SceneID;
+        m_workshop_mechanic = MenuWorkshopMechanic.GetFacade();
+        m_scene_object.IsFrontOf ??= SceneID.WorkshopMechanic;
+        yield return null;
+        if (ErrorTransition.IsInProgress) yield break;
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play(StateIn);
+        m_workshop_mechanic.OrNull()?.IllustIn(null);
+        m_manager.ScrollPos = 1;
+        Setup();
+    }
+
+    /// <summary>The mechanic goes when another screen comes; the next one brings her back.</summary>
+    private protected void Leave(SceneRequest? next, int cue = 0)
+    {
+        if (next is null) return;
+        m_workshop_mechanic.OrNull()?.IllustOut(null);
+        if (cue > 0) SoundUtility.PlayMenuSE(cue);
+    }
+
+    /// <summary>Back to where a part's own page brought the player in; false when they came by the workshop.</summary>
+    private protected bool LeaveToEntrance(int position_id)
+    {
+        if (m_select_info is not { BaseItemInfo: { SimpleItem: { } item, InstanceId: var instance_id }, EntranceType: not EntranceType.Workshop } info) return false;
+        if (info.EntranceType == EntranceType.Tuneup) Leave(WorkshopRoads.TuneUpList(m_manager, position_id));
+        else Leave(WorkshopRoads.PartDetail(m_manager, MenuUtility.ConvertPartsIDtoPositionID(item.itemId), instance_id), Ui.MenuCue.Menu_General_Tap_Cancel);
+        return true;
+    }
+
+    private protected static void RunTutorial() => MenuTutorialManager.ExecuteTutorial(static (_, _, _, _) => MenuTutorialManager.ClearTutorial(null));
+
+    /// <summary>The part that is worked on, as its icon shows it.</summary>
+    private protected void ShowBase(IconParts? icon)
+    {
+        if (m_select_info is not { HasBase: true, BaseItemInfo: { SimpleItem: { } item, InstanceId: var id } })
+        {
+            MenuUtility.SetupIconPartsCategory(icon, Definitions.PositionId.BODY, true);
+            return;
+        }
+        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, id, item.itemId, item.rarity, PitOf(id), "", false, true, awakened_rank: MenuUtility.GetAwakenedSkillRank(id, item.itemId));
+    }
+
+    private protected int PitOf(long instance_id) => m_manager.QivInfoManager?.GetQivInfo(instance_id) ?? -1;
+}

@@ -1,0 +1,32 @@
+using Tavrin.Client.Ui;
+using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A list of skills over one part, and what the chosen one does.</summary>
+public abstract class AwakeningScreen : WorkshopScreen
+{
+    [SceneData] private protected RectTransform m_obj_status = null!;
+    [SceneData] private protected RectTransform m_obj_dialog = null!;
+    [SceneData] private protected ReuseScrollList m_list = null!;
+    private protected MenuStatusMain? m_status;
+    private MenuWorkshopAwakeningDialogS? m_dialog;
+
+    private protected override void ReadArguments(object?[] arg)
+    {
+        base.ReadArguments(arg);
+        m_status = arg.ElementAtOrDefault(2) as MenuStatusMain;
+        m_status.OrNull()?.ChangeParent(m_obj_status);
+        m_status.OrNull()?.GameObject.SetActive(false);
+    }
+
+    private protected SelectInfo Info => m_select_info ??= new SelectInfo();
+    private protected int BaseItemId => Info.BaseItemInfo?.SimpleItem?.itemId ?? 0;
+
+    private protected void ShowDescription(int skill_id, int level, int level_cmp)
+    {
+        if (m_dialog != null) m_dialog!.ChangeInfo(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp);
+        else if (skill_id > 0) m_dialog = MenuWorkshopAwakeningDialogS.Instantiate(new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp, m_obj_dialog));
+        m_dialog.OrNull()?.SetAnimationFlag(skill_id > 0);
+    }
+}

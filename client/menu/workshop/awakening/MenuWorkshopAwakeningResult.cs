@@ -1,0 +1,42 @@
+using Tavrin.Client.Shell;
+using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The skill that has woken.</summary>
+[SceneBehaviour]
+public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
+{
+    private const int CUE_RESULT = 452, RESULT_INDEX = 1;
+
+    /// <summary>By rank.</summary>
+    [SceneData] private GameObject[] m_obj_result_list = [];
+    [SceneData] private RectTransform m_obj_dialog = null!;
+    private Action? m_on_finished;
+    private bool m_is_closing;
+
+    /// <param name="result">The skill's rank.</param>
+    public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, MenuWorkshopAwakeningDialog.RequestType type, int result, Action? on_finished) =>
+        Open(SceneID.WorkshopAwakeningResult, manager, select_info, type, result, on_finished);
+
+    private protected override void Setup(object?[] arg)
+    {
+        int result = arg.ElementAtOrDefault(3) as int? ?? 0;
+        m_on_finished = arg.ElementAtOrDefault(4) as Action;
+        for (int i = 0; i < m_obj_result_list.Length; i++) m_obj_result_list[i].SetActive(i == result - RESULT_INDEX);
+        MenuWorkshopAwakeningDialogS.Instantiate(new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Result, m_select_info.SelectId, 1, 0, m_obj_dialog)).OrNull()?.SetAnimationFlag(true);
+        SoundUtility.PlayMenuSE(CUE_RESULT);
+    }
+
+    public void OnClickedButtonClose()
+    {
+        if (m_is_closing) return;
+        m_is_closing = true;
+        m_animator.OrNull()?.SetBool("FlagClose", true);
+        MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () =>
+        {
+            m_scene_object.CloseSelfScene();
+            m_on_finished.SafeInvoke();
+        });
+    }
+}

@@ -1,0 +1,44 @@
+using Tavrin.Client.Shell;
+using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Has the body learnt the skill?</summary>
+[SceneBehaviour]
+public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
+{
+    private const int SUCCESS = 1, CUE_FAIL = 61, CUE_SUCCESS = 68;
+
+    [SceneData] private Label m_text_result = null!;
+    [SceneData] private RectTransform m_obj_skill_layout = null!;
+    private Action? m_on_finished;
+    private int m_result;
+    private bool m_is_closing;
+
+    public static SceneRequest? OpenScene(int result, MenuPitboxManager manager, SelectInfo select_info, Action? on_finished) => Open(SceneID.WorkshopTraditionResult, result, manager, select_info, on_finished);
+
+    private protected override void Setup(object?[] arg)
+    {
+        m_result = arg.FirstOrDefault() as int? ?? 0;
+        m_on_finished = arg.ElementAtOrDefault(3) as Action;
+        m_text_result.Text = TextTable.GetText(m_result == SUCCESS ? "TEXT_ID_TRADITION_RESULT_SUCCESS" : "TEXT_ID_TRADITION_RESULT_FAILURE");
+        if (m_result == SUCCESS) MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), m_select_info.SelectSlotIndex, true, m_obj_skill_layout);
+        m_animator.OrNull()?.SetInt("result", m_result);
+        SoundUtility.PlayMenuSE(m_result == 0 ? CUE_FAIL : CUE_SUCCESS);
+    }
+
+    public void OnClickedButtonClose()
+    {
+        if (m_is_closing) return;
+        m_is_closing = true;
+        MenuUtility.WaitAnimation(m_animator, m_result == SUCCESS ? "WorkshopTraditionResult_Out" : "WorkshopTraditionResult_Error_Out", 0, () =>
+        {
+            m_select_info.ConsumeItemInfoList = null;
+            m_select_info.SelectSlotIndex = -1;
+            m_scene_object.CloseSelfScene();
+        }, flag_start: true);
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+    }
+
+    protected override void OnDestroyed() => m_on_finished.SafeInvoke();
+}

@@ -1,0 +1,75 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The film of a transplant, and the part that came out of it.</summary>
+[SceneBehaviour]
+public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
+{
+    private const int CUE_FILM = 69, CUE_SUCCESS = 70;
+    private const string STATE_IN = "WorkshopTransplantResult_In", STATE_OUT = "WorkshopTransplantResult_Out";
+
+    [SceneData] private Image m_image_base_parts = null!;
+    [SceneData] private Image m_image_base_parts2 = null!;
+    [SceneData] private Image m_image_consume_parts = null!;
+    private int m_loading;
+
+    public static SceneRequest? ChangeScene(MenuPitboxManager manager, SelectInfo select_info) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTransplantResult, manager, select_info);
+
+    private protected override void Setup(object?[] arg)
+    {
+        m_manager.SceneObject = m_scene_object;
+        m_loading = 1;
+        if (m_select_info.BaseItemInfo?.SimpleItem is { } target)
+        {
+            Load(m_image_base_parts, target.itemId);
+            Load(m_image_base_parts2, target.itemId);
+        }
+        if (m_select_info.ConsumeItemInfoList?.FirstOrDefault()?.SimpleItem is { } source) Load(m_image_consume_parts, source.itemId);
+        HasLoaded();
+    }
+
+    private void Load(Image image, int item_id)
+    {
+        m_loading++;
+        MenuUtility.LoadIconSprite(image, item_id, MenuUtility.IconSpriteType.Large, _ => HasLoaded());
+    }
+
+    private void HasLoaded()
+    {
+        if (--m_loading > 0 || IsDestroyed) return;
+        MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, ShowResult, flag_start: true);
+        SoundUtility.PlayMenuSE(CUE_FILM);
+    }
+
+    private void ShowResult()
+    {
+        if (IsDestroyed || m_select_info is not { BaseItemInfo: { SimpleItem: { } target } chosen, ConsumeItemInfoList: [{ SimpleItem: { } source_item } source, ..] })
+        {
+            OnClickedButtonClose();
+            return;
+        }
+        SoundUtility.PlayMenuSE(CUE_SUCCESS);
+        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_TRANSPLANT", "TEXT_ID_OK", OnClickedButtonClose, "", null) is not { } dialog) return;
+        dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_TRANSPLANT_RESULT"));
+        IconParts? icon = IconParts.Instantiate();
+        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, chosen.InstanceId, target.itemId, source_item.rarity, m_manager.QivInfoManager?.GetQivInfo(chosen.InstanceId) ?? -1, "", false, true,
+            awakened_rank: MenuUtility.GetAwakenedSkillRank(source.InstanceId, 0));
+        dialog.AddPartsObj(icon);
+    }
+
+    /// <summary>Back to where the part came from, or on to the next transplant.</summary>
+    public void OnClickedButtonClose() => MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () =>
+    {
+        if (IsDestroyed) return;
+        if (m_select_info is { EntranceType: EntranceType.Inventry, BaseItemInfo: { } part }) WorkshopRoads.PartDetail(m_manager, m_select_info.SelectPositionId, part.InstanceId);
+        else if (m_select_info.EntranceType == EntranceType.Tuneup) WorkshopRoads.TuneUpList(m_manager, m_select_info.SelectPositionId);
+        else
+        {
+            (m_select_info.BaseItemInfo, m_select_info.ConsumeItemInfoList) = (null, null);
+            MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info, MenuWorkshopTransplantMain.IconIndexType.Invalid);
+        }
+    }, flag_start: true);
+}

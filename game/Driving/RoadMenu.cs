@@ -13,12 +13,15 @@ namespace Tavrin.Game.Driving;
 static class RoadMenu
 {
     private const int FIRST_KIT = 1;
+    private static readonly string[] s_places = ["lottery", "shop", "itemlist", "dress_up", "labo", "mission", "world", "course_edit", "user_cup", "team", "exchange_shop", "workshop", "pvp_course", "ugc_map", "ugc_mystation"];
 
     public static void AddGroup()
     {
         AddGroup("Race hub", ("Season cup", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.SeasonCup)), ("Match of friends", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.FriendMatch)),
             ("Battles", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.Pvp)));
         AddGroup("Garage", ("Home", () => PitBoxScene.ChangeScene()), ("Tune-up", () => MenuTuneUpSetting.ChangeScene(null)));
+        // Everything that the footer leads to, also what a new player hasn't opened yet.
+        AddGroup("Places", [.. s_places.Select(static link => (link, (Action)(() => Footer.ChangeScene(link))))]);
     }
 
     private static void AddGroup(string group, params (string name, Action open)[] entries)

@@ -47,7 +47,8 @@ static class WaysOfParts
     private static void ToInventory(MenuPitboxManager manager, int tab, int list, int position_id, object back) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, manager, tab, list, position_id, 0L, 0, back);
 
-    public static void ToWorkshop(SceneID room, MenuPitboxManager manager, MachineParts part, int position_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(room, manager, null);
+    public static void ToWorkshop(SceneID room, MenuPitboxManager manager, MachineParts part, int position_id) =>
+        WorkshopRoads.Enter(room, manager, new MenuWorkshopSelectItem.SelectItemInfo(part, 1), MenuWorkshopSelectItem.EntranceType.Tuneup, position_id);
 
     /// <param name="body">The one on the machine is offered first.</param>
     public static void ToRentalBody(MenuPitboxManager manager, MenuUtility.ItemInfo? body) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodySelectItem, (object?)null);

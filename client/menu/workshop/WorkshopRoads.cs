@@ -1,4 +1,5 @@
 using Tavrin.Client.Shell;
+using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
 
@@ -11,7 +12,19 @@ internal static class WorkshopRoads
     /// <summary>Lists of wrapped parts that lead back to the picker.</summary>
     public enum InventoryType { Tradition = 8, TransplantBase = 9, TransplantConsume = 10, AwakeningBase = 13 }
 
-    public static SceneRequest? TuneUpList(MenuPitboxManager manager, int position_id) => Change(SceneID.TuneUpSettingList, manager, position_id, null, null, 0);
+    /// <summary>From a part's own page straight to one of the rooms (128, 135 or 156); its way back leads there again.</summary>
+    public static void Enter(SceneID room, MenuPitboxManager manager, SelectItemInfo part, EntranceType from, int position_id)
+    {
+        var info = new SelectInfo { EntranceType = from, BaseItemInfo = part, SelectPositionId = position_id };
+        if (room == SceneID.WorkshopTraditionMain) MenuWorkshopTraditionMain.ChangeScene(manager, info);
+        else if (room == SceneID.WorkshopAwakeningMain) MenuWorkshopAwakeningMain.ChangeScene(manager, info, null);
+        else MenuWorkshopSelectItem.InstantiateConfirmDialogTransplantBase(part.InstanceId, is_sure =>
+        {
+            if (is_sure) MenuWorkshopTransplantMain.ChangeScene(manager, info, MenuWorkshopTransplantMain.IconIndexType.BaseParts);
+        });
+    }
+
+    public static SceneRequest? TuneUpList(MenuPitboxManager manager, int position_id) => MenuTuneUpSettingList.ChangeScene(manager, position_id);
     public static SceneRequest? PartDetail(MenuPitboxManager manager, int position_id, long instance_id) => Change(SceneID.InventoryList, manager, DETAIL, OWNED_PARTS, position_id, instance_id, 0, null);
     public static SceneRequest? WrappedParts(MenuPitboxManager manager, InventoryType type, int position_id, object? selection) => Change(SceneID.InventoryList, manager, OPEN, (int)type, position_id, 0L, 0, selection);
 

@@ -6,7 +6,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>Where the workshop leads to and comes back from: the garage's lists and the shop.</summary>
 internal static class WorkshopRoads
 {
-    public const MenuShopTop.ShopType TraditionShop = (MenuShopTop.ShopType)4, AwakeningShop = (MenuShopTop.ShopType)6;
+    public const MenuShopTop.ShopType TraditionShop = MenuShopTop.ShopType.Tradition, AwakeningShop = MenuShopTop.ShopType.Awakening;
     private const int DETAIL = 0, OPEN = 1, OWNED_PARTS = 1;
 
     /// <summary>Lists of wrapped parts that lead back to the picker.</summary>
@@ -27,6 +27,15 @@ internal static class WorkshopRoads
     public static SceneRequest? TuneUpList(MenuPitboxManager manager, int position_id) => MenuTuneUpSettingList.ChangeScene(manager, position_id);
     public static SceneRequest? PartDetail(MenuPitboxManager manager, int position_id, long instance_id) => Change(SceneID.InventoryList, manager, DETAIL, OWNED_PARTS, position_id, instance_id, 0, null);
     public static SceneRequest? WrappedParts(MenuPitboxManager manager, InventoryType type, int position_id, object? selection) => Change(SceneID.InventoryList, manager, OPEN, (int)type, position_id, 0L, 0, selection);
+
+    /// <summary>Back to the choice that wanted something from the shop.</summary>
+    public static void ReturnFromShop(MenuShopTop.ShopType shop, SelectInfo? info)
+    {
+        if (info is not { HasBase: true }) MenuWorkshopTop.ChangeScene(null, info);
+        else if (shop == MenuShopTop.ShopType.Tradition) MenuWorkshopSelectItem.ChangeScene(null, SelectType.TraditionConsume, info, -1);
+        else if (info.SelectId > 0 && MenuUtility.GetAwakeningId(info.BaseInstanceId, 0, info.SelectSlotIndex) == info.SelectId) MenuWorkshopSelectItem.ChangeScene(null, SelectType.AwakeningConsume, info, -1);
+        else MenuWorkshopAwakeningSelectSkill.ChangeScene(null, info, null);
+    }
 
     /// <summary>What is recycled, and what it gives.</summary>
     public static void InstantiateSellList(List<MenuUtility.ItemInfo> items, List<int> quantities, Action on_execute, Action on_close) =>

@@ -56,7 +56,7 @@ public sealed partial class PhysicsWorld
             trigger.Refresh();
             foreach (BakedShape other in m_shapes)
             {
-                if (ReferenceEquals(other, trigger) || !Counts(other, -1, hitTriggers: false, body) || !Overlaps(trigger.Convex, other)) continue;
+                if (ReferenceEquals(other, trigger) || !Counts(other, -1, body.MeetsTriggers, body) || !Overlaps(trigger.Convex, other)) continue;
                 m_touching.Add((trigger.Collider, other.Collider));
             }
         }

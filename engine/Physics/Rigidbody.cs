@@ -9,6 +9,8 @@ public sealed class Rigidbody : Component
     [SceneData] public bool UsesGravity = true;
     [SceneData] public bool IsKinematic;
     [SceneData] public bool IsRotationFrozen;
+    /// <summary>Its triggers report other triggers too, not only what is solid.</summary>
+    [SceneData] public bool MeetsTriggers;
     [SceneData] public float Friction = 0.4f;
     [SceneData] public float Bounciness = 0.2f;
     /// <summary>The node is drawn between the last two steps.</summary>

@@ -6,6 +6,7 @@ namespace Tavrin.Server.CourseEditing;
 public sealed class CourseCommands : CommandGroup
 {
     const int DefaultScenery = Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID;
+    const string LessonGift = "courseLessonGift";
 
     List<CourseItem> _kinds = [];
 
@@ -42,7 +43,7 @@ public sealed class CourseCommands : CommandGroup
         Course course;
         if (body.presetId == 0)
         {
-            course = new Course { sectionList = [new CourseSection { itemId = CoursePresets.StartSection }], xyz = [0, 0, 0, 1] };
+            course = new Course { sectionList = [new CourseSection { itemId = CoursePresets.StartSection }], xyz = [0, 0, 0] };
         }
         else
         {
@@ -51,12 +52,13 @@ public sealed class CourseCommands : CommandGroup
         course.courseId = body.courseId;
         course.name = "New course";
         course.scenery = DefaultScenery;
+        course.accessoryList = []; // pillars fit only the course they were made for
         Keep(request, course, finished: false);
         ClearLesson(request, Definitions.Tutorial.COURSE_EDIT_GOTO_COURSE_EDIT);
         return new ApiTavrinResponseMyCourseCreate { course = course };
     }
 
-    /// <summary>A course with missing pieces isn't kept; the answer names them.</summary>
+    /// <summary>A draft may use what the player doesn't have yet. A finished course with missing pieces isn't kept; the answer names them.</summary>
     [Command("myCourse/save")]
     public ApiTavrinResponseMyCourseSave Save(Request request, ApiTavrinRequestMyCourseSave body)
     {
@@ -74,7 +76,7 @@ public sealed class CourseCommands : CommandGroup
             shortageSceneryItemList = check.Missing([course.scenery]),
         };
         answer.isItemShortage = answer.shortageSectionItemList.Count + answer.shortageAccessoryItemList.Count + answer.shortageSceneryItemList.Count > 0;
-        if (!answer.isItemShortage)
+        if (body.isTemporary || !answer.isItemShortage)
         {
             Keep(request, course, finished: !body.isTemporary);
             ClearLesson(request, Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT);
@@ -147,22 +149,22 @@ public sealed class CourseCommands : CommandGroup
         return new ApiTavrinResponseCourseEditIsNgWord { result = true };
     }
 
-    /// <summary>The lesson starts from a loop whose last piece the player lays.</summary>
+    /// <summary>The lesson starts from a loop whose last pieces the player lays.</summary>
     [Command("courseEdit/presetList")]
     public ApiTavrinResponseCourseEditPresetList Presets(Request request, ApiTavrinRequestCourseEditPresetList body)
     {
-        List<Course> courses = [.. CoursePresets.All];
-        if (body.isTutorial)
-        {
-            courses[0].sectionList.RemoveAt(courses[0].sectionList.Count - 1);
-        }
-        return new ApiTavrinResponseCourseEditPresetList { courseList = courses };
+        return new ApiTavrinResponseCourseEditPresetList { courseList = body.isTutorial ? [CoursePresets.MakeLessonLoop(), .. CoursePresets.All] : [.. CoursePresets.All] };
     }
 
     [Command("courseEdit/start")]
     public ApiTavrinResponseCourseEditStart Edit(Request request, ApiTavrinRequestCourseEditStart body)
     {
         request.Require(request.Service<Courses>().Find(body.courseId) is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        if (request.Player.Lessons.Contains(Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT) && request.Counters.Used(LessonGift, Counters.Ever) == 0)
+        {
+            request.Counters.Use(LessonGift, Counters.Ever);
+            request.Ledger.Give(request.Server.Economy.Items("courseShop.tutorialGift"));
+        }
         List<StackDocument> items = request.Store.All<StackDocument>(request.UserId);
         return new ApiTavrinResponseCourseEditStart
         {
@@ -170,7 +172,7 @@ public sealed class CourseCommands : CommandGroup
             {
                 category = kind.category,
                 categoryName = kind.categoryName,
-                itemList = [.. kind.itemList.Select(item => new SimpleItem { itemId = item.itemId, rarity = 1, quantity = (int)request.Ledger.Held(item.itemId) }).Where(item => item.quantity > 0)],
+                itemList = [.. kind.itemList.Select(item => new SimpleItem { itemId = item.itemId, rarity = 1, quantity = (int)request.Ledger.Held(item.itemId) })],
             })],
             stockAccessoryItemList = Stock(Definitions.Item.SUB_CATEGORY_COURSE_SECTION_OBJECT, Definitions.Item.SUB_CATEGORY_COURSE_SECTION_ACTIVE_PROP_3_LANE,
                 Definitions.Item.SUB_CATEGORY_COURSE_SECTION_ACTIVE_PROP_5_LANE, Definitions.Item.SUB_CATEGORY_COURSE_SECTION_PROP_GROUP),

@@ -6,14 +6,14 @@ namespace Tavrin.Server.CourseEditing;
 static class CoursePresets
 {
     /// <summary>The small loop; below the catalogue's numbers.</summary>
-    public const int StarterLoop = 1000;
+    public const int StarterLoop = 1000, LessonLoop = 999;
 
     public const int StartSection = 30110199;
-    const int Straight = 30110100, Curve = 30120300, Changer = 30140100;
+    const int Straight = 30110100, Curve = 30120300, Changer = 30140100, Left = 1;
 
     public static IEnumerable<Course> All => [MakeStarterLoop(), .. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId).Select(course => course.Record())];
 
-    public static Course? Find(int id) => id == StarterLoop ? MakeStarterLoop() : RaceCatalogue.Default.Courses.GetValueOrDefault(id)?.Record();
+    public static Course? Find(int id) => id == StarterLoop ? MakeStarterLoop() : id == LessonLoop ? MakeLessonLoop() : RaceCatalogue.Default.Courses.GetValueOrDefault(id)?.Record();
 
     public static Course MakeStarterLoop()
     {
@@ -30,7 +30,22 @@ static class CoursePresets
             scenery = Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID,
             attributeList = [3],
             sectionList = [.. runs.SelectMany(run => Enumerable.Range(0, run.Count).Select(_ => new CourseSection { itemId = run.Item }))],
-            xyz = [0, 0, 0, 1],
+        };
+    }
+
+    /// <summary>Round to the left; a straight, a left corner and a lane changer close it.</summary>
+    public static Course MakeLessonLoop()
+    {
+        (int Item, int Direction, int Count)[] runs =
+            [(StartSection, 0, 1), (Straight, 0, 2), (Curve, Left, 1), (Straight, 0, 2), (Curve, Left, 1), (Straight, 0, 5), (Curve, Left, 1), (Straight, 0, 1)];
+        return new Course
+        {
+            courseId = LessonLoop,
+            name = "First loop",
+            comment = "Three sections are still missing",
+            scenery = Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID,
+            attributeList = [3],
+            sectionList = [.. runs.SelectMany(run => Enumerable.Range(0, run.Count).Select(_ => new CourseSection { itemId = run.Item, direction = run.Direction }))],
         };
     }
 }

@@ -6,130 +6,162 @@ using Course = Tavrin.Client.Race.Course;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Films a course for a screen: from above, on a ride round it, or piece by piece. A finger turns it, two zoom.</summary>
+/// <summary>
+/// Films a built course into a screen's view: for the editor round the chosen section or from above, for previews on a ride, by
+/// section or from above, or from the places that the course names itself. Callers hand over the course with each change of mode.
+/// </summary>
 public sealed partial class CourseEditCamera : Component
 {
     public enum CameraType { Edit, Paddock, Fixed, BirdEye, TopView, PreviewNormal, Num, Invalid = -1 }
 
-    private const float FOLLOW = 0.2f, TURN = 0.15f, TILT = 0.1f, ZOOM = 0.01f, RIDE_DEGREES = 12, ROOM = 1.15f, FIELD_OF_VIEW = 40;
-    private const float LOWEST = 12, HIGHEST = 88, BIRD_PITCH = 58, RIDE_PITCH = 24, PIECE_PITCH = 30, PIECE_LENGTH = 2.2f;
+    private const string NOT_MEASURED = "ExcludeHierarchicalAABB";
 
     private Camera m_target_camera = null!;
     private Course? m_course;
     private RenderTextureController? m_render_texture;
     private CameraType m_camera_type = CameraType.Invalid;
-    private int m_selected_section_index = -1;
-    private Vector3 m_look_at, m_eye_at;
-    /// <summary>Pitch, yaw and distance.</summary>
-    private Vector3 m_wanted, m_now;
-    private Vector2 m_point_0;
-    private float m_point_distance, m_farthest;
+    private Action? m_update_action, m_late_update_action;
+    private (Action? update, Action? late)? m_suspended_state;
+    private EventShot? m_paddock_camera;
+    private bool m_backup_orthographic;
+    private float m_backup_orthosize, m_backup_fov;
 
-    public Action<int>? OnChangeSelectedSection { get; set; }
+    /// <summary>Gestures of the editor, which reads the fingers itself.</summary>
+    public InputController.InputData ResultInputData { get; set; }
     public bool IsCourseEditInputDisable { get; set; }
-    public bool IsSuspended { get; private set; }
+    public int FixedCameraIndex { get; set; }
+    /// <summary>The section that is highlighted now; −1 is none.</summary>
+    public Action<int>? OnChangeSelectedSection { get; set; }
+    public bool IsSuspended => m_suspended_state is not null;
 
-    protected override void OnCreated() => m_target_camera = GetComponent<Camera>()!;
-
-    public void Suspend() => IsSuspended = true;
-    public void Resume() => IsSuspended = false;
-
-    public void EnableEditMode(RenderTextureController? render_texture, Course? course, bool is_init) => Enable(CameraType.Edit, render_texture, course, BIRD_PITCH);
-    public void EnableBirdEyeMode(RenderTextureController? render_texture, Course? course, Bounds? bounds) => Enable(CameraType.BirdEye, render_texture, course, BIRD_PITCH, is_from_above: true);
-    public void EnablePaddockMode(RenderTextureController? render_texture, Course? course) => Enable(CameraType.Paddock, render_texture, course, RIDE_PITCH);
-
-    public void EnableNormalMode(RenderTextureController? render_texture, Course? course)
+    protected override void OnCreated()
     {
-        Enable(CameraType.PreviewNormal, render_texture, course, PIECE_PITCH);
-        m_selected_section_index = 0;
-        ChangeSelectedSection(0);
+        m_target_camera = GetComponent<Camera>()!;
+        (m_backup_orthographic, m_backup_orthosize, m_backup_fov) = (m_target_camera.IsOrthographic, m_target_camera.OrthographicSize, m_target_camera.FieldOfView);
+        m_edit_param.Init(Vector3.Zero, m_default_rotate, m_default_length, m_min_length_edit, m_max_length_edit);
+        m_top_view_param.Init(Vector3.Zero, s_topview_rotation, m_min_length_topview, m_min_length_topview, m_max_length_topview);
     }
 
-    private void Enable(CameraType type, RenderTextureController? render_texture, Course? course, float pitch, bool is_from_above = false)
+    protected override void OnEnabled() => ScreenOrientationController.OnChangeOrientaion += onChangeOrientation;
+    protected override void OnDisabled() => ScreenOrientationController.OnChangeOrientaion -= onChangeOrientation;
+    protected override void OnUpdate() => m_update_action?.Invoke();
+    protected override void OnLateUpdate() => m_late_update_action?.Invoke();
+
+    private void Enable(CameraType type, RenderTextureController? render_texture, Action? update, Action? late, bool has_two_fingers)
     {
         GameObject.SetActive(true);
-        (m_camera_type, m_course, m_render_texture) = (type, course, render_texture);
         m_target_camera.IsOrthographic = false;
-        m_target_camera.FieldOfView = FIELD_OF_VIEW;
-        render_texture.OrNull()?.SetTargetCamera(m_target_camera);
-        if (course == null) return;
-        course!.SetBirdEyeCulling(is_from_above);
-        Frame(course.GetCourseBounds(), pitch);
-        CommonInput.IsInputMulti = type != CameraType.Paddock;
+        (m_camera_type, m_update_action, m_late_update_action) = (type, update, late);
+        CommonInput.IsInputMulti = has_two_fingers;
+        if (render_texture == null) return;
+        m_render_texture = render_texture;
+        render_texture!.SetTargetCamera(m_target_camera);
     }
 
-    /// <summary>All of it fits into the picture.</summary>
-    private void Frame(Bounds bounds, float pitch)
+    public void EnableEditMode(RenderTextureController? render_texture, Course course, bool is_init)
     {
-        float half = FIELD_OF_VIEW * MathF.PI / 360, aspect = Math.Min(1, m_target_camera.Aspect);
-        float radius = new Vector2(bounds.Size.X, bounds.Size.Z).Length() / 2;
-        m_farthest = radius * ROOM / (MathF.Tan(half) * aspect);
-        m_look_at = m_eye_at = bounds.Center;
-        m_wanted = m_now = new Vector3(pitch, 45, m_farthest);
-        Place();
+        if (m_camera_type == CameraType.Edit) return;
+        Enable(CameraType.Edit, render_texture, null, late_update_Edit, has_two_fingers: true);
+        course.SetBirdEyeCulling(false);
+        if (is_init)
+        {
+            m_edit_param.InitTarget(course.SectionsObject.Transform.Position);
+            ResetTargetPosition();
+        }
+        else updateEditCameraTransform(0);
+    }
+
+    public void EnableTopViewMode(RenderTextureController? render_texture, Course? course, Bounds bounds, bool is_init)
+    {
+        if (m_camera_type == CameraType.TopView) return;
+        m_camera_type = CameraType.TopView;
+        if (course == null) return;
+        Enable(CameraType.TopView, render_texture, null, late_update_TopView, has_two_fingers: true);
+        m_course_bounds = bounds;
+        BirdEyeView.SetBirdEyeCamera(m_target_camera, bounds, 0, 0);
+        course!.SetBirdEyeCulling(true);
+        if (!is_init) return;
+        float length = Math.Min(Vector3.Distance(Transform.Position, bounds.Center), m_max_length_topview);
+        m_top_view_param.Init(bounds.Center, s_topview_rotation, length, m_min_length_topview, length);
+    }
+
+    public void EnablePaddockMode(RenderTextureController? render_texture, Course? course)
+    {
+        if (m_camera_type == CameraType.Paddock) return;
+        KeepNormalParameters();
+        Enable(CameraType.Paddock, render_texture, update_Paddock, null, has_two_fingers: false);
+        changeSelectSection(-1);
+        m_paddock_camera = course == null ? null : EventShot.Make(EventCameraType.RACE_PADDOCK, course!, null, null, m_target_camera);
+        course.OrNull()?.SetBirdEyeCulling(false);
+    }
+
+    private void update_Paddock() => m_paddock_camera?.Film(m_target_camera);
+
+    /// <summary>The next place that the course names; without one the pose of a thumbnail.</summary>
+    public void EnableFixedMode(RenderTextureController? render_texture, Course? course, Vector3 thumbnail_camera_position)
+    {
+        if (course == null) return;
+        List<CameraPlacementList.CameraPlacement> places = course!.CameraList?.PlacementList ?? [];
+        if (m_camera_type == CameraType.Fixed && places.Count > 0) FixedCameraIndex = (FixedCameraIndex + 1) % places.Count;
+        Enable(CameraType.Fixed, render_texture, null, null, has_two_fingers: false);
+        course.SetBirdEyeCulling(false);
+        for (int i = 0; i < places.Count; i++)
+        {
+            int index = (FixedCameraIndex + i) % places.Count;
+            if (places[index].Type is CameraPlacementList.PlacementType.CLIMAX or CameraPlacementList.PlacementType.THUMBNAIL) continue;
+            FixedCameraIndex = index;
+            Stand(places[index], course);
+            return;
+        }
+        FixedCameraIndex = 0;
+        SetThumbnail(course.SectionsObject, thumbnail_camera_position);
+        m_update_action = null;
+    }
+
+    private void Stand(CameraPlacementList.CameraPlacement place, Course course)
+    {
+        Transform.SetPositionAndRotation(place.Position, Rotations.FromAngles(place.Angle));
+        if (place.Type != CameraPlacementList.PlacementType.NORMAL) return;
+        int middle = place.Range.Count > 0 ? (place.Range[0].Start + place.Range[0].End) / 2 : 0;
+        if (course.GetSection(middle) is not { } section) return;
+        Vector3 way = section.Transform.Position - place.Position;
+        Transform.Rotation = Rotations.Look(way.LengthSquared() > 1e-9f ? way : Transform.Forward, Vector3.UnitY);
     }
 
     public void Disable()
     {
-        m_camera_type = CameraType.Invalid;
+        CommonInput.IsInputMulti = false;
+        (m_target_camera.IsOrthographic, m_target_camera.OrthographicSize, m_target_camera.FieldOfView) = (m_backup_orthographic, m_backup_orthosize, m_backup_fov);
+        (m_update_action, m_late_update_action, m_camera_type, FixedCameraIndex) = (null, null, CameraType.Invalid, 0);
+        (m_edit_param_temp, m_selected_section_index_temp) = (null, -1);
         m_render_texture.OrNull()?.SetTargetCamera(null);
         m_render_texture = null;
-        CommonInput.IsInputMulti = false;
         GameObject.SetActive(false);
     }
 
-    public void Reset(GameObject? _) { if (m_course != null) Frame(m_course!.GetCourseBounds(), m_wanted.X); }
+    protected override void OnDestroyed() => CommonInput.IsInputMulti = false;
 
-    /// <param name="position">Pitch, yaw and distance.</param>
-    public void SetThumbnail(GameObject? target, Vector3 position)
+    /// <summary>Stands still until it is resumed, or until the mode changes.</summary>
+    public void Suspend()
     {
-        if (target == null) return;
-        (m_look_at, m_eye_at, m_wanted, m_now) = (target!.Transform.Position, target.Transform.Position, position, position);
-        Place();
+        m_suspended_state = (m_update_action, m_late_update_action);
+        (m_update_action, m_late_update_action) = (null, null);
     }
 
-    public void ChangeSelectedSection(int diff_index)
+    public void Resume()
     {
-        int count = m_course.OrNull()?.GetSectionCount() ?? 0;
-        if (count == 0) return;
-        m_selected_section_index = ((m_selected_section_index + diff_index) % count + count) % count;
-        if (m_course!.GetSection(m_selected_section_index) is not { } section) return;
-        m_look_at = HierarchicalAABB.CalculateBoundVolume(section.GameObject, true, "ExcludeHierarchicalAABB").Center;
-        m_wanted = m_wanted with { Z = PIECE_LENGTH };
-        OnChangeSelectedSection?.Invoke(m_selected_section_index);
+        (m_update_action, m_late_update_action) = m_suspended_state ?? (null, null);
+        m_suspended_state = null;
     }
 
-    protected override void OnLateUpdate()
+    /// <summary>A turned screen shows as much of the course as before.</summary>
+    private void onChangeOrientation(ScreenOrientationController.OrientationType type, ScreenOrientation _)
     {
-        if (m_camera_type == CameraType.Invalid || IsSuspended) return;
-        if (m_camera_type == CameraType.Paddock) m_wanted = m_wanted with { Y = m_wanted.Y + RIDE_DEGREES * App.Current.Clock.Delta };
-        else if (!IsCourseEditInputDisable) FollowFingers();
-        m_now = Vector3.Lerp(m_now, m_wanted, FOLLOW);
-        m_eye_at = Vector3.Lerp(m_eye_at, m_look_at, FOLLOW);
-        Place();
+        float longer = Math.Max(App.Current.Window.Width, App.Current.Window.Height), shorter = Math.Min(App.Current.Window.Width, App.Current.Window.Height);
+        (float width, float height) = type == ScreenOrientationController.OrientationType.Horizontal ? (longer, shorter) : (shorter, longer);
+        m_target_camera.FieldOfView *= height / width;
+        if (m_camera_type == CameraType.BirdEye) PlaceBirdEye(width, height);
     }
 
-    private void FollowFingers()
-    {
-        if (!CommonInput.IsInput(0)) return;
-        Vector2 now = CommonInput.GetPosition(0);
-        if (CommonInput.IsInput(1))
-        {
-            float distance = Vector2.Distance(now, CommonInput.GetPosition(1));
-            if (!CommonInput.IsPush(1)) m_wanted = m_wanted with { Z = Math.Clamp(m_wanted.Z - (distance - m_point_distance) * ZOOM, PIECE_LENGTH / 2, m_farthest) };
-            m_point_distance = distance;
-        }
-        else if (!CommonInput.IsPush(0))
-        {
-            Vector2 drag = now - m_point_0;
-            m_wanted = new Vector3(Math.Clamp(m_wanted.X - drag.Y * TILT, LOWEST, HIGHEST), m_wanted.Y + drag.X * TURN, m_wanted.Z);
-        }
-        m_point_0 = now;
-    }
-
-    private void Place()
-    {
-        Quaternion rotation = Rotations.FromAngles(new Vector3(m_now.X, m_now.Y, 0));
-        Transform.SetPositionAndRotation(m_eye_at - Vector3.Transform(Vector3.UnitZ, rotation) * m_now.Z, rotation);
-    }
+    private static Bounds Measure(GameObject target) => HierarchicalAABB.CalculateBoundVolume(target, true, NOT_MEASURED);
 }

@@ -18,6 +18,7 @@ public sealed partial class ModelCourse : Component, ICourseModel
     private Course? m_race_course;
     private Camera? m_camera;
     private CourseEditCamera? m_course_edit_camera;
+    private SectionArrow? m_arrow;
     private Routine? m_routine_create;
 
     /// <summary>The piece that the camera has stopped at.</summary>
@@ -30,19 +31,24 @@ public sealed partial class ModelCourse : Component, ICourseModel
     public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.MenuCourseModel);
     public static ModelCourse? GetFacade(FacadeType type = FacadeType.ModelCourse) => type == FacadeType.ModelCourse ? SceneStock.GetSceneObject(SceneID.MenuCourseModel)?.FindFacade<ModelCourse>() : null;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitialized(SceneObject scene_obj, object?[] arg)
-    {
-        m_scene_object = scene_obj;
-        if (m_camera == null) return;
-        m_course_edit_camera = m_camera!.GameObject.GetOrAddComponent<CourseEditCamera>();
-        m_course_edit_camera.OnChangeSelectedSection = index => OnChangeSelectedSection?.Invoke(index);
-    }
+    [CalledOnSceneInitializeEnd] private void OnInitialized(SceneObject scene_obj, object?[] arg) => m_scene_object = scene_obj;
 
     protected override void OnCreated()
     {
         m_stage = new PreviewStage("course stage");
         (m_camera, m_race_course) = (m_stage.Camera, m_stage.Add<Course>("course"));
+        m_arrow = SectionArrow.Instantiate(new(m_stage.Transform));
+        m_arrow?.Draw(false);
+        m_course_edit_camera = m_camera.GameObject.GetOrAddComponent<CourseEditCamera>();
+        m_course_edit_camera.OnChangeSelectedSection = ShowSelectedSection;
+    }
+
+    private void ShowSelectedSection(int index)
+    {
+        OnChangeSelectedSection?.Invoke(index);
+        if (m_race_course.OrNull()?.GetSection(index) is not { } section) return;
+        m_arrow.OrNull()?.SetTargetObj(section.GameObject);
+        m_arrow.OrNull()?.UpdateTransform();
     }
 
     protected override void OnDestroyed()
@@ -156,14 +162,41 @@ public sealed partial class ModelCourse : Component, ICourseModel
 
     // Looking
 
-    public void EnableCameraEditMode(RenderTextureController? render_texture) => m_course_edit_camera.OrNull()?.EnableEditMode(render_texture, m_race_course, true);
-    public void EnableCameraPaddockMode(RenderTextureController? render_texture) => m_course_edit_camera.OrNull()?.EnablePaddockMode(render_texture, m_race_course);
-    public void EnableCameraNormalMode(RenderTextureController? render_texture) => m_course_edit_camera.OrNull()?.EnableNormalMode(render_texture, m_race_course);
-    public void EnableCameraBirdEyeMode(RenderTextureController? render_texture) => m_course_edit_camera.OrNull()?.EnableBirdEyeMode(render_texture, m_race_course, null);
+    private const int NO_CAMERA = -1;
+
+    public void EnableCameraEditMode(RenderTextureController? render_texture) { if (m_race_course != null) m_course_edit_camera.OrNull()?.EnableEditMode(render_texture, m_race_course!, true); }
+    public void EnableCameraNormalMode(RenderTextureController? render_texture) { if (m_race_course != null) m_course_edit_camera.OrNull()?.EnableNormalMode(render_texture, m_race_course!); }
+
+    public void EnableCameraPaddockMode(RenderTextureController? render_texture)
+    {
+        m_course_edit_camera.OrNull()?.EnablePaddockMode(render_texture, m_race_course);
+        m_arrow.OrNull()?.Draw(false);
+    }
+
+    public void EnableCameraBirdEyeMode(RenderTextureController? render_texture)
+    {
+        m_course_edit_camera.OrNull()?.EnableBirdEyeMode(render_texture, m_race_course, null);
+        m_arrow.OrNull()?.Draw(false);
+    }
+
+    /// <returns>Which of the course's own places the camera took.</returns>
+    public int EnableCameraFixedMode(RenderTextureController? render_texture)
+    {
+        if (m_course_edit_camera == null) return NO_CAMERA;
+        m_course_edit_camera!.EnableFixedMode(render_texture, m_race_course, s_position);
+        return m_course_edit_camera.FixedCameraIndex;
+    }
+
     public void SuspendCamera() => m_course_edit_camera.OrNull()?.Suspend();
     public void ResumeCamera() => m_course_edit_camera.OrNull()?.Resume();
     public bool IsSuspendedCamera => m_course_edit_camera.OrNull()?.IsSuspended ?? false;
-    public void DisableCamera() => m_course_edit_camera.OrNull()?.Disable();
+
+    public void DisableCamera()
+    {
+        m_course_edit_camera.OrNull()?.Disable();
+        m_arrow.OrNull()?.Draw(false);
+    }
+
     public void ResetCamera() => m_course_edit_camera.OrNull()?.Reset(m_race_course.OrNull()?.SectionsObject);
     public void ChangeSelectedSection(int diff_index) => m_course_edit_camera.OrNull()?.ChangeSelectedSection(diff_index);
     public void ChangeCourseEditInputDisable(bool sw) { if (m_course_edit_camera != null) m_course_edit_camera!.IsCourseEditInputDisable = sw; }

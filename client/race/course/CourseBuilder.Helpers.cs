@@ -65,7 +65,7 @@ public sealed partial class CourseBuilder
             if (section.SectionData is not { } data) continue;
             Vector3 center = section.Transform.Position + section.Transform.Forward * 0.1f;
             data.value = 0;
-            int count = App.Current.Physics.BoxCastAll(center, new Vector3(0.1f, 0.05f, 0.1f), section.Transform.Rotation, Vector3.UnitY, hits, 1);
+            int count = App.Current.Physics.BoxCastAll(center, new Vector3(0.1f, 0.05f, 0.1f), section.Transform.Rotation, Vector3.UnitY, hits, 1, hitTriggers: true);
             foreach (RayHit hit in hits[..count])
             {
                 if (hit.Collider.GetComponentInParent<Section>(includeInactive: true) is not { } other || other == section) continue;

@@ -66,7 +66,8 @@ public sealed partial class Section : Component, ISection
         if (SimpleColliderNode != null)
         {
             foreach (MeshCollider collider in m_colliders) collider.Enabled = false;
-            foreach (Transform child in SimpleColliderNode.Transform.Children) child.GameObject.Layer = RaceLayer.BGCollide;
+            foreach (MeshCollider solid in SimpleColliderNode.GetComponentsInChildren<MeshCollider>(includeInactive: true))
+                (solid.GameObject.Layer, solid.IsConvex, solid.IsTrigger) = (RaceLayer.BGCollide, true, true);
             SimpleColliderNode.SetActive(true);
             return;
         }

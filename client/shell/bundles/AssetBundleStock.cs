@@ -103,7 +103,11 @@ public sealed class AssetBundleStock : DataAsset
         (string bundle_name, string name) = GetAssetBundleAddress(bundle_path, file_name);
         Key128 key = Key128.Parse(bundle_name);
         if (!key.IsSet || name.Length == 0) file.Finish(null, error: true);
-        else if (this[key] is { } loaded) m_waiting_files.Enqueue((file, loaded, name));
+        else if (this[key] is { } loaded)
+        {
+            UsersOf(key).Add((int)scene); // or it would go with the scene that brought it, while this file is being read
+            m_waiting_files.Enqueue((file, loaded, name));
+        }
         else if (Request(key, scene) is { } request)
             request.on_completed.AddListener(done =>
             {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using OrientationType = Tavrin.Client.Ui.ScreenOrientationController.OrientationType;
 
 namespace Tavrin.Client.Ui;
@@ -20,6 +21,13 @@ public sealed class RenderTextureController : Component
     private bool m_has_started;
 
     public RawImage RenderCanvas => m_render_canvas;
+    /// <summary>A point of the window, in pixels of the picture.</summary>
+    public Vector2 ToPicture(Vector2 screen)
+    {
+        Rect place = App.Current.Interface.ScreenPlace(RectTransform!);
+        return (screen - place.Min) / Vector2.Max(place.Size, Vector2.One) * new Vector2(m_width, m_height);
+    }
+
     public float QualityRatio => m_get_quality_ratio?.Invoke() ?? 1;
 
     protected override void OnFirstFrame()

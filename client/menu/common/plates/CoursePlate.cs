@@ -2,21 +2,22 @@ using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A course with its picture: to be chosen, or only looked at.</summary>
-public sealed class CoursePlate : Component
+/// <summary>A course with its picture: to be chosen, or with keys for what its owner does with it. It owns its picture.</summary>
+public sealed partial class CoursePlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/CoursePlate";
     private const int BUTTON = 120006;
 
     public sealed class Arg(string name, string comment, List<int>? attribute_list, int condition_id, Sprite? image, RectTransform? parent, Action? on_preview)
     {
-        public string Name { get; } = name;
-        public string Comment { get; } = comment;
-        public List<int> AttributeList { get; } = attribute_list ?? [];
-        public int ConditionId { get; } = condition_id;
-        public Sprite? Image { get; } = image;
-        public RectTransform? Parent { get; } = parent;
-        public Action? OnPreview { get; } = on_preview;
+        public string Name { get; set; } = name;
+        public string Comment { get; set; } = comment;
+        public List<int> AttributeList { get; set; } = attribute_list ?? [];
+        public int ConditionId { get; set; } = condition_id;
+        public Sprite? Image { get; set; } = image;
+        public RectTransform? Parent { get; set; } = parent;
+        public Action? OnCoursePreview { get; set; } = on_preview;
+        public EventList OnSelected { get; } = new();
     }
 
     [SceneData] private Label m_text_name = null!;
@@ -24,37 +25,68 @@ public sealed class CoursePlate : Component
     [SceneData] private RectTransform m_obj_attribute = null!;
     [SceneData] private RectTransform? m_obj_condition;
     [SceneData] private Image m_image = null!;
-    [SceneData] private GameObject? m_obj_preview;
+    [SceneData] private ButtonEx m_button_course_preview = null!;
     private Arg m_arg = null!;
 
-    public EventList OnSelected { get; } = new();
+    public EventList OnSelected => m_arg.OnSelected;
+    public string CourseName => m_arg.Name;
 
     public static CoursePlate? Instantiate(Arg arg)
     {
         CoursePlate? made = Widget.Make<CoursePlate>(TEMPLATE_PATH, arg.Parent);
-        made?.SetArg(arg);
+        if (made is null) return null;
+        made.HideKeys();
+        made.m_arg = arg;
+        made.updateView();
         return made;
     }
 
-    private void SetArg(Arg arg)
+    private void updateView()
     {
-        m_arg = arg;
-        m_text_name.Text = arg.Name;
-        m_text_comment.ShowText(arg.Comment);
-        foreach (int attribute in arg.AttributeList.TakeWhile(static id => id != 0)) AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
-        if (arg.ConditionId > 0 && m_obj_condition != null) ConditionLayout.Instantiate(new ConditionLayout.Arg(arg.ConditionId, m_obj_condition, ConditionLayout.LayoutType.ConditionS));
-        m_obj_preview.OrNull()?.SetActive(arg.OnPreview is not null);
-        SetupSprite(arg.Image);
+        m_text_name.Text = m_arg.Name;
+        m_text_comment.ShowText(m_arg.Comment);
+        Clear(m_obj_attribute);
+        foreach (int attribute in m_arg.AttributeList.TakeWhile(static id => id != 0)) AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+        if (m_obj_condition != null)
+        {
+            Clear(m_obj_condition!);
+            if (m_arg.ConditionId > 0) ConditionLayout.Instantiate(new ConditionLayout.Arg(m_arg.ConditionId, m_obj_condition, ConditionLayout.LayoutType.ConditionS));
+        }
+        m_image.Sprite = m_arg.Image;
+        m_image.GameObject.SetActive(m_arg.Image is not null);
+        KeepColors();
+        m_button_course_preview.GameObject.SetActive(m_arg.OnCoursePreview is not null);
+        m_button_course_preview.IsInteractable = m_arg.Image is not null;
+
+        static void Clear(RectTransform holder)
+        {
+            for (int i = holder.ChildCount - 1; i >= 0; i--) Race.RaceUtility.DestroyNode(holder.GetChild(i).GameObject);
+        }
+    }
+
+    /// <summary>Shows another course. Who gave the picture before looks after it.</summary>
+    public void ChangeCourse(string name, string comment, List<int>? attributes, int condition_id, Sprite? image, Action? on_selected, Action? on_preview)
+    {
+        (m_arg.Name, m_arg.Comment, m_arg.AttributeList, m_arg.ConditionId, m_arg.Image, m_arg.OnCoursePreview) = (name, comment, attributes ?? [], condition_id, image, on_preview);
+        m_arg.OnSelected.SetListener(on_selected);
+        updateView();
     }
 
     public void SetupSprite(Sprite? sprite)
     {
-        if (!ReferenceEquals(m_image.Sprite, sprite)) m_image.Sprite.Dispose();
-        m_image.Sprite = sprite;
-        m_image.GameObject.SetActive(sprite is not null);
+        if (!ReferenceEquals(m_arg.Image, sprite)) m_arg.Image.Dispose();
+        m_arg.Image = sprite;
+        updateView();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (m_arg is null) return;
+        m_arg.Image.Dispose();
+        m_arg.Image = null;
     }
 
     public GameObject? GetButtonObject(int button_id) => button_id == BUTTON ? GameObject : null;
-    public void OnClickedButton() => OnSelected.Invoke();
-    public void OnClickedButtonPreview() => m_arg.OnPreview?.Invoke();
+    public void OnClickedButton() => m_arg.OnSelected.Invoke();
+    public void OnClickedButtonCoursePreview() => m_arg.OnCoursePreview?.Invoke();
 }

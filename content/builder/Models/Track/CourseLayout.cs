@@ -91,7 +91,7 @@ public sealed class CourseLayout
     {
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
         foreach (var laid in Pieces)
-            foreach (var corner in new TrackMesher(laid.Piece, laid.Curve, m_pitch).Simple().Corners)
+            foreach (var corner in new TrackMesher(laid.Piece, laid.Curve, m_pitch).Simple().SelectMany(solid => solid.Corners))
             {
                 var p = Vector3.Transform(corner.Position, laid.Place);
                 min = Vector3.Min(min, p);

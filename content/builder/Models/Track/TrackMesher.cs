@@ -53,16 +53,24 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         return soup;
     }
 
-    /// <summary>A coarse solid around the piece, with which the course editor finds overlaps and bounds.</summary>
-    public Soup Simple()
+    /// <summary>Coarse solids around the piece, each of them convex, with which the course editor finds overlaps and bounds.</summary>
+    public List<Soup> Simple()
     {
-        var soup = new Soup();
         var half = piece.Lanes * m_pitch / 2 + .009f;
         ProfilePoint[] box = [new(-half, -.0115f, 1, Zone.Wall), new(-half, .05f, 1, Zone.Wall), new(half, .05f, 1, Zone.Wall), new(half, -.0115f, 1, Zone.Wall)];
         var whole = new LaneGroup(1, piece.Lanes, _ => (0, 0), _ => (1, 1));
         var parts = Math.Max(1, piece.Sweep / 4);
-        Sweep(soup, whole, Enumerable.Range(0, parts + 1).Select(i => ((double)i / parts, 1f)).ToList(), (_, _) => box, 1);
-        // A bank dips its inner skirt into the ground; the course's lowest point is still the ground.
+        return [.. Enumerable.Range(0, parts).Select(part =>
+        {
+            var soup = new Soup();
+            Sweep(soup, whole, [((double)part / parts, 1f), ((part + 1.0) / parts, 1f)], (_, _) => box, 1);
+            return Levelled(soup);
+        })];
+    }
+
+    /// <summary>A bank dips its inner skirt into the ground; the course's lowest point is still the ground.</summary>
+    Soup Levelled(Soup soup)
+    {
         var level = new Soup();
         for (var i = 0; i < soup.TriangleCount; i++)
         {

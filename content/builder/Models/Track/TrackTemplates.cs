@@ -24,7 +24,7 @@ public sealed record TrackTemplate(ModelNode Root, IReadOnlyDictionary<string, L
         model.Add(new ModelNode("unit_end") { Position = new Vector3((float)x, (float)y, (float)z), Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, (float)yaw) });
         model.Add(new ModelNode("contact") { Contact = Mesh(mesher.Contact()), Layer = "BGCollide" });
         var simple = model.Add(new ModelNode("sc") { IsActive = false });
-        simple.Add(new ModelNode("solid") { Contact = Mesh(mesher.Simple()) });
+        foreach (var solid in mesher.Simple()) simple.Add(new ModelNode("solid") { Contact = Mesh(solid) });
         if (piece.Gate) StartGate.AddFans(root, piece.Lanes * (float)table.LanePitch / 2);
 
         var change = piece.Change switch

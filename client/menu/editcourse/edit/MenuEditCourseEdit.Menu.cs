@@ -1,0 +1,135 @@
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+// The copy on the device after each change, and what the menu window offers: a test run, the name, and how the course stands.
+public sealed partial class MenuEditCourseEdit
+{
+    [SceneData] private GameObject m_menu_window_obj = null!;
+    [SceneData] private ButtonEx m_test_run_btn = null!;
+    private bool m_is_backup_course;
+
+    private void setBackupCourse()
+    {
+        m_is_backup_course = true;
+        if (m_builder.CheckValid(true) != CheckStatus.VALID)
+        {
+            Write(0);
+            waitFrameAction(1, Finish);
+            return;
+        }
+        ChangeStartSection(is_reverse: false, () =>
+        {
+            Write((int)MenuEditCourseManager.CourseStatus.Completed);
+            m_builder.RollbackTestTransaction();
+            WhenBuilt(Finish);
+        });
+
+        void Write(int status)
+        {
+            Edited.status = status;
+            MenuEditCourseManager.SaveBackupCourseData(Edited);
+        }
+
+        void Finish()
+        {
+            if (m_is_course_move_mode) m_builder.AllActiveSection(true);
+            m_is_backup_course = false;
+        }
+    }
+
+    // The menu
+
+    public void OnClickedButtonOpenMenu()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        ChangeStartSection(is_reverse: false, () =>
+        {
+            bool can_run = m_builder.CheckValid(true) == CheckStatus.VALID;
+            if (can_run) m_manager.SetCompletedCourse(m_builder.GetResult()!);
+            else m_manager.ResetCompletedCourse();
+            m_test_run_btn.IsInteractable = can_run;
+            m_builder.RollbackTestTransaction();
+            m_menu_window_obj.SetActive(true);
+        });
+    }
+
+    public void OnClickedButtonCloseMenuWindow()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        onClickedButtonCloseMenu();
+    }
+
+    private void onClickedButtonCloseMenu()
+    {
+        if (m_menu_window_obj.GetComponentInChildren<Animator>() is not { } motion)
+        {
+            m_menu_window_obj.SetActive(false);
+            return;
+        }
+        motion.SetBool("FlagClose", true);
+        MenuUtility.WaitAnimation(motion, "CM_Dialog_Out", 0, () =>
+        {
+            if (IsDestroyed) return;
+            motion.SetBool("FlagClose", false);
+            m_menu_window_obj.SetActive(false);
+        });
+    }
+
+    /// <summary>The player's own machines stay home: which of the ready ones runs?</summary>
+    public void OnClickedButtonTestRun()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        var arg = new SelectDialog.Arg("TEXT_ID_COURSE_EDIT_TEST_RUN", null, "TEXT_ID_CANCEL", flag_button_auto_close: true);
+        if (SelectDialog.Instantiate(arg) is not { } dialog) return;
+        dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
+        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(Lines("TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_1", "TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_2"), true)));
+        dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
+        foreach (Machine machine in m_manager.PresetMachineList ?? [])
+        {
+            var row = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, machine.name, sprite_id_main: 1);
+            row.OnExecuteMain.AddListener(() =>
+            {
+                SoundUtility.PlayMenuSE_NORMALDECIDE();
+                m_manager.SelectPresetMachine = machine;
+                dialog.Close(() =>
+                {
+                    SetBackgroundDraw(true);
+                    MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.CourseEditTestRun, null, m_manager);
+                });
+            });
+            dialog.AddPartsObj(ButtonLayout.Instantiate(row));
+        }
+    }
+
+    public void OnClickedButtonEditCourseName()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUtility.OpenSceneNaming("TEXT_ID_COURSE_EDIT_COURSE_NAME", COURSE_NAME_MAX, Edited.name, name => m_manager.RequestIsSuccessNgWord(name, is_allowed =>
+        {
+            if (!is_allowed) return;
+            m_course_name_text.Text = Edited.name = name;
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_COURSE_NAME_CHANGED");
+        }));
+    }
+
+    public void OnClickedButtonMyCourseInfo()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        int used = m_use_section_info.use;
+        if (MenuUtility.InstantiateMessageBoxOk("", null, "TEXT_ID_COURSE_EDIT_COURSE_INFO") is not { } box) return;
+        Add($"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_COURSE_NAME")}</b>");
+        Add(Edited.name, is_plain: true);
+        Add($"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_USE_SECTION")}</b>\n{used} ({TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_POSSESSION")}{used - getNotPossessSectionNum()})");
+
+        void Add(string text, bool is_plain = false)
+        {
+            TextLayout? line = TextLayout.Instantiate(new TextLayout.Arg(is_plain ? "" : text));
+            if (is_plain && line?.GetComponentInChildren<Label>() is { } label) (label.IsPlain, label.Text) = (true, text);
+            box.AddPartsObj(line);
+        }
+    }
+}

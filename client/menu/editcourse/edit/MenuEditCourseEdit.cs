@@ -1,0 +1,254 @@
+using System.Collections;
+using System.Numerics;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Course = Tavrin.Client.Race.Course;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>
+/// The course editor. Sections are laid one behind the other from a palette; the board can be looked at from all sides, the whole
+/// course moved and turned on it. The model does the work; commands are refused while it builds.
+/// </summary>
+[SceneBehaviour]
+public sealed partial class MenuEditCourseEdit : Component
+{
+    private const SceneID SCENE_ID = SceneID.CourseEditMain;
+    private const int EDIT_SECTION_MAX = 150, DEFAULT_BGM = 11, COURSE_NAME_MAX = 20, LESSON = 4006200;
+    private const float FIELD_OF_VIEW = 50;
+
+    [SceneData] private RenderTextureController m_render_texture = null!;
+    [SceneData] private GameObject m_rect_trans_edit_ui_base = null!;
+    [SceneData] private Label m_course_name_text = null!;
+    private readonly Bounds m_top_view_bounds = new(Vector3.Zero, new Vector3(5, 2, 5)), m_bg_possible_bounds = new(Vector3.Zero, new Vector3(10, 2, 10)),
+        m_move_possible_bounds = new(Vector3.Zero, new Vector3(9.5f, 2, 9.5f)), m_camera_length_bounds = new(Vector3.Zero, new Vector3(9.75f, 4, 9.75f));
+    private SceneObject m_scene_object = null!;
+    private PreviewStage m_stage = null!;
+    private CourseSettingBuilder m_builder = null!;
+    private Course m_course = null!;
+    private CourseEditCamera m_edit_camera = null!;
+    private CourseEditInputController m_edit_input_controller = null!;
+    private SectionArrow? m_arrow;
+    private MenuEditCourseManager m_manager = null!;
+    private CourseItemShopManager m_item_shop_manager = null!;
+    private Canvas? m_background_canvas;
+    private Bounds m_bg_temporary_bounds;
+    private bool m_is_return_test_run, m_is_set_up;
+
+    private CourseRecord Edited => m_manager.CourseEdit!.Course;
+    private Transform Sections => m_course.SectionsObject.Transform;
+
+    /// <param name="is_prev_manager">Back from a test run, with the course as it was.</param>
+    public static SceneRequest? ChangeScene(MenuEditCourseManager? manager, bool is_prev_manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, is_prev_manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        TouchCover.Instance?.ActivateSceneSetUpCover(SCENE_ID);
+        m_scene_object = scene_obj;
+        m_rect_trans_edit_ui_base.SetActive(false);
+        if (arg.FirstOrDefault() is not MenuEditCourseManager { CourseEdit: not null } manager)
+        {
+            GoHome();
+            return;
+        }
+        m_manager = manager;
+        m_manager.SceneObject = scene_obj;
+        m_is_return_test_run = arg.ElementAtOrDefault(1) is true;
+        // The loader of track serves one scene at a time, and now this one.
+        RaceAssetBundleAdapter.Release();
+        RaceAssetBundleAdapter.InitialSetup(scene_obj);
+        if (!m_is_return_test_run) m_manager.SetEndBackupCourseData(Edited, !MenuEditCourseManager.IsCompletedCourse(Edited), m_manager.IsRestartBackupData);
+        if (Edited.bgmId == 0) Edited.bgmId = DEFAULT_BGM;
+        m_is_tutorial = !MenuTutorialManager.CheckClear(LESSON);
+        InitializeBeforeConnect();
+        StartRoutine(wait());
+    }
+
+    private void InitializeBeforeConnect()
+    {
+        m_item_shop_manager = CourseItemShopManager.GetInstance();
+        m_item_shop_manager.SecneObject = m_scene_object;
+        m_stage = new PreviewStage("course editor");
+        m_stage.Camera.FieldOfView = FIELD_OF_VIEW;
+        m_builder = m_stage.Add<CourseSettingBuilder>("builder");
+        var node = new GameObject("Course");
+        node.Transform.SetParent(m_builder.Transform, keepWorldPlacement: false);
+        m_course = node.AddComponent<Course>();
+        m_builder.Ready(m_course);
+        m_edit_camera = m_stage.Camera.GameObject.GetOrAddComponent<CourseEditCamera>();
+        m_edit_camera.SetMovePossibleBounds(m_move_possible_bounds);
+        m_edit_camera.SetCameraLengthBounds(m_camera_length_bounds);
+        m_edit_input_controller = GameObject.GetOrAddComponent<CourseEditInputController>();
+        m_edit_input_controller.Initialize(m_render_texture.GameObject);
+        m_arrow = SectionArrow.Instantiate(new(m_builder.Transform));
+        m_arrow?.Draw(false);
+        PlacementArea.Instantiate(new(m_builder.Transform));
+        m_scene_object.OnFront.AddListener(resettingSectionPlateNew);
+        m_course_name_text.Text = Edited.name;
+        PreparePanels();
+        changeOperationSectionMode(OperationSectionMode.Add);
+        changeCameraViewMode(CameraViewMode.Top, is_init: true);
+        changeCameraViewMode(CameraViewMode.Normal, is_init: true);
+    }
+
+    private IEnumerator wait()
+    {
+        SceneRequest backdrop = m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        bool is_good = true, is_built = false, is_stocked = false;
+        loadCourse(() => is_built = true);
+        StartRoutine(waitReload(is_loaded =>
+        {
+            if (!is_loaded) (is_good, is_stocked) = (false, true);
+            else m_manager.RequestPresetMachineList(has_machines => (is_good, is_stocked) = (has_machines, true));
+        }));
+        ItemListCategory sections = UserDataHolder.ItemListCourseSection;
+        sections.Synchronize();
+        while (!backdrop.isDone) yield return null;
+        m_background_canvas = backdrop.LoadedSceneObject?.SceneCanvas;
+        while (!is_built || !is_stocked || !sections.IsSynchronized()) yield return null;
+        if (is_good) setup();
+        else GoHome();
+    }
+
+    private static void GoHome() => PitBoxScene.ChangeScene();
+
+    /// <summary>What the player has, and what the shop sells; at the start, and after buying.</summary>
+    private IEnumerator waitReload(Action<bool> callback)
+    {
+        bool is_good = true, has_stock = false, has_lineup = m_item_shop_manager.IsRequestedCourseItemShopLineup;
+        m_manager.RequestStartEdit(Edited.courseId, is_started => (is_good, has_stock) = (is_good && is_started, true));
+        if (!has_lineup) m_item_shop_manager.RequestCourseItemLineup(is_known =>
+        {
+            (is_good, has_lineup) = (is_good && is_known, true);
+            setShopItemLineup();
+        });
+        while (!has_stock || !has_lineup) yield return null;
+        setSectionPlate();
+        updateSectionList();
+        updateViewNotHaveText();
+        callback(is_good);
+    }
+
+    private void loadCourse(Action callback)
+    {
+        // A course from a test run still lies as the editor had it.
+        bool is_completed = MenuEditCourseManager.IsCompletedCourse(Edited) && !m_is_return_test_run;
+        m_is_return_test_run = false;
+        m_builder.SetSetting(Edited);
+        WhenBuilt(() =>
+        {
+            TakeLayingBound();
+            if (Edited.xyz.Count < 3) PutInTheMiddle();
+            if (!is_completed)
+            {
+                setStartSectionSetting(0);
+                Finish();
+                return;
+            }
+            setStartSectionSetting(m_builder.GetSectionCount() - 1);
+            ChangeStartSection(is_reverse: true, () =>
+            {
+                m_builder.CommitTestTransaction();
+                Finish();
+            });
+        });
+
+        void Finish()
+        {
+            m_builder.SetActiveIndex(m_builder.GetSectionCount() - 1);
+            m_builder.ClearHistory();
+            setCameraTargetPos();
+            if (checkPossibleArea(out _)) WarnOfEdge();
+            callback();
+        }
+    }
+
+    /// <summary>Ready courses have no place of their own yet.</summary>
+    private void PutInTheMiddle()
+    {
+        Vector3 middle = m_course.GetCourseBounds().Center;
+        m_builder.SetOffsetPosition(-middle.X, -middle.Z);
+    }
+
+    private void setup()
+    {
+        updateSectionUseCount();
+        m_update_action_course_move = update_Default;
+        m_front_save_button.Clicked.SetListener(onClickedButtonSave);
+        m_front_end_edit_button.Clicked.SetListener(onClickedButtonEndEdit);
+        CommonInput.IsInputMulti = true;
+        m_rect_trans_edit_ui_base.SetActive(true);
+        SetBackgroundDraw(false);
+        m_is_set_up = true;
+        TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
+        if (m_is_tutorial) setupTutorial();
+    }
+
+    /// <summary>The mat that other menus lie on covers the board while there is nothing to see.</summary>
+    private void SetBackgroundDraw(bool is_draw) => m_background_canvas.OrNull()?.GameObject.SetActive(is_draw);
+
+    protected override void OnUpdate()
+    {
+        if (!m_is_set_up) return;
+        m_edit_input_controller.UpdateController();
+        m_edit_camera.ResultInputData = m_edit_input_controller.GetConvertMoveResult();
+        checkSectionCollision();
+        updateSettingBuilder();
+        if (m_is_course_move_mode) m_update_action_course_move();
+        updateArrow();
+        updateTutorial();
+        if (!m_is_backup_course) m_undo_button.IsInteractable = m_builder.CommandHistory is { AtHead: false };
+    }
+
+    protected override void OnDestroyed()
+    {
+        TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
+        DestroyTutorialCover();
+        if (m_stage is null) return;
+        SetBackgroundDraw(true);
+        m_edit_camera.OrNull()?.Disable();
+        m_course.SetBackGround(null);
+        m_stage.Destroy();
+    }
+
+    /// <summary>Another change can't begin yet.</summary>
+    private bool isExecuteCommand() => m_builder.IsExecutingBuild || m_section_collision_list.Count > 0 || m_delay_routine is { IsOver: false };
+
+    /// <summary>At once when nothing is being built.</summary>
+    private void WhenBuilt(Action? callback)
+    {
+        if (callback is null) return;
+        StartRoutine(Wait());
+
+        IEnumerator Wait()
+        {
+            while (m_builder.IsExecutingBuild) yield return null;
+            callback.SafeInvoke();
+        }
+    }
+
+    private Routine delayAction(float wait_time, Action callback)
+    {
+        return StartRoutine(Wait());
+
+        IEnumerator Wait()
+        {
+            yield return new WaitSeconds(wait_time);
+            callback();
+        }
+    }
+
+    private void waitFrameAction(int frame, Action callback)
+    {
+        StartRoutine(Wait());
+
+        IEnumerator Wait()
+        {
+            for (int i = 0; i < frame; i++) yield return null;
+            callback.SafeInvoke();
+        }
+    }
+}

@@ -1,0 +1,151 @@
+using System.Collections;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Ready courses to begin with. The one that is taken fills the place that the player has chosen before.</summary>
+[SceneBehaviour]
+public sealed class MenuEditCoursePresetCourseSelect : Component
+{
+    private const SceneID SCENE_ID = SceneID.CourseEditPresetCourseSelect;
+    private const int SCENE_OPEN_COURSE_THUMBNAIL_NUM = 5, PICTURE = 256, LESSON = 4006100, ARROW = 1, TALKING_PICTURE = 1;
+
+    /// <summary>Hidden until the first pictures are there.</summary>
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private RectTransform m_parent_obj = null!;
+    [SceneData] private RectTransform m_obj_tutorial_talk = null!;
+    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+    private readonly HashSet<CoursePlate> m_is_course_thumbnails = [];
+    private SceneObject m_scene_object = null!;
+    private MenuEditCourseManager m_manager = null!;
+    private ModelCourse? m_model_course;
+    private CoursePlate? m_tutorial_plate;
+    private Routine? m_corutine_thumbnail;
+    private bool m_is_tutorial, m_is_creating;
+
+    public static SceneRequest? ChangeScene(MenuEditCourseManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, [manager]);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        TouchCover.Instance?.ActivateSceneSetUpCover(SCENE_ID);
+        m_scene_object = scene_obj;
+        m_manager = arg.FirstOrDefault() as MenuEditCourseManager ?? MenuEditCourseManager.GetInstance();
+        m_manager.SceneObject = scene_obj;
+        m_is_tutorial = !MenuTutorialManager.CheckClear(LESSON);
+        m_obj_base.SetActive(false);
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? course = ModelCourse.AddScene(), footer = Footer.AddScene();
+        bool has_list = false;
+        m_manager.RequestPresetCourse(_ => has_list = true, m_is_tutorial);
+        while (course is { isDone: false } || footer is { isDone: false }) yield return null;
+        m_model_course = ModelCourse.GetFacade();
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SCENE_ID;
+        while (!has_list || SceneStock.Contains(SceneID.CourseEditTop)) yield return null;
+        setupPresetCoursePlate();
+        startCreateThumbnails();
+        m_scene_object.OnOpenAnimationEnd.AddListener(() =>
+        {
+            if (m_is_tutorial) changeTutorial00();
+            TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
+        });
+    }
+
+    protected override void OnDestroyed() => TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
+
+    private void setupPresetCoursePlate()
+    {
+        foreach (CourseRecord course in m_manager.PresetCourseList)
+        {
+            if (CoursePlate.Instantiate(new CoursePlate.Arg(course.name, course.comment, MenuUtility.GetCourseAttribute(course.attributeList), course.effect, null, m_parent_obj, null)) is not { } plate) continue;
+            plate.SetupPresetCourseButton(() => onClickedButtonEdit(course), () => onClickedButtonCoursePreview(course));
+            m_tutorial_plate ??= plate;
+        }
+    }
+
+    private void startCreateThumbnails()
+    {
+        m_corutine_thumbnail?.Stop();
+        m_corutine_thumbnail = StartRoutine(waitCousePlateThumbnail());
+    }
+
+    private IEnumerator waitCousePlateThumbnail()
+    {
+        List<CourseRecord> courses = m_manager.PresetCourseList;
+        int open = Math.Min(courses.Count, SCENE_OPEN_COURSE_THUMBNAIL_NUM) - 1;
+        if (open < 0) m_obj_base.SetActive(true);
+        for (int i = 0; i < courses.Count && i < m_parent_obj.ChildCount; i++)
+        {
+            if (m_parent_obj.GetChild(i).GameObject.GetComponent<CoursePlate>() is { } plate && !m_is_course_thumbnails.Contains(plate) && m_model_course != null)
+            {
+                bool is_done = false;
+                m_model_course!.CreateThumbnail(courses[i], SCENE_ID, PICTURE, PICTURE, sprite =>
+                {
+                    is_done = true;
+                    if (plate.IsDestroyed) sprite.Dispose();
+                    else
+                    {
+                        plate.SetupSprite(sprite);
+                        m_is_course_thumbnails.Add(plate);
+                    }
+                }, m_course_image_creator);
+                while (!is_done) yield return null;
+            }
+            if (i == open) m_obj_base.SetActive(true);
+        }
+        m_corutine_thumbnail = null;
+    }
+
+    private void onClickedButtonEdit(CourseRecord preset)
+    {
+        if (m_is_creating || m_manager.CourseEdit is not { } target) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_is_creating = true;
+        m_manager.RequestCreateNewCourse(target.CourseId, preset.courseId, is_made =>
+        {
+            m_is_creating = false;
+            if (is_made) MenuEditCourseEdit.ChangeScene(m_manager, false);
+        });
+    }
+
+    private void onClickedButtonCoursePreview(CourseRecord preset)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_corutine_thumbnail?.Stop();
+        m_course_image_creator.StopCreateSprite();
+        MenuRaceSelectPreview.OpenScene(preset);
+        m_scene_object.OnFront.AddListener(onFront_FromCoursePreview);
+    }
+
+    private void onFront_FromCoursePreview()
+    {
+        m_scene_object.OnFront.RemoveListener(onFront_FromCoursePreview);
+        m_course_image_creator.StartCreateSprite();
+        startCreateThumbnails();
+    }
+
+    private void OnClickedButtonBack()
+    {
+        MenuEditCourseTopList.ChangeScene(m_manager);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    private void changeTutorial00() => RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
+    {
+        Message = new TutorialMessage { IllustIndex = TALKING_PICTURE, MessageList = [.. Enumerable.Range(8, 4).Select(static page => $"TEXT_ID_TUTORIAL_{LESSON}_{page}")] }, Parent = m_obj_tutorial_talk, OnClosed = changeTutorial01,
+    });
+
+    private void changeTutorial01()
+    {
+        MenuTutorialManager.DestoryArrow();
+        if (m_tutorial_plate.OrNull()?.GameObject.FindFirstChild("PresetEditButton") is { } key) MenuTutorialManager.InstantiateViewArrowObject(key, ARROW, Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION);
+    }
+}

@@ -1,0 +1,137 @@
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+
+namespace Tavrin.Client.Menu;
+
+// Calls to the server, one at a time. A call that can't be sent answers at once with false; errors are shown by the queue.
+public sealed partial class MenuEditCourseManager
+{
+    private const int TUTORIAL_TEST_ID = 10001;
+
+    private bool m_flag_request;
+    private bool CanRequest => SceneObject != null && !m_flag_request;
+
+    private void Send<T>(string command, ApiTavrinRequest? request, Action<T?> answered) where T : ApiTavrinResponse, new()
+    {
+        m_flag_request = true;
+        SceneObject!.Send<T>(command, request, answer =>
+        {
+            m_flag_request = false;
+            answered(answer);
+        });
+    }
+
+    /// <summary>For calls of which only the success counts.</summary>
+    private void Ask<T>(bool can_be_sent, string command, ApiTavrinRequest? request, Action<bool>? on_recieved, Action<T>? keep = null) where T : ApiTavrinResponse, new()
+    {
+        if (!can_be_sent) on_recieved?.Invoke(false);
+        else Send<T>(command, request, answer =>
+        {
+            if (answer is not null) keep?.Invoke(answer);
+            on_recieved?.Invoke(answer is not null);
+        });
+    }
+
+    private bool HasSlot(int course_id) => CanRequest && GetCourseInfo(course_id) is not null;
+
+    public void RequestCourseList(Action<bool>? on_recieved)
+    {
+        SlotTable slots = Slots;
+        slots.Infos.Clear();
+        slots.Ids.Clear();
+        Ask<ApiTavrinResponseMyCourseList>(SceneObject != null, "myCourse/list", new ApiTavrinRequestMyCourseList(), on_recieved, answer =>
+        {
+            foreach (CourseRecord course in answer.courseList.OrderBy(static course => course.courseId)) slots.Add(course.courseId, new CourseInfo(course));
+            IsExistResumeData = true;
+        });
+    }
+
+    public void RequestStartEdit(int course_id, Action<bool>? on_recieved)
+    {
+        (StockSectionItemList, StockAccessoryItemList, StockBackgroundItemList) = ([], [], []);
+        Ask<ApiTavrinResponseCourseEditStart>(HasSlot(course_id), "courseEdit/start", new ApiTavrinRequestCourseEditStart { courseId = course_id }, on_recieved, answer =>
+            (StockSectionItemList, StockAccessoryItemList, StockBackgroundItemList) =
+                (answer.stockSectionItemList.DeepClone()!, answer.stockAccessoryItemList.DeepClone()!, answer.stockBackgroundItemList.DeepClone()!));
+    }
+
+    public void RequestSave(int course_id, bool is_temporary, Action<bool>? on_recieved) => Ask<ApiTavrinResponseMyCourseSave>(HasSlot(course_id) && CourseEdit is not null, "myCourse/save",
+        new ApiTavrinRequestMyCourseSave { course = CourseEdit?.Course, isTemporary = is_temporary }, on_recieved);
+
+    public void RequestUpload(int course_id, Action<bool>? on_recieved) => Ask<ApiTavrinResponseCourseEditUpload>(HasSlot(course_id) && CourseEdit is not null, "courseEdit/upload",
+        new ApiTavrinRequestCourseEditUpload { course = CourseEdit?.Course }, on_recieved, _ => GetCourseInfo(course_id)?.Set(CourseEdit?.Course));
+
+    /// <summary>True: the word may be used.</summary>
+    public void RequestIsSuccessNgWord(string word, Action<bool>? on_recieved) =>
+        Ask<ApiTavrinResponseCourseEditIsNgWord>(CanRequest, "courseEdit/isNgWord", new ApiTavrinRequestCourseEditIsNgWord { text = word }, on_recieved);
+
+    public void RequestDelete(int course_id, Action<bool, CourseInfo?>? on_recieved) => Ask<ApiTavrinResponseMyCourseDelete>(HasSlot(course_id), "myCourse/delete",
+        new ApiTavrinRequestMyCourseDelete { courseId = course_id }, deleted => on_recieved?.Invoke(deleted, deleted ? GetCourseInfo(course_id)?.Reset(course_id) : null));
+
+    public void RequestTestCourse(int course_id, int start_lane_no, Action<bool>? on_recieved) => Ask<ApiTavrinResponseMyCourseSetTestCourse>(CanRequest, "myCourse/setTestCourse",
+        new ApiTavrinRequestMyCourseSetTestCourse { courseId = course_id, startLane = start_lane_no }, on_recieved);
+
+    public void RequestDeleteTestCourse(Action<bool>? on_recieved) =>
+        Ask<ApiTavrinResponseMyCourseDeleteTestCourse>(CanRequest, "myCourse/deleteTestCourse", new ApiTavrinRequestMyCourseDeleteTestCourse(), on_recieved);
+
+    public void RequestGetTestCourse(Action<bool, CourseInfo?>? on_recieved) => Ask<ApiTavrinResponseMyCourseGetTestCourse>(CanRequest, "myCourse/getTestCourse", new ApiTavrinRequestMyCourseGetTestCourse(),
+        got => on_recieved?.Invoke(got, got ? GetTestCourseInfo() : null), answer => GetTestCourseInfo()?.Set(answer.course));
+
+    public void RequestMyCourseSetTeamCourse(int course_id, Action<bool>? on_recieved) =>
+        Ask<ApiTavrinResponseMyCourseSetTeamCourse>(CanRequest, "myCourse/setTeamCourse", new ApiTavrinRequestMyCourseSetTeamCourse { courseId = course_id }, on_recieved);
+
+    public void RequestMyCourseDeleteTeamCourse(Action<bool>? on_recieved) => Ask<ApiTavrinResponseMyCourseDeleteTeamCourse>(CanRequest, "myCourse/deleteTeamCourse",
+        new ApiTavrinRequestMyCourseDeleteTeamCourse(), on_recieved, _ => { if (GetShareCourseInfo(true) is { } shared) shared.Reset(shared.CourseId); });
+
+    public void RequestPresetCourse(Action<bool>? on_recieved, bool is_tutorial) => Ask<ApiTavrinResponseCourseEditPresetList>(CanRequest, "courseEdit/presetList",
+        new ApiTavrinRequestCourseEditPresetList { isTutorial = is_tutorial }, on_recieved, answer => PresetCourseList = answer.courseList.DeepClone()!);
+
+    /// <param name="preset_id">0: an empty board.</param>
+    public void RequestCreateNewCourse(int course_id, int preset_id, Action<bool>? on_recieved) => Ask<ApiTavrinResponseMyCourseCreate>(HasSlot(course_id), "myCourse/create",
+        new ApiTavrinRequestMyCourseCreate { courseId = course_id, presetId = preset_id }, on_recieved, answer => SetupCourseEditInfo(answer.course));
+
+    public void RequestPresetMachineList(Action<bool>? on_recieved) => Ask<ApiTavrinResponseRaceTestRunPresetMachine>(CanRequest, "race/testRun/presetMachine",
+        new ApiTavrinRequestRaceTestRunPresetMachine(), on_recieved, answer => PresetMachineList = answer.machineList.DeepClone());
+
+    // The lesson's course
+
+    public static void RequestGetCourseForTutorial(SceneObject? scene_object, Action<CourseRecord?> on_recieved)
+    {
+        if (scene_object == null) on_recieved(null);
+        else scene_object!.Send<ApiTavrinResponseMyCourseGetCourseForTutorial>("myCourse/getCourseForTutorial", new ApiTavrinRequestMyCourseGetCourseForTutorial(), answer => on_recieved(answer?.tutorialCourse));
+    }
+
+    public void RequestMyCourseGetCourseForTutorial(Action<bool>? on_recieved)
+    {
+        if (m_flag_request)
+        {
+            on_recieved?.Invoke(false);
+            return;
+        }
+        m_flag_request = true;
+        RequestGetCourseForTutorial(SceneObject, course =>
+        {
+            m_flag_request = false;
+            if (course is not null) m_tutorial_slots = MakeTutorialSlots(course);
+            on_recieved?.Invoke(course is not null);
+        });
+    }
+
+    /// <summary>The same course as an own one, as the test course and as the shared one, and two free places.</summary>
+    private static SlotTable MakeTutorialSlots(CourseRecord course)
+    {
+        var slots = new SlotTable();
+        course.editedAt = (int)TimeUtility.GetNowUnixTime();
+        Add(1, false);
+        foreach (int free in (int[])[2, 3]) slots.Add(free, new CourseInfo(new CourseRecord { courseId = free }));
+        Add(TUTORIAL_TEST_ID, true);
+        Add(SHARE_COURSE_ID, false);
+        return slots;
+
+        void Add(int id, bool is_test_course)
+        {
+            course.isTestCourse = is_test_course;
+            slots.Add(id, new CourseInfo(course) { CourseId = id });
+        }
+    }
+}

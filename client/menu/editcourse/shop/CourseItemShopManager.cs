@@ -1,0 +1,58 @@
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>What the course item shop sells, and its orders. The editor keeps one, so that palette and shop agree. One call at a time.</summary>
+public sealed class CourseItemShopManager
+{
+    private bool m_flag_request;
+
+    public static CourseItemShopManager GetInstance() => new();
+
+    public SceneObject? SecneObject { get; set; }
+    public List<CourseShopCategory> CourseItemShopCategoryList { get; set; } = [];
+    public List<CourseShopPopData> CourseItemShopPopDataList { get; set; } = [];
+    /// <summary>What the last order brought.</summary>
+    public List<SimpleItem> AddItemList { get; set; } = [];
+    public bool IsRequestedCourseItemShopLineup => CourseItemShopCategoryList.Count > 0;
+
+    public void RequestCourseItemLineup(Action<bool>? on_recieved)
+    {
+        (CourseItemShopCategoryList, CourseItemShopPopDataList) = ([], []);
+        Ask<ApiTavrinResponseCourseShopLineup>("courseShop/lineup", new ApiTavrinRequestCourseShopLineup(), on_recieved,
+            answer => (CourseItemShopCategoryList, CourseItemShopPopDataList) = (answer.categoryList.DeepClone()!, answer.popList.DeepClone()!));
+    }
+
+    public void RequestBuyContents(List<CourseShopContentsOrder> course_shop_contents_order_list, Action<bool>? on_recieved)
+    {
+        AddItemList = [];
+        Ask<ApiTavrinResponseCourseShopBuyContents>("courseShop/buyContents", new ApiTavrinRequestCourseShopBuyContents { contentsOrderList = course_shop_contents_order_list.DeepClone()! }, on_recieved,
+            answer => AddItemList = answer.addItemList.DeepClone()!);
+    }
+
+    private void Ask<T>(string command, ApiTavrinRequest request, Action<bool>? on_recieved, Action<T> keep) where T : ApiTavrinResponse, new()
+    {
+        if (m_flag_request || SecneObject == null)
+        {
+            on_recieved?.Invoke(false);
+            return;
+        }
+        m_flag_request = true;
+        SecneObject!.Send<T>(command, request, answer =>
+        {
+            m_flag_request = false;
+            if (answer is not null) keep(answer);
+            on_recieved?.Invoke(answer is not null);
+        });
+    }
+
+    // Prices
+
+    public CourseShopPopData? GetPopData(int contents_id) => CourseItemShopPopDataList.Find(pop => pop.contentsId == contents_id);
+
+    /// <summary>What one costs now. The server cuts the same single-precision number to whole coins.</summary>
+    public static int GetPrice(int price, CourseShopPopData? pop_data) => pop_data is null ? price : (int)((pop_data.discount / -100f + 1) * price);
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Course = Tavrin.Client.Race.Course;
+
+namespace Tavrin.Client.Menu;
+
+// Looking at a finished course: section by section, or from above. Touches on keys and on the status panel belong to them.
+public sealed partial class CourseEditCamera
+{
+    private const float MOVE_THRESHOLD = 2.5f, ZOOM_THRESHOLD = 25, HIGHEST = 18, LOWEST = 3, PAN = 0.01f;
+    private const int SELECT_CUE = 254;
+
+    private readonly InputController m_input = new();
+    private CameraParameter? m_edit_param_temp;
+    private int m_selected_section_index = -1, m_selected_section_index_temp = -1;
+    private Vector3 m_bird_base, m_bird_offset;
+
+    public void EnableNormalMode(RenderTextureController? render_texture, Course course)
+    {
+        if (m_camera_type == CameraType.PreviewNormal) return;
+        Enable(CameraType.PreviewNormal, render_texture, null, update_CoursePreviewNormalWait, has_two_fingers: true);
+        m_course = course;
+        course.SetBirdEyeCulling(false);
+        m_course_bounds = m_move_possible = Measure(course.SectionsObject);
+        m_input.SetIsIgnoreInputFunction(static () => false);
+        m_camera_length_bound = calcBoundsForCameraLength(course);
+        if (m_edit_param_temp is { } kept)
+        {
+            m_edit_param.TakeView(kept);
+            changeSelectSection(m_selected_section_index_temp);
+            (m_edit_param_temp, m_selected_section_index_temp) = (null, -1);
+            updateEditCameraTransform(0);
+        }
+        else
+        {
+            int first = course.IsCloseCourse() ? course.GetSectionCount() - 1 : 0;
+            LookAtSection(first);
+            ResetTargetPosition();
+            changeSelectSection(first);
+        }
+        adjustCameraLength();
+        m_edit_param.MinLength = Math.Min(m_edit_param.MinLength, m_camera_length_bound.Max.Y);
+    }
+
+    private void KeepNormalParameters()
+    {
+        if (m_camera_type != CameraType.PreviewNormal) return;
+        m_edit_param_temp = new CameraParameter();
+        m_edit_param_temp.TakeView(m_edit_param);
+        m_selected_section_index_temp = m_selected_section_index;
+    }
+
+    public void ChangeSelectedSection(int diff_index)
+    {
+        if (m_course == null || m_course!.GetSectionCount() is not (> 0 and var count)) return;
+        int index = m_selected_section_index + diff_index;
+        if (m_course.IsCloseCourse()) index = (index % count + count) % count;
+        if (index < 0 || index >= count) return;
+        LookAtSection(index);
+        changeSelectSection(index);
+    }
+
+    private void LookAtSection(int index)
+    {
+        if (m_course.OrNull()?.GetSection(index)?.GetComponentInChildren<Renderer>() is not { } renderer) return;
+        m_edit_param.InitTarget(renderer.Bounds.Center);
+        adjustCameraLength();
+    }
+
+    private void changeSelectSection(int index)
+    {
+        if (m_course != null)
+        {
+            if (m_course!.GetSection(m_selected_section_index)?.SectionModelObject?.GetComponent<DepthMaterialComponent>() is { } last) last.Enabled = false;
+            if (m_course.GetSection(index)?.SectionModelObject is { } model)
+            {
+                DepthMaterialComponent highlight = model.GetOrAddComponent<DepthMaterialComponent>();
+                highlight.Enabled = false;
+                highlight.IsOnlySelfRenderer = true;
+                highlight.Enabled = true;
+            }
+        }
+        m_selected_section_index = index;
+        OnChangeSelectedSection?.Invoke(index);
+    }
+
+    /// <summary>A new touch on the picture itself.</summary>
+    private bool BeginsTouch()
+    {
+        if (m_render_texture.OrNull()?.RenderCanvas.Texture is null || IsCourseEditInputDisable || ScreenOrientationController.IsChangingOrientation || !m_input.CheckIsInput()) return false;
+        foreach (Graphic hit in UIRaycastWrapper.GetCurrentTouchRaycast(false))
+            if (hit.GetComponentInParent<Button>() is not null || hit.GetComponentInParent<MenuStatusMain>() is not null) return false;
+        m_input.Ready();
+        return true;
+    }
+
+    private void update_CoursePreviewNormalWait()
+    {
+        updateEditCameraTransform(m_camera_lerp_rate);
+        if (m_course == null || !BeginsTouch()) return;
+        m_late_update_action = update_CoursePreviewNormal;
+        int index = CourseSettingBuilder.PickupToFromSectionArray(m_target_camera, m_render_texture!.ToPicture(CommonInput.GetPosition(0)), m_course!.GetAllSection() ?? []);
+        if (index < 0) return;
+        LookAtSection(index);
+        if (index == m_selected_section_index) return;
+        changeSelectSection(index);
+        SoundUtility.PlayMenuSE(SELECT_CUE);
+    }
+
+    private void update_CoursePreviewNormal()
+    {
+        if (!m_input.CheckIsInput())
+        {
+            m_late_update_action = update_CoursePreviewNormalWait;
+            return;
+        }
+        m_input.Update(MOVE_THRESHOLD, ZOOM_THRESHOLD);
+        Follow(m_input.Result, false);
+        adjustCameraLength();
+        updateEditCameraTransform(m_camera_lerp_rate);
+    }
+
+    // From above
+
+    /// <param name="bounds">None: the whole course.</param>
+    public void EnableBirdEyeMode(RenderTextureController? render_texture, Course? course, Bounds? bounds)
+    {
+        if (m_camera_type == CameraType.BirdEye) return;
+        KeepNormalParameters();
+        m_camera_type = CameraType.BirdEye;
+        if (course == null) return;
+        Enable(CameraType.BirdEye, render_texture, null, update_CoursePreviewBirdEyeWait, has_two_fingers: true);
+        m_course_bounds = bounds ?? course!.GetCourseBounds();
+        m_input.SetIsIgnoreInputFunction(static () => false);
+        changeSelectSection(-1);
+        PlaceBirdEye(0, 0);
+        course!.SetBirdEyeCulling(true);
+    }
+
+    private void PlaceBirdEye(float width, float height)
+    {
+        BirdEyeView.SetBirdEyeCamera(m_target_camera, m_course_bounds, width, height);
+        m_bird_offset = Vector3.Zero;
+        m_bird_base = Transform.Position with { Y = Math.Min(Transform.Position.Y, m_course_bounds.Min.Y + HIGHEST) };
+        Transform.Position = m_bird_base;
+    }
+
+    private void update_CoursePreviewBirdEyeWait() { if (BeginsTouch()) m_late_update_action = update_CoursePreviewBirdEye; }
+
+    private void update_CoursePreviewBirdEye()
+    {
+        if (!m_input.CheckIsInput())
+        {
+            m_late_update_action = update_CoursePreviewBirdEyeWait;
+            return;
+        }
+        m_input.Update(MOVE_THRESHOLD, ZOOM_THRESHOLD);
+        InputController.InputData input = m_input.Result;
+        float floor = m_course_bounds.Min.Y;
+        if (input.IsMove)
+        {
+            float rate = (m_bird_base.Y - floor - LOWEST) / (HIGHEST - LOWEST) * (1 - MOVE_ZOOM_RATE_NORMAL) + MOVE_ZOOM_RATE_NORMAL;
+            m_bird_offset -= Vector3.Transform(new Vector3(input.MoveDiff, 0) * PAN * rate, Transform.Rotation);
+            Vector3 reach = m_course_bounds.Extents;
+            m_bird_offset = new Vector3(Math.Clamp(m_bird_offset.X, -reach.X, reach.X), m_bird_offset.Y, Math.Clamp(m_bird_offset.Z, -reach.Z, reach.Z));
+        }
+        if (input.IsZoom) m_bird_base.Y = Math.Clamp(m_bird_base.Y - input.ZoomDiff * ZOOM_BIAS, floor + LOWEST, floor + HIGHEST);
+        Transform.Position = m_bird_base + m_bird_offset;
+    }
+}

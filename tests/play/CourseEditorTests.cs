@@ -1,0 +1,113 @@
+using System.Numerics;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>From the list of courses to a course of one's own, and a machine on it.</summary>
+public sealed class CourseEditorTests : IDisposable
+{
+    private const int STRAIGHT = 30110100, CURVE = 30120300, CHANGER = 30140100;
+    private readonly RunningGame m_game = new();
+
+    public CourseEditorTests()
+    {
+        Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
+        m_game.FramesUntil(() => login.IsOver);
+    }
+
+    public void Dispose() => m_game.Dispose();
+
+    private CourseSettingBuilder Builder => m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).Select(static root => root.GetComponentInChildren<CourseSettingBuilder>()).First(static found => found is not null)!;
+    private List<int> Laid => [.. Builder.GetResult()!.sectionList.Select(static section => section.itemId)];
+
+    [Fact]
+    public void An_empty_board_becomes_a_course()
+    {
+        int faults = Log.Errors;
+        OpenEmptyBoard();
+        Assert.Equal([SectionFactory.C_EDIT_SECTION_SP_ID], Laid);
+        Lay(STRAIGHT, 2);
+        Assert.Equal(3, Laid.Count);
+        Tap("Undo");
+        Assert.Equal(2, Laid.Count);
+
+        // A loop: its ends meet, and one lane changer lets each machine run on every lane.
+        Lay(STRAIGHT, 1);
+        Lay(CURVE, 1);
+        Lay(STRAIGHT, 2);
+        Lay(CURVE, 1);
+        Lay(STRAIGHT, 1);
+        Assert.Equal(CheckStatus.NOT_CIRCUIT | CheckStatus.ASYNC_COURSE, Builder.CheckValid(false));
+        Lay(CHANGER, 1);
+        Lay(CURVE, 1);
+        Lay(STRAIGHT, 2);
+        Lay(CURVE, 1);
+        Assert.Equal(CheckStatus.VALID, Builder.CheckValid(false));
+
+        Tap("Save");
+        Tap("OK");
+        Leave();
+
+        // Nothing was changed, so nobody asks.
+        Tap("Edit");
+        WaitForEditor();
+        Leave();
+
+        // It can be raced on at once.
+        Tap("Edit");
+        WaitForEditor();
+        Tap("Menu");
+        Tap("Test run");
+        Tap("m_image_main");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race));
+        WaitForEditor();
+        Assert.Equal(CheckStatus.VALID, Builder.CheckValid(false));
+        Leave();
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    private void Leave()
+    {
+        Tap("m_front_end_edit_button");
+        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.CourseEditTop) && ScreenSearch.FindTouchable(m_game.App, "Test here") is not null);
+    }
+
+    private void WaitForEditor() => RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.CourseEditMain) && ScreenSearch.FindTouchable(m_game.App, "Undo") is not null);
+
+    private void OpenEmptyBoard()
+    {
+        MenuEditCourseTopList.ChangeScene(null);
+        Tap("Edit");
+        Tap("Empty board");
+        WaitForEditor();
+    }
+
+    private void Lay(int section, int count, int direction = 0)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentsInChildren<MenuEditCourseEditPlateSection>(true).First(plate => plate.SectionId == section && plate.DirectionId == direction).OnClickButtonExecute();
+            for (int frame = 0; frame < 20; frame++) m_game.App.RunFrame();
+        }
+    }
+
+    /// <summary>Once it can be touched, and has come to rest.</summary>
+    private void Tap(string what)
+    {
+        for (int frame = 0; frame < 3000 && ScreenSearch.FindTouchable(m_game.App, what) is null; frame++) m_game.App.RunFrame();
+        for (int frame = 0; frame < 30; frame++) m_game.App.RunFrame();
+        Assert.True(ScreenSearch.FindTouchable(m_game.App, what) is not null, what + "\n" + ScreenSearch.Dump(m_game.App));
+        Vector2 point = ScreenSearch.FindTouchable(m_game.App, what)!.Value.point;
+        m_game.App.Input.Touch(0, point, TouchPhase.Began);
+        m_game.App.RunFrame();
+        m_game.App.Input.Touch(0, point, TouchPhase.Ended);
+        for (int frame = 0; frame < 30; frame++) m_game.App.RunFrame();
+    }
+}

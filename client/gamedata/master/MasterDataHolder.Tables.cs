@@ -73,6 +73,7 @@ public sealed partial class MasterDataHolder
     public static MasterDataBgm? MasterDataBgm => Cache?.MasterDataBgm;
     public static MasterDataUserIcon? MasterDataUserIcon => Cache?.MasterDataUserIcon;
     public static MasterDataUgcTag? MasterDataUgcTag => Cache?.MasterDataUgcTag;
+    public static MasterDataUgcPrefectureLevelReward? MasterDataUgcPrefectureLevelReward => Cache?.MasterDataUgcPrefectureLevelReward;
     public static MasterDataUgcRegion? MasterDataUgcRegion => Cache?.MasterDataUgcRegion;
     public static MasterDataUgcArea? MasterDataUgcArea => Cache?.MasterDataUgcArea;
     public static MasterDataAttributeClass? MasterDataAttributeClass => Cache?.MasterDataAttributeClass;

@@ -2,11 +2,18 @@ using Tavrin.Engine;
 
 namespace Tavrin.Client.GameData;
 
+/// <summary>What belongs to one player and starts afresh with another one.</summary>
+public interface IPlayerData
+{
+    void Reset();
+    void SetDirty();
+}
+
 /// <summary>
 /// A part of the player's own state as the server last sent it. Ask <see cref="NeedsSynchronize"/>, start <see cref="Synchronize"/>,
 /// wait for <see cref="IsSynchronized"/>, read.
 /// </summary>
-public abstract class UserDataBase : DataAsset, SyncDataInterface
+public abstract class UserDataBase : DataAsset, SyncDataInterface, IPlayerData
 {
     /// <summary>Starts a refresh.</summary>
     public abstract void Synchronize();

@@ -5,18 +5,18 @@ namespace Tavrin.Client.GameData;
 /// <summary>The one way to the player's tables.</summary>
 public static class UserDataHolder
 {
-    // In this order tables are reset and marked; those of the stations join when their classes exist.
+    // In this order tables are reset and marked.
     private static readonly string[] s_order =
     [
         "UserInfo", "ItemList", "ItemListParts", "ItemListUnopenedParts", "ItemListCourseSection", "ItemListKeyItem", "ItemListConsumeItem", "ItemListMoney",
         "ItemListEvolution", "ItemListCustomizeItem", "ItemListOther", "MachineList", "ShopLineUp", "StorageItemListStock", "UgcFavoriteStation",
-        "UgcStationDataListByKind", "UgcStationDataStock", "UgcOfficialStationData", "UgcStationDataListByIds", "UgcStationDataListByTagIds",
+        "UgcStationDataListNew", "UgcStationDataListPopular", "UgcStationDataListSurge", "UgcStationDataListOfficial", "UgcStationDataListNewEvent", "UgcStationDataStock", "UgcOfficialStationData", "UgcStationDataListByIds", "UgcStationDataListByTagIds",
         "UgcStationSymbolDataStock", "UgcStationDataListHistory", "UgcStationDataListNoticeEvent", "UgcTournamentInfo", "UgcStationDataStampRally",
         "UgcStationDataListChallenge", "UgcStationDataStampRallyEventSimple",
     ];
 
     private static readonly Dictionary<string, Type> s_types = typeof(UserDataHolder).Assembly.GetTypes()
-        .Where(type => typeof(UserDataBase).IsAssignableFrom(type) && !type.IsAbstract && !type.ContainsGenericParameters).ToDictionary(type => type.Name);
+        .Where(type => typeof(IPlayerData).IsAssignableFrom(type) && !type.IsAbstract && !type.ContainsGenericParameters).ToDictionary(type => type.Name);
 
     public static UserInfo UserInfo => DataAsset.Get<UserInfo>();
     public static ItemList ItemList => DataAsset.Get<ItemList>();
@@ -35,7 +35,9 @@ public static class UserDataHolder
     public static UgcTournamentInfo UgcTournamentInfo => DataAsset.Get<UgcTournamentInfo>();
 
     /// <summary>A table by the name of its class; none when there is no such class.</summary>
-    public static UserDataBase? FindTable(string name) => s_types.TryGetValue(name, out Type? type) ? (UserDataBase)DataAsset.Get(type) : null;
+    public static UserDataBase? FindTable(string name) => Find(name) as UserDataBase;
+
+    private static IPlayerData? Find(string name) => s_types.TryGetValue(name, out Type? type) ? DataAsset.Get(type) as IPlayerData : null;
 
     public static ItemListCategory? GetItemListCategory(int category) => ItemList.GetItemListCategory(category);
 
@@ -45,9 +47,9 @@ public static class UserDataHolder
     /// <summary>After a new login during the game.</summary>
     public static void SetDirtyAll() => ForAll(static table => table.SetDirty());
 
-    private static void ForAll(Action<UserDataBase> action)
+    private static void ForAll(Action<IPlayerData> action)
     {
         foreach (string name in s_order)
-            if (FindTable(name) is { } table) action(table);
+            if (Find(name) is { } data) action(data);
     }
 }

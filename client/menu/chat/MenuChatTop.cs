@@ -54,6 +54,12 @@ public sealed class MenuChatTop : Component
         if (team is not null) StartChat(null, ChatType.Team, team.userTeamId, team.name, ChatMemberInfo.Of(team), team.leaderProfileId, on_requested_fetch, update_member_list);
     }
 
+    /// <summary>Nothing without a station that has been read.</summary>
+    public void StartUgcStationChat(UgcStationDataStock stock, Action<bool>? on_requested_fetch = null)
+    {
+        if (stock.CurrentStationId >= 1 && stock.Home.Body is { } home) StartChat(null, ChatType.UgcStation, stock.CurrentStationId, home.name, null, home.profileId, on_requested_fetch);
+    }
+
     public void StopChat()
     {
         m_chat_type = ChatType.None;

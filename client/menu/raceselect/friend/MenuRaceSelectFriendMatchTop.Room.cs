@@ -38,7 +38,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
         {
             if (error == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
             {
-                UgcStationDataStockHolder.GetInstance()?.RaceSlotList?.SetDirty();
+                UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
                 GoBackToStation(manager.PrevManager as CourseParam);
             }
             else if (error == ErrorCode.SUCCESS_RESULT && manager.FriendRoomList?.FirstOrDefault() is { } room)

@@ -262,6 +262,6 @@ public sealed partial class MenuRaceSelectMachine
 
     private static string StationQuestion(UgcRaceInfo race) =>
         EventCost(race) is not null ? "TEXT_ID_CONFIRM_ENTRY_OFFICIAL_TOURNAMENT_TICKET"
-        : UgcStationDataStockHolder.GetInstance()?.HomeBody?.stampRally?.playedStationIds.Contains(UgcUtility.GetCurrentStationid()) == true ? "TEXT_ID_CONFIRM_ENTRY_UGC_ENTRY_STAMPRALLY_AGAIN"
+        : UgcStationDataStockHolder.GetInstance().Home.Body?.stampRally?.playedStationIds.Contains(UgcUtility.GetCurrentStationid()) == true ? "TEXT_ID_CONFIRM_ENTRY_UGC_ENTRY_STAMPRALLY_AGAIN"
         : race.isPlay ? "TEXT_ID_CONFIRM_ENTRY_GACHINKO_LIMITED_STAMINA" : "TEXT_ID_CONFIRM_ENTRY_UGC_FIRST_ENTRY_STAMINA";
 }

@@ -65,7 +65,7 @@ public sealed partial class MenuRaceSelectMachine
 
     private static void LeaveGoneRace()
     {
-        UgcStationDataStockHolder.GetInstance()?.RaceSlotList?.SetDirty();
+        UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
         UgcStationMain.ChangeScene(null, false, false);
     }
 

@@ -45,7 +45,7 @@ public sealed partial class MenuRaceSelectManager
                 UgcMap.ChangeScene();
                 break;
             case ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID:
-                UgcStationDataStockHolder.GetInstance()?.RaceSlotList?.SetDirty();
+                UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
                 UgcStationMain.ChangeScene(null, false, false);
                 break;
             default:

@@ -214,14 +214,12 @@ public sealed partial class MenuRaceSelectManageScene
 
     private void ShowStationChallenge(RaceConfirmedResult result, List<SimpleItem> rewards, AddLevelUpPointInfo? exp)
     {
-        if (UgcStationDataStockHolder.GetInstance() is { } stations)
-        {
-            if (stations.ListChallenge?.UgcChallenge is { } challenge && challenge.maxCompleteRewardCount == challenge.completeRewardCount + 1)
-                Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_CHALLENGE_COUNT);
-            stations.Home?.SetDirtyAll();
-            stations.ListChallenge?.SetDirty();
-            stations.ListChallenge?.SaveCompletedSymbolAndWon(UgcUtility.GetCurrentSymbolId(), result.RaceResultList?.FirstOrDefault()?.position == 1);
-        }
+        UgcStationDataStock stations = UgcStationDataStockHolder.GetInstance();
+        if (stations.ListChallenge.UgcChallenge is { } challenge && challenge.maxCompleteRewardCount == challenge.completeRewardCount + 1)
+            Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_CHALLENGE_COUNT);
+        stations.Home.SetDirtyAll();
+        stations.ListChallenge.SetDirty();
+        UgcStationDataListChallenge.SaveCompletedSymbolAndWon(UgcUtility.GetCurrentSymbolId(), result.RaceResultList?.FirstOrDefault()?.position == 1);
         if (MenuUtility.InstantiateRewardList(rewards, () => openSceneResultExp(exp), SelectDialog.DialogType.Reward, null, TextTable.GetText("TEXT_ID_UGC_CHALLENGE_REWARD_DIALOG_BODY"), "") is null) openSceneResultExp(exp);
     }
 }

@@ -1,0 +1,81 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.MapObject;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Documents of places for the menus. One is fetched at a time; each serves until somebody asks for fresh ones.</summary>
+public sealed class UgcStationSymbolDataStock : UserDataBase
+{
+    private const long CACHE_TIME = 600;
+    private readonly Dictionary<int, (long Time, UgcS3Symbol Document)> m_symbol_data = [];
+    private readonly Queue<int> m_request_queue_symbol_id = new();
+    private SymbolRequest? m_current_symbol_request;
+    private int m_current_request_symbol_id;
+    private IEnumerator? m_routine;
+    /// <summary>What was fetched longer than its time before this moment is out of date.</summary>
+    private long m_symbol_data_cache_expired_if_cached_before;
+    private ServerMapProperty? m_map_property;
+
+    private bool IsValid(long time) => time + CACHE_TIME >= m_symbol_data_cache_expired_if_cached_before;
+
+    public bool TryGet(int symbol_id, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out UgcS3Symbol? document)
+    {
+        document = null;
+        if (!m_symbol_data.TryGetValue(symbol_id, out var entry)) return false;
+        if (IsValid(entry.Time)) document = entry.Document;
+        else Request(symbol_id);
+        return document is not null;
+    }
+
+    public void Request(int symbol_id)
+    {
+        if (m_symbol_data.TryGetValue(symbol_id, out var entry) && IsValid(entry.Time) || m_request_queue_symbol_id.Contains(symbol_id)) return;
+        m_request_queue_symbol_id.Enqueue(symbol_id);
+        m_routine ??= CoroutineHelper.StartStaticCoroutineLight(Fetch());
+    }
+
+    private IEnumerator Fetch()
+    {
+        yield return null;
+        while (m_current_symbol_request is not null || m_request_queue_symbol_id.Count > 0)
+        {
+            if (m_current_symbol_request is { IsDone: true } done)
+            {
+                if (done.TakeResult(out UgcS3Symbol? document)) m_symbol_data[document!.symbolId] = (TimeUtility.GetNowUnixTime(), document);
+                done.Dispose();
+                (m_current_symbol_request, m_current_request_symbol_id) = (null, 0);
+            }
+            if (m_current_symbol_request is null && m_request_queue_symbol_id.TryDequeue(out m_current_request_symbol_id))
+            {
+                m_current_symbol_request = new SymbolRequest(m_map_property ??= new ServerMapProperty());
+                m_current_symbol_request.Request(m_current_request_symbol_id);
+            }
+            yield return null;
+        }
+        m_routine = null;
+    }
+
+    public bool IsSynchronizingSymbolId(int symbol_id) => symbol_id == m_current_request_symbol_id && symbol_id != 0 || m_request_queue_symbol_id.Contains(symbol_id);
+    public void DiscardExpiredData() => m_symbol_data_cache_expired_if_cached_before = TimeUtility.GetNowUnixTime();
+
+    public override bool IsSynchronizing() => m_request_queue_symbol_id.Count > 0 || m_current_symbol_request is not null;
+    public override bool IsSynchronized() => m_symbol_data.Count > 0;
+
+    public override void Reset()
+    {
+        m_symbol_data.Clear();
+        m_request_queue_symbol_id.Clear();
+        m_current_symbol_request?.Dispose();
+        // The address may be another one next time.
+        (m_current_symbol_request, m_current_request_symbol_id, m_symbol_data_cache_expired_if_cached_before, m_map_property) = (null, 0, 0, null);
+    }
+
+    public override void Synchronize() { }
+    public override void SetDirty() { }
+    public override long GetLastSyncDate() => 0;
+    public override bool IsDirty() => false;
+    public override bool NeedsSynchronize() => false;
+    public override bool IsSynchronizeError() => false;
+}

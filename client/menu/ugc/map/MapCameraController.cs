@@ -1,0 +1,265 @@
+using System.Numerics;
+using Tavrin.Client.Core;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.MapObject;
+
+/// <summary>Where the map looks. Fingers drag and pinch it, a drag runs on for a moment, and screens send it somewhere.</summary>
+public sealed class MapCameraController
+{
+    public enum OperationType { NoOperating, StartOperation, Operating }
+
+    public struct CameraParameter
+    {
+        public int CurrentLatitude, CurrentLongitude;
+        public float CurrentZoom;
+        public Vector2d CurrentLocation;
+        public bool IsChangedCoord, IsChangedZoom;
+    }
+
+    private const float kMoveThreshold = 1, kZoomThreshold = 5, LEAST_ZOOM = 0.01f;
+    private const int kMouseLeft = 0, kMouseRight = 1;
+    private InputController m_input_controller = new();
+    private CameraParameter m_camera_parameter;
+    private MapProperty? m_map_property;
+    private readonly CameraInertial m_camera_inertial = new();
+    private readonly CameraTapZoom m_camera_tap_zoom = new();
+    private CameraInterpolateMove? m_camera_interpolate_move;
+    private Vector2d m_least, m_most;
+    private float m_zoom_min, m_zoom_max;
+    private Action m_check_input;
+    private OperationType m_operation_type;
+
+    public MapCameraController() => m_check_input = update_InputWait;
+
+    public bool IsOperating => m_operation_type != OperationType.NoOperating;
+    public bool IsStartOperation => m_operation_type == OperationType.StartOperation;
+    public CameraParameter CurrentParameter => m_camera_parameter;
+    public int CurrentZoomLevel => getZoomLevel(m_camera_parameter.CurrentZoom);
+    public bool IsMovable { get => m_input_controller.IsEnable; set { if (value) m_input_controller.Begin(); else m_input_controller.End(); } }
+
+    public void Setup(MapProperty map_property, CameraParameter parameter)
+    {
+        (m_map_property, m_camera_parameter) = (map_property, parameter);
+        List<int> range = map_property.ServerProperty!.MoveRange, zoom = map_property.ServerProperty.ZoomRange;
+        m_least = GeoCodeUtility.ConvertCoordInt2Vector2d(range[Const.MoveRange.Latitude_Min], range[Const.MoveRange.Longitude_Min]);
+        m_most = GeoCodeUtility.ConvertCoordInt2Vector2d(range[Const.MoveRange.Latitude_Max], range[Const.MoveRange.Longitude_Max]);
+        (m_zoom_min, m_zoom_max) = (zoom[Const.ZoomRange.Zoom_Start], zoom[Const.ZoomRange.Zoom_End]);
+        (m_camera_parameter.IsChangedCoord, m_camera_parameter.IsChangedZoom, m_operation_type, m_camera_interpolate_move) = (false, false, OperationType.NoOperating, null);
+        m_input_controller = new InputController();
+        if (map_property.InputRaycastTarget is not null) m_input_controller.SetIsIgnoreInputFunction(static () => App.Current.Interface.Selected.OrNull() is not null);
+        m_check_input = update_InputWait;
+    }
+
+    public void Teardown()
+    {
+        m_check_input = update_InputWait;
+        m_input_controller.Dispose();
+        (m_map_property, m_camera_interpolate_move) = (null, null);
+    }
+
+    /// <summary>True when the view has changed.</summary>
+    public bool Update()
+    {
+        m_camera_parameter.IsChangedCoord = m_camera_parameter.IsChangedZoom = false;
+        m_check_input();
+        if (m_camera_parameter is { IsChangedCoord: false, IsChangedZoom: false }) return false;
+        m_map_property!.MapObject!.UpdateMap(m_camera_parameter.CurrentLocation, m_camera_parameter.CurrentZoom);
+        return true;
+    }
+
+    public bool MoveTo(int latitude, int longitude)
+    {
+        if (IsAt(latitude, longitude)) return false;
+        SetCenter(latitude, longitude);
+        m_map_property?.MapObject?.UpdateMap(m_camera_parameter.CurrentLocation, m_camera_parameter.CurrentZoom);
+        return true;
+    }
+
+    public bool MoveInInterpolate(int latitude, int longitude)
+    {
+        if (IsAt(latitude, longitude)) return false;
+        m_camera_interpolate_move = new CameraInterpolateMove(m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude, latitude, longitude);
+        m_check_input = update_InterpolateMove;
+        if (m_operation_type != OperationType.Operating) m_operation_type = OperationType.StartOperation;
+        return true;
+    }
+
+    public bool StartZoom(float target_value, float interpolation_time)
+    {
+        target_value = Math.Clamp(target_value, m_zoom_min, m_zoom_max);
+        if (interpolation_time < 0 || IsOperating || target_value == m_camera_parameter.CurrentZoom) return false;
+        m_operation_type = OperationType.Operating;
+        m_camera_tap_zoom.StartZoom(m_camera_parameter.CurrentZoom, target_value, interpolation_time);
+        m_check_input = update_TapZoom;
+        return true;
+    }
+
+    private bool IsAt(int latitude, int longitude) => m_camera_parameter.CurrentLatitude == latitude && m_camera_parameter.CurrentLongitude == longitude;
+
+    private void SetCenter(int latitude, int longitude)
+    {
+        (m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude, m_camera_parameter.IsChangedCoord) = (latitude, longitude, true);
+        m_camera_parameter.CurrentLocation = GeoCodeUtility.ConvertCoordInt2Vector2d(latitude, longitude);
+    }
+
+    private int getZoomLevel(float zoom) => 1 + (m_map_property?.ServerProperty?.ZoomRange.Skip(1).TakeWhile(one => one < MathF.Ceiling(zoom)).Count() ?? -1);
+
+    // One of these runs each frame.
+
+    private void update_InputWait()
+    {
+        if (IsMovable && m_input_controller.CheckIsInput())
+        {
+            if (isInputRaycastTarget(kMouseLeft))
+            {
+                if (m_operation_type != OperationType.Operating) m_operation_type = OperationType.StartOperation;
+                m_input_controller.Ready();
+                m_camera_inertial.SetInertialValue(0, 0);
+                m_check_input = update_CheckHandle;
+                return;
+            }
+            m_check_input = update_IgnoringInput;
+        }
+        m_operation_type = OperationType.NoOperating;
+    }
+
+    private void update_IgnoringInput()
+    {
+        m_operation_type = OperationType.NoOperating;
+        if (!IsMovable || !CommonInput.IsInput(kMouseLeft) && !CommonInput.IsInput(kMouseRight)) m_check_input = update_InputWait;
+    }
+
+    private void update_CheckHandle()
+    {
+        m_operation_type = OperationType.Operating;
+        if (!IsMovable || !m_input_controller.CheckIsInput())
+        {
+            m_check_input = update_InputWait;
+            if (!m_camera_inertial.HasInertialValue) return;
+            m_camera_inertial.Start();
+            m_check_input = update_CheckInertial;
+            update_CheckInertial();
+            return;
+        }
+        m_camera_inertial.SetInertialValue(0, 0);
+        if (CommonInput.IsPush(kMouseRight) && !isInputRaycastTarget(kMouseRight))
+        {
+            m_check_input = update_IgnoringInput;
+            return;
+        }
+        m_input_controller.Update(kMoveThreshold, kZoomThreshold);
+        InputController.InputData input = m_input_controller.Result;
+        if (input.IsZoom) Zoom(input.ZoomDiff);
+        else if (input.IsMove) Drag(input.MoveDiff);
+    }
+
+    private void Zoom(float difference)
+    {
+        float zoom = Math.Clamp(m_camera_parameter.CurrentZoom + m_map_property!.ZoomSpeed * difference, m_zoom_min, m_zoom_max);
+        if (MathF.Abs(zoom - m_camera_parameter.CurrentZoom) > LEAST_ZOOM) (m_camera_parameter.CurrentZoom, m_camera_parameter.IsChangedZoom) = (zoom, true);
+    }
+
+    private void Drag(Vector2 pixels)
+    {
+        Vector2d center = m_map_property!.MapObject!.Shifted(m_camera_parameter.CurrentLocation, pixels * m_map_property.MoveSpeed);
+        (int latitude, int longitude) = (m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude);
+        GeoCodeUtility.ConvertCoordVector2d2Int(new Vector2d(Math.Clamp(center.X, m_least.X, m_most.X), Math.Clamp(center.Y, m_least.Y, m_most.Y)), out int to_latitude, out int to_longitude);
+        SetCenter(to_latitude, to_longitude);
+        m_camera_inertial.SetInertialValue(to_latitude - latitude, to_longitude - longitude);
+        m_camera_parameter.IsChangedCoord = m_camera_inertial.HasInertialValue;
+    }
+
+    private void update_CheckInertial()
+    {
+        if (IsMovable && m_input_controller.CheckIsInput() || !m_camera_inertial.GetInertialValue(out int latitude, out int longitude))
+        {
+            m_check_input = update_InputWait;
+            return;
+        }
+        SetCenter(Math.Clamp(m_camera_parameter.CurrentLatitude + latitude, GeoCodeUtility.ConvertCoordDouble2Int(m_least.X), GeoCodeUtility.ConvertCoordDouble2Int(m_most.X)),
+            Math.Clamp(m_camera_parameter.CurrentLongitude + longitude, GeoCodeUtility.ConvertCoordDouble2Int(m_least.Y), GeoCodeUtility.ConvertCoordDouble2Int(m_most.Y)));
+    }
+
+    private void update_TapZoom()
+    {
+        if (!m_camera_tap_zoom.GetZoomValue(out m_camera_parameter.CurrentZoom)) m_check_input = update_InputWait;
+        m_camera_parameter.IsChangedZoom = true;
+    }
+
+    private void update_InterpolateMove()
+    {
+        m_operation_type = OperationType.Operating;
+        bool is_under_way = m_camera_interpolate_move!.GetValue(out int latitude, out int longitude);
+        SetCenter(latitude, longitude);
+        if (is_under_way) return;
+        m_camera_interpolate_move = null;
+        m_check_input = update_InputWait;
+    }
+
+    /// <summary>The finger lies on the map itself, not on something above it.</summary>
+    private bool isInputRaycastTarget(int finger)
+    {
+        if (m_map_property!.InputRaycastTarget is not { } target) return true;
+        List<Graphic> hits = [];
+        App.Current.Interface.ElementsAt(CommonInput.GetPosition(finger), hits);
+        return hits.FirstOrDefault()?.GameObject == target;
+    }
+}
+
+/// <summary>A drag runs on a little after the finger has gone.</summary>
+public sealed class CameraInertial
+{
+    private const float kInertialTime = 0.2f;
+    private double m_start_time;
+    private int m_latitude, m_longitude;
+
+    public bool HasInertialValue => m_latitude != 0 || m_longitude != 0;
+    public void SetInertialValue(int latitude, int longitude) => (m_latitude, m_longitude) = (latitude, longitude);
+    public void Start() => m_start_time = App.Current.Clock.Time;
+
+    public bool GetInertialValue(out int latitude, out int longitude)
+    {
+        float rest = Math.Max(0, 1 - (float)(App.Current.Clock.Time - m_start_time) / kInertialTime);
+        (latitude, longitude) = ((int)(m_latitude * rest), (int)(m_longitude * rest));
+        return latitude != 0 || longitude != 0;
+    }
+}
+
+/// <summary>A journey of half a second.</summary>
+public sealed class CameraInterpolateMove(int base_latitude, int base_longitude, int target_latitude, int target_longitude)
+{
+    private const float kLerpTime = 0.5f;
+    private readonly double m_start_time = App.Current.Clock.Time;
+
+    public bool GetValue(out int latitude, out int longitude)
+    {
+        float time = (float)(App.Current.Clock.Time - m_start_time);
+        if (time > kLerpTime) (latitude, longitude) = (target_latitude, target_longitude);
+        else
+        {
+            double way = Easing.Cubic.InOut(time, 0, 1, kLerpTime);
+            (latitude, longitude) = ((int)(base_latitude + ((double)target_latitude - base_latitude) * way), (int)(base_longitude + ((double)target_longitude - base_longitude) * way));
+        }
+        return latitude != target_latitude || longitude != target_longitude;
+    }
+}
+
+/// <summary>Zooms by itself.</summary>
+public sealed class CameraTapZoom
+{
+    private double m_check_time;
+    private float m_interpolation_time, m_start_value, m_end_value;
+
+    public void StartZoom(float start_value, float end_value, float interpolation_time) =>
+        (m_check_time, m_interpolation_time, m_start_value, m_end_value) = (App.Current.Clock.RealTime, interpolation_time, start_value, end_value);
+
+    /// <summary>False when it has arrived.</summary>
+    public bool GetZoomValue(out float zoom_value)
+    {
+        float time = (float)(App.Current.Clock.RealTime - m_check_time);
+        zoom_value = time >= m_interpolation_time ? m_end_value : Easing.Quadratic.InOut(time, m_start_value, m_end_value, m_interpolation_time);
+        return time < m_interpolation_time;
+    }
+}

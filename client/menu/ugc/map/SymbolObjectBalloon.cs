@@ -1,0 +1,75 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.UgcStampRally;
+
+namespace Tavrin.Client.MapObject;
+
+/// <summary>Says at a place that an event or a stamp rally is on; when both are, they take turns.</summary>
+public sealed class SymbolObjectBalloon : Component
+{
+    private const int TOURNAMENT = 1, STAMP_RALLY = 2;
+    private const float TURN_SECONDS = 2;
+
+    /// <summary>0 a race against the clock, 1 a tournament, 2 a stamp rally.</summary>
+    [SceneData] private UIImageContainer m_balloon_image_container = null!;
+    private Routine? m_check;
+    private long m_turn;
+
+    /// <summary>The rally asks for a prefecture, and for certain sections.</summary>
+    public readonly record struct StampRallyMatchResult(bool IsSpecifiedSection, bool IsMatched);
+
+    public void ActivateIfNeeded(SymbolData symbol_data)
+    {
+        Inactivate();
+        if (symbol_data.S3SymbolData is { } document && symbol_data.Entity is not null) m_check = CoroutineHelper.StartStaticCoroutine(Check(document));
+    }
+
+    public void Inactivate()
+    {
+        CoroutineHelper.StopStaticCoroutine(m_check);
+        m_check = null;
+        if (GameObject.ActiveSelf) GameObject.SetActive(false);
+    }
+
+    protected override void OnDestroyed() => CoroutineHelper.StopStaticCoroutine(m_check);
+
+    private IEnumerator Check(UgcS3Symbol document)
+    {
+        SimpleStampRallyEvent? rally = DataAsset.Get<UgcStationDataStampRallyEventSimple>().SimpleStampRallyEvent;
+        StampRallyMatchResult match = checkStampRallyStationOrNot(document.symbolId, rally?.currentWhere);
+        bool is_unspecified = document.stationId >= 1 && match is { IsMatched: true, IsSpecifiedSection: false };
+        long rally_end = Math.Max(match.IsMatched ? document.stampRallyEndedTime : 0, rally?.endTime ?? 0);
+        while (!IsDestroyed)
+        {
+            long now = TimeUtility.GetNowUnixTime();
+            bool is_for_player = UgcUtility.IsViewTimeAttackBallon(document);
+            List<int> shown = [];
+            if (is_for_player && IsOn(document.eventStartedTime, document.eventEndedTime, now)) shown.Add(UgcUtility.IsTournament(document.eventPlanType) ? TOURNAMENT : 0);
+            if (match.IsMatched && IsOn(document.stampRallyStartedTime, document.stampRallyEndedTime, now) || rally is not null && is_unspecified && rally.startTime <= now && now < rally.endTime) shown.Add(STAMP_RALLY);
+            GameObject.SetActive(shown.Count > 0);
+            if (shown.Count > 0) m_balloon_image_container.Index = shown[(int)(m_turn++ % shown.Count)];
+            if ((rally_end == 0 || now >= rally_end) && !(is_for_player && now < document.eventEndedTime)) break;
+            yield return new WaitSeconds(shown.Count > 1 ? TURN_SECONDS : 1);
+        }
+        m_check = null;
+    }
+
+    private static bool IsOn(long start, long end, long now) => start != 0 && end != 0 && now >= start && now < end;
+
+    public static StampRallyMatchResult checkStampRallyStationOrNot(int symbol_id, List<StampWhere>? where)
+    {
+        if (where is null || MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id) is not { } symbol) return default;
+        (bool is_specified, bool is_matched) = (false, false);
+        foreach (StampWhere one in where)
+        {
+            HashSet<int> values = UgcUtility.ValuesOf(one);
+            if (one.whereType == UGC_STAMP_RALLY_WHERE_TYPE_SYMBOL && !values.Contains(symbol.symbolType)) return default;
+            is_specified |= one.whereType == UGC_STAMP_RALLY_WHERE_TYPE_SECTION;
+            is_matched |= one.whereType == UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE && values.Contains(symbol.prefectureCode);
+        }
+        return new StampRallyMatchResult(is_specified, is_matched);
+    }
+}

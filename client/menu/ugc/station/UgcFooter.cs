@@ -1,0 +1,175 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using static Tavrin.Client.Menu.UgcStationListContents;
+using Button = Tavrin.Protocol.Definitions.Button;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The bar below all screens of the stations, and the keys that the screen in front puts over it.</summary>
+[SceneBehaviour]
+public sealed class UgcFooter : Component
+{
+    public enum ButtonType { Close, Mine, Favorite, Surge, Search, Map, SubBack, Sub1, Sub2, Sub3, SubSwitch, Sub, Num, Invalid }
+    public enum BadgeIndex { Invalid, MyStation, Favorite, Surge, Search, Map, Num }
+
+    [SceneData] private UgcStationListContents m_list_contents = null!;
+    [SceneData] private UgcFooterController m_ugc_footer_controller = null!;
+    [SceneData] private UgcStationDataStock m_ugc_station_data = null!;
+    [SceneData] private GameObject m_obj_button_my_station = null!;
+    [SceneData] private GameObject m_obj_button_map = null!;
+    /// <summary>By <see cref="BadgeIndex"/>, without the first.</summary>
+    [SceneData] private GameObject[] m_badge_display_off = [];
+    [SceneData] private RectTransform m_obj_balloon_favorite = null!;
+    [SceneData] private GameObject m_sub_plate_obj = null!;
+    [SceneData] private ButtonEx m_sub_back_button = null!;
+    [SceneData] private ButtonEx m_sub_button = null!;
+    [SceneData] private Label m_sub_text = null!;
+    [SceneData] private ButtonEx m_sub_1_button = null!;
+    [SceneData] private Label m_sub_1_text = null!;
+    [SceneData] private ButtonEx m_sub_2_button = null!;
+    [SceneData] private Label m_sub_2_text = null!;
+    [SceneData] private ButtonEx m_sub_3_button = null!;
+    [SceneData] private Label m_sub_3_text = null!;
+    [SceneData] private ButtonEx m_sub_switch_button = null!;
+    [SceneData] private Label m_sub_switch_text = null!;
+    private readonly Action?[] m_actions = new Action?[(int)ButtonType.Num];
+    private Balloon? m_balloon;
+
+    public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.UgcFooter);
+    public static UgcFooter? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcFooter)?.FindFacade<UgcFooter>();
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitialized(SceneObject scene_obj, object?[] arg)
+    {
+        m_ugc_footer_controller.SetTarget(this);
+        ChangeInfo(null);
+    }
+
+    protected override void OnDestroyed() => m_ugc_footer_controller.ResetTarget(this);
+
+    public void ChangeInfo(Action? on_close, Action? on_sub_back = null, Action? on_sub = null, string sub_text = "", Action? on_sub_1 = null, string sub_1_text = "",
+        Action? on_sub_2 = null, string sub_2_text = "", Action? on_sub_3 = null, string sub_3_text = "", Action? on_sub_switch = null, string sub_switch_text = "")
+    {
+        m_actions[(int)ButtonType.Close] = on_close;
+        Set(ButtonType.SubBack, m_sub_back_button, null, on_sub_back, "");
+        Set(ButtonType.Sub1, m_sub_1_button, m_sub_1_text, on_sub_1, sub_1_text);
+        Set(ButtonType.Sub2, m_sub_2_button, m_sub_2_text, on_sub_2, sub_2_text);
+        Set(ButtonType.Sub3, m_sub_3_button, m_sub_3_text, on_sub_3, sub_3_text);
+        Set(ButtonType.SubSwitch, m_sub_switch_button, m_sub_switch_text, on_sub_switch, sub_switch_text);
+        Set(ButtonType.Sub, m_sub_button, m_sub_text, on_sub, sub_text);
+        m_sub_plate_obj.SetActive(Array.Exists(m_actions[(int)ButtonType.SubBack..], static action => action is not null));
+        UpdateView();
+
+        void Set(ButtonType type, ButtonEx button, Label? label, Action? action, string text)
+        {
+            m_actions[(int)type] = action;
+            button.GameObject.SetActive(action is not null);
+            if (label != null) label!.Text = text;
+        }
+    }
+
+    public void UpdateView()
+    {
+        m_obj_button_my_station.SetActive(m_ugc_station_data.HasMyStation);
+        Footer.BadgeManager badges = Footer.BadgeManager.GetInstance();
+        bool has_result = CacheDataHolder.UgcStationNoticeEvent.HasInResultEvent(TimeUtility.GetNowUnixTime());
+        for (int i = 0; i < m_badge_display_off.Length; i++)
+            m_badge_display_off[i].SetActive((BadgeIndex)(i + 1) switch
+            {
+                BadgeIndex.MyStation => Footer.BadgeManager.CheckBadgeFlagActive(badges.GetBadgeData(Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION, Protocol.Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID, 0), out _),
+                BadgeIndex.Favorite => has_result,
+                BadgeIndex.Surge => IsDisplayBadge(ContentType.Challenge) || IsDisplayBadge(ContentType.StampRally),
+                _ => false,
+            });
+        if (!has_result) EngineObject.Destroy(m_balloon.OrNull()?.GameObject);
+        else if (m_balloon == null && Footer.BadgeManager.CreateBalloonInfo(Footer.BadgeManager.CreateBalloonInfoTimeAttackResult(Button.UGC_FOOTER_HOME_STATION)) is { } info)
+            m_balloon = Balloon.Instantiate(new Balloon.Arg([info], m_obj_balloon_favorite));
+    }
+
+    public void Activate() => GameObject.SetActive(true);
+    public void Inactivate() => GameObject.SetActive(false);
+
+    public GameObject? GetButtonObject(int button_id) => button_id switch
+    {
+        Button.FUNC_BACK => m_sub_back_button.GameObject, Button.UGC_FOOTER_MAP => m_obj_button_map, Button.UGC_FOOTER_MY_STATION => m_obj_button_my_station, _ => null,
+    };
+
+    public void OnClickedButton(int tab_type_button_value) => OnClickedButton((ButtonType)tab_type_button_value);
+
+    public void OnClickedButton(ButtonType tab_type)
+    {
+        if (SceneStock.GetActiveSceneObject() is null) return;
+        switch (tab_type)
+        {
+            case ButtonType.Close:
+                CloseLists();
+                m_actions[(int)ButtonType.Close]?.Invoke();
+                break;
+            case ButtonType.Mine:
+                if (!m_ugc_station_data.HasMyStation) return;
+                CloseLists();
+                if (SceneStock.Contains(SceneID.UgcStationMain) && m_ugc_station_data.CurrentIsMyStation) return;
+                m_ugc_station_data.SelectMyStation();
+                UgcStationMain.ChangeScene(m_ugc_station_data.MyStationId);
+                break;
+            case ButtonType.Favorite: Toggle(ListGroup.Type.FavoriteGroup, false); break;
+            case ButtonType.Surge:
+                // Whatever was selected before, the group begins with its first page.
+                if (UgcStationList.GetFacade() is null) m_list_contents.SelectContentType = ContentType.Official;
+                Toggle(ListGroup.Type.SurgeGroup, true);
+                break;
+            case ButtonType.Search: Toggle(ListGroup.Type.SearchGroup, true); break;
+            case ButtonType.Map: GoToMap(); break;
+            default: if ((uint)tab_type < m_actions.Length) m_actions[(int)tab_type]?.Invoke(); break;
+        }
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+    }
+
+    private static void CloseLists()
+    {
+        UgcStationList.GetFacade()?.CloseScene();
+        UgcOfficialStationList.GetFacade()?.CloseScene();
+    }
+
+    private void Toggle(ListGroup.Type group, bool is_banner_view)
+    {
+        UgcOfficialStationList.GetFacade()?.CloseScene();
+        if (UgcStationList.GetFacade() is not { } list) UgcStationList.AddSceneAsSearch(group);
+        else if (m_list_contents.SelectGroupType == group && m_list_contents.SelectContentType != ContentType.Map) list.CloseScene();
+        else
+        {
+            m_list_contents.SelectGroupType = group;
+            if (m_list_contents.SelectContentType == ContentType.Map) m_list_contents.SelectContentType = m_list_contents.GetDefaultContentType(group);
+            list.ExtendList(true, is_banner_view);
+        }
+    }
+
+    private static void GoToMap()
+    {
+        UgcOfficialStationList.GetFacade()?.CloseScene();
+        UgcStationList? list = UgcStationList.GetFacade();
+        list?.CloseScene();
+        if (UgcMap.GetFacade() is not { } map) UgcMap.ChangeSceneToStation(LocalData.GetInstance()?.LastVisitedStationSymbolId ?? 0);
+        else if (list is null) map.SelectNearestVisibleSymbol();
+    }
+}
+
+/// <summary>Passes on to the footer that stands at the moment; between screens there is none.</summary>
+public sealed class UgcFooterController : DataAsset
+{
+    private UgcFooter? m_ugc_footer;
+
+    public void SetTarget(UgcFooter footer) => m_ugc_footer = footer;
+    public void ResetTarget(UgcFooter footer) { if (m_ugc_footer == footer) m_ugc_footer = null; }
+
+    public void ChangeInfo(Action? on_close, Action? on_sub_back = null, Action? on_sub = null, string sub_text = "", Action? on_sub_1 = null, string sub_1_text = "",
+        Action? on_sub_2 = null, string sub_2_text = "", Action? on_sub_3 = null, string sub_3_text = "", Action? on_sub_switch = null, string sub_switch_text = "") =>
+        m_ugc_footer.OrNull()?.ChangeInfo(on_close, on_sub_back, on_sub, sub_text, on_sub_1, sub_1_text, on_sub_2, sub_2_text, on_sub_3, sub_3_text, on_sub_switch, sub_switch_text);
+
+    public void UpdateView() => m_ugc_footer.OrNull()?.UpdateView();
+    public void Activate() => m_ugc_footer.OrNull()?.Activate();
+    public void Inactivate() => m_ugc_footer.OrNull()?.Inactivate();
+    public GameObject? GetButtonObject(int button_id) => button_id is Button.UGC_FOOTER_MAP or Button.FUNC_BACK ? m_ugc_footer.OrNull()?.GetButtonObject(button_id) : null;
+}

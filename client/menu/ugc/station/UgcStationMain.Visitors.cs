@@ -1,0 +1,129 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+// Who is there and what they say: asked for every twenty seconds while nothing lies over the station.
+public sealed partial class UgcStationMain
+{
+    private const float UGC_STATION_POLLING_SECOND = 20, USER_ICON_SIZE = 88;
+    private const int MOST_FACES = 3;
+
+    public enum PollingResult { Succeeded, Failed, StationNotExist }
+
+    [SceneData] private RectTransform m_staying_user_icon_parent = null!;
+    [SceneData] private Label m_staying_user_count_text = null!;
+    [SceneData] private MenuChatTop m_chat_top = null!;
+    private readonly List<UgcUserIcon> m_staying_icons = [];
+    private Routine? m_polling;
+    private UgcVisitorHistoryDialog? m_visitor_history_dialog;
+
+    private void startPolling()
+    {
+        stopPolling();
+        m_polling = StartRoutine(waitUgcStationPolling(m_stock.CurrentStationId, UGC_STATION_POLLING_SECOND));
+    }
+
+    private void stopPolling()
+    {
+        StopRoutine(m_polling);
+        m_polling = null;
+    }
+
+    /// <param name="polling_time">0 = once, at once.</param>
+    private IEnumerator waitUgcStationPolling(long station_id, float polling_time)
+    {
+        Routine? own = m_polling;
+        if (polling_time > 0)
+        {
+            yield return new WaitSeconds(polling_time);
+            own = m_polling;
+        }
+        if (station_id < 1) yield break;
+        requestUgcStationPolling(station_id, (answer, result) =>
+        {
+            if (IsDestroyed) return;
+            if (answer is not null) TakePoll(answer);
+            if (result == PollingResult.StationNotExist)
+            {
+                m_stock.CurrentStationIsNotFound = true;
+                UgcUtility.ForgetStation(station_id);
+                UgcMap.ChangeScene();
+            }
+            // A chain that was stopped meanwhile has a successor, or none is wanted.
+            else if (result == PollingResult.Succeeded && polling_time > 0 && m_polling == own) startPolling();
+        });
+    }
+
+    private static void requestUgcStationPolling(long station_id, Action<ApiTavrinResponseUgcStationPolling?, PollingResult> on_finished)
+    {
+        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcStationPolling>("ugc/station/polling", new ApiTavrinRequestUgcStationPolling { stationId = station_id });
+        call.OnSuccess.AddListener(done => on_finished(done.Response as ApiTavrinResponseUgcStationPolling, done.Response is ApiTavrinResponseUgcStationPolling ? PollingResult.Succeeded : PollingResult.Failed));
+        call.OnError.AddListener(failed => on_finished(null, UgcUtility.TellThatStationIsGone(failed) ? PollingResult.StationNotExist : PollingResult.Failed));
+    }
+
+    private void TakePoll(ApiTavrinResponseUgcStationPolling answer)
+    {
+        if (m_stock.UserTrack.Body is { stayList: { } stay } && !stay.Select(static one => one?.profileId ?? "").SequenceEqual(answer.activeList.Select(static one => one.profileId)))
+        {
+            stay.Clear();
+            // There may be more racers than the server names.
+            for (int i = 0; i < answer.activeCount; i++)
+                stay.Add(i < answer.activeList.Count ? new UgcUserTrack { profileId = answer.activeList[i].profileId, name = answer.activeList[i].name, userIconId = answer.activeList[i].userIconId } : new UgcUserTrack());
+            m_stock.UserTrack.SetDirty();
+            updateViewStayiongUserInfo();
+        }
+        m_chat_top.UpdateViewChatPlate(answer.chatPostList);
+        m_footer_controller.UpdateView();
+        foreach (UgcRaceSlot slot in UgcUtility.GetCurrentRaceInfoList() ?? []) slot.isHome = slot.raceInfo.FirstOrDefault() is { } race && race.ugcId == answer.homeUgcId;
+    }
+
+    private void updateViewStayiongUserInfo()
+    {
+        List<UgcUserTrack> stay = m_stock.UserTrack.Body?.stayList ?? [];
+        m_staying_user_count_text.Text = $"{stay.Count}";
+        List<UgcUserTrack> newest = [.. stay.Where(static one => one.profileId.Length > 0).OrderByDescending(static one => one.timestamp).Take(MOST_FACES)];
+        while (m_staying_icons.Count > newest.Count)
+        {
+            m_staying_icons[^1].Release();
+            Destroy(m_staying_icons[^1].GameObject);
+            m_staying_icons.RemoveAt(m_staying_icons.Count - 1);
+        }
+        while (m_staying_icons.Count < newest.Count)
+        {
+            var place = new GameObject("Guest", typeof(RectTransform), typeof(TouchArea), typeof(ButtonEx), typeof(LayoutElement));
+            place.Transform.SetParent(m_staying_user_icon_parent, keepWorldPlacement: false);
+            place.GetComponent<LayoutElement>()!.Preferred = new System.Numerics.Vector2(USER_ICON_SIZE);
+            m_staying_icons.Add(UgcUserIcon.Instantiate(place.Transform));
+        }
+        for (int i = 0; i < newest.Count; i++)
+        {
+            UgcUserTrack guest = newest[i];
+            m_staying_icons[i].SetUserIconId(guest.userIconId);
+            m_staying_icons[i].GetComponent<ButtonEx>()!.Clicked.SetListener(() => UgcUtility.OpenProfileCard(guest.profileId));
+        }
+    }
+
+    // The station's own poll brings the posts: the strip needn't ask as well.
+    private void startChat()
+    {
+        m_chat_top.StopChat();
+        m_chat_top.StartUgcStationChat(m_stock, _ => m_chat_top.StopPolling());
+    }
+
+    private void stopChat() => m_chat_top.OrNull()?.StopChat();
+
+    public void OnClickedButtonGuest()
+    {
+        m_visitor_history_dialog?.DestroyDialog();
+        stopPolling();
+        if (m_stock.UserTrack.NeedsSynchronize()) m_stock.UserTrack.Synchronize(_ => Open());
+        else Open();
+
+        void Open() { if (!IsDestroyed) m_visitor_history_dialog = UgcVisitorHistoryDialog.Instantiate(() => { if (!IsDestroyed) startPolling(); }); }
+    }
+}

@@ -1,0 +1,385 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.MapObject;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The home of a station: who keeps it, who is there, what they say, and its races.</summary>
+[SceneBehaviour]
+public sealed partial class UgcStationMain : Component, ILinkFollower
+{
+    private const string FlagOwnerPlate = "FlagOwnerPlate", FlagOnwerPlateSwitch = "FlagOnwerPlateSwitch", OwnerPlateIn = "Ugc_OwnerPlate_In";
+
+    [SceneData] private GameObject m_obj_base = null!;
+    /// <summary>Opens and closes the panel with the race.</summary>
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private GameObject m_button_race_dialog = null!;
+    [SceneData] private GameObject[] m_obj_owner_list = [];
+    [SceneData] private UgcFooterController m_footer_controller = null!;
+    [SceneData] private UgcStampRallyHomeData m_stamp_rally_data = null!;
+    [SceneData] private UgcFavoriteStation m_favorite_station = null!;
+    [SceneData] private UgcStationDataStock m_stock = null!;
+    [SceneData] private Label m_station_name_text = null!;
+    [SceneData] private Label m_station_lv_text = null!;
+    [SceneData] private GameObject m_station_lvup_button = null!;
+    [SceneData] private Image m_obj_exp_gauge = null!;
+    [SceneData] private GameObject m_obj_exp_gauge_frame = null!;
+    [SceneData] private Label m_liked_count_text = null!;
+    [SceneData] private Label m_total_race_count_text = null!;
+    [SceneData] private Label[] m_hash_tag = [];
+    [SceneData] private Label m_station_description_text = null!;
+    [SceneData] private GameObject m_obj_owner_badge = null!;
+    [SceneData] private GameObject m_station_favorate_on_button = null!;
+    [SceneData] private GameObject m_station_favorate_off_button = null!;
+    [SceneData] private RectTransform m_owner_icon_parent = null!;
+    [SceneData] private Label m_owner_name_text = null!;
+    [SceneData] private GameObject m_obj_button_profile = null!;
+    [SceneData] private RectTransform m_challenge_reward_list_parent = null!;
+    private SceneObject m_scene_object = null!;
+    private TouchCover? m_touch_cover;
+    private ModelCourse? m_model_course;
+    private UgcUserIcon? m_owner_icon;
+    private UgcChallengeRewardList? m_challenge_reward_list;
+    private bool m_flag_owner, m_is_owner_shown;
+    private long m_station_id_on_back;
+
+    private ApiTavrinResponseUgcStationHome? Home => m_stock.Home.Body;
+
+    public static UgcStationMain? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcStationMain)?.FindFacade<UgcStationMain>();
+
+    /// <summary>Select the station first.</summary>
+    public static SceneRequest? ChangeScene(long station_id)
+    {
+        if (SceneStock.GetActiveSceneObject() is not { } active) return null;
+        object?[] arg = [station_id, null, false, false];
+        if (!SceneStock.Contains(SceneID.UgcStationMain)) return active.ChangeScene(SceneID.UgcStationMain, arg);
+        if (!active.Is(SceneID.UgcStationMain)) active.CloseSelfScene();
+        return SceneStock.GetSceneObject(SceneID.UgcStationMain)?.FadeScene(SceneID.UgcStationMain, arg);
+    }
+
+    /// <summary>Back to the current station, with one of its races open.</summary>
+    public static SceneRequest? ChangeScene(UgcRaceInfo? race_info, bool flag_open_race_list, bool flag_race_result_owner_battle) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcStationMain, 0L, race_info, flag_open_race_list, flag_race_result_owner_battle);
+
+    public static void CloseScene() => SceneStock.GetSceneObject(SceneID.UgcStationMain)?.CloseSelfScene();
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_touch_cover = TouchCover.Instance;
+        m_touch_cover?.ActivateSceneSetUpCover(SceneID.UgcStationMain);
+        bool is_whole = arg.Length >= 4;
+        StartRoutine(wait(is_whole ? arg[0] as long? ?? 0 : 0, is_whole ? arg[1] as UgcRaceInfo : null, is_whole && arg[2] is true, is_whole && arg[3] is true));
+    }
+
+    private void Uncover()
+    {
+        m_touch_cover?.DeactivateSceneSetUpCover(SceneID.UgcStationMain);
+        m_touch_cover = null;
+    }
+
+    private IEnumerator wait(long station_id, UgcRaceInfo? race_info, bool flag_open_race_list, bool flag_race_result_owner_battle)
+    {
+        m_obj_base.SetActive(false);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        m_scene_object.IsFrontOf = SceneID.BackGround;
+        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null, footer = UgcFooter.AddScene();
+        if (station_id >= 1) m_stock.CurrentStationId = station_id;
+        station_id = m_stock.CurrentStationId;
+        UgcStationDataHome home = m_stock.Home;
+        foreach (UserDataBase table in (UserDataBase[])[home, m_stock.UserTrack, m_stock.RaceSlotList, m_favorite_station, UserDataHolder.UgcTournamentInfo]) if (table.NeedsSynchronize()) table.Synchronize();
+
+        while (footer is { isDone: false }) yield return null;
+        m_footer_controller.ChangeInfo(OnClickedButtonClose);
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.UgcStationMain;
+        while (course is { isDone: false }) yield return null;
+        m_model_course = ModelCourse.GetFacade();
+        if (SceneStock.GetSceneObject(SceneID.BackGround) is { } mat) mat.IsFrontOf = SceneID.MenuCourseModel;
+        while (home.IsSynchronizing() || m_favorite_station.IsSynchronizing() || UserDataHolder.UgcTournamentInfo.IsSynchronizing()) yield return null;
+
+        if (UgcUtility.RetryUgcRaceType == MenuRaceSelectManager.RaceType.Invalid && Home?.stampRally?.isNotEffectPlayStamp == true)
+        {
+            m_stamp_rally_data.StampRally.SetDirty();
+            m_stamp_rally_data.StampRally.Synchronize();
+        }
+        if (LeftBeforeArrival(station_id)) yield break;
+        if (Home is { } body && station_id > 0)
+        {
+            CacheDataHolder.UgcVisitedStationHistory.Add(body.symbolId, station_id);
+            if (LocalData.GetInstance() is { } settings)
+            {
+                settings.LastVisitedStationSymbolId = body.symbolId;
+                LocalData.Save();
+            }
+        }
+        while (m_stock.UserTrack.IsSynchronizing() || m_stock.RaceSlotList.IsSynchronizing()) yield return null;
+        if (getRaceInfoTimeAttackResult() is { } over)
+        {
+            Uncover();
+            UgcWorldRoads.ShowTimeAttackResult(over, m_stock.CurrentIsMyStation);
+            yield break;
+        }
+
+        bool is_race_open = false;
+        if (race_info is not null && UgcUtility.FindRaceInfoIndex(race_info.ugcId) is var slot)
+        {
+            is_race_open = slot >= 0;
+            if (is_race_open) m_select_race_index = slot;
+            else
+            {
+                bool is_read = false;
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_ERROR_NOT_EXIST_UGC_ID", () => is_read = true, parent: m_touch_cover?.ExceptionallyEnableTouchParent);
+                while (!is_read) yield return null;
+            }
+        }
+        if (UgcUtility.GetCurrentRaceInfo(m_select_race_index)?.timeAttack.FirstOrDefault()?.costItem.FirstOrDefault() is { } cost) MenuUtility.SetDirty(cost.itemId);
+        ItemListConsumeItem items = UserDataHolder.ItemListConsumeItem;
+        if (items.NeedsSynchronize()) items.Synchronize();
+        while (items.IsSynchronizing()) yield return null;
+        setup(is_race_open, flag_open_race_list, flag_race_result_owner_battle);
+    }
+
+    /// <summary>Some visits end before they begin: a new day, a station that is gone, a tournament that the map has to tell of.</summary>
+    private bool LeftBeforeArrival(long station_id)
+    {
+        if (!ExceptionBoardHolder.HasException && UserDataHolder.UserInfo.IsDayChanged)
+        {
+            Uncover();
+            UgcMap.TellDayChange(UserDataHolder.UserInfo);
+            return true;
+        }
+        if (m_stock.CurrentStationIsNotFound || Home is null) UgcUtility.ForgetStation(station_id);
+        else if (Home.isGhost) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_GHOST_DIALOG");
+        else if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC) || !UgcUtility.IsNoticeUgcTournamentOpened()) return false;
+        Uncover();
+        UgcMap.ChangeScene();
+        return true;
+    }
+
+    private void setup(bool flag_open_race_info, bool flag_open_race_list, bool flag_race_result_owner_battle)
+    {
+        m_obj_base.SetActive(true);
+        m_animator.GetComponent<SceneAnimator>()?.Open();
+        m_flag_owner = UgcUtility.CheckMyStation(m_stock.CurrentStationId);
+        if (!flag_open_race_info) setupHomeRace();
+        clearCourseThumbnail();
+        m_thumbnail_sprite_list = [];
+        startChat();
+        if (m_flag_owner) Footer.BadgeManager.GetInstance().RemoveBadgeData(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION, Protocol.Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID);
+        updateView();
+        Uncover();
+        if (UgcUtility.RetryUgcRaceType != MenuRaceSelectManager.RaceType.Invalid)
+        {
+            MenuRaceSelectManager.RaceType again = UgcUtility.RetryUgcRaceType;
+            UgcUtility.RetryUgcRaceType = MenuRaceSelectManager.RaceType.Invalid;
+            MenuRaceSelectManageScene.ChangeScene(null, again, null, UgcUtility.GetCurrentRaceInfo(m_select_race_index));
+            return;
+        }
+        if (Home?.stampRally is { isNotEffectPlayStamp: true } rally)
+        {
+            rally.isNotEffectPlayStamp = false;
+            UgcStationList.AddSceneAsContentType(UgcStationListContents.ContentType.StampRally);
+        }
+        else if (flag_open_race_info)
+        {
+            UgcUtility.SetCurrentRaceIndex(m_select_race_index);
+            m_animator.SetBool(FlagOwnerPlate, true);
+            updateViewRaceInfo();
+            openUgcRaceInfo(flag_race_result_owner_battle);
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
+        }
+        else if (flag_open_race_list) OnClickedButtonRaceList();
+        SoundUtility.PlayBGM(Home?.bgmId ?? 0);
+        StartRoutine(waitUgcStationPolling(m_stock.CurrentStationId, 0));
+        startPolling();
+        executeTutorial(false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_visitor_history_dialog?.DestroyDialog();
+        stopCourseThumbnail();
+        clearCourseThumbnail();
+        stopPolling();
+        stopChat();
+        m_model_course.OrNull()?.Leave(SceneID.UgcStationMain);
+        Uncover();
+    }
+
+    /// <summary>Another screen lies over the station.</summary>
+    public void onBack()
+    {
+        stopPolling();
+        m_station_id_on_back = m_stock.CurrentStationId;
+    }
+
+    /// <summary>It has gone again; nothing happens when the player went on to another station meanwhile.</summary>
+    public void onFront()
+    {
+        if (IsDestroyed || !m_obj_base.ActiveSelf || m_stock.CurrentStationId != m_station_id_on_back) return;
+        if (!m_animator.GetBool(FlagOwnerPlate)) m_footer_controller.ChangeInfo(OnClickedButtonClose);
+        if (m_stock.Home.NeedsSynchronize()) m_stock.Home.Synchronize(_ => { if (!IsDestroyed) updateView(); });
+        else updateView();
+        startPolling();
+    }
+
+    /// <summary>A race was linked in the chat: is it one of those here?</summary>
+    public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)
+    {
+        if (type != Footer.SceneNameType.UgcRaceInfo) return false;
+        RefreshRaceInfoList(param1, null);
+        return true;
+    }
+
+    // What is seen
+
+    private void updateView()
+    {
+        m_button_race_dialog.SetActive(UgcUtility.GetCurrentRaceInfo(m_select_race_index) is not null);
+        foreach (GameObject part in m_obj_owner_list) part.SetActive(m_flag_owner);
+        m_obj_owner_badge.SetActive(m_flag_owner);
+        bool is_favorite = m_favorite_station.ContainsFavorate(m_stock.CurrentStationId);
+        m_station_favorate_on_button.SetActive(!m_flag_owner && is_favorite);
+        m_station_favorate_off_button.SetActive(!m_flag_owner && !is_favorite);
+        m_station_lvup_button.SetActive(m_flag_owner && Home is { maxExp: not 0 } body && body.exp > body.maxExp);
+        m_obj_exp_gauge_frame.SetActive(Home is { maxExp: not 0 });
+        updateViewRaceInfo();
+        updateViewStationInfo();
+        updateViewStayiongUserInfo();
+        updateStampRallyInfo();
+        UpdateChallenge();
+        if (m_no_race is null or { IsOver: true } && UgcUtility.GetCurrentCourseInfo(m_select_race_index) is null) m_no_race = StartRoutine(updateNoRace());
+    }
+
+    private void updateViewStationInfo()
+    {
+        ApiTavrinResponseUgcStationHome? body = Home;
+        m_station_name_text.Text = body?.name ?? "";
+        m_station_lv_text.Text = TextTable.GetText("TEXT_ID_UGC_STATION_PROFILE_LV", body?.level ?? 1);
+        m_liked_count_text.Text = $"{body?.totalNiceCount ?? 0}";
+        m_total_race_count_text.Text = $"{body?.totalPlayCount ?? 0}";
+        for (int i = 0; i < m_hash_tag.Length; i++)
+        {
+            bool is_shown = i < body?.tagIds.Count;
+            m_hash_tag[i].Text = is_shown ? UgcUtility.GetTagText(body!.tagIds[i]) : "";
+            m_hash_tag[i].Transform.Parent!.GameObject.SetActive(is_shown);
+        }
+        m_station_description_text.Text = body?.description ?? "";
+        m_owner_name_text.Text = body?.userName ?? "";
+        (m_owner_icon ??= UgcUserIcon.Instantiate(m_owner_icon_parent)).SetUserIconId(body?.userIconId);
+        m_obj_exp_gauge.FillAmount = body is { maxExp: >= 1 } ? Math.Min(1, (float)body.exp / body.maxExp) : 0;
+    }
+
+    private void UpdateChallenge()
+    {
+        bool is_wanted = !CacheDataHolder.UgcChallenge.IsAcquiredAllReward() && Home?.challengeStation.Count > 0;
+        if (!is_wanted)
+        {
+            Destroy(m_challenge_reward_list.OrNull()?.GameObject);
+            m_challenge_reward_list = null;
+        }
+        else (m_challenge_reward_list ??= UgcChallengeRewardList.Instantiate(m_challenge_reward_list_parent))?.SetUp(Home!.challengeStation[0].challenge, Home.challengeStation[0].isRunCompletion);
+        m_challenge_reward_list_parent.GameObject.SetActive(is_wanted);
+    }
+
+    // Keys
+
+    /// <summary>The owner's card and name, or the station's tags.</summary>
+    public void OnClickedButtonSwitchOwnerInfo()
+    {
+        m_is_owner_shown = !m_is_owner_shown;
+        m_animator.SetBool(FlagOnwerPlateSwitch, m_is_owner_shown);
+    }
+
+    public void OnClickedButtonOwner() { if (Home is { } body) UgcUtility.OpenProfileCard(body.profileId); }
+
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        if (SceneStock.Contains(SceneID.UgcStationProfile)) m_scene_object.CloseScene(SceneID.UgcStationProfile);
+        else if (UgcUtility.BackSceneId == SceneID.Pitbox) MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes => { if (yes) PitBoxScene.ChangeScene(); });
+        else UgcMap.ChangeSceneToStation(UgcUtility.GetCurrentSymbolId());
+    }
+
+    public void OnClickedButtonProfile()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_flag_owner)
+        {
+            m_station_id_on_back = m_stock.CurrentStationId;
+            UgcStationProfile.OpenScene()?.AddFinishedEvent(_ => { if (SceneStock.IsActiveScene(SceneID.UgcStationMain)) onFront(); });
+        }
+        else OnClickedButtonOwner();
+    }
+
+    public void OnClickedButonStationFavorate()
+    {
+        SoundUtility.PlayMenuSE_GENERALPRESS();
+        long station = m_stock.CurrentStationId;
+        if (!m_favorite_station.ContainsFavorate(station)) UgcUtility.RequestUgcStationFavoriteAdd(station, Synchronize);
+        else if (m_stock.HomeStationId != station) UgcUtility.RequestUgcStationFavoriteDelete(station, Synchronize);
+        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_USC_STATION_CONFIRM_DELETION_OF_FAVOTATE", yes =>
+        {
+            if (yes) UgcUtility.RequestUgcStationFavoriteDelete(station, is_deleted =>
+            {
+                if (is_deleted)
+                {
+                    m_stock.ResetHomeStation();
+                    UserDataHolder.UserInfo.SetDirty();
+                }
+                Synchronize(is_deleted);
+            });
+        });
+
+        void Synchronize(bool is_done) { if (is_done && !IsDestroyed) StartRoutine(synchronizeFavorate()); }
+    }
+
+    private IEnumerator synchronizeFavorate()
+    {
+        m_favorite_station.SetDirty();
+        m_favorite_station.Synchronize();
+        while (m_favorite_station.IsSynchronizing()) yield return null;
+        bool is_favorite = m_favorite_station.ContainsFavorate(m_stock.CurrentStationId);
+        m_station_favorate_on_button.SetActive(is_favorite);
+        m_station_favorate_off_button.SetActive(!is_favorite);
+        if (is_favorite) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_FAVORITE_FINISHED");
+    }
+
+    public void OnClickedButtonStationLvUp() => UgcUtility.InstantiateStaionLvUp(m_scene_object, () =>
+    {
+        if (!IsDestroyed) updateView();
+        MenuUtility.WaitCount(1, () => { if (!IsDestroyed) executeTutorial(true); });
+    });
+
+    public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, m_flag_owner ? URLList.Destination.HowToVelkrOwner : URLList.Destination.HowToVelkrStation);
+
+    private void executeTutorial(bool flag_level_up)
+    {
+        List<int> skipped = [];
+        if (!flag_level_up) skipped.Add(Protocol.Definitions.Tutorial.UGC_STATION_LEVEL_UP);
+        if (UgcUtility.GetCurrentCourseInfo(m_select_race_index) is null) skipped.Add(Protocol.Definitions.Tutorial.UGC_CREATE_RACE);
+        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
+        {
+            if (getButtonObject(button_id) is not { } button) MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) executeTutorial(false); });
+            else if (button_id == Protocol.Definitions.Button.FUNC_OWNER_BATTLE) MenuUtility.WaitAnimation(m_animator, OwnerPlateIn, 0, Show);
+            else Show();
+
+            void Show() => MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, () => executeTutorial(false));
+        }, search_start_tutorial_id: -1, ignore_tutorial_id_list: skipped);
+    }
+
+    private GameObject? getButtonObject(int button_id) => button_id switch
+    {
+        Protocol.Definitions.Button.HOME_PROFILE => m_obj_button_profile,
+        Protocol.Definitions.Button.FUNC_BACK or Protocol.Definitions.Button.UGC_FOOTER_MAP => m_footer_controller.GetButtonObject(button_id),
+        Protocol.Definitions.Button.FUNC_PLAY => m_button_race_dialog,
+        Protocol.Definitions.Button.FUNC_OWNER_BATTLE => m_owner_battle_button.ActiveSelf ? m_owner_battle_button : m_event_battle_button,
+        Protocol.Definitions.Button.CREATE_RACE => m_obj_button_race_list,
+        _ => null,
+    };
+}

@@ -1,0 +1,115 @@
+using System.Collections;
+using System.Numerics;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The stamp rally's page among the lists of stations.</summary>
+public sealed class UgcStampRallyHome : Component
+{
+    [SceneData] private UgcStampRallyHomeData m_external_data = null!;
+    [SceneData] private UgcStationDataStock m_stock = null!;
+    [SceneData] private UgcFooterController m_ugc_footer_controller = null!;
+    [SceneData] private GameObject m_page = null!;
+    [SceneData] private Label m_title_text = null!;
+    [SceneData] private Label m_period_text = null!;
+    [SceneData] private IconParts m_reward_icon_parts = null!;
+    [SceneData] private GameObject m_reward_done = null!;
+    [SceneData] private Label m_completed_rate_text = null!;
+    [SceneData] private Image m_completed_rate_gauge = null!;
+    [SceneData] private RectTransform m_side_select_parent = null!;
+    [SceneData] private RectTransform m_parent = null!;
+    [SceneData] private ScrollView m_stamp_scroll = null!;
+    private SideSelect? m_side_select;
+    private UgcStampGroup? m_stamp_group;
+    private bool m_is_selected;
+    private int m_sheet_index;
+
+    private StampRally? Rally => m_external_data.StampRally.HasBody ? m_external_data.StampRally.Body.stampRally : null;
+    public bool IsEnabled => m_is_selected && Rally is { stampCardList.Count: > 0 };
+
+    /// <summary>The page is the one that is seen.</summary>
+    public bool IsSelected
+    {
+        get => m_is_selected;
+        set
+        {
+            if (m_is_selected == value) return;
+            m_is_selected = value;
+            if (value) StartRoutine(onSelected());
+            else Clear();
+        }
+    }
+
+    private void Clear()
+    {
+        m_page.SetActive(false);
+        Destroy(m_side_select.OrNull()?.GameObject);
+        Destroy(m_stamp_group.OrNull()?.GameObject);
+        (m_side_select, m_stamp_group) = (null, null);
+    }
+
+    private IEnumerator onSelected()
+    {
+        Clear();
+        while (!m_external_data.StampRally.IsSynchronized()) yield return null;
+        if (!IsEnabled) yield break;
+        StampRally rally = Rally!;
+        m_external_data.ApplyAcquiredItemData();
+        m_sheet_index = m_external_data.GetTopSheetIndex();
+        m_page.SetActive(true);
+        ShowTheme(rally);
+        var cards = new SideSelect.Arg("", m_sheet_index, rally.stampCardList.ConvertAll(static card => card.title), null, true, m_side_select_parent);
+        cards.OnChanged.AddListener(index =>
+        {
+            m_sheet_index = index;
+            createStampGroup(rally);
+        });
+        m_side_select = SideSelect.Instantiate(cards);
+        createStampGroup(rally);
+        yield return null; // the rows have their places
+        PlayNewStamps(rally);
+    }
+
+    private void ShowTheme(StampRally rally)
+    {
+        m_title_text.Text = rally.campaignName;
+        m_period_text.Text = MenuUtility.GetTextPeriod(rally.startTime, rally.endTime);
+        m_reward_icon_parts.GameObject.SetActive(rally.reward is not null);
+        if (rally.reward is { } reward)
+            MenuUtility.SetupIcon(m_reward_icon_parts, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0, reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : "", false, true);
+        m_reward_done.SetActive(m_external_data.IsAcquiredCompletedReward());
+        float rate = rally.totalStampCount == 0 ? 0 : Math.Clamp((float)rally.stampCardList.Sum(static card => card.achievedStampList.Count) / rally.totalStampCount, 0, 1);
+        m_completed_rate_gauge.FillAmount = rate;
+        m_completed_rate_text.Text = $"{(int)MathF.Round(rate * 100)}%";
+    }
+
+    private void createStampGroup(StampRally rally)
+    {
+        Destroy(m_stamp_group.OrNull()?.GameObject);
+        StampCard card = rally.stampCardList[m_sheet_index];
+        m_stamp_group = UgcStampGroup.Create(rally.campaignId, card, m_external_data.GetStampedIds(rally.campaignId, card.stampCardId), m_external_data.IsEnabledSheet(m_sheet_index), m_parent);
+        card.achievedStampList.ForEach(stamp => m_external_data.RecordAsStamped(rally.campaignId, card.stampCardId, stamp.stampNum));
+    }
+
+    private void PlayNewStamps(StampRally rally)
+    {
+        List<SimpleItem> granted = [.. m_external_data.StampRally.Body.addItemList];
+        if (granted.Count > 1 && rally.reward is { } reward && granted.FindIndex(item => item.itemId == reward.itemId && item.quantity == reward.quantity && item.rarity == reward.rarity) is >= 0 and var own) granted.RemoveAt(own);
+        if (m_stamp_group?.StartAchievedEffect(granted, onRewardAcquired) != true) return;
+        m_external_data.StampRally.RecordStamped();
+        m_ugc_footer_controller.UpdateView();
+        m_stamp_scroll.NormalizedPosition = new Vector2(0, 1 - m_stamp_group.LatestPlace);
+    }
+
+    /// <summary>The last card brings the rally's own reward.</summary>
+    private void onRewardAcquired()
+    {
+        m_stock.Home.SetDirty();
+        if (IsDestroyed || Rally is not { reward: { } reward } rally || m_sheet_index + 1 != rally.stampCardList.Count) return;
+        m_reward_done.SetActive(true);
+        MenuUtility.InstantiateRewardList([reward], m_external_data.RecordAsAcquiredCompletedReward, SelectDialog.DialogType.Reward, message: TextTable.GetText("TEXT_ID_UGC_STAMPRALLY_REWARD_COMPLETED_DIALOG"));
+    }
+}

@@ -1,0 +1,275 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.MapObject;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>All stations on a map: where the way to every station begins.</summary>
+[SceneBehaviour]
+public sealed partial class UgcMap : Component
+{
+    private const int PREFECTURE_MAX_LEVEL = 999, PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX = 5, AdviceDefaultTextCount = 2, AdviceStampRallyTextCount = 1;
+    private const int TUTORIAL_SYMBOL = 213108000, BUTTON_TUTORIAL_SYMBOL = 120005;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private UgcFooterController m_footer_controller = null!;
+    [SceneData] private UgcStationListContents m_list_content = null!;
+    [SceneData] private MapObjectManager m_map_object = null!;
+    [SceneData] private GameObject m_empty_button_root = null!;
+    /// <summary>Free places are hidden; they are shown.</summary>
+    [SceneData] private Image[] m_empty_button_list = [];
+    [SceneData] private Label m_exp_name_text = null!;
+    [SceneData] private Label m_exp_level_text = null!;
+    [SceneData] private Image m_exp_gauge = null!;
+    [SceneData] private GameObject m_exp_gauge_text = null!;
+    [SceneData] private Image m_prefecture_plate_image = null!;
+    [SceneData] private UserInfo m_user_info = null!;
+    [SceneData] private UgcStationDataStampRally m_stamprally_data = null!;
+    [SceneData] private Animator m_animator_advice = null!;
+    [SceneData] private Label m_text_advice = null!;
+    private SceneObject m_scene_object = null!;
+    private TouchCoverScope? m_touch_cover;
+    private List<PrefectureLevelInfo>? m_prefecture_level_list;
+    private int m_now_select_prefecture_code;
+    private UgcRecordPlayedDialog.Arg? m_play_info_arg;
+    private bool m_todays_first_transion;
+
+    /// <param name="open_symbol_id">In the middle of the view; 0 = the player's own station.</param>
+    public static SceneRequest? ChangeSceneToStation(int open_symbol_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcMap, open_symbol_id);
+    public static SceneRequest? ChangeScene() => ChangeSceneToStation(0);
+    public static UgcMap? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcMap)?.FindFacade<UgcMap>();
+    public MapObjectManager MapManager => m_map_object;
+    public void CloseScene() => m_scene_object.OrNull()?.CloseSelfScene();
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_touch_cover = new TouchCoverScope(SceneID.UgcMap);
+        StartRoutine(wait(arg.FirstOrDefault() as int? ?? 0));
+    }
+
+    private IEnumerator wait(int open_symbol_id)
+    {
+        m_obj_base.SetActive(false);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = UgcFooter.AddScene();
+        HTTPConnection? own = null;
+        if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC)) open_symbol_id = 0;
+        else if (open_symbol_id == 0 && UgcUtility.GetMyStationId() != 0)
+            own = UgcUtility.Ask<ApiTavrinResponseUgcStationListByIds>("ugc/station/list/ids", new ApiTavrinRequestUgcStationListByIds { stationIds = [UgcUtility.GetMyStationId()] }, answer => open_symbol_id = answer?.symbolIdList.FirstOrDefault() ?? 0);
+        bool is_answered = false;
+        UgcUtility.RequestUgcPrefectureLevel((_, answer) => (m_prefecture_level_list, is_answered) = (answer?.prefectureLevelList ?? [], true));
+        UgcTournamentInfo tournament = UserDataHolder.UgcTournamentInfo;
+        if (tournament.NeedsSynchronize()) tournament.Synchronize();
+        (m_todays_first_transion, UgcUtility.IsTodaysFirstTransition) = (UgcUtility.IsTodaysFirstTransition, false);
+
+        while (footer is { isDone: false }) yield return null;
+        m_footer_controller.ChangeInfo(OnClickedButtonClose);
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneStock.Contains(SceneID.UgcStationList) ? SceneID.UgcStationList : SceneID.UgcMap;
+        while (own is { IsComplete: false } || !is_answered || tournament.IsSynchronizing()) yield return null;
+
+        MapBGMUtility.PlayBGM();
+        if (ExceptionBoardHolder.HasException || !m_user_info.IsDayChanged) setup(open_symbol_id);
+        else
+        {
+            Uncover();
+            TellDayChange(m_user_info);
+        }
+    }
+
+    /// <summary>A new day begins at home.</summary>
+    internal static void TellDayChange(UserInfo user_info) => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_DAY_CHANGED", () =>
+    {
+        user_info.IsDayChanged = false;
+        PitBoxScene.ChangeScene(flag_force_request_banner_list: true);
+    });
+
+    private void Uncover()
+    {
+        m_touch_cover?.Dispose();
+        m_touch_cover = null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (SceneStock.Contains(SceneID.UgcStationList)) m_scene_object.OrNull()?.CloseSceneWithTag(SceneID.UgcStationList);
+        CoroutineHelper.StopStaticCoroutine(m_advice);
+        Uncover();
+    }
+
+    private void setup(int open_symbol_id)
+    {
+        m_obj_base.SetActive(true);
+        m_animator.GetComponent<SceneAnimator>()?.Open();
+        if (open_symbol_id == 0 || !GeoCodeUtility.GetSymbolCoord(open_symbol_id, out int latitude, out int longitude)) GeoCodeUtility.GetInitialLocation(out latitude, out longitude);
+        var server = new ServerMapProperty();
+        int zoom = server.ZoomRange[0]; // the first visit begins with the whole country
+        if (MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_ZOOM)) GeoCodeUtility.GetInitialZoom(out zoom);
+        m_map_object.Initialize(new SetupArgs
+        {
+            InitLatitude = latitude, InitLongitude = longitude, InitZoom = Math.Clamp(zoom, server.ZoomRange[0], server.ZoomRange[^1]), ServerProperty = server,
+            OnInitialized = static is_success => { if (is_success) MapBGMUtility.SetBGMBlockOnInitialized(); },
+            OnArroundSymbols = onSelectedArround, OnEmptySymbols = ShowInList, OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel, OnStartOperation = CloseList, OnChangePrefecture = onChangePrefecture,
+            FuncIsVisibleSymbol = static data => UgcStationFilter.CheckFilter(data.S3SymbolData),
+        });
+        setEmptySymbolButton();
+        Uncover();
+        UgcUtility.BackSceneId = SceneID.UgcMap;
+        startAdvice(0);
+        ReportLevelUps(() => waitTutorialMapObject(() => talkUgcTournamentOpenedIfNeed(NotifyGhostStation)));
+    }
+
+    private void ReportLevelUps(Action on_finished)
+    {
+        List<PrefectureLevelInfo> risen = m_prefecture_level_list?.FindAll(static one => one.beforeLevel < one.level) ?? [];
+        if (risen.Count == 0)
+        {
+            on_finished();
+            return;
+        }
+        List<string> lines = [.. risen.Take(PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX).Select(static one => TextTable.GetText("TEXT_ID_UGC_PREFECTURE_LEVEL_UP_DETALE", UgcUtility.PrefectureName(one.prefectureCode), one.beforeLevel, one.level))];
+        if (risen.Count > PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX) lines.Add(TextTable.GetText("TEXT_ID_UGC_PREFECTURE_LEVEL_UP_ABBREVIATION", risen.Count - PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX));
+        m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { IsPrefectureLevelUp = true }, () =>
+            MenuUtility.InstantiateRewardList([.. risen.SelectMany(static one => one.reward)], on_finished, message: string.Join("\n", lines), title: "TEXT_ID_UGC_PREFECTURE_LEVEL_UP_TITLE"));
+    }
+
+    private void NotifyGhostStation()
+    {
+        if (m_user_info.Body.myStationId >= 0 || LocalData.GetInstance() is not { IsShowedMyStationGhostDialog: false } settings) return;
+        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_MAP_NOTIFY_GHOST_DIALOG");
+        settings.IsShowedMyStationGhostDialog = true;
+        LocalData.Save();
+    }
+
+    // The prefecture in view
+
+    private void onChangePrefecture(int prefecture_code)
+    {
+        m_now_select_prefecture_code = prefecture_code;
+        if (prefecture_code < 1)
+        {
+            ShowPrefecture("--", "--", 0, false, 1);
+            return;
+        }
+        m_exp_name_text.Text = UgcUtility.PrefectureName(prefecture_code);
+        if (m_prefecture_level_list?.Find(one => one.prefectureCode == prefecture_code) is not { } info) return;
+        bool is_full = info.level == PREFECTURE_MAX_LEVEL || info.expMax == 0;
+        ShowPrefecture(m_exp_name_text.Text, info.level, is_full ? 1 : (int)((long)info.exp * 100 / info.expMax) / 100f, is_full, info.level);
+    }
+
+    private void ShowPrefecture(string name, object level, float gauge, bool is_full, int plate_level)
+    {
+        m_exp_name_text.Text = name;
+        m_exp_level_text.Text = TextTable.GetText("TEXT_ID_UGC_RECORD_PLAYED_PREFECTURE_LV", level);
+        m_exp_gauge.FillAmount = gauge;
+        m_exp_gauge_text.SetActive(is_full);
+        UgcUtility.LoadSpritePrefecturePlate(m_prefecture_plate_image, plate_level, true);
+    }
+
+    private void onSelectPrefecture(int prefecture_code)
+    {
+        CloseList();
+        MoveMapByPrefectureCode(prefecture_code);
+    }
+
+    public void MoveMapByPrefectureCode(int code)
+    {
+        if (!GeoCodeUtility.GetMovePointCoord(code, out int latitude, out int longitude)) return;
+        m_map_object.MoveMapInterpolate(latitude, longitude);
+        onChangePrefecture(code);
+    }
+
+    // Places go to the list
+
+    /// <summary>The place nearest to the middle, and those around it.</summary>
+    public void SelectNearestVisibleSymbol()
+    {
+        List<SymbolData> shown = [];
+        m_map_object.CollectVisibleSymbolData(shown);
+        onSelectedArround(Sorted(shown, m_map_object.GetCameraCurrentLocation()));
+    }
+
+    private static List<SymbolData> Sorted(List<SymbolData> symbols, Vector2d from) => [.. symbols.OrderBy(symbol => (symbol.Location - from).SquaredLength)];
+
+    private void onSelectedArround(List<SymbolData> arround_list)
+    {
+        if (arround_list.FirstOrDefault() is { } chosen)
+        {
+            onChangePrefecture(chosen.Entity?.prefectureCode ?? 0);
+            arround_list = Sorted(arround_list, chosen.Location);
+        }
+        ShowInList(arround_list);
+    }
+
+    private void ShowInList(List<SymbolData> symbols)
+    {
+        m_list_content.StationListSymbol = [.. symbols];
+        if (!SceneStock.Contains(SceneID.UgcStationList)) UgcStationList.AddSceneAsSymbol();
+    }
+
+    private static void CloseList() => UgcStationList.GetFacade()?.CloseScene();
+
+    private void setEmptySymbolButton()
+    {
+        for (int i = 0; i < m_empty_button_list.Length; i++) m_empty_button_list[i].GameObject.SetActive(i == 1 == m_map_object.IsVisibleEmptySymbol);
+    }
+
+    // Keys
+
+    public void OnClickedButtonSearchEmpty()
+    {
+        m_empty_button_root.SetActive(true);
+        m_map_object.SetVisibleEmptySymbol(true);
+        m_map_object.RequestEmptySymbolList();
+        setEmptySymbolButton();
+        executeTutorial(true, null);
+    }
+
+    public void OnClickedButtonVisibleEmpty()
+    {
+        m_map_object.SetVisibleEmptySymbol(!m_map_object.IsVisibleEmptySymbol);
+        setEmptySymbolButton();
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_map_object.IsVisibleEmptySymbol) executeTutorial(true, null);
+        else CloseList();
+    }
+
+    public void OnClickedButtonRecordPlayed()
+    {
+        if (m_play_info_arg is { } known)
+        {
+            known.ActivePrefectureCode = m_now_select_prefecture_code;
+            UgcRecordPlayedDialog.Instantiate(known);
+        }
+        else UgcUtility.RequestUgcRecordPlayed((_, answer) =>
+        {
+            if (answer is null) return;
+            UgcRecordPlayedDialog.Instantiate(m_play_info_arg = new UgcRecordPlayedDialog.Arg
+            {
+                CreateUgcCount = answer.createUgcCount, GuestPlayCount = answer.guestPlayCount, GuestNiceCount = answer.guestNiceCount, PlayCount = answer.playCount, CompleteCount = answer.completeCount,
+                StationMaxLevel = answer.stationMaxLevel, LastUgcAreaId = answer.lastUgcAreaId, PrefectureLevelList = m_prefecture_level_list ?? [], ActivePrefectureCode = m_now_select_prefecture_code,
+                PrefectureMaxLevel = PREFECTURE_MAX_LEVEL, OnSelectPrefecture = onSelectPrefecture,
+                OnSelectMyPrefecture = () =>
+                {
+                    StartRoutine(waitSyncUgcTournamentInfo());
+                    m_play_info_arg = null;
+                },
+            });
+        });
+    }
+
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes => { if (yes) PitBoxScene.ChangeScene(); });
+    }
+
+    public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToVelkrMap);
+}

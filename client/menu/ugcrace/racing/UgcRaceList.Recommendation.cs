@@ -1,0 +1,45 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+// The race that visitors see first.
+public sealed partial class UgcRaceList
+{
+    public void OnClickedButtonRecommendation()
+    {
+        UgcRaceSlot? shown = Slots.Find(static slot => slot.isHome);
+        var arg = new SelectDialog.Arg(TextTable.GetText("TEXT_ID_UGC_CONFIRM_RECOMMENDATION", shown?.slot ?? 1, shown?.raceInfo.FirstOrDefault()?.name ?? ""), "", "TEXT_ID_CANCEL");
+        if (SelectDialog.Instantiate(arg) is not { } dialog) return;
+        foreach (UgcRaceSlot slot in Slots)
+        {
+            if (slot.raceInfo.FirstOrDefault() is not { } race) continue;
+            var key = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, $"{slot.slot}: {race.name}");
+            key.OnExecuteMain.AddListener(() =>
+            {
+                if (slot == shown) dialog.Close();
+                else if (!IsCallingForRally) Recommend(slot, race, dialog);
+                else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", yes => { if (yes) Recommend(slot, race, dialog); });
+            });
+            dialog.AddPartsObj(ButtonLayout.Instantiate(key));
+            dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
+        }
+    }
+
+    private void Recommend(UgcRaceSlot chosen, UgcRaceInfo race, SelectDialog dialog) =>
+        UgcUtility.Ask<ApiTavrinResponseUgcRecommendation>("ugc/recommendation", new ApiTavrinRequestUgcRecommendation { ugcId = race.ugcId }, answer =>
+        {
+            if (answer is null) return;
+            UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
+            if (IsCallingForRally)
+            {
+                m_station_data_home.Body!.stampRally!.adFlagFinishedTime = 0;
+                m_station_data_home.SetDirty();
+            }
+            Slots.ForEach(slot => slot.isHome = slot == chosen);
+            dialog.OrNull()?.Close();
+            if (!IsDestroyed) UpdateView();
+        });
+}

@@ -1,0 +1,157 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>All races of a station; its owner makes, changes and removes them here.</summary>
+[SceneBehaviour]
+public sealed partial class UgcRaceList : Component
+{
+    private const int RACE_DESCRIPTION_MAX = 160, EVENT_DESCRIPTION_MAX = 60;
+
+    [SceneData] private UgcStationDataHome m_station_data_home = null!;
+    [SceneData] private UgcStationDataRaceSlotList m_station_data_race_slot_list = null!;
+    [SceneData] private UserInfo m_user_info = null!;
+    [SceneData] private GameObject m_obj_base_display = null!;
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private RectTransform m_list_parent = null!;
+    [SceneData] private GameObject m_recommend_button = null!;
+    private readonly List<UgcCoursePlate> m_plates = [];
+    private SceneObject m_scene_object = null!;
+    private bool m_flag_owner;
+    private List<Sprite?>? m_thumbnail_list;
+    private Action<int>? m_on_create_race;
+    private Action<UgcRaceInfo>? m_on_create_event;
+    private Action? m_on_deleted;
+    private TouchCoverScope? m_touch_cover;
+
+    private List<UgcRaceSlot> Slots => m_station_data_race_slot_list.Body?.raceSlotList ?? [];
+    /// <summary>The station calls for the stamp rally, with its recommended race.</summary>
+    private bool IsCallingForRally => m_station_data_home.Body?.stampRally is { adFlagFinishedTime: not 0 } rally && TimeUtility.GetNowUnixTime() < rally.adFlagFinishedTime;
+
+    public static SceneRequest? OpenScene(bool is_owner, List<Sprite?> thumbnail_list, Action<int> on_create_race, Action<UgcRaceInfo> on_create_event, Action on_deleted) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceList, is_owner, thumbnail_list, on_create_race, on_create_event, on_deleted);
+    public static UgcRaceList? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcRaceList)?.FindFacade<UgcRaceList>();
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_touch_cover = new TouchCoverScope(SceneID.UgcRaceList);
+        if (arg.Length > 4) (m_flag_owner, m_thumbnail_list, m_on_create_race, m_on_create_event, m_on_deleted) = (arg[0] is true, arg[1] as List<Sprite?>, arg[2] as Action<int>, arg[3] as Action<UgcRaceInfo>, arg[4] as Action);
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        m_obj_base_display.SetActive(false);
+        while (!m_station_data_race_slot_list.IsSynchronized() || !m_user_info.IsSynchronized()) yield return null;
+        m_obj_base_display.SetActive(true);
+        m_animator.GetComponent<SceneAnimator>()?.Open();
+        UpdateView();
+        Uncover();
+        if (MenuTutorialManager.GetActiveTutorialId() > 0)
+            MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) => MenuTutorialManager.InstantiateViewArrowObject(m_plates.FirstOrDefault()?.GetButtonObject(button_id), arrow_position, arrow_type));
+    }
+
+    private void Uncover()
+    {
+        m_touch_cover?.Dispose();
+        m_touch_cover = null;
+    }
+
+    protected override void OnDestroyed() => Uncover();
+
+    public void UpdateView()
+    {
+        for (int i = 0; i < Slots.Count; i++)
+        {
+            if (i == m_plates.Count)
+            {
+                if (UgcCoursePlate.Instantiate(m_list_parent) is not { } made) return;
+                m_plates.Add(made);
+            }
+            m_plates[i].SetArg(LineOf(i, Slots[i]));
+            m_plates[i].SetThumbnailSprite(m_thumbnail_list?.ElementAtOrDefault(i));
+        }
+        m_recommend_button.SetActive(m_flag_owner && Slots.Exists(static slot => slot.raceInfo.Count > 0));
+    }
+
+    private UgcCoursePlate.Arg LineOf(int index, UgcRaceSlot slot)
+    {
+        if (!m_flag_owner) return new UgcCoursePlate.Arg(index) { RaceSlot = slot, OnDetail = onDetail };
+        var line = new UgcCoursePlate.Arg(index) { IsLocked = m_station_data_home.Body?.level < slot.releaseLevel, ReleaseLevel = slot.releaseLevel };
+        if (slot.raceInfo.FirstOrDefault() is not { } race) return line with { OnCreateRace = onCreateRace };
+        return line with { RaceSlot = slot, OnDeleteRace = onDeleteRace, OnDetail = onDetail, OnChangeDescription = onChangeDescription, OnCreateEvent = HasEvent(race) ? null : onCreateEvent };
+    }
+
+    private static bool HasEvent(UgcRaceInfo? race) => race?.timeAttack.FirstOrDefault() is { } timed && TimeUtility.GetNowUnixTime() < timed.resultConfirmationClosedAt;
+
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        m_scene_object.CloseSelfScene();
+    }
+
+    public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToCourseEdit);
+
+    private void onCreateRace(int race_index)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        UgcUtility.CloseThen(m_scene_object, () => m_on_create_race?.Invoke(race_index));
+    }
+
+    private void onCreateEvent(UgcRaceInfo race)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (Slots.Exists(static slot => HasEvent(slot.raceInfo.FirstOrDefault()))) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_CREATE_EVENT_ERROR_ALREADY_EXISTS");
+        else UgcUtility.CloseThen(m_scene_object, () => m_on_create_event?.Invoke(race));
+    }
+
+    private void onDeleteRace(UgcRaceSlot slot)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        UgcCreateRace.InstantiateDeleteDialog(slot.raceInfo.FirstOrDefault(), slot.isHome && IsCallingForRally, is_deleted =>
+        {
+            if (!is_deleted || IsDestroyed) return;
+            UpdateView();
+            m_on_deleted?.Invoke();
+        });
+    }
+
+    private void onDetail(UgcRaceInfo race, CourseRecord? course, Sprite? sprite)
+    {
+        int symbol = UgcUtility.GetCurrentSymbolId();
+        if (UgcUtility.GetCurrentStationid() <= 0 || symbol <= 0) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        UgcUtility.InstantiatesRaceInfoDialog(symbol, race, null, null, null, true, static (result, _, _, _) =>
+        {
+            if (result != ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID) return;
+            UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
+            UgcStationMain.ChangeScene(null, false, false);
+        });
+    }
+
+    private void onChangeDescription(UgcRaceInfo race)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        UgcTimeAttack? timed = race.timeAttack.FirstOrDefault();
+        string caution = TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", TextTable.GetText("TEXT_ID_UGC_CHANGE_DESCRIPTION"));
+        MenuCommentDialog.OpenScene("TEXT_ID_UGC_CHANGE_DESCRIPTION", timed is null ? RACE_DESCRIPTION_MAX : EVENT_DESCRIPTION_MAX, timed?.description ?? race.description, caution, text =>
+            UgcUtility.Ask<ApiTavrinResponseUgcUpdateDescription>("ugc/updateDescription",
+                new ApiTavrinRequestUgcUpdateDescription { ugcId = race.ugcId, type = timed is null ? Ugc.DESCRIPTION_TYPE_RACE : Ugc.DESCRIPTION_TYPE_EVENT, description = text }, answer =>
+                {
+                    if (answer is null) return;
+                    UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
+                    if (timed is null) race.description = text;
+                    else timed.description = text;
+                    if (!IsDestroyed) UpdateView();
+                }));
+    }
+}

@@ -1,0 +1,26 @@
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The rankings of an event at a station are shown by the world's screens.</summary>
+internal static class UgcWorldRoads
+{
+    private const int UGC_RESULT = 1, UGC_RANKING = 4;
+
+    public static SceneRequest? ShowTimeAttackResult(UgcRaceInfo race, bool is_own) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRankingResultPlate, UGC_RESULT, race, is_own);
+    public static SceneRequest? ShowRanking(UgcRaceInfo race) => MenuWorldRanking.ChangeScene(race, null, (MenuWorldRanking.RankingType)UGC_RANKING);
+    public static SceneRequest? OpenMap(RaceWorldMap map) => MenuWorldSelectMap.ChangeScene(null, map.worldType, MenuRaceSelectAutoPlay.FinishType.Invalid, map.raceWorldMapId);
+
+    public static void ShowRewards(string name, string period, List<RangeRewardItem>? ranking, List<SimpleItem>? held)
+    {
+        List<SimpleItem> rewards = [.. (ranking ?? []).SelectMany(static range => range.simpleItemList), .. held ?? []];
+        MenuUtility.InstantiateRewardList(rewards, null, message: $"{name}\n{period}", title: "TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE");
+    }
+}
+
+/// <summary>A user cup on the course of a station.</summary>
+internal static class UgcUserCupRoad
+{
+    public static SceneRequest? Open(SceneObject scene, long station_id, UgcRaceInfo race) => scene.ChangeScene(SceneID.UserCupCreateDetailSetting, station_id, race);
+}

@@ -46,6 +46,8 @@ public sealed partial class UgcStationMain
     [SceneData] private Label m_text_no_race_time = null!;
     private int m_select_race_index = -1;
     private List<Sprite?>? m_thumbnail_sprite_list;
+    private readonly HashSet<int> m_drawing_thumbnails = [];
+    private bool m_is_drawing;
     private Routine? m_no_race, m_balloon_wait;
 
     private UgcRaceInfo? SelectedRace => UgcUtility.GetCurrentRaceInfo(m_select_race_index);
@@ -98,7 +100,6 @@ public sealed partial class UgcStationMain
         CourseRecord? course = SelectedRace?.course;
         if (course is not null)
         {
-            stopCourseThumbnail();
             setupCourseThumbnail(m_select_race_index, course, applyThumbnail);
             startCourseThumbnail();
         }
@@ -354,10 +355,12 @@ public sealed partial class UgcStationMain
             on_finished(index, known);
             return;
         }
+        if (!m_drawing_thumbnails.Add(index)) return; // it is on its way
         m_course_image_creator.SetSceneIDAndModelCourse(SceneID.UgcStationMain, m_model_course.OrNull());
         Rect place = m_image_course_thumbnail.RectTransform!.Rect;
         m_course_image_creator.CreateSprite(null, course, (int)place.Width, (int)place.Height, sprite =>
         {
+            m_drawing_thumbnails.Remove(index);
             if (IsDestroyed || m_thumbnail_sprite_list is not { } list || index >= list.Count)
             {
                 sprite.Dispose();
@@ -369,8 +372,19 @@ public sealed partial class UgcStationMain
         });
     }
 
-    private void startCourseThumbnail() => m_course_image_creator.StartCreateSprite();
-    private void stopCourseThumbnail() => m_course_image_creator.OrNull()?.StopCreateSprite();
+    /// <summary>Also after a pause; a picture in the making goes on.</summary>
+    private void startCourseThumbnail()
+    {
+        if (!m_is_drawing) m_course_image_creator.StartCreateSprite();
+        m_is_drawing = true;
+    }
+
+    private void stopCourseThumbnail()
+    {
+        m_course_image_creator.OrNull()?.StopCreateSprite();
+        m_is_drawing = false;
+    }
+
     public int GetThumnailQueueSize() => m_course_image_creator.OrNull()?.GetQueueSize() ?? 0;
 
     private void clearCourseThumbnail()

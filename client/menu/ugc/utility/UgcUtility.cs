@@ -73,7 +73,7 @@ public static partial class UgcUtility
     internal static SceneRequest? OpenProfileCard(string profile_id, Action? on_back = null)
     {
         SceneRequest? card = profile_id == UserDataHolder.UserInfo.Body.profileId ? MenuProfileCard.OpenSceneMyProfile(null, null)
-            : MenuProfileCard.OpenSceneAnotherProfile(null, profile_id, is_add_header_scene: true, is_hide_machine_detail_button: true);
+            : MenuProfileCard.OpenSceneAnotherProfile(null, profile_id, add_header_scene: true, invisible_machine_detail_button: true);
         if (on_back is not null) card?.AddFinishedEvent(_ => on_back());
         return card;
     }

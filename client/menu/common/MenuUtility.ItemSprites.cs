@@ -67,7 +67,7 @@ public static partial class MenuUtility
             on_finished?.Invoke(shown);
             return null;
         }
-        if ((SceneObject.Of(image.OrNull()?.GameObject) ?? SceneStock.GetActiveSceneObject()) is { } scene)
+        if (SceneFor(image) is { } scene)
             return scene.StartRoutine(LoadAssetBundleSprite(scene, image, BUNDLE_MENU + folder, $"Texture/{filename}.png", on_finished));
         on_finished?.Invoke(null);
         return null;

@@ -19,11 +19,12 @@ public static partial class MenuUtility
             on_finished?.Invoke(shown);
             return null;
         }
-        SceneObject? scene = SceneObject.Of(image.OrNull()?.GameObject);
-        if (scene is null || scene.SceneID == SceneID.Resident) scene = SceneStock.GetActiveSceneObject(); // dialogs lie over the scene that uses them
-        if (scene is null) return ShowNothing(image, on_finished);
+        if (SceneFor(image) is not { } scene) return ShowNothing(image, on_finished);
         return CoroutineHelper.StartStaticCoroutine(LoadAssetBundleSprite(scene, image, assetbundle_path, file_path + filename + ".png", on_finished, flag_auto_apply));
     }
+
+    /// <summary>Dialogs lie over the scene that uses them, which loads for them.</summary>
+    private static SceneObject? SceneFor(Image? image) => SceneObject.Of(image.OrNull()?.GameObject) is { } own && own.SceneID != SceneID.Resident ? own : SceneStock.GetActiveSceneObject();
 
     public static IEnumerator LoadAssetBundleSprite(SceneObject? scene_object, Image? image, string bundle_path, string name, Action<Sprite?>? on_finished, bool flag_auto_apply = true)
     {

@@ -93,5 +93,21 @@ public sealed partial class MenuInventoryList
 
     // The team's body
 
-    private void OnRentalBodyButton() { }
+    private void OnRentalBodyButton() => WaitSynchronizeUserInfo(m_scene_object, false, () =>
+    {
+        if (GameData.UserDataHolder.UserInfo.Body.myTeamId < 1)
+        {
+            InstantiateMessageBoxOk("TEXT_ID_TEAM_NO_RENTALBODY");
+            return;
+        }
+        if (m_status.OrNull()?.ItemInfo is not { } body) return;
+        var bodies = new MenuTeamRentalBodyManager(MenuTeamManager.GetInstance());
+        bodies.SetSelfBodyItemFromItemInfo(body);
+        bodies.SetBackInventoryList(m_manager, new MenuTeamRentalBodyManager.BackMenuInventoryListParam
+        {
+            listType = m_select_item_type, tabType = m_select_tab_type, selectCategoryType = ConvertPositionCategoryIndexToPostionId(m_select_category_type), selectDetailId = body.InstanceId,
+            prevManager = m_prev_manager, selectItemInfo = body,
+        });
+        MenuTeamRentalBodySelectItem.ChangeScene(bodies);
+    });
 }

@@ -12,6 +12,7 @@ public sealed partial class MenuInventoryList
         {
             case ListType.InventoryQiv when m_prev_manager is MenuInventoryGarageTop.MoveInfo move: MenuInventoryGarageTop.ChangeScene(m_manager, move); break;
             case ListType.InventoryGarageOut or ListType.InventoryGarageIn: MenuInventoryGarageTop.ChangeScene(m_manager, m_prev_manager as MenuInventoryGarageTop.MoveInfo); break;
+            case ListType.TeamRentalBodySelectItem: MenuTeamRentalBodySelectItem.ChangeScene(m_prev_manager as MenuTeamRentalBodyManager); break;
             case ListType.OpenQiv: PitBoxScene.ChangeScene(m_manager); break;
             case ListType.StyleLvOverLimit: changeListType(ListType.InventoryQiv); break;
             case ListType.SubInventoryUnopened: changeListType(ListType.StyleLvOverLimit); break;

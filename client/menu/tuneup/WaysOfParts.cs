@@ -51,5 +51,11 @@ static class WaysOfParts
         WorkshopRoads.Enter(room, manager, new MenuWorkshopSelectItem.SelectItemInfo(part, 1), MenuWorkshopSelectItem.EntranceType.Tuneup, position_id);
 
     /// <param name="body">The one on the machine is offered first.</param>
-    public static void ToRentalBody(MenuPitboxManager manager, MenuUtility.ItemInfo? body) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodySelectItem, (object?)null);
+    public static void ToRentalBody(MenuPitboxManager manager, MenuUtility.ItemInfo? body)
+    {
+        var bodies = new MenuTeamRentalBodyManager(MenuTeamManager.GetInstance());
+        bodies.SetBackTuneUpSettingList(manager);
+        bodies.SetSelfBodyItemFromItemInfo(body);
+        MenuTeamRentalBodySelectItem.ChangeScene(bodies);
+    }
 }

@@ -78,6 +78,13 @@ public sealed partial class RaceSceneManager
         while (!is_read) yield return null;
     }
 
+    private static IEnumerator TellTeamPoints(int points)
+    {
+        bool is_read = false;
+        TeamPointGetDialog.Instantiate()?.Show(TeamPointGetDialog.DialogType.TeamBattle, points, () => is_read = true);
+        while (!is_read) yield return null;
+    }
+
     // Before the race
 
     private RacePaddockHUD.SceneArgs Paddock()
@@ -203,7 +210,7 @@ public sealed partial class RaceSceneManager
         {
             bool counts = RaceType != SceneArgs.Type.TEAM_BATTLE || m_is_record;
             if (counts && (team.IsNewCourseRecord || team.IsNewMyBsetRecord)) yield return Show(SceneID.RaceResultNewRecordDialog, NewRecord(team));
-            if (team.GetTeamPoint > 0) yield return Tell($"{RaceUtility.GetTextData("TEXT_ID_TEAM_POINT_TIME_01")}\n{RaceUtility.GetTextData("TEXT_ID_TEAM_POINT_TIME_02")} {team.GetTeamPoint}");
+            if (team.GetTeamPoint > 0) yield return TellTeamPoints(team.GetTeamPoint);
         }
         else if (m_normal_result?.ResultList.Find(static row => row.IsOwn) is { } own && own.ResultRank < (IsForWinners ? RankData.Rank.Rank_2nd : RankData.Rank.Rank_4th))
             yield return Show(SceneID.RaceResultRankDialog, new RaceResultRankDialog.SceneArgs { ResultRank = own.ResultRank, IsMyBest = IsMyBest(own) });

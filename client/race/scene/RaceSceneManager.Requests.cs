@@ -134,7 +134,7 @@ public sealed partial class RaceSceneManager
     {
         if (!answer) return;
         button.IsInteractable = false;
-        Team!.RequestTeamRecordPost(m_scene_object, m_args.RaceEntryData?.raceEntryId ?? 0, is_posted =>
+        Team!.RequestTeamRecordPost(m_args.RaceEntryData?.raceEntryId ?? 0, is_posted =>
         {
             m_team_result!.IsRaceResultPostedToBBS = is_posted;
             if (button != null) button.IsInteractable = !is_posted;
@@ -146,10 +146,13 @@ public sealed partial class RaceSceneManager
     {
         m_is_record = m_battle_result is { isMyBest: true } or { isCourseRecord: true };
         if (m_battle_result is not { isManualSave: true } result || Team is not { } team) yield break;
-        bool? choice = null;
-        MenuTeamManager.AskForTeamTime(result.thisTimeRecord, result.lastTimeRecord, saves => choice = saves);
-        while (choice is null) yield return null;
-        m_is_record = choice.Value;
+        bool is_chosen = false;
+        team.OpenTeamTimeDialog(result.thisTimeRecord, result.lastTimeRecord, result.thisMachineName, result.lastMachineName, (saves, close) =>
+        {
+            m_is_record = saves;
+            close();
+        }, () => is_chosen = true);
+        while (!is_chosen) yield return null;
         if (!m_is_record) yield break;
         if (team.GetTeamBattleCloseatTimestamp(team.CurrentTeamBattlePhaseType) + PERIOD_OFFSET < TimeUtility.GetNowUnixTime())
         {

@@ -75,6 +75,7 @@ public sealed partial class RaceSceneManager
     {
         RaceRecord own = m_record.raceRecordList.FindLast(static run => !RaceUtility.Result.IsGhostData(run))!;
         m_target_lane_no = own.startLane;
+        if (Team is { } team) team.SceneObject = m_scene_object; // its last screen has gone
         if (rows.Count > 0 && m_args.ActivatedAwakeningSkills is { } skills) rows[0].AwakeningSkillActvCount = skills.Sum(static skill => skill.count);
         m_team_result = new RaceTeamCourseTimeAttackResultHUD.SceneArgs
         {

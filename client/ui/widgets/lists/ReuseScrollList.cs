@@ -81,6 +81,7 @@ public sealed partial class ReuseScrollList : Component
         m_scroll_rect = GetComponent<ScrollView>();
         if (m_scroll_rect is not { Content: { } content } || m_list_item_original == null || m_is_destroyed) return;
         m_scroll_rect.IsVertical = false;
+        App.Current.Interface.LayoutNow(); // an item may have its width from the template's layout
         PrepareContent(content);
         MeasureItem(m_list_item_original!);
         m_scrollrect_size = RectTransform!.Rect.Size;

@@ -1,0 +1,140 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuTeamManager;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The teams of a round: how they stand, and the times on the course that each defends.</summary>
+[SceneBehaviour]
+public sealed class MenuTeamBattleMain : Component
+{
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator m_animator = null!;
+    /// <summary>Attack, counting, result.</summary>
+    [SceneData] private GameObject[] m_image_phase = [];
+    [SceneData] private Label m_text_closeat = null!, m_text_course_name = null!;
+    [SceneData] private MenuTeamBattleTeamButton[] m_obj_team_plate_list = [];
+    [SceneData] private ScrollView m_scroll_rect = null!;
+    [SceneData] private GameObject m_obj_no_data = null!, m_obj_update = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuTeamManager m_manager = null!;
+    private int m_select_team_index;
+
+    private TeamBattleHijackRoundRanking? Selected => m_manager.TeamBattleRoundRankingList?.ElementAtOrDefault(m_select_team_index);
+
+    public static SceneRequest? ChangeScene(MenuTeamManager manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleMain, manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        m_obj_base.SetActive(false);
+        m_manager = Take(args, scene);
+        SetTeamBattleBgm(true);
+        StartRoutine(wait());
+    }
+
+    protected override void OnDestroyed() => ForgetChat();
+
+    private IEnumerator wait()
+    {
+        using var cover = new TouchCoverScope(SceneID.TeamBattleMain);
+        if (m_manager.TeamBattleTop is not { } round) yield break;
+        yield return null;
+        if (m_manager.LeavesForNewPhase()) yield break;
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? header = MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), footer = Footer.AddScene();
+        int? code = null;
+        m_manager.RequestTeamBattleRoundRankingList(round.roundId, answer => code = answer);
+        while (code is null || header is { isDone: false } || footer is { isDone: false }) yield return null;
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
+        {
+            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_TEAM_BATTLE_ENTRANCE_DECIDE", on_execute = OnClickedButtonDecide, flag_stop_chat = false,
+        });
+        if (header?.LoadedSceneObject is { } top) top.IsFrontOf = SceneID.TeamBattleMain;
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamBattleCommon;
+        if (CheckErrorCodeChangeTeamBattlePhase(code.Value)) MenuTeamTop.ChangeScene(null, false);
+        else if (!m_manager.LeavesForNewPhase()) setup();
+    }
+
+    private void setup()
+    {
+        m_obj_base.SetActive(true);
+        m_animator.Play("CM_SceneIn");
+        if (m_manager.TeamBattleTeamInfo is { } seen) m_select_team_index = Math.Max(0, m_manager.TeamBattleRoundRankingList?.FindIndex(ranking => ranking.userTeamId == seen.userTeamId) ?? 0);
+        m_manager.StartChat(updateView);
+        updateView();
+        if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Attack) ExecuteBattleTutorial();
+    }
+
+    /// <summary>A lesson of the battle may end with a page.</summary>
+    internal static void ExecuteBattleTutorial() => MenuTutorialManager.ExecuteTutorial((_, _, _, flag_webview) =>
+    {
+        if (flag_webview) SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.TeamBattle);
+        MenuTutorialManager.ClearTutorial(null);
+    });
+
+    private void updateView()
+    {
+        if (this == null) return;
+        TeamBattlePhaseType phase = m_manager.CurrentTeamBattlePhaseType;
+        for (int i = 0; i < m_image_phase.Length; i++) m_image_phase[i].SetActive(phase == TeamBattlePhaseType.Attack + i);
+        m_obj_update.SetActive(phase == TeamBattlePhaseType.Attack);
+        for (int i = 0; i < m_obj_team_plate_list.Length; i++)
+        {
+            MenuTeamBattleTeamButton plate = m_obj_team_plate_list[i];
+            TeamBattleHijackTotalRoundRanking? team = m_manager.TeamBattleTotalRoundRankingList?.ElementAtOrDefault(i);
+            plate.GameObject.SetActive(team is not null);
+            if (team is null) continue;
+            plate.ChangeInfo(i, team.userTeamId == m_manager.TeamInfo?.userTeamId, team.rank, team.point, team.emblem, team.shortName, OnClickedButtonSelectTeam);
+            plate.ChangeSelectFlag(i == m_select_team_index);
+        }
+        m_text_course_name.Text = Selected?.courseName ?? "";
+        ReuseScrollList list = m_scroll_rect.GetComponent<ReuseScrollList>()!;
+        list.OnUpdateItemAction = updateItem;
+        list.ItemCount = Selected?.rankingList.Count ?? 0;
+        m_obj_no_data.SetActive(list.ItemCount < 1);
+    }
+
+    private void updateItem(int index, GameObject item)
+    {
+        if (Selected?.rankingList.ElementAtOrDefault(index) is { } line)
+            item.GetComponent<MenuTeamBattleRacerPlate>()?.ChangeInfo(m_manager.TeamBattleTop?.roundId ?? 0, line, (round_id, profile_id, team_id) => InstantiateTeamBattleRankingDetailDialog(m_manager, round_id, profile_id, team_id, null));
+    }
+
+    protected override void OnUpdate() => m_text_closeat.Text = m_manager is { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack } ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Attack), false) : "";
+
+    public void OnClickedButtonSelectTeam(int index)
+    {
+        if (m_select_team_index == index || m_manager.LeavesForNewPhase()) return;
+        m_select_team_index = index;
+        updateView();
+    }
+
+    public void OnClickedButtonUpdateRanking()
+    {
+        if (m_manager.LeavesForNewPhase() || m_manager is not { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack, TeamBattleTop: { } round }) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_manager.RequestTeamBattleRoundRankingList(round.roundId, code =>
+        {
+            if (CheckErrorCodeChangeTeamBattlePhase(code)) MenuTeamTop.ChangeScene(null, false);
+            else if (code == ErrorCode.SUCCESS_RESULT) updateView();
+        });
+    }
+
+    private void OnClickedButtonDecide()
+    {
+        if (m_manager.LeavesForNewPhase()) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuTeamBattleTeamInfo.ChangeScene(m_manager, Selected?.userTeamId ?? 0);
+    }
+
+    private void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        MenuTeamTop.ChangeScene(m_manager, false);
+    }
+}

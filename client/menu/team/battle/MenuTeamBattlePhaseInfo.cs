@@ -1,0 +1,173 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using static Tavrin.Client.Menu.MenuTeamManager;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>
+/// Tells the player what has happened in the team battle since the last time: a round or period is over, a new phase has begun, a
+/// result is there. Then it opens the screen of the phase. Here alone a new phase begins for the player.
+/// </summary>
+[SceneBehaviour]
+public sealed class MenuTeamBattlePhaseInfo : Component
+{
+    private enum Picture { Round, Attack, Match, Aggregate, Result }
+
+    private const int SEASON_ANNOUNCE = 154, JINGLE_ROUND_START = 1011, JINGLE_MATCH_START = 1012, JINGLE_PERIOD_END = 1014;
+    private const string TALK = "TEXT_ID_CHASSIS_TEAM_BATTLE_";
+
+    [SceneData] private GameObject m_obj_base = null!, m_obj_base_result = null!;
+    [SceneData] private Animator m_animator = null!, m_animator_result = null!;
+    [SceneData] private UIImageContainer m_image_round_info = null!;
+    [SceneData] private TextTableText m_text_phase = null!;
+    [SceneData] private Label m_text_round_info = null!, m_text_period_result = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuTeamManager m_manager = null!;
+    private bool m_flag_local_data_save;
+
+    /// <param name="flag_entry_effect">The team has just entered.</param>
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, bool flag_entry_effect) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattlePhaseInfo, manager, flag_entry_effect);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        m_manager = Take(args, scene);
+        m_obj_base.SetActive(false);
+        m_obj_base_result.SetActive(false);
+        StartRoutine(Announce(args.ElementAtOrDefault(1) is true));
+    }
+
+    protected override void OnDestroyed() { if (m_flag_local_data_save) LocalData.Save(); }
+
+    private IEnumerator Announce(bool flag_entry_effect)
+    {
+        m_scene_object.CloseSceneWithTag(SceneID.TeamBattleCommon);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        m_scene_object.CloseSceneWithTag(SceneID.Footer);
+        if (m_manager.GetTeamBattlePhaseType(true) == TeamBattlePhaseType.Finish) yield return RequestHome(); // the next round may have begun
+        if (flag_entry_effect) yield return Wait(done => { if (EntryEffect.OpenScene(EntryEffect.EntryType.TeamBattle, done) is null) done(); });
+        yield return TellFinished();
+        yield return TellPhase();
+        if (!OpenResult()) yield return TellWhatNext();
+    }
+
+    /// <summary>Goes on when the action that is given is called.</summary>
+    private static IEnumerator Wait(Action<Action> begin)
+    {
+        bool is_done = false;
+        begin(() => is_done = true);
+        while (!is_done) yield return null;
+    }
+
+    private IEnumerator RequestHome() => Wait(done => m_manager.RequestTeamHome(_ => done(), false));
+
+    /// <summary>What the player knew last is over.</summary>
+    private IEnumerator TellFinished()
+    {
+        if (LocalData.GetInstance() is not { } data) yield break;
+        (int last_period, int last_round, int period, int round) = (data.TeamBattleLastPeriod, data.TeamBattleLastRound, m_manager.TeamBattleTop?.periodNo ?? 0, m_manager.TeamBattleTop?.roundNo ?? 0);
+        bool is_new_period = last_period != period, is_new_round = is_new_period || last_round != round;
+        if (is_new_round)
+        {
+            (data.TeamBattleLastPeriod, data.TeamBattleLastRound, data.TeamBattleLastPhase) = (period, round, (int)TeamBattlePhaseType.Invalid);
+            m_flag_local_data_save = true;
+        }
+        if (is_new_round && last_round != 0)
+        {
+            (m_manager.TeamBattleTeamExtension, m_manager.TeamBattleCourse) = (null, null);
+            yield return CutIn(Picture.Round, $"{GetTextPeriodAndRound(last_period, last_round)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", SEASON_ANNOUNCE);
+        }
+        if (is_new_period && last_period != 0) yield return CutIn(Picture.Round, $"{TextTable.GetText("TEXT_ID_COURS", last_period)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", SEASON_ANNOUNCE);
+    }
+
+    /// <summary>The player knows the phase from now on; true when it is news.</summary>
+    private bool CommitPhase()
+    {
+        TeamBattlePhaseType phase = m_manager.GetTeamBattlePhaseType(true);
+        m_manager.CurrentTeamBattlePhaseType = phase;
+        if (LocalData.GetInstance() is not { } data) return true;
+        if (data.TeamBattleLastPhase == (int)phase) return false;
+        (data.TeamBattleLastPhase, data.FlagConfirmedTeamBattleRanking, m_flag_local_data_save) = ((int)phase, false, true);
+        return true;
+    }
+
+    private IEnumerator TellPhase()
+    {
+        if (!CommitPhase() || m_manager.TeamBattleTop is not { } round) yield break;
+        string name = GetTextPeriodAndRound(round.periodNo, round.roundNo);
+        switch (m_manager.CurrentTeamBattlePhaseType)
+        {
+            case TeamBattlePhaseType.Entry:
+                yield return CutIn(Picture.Round, $"{name}\u3000{TextTable.GetText("TEXT_ID_START")}", 0, JINGLE_ROUND_START);
+                yield return Talk(TALK + "ROUND_INTRODUCTION_1");
+                break;
+            case TeamBattlePhaseType.Match:
+                yield return CutIn(Picture.Match, "", SEASON_ANNOUNCE);
+                break;
+            case TeamBattlePhaseType.Attack:
+                yield return CutIn(Picture.Attack, "", 0, JINGLE_MATCH_START);
+                yield return Talk(TALK + "COMPETITION_INTRODUCTION_1");
+                break;
+            case TeamBattlePhaseType.Aggregate:
+                yield return CutIn(Picture.Aggregate, TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_INFO_AGGREGATE"), SEASON_ANNOUNCE);
+                break;
+            case TeamBattlePhaseType.Result:
+                yield return CutIn(Picture.Result, name, SEASON_ANNOUNCE);
+                yield return RequestHome();
+                break;
+        }
+    }
+
+    private IEnumerator Talk(string text) => Wait(done => SetTutorialTalkLarge([text], done, m_scene_object));
+
+    private IEnumerator CutIn(Picture picture, string caption, int sound, int jingle = 0)
+    {
+        SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Home);
+        if (jingle > 0) SoundUtility.PlayJingle(jingle);
+        else SoundUtility.PlayMenuSE(sound);
+        m_obj_base.SetActive(true);
+        m_image_round_info.Index = (int)picture;
+        m_text_phase.text = "TEXT_ID_UI_ROUND_" + picture switch { Picture.Attack => "ATTACK", Picture.Match => "MATCH", Picture.Aggregate => "COUNT", Picture.Result => "RESULT", _ => "NEWS" };
+        m_text_round_info.ShowText(caption);
+        m_animator.Play("Team_Change_CutIn", 0, 0);
+        yield return null;
+        yield return Wait(done => MenuUtility.WaitAnimation(m_animator, "Team_Change_CutIn", 0, done));
+    }
+
+    /// <summary>A result that waits has a screen of its own, which comes back here.</summary>
+    private bool OpenResult()
+    {
+        if (m_manager.TeamBattleTop is not { } round) return false;
+        if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Result && round.isCanConfirmRoundResult)
+        {
+            SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Home);
+            MenuUserCupResultInfo.ChangeScene(MenuUserCupResultInfo.ResultType.TeamBattle, m_manager, round.roundId, true);
+            return true;
+        }
+        if (m_manager.GetTeamBattlePhaseType(false) != TeamBattlePhaseType.Result || !round.isCanConfirmPeriodResult) return false;
+        SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Home);
+        SoundUtility.PlayJingle(JINGLE_PERIOD_END);
+        m_obj_base.SetActive(false);
+        m_obj_base_result.SetActive(true);
+        m_text_period_result.Text = TextTable.GetText("TEXT_ID_COURS", round.periodNo);
+        MenuUtility.WaitAnimation(m_animator_result, "Team_CoursResultDemo", 0, () => MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.TeamBattle, m_manager.TeamBattleHigherRank, m_manager, false, 0, 0), true);
+        return true;
+    }
+
+    private IEnumerator TellWhatNext()
+    {
+        TeamBattlePhaseType phase = m_manager.CurrentTeamBattlePhaseType;
+        string message = m_manager.TeamBattleTop is null || phase is TeamBattlePhaseType.Wait or TeamBattlePhaseType.NotEntry ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD"
+            : phase != TeamBattlePhaseType.Finish ? "" : m_manager.TeamBattleTop.isFinalRound ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD" : "TEXT_ID_TEAM_BATTLE_NEXT_ROUND";
+        if (message.Length > 0) yield return Wait(done => MenuUtility.InstantiateMessageBoxOk(message, done));
+        switch (phase)
+        {
+            case TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result: MenuTeamBattleMain.ChangeScene(m_manager); break;
+            case TeamBattlePhaseType.Entry or TeamBattlePhaseType.Match: MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0); break;
+            default: MenuTeamTop.ChangeScene(m_manager, false); break;
+        }
+    }
+}

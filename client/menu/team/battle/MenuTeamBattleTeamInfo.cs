@@ -1,0 +1,150 @@
+using System.Collections;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuTeamManager;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>One team in the round and the course that it defends. What can be done there follows from the phase.</summary>
+[SceneBehaviour]
+public sealed partial class MenuTeamBattleTeamInfo : Component
+{
+    /// <summary>What the main key says.</summary>
+    private enum Decide { Choose, TestRun, Aggregate, Attack, Result }
+
+    private const string TIME_LIMIT = "TEXT_ID_TEAM_BATTLE_TIME_LIMIT_TITLE_PHASE_";
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private Label m_text_team_name = null!, m_text_team_course_name = null!, m_text_team_course_creator_name = null!, m_text_team_battle_ranking = null!;
+    [SceneData] private Image m_image_emblem = null!, m_image_course = null!;
+    /// <summary>The own team, another one.</summary>
+    [SceneData] private UIImageContainer m_image_team_plate = null!;
+    [SceneData] private GameObject m_obj_team_course_settings_button = null!, m_obj_record = null!, m_obj_ranking_button = null!, m_obj_course_preview_button = null!, m_obj_no_course = null!;
+    [SceneData] private Label m_text_my_best_record = null!, m_text_my_best_record_rank = null!, m_text_course_record = null!, m_text_closeat = null!;
+    [SceneData] private TextTableText m_text_closeat_title = null!;
+    [SceneData] private ButtonEx m_button_decide = null!;
+    [SceneData] private GameObject[] m_image_button_text = [];
+    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuTeamManager m_manager = null!;
+    private ModelCourse? m_model_course;
+    private int m_team_id;
+
+    private bool IsOwn => m_manager.TeamInfo is not { userTeamId: var own } || own == m_team_id;
+
+    /// <param name="team_id">0 = the team that was looked at last, or the own one.</param>
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, int team_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleTeamInfo, manager, team_id);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        m_obj_base.SetActive(false);
+        m_manager = Take(args, scene);
+        if (args.ElementAtOrDefault(1) is int id) m_team_id = id;
+        if (m_team_id == 0) m_team_id = m_manager.TeamBattleTeamInfo?.userTeamId ?? m_manager.TeamInfo?.userTeamId ?? 0;
+        StartRoutine(wait());
+    }
+
+    protected override void OnDestroyed()
+    {
+        ForgetChat();
+        m_model_course.OrNull()?.Leave(SceneID.TeamBattleTeamInfo);
+        m_image_course.OrNull()?.Sprite.Dispose();
+    }
+
+    private IEnumerator wait()
+    {
+        using var cover = new TouchCoverScope(SceneID.TeamBattleTeamInfo);
+        if (m_manager.TeamBattleTop is not { } round) yield break;
+        yield return null;
+        if (m_manager.LeavesForNewPhase()) yield break;
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
+        SceneRequest? header = MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), footer = Footer.AddScene();
+        int? code = null;
+        m_manager.RequestTeamBattleBase(round.roundId, m_team_id, answer => code = answer);
+        while (code is null || course is { isDone: false } || header is { isDone: false } || footer is { isDone: false }) yield return null;
+        m_model_course = ModelCourse.GetFacade();
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose, flag_stop_chat = false });
+        if (header?.LoadedSceneObject is { } top) top.IsFrontOf = SceneID.TeamBattleTeamInfo;
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamBattleCommon;
+        if (CheckErrorCodeChangeTeamBattlePhase(code.Value)) MenuTeamTop.ChangeScene(null, false);
+        else if (!m_manager.LeavesForNewPhase()) setup();
+    }
+
+    private void setup()
+    {
+        m_obj_base.SetActive(true);
+        m_animator.Play("CM_SceneIn");
+        updateView();
+        m_manager.StartChat(updateView);
+        SetTeamBattleBgm(IsOwn);
+        if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Entry) MenuTeamBattleMain.ExecuteBattleTutorial();
+    }
+
+    private void updateView()
+    {
+        if (this == null) return;
+        TeamBattlePhaseType phase = m_manager.CurrentTeamBattlePhaseType;
+        bool has_entered = m_manager.CheckTeamBattleEntry(), is_leading = m_manager.IsLeading, is_entry = phase == TeamBattlePhaseType.Entry;
+        bool has_records = phase is TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result;
+        Team? team = m_manager.TeamBattleTeamInfo;
+        TeamBattleHijackCourse? place = m_manager.TeamBattleCourse;
+
+        m_text_team_name.Text = team?.name ?? "";
+        InstantiateTeamEmblem(m_image_emblem, team?.emblem, team?.shortName, TeamEmblemPlate.EmblemSize.Middle);
+        m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(!IsOwn);
+        m_image_team_plate.Index = IsOwn ? 0 : 1;
+        (m_text_team_course_name.Text, m_text_team_course_creator_name.Text) = (place?.course?.name ?? "", place?.course is null ? "" : place.createUserName);
+        m_obj_team_course_settings_button.SetActive(is_entry && is_leading);
+        m_obj_record.SetActive(has_records);
+        m_obj_ranking_button.SetActive(has_records && IsOwn);
+        m_text_my_best_record.Text = GetStringRecord(place?.myBestRecord?.recordTime ?? 0);
+        m_text_my_best_record_rank.Text = GetStringRank(place?.myBestRecord?.rank ?? 0, place?.myBestRecord?.recordTime ?? 0);
+        m_text_course_record.Text = GetStringRecord(place?.topRecord ?? 0);
+        m_obj_course_preview_button.SetActive(has_entered && place?.course is not null);
+        m_obj_no_course.SetActive(place?.course is null);
+
+        Decide decide = phase switch
+        {
+            TeamBattlePhaseType.Entry => has_entered ? Decide.TestRun : Decide.Choose,
+            TeamBattlePhaseType.Match => Decide.TestRun,
+            TeamBattlePhaseType.Attack => Decide.Attack,
+            TeamBattlePhaseType.Aggregate => Decide.Aggregate,
+            TeamBattlePhaseType.Result => Decide.Result,
+            _ => Decide.Choose,
+        };
+        for (int i = 0; i < m_image_button_text.Length; i++) m_image_button_text[i].SetActive(i == (int)decide);
+        // A grey key still says why.
+        m_button_decide.GetComponent<GraphicsGrayout>()!.grayout = phase == TeamBattlePhaseType.Aggregate || is_entry && !has_entered && !is_leading;
+        m_text_closeat_title.text = phase switch { TeamBattlePhaseType.Entry => TIME_LIMIT + "ENTRY", TeamBattlePhaseType.Match => TIME_LIMIT + "MATCH", _ => "" };
+        startCreateThumbnail();
+    }
+
+    protected override void OnUpdate() => m_text_closeat.Text = m_manager is { CurrentTeamBattlePhaseType: >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result and var phase }
+        ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(phase), false) : "";
+
+    private void startCreateThumbnail()
+    {
+        if (m_manager.TeamBattleCourse?.course is not { } course) return;
+        System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
+        m_model_course.OrNull()?.CreateThumbnailByCourseImageCreator(course, SceneID.TeamBattleTeamInfo, false, (int)size.X, (int)size.Y, sprite =>
+        {
+            if (m_image_course == null || sprite is null)
+            {
+                sprite.Dispose();
+                return;
+            }
+            m_image_course.Sprite.Dispose();
+            m_image_course.Sprite = sprite;
+            m_image_course.GameObject.SetActive(true);
+        }, m_course_image_creator);
+    }
+
+    private static string GetStringRecord(long time) => time >= int.MaxValue ? TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2") : RaceUtility.RaceTimeToString(time < 1 ? -1 : time);
+    private static string GetStringRank(int rank, long time) => TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", time is > 0 and < int.MaxValue ? rank : "---");
+}

@@ -1,0 +1,162 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuTeamManager;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The courses that members offer. One becomes the team's own for time attacks, or the one that the team defends in a battle.</summary>
+[SceneBehaviour]
+public sealed partial class MenuTeamCourse : Component
+{
+    public enum CourseType { Invalid = -1, TeamTimeAttack, TeamBattle, Num }
+
+    /// <summary>So many pictures are ready before the screen shows itself.</summary>
+    private const int SCENE_OPEN_COURSE_THUMBNAIL_NUM = 4;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private ScrollView m_scroll_rect_share_team_course_plate = null!;
+    [SceneData] private RectTransform m_parent_team_course_plate = null!;
+    [SceneData] private GameObject m_obj_empty_list = null!;
+    [SceneData] private GameObject[] m_image_select_course = [];
+    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+    private readonly HashSet<TeamCoursePlate> m_created_thumbnail_course_plate_list = [];
+    private readonly List<(TeamCoursePlate plate, CourseRecord? course)> m_offers = [];
+    private SceneObject m_scene_object = null!;
+    private MenuTeamManager m_manager = null!;
+    private ModelCourse? m_model_course;
+    private TeamCoursePlate? m_team_plate;
+    private Routine? m_corutine_thumbnail;
+    private CourseType m_course_type = CourseType.Invalid;
+
+    private bool IsBattle => m_course_type == CourseType.TeamBattle;
+    private long EntryCloseat => IsBattle ? m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Entry) : 0;
+
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, CourseType course_type) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamCourse, manager, course_type);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        m_obj_base.SetActive(false);
+        m_manager = Take(args, scene);
+        if (args.ElementAtOrDefault(1) is CourseType type) m_course_type = type;
+        StartRoutine(wait());
+    }
+
+    [CalledOnSceneFront]
+    private void OnFront() => m_manager.ActiveTeamCourseRankingListDialog();
+
+    protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.TeamCourse);
+
+    private IEnumerator wait()
+    {
+        using var cover = new TouchCoverScope(SceneID.TeamCourse);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        if (IsBattle && m_manager.TeamBattleTop is not null && m_manager.CheckTeamBattlePhaseCloseat(m_manager.CurrentTeamBattlePhaseType))
+        {
+            yield return null;
+            m_manager.LeavesForNewPhase();
+            yield break;
+        }
+        bool is_answered = false, has_failed = false;
+        if (m_course_type == CourseType.TeamTimeAttack) m_manager.RequestTeamCourseGetMemberCourseList(is_received => (is_answered, has_failed) = (true, !is_received));
+        else if (IsBattle && m_manager.TeamBattleTop is { } round) m_manager.RequestTeamBattleCourseGetMemberCourseList(round.roundId, code => (is_answered, has_failed) = (true, CheckErrorCodeChangeTeamBattlePhase(code)));
+        else is_answered = true;
+        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null, footer = Footer.AddScene();
+        while (!is_answered || course is { isDone: false } || footer is { isDone: false }) yield return null;
+        m_model_course = ModelCourse.GetFacade();
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamCourse;
+        if (has_failed) MenuTeamTop.ChangeScene(null, false);
+        else setup();
+    }
+
+    private static string Author(string name) => TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_SETTING_COURSE_AUTHOR", name);
+    /// <summary>Nobody has edited the usual course; it can't be deleted.</summary>
+    private static bool IsDefaultTeamCourse(CourseRecord? course) => course is null or { editedAt: 0 };
+
+    private void setup()
+    {
+        for (int i = 0; i < m_image_select_course.Length; i++) m_image_select_course[i].SetActive(i == 0 != IsBattle);
+        if (IsBattle) AddBattlePlate();
+        else if (m_manager.TeamCourseSetting is { } setting) AddTeamPlate(setting);
+        foreach (MemberCourse offer in m_manager.ShareTeamCourseList ?? [])
+        {
+            var arg = new TeamCoursePlate.Arg(offer.course?.name ?? "", Author(offer.userName), IsBattle ? TeamCoursePlate.PlateType.ShareTeamBattle : TeamCoursePlate.PlateType.Share, m_scroll_rect_share_team_course_plate.Content);
+            arg.OnCoursePreviewSelected.AddListener(() => OpenPreview(offer.course));
+            arg.OnTeamCourseSettingsSelected.AddListener(() => Choose(offer.profileId));
+            if (TeamCoursePlate.Instantiate(arg) is { } plate) m_offers.Add((plate, offer.course));
+        }
+        m_obj_empty_list.SetActive(m_offers.Count == 0);
+        startCreateThumbnails();
+    }
+
+    private void AddTeamPlate(TeamCourseSetting setting)
+    {
+        var arg = new TeamCoursePlate.Arg(setting.course?.name ?? "", Author(setting.createCourseUser), TeamCoursePlate.PlateType.Team, m_parent_team_course_plate);
+        arg.OnDeleteSelected.AddListener(Delete);
+        arg.OnRankingResetSelected.AddListener(ResetRanking);
+        arg.OnRankingSelected.AddListener(OpenRanking);
+        m_team_plate = TeamCoursePlate.Instantiate(arg);
+        m_team_plate?.SetDeleteButtonInteractable(!IsDefaultTeamCourse(setting.course));
+    }
+
+    private void AddBattlePlate()
+    {
+        TeamCourseSetting? setting = m_manager.CheckTeamBattleEntry() && m_manager.TeamCourseSetting is { course: not null } chosen ? chosen : null;
+        m_team_plate = TeamCoursePlate.Instantiate(new TeamCoursePlate.Arg(setting?.course?.name ?? "", setting is null ? "" : Author(setting.createCourseUser), TeamCoursePlate.PlateType.TeamBattle,
+            m_parent_team_course_plate, EntryCloseat, setting is not null));
+    }
+
+    // Pictures, one at a time
+
+    private void startCreateThumbnails()
+    {
+        m_corutine_thumbnail?.Stop();
+        m_corutine_thumbnail = StartRoutine(waitCousePlateThumbnail());
+    }
+
+    private IEnumerator waitCousePlateThumbnail()
+    {
+        if (m_team_plate is not null && (!IsBattle || m_manager.CheckTeamBattleEntry())) yield return CreateCourseThumbnail(m_team_plate, m_manager.TeamCourseSetting?.course);
+        for (int i = 0; i < m_offers.Count; i++)
+        {
+            if (i == SCENE_OPEN_COURSE_THUMBNAIL_NUM) m_obj_base.SetActive(true);
+            yield return CreateCourseThumbnail(m_offers[i].plate, m_offers[i].course);
+        }
+        m_obj_base.SetActive(true);
+    }
+
+    private IEnumerator CreateCourseThumbnail(TeamCoursePlate plate, CourseRecord? course)
+    {
+        if (course is null || m_model_course == null || m_created_thumbnail_course_plate_list.Contains(plate)) yield break;
+        bool is_done = false;
+        System.Numerics.Vector2 size = plate.GetImageCourseSize();
+        m_model_course!.CreateThumbnailByCourseImageCreator(course, SceneID.TeamCourse, false, (int)size.X, (int)size.Y, sprite =>
+        {
+            is_done = true;
+            if (plate == null || sprite is null) sprite.Dispose();
+            else
+            {
+                plate.SetupSprite(sprite);
+                m_created_thumbnail_course_plate_list.Add(plate);
+            }
+        }, m_course_image_creator);
+        while (!is_done) yield return null;
+    }
+
+    private void OpenPreview(CourseRecord? course)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => startCreateThumbnails()); // the model was in use
+    }
+
+    public void onClickedButtonBack()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        if (IsBattle) MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0);
+        else MenuTeamTop.ChangeScene(m_manager, true);
+    }
+}

@@ -1,0 +1,172 @@
+using System.Collections;
+using System.Numerics;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuTeamManager;
+using FilterAndSortInfo = Tavrin.Client.Menu.TeamSortDialog.FilterAndSortInfo;
+using ResultType = Tavrin.Client.Menu.TeamSortDialog.ResultType;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Teams to join: by what they are like, or by their number.</summary>
+[SceneBehaviour]
+public sealed class MenuTeamSearch : Component
+{
+    public enum SearchMode { Id, Conditions, Num }
+
+    private const int TEAM_ID_MAX = 10;
+    private const string SORT_ASCENDING_TEXT_ID = "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_FILTER_STATUS_ASC", SORT_DESCENDING_TEXT_ID = "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_FILTER_STATUS_DESC";
+
+    [SceneData] private ScrollView m_scroll_rect = null!;
+    [SceneData] private Label m_text_sort_description = null!;
+    [SceneData] private GameObject m_obj_empty_list = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuTeamManager m_manager = null!;
+    private ReuseScrollList? m_reuse_scroll_list;
+    private SearchMode m_select_search_mode = SearchMode.Num;
+    private FilterAndSortInfo m_filter_info = null!, m_sort_info = null!;
+    /// <summary>1 = top. Where the player was before looking at a team's members.</summary>
+    private float m_team_search_scroll_vertical_pos = 1;
+
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, FilterAndSortInfo? filter, FilterAndSortInfo? sort, float scroll_position) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamSearch, manager, filter, sort, scroll_position);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        m_manager = Take(args, scene);
+        bool is_back = args is [_, FilterAndSortInfo, FilterAndSortInfo, ..];
+        m_filter_info = is_back ? (FilterAndSortInfo)args[1]! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Filter);
+        ApplySort(is_back ? (FilterAndSortInfo)args[2]! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Sort));
+        if (args.ElementAtOrDefault(3) is float position) m_team_search_scroll_vertical_pos = position;
+        StartRoutine(wait(is_back));
+    }
+
+    private IEnumerator wait(bool is_back)
+    {
+        using var cover = new TouchCoverScope(SceneID.TeamSearch);
+        bool is_answered = is_back; // the list that was found is still there
+        m_select_search_mode = SearchMode.Conditions;
+        if (!is_back) SearchByConditions(_ => is_answered = true);
+        SceneRequest? footer = Footer.AddScene();
+        while (footer is { isDone: false } || !is_answered) yield return null;
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamSearch;
+        m_reuse_scroll_list = m_scroll_rect.GetComponent<ReuseScrollList>();
+        m_reuse_scroll_list!.OnUpdateItemAction = updatePlate;
+        updateView();
+    }
+
+    private void updateView()
+    {
+        if (m_reuse_scroll_list is not { } list) return;
+        int count = m_select_search_mode == SearchMode.Id ? m_manager.TeamSearchId is null ? 0 : 1 : m_manager.TeamListSearchConditions?.Count ?? 0;
+        list.ItemCount = count;
+        m_scroll_rect.NormalizedPosition = new Vector2(0, m_team_search_scroll_vertical_pos);
+        m_team_search_scroll_vertical_pos = 1;
+        m_obj_empty_list.SetActive(count < 1);
+    }
+
+    private void ApplySort(FilterAndSortInfo info)
+    {
+        m_sort_info = info;
+        m_text_sort_description.Text = TextTable.GetText(info.Order == ResultType.OrderAscending ? SORT_ASCENDING_TEXT_ID : SORT_DESCENDING_TEXT_ID);
+    }
+
+    // Searching
+
+    private void SearchByConditions(Action<bool>? on_finished)
+    {
+        int Choice(ResultType type)
+        {
+            int index = m_filter_info.OnFilteList.Where(TeamSortDialog.DropdownTypeList.Contains).ToList().IndexOf(type);
+            return (uint)index < m_filter_info.SelectDropdownIndexList.Count ? m_filter_info.SelectDropdownIndexList[index] : -1;
+        }
+        m_manager.RequestTeamSearchConditions(Choice(ResultType.FilterPolicy), Choice(ResultType.FilterReceptionist), Choice(ResultType.FilterRegion), m_sort_info.Order == ResultType.OrderAscending ? 1 : 0, on_finished);
+    }
+
+    private void SearchAgain()
+    {
+        m_select_search_mode = SearchMode.Conditions;
+        SearchByConditions(is_found => { if (is_found) updateView(); });
+    }
+
+    public void OnClickedButtonFilterDialog() => OpenSortDialog(TeamSortDialog.MenuType.Filter, m_filter_info, info => m_filter_info = info);
+    public void OnClickedButtonSortDialog() => OpenSortDialog(TeamSortDialog.MenuType.Sort, m_sort_info, ApplySort);
+
+    private void OpenSortDialog(TeamSortDialog.MenuType type, FilterAndSortInfo info, Action<FilterAndSortInfo> apply)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        TeamSortDialog.Instantiate(new TeamSortDialog.Arg(type, info, m_manager.PolicyTextList, m_manager.ReceptionistTextList, m_manager.RegionTextList, chosen =>
+        {
+            apply(chosen);
+            SearchAgain();
+        }));
+    }
+
+    public void OnClickedButtonEditTeamId()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUtility.OpenSceneNaming("TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_ID_SEARCH_TITLE", TEAM_ID_MAX, "", text =>
+        {
+            if (!int.TryParse(text, out int id)) return; // no team has such a number
+            m_select_search_mode = SearchMode.Id;
+            m_manager.RequestTeamSearchId(id, is_found => { if (is_found) updateView(); });
+        }, flag_number: true, flag_cancel: true, flag_confirm_online: false);
+    }
+
+    public void onClickedButtonBack()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        MenuTeamTop.ChangeScene(m_manager, false);
+    }
+
+    // The list
+
+    private void updatePlate(int index, GameObject item)
+    {
+        if (item.GetComponent<TeamSearchResultPlate>() is not { } plate) return;
+        if (m_select_search_mode == SearchMode.Id)
+        {
+            if (m_manager.TeamExtensionSearchId is { team: { } found } known) plate.SetTeam(found, () => OpenDetail(known), () => OpenMembers(known));
+        }
+        else if (m_manager.TeamListSearchConditions?.ElementAtOrDefault(index) is { } team)
+            plate.SetTeam(team, () => Fetch(team.userTeamId, OpenDetail), () => Fetch(team.userTeamId, OpenMembers));
+    }
+
+    /// <summary>Lists know little of their teams. This call needn't wait for others.</summary>
+    internal static void Fetch(int team_id, Action<TeamExtension> on_found) =>
+        ServerCalls.Answer<ApiTavrinResponseTeamSearch>(HTTPQueue.Enqueue<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team_id }), answer =>
+        {
+            if (answer?.team is { } team) on_found.SafeInvoke(team);
+        });
+
+    private void OpenDetail(TeamExtension team) => OpenSceneTeamDetailDialogWithJoinButton(m_manager, team.team, team.teamBattle, (is_done, value) =>
+    {
+        if (is_done && value is ((int)Receptionist.Open or (int)Receptionist.Manual))
+        {
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
+            MenuTeamTop.ChangeScene(m_manager, false);
+        }
+        else if (!is_done && value is (ErrorCode.GAME_TEAM_DOES_NOT_EXIST or ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT or ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION))
+        {
+            if (m_select_search_mode == SearchMode.Conditions)
+            {
+                SearchAgain();
+                return;
+            }
+            m_manager.TeamExtensionSearchId = null;
+            updateView();
+        }
+    }, null);
+
+    private void OpenMembers(TeamExtension team)
+    {
+        m_manager.TeamExtension = team;
+        MenuTeamMemberList.ChangeScene(m_manager, m_filter_info, m_sort_info, SceneID.TeamSearch, m_scroll_rect.NormalizedPosition.Y);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Definitions;
+using static Tavrin.Client.Menu.MenuTeamManager;
+
+namespace Tavrin.Client.Menu;
+
+// The guided tour's steps here. In between it visits the list of members.
+public sealed partial class MenuTeamHome
+{
+    private const string TEAM_TALK = "TEXT_ID_TUTORIAL_4007200_", POSITION_TALK = "TEXT_ID_TUTORIAL_4007300_";
+
+    [SceneData] private RectTransform m_obj_tutorial_talk = null!;
+    [SceneData] private GameObject m_obj_tutorial_cover = null!;
+
+    private void HideTour()
+    {
+        DestoryTutorialArrow();
+        m_obj_tutorial_cover.SetActive(false);
+        m_obj_tutorial_talk.Parent!.GameObject.SetActive(false);
+    }
+
+    private void StartTour()
+    {
+        m_obj_tutorial_talk.Parent!.GameObject.SetActive(true);
+        switch (m_manager.TutorialPhase)
+        {
+            case TeamTutorialPhase.NewUser:
+                Say([TEAM_TALK + 13, TEAM_TALK + 14, TEAM_TALK + 15], () => Say([TEAM_TALK + 16], () => Clear(Tutorial.TEAM, () =>
+                {
+                    m_manager.TutorialPhase = TeamTutorialPhase.ExistingUser_1st;
+                    StartTour();
+                })));
+                break;
+            case TeamTutorialPhase.ExistingUser_1st:
+                SetTutorialTalkLarge([POSITION_TALK + 1], () => SetTutorialTalkLarge([POSITION_TALK + 2], () =>
+                {
+                    m_obj_tutorial_cover.SetActive(true);
+                    SetTutorialArrowActionHint(m_text_course_record.Transform.Parent!.GameObject, Tutorial.ARROW_POSITION_UP, static () => { }, new Vector3(5, 0, 0));
+                    Say([POSITION_TALK + 3, POSITION_TALK + 4, POSITION_TALK + 5], () =>
+                    {
+                        HideTour();
+                        MenuTeamMemberList.ChangeScene(m_manager, null, null, SceneID.TeamHome, 1);
+                    }, new Vector3(0, 600, 0));
+                }));
+                break;
+            case TeamTutorialPhase.ExistingUser_2nd:
+                Say([POSITION_TALK + 8], () => Clear(Tutorial.TEAM_POSITION, () => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToTeam).AddFinishedEvent(_ =>
+                {
+                    m_manager.TutorialPhase = TeamTutorialPhase.None;
+                    HideTour();
+                    MenuUtility.WaitCount(1, () => MenuTeamTop.ChangeScene(m_manager, true));
+                })));
+                break;
+            default:
+                HideTour();
+                break;
+        }
+    }
+
+    private void Say(List<string> texts, Action on_next, Vector3? offset = null) => SetTutorialTalkSmall(texts, () =>
+    {
+        DestoryTutorialArrow();
+        on_next();
+    }, m_obj_tutorial_talk, offset);
+
+    private static void Clear(int tutorial_id, Action on_cleared)
+    {
+        MenuTutorialManager.GetInstance().ActiveTutorialId = tutorial_id;
+        MenuTutorialManager.RequestClear((is_cleared, _) =>
+        {
+            MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
+            if (is_cleared) on_cleared();
+        });
+    }
+}

@@ -1,0 +1,220 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuTeamManager;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Home of the player's team: its course with a time attack and a ranking, and what the members say.</summary>
+[SceneBehaviour]
+public sealed partial class MenuTeamHome : Component
+{
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Label m_text_team_name = null!, m_text_team_course_name = null!, m_text_team_course_creator_name = null!, m_text_team_battle_ranking = null!;
+    [SceneData] private Label m_text_my_best_record = null!, m_text_my_best_record_rank = null!, m_text_course_record = null!;
+    [SceneData] private Image m_image_emblem = null!, m_image_course = null!;
+    [SceneData] private GameObject m_image_badge = null!, m_obj_team_course_settings_button = null!, m_obj_team_settings_button = null!;
+    [SceneData] private UIImageContainer m_uI_image_container_team_position = null!;
+    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuTeamManager m_manager = null!;
+    private ModelCourse? m_model_course;
+    private TouchCoverScope? m_cover;
+    private bool m_is_leaving_team;
+
+    private bool IsTour => m_manager.TutorialPhase != TeamTutorialPhase.None;
+
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamHome, manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        m_cover = new TouchCoverScope(SceneID.TeamHome);
+        m_manager = Take(args, scene);
+        m_chat_manager.SceneObject = scene;
+        m_obj_base.SetActive(false);
+        HideTour();
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null, footer = Footer.AddScene();
+        while (course is { isDone: false } || footer is { isDone: false }) yield return null;
+        m_model_course = ModelCourse.GetFacade();
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamHome;
+
+        if (IsTour)
+        {
+            m_manager.SetupTutorialData(out List<ChatPostInfo> posts);
+            m_chat_post_info_list.AddRange(posts);
+        }
+        m_obj_base.SetActive(true);
+        setupTeamInfo();
+        setupTeamHomeChat();
+        startCreateThumbnail();
+        if (IsTour) restartChatText(true);
+        else startPolling(false);
+    }
+
+    [CalledOnSceneOpenAnimationEnd]
+    private void OnOpenAnimationEnd()
+    {
+        m_cover?.Dispose();
+        if (IsTour) StartTour();
+    }
+
+    [CalledOnSceneFront]
+    private void OnFront()
+    {
+        if (IsTour || m_is_leaving_team) return;
+        m_chat_post_info_list.Clear();
+        if (m_manager.TeamInfo is { } team && m_chat_manager.CheckSavedChatPost(ChatType.Team, team.userTeamId))
+        {
+            m_chat_post_info_list.AddRange(m_chat_manager.SavedChatPostInfoList.TakeLast(CHAT_PLATE_NUM));
+            restartChatText(false);
+        }
+        startPolling(false);
+        m_manager.ActiveTeamCourseRankingListDialog();
+    }
+
+    [CalledOnSceneBack]
+    private void OnBack() => stopPolling();
+
+    protected override void OnDestroyed()
+    {
+        m_cover?.Dispose();
+        stopPolling();
+        m_model_course.OrNull()?.Leave(SceneID.TeamHome);
+        m_image_course.OrNull()?.Sprite.Dispose();
+    }
+
+    private void setupTeamInfo()
+    {
+        if (m_manager.TeamInfo is not { } team) return;
+        Position position = m_manager.GetMyTeamPosition();
+        TeamCourseHome? place = m_manager.TeamCourseHome;
+        m_text_team_name.Text = team.name;
+        InstantiateTeamEmblem(m_image_emblem, team.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Middle);
+        m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(false);
+        (m_text_team_course_name.Text, m_text_team_course_creator_name.Text) = (place?.course?.name ?? "", place?.createUserName ?? "");
+        m_obj_team_course_settings_button.SetActive(m_manager.IsLeading);
+        m_obj_team_settings_button.SetActive(position == Position.Leader);
+        TeamCourseMyRecord? own = place?.myBestRecord;
+        m_text_my_best_record.Text = GetStringRecord(own?.recordTime ?? -1);
+        m_text_my_best_record_rank.Text = TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", IsTime(own?.recordTime ?? -1) ? own!.rank : "---");
+        m_text_course_record.Text = GetStringRecord(place?.topRecord ?? -1);
+        MenuTeamTop.ShowPosition(m_uI_image_container_team_position, position);
+        m_image_badge.SetActive(m_manager.IsNewRequestBadge);
+    }
+
+    internal static bool IsTime(long time) => time is >= 0 and < int.MaxValue;
+    private static string GetStringRecord(long time) => IsTime(time) ? RaceUtility.RaceTimeToString(time) : TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2");
+
+    private void startCreateThumbnail()
+    {
+        if (m_manager.TeamCourseHome?.course is not { } course) return;
+        System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
+        m_model_course.OrNull()?.CreateThumbnailByCourseImageCreator(course, SceneID.TeamHome, false, (int)size.X, (int)size.Y, sprite =>
+        {
+            if (m_image_course == null || sprite is null)
+            {
+                sprite.Dispose();
+                return;
+            }
+            m_image_course.Sprite.Dispose();
+            m_image_course.Sprite = sprite;
+            m_image_course.GameObject.SetActive(true);
+        }, m_course_image_creator);
+    }
+
+    /// <summary>Something has happened in the team: who the player is there, its course, or that the player is out of it.</summary>
+    private IEnumerator teamHomeUpdate()
+    {
+        stopPolling();
+        CourseRecord? known = m_manager.TeamCourseHome?.course;
+        bool is_answered = false;
+        m_manager.RequestTeamHome(_ => is_answered = true, false);
+        while (!is_answered) yield return null;
+        if (!m_manager.IsTeamJoin())
+        {
+            MenuTeamTop.ChangeScene(m_manager, false);
+            yield break;
+        }
+        SetCatchDataMyTeamPosition(m_manager.GetMyTeamPosition());
+        setupTeamInfo();
+        if (known is not null && m_manager.TeamCourseHome?.course is { } now && (now.courseId != known.courseId || now.sectionList.Count != known.sectionList.Count || now.editedAt != known.editedAt)) startCreateThumbnail();
+        startPolling(true);
+    }
+
+    // Keys
+
+    public void OnClickedButtonHelp()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToTeam);
+    }
+
+    public void OnClickedButtonSettings()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuTeamCreate.ChangeScene(m_manager, SceneID.TeamHome);
+    }
+
+    public void OnClickedButtonTeamInfo()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        InstantiateTeamInfoDialog(m_manager, SceneID.TeamHome, code =>
+        {
+            if (code is ErrorCode.SUCCESS_RESULT or ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM) m_is_leaving_team = true;
+            else if (code == ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER) StartRoutine(teamHomeUpdate());
+        });
+    }
+
+    public void OnClickedButtonTeamBattleRanking()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        ChangeSceneTeamBattleRanking(m_manager, SceneID.TeamHome, null);
+    }
+
+    public void OnClickedButtonCourseSetting()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuTeamCourse.ChangeScene(m_manager, MenuTeamCourse.CourseType.TeamTimeAttack);
+    }
+
+    public void OnClickedButtonCoursePreview()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (m_manager.TeamCourseHome?.course is { } course) MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => startCreateThumbnail()); // the model was in use
+    }
+
+    public void OnClickedButtonRanking()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        stopPolling();
+        m_manager.RequestTeamCourseRanking(is_received =>
+        {
+            if (is_received) m_manager.OpenTeamCourseRankingList(m_manager.TeamCourseHome?.course?.name ?? "", () => startPolling(false), 0, 0, false);
+            else startPolling(false);
+        });
+    }
+
+    public void OnClickedButtonTimeAttack()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.TeamCourseTimeAttack, null, m_manager);
+    }
+
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        MenuTeamTop.ChangeScene(m_manager, false);
+    }
+}

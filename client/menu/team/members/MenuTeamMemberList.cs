@@ -1,0 +1,167 @@
+using System.Collections;
+using System.Numerics;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuTeamManager;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A team's members. The leader also sees who asks to join and who was invited, and manages them all.</summary>
+[SceneBehaviour]
+public sealed partial class MenuTeamMemberList : Component
+{
+    public enum TabType { Members, Join, Invitation, None }
+    public enum ManageType { None, TransferLeader, AssignSubLeader, RemoveFromTeam }
+
+    private const int REQUESTS_MAX = 20;
+
+    [SceneData] private ScrollView m_scroll_rect = null!;
+    [SceneData] private GameObject[] m_tab_group = [];
+    [SceneData] private UIImageContainer[] m_tag_list = [];
+    [SceneData] private ButtonEx m_button_invite = null!;
+    [SceneData] private TextTableText m_text_invite = null!;
+    [SceneData] private Label m_text_count = null!, m_text_empty_list = null!;
+    [SceneData] private GameObject m_image_entry_badge = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuTeamManager m_manager = null!;
+    private TouchCoverScope? m_cover;
+    private List<TeamMember> m_select_member_list = [];
+    private TabType m_select_tab_type = TabType.Members;
+    private ManageType m_manage_type;
+    /// <summary>Decides what is offered.</summary>
+    private SceneID m_back_sceneid = SceneID.TeamTop;
+    private TeamSortDialog.FilterAndSortInfo? m_search_filter_info, m_search_sort_info;
+    private float m_team_search_scroll_vertical_pos = 1;
+
+    private ReuseScrollList List => m_scroll_rect.GetComponent<ReuseScrollList>()!;
+    private bool IsOwnTeam => m_back_sceneid is SceneID.TeamHome or SceneID.TeamTop;
+    private bool IsLeaderView => IsOwnTeam && m_manager.GetMyTeamPosition() == Position.Leader;
+
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, TeamSortDialog.FilterAndSortInfo? filter, TeamSortDialog.FilterAndSortInfo? sort, SceneID back_scene_id, float scroll_position) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamMemberList, manager, filter, sort, back_scene_id, scroll_position);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        m_cover = new TouchCoverScope(SceneID.TeamMemberList);
+        m_manager = Take(args, scene);
+        (m_search_filter_info, m_search_sort_info) = (args.ElementAtOrDefault(1) as TeamSortDialog.FilterAndSortInfo, args.ElementAtOrDefault(2) as TeamSortDialog.FilterAndSortInfo);
+        if (args.ElementAtOrDefault(3) is SceneID back) m_back_sceneid = back;
+        if (args.ElementAtOrDefault(4) is float position) m_team_search_scroll_vertical_pos = position;
+        m_image_entry_badge.SetActive(IsOwnTeam && m_manager.IsNewRequestBadge);
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        while (footer is { isDone: false }) yield return null;
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamMemberList;
+        List.OnUpdateItemAction = updateItem;
+        changeTabUpdateList(TabType.Members);
+    }
+
+    [CalledOnSceneOpenAnimationEnd]
+    private void OnOpenAnimationEnd()
+    {
+        m_cover?.Dispose();
+        if (m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st) ShowSubLeader();
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_cover?.Dispose();
+        if (m_back_sceneid == SceneID.TeamSearch) m_manager.TeamExtension = null; // it was only looked at
+    }
+
+    // Tabs
+
+    public void OnClickedButtonTab(int tab)
+    {
+        if (m_select_tab_type == (TabType)tab) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        changeTabUpdateList((TabType)tab);
+    }
+
+    private void changeTabUpdateList(TabType tab)
+    {
+        m_select_tab_type = tab;
+        for (int i = 0; i < m_tab_group.Length; i++) m_tab_group[i].SetActive(i == 0 || IsLeaderView);
+        for (int i = 0; i < m_tag_list.Length; i++) m_tag_list[i].Index = i == (int)tab ? 0 : 1;
+        (List<TeamMember> rows, string count_text, int limit) = tab switch
+        {
+            TabType.Invitation => (Rows(m_manager.InviteTeamRequestUserListForLeader), "TEXT_ID_TEAM_LEADER_HOME_INVITE_LIST_NUMBER_OF_INVITED", REQUESTS_MAX),
+            TabType.Join => (Rows(m_manager.JoinTeamRequestUserListForLeader), "TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_NUMBER_OF_JOIN_APPLY", REQUESTS_MAX),
+            _ => ([.. m_manager.TeamInfo?.memberList.DeepClone() ?? []], "TEXT_ID_TEAM_LEADER_HOME_TEAM_MEMBER_NUMBER_OF_MEMBER", m_manager.TeamInfo?.memberLimit ?? 0),
+        };
+        m_select_member_list = [.. rows.OrderByDescending(static row => row.position == (int)Position.Leader).ThenByDescending(static row => row.userProfile?.lastLoggedinAt ?? 0)];
+        if (tab == TabType.Join && m_manager.IsNewRequestBadge)
+        {
+            m_manager.RequestTeamConfirmBadge(BadgeType.NewJoin, null);
+            m_manager.IsNewRequestBadge = false;
+        }
+        m_text_count.Text = m_manager.TeamInfo is null && tab == TabType.Members ? "" : TextTable.GetText(count_text, rows.Count, limit);
+        List.ItemCount = m_select_member_list.Count;
+        m_scroll_rect.NormalizedPosition = Vector2.One;
+        ShowInviteKey();
+        m_text_empty_list.ShowText(rows.Count > 0 ? "" : TextTable.GetText(tab == TabType.Join ? "TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_NO_JOIN_APPLY" : "TEXT_ID_TEAM_LEADER_HOME_INVITE_NO_INVITE"));
+
+        static List<TeamMember> Rows(IEnumerable<UserProfile>? profiles) => [.. (profiles ?? []).Select(static profile => new TeamMember { userProfile = profile })];
+    }
+
+    private void ShowInviteKey()
+    {
+        (string text, Action? action) = m_select_tab_type switch
+        {
+            TabType.Invitation when IsOwnTeam => ("TEXT_ID_TEAM_LEADER_HOME_INVITE_PROFILE_BUTTON", OnClickedInvite),
+            TabType.Members when IsLeaderView => ("TEXT_ID_TEAM_MANAGE_MEMBER_TITLE", OnClickedManageMember),
+            _ => ("", (Action?)null),
+        };
+        m_button_invite.GameObject.SetActive(action is not null);
+        m_button_invite.Clicked.SetListener(action);
+        m_text_invite.text = text;
+    }
+
+    private void updateItem(int index, GameObject item)
+    {
+        if (m_select_member_list.ElementAtOrDefault(index) is not { userProfile: { } profile } row || item.GetComponent<TeamMemberPlate>() is not { } plate) return;
+        bool is_mine = UserDataHolder.UserInfo is { HasBody: true } user && profile.profileId == user.Body.profileId;
+        (string label, Action<string>? manage) = ManageKey((Position)row.position, is_mine);
+        plate.SetArg(new TeamMemberPlate.Arg(profile, row.position) { IsMine = is_mine, OnClickedAction = onClickedDetail, ManageButtonLabel = label, OnClickedManage = manage });
+    }
+
+    public void OnClickedButtonBack()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        switch (m_back_sceneid)
+        {
+            case SceneID.TeamTop: MenuTeamTop.ChangeScene(m_manager, false); break;
+            case SceneID.TeamHome: MenuTeamHome.ChangeScene(m_manager); break;
+            case SceneID.TeamRequestJoinOrInviteList: MenuTeamRequestJoinOrInviteList.ChangeScene(m_manager); break;
+            case SceneID.TeamBattleTeamInfo: MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0); break;
+            case SceneID.TeamSearch:
+                m_manager.TeamExtension = null;
+                MenuTeamSearch.ChangeScene(m_manager, m_search_filter_info, m_search_sort_info, m_team_search_scroll_vertical_pos);
+                break;
+        }
+    }
+
+    /// <summary>The tour's step here: what the badge of a sub-leader looks like.</summary>
+    private void ShowSubLeader()
+    {
+        GameObject? badge = m_scroll_rect.Content!.Children.Select(static row => row.GameObject.GetComponentsInChildren<UIImageContainer>().FirstOrDefault(static picture => picture.GameObject.Name == "ImagePosition" && picture.Index == 1))
+            .FirstOrDefault(static found => found is not null)?.GameObject;
+        MenuTutorialManager.InstantiateViewArrowObject(badge, Definitions.Tutorial.ARROW_POSITION_DOWN, Definitions.Tutorial.ARROW_TYPE_ACTION_HINT);
+        SetTutorialTalkSmall(["TEXT_ID_TUTORIAL_4007300_6", "TEXT_ID_TUTORIAL_4007300_7"], () =>
+        {
+            DestoryTutorialArrow();
+            m_manager.TutorialPhase = TeamTutorialPhase.ExistingUser_2nd;
+            MenuTeamHome.ChangeScene(m_manager);
+        }, null, new Vector3(0, -500, 0));
+    }
+}

@@ -1,0 +1,35 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Tells after a race what it has brought the team.</summary>
+public sealed class TeamPointGetDialog : Component
+{
+    public enum DialogType { PvpBattle, TeamBattle }
+
+    public const string TEMPLATE_PATH = "Menu/Team/TeamPointGetDialog";
+    private const int RESULT_WINDOW = 121;
+
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private Label m_text_point = null!;
+    [SceneData] private TextTableText m_text_message1 = null!, m_text_message2 = null!;
+    private Action? m_on_end;
+
+    public static TeamPointGetDialog? Instantiate() => OwnDialog.Open<TeamPointGetDialog>(TEMPLATE_PATH);
+
+    public void Show(DialogType dialogtype, int getPoint, Action? end)
+    {
+        string kind = dialogtype == DialogType.TeamBattle ? "TIME" : "RENTAL";
+        m_on_end = end;
+        m_text_point.Text = getPoint + "pt";
+        (m_text_message1.text, m_text_message2.text) = ($"TEXT_ID_TEAM_POINT_{kind}_01", $"TEXT_ID_TEAM_POINT_{kind}_02");
+        SoundUtility.PlayMenuSE(RESULT_WINDOW);
+    }
+
+    public void OnClickedButtonOk()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        this.CloseDialog(m_animator, m_on_end);
+    }
+}

@@ -1,0 +1,129 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using BackMode = Tavrin.Client.Menu.MenuTeamRentalBodyManager.BackMode;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The choice of the body that the player lends to the team, or of none.</summary>
+[SceneBehaviour]
+public sealed class MenuTeamRentalBodySelectItem : Component
+{
+    [SceneData] private RectTransform m_obj_info = null!;
+    private readonly MenuPitboxManager m_pitbox_manager = MenuPitboxManager.Instantiate();
+    private SceneObject m_scene_object = null!;
+    private MenuTeamRentalBodyManager m_team_rentalbody_manager = null!;
+    private MenuStatusMain? m_status;
+    private MenuPitboxSelectItem? m_select_item;
+    /// <summary>None takes the body back.</summary>
+    private Item? selectedBodyItem;
+
+    private bool settingChangedFromEntered => !ReferenceEquals(selectedBodyItem, m_team_rentalbody_manager.selfBodyItem);
+
+    public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodySelectItem, manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = m_pitbox_manager.SceneObject = scene;
+        m_team_rentalbody_manager = args.FirstOrDefault() as MenuTeamRentalBodyManager ?? new(MenuTeamManager.GetInstance());
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        using var cover = new TouchCoverScope(SceneID.TeamRentalBodySelectItem);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        foreach (UserDataBase table in (UserDataBase[])[UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts]) if (table.NeedsSynchronize()) table.Synchronize();
+        SceneRequest? footer = Footer.AddScene();
+        selectedBodyItem = m_team_rentalbody_manager.selfBodyItem;
+        SceneRequest? grid = MenuPitboxSelectItem.AddScene(MenuPitboxSelectItem.SelectType.RentalBody, 0, selectedBodyItem is null ? [] : [selectedBodyItem.instanceItemId], [Definitions.PositionId.BODY],
+            m_pitbox_manager.SortInfoManager, m_pitbox_manager.QivInfoManager, on_unopened_parts_button: OpenInventory);
+        while (grid is { isDone: false } || footer is { isDone: false } || !UserDataHolder.MachineList.IsSynchronized() || !UserDataHolder.ItemListParts.IsSynchronized()) yield return null;
+        if (grid?.LoadedSceneObject is { } list) list.IsFrontOf = SceneID.TeamRentalBodySelectItem;
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PitboxSelectItem;
+        m_select_item = MenuPitboxSelectItem.GetFacade();
+        m_select_item?.SetOnClickEvent(OnSelected);
+        if (m_team_rentalbody_manager.backMenuInventoryListParam?.selectItemInfo is { } chosen) Check(chosen.InstanceId);
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
+        {
+            on_back = OnClickedButtonBack, text_execute = "TEXT_ID_OK", on_execute = OnClickedButtonExecute, text_sub = "TEXT_ID_REMOVE_PARTS", on_sub = OnClickedButtonRemove,
+        });
+        m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.RegistRentalBody, MenuTeamRentalBodyManager.GetItemToItemInfo(selectedBodyItem, true), null, m_obj_info));
+        m_status?.OnClickedButtonTab(0);
+    }
+
+    private void Check(long instance_id)
+    {
+        m_select_item.OrNull()?.SetAllFlagCheck(false);
+        if (instance_id > 0) m_select_item.OrNull()?.GetItemInfo(instance_id, 0)?.SetFlagCheck(true);
+    }
+
+    private void OnSelected(MenuUtility.ItemInfo? info)
+    {
+        if (info is null) return;
+        selectedBodyItem = UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId);
+        m_status.OrNull()?.ChangeInfo(info);
+        Check(info.InstanceId);
+    }
+
+    private void OnClickedButtonRemove()
+    {
+        selectedBodyItem = null;
+        Check(0);
+        m_status.OrNull()?.OnClickedButtonTab(0);
+        m_status.OrNull()?.ChangeInfo((MenuUtility.ItemInfo?)null);
+    }
+
+    private void OnClickedButtonExecute()
+    {
+        if (selectedBodyItem is { } body) Send<ApiTavrinResponseTeamRentalSet>("team/rental/set", new ApiTavrinRequestTeamRentalSet { instanceItemId = body.instanceItemId, itemId = body.itemId },
+            () => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAMREPAIR_RENTAL_DECISION", Return));
+        else Send<ApiTavrinResponseTeamRentalDelete>("team/rental/delete", new ApiTavrinRequestTeamRentalDelete(), Return);
+    }
+
+    /// <summary>What has failed isn't told as done: the player stays and can try again.</summary>
+    private void Send<T>(string command, ApiTavrinRequest request, Action after) where T : ApiTavrinResponse, new()
+    {
+        HTTPConnection call = m_scene_object.HTTPRequest<T>(command, request);
+        call.OnSuccess.AddListener(_ =>
+        {
+            m_team_rentalbody_manager.selfBodyItem = selectedBodyItem;
+            MenuUtility.PartsInstanceIdRentalBody = selectedBodyItem?.instanceItemId ?? 0;
+            after();
+        });
+        call.OnError.AddListener(static _ => UserDataHolder.UserInfo.SetDirty());
+    }
+
+    private void OpenInventory()
+    {
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        MenuInventoryList.ChangeScene(m_pitbox_manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.TeamRentalBodySelectItem, Definitions.PositionId.BODY, 0, 0, m_team_rentalbody_manager);
+    }
+
+    public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.RentalBody);
+
+    private void OnClickedButtonBack()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        if (settingChangedFromEntered) MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes => { if (yes) Return(); });
+        else Return();
+    }
+
+    private void Return()
+    {
+        switch (m_team_rentalbody_manager.backMode)
+        {
+            case BackMode.MenuTuneUpSettingList: MenuTuneUpSettingList.ChangeScene(m_team_rentalbody_manager.backPitboxManager, Definitions.PositionId.BODY); break;
+            case BackMode.MenuInventoryList when m_team_rentalbody_manager.backMenuInventoryListParam is { } list:
+                MenuInventoryList.ChangeScene(m_team_rentalbody_manager.backPitboxManager, list.tabType, list.listType, list.selectCategoryType, list.selectDetailId, 0, list.prevManager);
+                break;
+            default: MenuTeamRentalBody.ChangeScene(m_team_rentalbody_manager, null); break;
+        }
+    }
+}

@@ -1,0 +1,132 @@
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+// The team's data as a whole, and how calls are sent.
+public sealed partial class MenuTeamManager
+{
+    private bool m_flag_request;
+
+    private bool CanSend => !m_flag_request && SceneObject != null;
+
+    /// <summary>
+    /// Sends one call at a time; callers look at <see cref="CanSend"/> first. The answer is null when it has failed, with the server's
+    /// code, or 1 when nothing came back.
+    /// </summary>
+    private void Send<T>(string command, ApiTavrinRequest? request, Action<T?, int> answered) where T : ApiTavrinResponse, new()
+    {
+        m_flag_request = true;
+        HTTPConnection call = SceneObject!.HTTPRequest<T>(command, request);
+        call.OnSuccess.AddListener(done => Answer(done, done.Response as T));
+        call.OnError.AddListener(failed => Answer(failed, null));
+
+        // The next call may be sent from the callback.
+        void Answer(HTTPConnection answer, T? response)
+        {
+            m_flag_request = false;
+            answered(response, answer.Header?.errorCode ?? ErrorCode.ERROR_RESULT);
+        }
+    }
+
+    /// <summary>A call whose caller only wants to know whether it worked.</summary>
+    private void Ask<T>(string command, ApiTavrinRequest? request, Action<bool>? on_recieved, Action<T>? store = null, int gone_code = 0) where T : ApiTavrinResponse, new()
+    {
+        if (!CanSend)
+        {
+            on_recieved?.Invoke(false);
+            return;
+        }
+        Send<T>(command, request, (answer, code) =>
+        {
+            if (answer is not null) store?.Invoke(answer);
+            else if (gone_code != 0 && code == gone_code) updateTeamHomeComebackMemberList();
+            on_recieved.SafeInvoke(answer is not null);
+        });
+    }
+
+    /// <param name="pointcheck">The player sees the points now: they are told once.</param>
+    public void RequestTeamHome(Action<bool>? on_recieved, bool pointcheck)
+    {
+        if (SceneObject == null) return;
+        if (m_flag_request)
+        {
+            on_recieved?.Invoke(false);
+            return;
+        }
+        Send<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome { pointCheck = pointcheck ? 1 : 0 }, (home, _) =>
+        {
+            if (home is not null) Take(home, pointcheck);
+            on_recieved.SafeInvoke(home is not null);
+        });
+        (JoinRequestTeamList, InviteRequestTeamList) = (null, null);
+    }
+
+    private void Take(ApiTavrinResponseTeamSimpleHome home, bool pointcheck)
+    {
+        (JoinRequestTeamList, InviteRequestTeamList) = (home.userRequestJoinList, home.userRequestInviteList);
+        PolicyTextList = [.. home.policyList.Select(static id => TextTable.GetText(id))];
+        ReceptionistTextList = [.. home.statusList.Select(static id => TextTable.GetText(id))];
+        RegionTextList = [.. home.regionList.Select(static id => TextTable.GetText(id))];
+        TeamExtension = home.team.DeepClone(); // the answer may be used again
+        LeaderFirstSortTeamMemberList(TeamInfo?.memberList);
+        (JoinTeamRequestUserListForLeader, InviteTeamRequestUserListForLeader) = (home.teamRequestJoinList, home.teamRequestInviteList);
+        (IsRequestAcceptedBadge, IsInviteReceivedBadge, IsLeaderTransferredBadge, IsNewRequestBadge) =
+            (home.isRequestAcceptedBadge, home.isInviteReceivedBadge, home.isLeaderTransferredBadge, home.isNewRequestBadge);
+        (TeamCreateableDatetime, TeamCourseHome, TeamBattleTop) = (home.teamCreateableDatetime, home.teamCourse, home.hijackTopList?.FirstOrDefault());
+        if (!pointcheck) return;
+        (GetTeamPoint, SeasonTeamPoint, TotalTeamPoint, TeamPointSeason) = (home.getTeamPoint, home.seasonTeamPoint, home.totalTeamPoint, home.teamPointSeason);
+        IsReceivableTeamPointReward = home.isReceivableTeamPointReward;
+        (home.getTeamPoint, home.isReceivableTeamPointReward) = (0, false);
+    }
+
+    // Chat
+
+    /// <summary>Whether the game has told the team something since the last look.</summary>
+    public bool CheckChatInfo(MenuChatManager? chat)
+    {
+        if (chat is not { SavedChatPostInfoList: { Count: > 0 } posts }) return false;
+        bool has_news = posts.AsEnumerable().Reverse().TakeWhile(post => post.Post.timestamp > LastCheckedPostAt).Any(static post => post.Json?.GetJsonType() == ChatPostBodyJson.JsonType.teamAnnounce);
+        LastCheckedPostAt = chat.SavedChatLastPost?.timestamp ?? 0;
+        return has_news;
+    }
+
+    /// <summary>Screens call this when their chat strip has fetched; true when the team's data is new.</summary>
+    public void OnRequestedChatFetch(bool requested_fetch, Action<bool> on_finished)
+    {
+        if (requested_fetch && Footer.GetChatTop() is { } strip && CheckChatInfo(strip.ChatManager)) UpdateChatMemberList(() => on_finished.SafeInvoke(true));
+        else on_finished(false);
+    }
+
+    public void UpdateChatMemberList(Action on_finished) => RequestTeamHome(is_received =>
+    {
+        if (is_received && TeamInfo is { } team) Footer.GetChatTop()?.ChangeMemberList(GetChatMemberList(team), team.leaderProfileId);
+        on_finished.SafeInvoke();
+    }, false);
+
+    /// <summary>Everybody else in the team.</summary>
+    public static List<ChatMemberInfo>? GetChatMemberList(Team? team)
+    {
+        string own = OwnProfileId;
+        return team?.memberList.Select(static member => member?.userProfile).OfType<UserProfile>().Where(profile => profile.profileId != own)
+            .Select(static profile => new ChatMemberInfo(profile.profileId, profile.name)).ToList();
+    }
+
+    /// <summary>What most of the team's screens do with the footer's chat strip while they stand.</summary>
+    internal void StartChat(Action update_view)
+    {
+        Footer.GetChatTop()?.StartTeamChat(TeamInfo, fetched => OnRequestedChatFetch(fetched, is_new => { if (is_new) update_view(); }), UpdateChatMemberList);
+        Footer.GetChatTop()?.StartPolling(true);
+    }
+
+    /// <summary>A screen that goes hears of the chat no more.</summary>
+    internal static void ForgetChat()
+    {
+        if (Footer.GetChatTop() is not { } strip) return;
+        strip.SetOnRequestedFetch(null);
+        strip.SetUpdateMemberList(null);
+    }
+}

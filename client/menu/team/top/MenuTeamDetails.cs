@@ -1,0 +1,82 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>All about one team, over the screen in front, with up to two keys of whoever opens it.</summary>
+[SceneBehaviour]
+public sealed class MenuTeamDetails : Component
+{
+    /// <param name="OnSelected">Gets the team and what closes the screen.</param>
+    public sealed record ButtonArg(string ButtonTextId, Action<Team, Action> OnSelected);
+
+    private const int ARGUMENTS = 6;
+
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private Label m_text_team_name = null!, m_text_abbreviation = null!, m_text_leader_name = null!, m_text_member_count = null!, m_text_team_id = null!;
+    [SceneData] private Label m_text_atmosphere = null!, m_text_receptionist = null!, m_text_region = null!, m_text_comment = null!;
+    [SceneData] private Label m_text_ranking_current = null!, m_text_ranking_prev = null!;
+    [SceneData] private TextTableText m_text_battle_entry = null!;
+    [SceneData] private Image m_image_emblem = null!;
+    [SceneData] private ButtonEx m_button_right = null!, m_button_left = null!;
+    private SceneObject m_scene_object = null!;
+    private Team? m_team_info;
+    private Action? m_on_finished;
+
+    /// <param name="on_finished">When the screen has gone.</param>
+    public static SceneRequest? OpenScene(MenuTeamManager manager, Team? team, TeamBattle? team_battle, ButtonArg? button_right, ButtonArg? button_left, Action? on_finished) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TeamDetails, manager, team, button_right, button_left, on_finished, team_battle);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        if (args.Length < ARGUMENTS || args[1] is not Team team) return;
+        m_team_info = team.DeepClone()!; // what the service does meanwhile doesn't show here
+        m_on_finished = args[4] as Action;
+        Show(args[0] as MenuTeamManager ?? MenuTeamManager.GetInstance(), m_team_info, args[5] as TeamBattle);
+        Wire(m_button_right, args[2] as ButtonArg);
+        Wire(m_button_left, args[3] as ButtonArg);
+    }
+
+    protected override void OnDestroyed() => m_on_finished?.Invoke();
+
+    private void Show(MenuTeamManager manager, Team team, TeamBattle? battle)
+    {
+        (m_text_team_name.Text, m_text_abbreviation.Text, m_text_leader_name.Text, m_text_comment.Text) = (team.name, team.shortName, team.leaderUserName, team.comment);
+        (m_text_member_count.Text, m_text_team_id.Text) = (team.memberCount.ToString(), team.userTeamId.ToCommaString());
+        (m_text_atmosphere.Text, m_text_receptionist.Text, m_text_region.Text) = (manager.GetPolicy(team.policy), manager.GetReceptionist(team.status), manager.GetRegion(team.region));
+        (m_text_ranking_current.Text, m_text_ranking_prev.Text) = (Rank(battle?.currentPeriodRank), Rank(battle?.previousPeriodRank));
+        m_text_battle_entry.text = battle is null ? "" : battle.isEntry ? "TEXT_ID_TEAM_COMMON_DETAILS_BATTLE_ENTRY" : "TEXT_ID_TEAM_COMMON_DETAILS_BATTLE_NOT_ENTRY";
+        MenuTeamManager.InstantiateTeamEmblem(m_image_emblem, team.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Middle);
+
+        static string Rank(int? rank) => TextTable.GetText("TEXT_ID_RANK", rank > 0 ? rank.Value.ToString() : "---");
+    }
+
+    private void Wire(ButtonEx key, ButtonArg? arg)
+    {
+        key.GameObject.SetActive(arg is not null);
+        if (arg is null) return;
+        key.GetComponentInChildren<Label>()!.Text = TextTable.GetText(arg.ButtonTextId);
+        key.Clicked.SetListener(() => arg.OnSelected(m_team_info!, Close));
+    }
+
+    private void Close()
+    {
+        m_animator.SetBool("FlagClose", true);
+        MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, m_scene_object.CloseSelfScene);
+    }
+
+    public void OnClickedButtonCopyID()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUtility.CopyToClipBoard(m_team_info?.userTeamId.ToString());
+    }
+
+    public void OnClickedButtonBack()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        Close();
+    }
+}

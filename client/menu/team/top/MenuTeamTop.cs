@@ -1,0 +1,172 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using static Tavrin.Client.Menu.MenuTeamManager;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The way into everything about teams. Who has none is offered to found or find one; members see how their team stands.</summary>
+[SceneBehaviour]
+public sealed partial class MenuTeamTop : Component
+{
+    private const int BUTTON_PHASE = 90105;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private Label m_text_team_name = null!;
+    [SceneData] private Image m_image_emblem = null!;
+    [SceneData] private Label m_text_team_battle_ranking = null!;
+    [SceneData] private UIImageContainer m_uI_image_container_team_position = null!;
+    [SceneData] private RectTransform m_obj_team_battle_pahse_plate = null!;
+    [SceneData] private GameObject m_obj_badge = null!;
+    [SceneData] private Label m_text_team_point = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuTeamManager m_manager = null!;
+
+    /// <param name="flag_auto_home">Members go on to their team's home at once.</param>
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, bool flag_auto_home) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamTop, manager, flag_auto_home);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    {
+        m_scene_object = scene;
+        m_manager = Take(args, scene);
+        StartRoutine(wait(args.ElementAtOrDefault(1) is true));
+    }
+
+    protected override void OnDestroyed() => ForgetChat();
+
+    private IEnumerator wait(bool flag_auto_home)
+    {
+        using var cover = new TouchCoverScope(SceneID.TeamTop);
+        m_obj_base.SetActive(false);
+        m_manager.UpdateTutorialPhase();
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        bool is_ready = false, has_failed = false;
+        m_manager.RequestTeamHome(is_received =>
+        {
+            has_failed = !is_received;
+            if (is_received && m_manager.TutorialPhase != TeamTutorialPhase.None) m_manager.RequestTeamCourseGetCourseForTutorial(_ => is_ready = true);
+            else is_ready = true;
+        }, true);
+        while (footer is { isDone: false }) yield return null;
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { flag_esc_home = true, flag_stop_chat = false });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamTop;
+        while (!is_ready) yield return null;
+        if (!has_failed) setup(flag_auto_home); // otherwise the footer leads away
+    }
+
+    private void setup(bool flag_auto_home)
+    {
+        bool is_member = m_manager.TutorialPhase switch { TeamTutorialPhase.ExistingUser_1st => true, TeamTutorialPhase.NewUser => false, _ => m_manager.IsTeamJoin() };
+        flag_auto_home |= m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st;
+        if (is_member)
+        {
+            Position position = m_manager.GetMyTeamPosition();
+            if (position == Position.Leader && GetCatchDataMyTeamPosition() == Position.None) m_manager.NoticeStatus |= Notice.LeaderTransfer;
+            SetCatchDataMyTeamPosition(position);
+            if (m_manager.NoticeStatus == Notice.None && flag_auto_home)
+            {
+                MenuTeamHome.ChangeScene(m_manager);
+                return;
+            }
+            if (m_manager.NoticeStatus == Notice.None) executeTutorial(StartChatAfterLesson);
+            else Tell((m_manager.NoticeStatus & Notice.JoinRequestApproved) != 0 ? Notice.JoinRequestApproved : Notice.LeaderTransfer);
+            m_manager.CurrentTeamBattlePhaseType = m_manager.GetTeamBattlePhaseType(true);
+        }
+        bool asks = !is_member && m_manager is { JoinRequestTeamList: not null, InviteRequestTeamList: not null };
+        if (asks) TeamUnJoinDialog.Instantiate(new TeamUnJoinDialog.Arg(static () => PitBoxScene.ChangeScene(), m_manager));
+        m_obj_base.SetActive(!asks);
+        m_animator.Play("CM_SceneIn");
+        ShowPoints(m_manager.SeasonTeamPoint - m_manager.GetTeamPoint);
+        if (MenuTutorialManager.GetActiveTutorialId() == 0) TeamPointLottery(StartChat);
+        updateView();
+        if (m_manager.TeamInfo is { } team && UserDataHolder.UserInfo.HasBody && team.userTeamId != UserDataHolder.UserInfo.Body.myTeamId) UserDataHolder.UserInfo.SetDirty();
+    }
+
+    private void Tell(Notice notice) => MenuUtility.InstantiateMessageBoxOk(notice == Notice.LeaderTransfer ? "TEXT_ID_TEAM_MEMBER_HOME_LEADER_AUTHORITY_TRANSFERRED" : "TEXT_ID_TEAM_PRE_HOME_APPLY_4_JOIN_ACCEPT", () =>
+    {
+        m_manager.NoticeStatus &= ~notice;
+        updateView();
+        executeTutorial(StartChatAfterLesson);
+    });
+
+    private void updateView()
+    {
+        m_text_team_name.Text = m_manager.TeamInfo?.name ?? "";
+        InstantiateTeamEmblem(m_image_emblem, m_manager.TeamInfo?.emblem, m_manager.TeamInfo?.shortName, TeamEmblemPlate.EmblemSize.Middle);
+        m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(false);
+        ShowPosition(m_uI_image_container_team_position, m_manager.GetMyTeamPosition());
+        m_obj_badge.SetActive(m_manager.IsNewRequestBadge);
+        TeamBattlePhaseType phase = m_manager.TeamBattleTop is not { } round ? TeamBattlePhaseType.Invalid : round.isCanConfirmPeriodResult ? m_manager.GetTeamBattlePhaseType(false) : m_manager.CurrentTeamBattlePhaseType;
+        long closeat = m_manager.GetTeamBattleCloseatTimestamp(phase);
+        if (m_obj_team_battle_pahse_plate.ChildCount > 0 && m_obj_team_battle_pahse_plate.GetChild(0).GetComponent<TeamBattlePhasePlate>() is { } plate) plate.ChangeInfo(phase, closeat);
+        else TeamBattlePhasePlate.Instantiate(new TeamBattlePhasePlate.Arg(phase, closeat, m_obj_team_battle_pahse_plate));
+    }
+
+    /// <summary>The badge of a leader or sub-leader; others have none.</summary>
+    internal static void ShowPosition(UIImageContainer badge, Position position)
+    {
+        int index = (int)position - 1;
+        badge.GameObject.SetActive((uint)index < badge.Count);
+        if (index >= 0) badge.Index = index;
+    }
+
+    private GameObject? getButtonObject(int button_id) => button_id == BUTTON_PHASE ? m_obj_team_battle_pahse_plate.GameObject : null;
+
+    /// <summary>Answers whether a lesson has run.</summary>
+    private void executeTutorial(Action<bool> on_finished)
+    {
+        bool has_begun = MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
+        {
+            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type, () => executeTutorial(on_finished));
+            MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) TeamPointLottery(() => on_finished(true)); });
+        });
+        if (!has_begun) on_finished(false);
+    }
+
+    private void StartChatAfterLesson(bool has_run) { if (has_run) StartChat(); }
+    private void StartChat() { if (this != null) m_manager.StartChat(updateView); }
+
+    // Keys
+
+    public void OnClickedButtonHome()
+    {
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        MenuTeamHome.ChangeScene(m_manager);
+    }
+
+    public void OnClickedButtonRentalBody() => MenuTeamRentalBody.ChangeScene(null, m_manager);
+
+    public void OnClickedButtonGvG()
+    {
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        MenuTeamBattlePhaseInfo.ChangeScene(m_manager, false);
+    }
+
+    public void OnClickedButtonHelp()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToTeam);
+    }
+
+    public void OnClickedButtonTeamInfo()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        InstantiateTeamInfoDialog(m_manager, SceneID.TeamTop, _ => StartRoutine(wait(false)));
+    }
+
+    public void OnClickedButtonTeamBattleRanking()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        ChangeSceneTeamBattleRanking(m_manager, SceneID.TeamTop, null);
+    }
+
+    public void OnClickedButtonTeamPoint()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        TeamPointDetailDialog.OpenDetailDialog(m_manager);
+    }
+}

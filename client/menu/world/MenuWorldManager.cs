@@ -1,20 +1,129 @@
 using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>What the player has chosen on the world's maps.</summary>
+/// <summary>What the server has told about the world's maps, and what the player has chosen there; handed from screen to screen.</summary>
 public sealed partial class MenuWorldManager
 {
-    private const int CONTINUOUS_LIMITED = 4;
+    public const int SkipThicketMax = MenuWorldDialog.SkipThicketMax, HigherRankDefault = 10;
+    public static readonly int ItemIdSkipThicket = 51100300;
+
+    /// <summary>One stage of a series that was run through.</summary>
+    public sealed class ContinuousResultInfo
+    {
+        public ApiTavrinResponseRacePreResult? PreResult { get; set; }
+        public ApiTavrinResponseRaceResultInfo? ResultInfo { get; set; }
+    }
+
+    public SceneObject? SceneObject { get; set; }
+    public List<RaceWorldMap>? MapList { get; set; }
+    public List<RaceWorldStage>? StageList { get; set; }
+    public List<RaceWorldContinuousStage>? ContinuousStageList { get; set; }
+    public List<RaceWorldBuffEvent>? BuffEventList { get; set; }
 
     public RaceWorldMap? SelectMapData { get; set; }
+    public List<RaceWorldStageMaster>? SelectMapStageMaster { get; set; }
+    public List<RaceWorldMapChallengeMaster>? SelectMapChallengeMaster { get; set; }
     public RaceWorldStage? SelectStageData { get; set; }
-    public List<RaceWorldContinuousStage>? ContinuousStageList { get; set; }
+    /// <summary>Never set together with an ordinary stage.</summary>
+    public RaceWorldContinuousStage? SelectContinuousStageData { get; set; }
+    public Course? SelectStageCourse { get; set; }
+    public List<RaceRegulationDetail>? SelectStagePartsRegulationList { get; set; }
+    public List<RaceRegulationEffect>? SelectStageEffectRegulationList { get; set; }
+    public List<RaceWorldStageChallengeMaster>? SelectStageChallengeMaster { get; set; }
+    public List<RaceWorldStageLevelMaster>? SelectStageLevelMaster { get; set; }
+    public RaceResultAdviceHintsTipsUrl? SelectStageAdviceData { get; set; }
+    private int m_select_stage_level;
+
+    // As things stood before the last race.
+    public List<RaceWorldMap>? PrevRaceMapDataList { get; set; }
+    public List<RaceWorldStage>? PrevRaceStageDataList { get; set; }
+    public int PrevRaceStageId { get; set; }
+    public int PrevRaceStageLevel { get; set; }
+
+    public PrevSceneInfo? SelectPrevSceneInfo { get; set; }
+    public long ContinuousLimitedRetireTime { get; set; }
+    public List<ContinuousResultInfo>? ContinuousResultInfoList { get; set; }
+    public MenuMissionManager? MissionManager { get; set; }
+
+    public static MenuWorldManager GetInstance() => new();
 
     /// <summary>The races of this map are run one after the other.</summary>
-    public bool IsContinuousLimited => SelectMapData?.worldType == CONTINUOUS_LIMITED;
+    public bool IsContinuousLimited => SelectMapData?.worldType == Protocol.Definitions.World.WORLD_TYPE_CONTINUOUS_LIMITED;
 
-    public static TimeAttackStage? GetTimeAttackData(RaceWorldMap? map) => map?.timeAttackStageList?.FirstOrDefault();
-    public bool IsSaveRecord(int stage_id) => MasterDataHolder.RaceWorldStage?.GetWorldStage(stage_id)?.isSaveRecord == 1;
+    /// <summary>Until the player picks another one, the next level to clear.</summary>
+    public int SelectStageLevel
+    {
+        get => m_select_stage_level != 0 ? m_select_stage_level : SelectContinuousStageData is not null ? Protocol.Definitions.World.CONTINUOUS_STAGE_LEVEL : DefaultLevel(SelectStageData);
+        set => m_select_stage_level = value == DefaultLevel(SelectStageData) ? 0 : value;
+    }
+
+    private static int DefaultLevel(RaceWorldStage? stage) => stage is null ? 0 : Math.Min(stage.level, GetClearStageLevelMax(stage) + 1);
+
+    public void SetSelectMap(RaceWorldMap? map)
+    {
+        ClearSelectStage();
+        (StageList, ContinuousStageList) = (null, null);
+        if (SelectMapData is { missionCampaignId: > 0 } before) MissionManager?.RemoveMission(before.missionCampaignId);
+        if (map is null) (SelectMapStageMaster, SelectMapChallengeMaster) = (null, null);
+        else if (SelectMapData?.raceWorldMapId != map.raceWorldMapId) (SelectMapStageMaster, SelectMapChallengeMaster) = (GetMapStageMaster(map.raceWorldMapId), GetMapChallengeMaster(map.raceWorldMapId));
+        SelectMapData = map;
+    }
+
+    public void SetSelectStage(int stage_id, int level)
+    {
+        if (stage_id > 0 && StageList is not null) SetSelectStage(StageList.Find(stage => stage.raceWorldStageId == stage_id), level);
+        else if (stage_id > 0 && ContinuousStageList is not null) SetSelectStage(ContinuousStageList.Find(stage => stage.raceWorldStageId == stage_id));
+        else ClearSelectStage();
+    }
+
+    public void SetSelectStage(RaceWorldStage? stage, int level)
+    {
+        if (stage is null)
+        {
+            ClearSelectStage();
+            return;
+        }
+        if (SelectStageData?.raceWorldStageId != stage.raceWorldStageId)
+        {
+            ForgetStage();
+            (SelectStageChallengeMaster, SelectStageLevelMaster) = (GetStageChallengeMaster(stage.raceWorldStageId), GetStageLevelMaster(stage.raceWorldStageId, 0));
+        }
+        SelectStageData = stage;
+        SelectStageLevel = level;
+        (ContinuousStageList, SelectContinuousStageData) = (null, null);
+    }
+
+    public void SetSelectStage(RaceWorldContinuousStage? stage)
+    {
+        if (stage is null)
+        {
+            ClearSelectStage();
+            return;
+        }
+        if (SelectContinuousStageData?.raceWorldStageId != stage.raceWorldStageId)
+        {
+            ForgetStage();
+            SelectStageCourse = stage.course;
+            if (GetLastContinuousStageData() is { } last)
+                (SelectStageChallengeMaster, SelectStageLevelMaster) = (GetStageChallengeMaster(last.raceWorldStageId), GetStageLevelMaster(last.raceWorldStageId, 0));
+            m_select_stage_level = 0;
+        }
+        (StageList, SelectStageData, SelectStageAdviceData) = (null, null, null);
+        SelectContinuousStageData = stage;
+    }
+
+    public void ClearSelectStage()
+    {
+        ForgetStage();
+        (SelectStageData, SelectContinuousStageData, ContinuousResultInfoList) = (null, null, null);
+        (SelectStageChallengeMaster, SelectStageLevelMaster, m_select_stage_level) = (null, null, 0);
+    }
+
+    /// <summary>What was fetched for one stage is of no use for another.</summary>
+    private void ForgetStage() => (SelectStageCourse, SelectStagePartsRegulationList, SelectStageEffectRegulationList, SelectStageAdviceData) = (null, null, null, null);
 }

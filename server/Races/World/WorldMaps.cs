@@ -3,8 +3,11 @@ using Tavrin.Protocol.Master;
 namespace Tavrin.Server.Races;
 
 /// <summary>One map of the World and when it is open.</summary>
-public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int BgmId, int DailyPlays, int MissionCampaignId, IReadOnlyList<RaceWorldStageMaster> Stages)
+public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int BgmId, int DailyPlays, int MissionCampaignId, string Character, IReadOnlyList<RaceWorldStageMaster> Stages)
 {
+    /// <summary>Maps of the story stay open.</summary>
+    const long Never = 4102444800;
+
     public bool IsContinuous => Type == Definitions.World.WORLD_TYPE_CONTINUOUS_LIMITED;
 
     /// <summary>A fair comes round every few weeks, and everything on it begins anew.</summary>
@@ -26,7 +29,7 @@ public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int
                 var weekend = calendar.Window("weekend", now);
                 return weekend.Start <= now && now < weekend.End ? weekend : null;
             default:
-                return new Window("ever", 0, 0, 0);
+                return new Window("ever", 0, 0, Never);
         }
     }
 }
@@ -45,7 +48,7 @@ public sealed class WorldMaps
     {
         var stages = masters.Rows<RaceWorldStageMaster>().ToLookup(stage => stage.raceWorldMapId);
         All = [.. economy.Rows("world.maps").Select(row => new WorldMap(
-            row.Int("raceWorldMapId"), row.Int("worldType"), row.Int("orderId"), row.Int("opensAfterMap"), row.Int("bgmId"), row.Int("dailyPlays"), row.Int("missionCampaignId"),
+            row.Int("raceWorldMapId"), row.Int("worldType"), row.Int("orderId"), row.Int("opensAfterMap"), row.Int("bgmId"), row.Int("dailyPlays"), row.Int("missionCampaignId"), row.Text("character"),
             [.. stages[row.Int("raceWorldMapId")]]))];
         _stages = All.SelectMany(map => map.Stages).ToDictionary(stage => stage.raceWorldStageId);
         _stageMaps = _stages.ToDictionary(stage => stage.Key, stage => stage.Value.raceWorldMapId);

@@ -61,7 +61,7 @@ public sealed partial class PitBoxScene
 
     private void OpenTuneUp() => MenuTuneUpSetting.ChangeScene(m_manager, false, null, false, 0, (int)SceneID.Pitbox, null);
 
-    public void OnClickButtonWorld() { if (Decide(HOME_WORLD, SOUND_RACE)) MenuWorldSelectMap.ChangeScene(null, NORMAL_WORLD, MenuRaceSelectAutoPlay.FinishType.Invalid); }
+    public void OnClickButtonWorld() { if (Decide(HOME_WORLD, SOUND_RACE)) MenuWorldSelectMap.ChangeScene(null, null, NORMAL_WORLD); }
 
     public void OnClickButtonWorldNextStage()
     {
@@ -69,7 +69,7 @@ public sealed partial class PitBoxScene
         MenuWorldManager.GetNormalWorldProgress(out int progress_no, out int map_id, out int stage_id);
         if (map_id < 1) return;
         SoundUtility.PlayMenuSE(SOUND_RACE);
-        m_scene_object.ChangeScene(SceneID.WorldSelectMap, null, null, NORMAL_WORLD, MenuRaceSelectAutoPlay.FinishType.Invalid, map_id, stage_id, 0, null, progress_no);
+        MenuWorldSelectMap.ChangeSceneWithProgressNo(null, progress_no, map_id, stage_id);
     }
 
     public void OnClickButtonUgc() { if (Decide(HOME_UGC, SOUND_RACE)) Footer.ChangeScene("ugc_home_station"); }

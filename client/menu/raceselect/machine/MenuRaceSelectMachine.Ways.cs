@@ -133,8 +133,8 @@ public sealed partial class MenuRaceSelectMachine
                 break;
             case RaceType.World or RaceType.WorldContinuousLimited when start is MenuWorldManager world:
                 if (world.SelectMapData is null or { worldType: World.WORLD_TYPE_RESTRICTED or World.WORLD_TYPE_CONTINUOUS_LIMITED })
-                    MenuWorldSelectMap.ChangeScene(world, world.SelectMapData?.worldType ?? World.WORLD_TYPE_NORMAL, MenuRaceSelectAutoPlay.FinishType.Invalid);
-                else MenuWorldSelectStage.ChangeScene(world, MenuRaceSelectAutoPlay.FinishType.Invalid);
+                    MenuWorldSelectMap.ChangeScene(world, null, world.SelectMapData?.worldType ?? World.WORLD_TYPE_NORMAL, prev_scene_info: world.SelectPrevSceneInfo);
+                else MenuWorldSelectStage.ChangeScene(world, 0, 0, 0, prev_scene_info: world.SelectPrevSceneInfo);
                 break;
             case RaceType.CourseEditTestRun when !SceneStock.IsActiveScene(SceneID.CourseEditMain):
                 MenuEditCourseEdit.ChangeScene(start as MenuEditCourseManager, true);

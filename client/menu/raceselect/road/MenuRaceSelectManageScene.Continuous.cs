@@ -118,7 +118,7 @@ public sealed partial class MenuRaceSelectManageScene
         if (MenuWorldContinuousLimitedResult.GetFacade() is not { } screen || m_manager.PrevManager is not MenuWorldManager world) return;
         screen.SetButtonInteractable(false);
         List<RaceWorldContinuousStage>? before = world.ContinuousStageList;
-        world.RefleshRaceStageInfo(_ => world.OpenSceneContinuousLimitedBestScoreDialog(m_scene_object, screen.TotalTime, before, () =>
+        world.RefleshRaceStageInfo(_ => MenuWorldManager.OpenSceneContinuousLimitedBestScoreDialog(m_scene_object, screen.TotalTime, before, () =>
         {
             if (m_manager.ConfirmedRaceResult is not { } result) return;
             if (MenuUtility.InstantiateRewardList(result.AddResultRewardList, End, SelectDialog.DialogType.Reward, null, "", "") is null) End();

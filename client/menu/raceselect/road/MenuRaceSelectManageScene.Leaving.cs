@@ -80,9 +80,9 @@ public sealed partial class MenuRaceSelectManageScene
     private void ReturnToWorld(MenuWorldManager? world)
     {
         MenuRaceSelectAutoPlay.FinishType why = MenuRaceSelectAutoPlay.GetFacade()?.ResultFinishType ?? MenuRaceSelectAutoPlay.FinishType.Invalid;
-        if (world?.SelectMapData is not { } map) MenuWorldSelectMap.ChangeScene(world, World.WORLD_TYPE_NORMAL, why);
+        if (world?.SelectMapData is not { } map) MenuWorldSelectMap.ChangeScene(world, null, World.WORLD_TYPE_NORMAL, why, prev_scene_info: world?.SelectPrevSceneInfo);
         else if (world.SelectStageData is not null || world.SelectContinuousStageData is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
-        else if (map.worldType is World.WORLD_TYPE_RESTRICTED or World.WORLD_TYPE_CONTINUOUS_LIMITED) MenuWorldSelectMap.ChangeScene(world, map.worldType, why);
-        else MenuWorldSelectStage.ChangeScene(world, why);
+        else if (map.worldType is World.WORLD_TYPE_RESTRICTED or World.WORLD_TYPE_CONTINUOUS_LIMITED) MenuWorldSelectMap.ChangeScene(world, null, map.worldType, why, prev_scene_info: world.SelectPrevSceneInfo);
+        else MenuWorldSelectStage.ChangeScene(world, 0, 0, 0, null, why, world.SelectPrevSceneInfo);
     }
 }

@@ -1,0 +1,78 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
+using static Tavrin.Protocol.Definitions.World;
+
+namespace Tavrin.Client.Menu;
+
+// Questions and notices before a race.
+public sealed partial class MenuWorldManager
+{
+    /// <summary>Asks whether to enter the chosen stage, when that is possible at all.</summary>
+    /// <param name="on_answered">Not called when the map has closed: the player is led away.</param>
+    public SelectDialog? InstantiateEntryDialog(bool flag_retry, AutoModeType auto_mode, Action<bool> on_answered)
+    {
+        if (SelectMapData is not { } map)
+        {
+            on_answered(false);
+            return null;
+        }
+        if (GetPlayCount(map) < 1) return Refuse("TEXT_ID_WORLD_ERROR_PLAYABLE_COUNT");
+        int item = GetConsumeItemId(map);
+        bool is_stamina = MenuUtility.IsStamina(item);
+        if (MenuUtility.GetConsumeItemCount(item, 0) < CalcConsumeCost(item, GetSelectStageConsumeCost(), GetActiveBuffList(true)))
+        {
+            if (!is_stamina) return Refuse(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(item)));
+            OpenHeaderStaminaDialog(() => on_answered(false));
+            return null;
+        }
+        if (!CheckActiveEvent()) return null;
+        if (!CheckBuffClosedTimestamp()) return InstantiateClosedBuffDialog(() => on_answered(false));
+
+        string kind = map.worldType == WORLD_TYPE_CONTINUOUS_LIMITED ? "CONTINUOUS_LIMITED_" : map.costForceUse > 0 ? "GACHINKO_LIMITED_" : "";
+        string question = TextTable.GetText($"TEXT_ID_CONFIRM_{(flag_retry ? "RETRY_" : "")}ENTRY_{kind}{(is_stamina ? "STAMINA" : "COST")}", MenuUtility.GetItemName(item));
+        if (auto_mode is AutoModeType.AutoPlayRepeat or AutoModeType.AutoPlayChallenge) question += "\n" + TextTable.GetText("TEXT_ID_AUTOPLAY_CONFIRM_ENTRY");
+        return MenuUtility.InstantiateMessageBoxYesNo(question, yes =>
+        {
+            if (!yes) on_answered(false);
+            else if (!CheckActiveEvent()) return;
+            else if (!CheckBuffClosedTimestamp()) InstantiateClosedBuffDialog(() => on_answered(false));
+            else
+            {
+                SoundUtility.PlayMenuSE(WorldCue.EntryDecide);
+                on_answered(true);
+            }
+        }, flag_main_se: false);
+
+        SelectDialog? Refuse(string text) => MenuUtility.InstantiateMessageBoxOk(text, () => on_answered(false), flag_error_se: true);
+    }
+
+    /// <summary>The rules of the chosen stage, in the same window as those of other races.</summary>
+    public void InstantiateRegulationDialog()
+    {
+        (List<int>? categories, string? race) = SelectStageData is { } stage ? (stage.regulationCategoryList, stage.raceUniqueId)
+            : SelectContinuousStageData is { } part ? (GetLastContinuousStageData()?.regulationCategoryList, part.raceUniqueId) : default;
+        if (categories is not { Count: > 0 } || string.IsNullOrEmpty(race) || SelectMapData is not { } map) return;
+        if (SelectStagePartsRegulationList is not null && SelectStageEffectRegulationList is not null) Show();
+        else RequestRegulationList(race, is_known => { if (is_known) Show(); });
+
+        void Show()
+        {
+            (long opened, long closed) = (GetUnixtimeOpened(map), GetUnixtimeClosed(map));
+            MenuRaceSelectManager.InstatiateRaceInfoDialog(IsContinuousLimited ? MenuRaceSelectManager.RaceType.WorldContinuousLimited : MenuRaceSelectManager.RaceType.World, CreateRaceInfo(),
+                new ApiTavrinResponseRaceDetailInfo { partsRegulationList = SelectStagePartsRegulationList ?? [], effectRegulationList = SelectStageEffectRegulationList ?? [] }, null,
+                opened > 0 && closed > 0 ? MenuUtility.GetTextPeriod(opened, closed) : "");
+        }
+    }
+
+    /// <summary>Costs and rewards have changed: everything is fetched anew.</summary>
+    public SelectDialog? InstantiateClosedBuffDialog(Action? on_finished) =>
+        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_ATTENTION_CLOSED_BUFF", () => RefleshSelectInfo(_ => on_finished?.Invoke(), 0, 0, SelectStageLevel));
+
+    public static void OpenHeaderStaminaDialog(Action? on_finished)
+    {
+        if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)?.FindFacade<HeaderHUDRacerInfoScene>() is { } header) header.OnStaminaPressed(on_finished, true);
+        else MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(MenuUtility.ItemIdStamina)), on_finished, flag_error_se: true);
+    }
+}

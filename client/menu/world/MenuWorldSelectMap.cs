@@ -1,0 +1,212 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
+using static Tavrin.Protocol.Definitions.Button;
+using static Tavrin.Protocol.Definitions.World;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The world's maps under three tabs, and above them what is on for a while.</summary>
+[SceneBehaviour]
+public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
+{
+    public const string DefaultBannerName = "World_DefaultBanner", BUNDLE_WORLD = "Assets/Data/Bundle/xxxxx/Menu/World";
+    private const int MUSIC = 40, REMINDER = 6;
+
+    public enum TabType { Invalid = -1, Normal, Event, Limited, Num }
+    public enum FacadeType { MenuWorldSelectMap, Num }
+
+    /// <summary>The way back here, as other screens carry it.</summary>
+    public sealed class ParamInfo
+    {
+        public int SelectWorldType { get; set; }
+        public MenuWorldManager? Manager { get; set; }
+    }
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator m_animator = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuWorldManager? m_manager;
+    private Footer? m_footer;
+    private TouchCoverScope? m_touch_cover;
+    private TabType m_select_tab;
+
+    public static SceneRequest? ChangeScene(MenuWorldManager? manager, List<int>? unlock_map_id_list, int select_world_type, FinishType autoplay_finish_type = FinishType.Invalid, int select_map_id = 0, int select_stage_id = 0,
+        int select_level = 0, MenuWorldManager.PrevSceneInfo? prev_scene_info = null) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, manager, unlock_map_id_list, ConvertWorldTypeToWorldTabType(select_world_type),
+        autoplay_finish_type, select_map_id, select_stage_id, select_level, prev_scene_info, 0);
+
+    public static SceneRequest? ChangeScene(ParamInfo? param) => ChangeScene(param?.Manager, null, param?.SelectWorldType ?? WORLD_TYPE_NORMAL);
+
+    public static SceneRequest? ChangeSceneWithProgressNo(MenuWorldManager? manager, int progress_no, int select_map_id, int select_stage_id) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, manager, null, TabType.Normal, FinishType.Invalid, select_map_id, select_stage_id, 0, null, progress_no);
+
+    public static MenuWorldSelectMap? GetFacade(FacadeType type = FacadeType.MenuWorldSelectMap) =>
+        type == FacadeType.MenuWorldSelectMap ? SceneStock.GetSceneObject(SceneID.WorldSelectMap)?.FindFacade<MenuWorldSelectMap>() : null;
+
+    public static TabType ConvertWorldTypeToWorldTabType(int world_type) => world_type switch
+    {
+        WORLD_TYPE_NORMAL => TabType.Normal,
+        WORLD_TYPE_EVENT => TabType.Event,
+        WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED => TabType.Limited,
+        _ => TabType.Invalid,
+    };
+
+    private static int WorldTypeOf(TabType tab) => tab switch { TabType.Event => WORLD_TYPE_EVENT, TabType.Limited => WORLD_TYPE_RESTRICTED, _ => WORLD_TYPE_NORMAL };
+
+    /// <summary>What the screen opens with.</summary>
+    private sealed record Wish(List<int>? UnlockMaps, FinishType FinishType, int MapId, int StageId, int Level, int ProgressNo);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
+    {
+        m_scene_object = scene_object;
+        m_touch_cover = new TouchCoverScope(SceneID.WorldSelectMap);
+        bool is_given = arg.Length > 8;
+        m_manager = (is_given ? arg[0] as MenuWorldManager : null) ?? MenuWorldManager.GetInstance();
+        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) = (scene_object, is_given ? arg[7] as MenuWorldManager.PrevSceneInfo : null);
+        m_select_tab = is_given ? TabOf(arg[2]) : TabType.Normal;
+        StartRoutine(Load(is_given ? new Wish(arg[1] as List<int>, arg[3] is FinishType type ? type : (FinishType)NumberOf(arg[3], -1), NumberOf(arg[4]), NumberOf(arg[5]), NumberOf(arg[6]), NumberOf(arg[8])) : new Wish(null, FinishType.Invalid, 0, 0, 0, 0)));
+    }
+
+    private static int NumberOf(object? value, int otherwise = 0) => value is int number ? number : otherwise;
+    /// <summary>Links name a kind of map in place of a tab.</summary>
+    private static TabType TabOf(object? value) => value is TabType tab ? tab : value is int world_type ? ConvertWorldTypeToWorldTabType(world_type) : TabType.Normal;
+
+    private IEnumerator Load(Wish wish)
+    {
+        m_obj_base.SetActive(false);
+        SoundUtility.PlayBGM(MUSIC);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        bool has_answer = false;
+        m_manager!.RequestWorldMapList(_ => has_answer = true);
+        UserDataHolder.ItemList.SynchronizeAllIfNeeds();
+        while (footer is { isDone: false }) yield return null;
+        SetupFooter();
+        while (!has_answer || !UserDataHolder.ItemList.IsSynchronizedAll()) yield return null;
+        Setup(wish);
+    }
+
+    private void SetupFooter()
+    {
+        m_footer = Footer.GetFacade();
+        m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { on_back = m_manager!.SelectPrevSceneInfo is null ? null : OnClickedButtonClose, flag_esc_home = true });
+        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.WorldSelectMap;
+    }
+
+    private void Setup(Wish wish)
+    {
+        MenuUtility.WaitCount(1, () =>
+        {
+            if (IsDestroyed) return;
+            m_obj_base.SetActive(true);
+            m_animator.Play("CM_SceneFadeIn", 0);
+        });
+        if (IsLocked(m_select_tab))
+        {
+            m_select_tab = TabType.Normal;
+            wish = wish with { MapId = 0, StageId = 0, Level = 0, ProgressNo = 0 };
+        }
+        long now = TimeUtility.GetNowUnixTime();
+        m_manager!.MapList?.Sort((a, b) => Compare(a, b, now));
+        SetupScroll();
+        SetupBanner();
+        UpdateView();
+        if (m_footer != null) m_manager.SetupLocalBadge();
+        StartRoutine(StartUnlockMap(wish.UnlockMaps, () => Then(wish)));
+        MenuReminderManager.CountUpReminderCache(REMINDER);
+    }
+
+    /// <summary>Says so when the tab isn't open to the player yet.</summary>
+    private static bool IsLocked(TabType tab) => tab switch
+    {
+        TabType.Event => MenuTutorialManager.OnClickedButtonLock(WORLD_TAB_EVENT),
+        TabType.Limited => MenuTutorialManager.OnClickedButtonLock(WORLD_TAB_LIMITED),
+        _ => false,
+    };
+
+    /// <summary>Results to look at first, finished events last.</summary>
+    internal static int Compare(RaceWorldMap a, RaceWorldMap b, long now)
+    {
+        bool has_result = MenuWorldManager.IsCanConfirmTimeAttackResult(a, now), is_over = IsOver(a);
+        if (has_result != MenuWorldManager.IsCanConfirmTimeAttackResult(b, now)) return has_result ? -1 : 1;
+        if (is_over != IsOver(b)) return is_over ? 1 : -1;
+        return b.orderId.CompareTo(a.orderId);
+
+        bool IsOver(RaceWorldMap map) => MenuWorldManager.GetTimeAttackData(map) is { } attack && attack.aggregateClosedAt < now;
+    }
+
+    private void Then(Wish wish)
+    {
+        m_touch_cover?.Dispose();
+        if (wish.UnlockMaps is { Count: > 0 } && MenuMissionTop.CheckBeginnerMissionClear()) return;
+        ExecuteTutorial();
+        InstantiateFinishTypeDialog(wish.FinishType, () => m_manager!.CheckDayChange(is_changed =>
+        {
+            if (is_changed || IsDestroyed) return;
+            if (wish.MapId >= 1) OnSelectMap(wish.MapId, wish.StageId, wish.Level, wish.ProgressNo);
+            else SetupLimited();
+        }));
+    }
+
+    private void ExecuteTutorial() => MenuTutorialManager.executeTutorial(button_id => button_id switch
+    {
+        WORLD_TAB_LIMITED => m_obj_tab.ElementAtOrDefault((int)TabType.Limited),
+        WORLD_TAB_EVENT => m_obj_tab.ElementAtOrDefault((int)TabType.Event),
+        WORLD_MAP_TOP => Plates.FirstOrDefault()?.GetButtonObject(button_id),
+        _ => null,
+    });
+
+    // Maps that have just opened
+
+    private IEnumerator StartUnlockMap(List<int>? unlock_map_id_list, Action on_finished)
+    {
+        List<int> shown = [.. (unlock_map_id_list ?? []).Where(id => MapsOnTab.Any(map => map.raceWorldMapId == id))];
+        if (shown.Count > 0)
+        {
+            yield return null;
+            yield return null; // the list makes its lines
+            m_scroll.ScrollPos = 1;
+            yield return null;
+            foreach (int id in shown) GetMapPlate(id)?.SetActiveLock(true);
+            bool is_over = false;
+            MenuUtility.WaitAnimation(m_animator, "CM_SceneFadeIn", 0, () => is_over = true, flag_wait_start: false);
+            while (!is_over) yield return null;
+            foreach (int id in shown)
+            {
+                if (GetMapPlate(id) is not { } plate) continue; // out of sight: it simply is there
+                bool has_ended = false;
+                plate.StartAnimationUnlock(() => has_ended = true);
+                while (!has_ended) yield return null;
+            }
+        }
+        on_finished();
+    }
+
+    protected override void OnDestroyed()
+    {
+        MenuTutorialManager.DestoryArrow();
+        m_touch_cover?.Dispose();
+    }
+
+    /// <summary>Links between maps need no other screen.</summary>
+    public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)
+    {
+        int world_type = type switch { Footer.SceneNameType.World => WORLD_TYPE_NORMAL, Footer.SceneNameType.WorldEvent => WORLD_TYPE_EVENT, Footer.SceneNameType.WorldLimited => WORLD_TYPE_RESTRICTED, _ => 0 };
+        if (world_type == 0) return false;
+        OnClickedButtonTab((int)ConvertWorldTypeToWorldTabType(world_type));
+        if (param1 > 0) OnSelectMap(param1, param2, param3, 0);
+        return true;
+    }
+
+    public void OnClickedButtonHelp()
+    {
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.VelkrWorld);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    public void OnClickedButtonClose() => m_manager?.ChangePrevScene();
+}

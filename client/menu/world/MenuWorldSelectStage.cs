@@ -1,0 +1,215 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Master;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
+using static Tavrin.Protocol.Definitions.World;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>One map of the world with its stages. After a race it shows first how things stood, then what has changed.</summary>
+[SceneBehaviour]
+public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
+{
+    private const int MUSIC = 41;
+    public enum FacadeType { MenuWorldSelectStage, Num }
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator m_animator = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuWorldManager? m_manager;
+    private Footer? m_footer;
+    private TouchCoverScope? m_touch_cover;
+
+    public static SceneRequest? ChangeScene(MenuWorldManager? manager, int select_map_id, int select_stage_id, int select_level, Footer.BadgeManager? badge_manager = null,
+        FinishType autoplay_finish_type = FinishType.Invalid, MenuWorldManager.PrevSceneInfo? prev_scene_info = null) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, manager, select_map_id, select_stage_id, select_level, badge_manager, autoplay_finish_type, prev_scene_info, 0);
+
+    public static SceneRequest? ChangeSceneByProgressNo(MenuWorldManager? manager, int progress_no, int select_stage_id, Footer.BadgeManager? badge_manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, manager, 0, select_stage_id, 0, badge_manager, FinishType.Invalid, null, progress_no);
+
+    public static MenuWorldSelectStage? GetFacade(FacadeType type = FacadeType.MenuWorldSelectStage) =>
+        type == FacadeType.MenuWorldSelectStage ? SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.FindFacade<MenuWorldSelectStage>() : null;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
+    {
+        m_scene_object = scene_object;
+        Cover();
+        bool is_given = arg.Length >= 8;
+        m_manager = (is_given ? arg[0] as MenuWorldManager : null) ?? MenuWorldManager.GetInstance();
+        (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) = (scene_object, is_given ? arg[6] as MenuWorldManager.PrevSceneInfo : null);
+        StartRoutine(Load(Number(1), Number(2), Number(3), is_given && arg[5] is FinishType type ? type : FinishType.Invalid, Number(7)));
+
+        int Number(int index) => is_given && arg[index] is int number ? number : 0;
+    }
+
+    private void Cover() => m_touch_cover ??= new TouchCoverScope(SceneID.WorldSelectStage);
+
+    private void Uncover()
+    {
+        m_touch_cover?.Dispose();
+        m_touch_cover = null;
+    }
+
+    private IEnumerator Load(int map_id, int stage_id, int level, FinishType finish_type, int progress_no)
+    {
+        m_obj_base.SetActive(false);
+        SoundUtility.PlayBGM(MUSIC + (m_manager!.SelectMapData?.bgmId ?? 0));
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        Uncover();
+        if (!m_manager.CheckActiveEvent()) yield break;
+        Cover();
+        bool has_stages = m_manager.StageList is not null, has_failed = false;
+        if (!has_stages) m_manager.RefleshSelectInfo(is_received => (has_stages, has_failed) = (true, !is_received), map_id, stage_id, level);
+        else if (stage_id > 0) m_manager.SetSelectStage(stage_id, level);
+        UserDataHolder.ItemList.SynchronizeAllIfNeeds();
+        while (footer is { isDone: false }) yield return null;
+        SetupFooter();
+        while (!has_stages || !UserDataHolder.ItemList.IsSynchronizedAll()) yield return null;
+        if (ErrorTransition.IsInProgress) yield break;
+        if (has_failed) OnClickedButtonClose();
+        else Setup(finish_type, progress_no);
+    }
+
+    private void SetupFooter()
+    {
+        m_footer = Footer.GetFacade();
+        m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix));
+        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.WorldSelectStage;
+    }
+
+    private void Setup(FinishType finish_type, int progress_no)
+    {
+        MenuUtility.WaitCount(1, () =>
+        {
+            if (IsDestroyed) return;
+            m_obj_base.SetActive(true);
+            m_animator.Play("Map_In", 0);
+        });
+        SetupStageIcon();
+        SetupRouteIcon();
+        UpdateView();
+        if (m_footer != null) m_manager!.SetupLocalBadge();
+        bool flag_retry = m_manager!.SetupPrevSelectStage();
+        SetupProgressStage(progress_no);
+        int target = m_manager.SelectStageData?.raceWorldStageId ?? (MenuTutorialManager.CheckBeginner() ? 0 : m_manager.SelectMapData?.lastStageId ?? 0);
+        Cover();
+        StartRoutine(SetupScrollPos(target, 5, () => StartRaceResult(() =>
+        {
+            SetupStageIcon();
+            UpdateView();
+            Uncover();
+            InstantiateFinishTypeDialog(finish_type, () => m_manager.CheckDayChange(is_changed =>
+            {
+                if (is_changed || IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear()) return;
+                OpenSelectStage(flag_retry);
+                if (!MenuWorldStageInfo.IsRequiredExceptionalTutorial(flag_retry)) ExecuteTutorial();
+            }));
+        })));
+    }
+
+    /// <summary>The first stage from a point of the story on that isn't cleared yet.</summary>
+    private void SetupProgressStage(int progress_no)
+    {
+        if (progress_no == 0 || m_manager is not { SelectStageData: null, StageList: { } stages }) return;
+        RaceWorldStage? next = (MasterDataHolder.RaceWorldStage?.GetProgressStageList(progress_no) ?? []).Select(row => stages.Find(stage => stage.raceWorldStageId == row.raceWorldStageId))
+            .FirstOrDefault(static stage => stage is not null && !MenuWorldManager.CheckStageClear(stage));
+        if (next is not null) m_manager.SetSelectStage(next, 0);
+    }
+
+    // A stage
+
+    public bool CheckMapId(int select_map_id) => m_manager?.SelectMapData is { } map && map.raceWorldMapId == select_map_id;
+
+    public bool OnSelectStage(int select_stage_id, int select_stage_level)
+    {
+        if (m_manager is null || select_stage_id < 1) return false;
+        OnSelectStage(m_manager.StageList?.Find(stage => stage.raceWorldStageId == select_stage_id), select_stage_level);
+        return true;
+    }
+
+    public void OnSelectStage(RaceWorldStage? stage_data, int select_stage_level = 0)
+    {
+        if (stage_data is null || m_manager is null) return;
+        m_manager.SetSelectStage(stage_data, select_stage_level);
+        OpenSelectStage(false);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    /// <summary>Links to a stage of this map need no other screen.</summary>
+    public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)
+    {
+        if (type is not (Footer.SceneNameType.World or Footer.SceneNameType.WorldEvent or Footer.SceneNameType.WorldLimited) || !CheckMapId(param1)) return false;
+        OnSelectStage(param2, param3);
+        return true;
+    }
+
+    private void OpenSelectStage(bool flag_retry)
+    {
+        if (m_manager?.SelectStageData is not { } stage || MasterDataHolder.RaceWorldStage?.GetWorldStage(stage.raceWorldStageId) is not { } master) return;
+        if (master.stageType is STAGE_TYPE_RACE or STAGE_TYPE_BOSS_RACE) OpenStageInfo(flag_retry);
+        else if (master.stageType == STAGE_TYPE_CONVERSATION) OpenSceneTalk(stage, master);
+    }
+
+    private void OpenStageInfo(bool flag_enable_retry) => MenuWorldStageInfo.OpenScene(m_manager, flag_enable_retry)?.AddFinishedEvent(_ =>
+    {
+        MenuWorldStageInfo? panel = MenuWorldStageInfo.GetFacade();
+        if (panel is { FlagEntry: true }) panel.ChangeSceneRace(true);
+        else if (panel is { FlagRanking: true }) MenuUtility.WaitCount(1, () => MenuWorldRanking.ChangeScene(m_manager, null));
+        else if (panel is { FlagProfile: true }) OpenTopRacerProfile(() => MenuUtility.WaitCount(1, () =>
+        {
+            if (SceneStock.IsActiveScene(SceneID.WorldSelectStage)) OpenStageInfo(flag_enable_retry);
+        }));
+        else if (!IsDestroyed) UpdateView();
+    });
+
+    private void OpenTopRacerProfile(Action on_finished)
+    {
+        if (m_manager?.SelectStageData?.topRecordInfo?.FirstOrDefault() is not { } top) return;
+        MenuUtility.WaitCount(1, () => MenuProfileCard.OpenSceneAnotherProfile(null, top.profileId, is_add_header_scene: true, is_hide_machine_detail_button: true)?.AddFinishedEvent(_ => on_finished()));
+    }
+
+    // Keys
+
+    public void OnClickedButtonClose()
+    {
+        if (m_manager is not { } manager || manager.ChangePrevScene()) return;
+        manager.ClearSelectStage();
+        manager.ClearPrevRaceStageInfo();
+        MenuWorldSelectMap.ChangeScene(manager, null, manager.SelectMapData?.worldType ?? WORLD_TYPE_NORMAL);
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+    }
+
+    public void OnClickedButtonEvent()
+    {
+        if (m_manager?.SelectMapData is not { } map) return;
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.EventInformation, map.informationEventId);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    public void OnClickedButtonMision()
+    {
+        if (m_manager?.SelectMapData is not { } map) return;
+        m_manager.OpenSceneMissionTop(map, (int)SceneID.WorldSelectStage, m_manager);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    private void ExecuteTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
+    {
+        MenuWorldStageIcon? first = button_id == Protocol.Definitions.Button.WORLD_STAGE_TOP ? Icons.FirstOrDefault() : null;
+        GameObject? button = first?.GetButtonObject(button_id) ?? (button_id == Protocol.Definitions.Button.FOOTER_HOME ? m_footer.OrNull()?.GetButtonObject(button_id) : null);
+        List<GameObject> beside = first is null ? [] : [first.GetLevelObject(), first.GetLockObject(), first.GetNewObject()];
+        MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, ExecuteTutorial, false, beside, false);
+        MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared && !IsDestroyed) ExecuteTutorial(); });
+    });
+
+    protected override void OnDestroyed()
+    {
+        MenuTutorialManager.DestoryArrow();
+        Uncover();
+    }
+}

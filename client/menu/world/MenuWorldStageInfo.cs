@@ -1,0 +1,217 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
+using static Tavrin.Protocol.Definitions.World;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Everything about a stage before it is raced. Whoever opened it reads here how the player has left.</summary>
+[SceneBehaviour]
+public sealed partial class MenuWorldStageInfo : Component
+{
+    public enum FacadeType { WorldStageInfo, Num }
+    public enum TitleLogoType { Invalid = -1, ContinuousLimited, SeriouseLimited, Num }
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    private SceneObject m_scene_object = null!;
+    private MenuWorldManager m_manager = null!;
+    private TouchCoverScope? m_touch_cover;
+    private bool m_flag_enable_retry;
+    private int m_time_attack_rank;
+    private ModelCourse? m_model_course;
+
+    /// <summary>Enter the race.</summary>
+    public bool FlagEntry { get; private set; }
+    /// <summary>And again and again.</summary>
+    public bool FlagAutoMode { get; private set; }
+    public bool FlagRanking { get; private set; }
+    public bool FlagProfile { get; private set; }
+
+    public static SceneRequest? OpenScene(MenuWorldManager? manager, bool flag_enable_retry) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WorldStageInfo, manager, flag_enable_retry);
+    public static MenuWorldStageInfo? GetFacade(FacadeType type = FacadeType.WorldStageInfo) => type == FacadeType.WorldStageInfo ? SceneStock.GetSceneObject(SceneID.WorldStageInfo)?.FindFacade<MenuWorldStageInfo>() : null;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
+    {
+        m_scene_object = scene_object;
+        m_touch_cover = new TouchCoverScope(SceneID.WorldStageInfo);
+        m_manager = arg.ElementAtOrDefault(0) as MenuWorldManager ?? MenuWorldManager.GetInstance();
+        m_flag_enable_retry = arg.ElementAtOrDefault(1) is true;
+        m_manager.SceneObject = scene_object;
+        StartRoutine(Load());
+    }
+
+    private IEnumerator Load()
+    {
+        m_obj_base.SetActive(false);
+        SceneRequest? course = ModelCourse.GetFacade() == null ? ModelCourse.AddScene() : null;
+        if (UserDataHolder.ItemListConsumeItem.NeedsSynchronize()) UserDataHolder.ItemListConsumeItem.Synchronize();
+        bool has_rank = true;
+        int stage = m_manager.SelectStageData?.raceWorldStageId ?? m_manager.GetLastContinuousStageData()?.raceWorldStageId ?? 0;
+        if (stage >= 1 && IsTimeAttack(stage))
+        {
+            has_rank = false;
+            m_manager.RequestTimeAttackRankingSelfRank(stage, rank => (m_time_attack_rank, has_rank) = (rank, true));
+        }
+        while (!UserDataHolder.ItemListConsumeItem.IsSynchronized() || !has_rank || course is { isDone: false }) yield return null;
+        m_model_course = ModelCourse.GetFacade();
+        Setup();
+    }
+
+    private bool IsTimeAttack(int stage_id) => MenuWorldManager.GetTimeAttackData(m_manager.SelectMapData)?.raceWorldStageId == stage_id;
+
+    private void Setup()
+    {
+        MenuUtility.WaitCount(1, () =>
+        {
+            if (IsDestroyed) return;
+            m_obj_base.SetActive(true);
+            m_animator.OrNull()?.Play("CM_Dialog_In", 0);
+            MenuUtility.WaitLayoutForRebuild(m_obj_base, 1);
+        });
+        if (m_manager.ContinuousStageList is { Count: > 0 } series) m_manager.SetSelectStage(series[0]);
+        UpdateView();
+        if (IsRequiredExceptionalTutorial(m_flag_enable_retry)) ExecuteExceptionalTutorial();
+        else ExecuteTutorial();
+        m_touch_cover?.Dispose();
+        SetupCourseThumbnail();
+        m_course_image_creator.StartCreateSprite();
+    }
+
+    protected override void OnDestroyed()
+    {
+        MenuTutorialManager.DestoryArrow();
+        ClearCourseThumbnail();
+        m_touch_cover?.Dispose();
+    }
+
+    /// <summary>The way into the race, once the panel has gone.</summary>
+    public void ChangeSceneRace(bool can_repeat) => MenuRaceSelectManageScene.ChangeScene(null, RaceTypeOfMap, null, m_manager, can_repeat && FlagAutoMode ? m_manager.GetSelectStageAutoMode() : AutoModeType.None);
+
+    private MenuRaceSelectManager.RaceType RaceTypeOfMap => m_manager.IsContinuousLimited ? MenuRaceSelectManager.RaceType.WorldContinuousLimited : MenuRaceSelectManager.RaceType.World;
+
+    // Keys
+
+    public void OnClickedButtonEntry()
+    {
+        if (!CheckUnlocked() || !CheckPlayCount()) return;
+        FlagEntry = true;
+        Leave(MenuCue.Menu_General_Final_Decide);
+    }
+
+    private void Leave(int sound)
+    {
+        m_scene_object.CloseSelfScene();
+        SoundUtility.PlayMenuSE(sound);
+    }
+
+    private bool CheckUnlocked()
+    {
+        if (m_manager.SelectStageData?.unlockStatus != STAGE_UNLOCK_STATUS_LOCK) return true;
+        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_ATTENTION_LOCK_STAGE");
+        return false;
+    }
+
+    private bool CheckPlayCount()
+    {
+        if (MenuWorldManager.GetPlayCount(m_manager.SelectMapData) > 0) return true;
+        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_PLAYABLE_COUNT", flag_error_se: true);
+        return false;
+    }
+
+    public void OnClickedButtonRetry()
+    {
+        if (!CheckUnlocked() || !m_flag_enable_retry || !CheckPlayCount()) return;
+        AutoModeType mode = FlagAutoMode ? m_manager.GetSelectStageAutoMode() : AutoModeType.None;
+        SelectDialog? question = m_manager.InstantiateEntryDialog(true, mode, yes =>
+        {
+            if (IsDestroyed) return;
+            if (!yes)
+            {
+                UpdateView();
+                return;
+            }
+            if (MenuWorldManager.GetConsumeItemId(m_manager.SelectMapData) is > 0 and var cost) MenuUtility.SetDirty(cost);
+            List<MenuRaceSelectManager.EntryInfo?> entry = [new(MenuUtility.SelectMachineSlotIndex, 0)];
+            MenuRaceSelectManageScene.ChangeScene(null, RaceTypeOfMap, entry, m_manager, mode);
+        });
+        if (question is not null && IsRequiredExceptionalTutorial(m_flag_enable_retry))
+            question.OnOpened.AddListener(() => MenuTutorialManager.InstantiateViewArrowObject(question.GetButtonObject(Protocol.Definitions.Button.FUNC_YES), 1, 1));
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+    }
+
+    public void OnClickedButtonClose()
+    {
+        m_manager.ClearSelectStage();
+        Leave(MenuCue.Menu_General_Tap_Cancel);
+    }
+
+    public void OnClickedButtonRanking()
+    {
+        if (!m_manager.CheckActiveEvent()) return;
+        FlagRanking = true;
+        Leave(MenuCue.Menu_General_Normal_Decide);
+    }
+
+    public void OnClickedButtonProfileTopRacer()
+    {
+        if (m_manager.SelectStageData?.topRecordInfo?.FirstOrDefault() is null) return;
+        FlagProfile = true;
+        Leave(MenuCue.Menu_General_Normal_Decide);
+    }
+
+    public void OnClickedButtonRegulation()
+    {
+        m_manager.InstantiateRegulationDialog();
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    public void OnClickedButtonSelectContinuousLimitedRace(int index)
+    {
+        if (m_manager.ContinuousStageList?.ElementAtOrDefault(index) is not { } stage) return;
+        m_manager.SetSelectStage(stage);
+        UpdateView();
+    }
+
+    public void OnClickedButtonHelp()
+    {
+        if (m_manager.IsContinuousLimited) OpenPage(URLList.Destination.WorldContinuousLimited);
+    }
+
+    public void OnClickedButtonEvent()
+    {
+        if (m_manager.SelectMapData is { } map) OpenPage(URLList.Destination.EventInformation, map.informationEventId);
+    }
+
+    private void OpenPage(params object?[] page)
+    {
+        m_scene_object.OpenScene(SceneID.WebView, page);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    public void OnClickedButtonChangeAutoMode()
+    {
+        if (m_manager.SelectContinuousStageData is not null) return;
+        FlagAutoMode = MenuWorldManager.CheckStageClear(m_manager.SelectStageData) && !FlagAutoMode;
+        UpdateViewAutoPlay();
+    }
+
+    // Lessons
+
+    public GameObject? GetButtonObject(int button_id) => button_id == Protocol.Definitions.Button.WORLD_STAGE_CHALLENGE ? m_obj_button_entry.GameObject : null;
+
+    private void ExecuteTutorial() => MenuTutorialManager.executeTutorial(GetButtonObject);
+
+    /// <summary>The lesson that follows the first lost race.</summary>
+    public static bool IsRequiredExceptionalTutorial(bool is_retry_entry) => is_retry_entry && UserDataHolder.UserInfo.Body?.notClearTutorialIdList?.Contains(EXCEPTIONAL_LESSON) != false;
+    private const int EXCEPTIONAL_LESSON = 1000800;
+
+    private void ExecuteExceptionalTutorial()
+    {
+        var talk = new TalkScene.Arg().SetTexts(["TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_1", "TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_2"]).SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
+        m_scene_object.OpenScene(SceneID.Talk, talk).AddFinishedEvent(_ => { if (!IsDestroyed) MenuTutorialManager.InstantiateViewArrowObject(m_obj_button_retry.GameObject, 1, 1); });
+    }
+}

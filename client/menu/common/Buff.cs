@@ -1,19 +1,24 @@
+using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>The strip of buffs that are active for the player.</summary>
+/// <summary>The bonuses that are active for the player, one after the other, and how long each holds.</summary>
 public sealed class Buff : Component
 {
-    public enum BuffCategory { World, Tradition }
-
     public const string TEMPLATE_PATH = "Menu/Common/Buff";
+    private const int ViewTimeSecond = 15 * 24 * 3600, TURN_SECONDS = 2, STAMINA_HALF = Definitions.World.BUFF_TYPE_STAMINA_HALF;
+
+    public enum BuffCategory { Invalid = -1, World, Tradition, Num }
 
     public sealed class BuffInfo
     {
-        public int BuffCategory, BuffType, Value;
+        public BuffCategory BuffCategory;
+        /// <summary>Its value counts in hundredths: 150 is half as much again.</summary>
+        public int BuffType, Value;
         public string ContentsDir = "";
+        /// <summary>Below 1 = without end.</summary>
         public long ClosedTimestamp;
     }
 
@@ -23,14 +28,21 @@ public sealed class Buff : Component
         public RectTransform? Parent { get; set; } = parent;
     }
 
+    [SceneData] private Animator? m_animator;
     [SceneData] private Label? m_text;
+    [SceneData] private GameObject? m_obj_time;
+    [SceneData] private Label? m_text_time;
     private Arg? m_arg;
+    private int m_active_buff_index;
+    private long m_unixtime_buff;
+
+    private BuffInfo? Shown => m_arg?.BuffList.ElementAtOrDefault(m_active_buff_index);
 
     public static Buff? Instantiate(Arg arg)
     {
         Buff? made = Widget.Make<Buff>(TEMPLATE_PATH, arg.Parent);
         if (made is null) return null;
-        made.m_arg = arg;
+        (made.m_arg, made.m_unixtime_buff) = (arg, TimeUtility.GetNowUnixTime());
         made.UpdateView();
         return made;
     }
@@ -39,11 +51,54 @@ public sealed class Buff : Component
     {
         if (m_arg is null) return;
         m_arg.BuffList = buff_list;
+        if (m_active_buff_index >= buff_list.Count) m_active_buff_index = 0;
         UpdateView();
     }
 
-    private void UpdateView() => m_text.ShowText(string.Join("  ", m_arg!.BuffList.Select(TextOf)));
+    protected override void OnUpdate()
+    {
+        if (m_arg is null) return;
+        long now = TimeUtility.GetNowUnixTime();
+        if (now - m_unixtime_buff > TURN_SECONDS && m_arg.BuffList.Count > 1)
+        {
+            m_unixtime_buff = now;
+            m_animator.OrNull()?.SetTrigger("TriggerChange");
+            MenuUtility.WaitAnimation(m_animator, "BuffFont_Out", 1, () =>
+            {
+                if (IsDestroyed || m_arg.BuffList.Count == 0) return;
+                m_active_buff_index = (m_active_buff_index + 1) % m_arg.BuffList.Count;
+                m_unixtime_buff = TimeUtility.GetNowUnixTime();
+                UpdateView();
+            });
+        }
+        UpdateViewClosedTime();
+    }
 
-    private static string TextOf(BuffInfo buff) =>
-        buff.BuffCategory == (int)BuffCategory.Tradition ? TextTable.GetText("TEXT_ID_TRADITION_BUFF_" + buff.BuffType, (buff.Value / 100f).ToString("0.#")) : $"+{buff.Value} %";
+    private void UpdateView()
+    {
+        if (m_text != null) m_text!.Text = Shown is { } buff ? TextOf(buff) : "";
+        UpdateViewClosedTime();
+    }
+
+    private static string TextOf(BuffInfo buff) => buff.BuffCategory switch
+    {
+        BuffCategory.World when buff.BuffType == STAMINA_HALF => TextTable.GetText("TEXT_ID_WORLD_BUFF_" + STAMINA_HALF),
+        BuffCategory.World => TextTable.GetText("TEXT_ID_WORLD_BUFF_" + buff.BuffType, (buff.Value / 100f).ToString("F1")),
+        BuffCategory.Tradition => TextTable.GetText("TEXT_ID_TRADITION_BUFF_" + buff.BuffType, (buff.Value / 100f).ToString("F1")),
+        _ => "",
+    };
+
+    private void UpdateViewClosedTime()
+    {
+        bool is_shown = Shown is { ClosedTimestamp: >= 1 and var closed } && MenuUtility.GetLeftLimitSecond(closed) <= ViewTimeSecond;
+        m_obj_time.OrNull()?.SetActive(is_shown);
+        if (m_text_time != null) m_text_time!.Text = is_shown ? MenuUtility.GetTimeLimitText(Shown!.ClosedTimestamp, false) : "";
+    }
+
+    public void OnClickedButtonWeb()
+    {
+        if (Shown is not { } buff || SceneStock.GetActiveSceneObject() is not { } scene) return;
+        scene.OpenScene(SceneID.WebView, URLList.Destination.WorldBuff, buff.ContentsDir);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
 }

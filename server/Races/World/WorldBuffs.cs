@@ -3,7 +3,7 @@ namespace Tavrin.Server.Races;
 /// <summary>Bonuses that hold in the World for a while: for new players and at weekends.</summary>
 public sealed class WorldBuffs(Request request)
 {
-    const int Day = 86400;
+    const int Day = 86400, Once = 100;
 
     /// <summary>What holds now, each with the moment at which it ends.</summary>
     public List<RaceWorldBuffEvent> Events
@@ -22,12 +22,12 @@ public sealed class WorldBuffs(Request request)
             {
                 if (request.Now >= until) return;
                 var value = request.Server.Economy.Rows("world.buffs").First(row => row.Int("buffType") == type).Int("value");
-                events.Add(new RaceWorldBuffEvent { closedTimestamp = until, worldBuffList = [new RaceWorldBuff { buffType = type, value = value }] });
+                events.Add(new RaceWorldBuffEvent { closedTimestamp = until, worldBuffList = [new RaceWorldBuff { buffType = type, value = Once + value / Once }] });
             }
         }
     }
 
-    /// <summary>Bonus of a kind in ten-thousandths; nothing when it doesn't hold.</summary>
+    /// <summary>Factor of a kind in hundredths: 150 is half as much again. Nothing when it doesn't hold.</summary>
     public int? Of(int type) => Events.SelectMany(found => found.worldBuffList).FirstOrDefault(buff => buff.buffType == type)?.value;
 
     /// <summary>The player saw the same bonuses before entering.</summary>
@@ -38,5 +38,5 @@ public sealed class WorldBuffs(Request request)
     public int Cost(int stamina) => stamina > 1 && Of(Definitions.World.BUFF_TYPE_STAMINA_HALF) is not null ? stamina / 2 : stamina;
 
     /// <summary>An amount raised by a bonus.</summary>
-    public int Raise(int amount, int type) => amount + (int)((long)amount * (Of(type) ?? 0) / 10000);
+    public int Raise(int amount, int type) => (int)((long)amount * (Of(type) ?? Once) / Once);
 }

@@ -102,7 +102,7 @@ public sealed partial class MenuWorkshopSelectItem
         public List<Buff.BuffInfo>? GetActiveBuffList(Buff.BuffCategory category) => category != Buff.BuffCategory.Tradition ? null
             : [.. (TraditionBuffEventList ?? []).Where(static buff => buff is not null && buff.closedTimestamp >= TimeUtility.GetNowUnixTime()).Select(static buff => new Buff.BuffInfo
             {
-                BuffCategory = (int)Buff.BuffCategory.Tradition, BuffType = TraditionBuffType, Value = buff.value, ContentsDir = TraditionalContentsID.ToString(), ClosedTimestamp = buff.closedTimestamp,
+                BuffCategory = Buff.BuffCategory.Tradition, BuffType = TraditionBuffType, Value = buff.value, ContentsDir = TraditionalContentsID.ToString(), ClosedTimestamp = buff.closedTimestamp,
             })];
 
         /// <summary>False when one has ended since they were asked for.</summary>

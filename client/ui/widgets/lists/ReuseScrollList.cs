@@ -76,6 +76,12 @@ public sealed partial class ReuseScrollList : Component
     protected override void OnFirstFrame() => SetUp();
     protected override void OnDestroyed() => m_is_destroyed = true;
 
+    /// <summary>Items may have come while it was hidden.</summary>
+    protected override void OnEnabled()
+    {
+        if (m_is_setup_end) Relayout();
+    }
+
     private void SetUp()
     {
         m_scroll_rect = GetComponent<ScrollView>();

@@ -1,0 +1,162 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.LoginBonus;
+using Bonus = Tavrin.Protocol.Records.LoginBonus;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>What the player gets for coming by, one campaign after the other, in pages of seven days.</summary>
+[SceneBehaviour]
+public sealed class MenuLoginBonusTop : Component
+{
+    public const int PeriodDays = 7;
+    /// <summary>The row of each day of a page.</summary>
+    private static readonly int[] PlateParentObj = [0, 0, 0, 0, 1, 1, 1];
+    private const int DAIRY_LOGIN = 152;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private Image m_image_title = null!;
+    [SceneData] private Image m_image_bg = null!;
+    /// <summary>By the kind of campaign.</summary>
+    [SceneData] private Sprite[] m_sprite_bg = [];
+    [SceneData] private IconParts m_icon = null!;
+    [SceneData] private Label m_text_event_info = null!;
+    [SceneData] private RectTransform m_obj_tab = null!;
+    [SceneData] private RectTransform[] m_parent_obj_list = [];
+    [SceneData] private Label m_text_next_item = null!;
+    [SceneData] private GameObject m_obj_gain_text = null!;
+    [SceneData] private GameObject m_obj_button = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuLoginBonusManager m_manager = null!;
+    private TouchCoverScope? m_touch_cover;
+    private Action? m_on_finished;
+    private int m_select_index, m_select_tab;
+
+    public static SceneRequest? OpenScene(Action? on_finished, List<long>? option) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.LoginBonusTop, on_finished, option);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
+    {
+        (m_scene_object, m_on_finished) = (scene_object, arg.ElementAtOrDefault(0) as Action);
+        m_touch_cover = new TouchCoverScope(SceneID.LoginBonusTop);
+        m_manager = new MenuLoginBonusManager { SceneObject = scene_object };
+        StartRoutine(Load(arg.ElementAtOrDefault(1) as List<long>));
+    }
+
+    private IEnumerator Load(List<long>? option)
+    {
+        m_obj_base.SetActive(false);
+        m_scene_object.IsFrontOf = SceneID.Footer;
+        if (option is { Count: > 0 } && (option[0] & Protocol.Definitions.Badge.DAILY_BONUS_BIT_LOGIN) != 0)
+        {
+            bool has_answer = false;
+            m_manager.RequestLoginBonus(_ => has_answer = true);
+            while (!has_answer) yield return null;
+        }
+        if (m_manager.LoginBonusList is { Count: > 0 }) Setup();
+        else Finish();
+    }
+
+    private void Finish()
+    {
+        m_on_finished.SafeInvoke();
+        m_scene_object.CloseSelfScene();
+    }
+
+    private void Setup()
+    {
+        MenuUtility.WaitCount(2, () =>
+        {
+            if (IsDestroyed) return;
+            m_obj_base.SetActive(true);
+            m_animator.OrNull()?.Play("CM_SceneIn", 0);
+        });
+        List<Bonus> ordered = [.. m_manager.LoginBonusList!.OrderBy(static bonus => bonus.orderId)];
+        if (ordered.ElementAtOrDefault(m_select_index) is { } shown)
+        {
+            SoundUtility.PlayMenuSE(DAIRY_LOGIN);
+            UpdateView(shown);
+        }
+        m_touch_cover?.Dispose();
+    }
+
+    private Bonus? Shown => m_manager.LoginBonusList?.OrderBy(static bonus => bonus.orderId).ElementAtOrDefault(m_select_index);
+
+    private void UpdateView(Bonus bonus)
+    {
+        Sprite? background = m_sprite_bg.ElementAtOrDefault(bonus.campaignType - 1);
+        m_image_bg.GameObject.SetActive(background is not null);
+        if (background is not null) m_image_bg.Sprite = background;
+        m_text_event_info.ShowText(bonus.periodDisplayFlag != 0 ? MenuUtility.GetTextPeriod(bonus.startTime, bonus.endTime) : "");
+
+        int days = bonus.loginBonusRewardList?.Count ?? 0, pages = Math.Max(1, (days + PeriodDays - 1) / PeriodDays);
+        SetupTab(bonus, pages);
+        SimpleItem? last = pages > 1 ? bonus.loginBonusRewardList![^1].rewardList?.FirstOrDefault() : null;
+        m_icon.GameObject.SetActive(last is not null);
+        m_obj_gain_text.SetActive(last is not null);
+        if (last is not null) MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, last.itemId, last.rarity, -1, "x" + last.quantity.ToCommaString(), false, true);
+        MenuUtility.LoadLogInCreativeSprite(m_image_title, bonus.bannerImage ?? "");
+        m_text_next_item.ShowText(string.IsNullOrEmpty(bonus.dateChangeTime) ? "" : TextTable.GetText("TEXT_ID_LOGIN_BONUS_NEXT", bonus.dateChangeTime));
+        m_obj_button.SetActive(true);
+        ShowDays(bonus);
+    }
+
+    private void SetupTab(Bonus bonus, int pages)
+    {
+        m_obj_tab.GameObject.SetActive(pages > 1);
+        m_select_tab = pages > 1 ? Math.Clamp((bonus.nowCount - 1) / PeriodDays, 0, pages - 1) : 0;
+        foreach (Transform old in m_obj_tab.Children.ToArray())
+        {
+            old.SetParent(null, false);
+            Destroy(old.GameObject);
+        }
+        if (pages < 2) return;
+        var arg = new SideSelect.Arg("", m_select_tab, [.. Enumerable.Range(0, pages).Select(static page => "TEXT_ID_LOGIN_BONUS_TAB_DAILY_" + page)], null, true, m_obj_tab);
+        arg.OnChanged.AddListener(page =>
+        {
+            m_select_tab = page;
+            ShowDays(bonus);
+        });
+        SideSelect.Instantiate(arg);
+    }
+
+    internal static MenuLoginBonusPlate.StateType StateOf(int day_index, int now_count) =>
+        day_index == now_count - 1 ? MenuLoginBonusPlate.StateType.Get : day_index < now_count - 1 ? MenuLoginBonusPlate.StateType.Acquired
+        : day_index == now_count ? MenuLoginBonusPlate.StateType.Next : MenuLoginBonusPlate.StateType.Normal;
+
+    private void ShowDays(Bonus bonus)
+    {
+        foreach (Transform old in m_parent_obj_list.SelectMany(static row => row.Children).ToArray())
+        {
+            old.SetParent(null, false);
+            Destroy(old.GameObject);
+        }
+        for (int slot = 0; slot < PeriodDays; slot++)
+        {
+            if (m_parent_obj_list.ElementAtOrDefault(PlateParentObj[slot]) is not { } row) continue;
+            int day = slot + PeriodDays * m_select_tab;
+            MenuLoginBonusPlate.Instantiate(new MenuLoginBonusPlate.Arg(bonus.loginBonusRewardList?.ElementAtOrDefault(day)?.rewardList, day + 1, StateOf(day, bonus.nowCount), MenuLoginBonusPlate.PlateType.Normal, row));
+        }
+    }
+
+    public void OnClickedButtonClosed()
+    {
+        if (m_manager.LoginBonusList is not null) SoundUtility.PlayMenuSE_NORMALDECIDE();
+        SelectDialog? review = null;
+        if (Shown is { campaignType: LOGIN_BONUS_TYPE_COMEBACK } bonus && bonus.nowCount >= bonus.loginBonusRewardList?.Count && MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.RACE_OFFICIAL_FIRST_WIN))
+            review = ReviewWindow.OpenReviewWindowIfNeeds(() => { if (review is not null) ShowNext(); });
+        if (review is null) ShowNext();
+    }
+
+    private void ShowNext()
+    {
+        m_select_index++;
+        if (m_select_index < (m_manager.LoginBonusList?.Count ?? 0)) MenuUtility.WaitAnimation(m_animator, "CM_SceneOut", 0, () => { if (!IsDestroyed) Setup(); }, flag_start: true);
+        else Finish();
+    }
+
+    protected override void OnDestroyed() => m_touch_cover?.Dispose();
+}

@@ -1,0 +1,198 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using static Tavrin.Client.Menu.MenuMissionManager;
+using MissionRecord = Tavrin.Protocol.Records.MissionList;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The missions of one campaign. Beginners have three campaigns as steps, in a scene of its own.</summary>
+[SceneBehaviour]
+public sealed partial class MenuMissionTop : Component
+{
+    public enum TabImageIndex { NotSelected, Selected, Locked, Num }
+    private const int SHOWN_AFTER = 10;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private ScrollView m_scroll_rect = null!;
+    private SceneObject m_scene_object = null!;
+    private MenuMissionManager m_manager = null!;
+    private TouchCoverScope? m_touch_cover;
+    private Action<bool>? m_on_finished;
+    private int m_select_index, m_mission_campain_id, m_prev_scene_id = -1;
+    private bool m_flag_cleared_mission, m_flag_side_select = true;
+    private object? m_prev_manager;
+    private List<MissionCampaignData?>? m_mission_list_beginner;
+
+    private bool IsForBeginners => m_scene_object.SceneID == SceneID.MissionBeginner;
+    private static SceneID SceneFor(bool flag_beginner) => flag_beginner ? SceneID.MissionBeginner : SceneID.MissionTop;
+
+    public static SceneRequest? OpenScene(Action<bool>? on_finished, int select_index, MenuMissionManager? menu_mission_manager, bool flag_beginner, bool flag_comeback, bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner), on_finished, select_index, menu_mission_manager, 0, flag_comeback, flag_side_select, prev_scene_id, prev_manager);
+
+    public static SceneRequest? OpenSceneByCampaignId(int campaign_id, Action<bool>? on_finished, bool flag_beginner, bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner), on_finished, 0, null, campaign_id, false, flag_side_select, prev_scene_id, prev_manager);
+
+    public static SceneRequest? ChangeSceneByCampaignId(int campaign_id, Action<bool>? on_finished, bool flag_beginner, bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneFor(flag_beginner), on_finished, 0, null, campaign_id, false, flag_side_select, prev_scene_id, prev_manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
+    {
+        m_scene_object = scene_object;
+        Cover();
+        bool flag_comeback = false;
+        if (arg.Length >= 8)
+        {
+            (m_on_finished, m_prev_manager, flag_comeback) = (arg[0] as Action<bool>, arg[7], arg[4] is true);
+            if (arg[1] is int index) m_select_index = index;
+            if (arg[3] is int campaign) m_mission_campain_id = campaign;
+            if (arg[5] is bool side_select) m_flag_side_select = side_select;
+            if (arg[6] is int scene) m_prev_scene_id = scene;
+        }
+        m_manager = arg.ElementAtOrDefault(2) as MenuMissionManager ?? new MenuMissionManager { SceneObject = scene_object };
+        StartRoutine(Load(flag_comeback));
+    }
+
+    private void Cover() => m_touch_cover ??= new TouchCoverScope(SceneID.MissionTop);
+
+    private void Uncover()
+    {
+        m_touch_cover?.Dispose();
+        m_touch_cover = null;
+    }
+
+    private IEnumerator Load(bool flag_comeback)
+    {
+        m_obj_base.SetActive(false);
+        m_scene_object.IsFrontOf = SceneID.Footer;
+        bool has_list = m_manager.CampaignList is not null, has_missions = false;
+        if (!has_list) m_manager.RequestCampaignList(_ => has_list = true);
+        while (!has_list) yield return null;
+        if (m_select_index < 1) m_select_index = FirstChoice(flag_comeback);
+        SetupCampaign(m_select_index, _ => has_missions = true);
+        while (!has_missions) yield return null;
+
+        UpdateView(false);
+        StartRoutine(KeepAtTop());
+        Uncover();
+        MenuUtility.WaitCount(SHOWN_AFTER, () =>
+        {
+            if (IsDestroyed) return;
+            m_obj_base.SetActive(true);
+            MenuUtility.WaitAnimation(m_animator, "CM_SceneIn", 0, CheckBeginnerTutorial, flag_start: true);
+        });
+    }
+
+    private int FirstChoice(bool flag_comeback)
+    {
+        if (m_manager.CampaignList is not { } campaigns) return 0;
+        if (m_mission_campain_id >= 1) return Math.Max(0, m_manager.ConvertCampaignIdToIndex(m_mission_campain_id));
+        if (flag_comeback) return Math.Max(0, campaigns.FindIndex(static one => !one.IsBeginner));
+        return IsForBeginners ? LatestStep : 0;
+    }
+
+    private int LatestStep => Math.Max(0, m_manager.CampaignList?.FindLastIndex(static one => one.IsBeginner) ?? 0);
+
+    private void SetupCampaign(int index, Action<bool>? on_finished)
+    {
+        if (m_manager.CampaignList is not { } campaigns)
+        {
+            on_finished.SafeInvoke(false);
+            return;
+        }
+        m_select_index = (uint)index < (uint)campaigns.Count ? index : 0;
+        if (campaigns.Count == 0)
+        {
+            on_finished.SafeInvoke(false);
+            return;
+        }
+        bool is_asked = false;
+        is_asked = m_manager.RequestMissionList(campaigns[m_select_index].CampaignId, false, _ =>
+        {
+            if (IsForBeginners) m_mission_list_beginner = [.. Enumerable.Range(FIRST_STEP, LAST_STEP - FIRST_STEP + 1).Select(type => campaigns.Find(one => one.Campaign?.missionListType == type))];
+            on_finished.SafeInvoke(is_asked);
+        });
+    }
+
+    private IEnumerator KeepAtTop()
+    {
+        for (int frame = 0; frame < SHOWN_AFTER + 2; frame++)
+        {
+            ScrollToTop();
+            yield return null;
+        }
+    }
+
+    private void ScrollToTop() => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+
+    private void OnChangedSelectCampaign(int index, Action? on_finished = null, bool flag_in_animation = false) => SetupCampaign(index, _ =>
+    {
+        if (IsDestroyed) return;
+        UpdateView(flag_in_animation);
+        MenuUtility.WaitCount(1, () =>
+        {
+            if (IsDestroyed) return;
+            ScrollToTop();
+            on_finished?.Invoke();
+        });
+    });
+
+    /// <returns>False when that step is shown already, or isn't there.</returns>
+    private bool SelectTab(int tab, Action? on_finished = null, bool flag_in_animation = false)
+    {
+        int index = 0;
+        if (m_mission_list_beginner is { } steps)
+        {
+            if (steps.ElementAtOrDefault(tab) is not { } step) return false;
+            index = Math.Max(0, m_manager.ConvertCampaignIdToIndex(step.CampaignId));
+        }
+        if (index == m_select_index) return false;
+        OnChangedSelectCampaign(index, on_finished, flag_in_animation);
+        return true;
+    }
+
+    public void OnClickedButtonSelectTub(int tab) => SelectTab(tab);
+
+    /// <summary>Where the mission can be worked on. This screen goes first, and with it the list that it was opened from.</summary>
+    private void OnChallengeScene(string challenge_scene)
+    {
+        if (challenge_scene.Length == 0) return;
+        if (IsForBeginners && m_prev_scene_id < 0) m_prev_scene_id = (int)SceneID.MissionBeginner;
+        int campaign = m_manager.ConvertIndexToCampaignId(m_select_index), prev_scene_id = m_prev_scene_id;
+        object? prev_manager = m_prev_manager;
+        m_scene_object.OnFinished.AddListener(_ => MenuUtility.WaitCount(1, () =>
+        {
+            m_manager.RemoveMission(campaign);
+            Footer.ChangeScene(challenge_scene, null, prev_scene_id, prev_manager);
+            SoundUtility.PlayMenuSE_NORMALDECIDE();
+        }));
+        if (SceneStock.GetSceneObject(SceneID.MissionList) is { } list) list.CloseSelfScene();
+        m_scene_object.CloseSelfScene();
+    }
+
+    public void OnClickedButtonClosed()
+    {
+        m_scene_object.CloseSelfScene();
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+    }
+
+    protected override void OnDestroyed()
+    {
+        MenuTutorialManager.DestoryArrow();
+        Uncover();
+        m_on_finished.SafeInvoke(m_flag_cleared_mission);
+    }
+
+    // Lessons
+
+    private void CheckBeginnerTutorial()
+    {
+        if (IsDestroyed || !IsForBeginners || m_manager.CampaignList?.ElementAtOrDefault(LatestStep)?.Campaign?.missionListType != FIRST_STEP) return;
+        if (MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.MissionBeginner))?.FirstOrDefault()?.tutorialId == Protocol.Definitions.Tutorial.BEGINNER_MISSION) ExecuteTutorial();
+    }
+
+    private void ExecuteTutorial() => MenuTutorialManager.executeTutorial(button_id => Plates.Select(plate => plate.GetButtonObject(button_id)).FirstOrDefault(static button => button is not null));
+}

@@ -17,7 +17,6 @@ static class RoadMenu
 
     public static void AddGroup()
     {
-<<<<<<< HEAD
         AddGroup("Race hub", ("Season cup", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.SeasonCup)), ("Match of friends", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.FriendMatch)),
             ("Battles", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.Pvp)));
         AddGroup("Garage", ("Home", () => PitBoxScene.ChangeScene()), ("Tune-up", () => MenuTuneUpSetting.ChangeScene(null)));
@@ -29,15 +28,6 @@ static class RoadMenu
     {
         if (DebugLauncher.AddGroup(group) is not { } roads) return;
         foreach ((string name, Action open) in entries)
-=======
-        if (DebugLauncher.AddGroup("Race hub") is not { } roads) return;
-        foreach ((string name, Action open) in new (string, Action)[]
-        {
-            ("Season cup", static () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.SeasonCup)),
-            ("Match of friends", static () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.FriendMatch)),
-            ("World maps", static () => MenuWorldSelectMap.ChangeScene(null, null, 1)),
-        })
->>>>>>> 8a44a00 (World maps: the list, the boards with their stages, and the panel of a stage)
             roads.AddItem(name, () =>
             {
                 App.Current.Routines.Start(Open(open));

@@ -12,18 +12,19 @@ static class WaysOfParts
     /// <param name="back_scene">The screen that the world's way back leads to.</param>
     public static void ToWorld(MenuPitboxManager manager, SceneID back_scene, int map_id, int stage_id, long instance_id, int position_id = 0, MachineSetting? setting = null)
     {
-        object? back = null;
+        var back = new MenuWorldManager.PrevSceneInfo { SceneId = back_scene, PitboxManager = manager, SelectId = instance_id, SelectType = position_id, MachineSetting = setting };
         int type = MenuWorldManager.ConvertMapIdToWorldType(map_id);
         if (type == World.WORLD_TYPE_NORMAL)
-            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, null, map_id, stage_id, 0, null, MenuRaceSelectAutoPlay.FinishType.Invalid, back);
+            MenuWorldSelectStage.ChangeScene(null, map_id, stage_id, 0, prev_scene_info: back);
         else if (type == World.WORLD_TYPE_EVENT || type is World.WORLD_TYPE_RESTRICTED or World.WORLD_TYPE_CONTINUOUS_LIMITED && !MenuTutorialManager.OnClickedButtonLock(LOCK_LIMITED_WORLD))
-            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, null, null, type, MenuRaceSelectAutoPlay.FinishType.Invalid, map_id, stage_id, 0, back);
+            MenuWorldSelectMap.ChangeScene(null, null, type, select_map_id: map_id, select_stage_id: stage_id, prev_scene_info: back);
     }
 
     /// <summary>To the screen of the world that the garage was opened from.</summary>
     public static void ReturnToWorld(SceneID scene, object before)
     {
-        if (scene == SceneID.WorldSelectStage) SceneStock.GetActiveSceneObject()?.ChangeScene(scene, before, 0, 0, 0, null, MenuRaceSelectAutoPlay.FinishType.Invalid, (before as MenuWorldManager)?.SelectPrevSceneInfo);
+        if (scene == SceneID.WorldSelectMap) MenuWorldSelectMap.ChangeScene(before as MenuWorldSelectMap.ParamInfo);
+        else if (before is MenuWorldManager world) MenuWorldSelectStage.ChangeScene(world, 0, 0, 0, prev_scene_info: world.SelectPrevSceneInfo);
     }
 
     /// <param name="prev_manager">What <paramref name="back_scene"/> is opened with again.</param>

@@ -34,13 +34,13 @@ public sealed partial class MenuWorldManager
         switch (back?.SceneId)
         {
             case SceneID.InventoryList when back.SelectType != NONE:
-                SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, back.PitboxManager, back.SelectTab, back.SelectType, CategoryOf(back), back.SelectId, back.Rarity, back.PrevManager);
+                MenuInventoryList.ChangeScene(back.PitboxManager, (MenuInventoryList.TabType)back.SelectTab, (MenuInventoryList.ListType)back.SelectType, CategoryOf(back), back.SelectId, back.Rarity, back.PrevManager);
                 break;
             case SceneID.TuneUpSetting:
                 ChangeToTuneUp(back);
                 break;
             case SceneID.TuneUpSettingList when MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex) is { } current && IsSameBeside(back, current):
-                SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, back.PitboxManager, back.SelectType, back.MachineSetting, current, 0);
+                MenuTuneUpSettingList.ChangeScene(back.PitboxManager, back.SelectType, back.MachineSetting, current);
                 break;
             case SceneID.TuneUpSettingList:
                 ChangeToTuneUp(back);

@@ -170,7 +170,7 @@ public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
     private void OpenTopRacerProfile(Action on_finished)
     {
         if (m_manager?.SelectStageData?.topRecordInfo?.FirstOrDefault() is not { } top) return;
-        MenuUtility.WaitCount(1, () => MenuProfileCard.OpenSceneAnotherProfile(null, top.profileId, is_add_header_scene: true, is_hide_machine_detail_button: true)?.AddFinishedEvent(_ => on_finished()));
+        MenuUtility.WaitCount(1, () => MenuProfileCard.OpenSceneAnotherProfile(null, top.profileId, add_header_scene: true)?.AddFinishedEvent(_ => on_finished()));
     }
 
     // Keys

@@ -6,11 +6,9 @@ namespace Tavrin.Client.Menu;
 /// <summary>The rankings of an event at a station are shown by the world's screens.</summary>
 internal static class UgcWorldRoads
 {
-    private const int UGC_RESULT = 1, UGC_RANKING = 4;
-
-    public static SceneRequest? ShowTimeAttackResult(UgcRaceInfo race, bool is_own) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRankingResultPlate, UGC_RESULT, race, is_own);
-    public static SceneRequest? ShowRanking(UgcRaceInfo race) => MenuWorldRanking.ChangeScene(race, null, (MenuWorldRanking.RankingType)UGC_RANKING);
-    public static SceneRequest? OpenMap(RaceWorldMap map) => MenuWorldSelectMap.ChangeScene(null, map.worldType, MenuRaceSelectAutoPlay.FinishType.Invalid, map.raceWorldMapId);
+    public static SceneRequest? ShowTimeAttackResult(UgcRaceInfo race, bool is_own) => MenuWorldRankingResultPlate.ChangeScene(MenuWorldRankingResultPlate.ResultType.UgcTimeAttack, race, is_own);
+    public static SceneRequest? ShowRanking(UgcRaceInfo race) => MenuWorldRanking.ChangeScene(race, null, MenuWorldRanking.RankingType.UgcTimeAttack);
+    public static SceneRequest? OpenMap(RaceWorldMap map) => MenuWorldSelectMap.ChangeScene(null, null, map.worldType, select_map_id: map.raceWorldMapId);
 
     public static void ShowRewards(string name, string period, List<RangeRewardItem>? ranking, List<SimpleItem>? held)
     {

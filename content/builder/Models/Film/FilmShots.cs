@@ -20,8 +20,7 @@ static class FilmShots
 
     public static FilmShot[] Make(FilmCourse course)
     {
-        (float curve, float curveEnd) = course.Mark(9);
-        (float jump, float landing) = course.Mark(12);
+        float curve = course.Mark(9).From, jump = course.Mark(12).From;
         float home = course.Mark(16).From, end = course.Length;
         static float Spread(int lane, float t, float phase) => .07f * MathF.Sin(lane * 2.1f + t * 2.2f + phase);
 
@@ -41,18 +40,18 @@ static class FilmShots
                 return new(course.Beside(2, at, -.02f + .10f * t, .045f + .16f * Smooth(t / 1.2f), .24f + .22f * Smooth(t)), course.Beside(2, at, 0, .024f), 48);
             }, (0, "OnStartEffectCamera", LinesEffect), (1.33f, "OnStopEffectCamera", null)),
 
-            // They come round the bank, and past.
-            new("Bank", 1.25f, (lane, t) => curve - 1.3f + Speed * t + Spread(lane, t, 1.4f), t =>
+            // Round the bank, seen from above and ahead; at last they catch up with the eye.
+            new("Bank", 1.25f, (lane, t) => curve - .9f + Speed * .8f * t + Spread(lane, t, 1.4f), t =>
             {
-                var at = curve - 1.3f + Speed * t;
-                return new(course.Beside(1, curveEnd, -.30f, .27f, .25f), course.Beside(2, MathF.Min(at, curveEnd + .9f), 0, .02f), 32 + 26 * Smooth(t / 1.25f));
-            }, (.95f, "OnShake", ShakePass)),
+                var at = curve - .9f + Speed * .8f * t;
+                return new(course.Beside(2, at, .16f - .10f * t, .34f - .14f * Smooth(t / 1.25f), .66f - .22f * Smooth(t / 1.25f)), course.Beside(2, at, 0, .01f), 46);
+            }, (1.05f, "OnShake", ShakePass)),
 
             // Up, a long moment, and down.
-            new("Jump", 1.35f, (lane, t) => jump - .55f + Speed * .62f * t + Spread(lane, t, 2.2f) * .6f, t =>
+            new("Jump", 1.35f, (lane, t) => jump - .35f + Speed * .5f * t + Spread(lane, t, 2.2f) * .6f, t =>
             {
-                var at = jump - .55f + Speed * .62f * t;
-                return new(course.Beside(3, landing, .26f - .1f * t, .15f, .42f), course.Beside(2, MathF.Min(at, landing + .5f), .02f, .035f), 42 - 6 * Smooth(t / .7f));
+                var at = jump - .35f + Speed * .5f * t;
+                return new(course.Beside(2, at, .30f - .12f * t, .13f + .05f * t, .34f), course.Beside(2, at, .01f, .03f), 46 - 6 * Smooth(t / .7f));
             }, (.98f, "OnShake", ShakeLanding)),
 
             // One of them pulls away, glowing.

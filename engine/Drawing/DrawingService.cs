@@ -12,6 +12,8 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     private SceneDrawing? m_scene;
 
     public bool IsOff { get; } = options.HasNoDrawing;
+    /// <summary>Frames pass without a picture; what is drawn on demand still is.</summary>
+    public bool SkipsFrames { get; set; }
     /// <summary>Values for all shaders: environment picture, light, colours of the scenery. Readable, and restorable with <see cref="PropertySet.CopyFrom"/>.</summary>
     public PropertySet Globals { get; } = new();
     /// <summary>Size of the 3-D picture relative to the window; the interface is always drawn in full.</summary>
@@ -45,6 +47,11 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
         Device.DrawCalls = 0;
         Device.DriverTicks = 0;
         if (m_readings.Count > 0) DeliverReadings();
+        if (SkipsFrames)
+        {
+            Scene.EndFrame();
+            return;
+        }
         Scene.DrawCameras();
         Device.BindWindow();
         InterfacePass.Draw(InterfaceList, App.Current.Window.Size, Globals);

@@ -8,6 +8,7 @@ namespace Tavrin.Game.Driving;
 public sealed class ScriptRunner(App app, Script script)
 {
     private const float Patience = 20;
+    private const int FRAMES_OF_A_SHOT = 3;
     private string? m_failure;
     private Step? m_step;
 
@@ -15,6 +16,7 @@ public sealed class ScriptRunner(App app, Script script)
     public int Run()
     {
         int errors = Log.Errors;
+        app.Drawing.SkipsFrames = app.Options.IsHeadless; // nobody looks between the shots
         Routine playing = app.Routines.Start(PlayAll());
         while (!playing.IsOver && !app.IsQuitting) app.RunFrame();
         if (m_failure is null && app.IsQuitting && !playing.IsOver) m_failure = $"the game ended by itself with {app.ExitCode}";
@@ -25,6 +27,8 @@ public sealed class ScriptRunner(App app, Script script)
             return 0;
         }
         string picture = Path.ChangeExtension(script.File, ".failed.png");
+        app.Drawing.SkipsFrames = false;
+        for (int i = 0; i < FRAMES_OF_A_SHOT && !app.IsQuitting; i++) app.RunFrame();
         SavePicture(picture);
         Console.Error.WriteLine(ScreenSearch.Dump(app));
         Console.Error.WriteLine($"{script.File}:{m_step?.Line}: {m_step?.Verb} {m_step?.Rest}: {m_failure} (picture: {picture})");
@@ -123,8 +127,11 @@ public sealed class ScriptRunner(App app, Script script)
 
     private IEnumerator Shot(string file)
     {
+        app.Drawing.SkipsFrames = false;
+        for (int i = 1; i < FRAMES_OF_A_SHOT; i++) yield return null; // views show what was drawn a frame before
         yield return WaitEndOfFrame.Instance;
         SavePicture(file);
+        app.Drawing.SkipsFrames = app.Options.IsHeadless;
     }
 
     private void SavePicture(string file)

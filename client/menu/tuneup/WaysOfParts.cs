@@ -43,6 +43,8 @@ static class WaysOfParts
     public static void ToWrappedParts(MenuPitboxManager manager, int position_id, object back) => ToInventory(manager, TAB_OPEN, LIST_OPEN_FOR_TUNE_UP, position_id, back);
     public static void ToStyleMaterial(MenuPitboxManager manager, int position_id, long instance_id, object back) => ToInventory(manager, TAB_STYLE, LIST_STYLE, position_id, back);
 
+    public static void ToInventoryDetail(MenuPitboxManager manager, int position_id, long instance_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, manager, 0, 1, position_id, instance_id, 0, null);
+
     private const int TAB_OPEN = 1, TAB_STYLE = 5, LIST_OPEN_FOR_TUNE_UP = 5, LIST_STYLE = 16;
 
     private static void ToInventory(MenuPitboxManager manager, int tab, int list, int position_id, object back) =>

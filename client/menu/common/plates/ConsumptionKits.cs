@@ -14,7 +14,8 @@ public sealed class ConsumptionKits : Component
 
     public static ConsumptionKits? Instantiate() => Widget.Make<ConsumptionKits>(TEMPLATE_PATH);
 
-    public void ChangeInfo(List<SimpleItem> items, bool is_possession_disp)
+    /// <param name="least">Not red while there is this much of each.</param>
+    public void ChangeInfo(List<SimpleItem> items, bool is_possession_disp, List<int>? least = null)
     {
         List<SimpleItem> needed = items.FindAll(item => item.quantity > 0);
         for (int i = 0; i < m_consume_item_obj.Count; i++)
@@ -24,7 +25,7 @@ public sealed class ConsumptionKits : Component
             MenuUtility.LoadConsumeIconSprite(m_consume_item_sprite[i], needed[i].itemId);
             int owned = MenuUtility.GetConsumeItemCount(needed[i].itemId);
             string count = needed[i].quantity.ToCommaString();
-            if (is_possession_disp) count = (owned < needed[i].quantity ? MenuUtility.GetColorText(count, "ff0000") : count) + "/" + owned.ToCommaString();
+            if (is_possession_disp) count = (owned < (least is null ? needed[i].quantity : least.ElementAtOrDefault(items.IndexOf(needed[i]))) ? MenuUtility.GetColorText(count, "C42A1B") : count) + "/" + owned.ToCommaString();
             if (m_consume_item_count_text[i] is { } label) label.Text = count;
         }
     }

@@ -163,6 +163,7 @@ public sealed partial class MenuPitboxSelectItem
         else plate!.ChangePlate(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, info.IconType, icons, "", false, style: m_style, combo_match_count: MatchCount(info));
         if (plate == null) return;
         if (plate!.GetComponent<SizeFitter>() is { } fitter) fitter.Enabled = false; // as wide as the list, however few icons it has
+        if (plate.GetComponent<ColumnLayout>() is { } column) column.Pack = LineAlign.End; // a heading stands right above its icons
         plate.RectTransform?.Fill();
         plate.GameObject.SetActive(true);
         List<IconParts> shown = [.. plate.GetComponentsInChildren<IconParts>()];

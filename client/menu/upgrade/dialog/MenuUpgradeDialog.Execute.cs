@@ -1,0 +1,158 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuUtility;
+using Item = Tavrin.Protocol.Records.Item;
+
+namespace Tavrin.Client.Menu;
+
+// Paying and getting. The server may try several times; every try costs.
+public sealed partial class MenuUpgradeDialog
+{
+    private CustomizeWeightUpItem? RateUpItem => m_args.WeightUpItems.FirstOrDefault();
+    private List<int> WeightUpIds(bool is_used) => is_used && RateUpItem is { } item ? [item.weightUpId] : [];
+    private static void SpendRateUp(CustomizeWeightUpItem? item, int slots) { if (item?.consumeItem is { } used) Spend(used.itemId, used.quantity * slots); }
+
+    public void OnClickedButtonExecute()
+    {
+        if (m_flag_executed) return;
+        (long part, int slot) = (m_args.ParamInfo.SelectQivId, m_args.ParamInfo.SelectSlot);
+        switch (m_args.Mode)
+        {
+            case Mode.Bulk:
+                if (IsShort(m_applyed_slot_count)) OfferShop();
+                else openDialogToConfirmCustmizeBulk();
+                break;
+            case Mode.Reset or Mode.Delete when !HasCards: openShotageItemDialog(); break;
+            case Mode.Reset: m_args.Manager.RequestCustomizeReset(part, slot, WeightUpIds(m_flag_rateup_item), m_is_retry_checked, (answered, effect, tries) => OnReset(answered, tries, m_flag_rateup_item)); break;
+            case Mode.Delete: m_args.Manager.RequestCustomizeDelete(part, slot, OnDeleted); break;
+            default:
+                if (IsLesson) m_args.Manager.RequestTutorialCustomizeExecute(part, slot, OnLesson);
+                else m_args.Manager.RequestCustomizeExecute(part, slot, m_args.Customize.customizeId, WeightUpIds(m_flag_rateup_item), m_is_retry_checked, (answered, effect, tries) => OnCustomized(answered, effect, tries, false));
+                break;
+        }
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    private bool HasCards => m_args.Card is { } card && GetConsumeItemCount(card.itemId) >= card.quantity;
+    private static void openShotageItemDialog() => InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM_PREMIUM", GetSubCategoryName(RESET_CARDS, false)), flag_error_se: true);
+
+    private void OnLesson(CustomizeSlot? answered, ExecuteCustomizeEffectData? effect)
+    {
+        OnCustomized(answered, effect, 1, true);
+        if (answered is null) return;
+        MenuTutorialManager.ClearUserInfoFlag(Tutorial.CUSTOMIZE);
+        MenuTutorialManager.ClearUserInfoFlag(Tutorial.CUSTOMIZE_INDUCTION);
+        MenuTutorialManager lessons = MenuTutorialManager.GetInstance();
+        (lessons.ActiveDataId, lessons.ActiveTutorialId) = (0, 0);
+    }
+
+    /// <summary>The part as it was and as it is now; the change is taken over into the player's list.</summary>
+    private (List<StatusViewInfo> before, List<StatusViewInfo> after) Change(Item part, Action change)
+    {
+        List<StatusViewInfo> before = MenuUpgradeList.ValuesOf(part);
+        change();
+        UserDataHolder.ItemListParts.SetDirty(part.itemId);
+        return (before, MenuUpgradeList.ValuesOf(part));
+    }
+
+    private void OnCustomized(CustomizeSlot? answered, ExecuteCustomizeEffectData? effect, int tries, bool is_lesson)
+    {
+        m_flag_executed = true;
+        if (answered is null || Part is not { } part)
+        {
+            m_scene_object.CloseSelfScene(); // the player has read why
+            return;
+        }
+        List<SimpleItem> costs = [];
+        if (!is_lesson) MenuUpgradeResult.CalcCustomizeBulkConsumptionKits(costs, m_args.Customize, tries);
+        foreach (SimpleItem cost in costs) Spend(cost.itemId, cost.quantity);
+        if (m_flag_rateup_item) SpendRateUp(RateUpItem, 1);
+        (List<StatusViewInfo> before, List<StatusViewInfo> after) = Change(part, () => { if (answered.result > 0) part.customizeList.Add(answered); });
+        Action<CustomizeSlot?, bool>? on_executed = m_args.OnExecuted;
+        TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, null, effect, () =>
+            MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs), answer => on_executed?.Invoke(answered.result > 0 ? answered : null, answer.Is(MenuUpgradeResult.Answer.GoOn))));
+    }
+
+    private void OnReset(CustomizeSlot? answered, int tries, bool is_rateup)
+    {
+        m_flag_executed = true;
+        if (answered is null || Part is not { } part || m_args.Card is not { } card)
+        {
+            m_scene_object.CloseSelfScene();
+            return;
+        }
+        Spend(card.itemId, card.quantity * tries);
+        if (is_rateup) SpendRateUp(RateUpItem, 1);
+        (List<StatusViewInfo> before, List<StatusViewInfo> after) = Change(part, () => { if (part.customizeList.Find(one => one.slot == answered.slot) is { } own) own.result = answered.result; });
+        MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, [new SimpleItem { itemId = card.itemId, quantity = card.quantity * tries }])
+        {
+            Again = new MenuUpgradeResult.ResetOffer(m_args.Customize, m_args.Events, m_args.WeightUpItems, card),
+        }, answer => onResultClose(answer, answered));
+    }
+
+    /// <summary>Rolls again as long as the player wants to and has cards. The dialog itself has gone by now.</summary>
+    private void onResultClose(MenuUpgradeResult.Answer answer, CustomizeSlot answered)
+    {
+        if (!answer.Is(MenuUpgradeResult.Answer.Again)) m_args.OnExecuted?.Invoke(answered.result > 0 ? answered : null, answer.Is(MenuUpgradeResult.Answer.GoOn));
+        else if (!HasCards)
+        {
+            m_args.OnExecuted?.Invoke(answered, false);
+            openShotageItemDialog();
+        }
+        else
+        {
+            bool is_rateup = answer.Is(MenuUpgradeResult.Answer.RateUp);
+            m_args.Manager.RequestCustomizeReset(m_args.ParamInfo.SelectQivId, m_args.ParamInfo.SelectSlot, WeightUpIds(is_rateup), answer.Is(MenuUpgradeResult.Answer.Retry), (next, _, tries) =>
+            {
+                if (next is null) m_args.OnExecuted?.Invoke(answered, false);
+                else OnReset(next, tries, is_rateup);
+            });
+        }
+    }
+
+    private void OnDeleted(bool? is_done)
+    {
+        if (is_done is not true) return;
+        m_scene_object.CloseSelfScene();
+        InstantiateMessageBoxOk("TEXT_ID_CUSTMIZE_DELETE_COMPLETE");
+        m_args.OnExecuted?.Invoke(m_args.Slot, false);
+    }
+
+    // Trying again after a failure
+
+    public static string GetStringRetryCheckBox(bool check) => check ? Warning("TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION") : " ";
+
+    private void onCheckedRetryCustomize(bool is_on)
+    {
+        m_is_retry_checked = is_on;
+        Keep(static (data, on) => data.FlagRetryCustomize = on, is_on);
+        onCheckedRetry(m_text_retry_flag, is_on, "TEXT_ID_TITLE_CHECK_RETRY_CUSTOMIZE", null);
+    }
+
+    /// <summary>On stays only when the player says so; off at once.</summary>
+    public static void OnCheckedRetryCustomizeReset(Label attention, bool is_on)
+    {
+        if (!is_on) KeepReset(false);
+        onCheckedRetry(attention, is_on, "TEXT_ID_TITLE_CHECK_RETRY_CUSTOMIZE_RESET", KeepReset);
+    }
+
+    private static void KeepReset(bool is_on) => Keep(static (data, on) => data.FlagRetryCustomizeReset = on, is_on);
+
+    private static void Keep(Action<LocalData, bool> set, bool is_on)
+    {
+        if (LocalData.GetInstance() is not { } settings) return;
+        set(settings, is_on);
+        LocalData.Save();
+    }
+
+    private static void onCheckedRetry(Label attention, bool is_on, string title, Action<bool>? on_keep)
+    {
+        attention.ShowText(GetStringRetryCheckBox(is_on));
+        if (!is_on || InstantiateSelectDialog(title, "TEXT_ID_OK", null, "", null) is not { } dialog) return;
+        for (int i = 1; i <= 3; i++) dialog.AddPartsObj(InstantiateTextLeftLayout(i < 3 ? "TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION_" + i : Warning("TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION_3")));
+        if (on_keep is not null) dialog.AddPartsObj(CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_CUSTOMIZE_SAVE_CHECK_RETRY_FLAG", null, false, on_keep)));
+    }
+}

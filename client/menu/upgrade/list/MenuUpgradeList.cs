@@ -1,0 +1,216 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuUtility;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>One part's customize slots. An empty one is filled, a filled one strengthened, rolled again or cleared.</summary>
+[SceneBehaviour]
+public sealed partial class MenuUpgradeList : Component
+{
+    /// <summary>Where the way back leads.</summary>
+    public enum MenuType { TuneUp, InventoryDetail, Num, Invalid = -1 }
+    public enum SelectType { SelectSlot, SelectCustomize, Num, Invalid = -1 }
+    public enum FacadeType { UpgradeList, Num }
+
+    /// <summary>What other screens need to open this one again.</summary>
+    public record struct ParamInfo
+    {
+        public MenuPitboxManager? Manager { get; set; }
+        public int PositionId { get; set; }
+        public long SelectQivId { get; set; }
+        public MenuType MenuType { get; set; }
+        public int SelectSlot { get; set; }
+        public MachineSetting? MachineSetting { get; set; }
+        public MachineSetting? MachineSettingTuneupDefault { get; set; }
+    }
+
+    private const int ARGUMENTS = 8, SLOTS = 7;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private TextTableText m_text_list_name = null!;
+    [SceneData] private RectTransform m_obj_parent = null!;
+    [SceneData] private ScrollView m_scroll_rect = null!;
+    [SceneData] private GameObject? m_obj_evolution;
+
+    private SceneObject m_scene_object = null!;
+    private MenuPitboxManager m_manager = null!;
+    private Footer? m_footer;
+    private TouchCoverScope? m_touch_cover;
+    private int m_select_position_id = 1, m_rarity = 1, m_select_slot = -1;
+    private long m_select_qiv_id;
+    private MenuType m_menu_type = MenuType.Invalid;
+    private MachineSetting? m_machine_setting, m_machine_setting_tuneup_default;
+    /// <summary>The part's own list: what changes here has changed on the part.</summary>
+    private List<CustomizeSlot> m_customaize_slot_list = [];
+    private List<Customize>? m_customize_list;
+    private List<CustomizeEvent> m_customize_event_list = [];
+    private List<CustomizeWeightUpItem> m_customize_weightup_item_list = [];
+    private SelectType m_select_type = SelectType.Invalid;
+    private Customize? m_select_customize;
+    private bool m_flag_hide_status = true;
+
+    public SelectType CurrentSelectType => m_select_type;
+    private Item? Part => UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_qiv_id);
+
+    internal static string NameOf(int customize_id) => TextTable.GetText($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}");
+    internal static string Ready(string what) => TextTable.GetText(what) + TextTable.GetText("TEXT_ID_ENABLE");
+    internal static void ShowDetail(int customize_id) { if (customize_id >= 0) MenuStatusDialog.Instantiate(new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}", $"TEXT_ID_CUSTOM_DESCRIPTION_{customize_id:D5}")); }
+
+    /// <param name="select_slot">Chosen at once; an empty one is offered what it can take. -1 = none.</param>
+    /// <param name="machine_setting">Put on the machine first; none = as it stands.</param>
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, int position_id, long select_qiv_id, MenuType menu_type, int select_slot, ItemInfo? item_compare, MachineSetting? machine_setting, MachineSetting? machine_setting_tuneup_default) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeList, manager, position_id, select_qiv_id, menu_type, select_slot, item_compare, machine_setting, machine_setting_tuneup_default);
+
+    public static MenuUpgradeList? GetFacade(FacadeType type = FacadeType.UpgradeList) => type == FacadeType.UpgradeList ? SceneStock.GetSceneObject(SceneID.UpgradeList)?.FindFacade<MenuUpgradeList>() : null;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_touch_cover = new TouchCoverScope(SceneID.UpgradeList);
+        object?[] given = arg.Length >= ARGUMENTS ? arg : new object?[ARGUMENTS];
+        m_manager = given[0] as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
+        if (given[1] is int position) m_select_position_id = position;
+        if (given[2] is long part) m_select_qiv_id = part;
+        if (given[3] is MenuType menu_type) m_menu_type = menu_type;
+        if (given[4] is int slot) m_select_slot = slot;
+        (m_machine_setting, m_machine_setting_tuneup_default) = (given[6] as MachineSetting, given[7] as MachineSetting);
+        m_manager.SceneObject = scene_obj;
+        m_manager.SetupBgm(m_menu_type != MenuType.TuneUp);
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        m_obj_base.SetActive(false);
+        m_scene_object.IsFrontOf = SceneID.PitboxMachineSlot;
+        UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListKeyItem];
+        foreach (UserDataBase table in tables) if (table.NeedsSynchronize()) table.Synchronize();
+        bool has_customizes = false;
+        m_manager.RequestCustomizeCustomizeList(m_select_qiv_id, (list, events, items) =>
+        {
+            has_customizes = true;
+            if (list is null || events is null || items is null) return;
+            (m_customize_list, m_customize_event_list, m_customize_weightup_item_list) = ([.. list.OrderBy(static one => one.customizeSortId)], events, items);
+        });
+        SceneRequest? model = m_manager.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null ? MenuPitboxMachineSlot.AddScene(m_manager) : null, footer = Footer.AddScene();
+        while (!Array.TrueForAll(tables, static table => table.IsSynchronized()) || footer is { isDone: false } || model is { isDone: false } || panel is { isDone: false } || !has_customizes) yield return null;
+        m_footer = Footer.GetFacade();
+        SetFooter("", null);
+        if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar) bar.IsFrontOf = SceneID.UpgradeList;
+        m_manager.ModelMachine = ModelMachine.GetFacade();
+        m_manager.MachineSlot = MenuPitboxMachineSlot.GetFacade();
+        while (m_manager.MachineSlot is { FlagSetup: false }) yield return null;
+        TakeSlots();
+        if (m_machine_setting is not null)
+        {
+            bool is_built = false;
+            m_manager.ChangeMachineSetting(m_machine_setting, _ => is_built = true, true, false);
+            while (!is_built) yield return null;
+        }
+        setup();
+    }
+
+    private void TakeSlots() => (m_rarity, m_customaize_slot_list) = (Part?.rarity ?? 1, Part?.customizeList ?? []);
+
+    private void setup()
+    {
+        if (IsDestroyed) return;
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play("CM_SceneIn");
+        if (m_manager.MachineSlot.OrNull() is { } panel)
+        {
+            panel.SetTableOffset(0);
+            panel.SetActiveTestRace(false);
+            panel.SetActiveDetail(false);
+            panel.SetActiveNaming(false);
+            panel.SetActiveArrow(false);
+            panel.DefaultFlagWithMachineShadow = true;
+            panel.ChangePartsSceneType(MenuStatusMain.SceneType.CustomizeParts);
+            panel.StartAnimation();
+        }
+        if (m_select_slot < 0 || SlotOf(m_select_slot) is not null) changeSelectType(SelectType.SelectSlot);
+        else
+        {
+            updatePartsSettingView();
+            OnClickedButtonCustomize();
+        }
+        executeTutorial();
+        Uncover();
+    }
+
+    private void Cover() => m_touch_cover ??= new TouchCoverScope(SceneID.UpgradeList);
+
+    private void Uncover()
+    {
+        m_touch_cover?.Dispose();
+        m_touch_cover = null;
+    }
+
+    [CalledOnSceneFront]
+    private void OnFront()
+    {
+        if (m_select_type == SelectType.Invalid) return;
+        m_manager.SceneObject = m_scene_object;
+        updateView(false);
+    }
+
+    private void SetFooter(string text_execute, Action? on_execute, string text_sub = "", Action? on_sub = null, string balloon = "")
+    {
+        if (m_footer == null) return;
+        m_footer!.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+        {
+            on_back = OnClickedButtonClose, text_execute = text_execute, on_execute = on_execute, text_sub_3 = text_sub, on_sub_3 = on_sub,
+            prev_clicked_change_scene_button = answer => m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
+        });
+        m_footer.BallooneText = balloon;
+    }
+
+    private ItemInfo ShownPart => Part is { } part ? new ItemInfo(part.instanceItemId, part.itemId, part.rarity, m_manager.QivInfoManager?.GetQivInfo(part.instanceItemId) ?? -1, GetAwakenedSkillRank(part), false) : new ItemInfo(m_select_qiv_id, 0, 1, -1, -1, false);
+
+    private void updatePartsSettingView()
+    {
+        m_manager.MachineSlot.OrNull()?.ChangePartsSetting(MenuStatusMain.SceneType.CustomizeParts, ShownPart, null, true, null, null);
+        m_obj_evolution.OrNull()?.SetActive(m_rarity < SLOTS);
+    }
+
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        if (m_select_type == SelectType.SelectCustomize)
+        {
+            changeSelectType(SelectType.SelectSlot);
+            return;
+        }
+        m_select_slot = -1;
+        if (m_manager.MachineSlot.OrNull() is not { } panel)
+        {
+            Leave();
+            return;
+        }
+        Cover();
+        panel.SetActiveStatus(false, Leave);
+    }
+
+    private void Leave()
+    {
+        if (IsDestroyed) return;
+        Uncover();
+        m_flag_hide_status = false;
+        if (m_menu_type == MenuType.TuneUp) MenuTuneUpSettingList.ChangeScene(m_manager, m_select_position_id, m_machine_setting, m_machine_setting_tuneup_default);
+        else if (m_menu_type == MenuType.InventoryDetail) WaysOfParts.ToInventoryDetail(m_manager, m_select_position_id, m_select_qiv_id);
+        else PitBoxScene.ChangeScene(m_manager);
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (m_flag_hide_status) m_manager?.MachineSlot.OrNull()?.SetActiveStatus(false);
+        MenuTutorialManager.DestoryArrow();
+        Uncover();
+    }
+}

@@ -36,19 +36,16 @@ static class WaysOfParts
     }
 
     /// <param name="lost_presets">Parts of a kept build that lie there.</param>
-    public static void ToStorage(MenuPitboxManager manager, List<PartsPresetData>? lost_presets) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryGarageTop, manager, null, lost_presets);
+    public static void ToStorage(MenuPitboxManager manager, List<PartsPresetData>? lost_presets) => MenuInventoryGarageTop.ChangeScene(manager,
+        new MenuInventoryGarageTop.MoveInfo { EntranceType = lost_presets is null ? MenuInventoryGarageTop.EntranceType.Setting : MenuInventoryGarageTop.EntranceType.Preset }, lost_presets);
 
     /// <summary>To the shelf of wrapped parts for the same place.</summary>
     /// <param name="back">Opens the tune-up list again.</param>
-    public static void ToWrappedParts(MenuPitboxManager manager, int position_id, object back) => ToInventory(manager, TAB_OPEN, LIST_OPEN_FOR_TUNE_UP, position_id, back);
-    public static void ToStyleMaterial(MenuPitboxManager manager, int position_id, long instance_id, object back) => ToInventory(manager, TAB_STYLE, LIST_STYLE, position_id, back);
+    public static void ToWrappedParts(MenuPitboxManager manager, int position_id, object back) => MenuInventoryList.ChangeScene(manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.TuneUp, position_id, prev_manager: back);
 
-    public static void ToInventoryDetail(MenuPitboxManager manager, int position_id, long instance_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, manager, 0, 1, position_id, instance_id, 0, null);
-
-    private const int TAB_OPEN = 1, TAB_STYLE = 5, LIST_OPEN_FOR_TUNE_UP = 5, LIST_STYLE = 16;
-
-    private static void ToInventory(MenuPitboxManager manager, int tab, int list, int position_id, object back) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, manager, tab, list, position_id, 0L, 0, back);
+    public static void ToStyleMaterial(MenuPitboxManager manager, int position_id, long instance_id, object back) =>
+        MenuInventoryList.ChangeScene(manager, MenuInventoryList.TabType.StyleLvOverLimit, MenuInventoryList.ListType.StyleLvOverLimit, position_id,
+            prev_manager: new MenuInventoryList.StyleLvOverLimitParam { TargetInstanceId = instance_id, PrebManager = back });
 
     public static void ToWorkshop(SceneID room, MenuPitboxManager manager, MachineParts part, int position_id) =>
         WorkshopRoads.Enter(room, manager, new MenuWorkshopSelectItem.SelectItemInfo(part, 1), MenuWorkshopSelectItem.EntranceType.Tuneup, position_id);

@@ -43,12 +43,7 @@ internal static class WorkshopRoads
             "TEXT_ID_OK", on_execute, "TEXT_ID_CANCEL", on_close);
 
     /// <summary>What a level more has made of a skill.</summary>
-    public static void ShowStrengthened(int skill_rank, int skill_id, int level, Action on_finished)
-    {
-        const int AWAKENING = 2;
-        SceneRequest? shown = SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UpgradeResult, AWAKENING, skill_rank, skill_id, level, level - 1, on_finished);
-        if (shown is null) on_finished();
-    }
+    public static void ShowStrengthened(int skill_rank, int skill_id, int level, Action on_finished) => MenuUpgradeResult.OpenScene(skill_rank, skill_id, level, level - 1, on_finished);
 
     private static SceneRequest? Change(SceneID id, params object?[] args) => SceneStock.GetActiveSceneObject()?.ChangeScene(id, args);
 }

@@ -24,7 +24,7 @@ public sealed partial class MenuUpgradeDialog : Component
         public Action<List<CustomizeSlot>?>? OnBulkExecuted { get; init; }
     }
 
-    private const int RESET_CARDS = 804, KITS = 801, SHOP_UPGRADE = 2;
+    private const int RESET_CARDS = 804, KITS = 801;
 
     [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private Animator m_animator = null!;
@@ -152,7 +152,7 @@ public sealed partial class MenuUpgradeDialog : Component
         m_scene_object.CloseSelfScene();
     }
 
-    public void OnClickedButtonShop() => MenuShopTop.ChangeScene(null, (MenuShopTop.ShopType)SHOP_UPGRADE, m_args.ParamInfo);
+    public void OnClickedButtonShop() => MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Upgrade, m_args.ParamInfo);
 
     private static bool IsLesson => MenuTutorialManager.GetActiveTutorialId() == Definitions.Tutorial.CUSTOMIZE;
 

@@ -269,8 +269,7 @@ public sealed partial class MenuUpgradeList
         updateView(true);
     }, null);
 
-    public void OnClickedButtonShop() => MenuShopTop.ChangeScene(null, (MenuShopTop.ShopType)SHOP_UPGRADE, Context(m_select_slot));
-    private const int SHOP_UPGRADE = 2;
+    public void OnClickedButtonShop() => MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Upgrade, Context(m_select_slot));
 
     public void OnClickedButtonHelp() => OpenPage(URLList.Destination.HowToSetting4);
     public void OnClickedButtonAdvice() => OpenPage(URLList.Destination.RecommendCustomize);

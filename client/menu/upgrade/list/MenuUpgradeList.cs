@@ -203,7 +203,7 @@ public sealed partial class MenuUpgradeList : Component
         Uncover();
         m_flag_hide_status = false;
         if (m_menu_type == MenuType.TuneUp) MenuTuneUpSettingList.ChangeScene(m_manager, m_select_position_id, m_machine_setting, m_machine_setting_tuneup_default);
-        else if (m_menu_type == MenuType.InventoryDetail) WaysOfParts.ToInventoryDetail(m_manager, m_select_position_id, m_select_qiv_id);
+        else if (m_menu_type == MenuType.InventoryDetail) MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.Detail, MenuInventoryList.ListType.InventoryQiv, m_select_position_id, m_select_qiv_id);
         else PitBoxScene.ChangeScene(m_manager);
     }
 

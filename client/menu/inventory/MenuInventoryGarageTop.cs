@@ -131,6 +131,7 @@ public sealed partial class MenuInventoryGarageTop : Component
             case EntranceType.InventoryTop: MenuInventoryTop.ChangeScene(m_manager); break;
             case EntranceType.InventorPartsList: MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.GotoGarage, MenuInventoryList.ListType.InventoryQiv); break;
             case EntranceType.Setting: MenuTuneUpSetting.ChangeScene(m_manager, false, null, false, 0, -1, null); break;
+            case EntranceType.Preset: MenuPresetQiv.ChangeScene(m_manager); break;
             case EntranceType.RaceEntry: MenuRaceSelectMachine.ChangeScene(m_move_info.PrevManager as MenuRaceSelectManager); break;
         }
         SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);

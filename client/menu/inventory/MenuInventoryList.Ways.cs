@@ -8,7 +8,8 @@ public sealed partial class MenuInventoryList
 {
     public void OnClickedButtonClose()
     {
-        switch (m_select_item_type)
+        if (m_select_item_type is not ListType.SubInventoryUnopened && WaysOfParts.Return(m_prev_manager)) { }
+        else switch (m_select_item_type)
         {
             case ListType.InventoryQiv when m_prev_manager is MenuInventoryGarageTop.MoveInfo move: MenuInventoryGarageTop.ChangeScene(m_manager, move); break;
             case ListType.InventoryGarageOut or ListType.InventoryGarageIn: MenuInventoryGarageTop.ChangeScene(m_manager, m_prev_manager as MenuInventoryGarageTop.MoveInfo); break;

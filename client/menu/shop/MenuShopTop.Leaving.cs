@@ -19,6 +19,7 @@ public sealed partial class MenuShopTop
             case ShopType.Labo: m_scene_object.ChangeScene(SceneID.LaboTop, m_prev_manager); break;
             case ShopType.Pvp: MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp); break;
             case ShopType.Tradition or ShopType.Awakening: WorkshopRoads.ReturnFromShop(m_shop_type, m_prev_manager as MenuWorkshopSelectItem.SelectInfo); break;
+            default: WaysOfParts.Return(m_prev_manager); break;
         }
         SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
     }

@@ -50,6 +50,20 @@ static class WaysOfParts
     public static void ToWorkshop(SceneID room, MenuPitboxManager manager, MachineParts part, int position_id) =>
         WorkshopRoads.Enter(room, manager, new MenuWorkshopSelectItem.SelectItemInfo(part, 1), MenuWorkshopSelectItem.EntranceType.Tuneup, position_id);
 
+    /// <summary>Opens the screen again that left such a record behind; false when it isn't one of these.</summary>
+    public static bool Return(object? record)
+    {
+        switch (record)
+        {
+            case MenuTuneUpSettingList.ParamInfo list: MenuTuneUpSettingList.ChangeScene(list.PitboxManager, list.SelectPositionId, list.MachineSetting, list.MachineSettingDefault); return true;
+            case MenuUpgradeList.ParamInfo slots:
+                MenuUpgradeList.ChangeScene(slots.Manager, slots.PositionId, slots.SelectQivId, slots.MenuType, slots.SelectSlot, null, slots.MachineSetting, slots.MachineSettingTuneupDefault);
+                return true;
+            case MenuInventoryList.StyleLvOverLimitParam material: return Return(material.PrebManager);
+            default: return false;
+        }
+    }
+
     /// <param name="body">The one on the machine is offered first.</param>
     public static void ToRentalBody(MenuPitboxManager manager, MenuUtility.ItemInfo? body)
     {

@@ -99,7 +99,11 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
         if (m_skill != null) m_skill!.ChangeInfo(m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, 0, false, false);
         else m_skill = AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, 0, false, m_obj_skill)
         {
-            OnClicked = m_arg.FlagOpenDialog ? AwakeningSkillPlateS.OnClickedAwakeingSkillPlateDefault : null,
+            OnClicked = plate =>
+            {
+                if (m_arg.FlagOpenDialog) AwakeningSkillPlateS.OnClickedAwakeingSkillPlateDefault(plate);
+                else m_arg.OnSelect?.Invoke(Id);
+            },
         });
     }
 

@@ -21,6 +21,7 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
     private protected override void Setup(object?[] arg)
     {
         m_manager.SceneObject = m_scene_object;
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid)); // nobody leaves in the middle of it
         m_loading = 1;
         if (m_select_info.BaseItemInfo?.SimpleItem is { } target)
         {

@@ -27,7 +27,7 @@ public sealed partial class MenuRaceSelectManageScene
     private bool RequestPvpConsentRace(MenuPvpManager battles)
     {
         if (m_manager.ConfirmedRaceResult is not null || m_manager.ConfirmedRaceEntryList is not { Count: > 0 } entries) return false;
-        m_manager.RequestPvpRaceConsentRace(battles.CurrentSeasonId, battles.pvpResultManager?.useRevengeTicketFlg == true, entries, response =>
+        m_manager.RequestPvpRaceConsentRace(battles.pvpInfoManager.currentPvpSeasonId, battles.pvpResultManager?.useRevengeTicketFlg == true, entries, response =>
         {
             entries.Clear();
             if (response is null)
@@ -67,7 +67,7 @@ public sealed partial class MenuRaceSelectManageScene
     {
         switch (next)
         {
-            case SceneID.Race: battles.RequestTeamRentalList(ToRacePvp); break;
+            case SceneID.Race: battles.pvpRaceSelectMachineManager.RequestTeamRentalList(false, ToRacePvp); break;
             case SceneID.PvpRaceSelectMachine or SceneID.PvpRival or SceneID.PvpTop or SceneID.PvpSeason: SceneStock.GetActiveSceneObject()?.ChangeScene(next, battles); break;
             default: changeSceneBack(true); break;
         }

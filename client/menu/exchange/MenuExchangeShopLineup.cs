@@ -1,0 +1,113 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>What one category of the exchange shop still has for the player.</summary>
+[SceneBehaviour]
+public sealed partial class MenuExchangeShopLineup : Component
+{
+    private const SceneID SCENE_ID = SceneID.ExchangeShopLineup;
+    private const int FRAMES_TO_LAY_OUT = 3, PLATES_A_LINE = 3;
+    private enum LimitType { None = 0, Daily = 1, Period = 10 }
+
+    /// <summary>What the player has to pay with.</summary>
+    public sealed class Possession : Component
+    {
+        [SceneData] private Label m_number = null!;
+        [SceneData] private Image m_image = null!;
+
+        public void Show(SimpleItem? item)
+        {
+            GameObject.SetActive(item is not null);
+            if (item is null) return;
+            m_number.Text = MenuUtility.GetConsumeItemCount(item.itemId, 0).ToCommaString();
+            MenuUtility.LoadConsumeIconSprite(m_image, item.itemId);
+        }
+    }
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private ExchangeShopCategoryPlate m_category_plate = null!;
+    [SceneData] private Possession m_possession = null!;
+    [SceneData] private ReuseScrollList m_reuse_list = null!;
+    [SceneData] private GameObject m_obj_sold_out = null!;
+
+    private SceneObject m_scene_object = null!;
+    private MenuExchangeShopManager m_manager = null!;
+    private int m_select_category = -1;
+    private List<ExchangeContents> m_contents_list = [];
+
+    public static SceneRequest? ChangeScene(MenuExchangeShopManager? manager, int category_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, category_id);
+
+    private static bool IsLimited(ExchangeContents contents) => contents.exchangeCountLimit >= 1;
+    private static int LeftOf(ExchangeContents contents) => contents.exchangeCountLimit - contents.exchangeCount;
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_manager = arg.FirstOrDefault() as MenuExchangeShopManager ?? MenuExchangeShopManager.GetInstance();
+        m_manager.SecneObject = scene_obj;
+        m_select_category = arg.ElementAtOrDefault(1) as int? ?? m_select_category;
+        StartRoutine(Load());
+    }
+
+    private IEnumerator Load()
+    {
+        using var cover = new TouchCoverScope(SCENE_ID);
+        m_obj_base.SetActive(false);
+        bool is_ready = m_manager.LineupCategory?.categoryId == m_select_category;
+        if (!is_ready) m_manager.RequestExchangeLineup(m_select_category, _ => is_ready = true);
+        SceneRequest? footer = Footer.AddScene();
+        while (footer is { isDone: false }) yield return null;
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = onClickedButtonClose });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SCENE_ID;
+        while (!is_ready) yield return null;
+        foreach (int category in m_manager.LineupExchangeItemList.Select(static item => ItemID.GetCategory(item.itemId)).Distinct())
+        {
+            bool is_known = false;
+            MenuUtility.WaitSynchronizeItem(m_scene_object, category, false, () => is_known = true);
+            while (!is_known) yield return null;
+        }
+
+        m_category_plate.GameObject.SetActive(m_manager.LineupCategory is not null);
+        m_category_plate.SetupPlate(m_manager.LineupCategory, null);
+        for (int frame = 0; frame < FRAMES_TO_LAY_OUT; frame++) yield return null;
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play("CM_SceneFadeIn");
+        m_reuse_list.ItemPerLine = PLATES_A_LINE;
+        m_reuse_list.OnUpdateItemAction = UpdatePlate;
+        UpdateView();
+    }
+
+    /// <summary>What is used up leaves the list.</summary>
+    private void UpdateView()
+    {
+        m_contents_list = m_manager.LineupExchangeLineup.FindAll(static contents => !IsLimited(contents) || LeftOf(contents) > 0);
+        m_possession.Show(m_manager.LineupExchangeItemList.FirstOrDefault());
+        m_reuse_list.ItemCount = m_contents_list.Count;
+        m_obj_sold_out.SetActive(m_contents_list.Count == 0);
+    }
+
+    private void UpdatePlate(int index, GameObject row)
+    {
+        if (m_contents_list.ElementAtOrDefault(index) is not { } contents || row.GetComponentInChildren<MenuShopPlate>() is not { } plate) return;
+        plate.ChangeItem("", contents.name, contents.contentsItemList, contents.consumeItem?.itemId ?? 0, contents.consumeItem?.quantity ?? 0, 0, 0, IsLimited(contents) ? LeftOf(contents) : -1, 0, 0,
+            () => Select(contents), () =>
+            {
+                SoundUtility.PlayMenuSE_NORMALDECIDE();
+                MenuShopTop.CreateConfirmDialogItemList(contents.name, contents.contentsItemList);
+            }, contents.exchangeLimitType == (int)LimitType.Daily ? contents.nextResetDatetime : 0);
+    }
+
+    private void onClickedButtonClose()
+    {
+        if (m_manager.BackSceneId == SceneID.SeasonCupTop) MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false);
+        else MenuExchangeShopTop.ChangeScene(m_manager, m_manager.BackSceneId, m_manager.PrevManager);
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+using Tavrin.Client.Core;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A photo studio of its own: machines are built in it one after the other, and seen by its camera alone.</summary>
+[SceneBehaviour]
+public sealed class MachineImageCapture : Component
+{
+    private static readonly Vector3 s_place = new(0, -40, 0), s_view = new(-0.55f, -0.38f, 1);
+
+    private PreviewStage m_stage = null!;
+    private MachineSettingBuilder? m_machineSettingBuilder;
+    private GameObject? m_hidden_machine;
+    private bool m_flag_race_asset_bundle_adapter_setup;
+
+    public event Action? onFinishBuild;
+
+    public Camera cameraCapture => m_stage.Camera;
+    public MachineSettingBuilder? GetMachineSettingBuilder() => m_machineSettingBuilder.OrNull();
+
+    protected override void OnCreated()
+    {
+        m_stage = new PreviewStage("machine studio");
+        m_stage.Transform.Position = s_place;
+        m_stage.Camera.Transform.LocalRotation = Rotations.Look(s_view, Vector3.UnitY);
+    }
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        if (!RaceAssetBundleAdapter.IsInitialized)
+        {
+            RaceAssetBundleAdapter.InitialSetup(scene_obj);
+            m_flag_race_asset_bundle_adapter_setup = true;
+        }
+        m_machineSettingBuilder = MachineSettingBuilder.CreateBuilder(false, null, Finish);
+        // The menus' own machine rests meanwhile; one that was hidden stays so.
+        if (ModelMachine.GetFacade()?.SettingBuilder.OrNull() is { GameObject.ActiveSelf: true } shown) (m_hidden_machine = shown.GameObject).SetActive(false);
+    }
+
+    protected override void OnDestroyed()
+    {
+        m_machineSettingBuilder.OrNull()?.Abort();
+        m_hidden_machine.OrNull()?.SetActive(true);
+        if (m_flag_race_asset_bundle_adapter_setup) RaceAssetBundleAdapter.Release();
+        m_stage.Destroy();
+    }
+
+    /// <summary>Takes the place of what is being built.</summary>
+    public void RequestBuildMachine(MachineSetting? machineSetting)
+    {
+        if (GetMachineSettingBuilder() is not { } builder) return;
+        builder.Abort();
+        builder.Transform.SetParent(m_stage.Transform, keepWorldPlacement: false);
+        builder.Setup(machineSetting.DeepClone(), false);
+    }
+
+    private void Finish(GameObject built)
+    {
+        built.Transform.LocalPosition = Vector3.Zero;
+        m_machineSettingBuilder!.SetVisibleShadowForPreview(true, true);
+        foreach (Transform child in built.Transform.Children)
+            foreach (Transform node in child.GetComponentsInChildren<Transform>(includeInactive: true)) node.GameObject.Layer = ObjectSnapshot.GetDefaultThumnailLayer();
+        onFinishBuild?.Invoke();
+    }
+}

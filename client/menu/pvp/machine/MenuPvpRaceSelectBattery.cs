@@ -1,0 +1,42 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Whether a strong battery goes into the race.</summary>
+public sealed class MenuPvpRaceSelectBattery : Component
+{
+    public const int BATTERY = 50200100;
+    private const int CUE_BATTERY = 11;
+
+    [SceneData] private Label m_text_battery = null!;
+    /// <summary>Off, on.</summary>
+    [SceneData] private UIImageContainer m_image_battery = null!;
+
+    private int m_count_battery;
+
+    public bool FlagUseBattery { get; private set; }
+
+    public void SetBatteryCount(int count)
+    {
+        m_count_battery = count;
+        m_text_battery.Text = count.ToCommaString();
+    }
+
+    public void SetFlagUseBattery(bool uses)
+    {
+        FlagUseBattery = uses;
+        m_image_battery.Index = uses ? 1 : 0;
+    }
+
+    public void OnClickedButtonBattery()
+    {
+        if (m_count_battery < 1)
+        {
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP", MenuUtility.GetItemName(BATTERY) ?? ""), flag_error_se: true);
+            return;
+        }
+        SetFlagUseBattery(!FlagUseBattery);
+        if (FlagUseBattery) SoundUtility.PlayMenuSE(CUE_BATTERY);
+    }
+}

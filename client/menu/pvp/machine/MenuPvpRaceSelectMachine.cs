@@ -1,0 +1,158 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The last step before a battle: the machine.</summary>
+[SceneBehaviour]
+public sealed partial class MenuPvpRaceSelectMachine : Component
+{
+    private const int PARTS_RULES = 1, EFFECT_RULES = 2;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private MachineImageCreator m_machine_image_creator = null!;
+    [SceneData] private MenuPvpHeader m_header = null!;
+    [SceneData] private Label m_text_course_name = null!;
+    [SceneData] private MenuPvpRaceSelectMachineVS m_vs = null!;
+    [SceneData] private MenuPvpRaceSelectBattery m_battery = null!;
+    [SceneData] private MenuPvpRaceSelectMachineEntryButton m_button_entry = null!;
+    [SceneData] private GameObject m_obj_parts_regulation = null!;
+    [SceneData] private GameObject m_obj_effect_regulation = null!;
+    [SceneData] private GameObject m_obj_best_machine = null!;
+
+    private SceneObject m_scene_object = null!;
+    private MenuPvpManager m_pvp_manager = null!;
+    private MenuPvpRivalShowDetail m_pvp_rival_show_detail = null!;
+    private MenuUsePvpRivalDetailTicket m_use_rival_detail_ticket = null!;
+    private readonly MenuPvpUseRaceEntryTicket m_use_race_entry_ticket = new();
+    private MenuPvpMachineVerify m_machine_verify = null!;
+
+    private MenuPvpRaceSelectMachineManager pvpRaceSelectMachineManager => m_pvp_manager.pvpRaceSelectMachineManager;
+    private MenuPvpRivalManager Rivals => m_pvp_manager.pvpRivalManager;
+    private PvpInfo? Standing => Rivals.responseRivalList?.pvpInfo ?? Rivals.responseReadyRace?.pvpInfo;
+
+    public static void ChangeScene(MenuPvpManager? manager) { if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRaceSelectMachine, manager); }
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_obj_base.SetActive(false);
+        if (arg.FirstOrDefault() is not MenuPvpManager manager) return;
+        m_pvp_manager = manager;
+        manager.sceneObject = scene_obj;
+        m_pvp_rival_show_detail = new MenuPvpRivalShowDetail(manager, m_machine_image_creator);
+        m_use_rival_detail_ticket = new MenuUsePvpRivalDetailTicket(manager, m_pvp_rival_show_detail);
+        m_machine_verify = GameObject.AddComponent<MenuPvpMachineVerify>();
+        StartRoutine(Load());
+    }
+
+    [CalledOnSceneFront]
+    private void OnFront()
+    {
+        m_machine_image_creator.ResumeBuild();
+        if (m_obj_base.ActiveSelf) UpdateView();
+    }
+
+    private IEnumerator Load()
+    {
+        using var cover = new TouchCoverScope(SceneID.PvpRaceSelectMachine);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+        SceneRequest? footer = Footer.AddScene(), studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
+        if (UserDataHolder.MachineList.NeedsSynchronize()) UserDataHolder.MachineList.Synchronize();
+        bool has_bodies = false, has_tickets = false;
+        pvpRaceSelectMachineManager.RequestTeamRentalList(false, () => has_bodies = true);
+        m_use_race_entry_ticket.Initialize(m_pvp_manager, () => has_tickets = true);
+        while (!has_bodies || !has_tickets || UserDataHolder.MachineList.IsSynchronizing() || footer is { isDone: false } || studio is { isDone: false }) yield return null;
+
+        DropUnfitBody();
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play("CM_SceneIn");
+        m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>());
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PvpRaceSelectMachine;
+        yield return null;
+        new MenuPvpHeaderController().Initialize(m_pvp_manager, m_header);
+        m_header.SetPvpInfo(Standing);
+        m_text_course_name.Text = TextTable.GetText(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.name ?? "");
+        m_vs.SetPromoteBattle(Standing?.promotion > 0);
+        if (Rivals.selectedRivalInfo is { } rival) m_vs.SetRivalInfo(m_machine_image_creator, m_pvp_manager.IsPromotionSeries, rival);
+        m_vs.SetConsecutiveWins(Standing?.consecutiveWins ?? 0);
+        m_vs.rentalBodyButton.onClick += OnClickButtonRentalBody;
+        m_vs.onClickRivalDetailTicket += () => m_use_rival_detail_ticket.UseTicketAboutSpecificRival(Rivals.selectedRivalInfo, _ => { if (!IsDestroyed) UpdateView(); });
+        m_vs.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, null);
+        m_button_entry.onClicked += OnClickedButtonEntry;
+        m_button_entry.UpdateView(Rivals.freeEntryCount, Standing?.remainPlayMax ?? 0, Standing?.revengeCount ?? 0);
+        UpdateSelfBodyAndRentalBodyButton();
+        UpdateView();
+        MenuPvpManager.SetBgm(Standing?.promotion > 0);
+    }
+
+    /// <summary>The machine may have changed since the body was chosen.</summary>
+    private void DropUnfitBody()
+    {
+        if (!m_machine_verify.Verify(MenuPvpRaceSelectMachineManager.GetNoRentalBodyMachineSetting(), pvpRaceSelectMachineManager.selectedRentalBody))
+        {
+            pvpRaceSelectMachineManager.selectedRentalBody = null;
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_RENTAL_CAUTION_04");
+        }
+        else if (pvpRaceSelectMachineManager.selectedRentalBodyIsLaserParts && pvpRaceSelectMachineManager.GetMachineSettingLaserPartsCount() > MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT)
+        {
+            pvpRaceSelectMachineManager.selectedRentalBody = null;
+            const int limit = MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT;
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_PVP_LASER_CAUTION_02", limit, limit), flag_error_se: true);
+        }
+    }
+
+    private void UpdateSelfBodyAndRentalBodyButton()
+    {
+        m_vs.SetSelfInfo(UserDataHolder.UserInfo.Body?.name ?? "", Rivals.selfStartLane, m_machine_image_creator, pvpRaceSelectMachineManager.GetMachineSetting());
+        m_vs.rentalBodyButton.SetOn(pvpRaceSelectMachineManager.selectedRentalBody is not null, pvpRaceSelectMachineManager.userRegistedBodyListOthers is { Count: > 0 });
+        m_vs.rentalBodyButton.SetRentalBodyUsableCount(Standing?.remainRentalbodyMax ?? 0, Standing?.remainRentalbody ?? 0);
+    }
+
+    private void UpdateView()
+    {
+        m_battery.SetBatteryCount(MenuUtility.GetConsumeItemCount(MenuPvpRaceSelectBattery.BATTERY));
+        string? rival = Rivals.selectedRivalInfo?.profileId;
+        m_vs.SetTicketUsedAndCount(!string.IsNullOrEmpty(rival), Rivals.IsUsedRivalDetailTicket(rival));
+        List<int>? rules = m_pvp_manager.pvpInfoManager.responsePvpInfo?.regulationCategoryList;
+        m_obj_parts_regulation.SetActive(rules?.Contains(PARTS_RULES) == true);
+        m_obj_effect_regulation.SetActive(rules?.Contains(EFFECT_RULES) == true);
+        m_obj_best_machine.SetActive(m_pvp_manager.raceSelectManager.CheckBestMachine());
+    }
+
+    // The race
+
+    private void OnClickedButtonEntry() => m_use_race_entry_ticket.UseTicket(answer =>
+    {
+        if (answer != MenuPvpUseRaceEntryTicket.UseTicketResult.Success) return;
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        ExecuteEnryRace();
+    });
+
+    private void ExecuteEnryRace()
+    {
+        if (!IsValidMachineSetting()) return;
+        pvpRaceSelectMachineManager.RequestPvpEntryRace(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, m_pvp_manager.pvpCourseManager.selectedCourseInfo?.id ?? 0, Rivals.selectedRivalInfo?.id ?? 0,
+            MenuUtility.SelectMachineSlotIndex, m_battery.FlagUseBattery, code =>
+            {
+                if (code == Protocol.Definitions.ErrorCode.SUCCESS_RESULT) m_pvp_manager.EnterHub(keeps_context: true);
+                else if (code == Protocol.Definitions.ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY && !IsDestroyed) UpdateSelfBodyAndRentalBodyButton();
+            });
+    }
+
+    private bool IsValidMachineSetting()
+    {
+        List<MachinePartsSetting>? parts = pvpRaceSelectMachineManager.GetMachineSetting()?.machinePartsSettingList;
+        string fault = parts is null || !RaceUtility.HasRequirePartsSetting(parts) ? "TEXT_ID_NOT_HAS_REQUIRE_SETTING" : RaceUtility.IsValidAccessoryPartsSetting(parts) ? "" : "TEXT_ID_ERROR_INVALID_PARTS_SETTING";
+        if (fault.Length > 0) MenuUtility.InstantiateMessageBoxOk(fault, flag_error_se: true);
+        return fault.Length == 0;
+    }
+}

@@ -1,0 +1,194 @@
+using System.Collections;
+using Tavrin.Client.Core;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using Item = Tavrin.Protocol.Records.Item;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A body that a member of the team lends for the next battle. It must fit the machine; a driver in its way has to go.</summary>
+[SceneBehaviour]
+public sealed class MenuPvpRentalBody : Component
+{
+    private const int CUE_MOUNTED = 25, LASERS = MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private ReuseScrollList m_reuse_scroll = null!;
+    [SceneData] private MachineImageCreator m_machine_image_creator = null!;
+    [SceneData] private MachineImage m_machine_image = null!;
+    [SceneData] private RectTransform m_rental_body_detail = null!;
+
+    private SceneObject m_scene_object = null!;
+    private MenuPvpManager m_pvp_manager = null!;
+    private MenuPvpMachineVerify m_pvp_machine_verify = null!;
+    private MenuStatusMain? m_status;
+    private Footer? m_footer;
+    private UserRegistedBody? enteredSelectedRentalBody;
+    /// <summary>The stored machine loses its driver when the choice is kept.</summary>
+    private bool m_removes_driver;
+
+    private MenuPvpRaceSelectMachineManager Machines => m_pvp_manager.pvpRaceSelectMachineManager;
+    private static MachineSetting? Own => MenuPvpRaceSelectMachineManager.GetNoRentalBodyMachineSetting();
+
+    public static SceneRequest? ChangeScene(MenuPvpManager manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRentalBody, manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_obj_base.SetActive(false);
+        if (arg.FirstOrDefault() is not MenuPvpManager manager) return;
+        m_pvp_manager = manager;
+        manager.sceneObject = scene_obj;
+        enteredSelectedRentalBody = Machines.selectedRentalBody;
+        m_pvp_machine_verify = GameObject.AddComponent<MenuPvpMachineVerify>();
+        StartRoutine(Load());
+    }
+
+    private IEnumerator Load()
+    {
+        using var cover = new TouchCoverScope(SceneID.PvpRentalBody);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene(), studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
+        UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts];
+        foreach (UserDataBase table in tables) if (table.NeedsSynchronize() && !table.IsSynchronizing()) table.Synchronize();
+        bool has_bodies = false;
+        Machines.RequestTeamRentalList(false, () => has_bodies = true);
+        while (!has_bodies || Array.Exists(tables, static table => table.IsSynchronizing()) || footer is { isDone: false } || studio is { isDone: false }) yield return null;
+        if (!m_pvp_machine_verify.Verify(Own, Machines.selectedRentalBody))
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_RENTAL_CAUTION_04");
+            enteredSelectedRentalBody = Machines.selectedRentalBody = null;
+        }
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play("CM_SceneIn");
+        m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>());
+        m_footer = Footer.GetFacade();
+        m_footer?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+        {
+            on_back = OnFooterButtonBack, text_execute = "TEXT_ID_TEAMREPAIR_RENTAL_BUTTON_02", on_execute = OnFooterExecute, text_sub = "TEXT_ID_REMOVE_PARTS", on_sub = () => Choose(null, false),
+        });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PvpRentalBody;
+        yield return null;
+        m_reuse_scroll.OnUpdateItemAction = OnUpdateItemAction;
+        UpdateView();
+    }
+
+    private void UpdateView()
+    {
+        m_reuse_scroll.ItemCount = Machines.userRegistedBodyListOthers?.Count ?? 0;
+        m_machine_image.SetMachineSetting(m_machine_image_creator, Machines.GetMachineSetting());
+        ShowBody();
+        if (m_footer is null) return;
+        m_footer.ExecuteButtonInteractable = !ReferenceEquals(Machines.selectedRentalBody, enteredSelectedRentalBody);
+        m_footer.SubButtonInteractable = Machines.selectedRentalBody is not null;
+    }
+
+    /// <summary>The body that will race, beside the machine's own.</summary>
+    private void ShowBody()
+    {
+        if (Machines.GetBodyMachineParts() is not { } parts) return;
+        Item? lent = Machines.selectedRentalBody?.registedBodyItem;
+        List<CustomizeInstance>? customized = lent is null ? null : [new CustomizeInstance { instanceId = parts.instanceId, slotMax = lent.rarity, customizeSlotList = lent.customizeList }];
+        MenuUtility.ItemInfo body = InfoOf(parts), own = Own?.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts is { } mounted ? InfoOf(mounted) : body;
+        if (m_status == null)
+            m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpSelectParts, body, own, m_rental_body_detail)
+            {
+                CustomizeInstance = customized, BodySkillSlotList = parts.bodySkillList, DressUpList = parts.dressUpList, StyleOverLimitCount = lent?.styleLevelOverLimitCount ?? -1,
+                RegulationDetails = m_pvp_manager.pvpCourseManager.GetRacePartsRegulationList(), RegulationEffects = m_pvp_manager.pvpCourseManager.GetRaceEffectRegulationList(),
+            });
+        else m_status!.ChangeInfo(body, own, customized, parts.dressUpList, parts.bodySkillList, null, lent?.styleLevelOverLimitCount ?? -1);
+
+        static MenuUtility.ItemInfo InfoOf(MachineParts parts) => new(parts.instanceId, parts.partsId, parts.rarity, -1, 0, false);
+    }
+
+    private void OnUpdateItemAction(int line, GameObject row)
+    {
+        if (Machines.userRegistedBodyListOthers?.ElementAtOrDefault(line) is not { } body) return;
+        bool fits = m_pvp_machine_verify.Verify(Own, body) && MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) <= LASERS;
+        row.GetComponentInChildren<MenuPvpRentalBodyPlate>()?.ChangeInfo(body, fits, ReferenceEquals(body, Machines.selectedRentalBody), () => OnClickRentalBodyPlate(body));
+    }
+
+    private void OnClickRentalBodyPlate(UserRegistedBody body)
+    {
+        if (ReferenceEquals(body, Machines.selectedRentalBody)) return;
+        if (!m_pvp_machine_verify.Verify(Own, body, out List<MachinePartsSetting> removed)) MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_RENTAL_CAUTION_05"), yes =>
+        {
+            if (!yes) return;
+            Machines.selectedRentalBody = enteredSelectedRentalBody;
+            MenuTuneUpSetting.ChangeScene(null, false, m_pvp_manager, false, 0, (int)SceneID.PvpRaceSelectMachine, null);
+        });
+        else if (MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) > LASERS) MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_PVP_LASER_CAUTION_01", LASERS, LASERS));
+        else if (!removed.Exists(static one => one.positionId == PositionId.BODY_OPTION_DRIVER)) Choose(body, false);
+        else
+        {
+            List<Item> gone = [.. removed.Where(static one => one.positionId != PositionId.BODY).Select(static one => MenuUtility.GetItemDataParts(one.parts?.instanceId ?? 0).DeepClone()).OfType<Item>()];
+            if (gone.Count == 0) Choose(body, true);
+            else MenuUtility.InstantiateConfirmItemList("TEXT_ID_CONFIRM_EQUIP_PARTS", gone, "TEXT_ID_OK", () => Choose(body, true), "TEXT_ID_CANCEL", null);
+        }
+    }
+
+    private void Choose(UserRegistedBody? body, bool removes_driver)
+    {
+        if (body is not null) SoundUtility.PlayMenuSE(CUE_MOUNTED);
+        (Machines.selectedRentalBody, m_removes_driver) = (body, removes_driver);
+        UpdateView();
+    }
+
+    private void OnFooterButtonBack()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        if (ReferenceEquals(Machines.selectedRentalBody, enteredSelectedRentalBody)) MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
+        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes =>
+        {
+            if (!yes) return;
+            Machines.selectedRentalBody = enteredSelectedRentalBody;
+            MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
+        });
+    }
+
+    private void OnFooterExecute()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (!m_removes_driver || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
+        {
+            MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
+            return;
+        }
+        MenuPitboxManager garage = MenuPitboxManager.Instantiate();
+        garage.SceneObject = m_scene_object;
+        garage.RequestMachineUpdateSetting(machine.machineId, [], [PositionId.BODY_OPTION_DRIVER], _ => MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.MachineList, () => MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager)));
+    }
+
+    public void OnClickHelpButton()
+    {
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.RentalBody);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+}
+
+/// <summary>A lent body and who lends it.</summary>
+public sealed class MenuPvpRentalBodyPlate : Component
+{
+    [SceneData] private IconParts m_icon = null!;
+    [SceneData] private Label m_text_body = null!;
+    [SceneData] private Label m_text_skill = null!;
+    [SceneData] private Label m_text_owner = null!;
+    [SceneData] private GameObject m_obj_selected = null!;
+    [SceneData] private ButtonEx m_button = null!;
+
+    public void ChangeInfo(UserRegistedBody body, bool fits, bool is_selected, Action on_clicked)
+    {
+        if (body.registedBodyItem is not { } item) return;
+        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, 0, item.itemId, item.rarity, -1, "", is_selected, fits, flag_default_click_action: false);
+        m_text_body.Text = MenuUtility.GetItemName(item.itemId) ?? "";
+        m_text_skill.Text = item.bodySkillList is [{ bodySkillId: > 0 and var skill }, ..] ? MenuUtility.GetBodySkillName(skill) : "";
+        m_text_owner.Text = body.teamMember?.userProfile?.name ?? "";
+        m_obj_selected.SetActive(is_selected);
+        m_button.Clicked.SetListener(on_clicked);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>What the battles' screens and dialogs share: a wait, steps for their presentations, and what happens when a season closes meanwhile.</summary>
+public static class MenuPvpUtility
+{
+    private const float AT_ONCE = 0.01f;
+
+    /// <summary>Refreshes a table if it needs it and calls back when it stands, or when the refresh has failed.</summary>
+    public static void UserDataSynchronizedWait(UserDataBase table, Action end)
+    {
+        CoroutineHelper.StartStaticCoroutine(Wait());
+
+        IEnumerator Wait()
+        {
+            if (table.NeedsSynchronize() && !table.IsSynchronizing()) table.Synchronize();
+            while (table.IsSynchronizing()) yield return null;
+            end.SafeInvoke();
+        }
+    }
+
+    /// <summary>While a season is being counted nobody can race: the player is told and goes home; nobody else hears of the call.</summary>
+    public static void AddOnErrorListenerToHttp(HTTPConnection? connection) => connection?.OnInterruptError.AddListener(static failed =>
+    {
+        if (failed.Result != ErrorCode.GAME_PVP_BATTLE_NOT_OPEN) return;
+        failed.ForceSuccess();
+        failed.OnSuccess.RemoveAllListeners();
+        failed.OnError.RemoveAllListeners();
+        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_TOTALLING_IN_PLAY", static () => PitBoxScene.ChangeScene());
+    });
+
+    /// <summary>A touch ends it.</summary>
+    public static Chain TouchSkip(Chain chain) => new ChainClipping().Add(chain).Add(CreateChainOnTouch());
+
+    public static Chain CreateChainOnTouch()
+    {
+        var step = new ChainWork();
+        PartialTouchCover? cover = null;
+        step.onStart = () => cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen { OnClick = () => { Remove(); step.Finish(); } });
+        step.onSkip = Remove;
+        return step;
+
+        void Remove()
+        {
+            EngineObject.Destroy(cover.OrNull()?.GameObject);
+            cover = null;
+        }
+    }
+
+    public static Chain CreateChainButtonClick(Ui.ButtonEx? button)
+    {
+        var step = new ChainWork();
+        step.onStart = () => button.OrNull()?.Clicked.AddListener(Click);
+        step.onSkip = () => button.OrNull()?.Clicked.RemoveListener(Click);
+        return step;
+
+        void Click()
+        {
+            button.OrNull()?.Clicked.RemoveListener(Click);
+            step.Finish();
+        }
+    }
+
+    public static Chain CreateChainCanvasGroupFade(CanvasGroup? group, float duration, float end_alpha)
+    {
+        var step = new ChainWork();
+        (float from, double begun) = (0, 0);
+        step.onStart = () =>
+        {
+            if (group == null) step.Finish();
+            else (from, begun) = (group!.Alpha, App.Current.Clock.UnscaledTime);
+        };
+        step.onUpdate = () =>
+        {
+            float passed = (float)(App.Current.Clock.UnscaledTime - begun);
+            bool is_over = duration < AT_ONCE || passed >= duration;
+            if (group != null) group!.Alpha = is_over ? end_alpha : float.Lerp(from, end_alpha, passed / duration);
+            if (group == null || is_over) step.Finish();
+        };
+        step.onSkip = () => { if (group != null) group!.Alpha = end_alpha; };
+        return step;
+    }
+
+    /// <summary>Plays a state; a touch before the given time jumps there.</summary>
+    public static Chain CreateChainAnimatorForwardOnTouch(Animator? animator, string state, float skip_sec)
+    {
+        double begun = 0;
+        ChainSet touch = new ChainSequence().Add(new ChainAction(() => begun = App.Current.Clock.Time)).Add(CreateChainOnTouch()).Add(new ChainAction((bool is_skipped) =>
+        {
+            float left = skip_sec - (float)(App.Current.Clock.Time - begun);
+            if (!is_skipped && left > 0 && animator != null) animator!.Advance(left);
+        }));
+        return new ChainParallel().Add(new ChainAnimator(animator, state)).Add(new ChainClipping().Add(touch).Add(new ChainWaitSecond(skip_sec)));
+    }
+
+    // Skipped steps are silent.
+    public static Chain CreateChainPlaySE(int seid) => new ChainAction((bool is_skipped) => { if (!is_skipped) SoundUtility.PlayMenuSE(seid); });
+    public static Chain CreateChainPlayJingle(int jingleid) => new ChainAction((bool is_skipped) => { if (!is_skipped) SoundUtility.PlayJingle(jingleid); });
+}

@@ -1,0 +1,57 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The races of a promotion series; the last one is revealed.</summary>
+public sealed class MenuPvpPromotionBattleResultDialog : MenuPvpDialog
+{
+    [SceneData] private Animator m_animator_dialog = null!;
+    [SceneData] private MenuPvpPromotionBattleResultPlate[] m_plate_list = [];
+
+    public static MenuPvpPromotionBattleResultDialog? Instantiate() => Open<MenuPvpPromotionBattleResultDialog>("MenuPvpPromotionBattleResultDialog");
+
+    /// <param name="log">One entry a race: won is not 0.</param>
+    /// <param name="end">After a tap; the dialog stays until it is hidden.</param>
+    public void Show(List<int> log, Action end)
+    {
+        int now = log.Count - 1;
+        for (int i = 0; i < m_plate_list.Length; i++) m_plate_list[i].Initialize(i == now, i < now ? log[i] != 0 : null);
+        Play(null, false, new ChainAnimator(m_animator_dialog, "PromotionBattleResultPlateAnimation"),
+            now >= 0 && now < m_plate_list.Length ? m_plate_list[now].CreateChainWinLose(log[now] != 0) : null, MenuPvpUtility.CreateChainOnTouch(), new ChainAction(end));
+    }
+
+    public void Hide(Action end) => Play(end, true, new ChainAnimator(m_animator_dialog, "PromotionBattleResultPlateAnimationHide"));
+}
+
+/// <summary>One race of a promotion series.</summary>
+public sealed class MenuPvpPromotionBattleResultPlate : Component
+{
+    private const int CUE_WON = 509, CUE_LOST = 504;
+
+    [SceneData] private GameObject m_go_now = null!;
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private Image m_image_result = null!;
+    [SceneData] private Sprite m_sprite_win = null!;
+    [SceneData] private Sprite m_sprite_lose = null!;
+    [SceneData] private GameObject m_text_win = null!;
+    [SceneData] private GameObject m_text_lose = null!;
+
+    /// <param name="won">None while it is open.</param>
+    public void Initialize(bool is_now, bool? won)
+    {
+        m_go_now.SetActive(is_now);
+        SetWinLose(won);
+    }
+
+    private void SetWinLose(bool? won)
+    {
+        m_image_result.GameObject.SetActive(won is not null);
+        m_image_result.Sprite = won == true ? m_sprite_win : m_sprite_lose;
+        m_text_win.SetActive(won == true);
+        m_text_lose.SetActive(won == false);
+    }
+
+    public Chain CreateChainWinLose(bool won) => new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(won ? CUE_WON : CUE_LOST)).Add(new ChainAction(() => SetWinLose(won)))
+        .Add(new ChainAnimator(m_animator, "PromotionBattleResultAnimation"));
+}

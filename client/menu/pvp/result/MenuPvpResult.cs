@@ -1,0 +1,110 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>What a battle has changed, one thing after the other: the series, the grade, the points, the experience.</summary>
+[SceneBehaviour]
+public sealed class MenuPvpResult : Component
+{
+    private SceneObject m_scene_object = null!;
+    private MenuPvpManager m_pvp_manager = null!;
+    private ApiTavrinResponseRacePvpConsentRace m_answer = null!;
+    private PvpOldInfo m_before = null!;
+    private PvpInfo m_after = null!;
+
+    public static SceneRequest OpenScene(SceneObject scene, MenuPvpManager manager, Action on_finished) => scene.OpenScene(SceneID.PvpResult, manager, on_finished);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        if (arg.ElementAtOrDefault(1) is Action on_finished) scene_obj.OnFinished.AddListener(_ => on_finished.SafeInvoke());
+        if (arg.FirstOrDefault() is not MenuPvpManager manager || manager.pvpResultManager.responseConsentRace is not { } answer)
+        {
+            scene_obj.CloseSelfScene();
+            return;
+        }
+        (m_pvp_manager, m_answer, m_before, m_after) = (manager, answer, answer.pvpOldInfo ?? new PvpOldInfo(), answer.pvpInfo ?? new PvpInfo());
+        manager.sceneObject = scene_obj;
+        StartRoutine(Wait());
+    }
+
+    private IEnumerator Wait()
+    {
+        m_answer.addGradeItemList.ForEach(MenuUtility.SetDirtyForItem);
+        m_answer.addGekisouItemList.ForEach(MenuUtility.SetDirtyForItem);
+        if (m_before.promotion > 0)
+        {
+            yield return Step(ShowPromoteBattleResult);
+            yield return Step(ShowGradeItemDialog);
+            if (m_after.grade > m_before.grade) yield return Step(end => Talk("TEXT_ID_PROMOTION_BATTLE_WIN3", end));
+            else if (m_after.promotion < 1) yield return Step(end => Talk("TEXT_ID_PROMOTION_BATTLE_LOSE3", end));
+            if (m_after.promotion < 1) yield return Step(ShowBPPointDialog);
+        }
+        else
+        {
+            yield return Step(ShowBPPointDialog);
+            if (m_after.promotion >= 1) yield return Step(ShowSeriesStart);
+        }
+        yield return Step(ShowGekisouPointDialog);
+        yield return Step(ShowExpDialog);
+        m_scene_object.CloseSelfScene();
+    }
+
+    private static IEnumerator Step(Action<Action> show)
+    {
+        bool is_over = false;
+        show(() => is_over = true);
+        while (!is_over) yield return null;
+    }
+
+    private void Talk(string text, Action end) => m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(text).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => end());
+
+    /// <summary>A lesson tells of the first series; later ones are only announced.</summary>
+    private void ShowSeriesStart(Action end)
+    {
+        MenuTutorialManager.executeTutorial(null, on_finished: is_over => { if (is_over) end(); });
+        if (MenuTutorialManager.GetActiveTutorialId() == 0) Talk("TEXT_ID_PROMOTION_BATTLE_START", end);
+    }
+
+    private void ShowPromoteBattleResult(Action end)
+    {
+        if (MenuPvpPromotionBattleResultDialog.Instantiate() is not { } series)
+        {
+            end();
+            return;
+        }
+        series.Show(m_pvp_manager.pvpResultManager.GetResultPvpInfo().promotionLog, () =>
+        {
+            if (m_after.grade > m_before.grade) series.Hide(() => MenuPvpGradeUpDialog.Show(m_before, m_after, end));
+            else if (m_after.promotion < 1) MenuPvpGradeFailureDialog.Show(() => series.Hide(end));
+            else series.Hide(end);
+        });
+    }
+
+    private void ShowGradeItemDialog(Action end)
+    {
+        if (MenuUtility.InstantiateRewardList(m_answer.addGradeItemList, end, Ui.SelectDialog.DialogType.Reward) is null) end();
+    }
+
+    private void ShowBPPointDialog(Action end)
+    {
+        if (MenuPvpBPDialog.Instantiate() is { } dialog) dialog.Show(m_answer, m_before, m_after, end);
+        else end();
+    }
+
+    private void ShowGekisouPointDialog(Action end)
+    {
+        if (MenuPvpGekisouPointDialog2.Instantiate() is { } dialog) dialog.Show(m_answer, m_before.gekisouPoint, m_pvp_manager.pvpResultManager.GetResultPvpInfo(), end);
+        else end();
+    }
+
+    private void ShowExpDialog(Action end)
+    {
+        if (m_answer.addExpPointInfo is { } gained) m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = gained }, end);
+        else end();
+    }
+}

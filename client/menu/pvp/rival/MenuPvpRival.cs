@@ -1,0 +1,146 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The second step of a battle: one of the drawn rivals.</summary>
+[SceneBehaviour]
+public sealed class MenuPvpRival : Component
+{
+    private const int TUTORIAL = 4008400, BUTTON_DETAIL = 100100;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private MenuPvpRivalMainLayout m_main_layout = null!;
+    [SceneData] private MachineImageCreator m_machine_image_creator = null!;
+    [SceneData] private MenuPvpOnOffButton m_button_ok = null!;
+    [SceneData] private MenuPvpRivalChangeOnOffButton m_rival_change_button = null!;
+    [SceneData] private MenuPvpHeader m_header = null!;
+    [SceneData] private MenuPvpMachineOnOffButton[] m_machine_on_off_button = [];
+    [SceneData] private GameObject m_tutorial_button = null!;
+
+    private SceneObject m_scene_object = null!;
+    private MenuPvpManager m_pvp_manager = null!;
+    private MenuPvpRivalShowDetail m_pvp_rival_show_detail = null!;
+    private MenuUsePvpRivalDetailTicket m_pvp_use_rival_detail_ticket = null!;
+
+    private MenuPvpRivalManager Rivals => m_pvp_manager.pvpRivalManager;
+    private int Season => m_pvp_manager.pvpInfoManager.currentPvpSeasonId;
+
+    public static void ChangeScene(MenuPvpManager? manager) { if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRival, manager); }
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_obj_base.SetActive(false);
+        if (arg.FirstOrDefault() is not MenuPvpManager manager) return;
+        m_pvp_manager = manager;
+        manager.sceneObject = scene_obj;
+        m_pvp_rival_show_detail = new MenuPvpRivalShowDetail(manager, m_machine_image_creator);
+        m_pvp_use_rival_detail_ticket = new MenuUsePvpRivalDetailTicket(manager, m_pvp_rival_show_detail);
+        StartRoutine(Load());
+    }
+
+    [CalledOnSceneFront] private void OnFront() => m_machine_image_creator.ResumeBuild();
+
+    private IEnumerator Load()
+    {
+        using var cover = new TouchCoverScope(SceneID.PvpRival);
+        m_scene_object.CloseSceneWithTag(SceneID.MenuMachineModel);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene(), studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
+        bool has_rivals = false, has_tickets = false;
+        Rivals.RequestPvpRivalList(Season, m_pvp_manager.pvpCourseManager.selectedCourseInfo, _ => has_rivals = true);
+        MenuPvpRivalManager.UpdateGekisouTicketCount(() => has_tickets = true);
+        while (!has_rivals || !has_tickets || footer is { isDone: false } || studio is { isDone: false }) yield return null;
+
+        Rivals.selectedRivalInfo = null;
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play("CM_SceneIn");
+        m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>());
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PvpRival;
+        yield return null;
+        new MenuPvpHeaderController().Initialize(m_pvp_manager, m_header);
+        m_header.SetPvpInfo(Rivals.responseRivalList?.pvpInfo);
+        m_button_ok.onClick = OnClickOk;
+        m_rival_change_button.onClick = OnClickChange;
+        m_main_layout.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, null);
+        m_main_layout.onClickRivalDetailTicketButton += () => m_pvp_use_rival_detail_ticket.UseTicketAboutRivals(Rivals.selectedRivalInfo, _ => { if (!IsDestroyed) UpdateView(); });
+        for (int i = 0; i < m_machine_on_off_button.Length; i++) SetUpRival(i);
+        UpdateView();
+        if (!MenuTutorialManager.CheckClear(TUTORIAL))
+        {
+            Choose(0);
+            MenuTutorialManager.executeTutorial(id => id == BUTTON_DETAIL ? m_tutorial_button : null);
+        }
+        MenuPvpManager.SetBgm(m_pvp_manager.IsPromotionSeries);
+    }
+
+    private void SetUpRival(int index)
+    {
+        PvpRivalInfo? rival = Rivals.responseRivalList?.pvpRivalInfoList.ElementAtOrDefault(index);
+        MenuPvpMachineOnOffButton button = m_machine_on_off_button[index];
+        button.GameObject.SetActive(rival is not null);
+        if (rival is null) return;
+        button.onClick = () =>
+        {
+            Choose(index);
+            SoundUtility.PlayMenuSE_GENERALPRESS();
+        };
+        button.SetPvpRivalInfo(m_machine_image_creator, m_pvp_manager.IsPromotionSeries, rival);
+    }
+
+    private void Choose(int index)
+    {
+        for (int i = 0; i < m_machine_on_off_button.Length; i++) m_machine_on_off_button[i].SetOn(i == index);
+        Rivals.selectedRivalInfo = Rivals.responseRivalList?.pvpRivalInfoList.ElementAtOrDefault(index);
+        UpdateView();
+    }
+
+    private void UpdateView()
+    {
+        PvpRivalInfo? rival = Rivals.selectedRivalInfo;
+        m_main_layout.SetSelectedRivalInfo(m_pvp_manager.IsPromotionSeries, m_machine_image_creator, rival);
+        m_main_layout.SetTicketUsedAndCount(!string.IsNullOrEmpty(rival?.profileId), rival is not null && Rivals.IsUsedRivalDetailTicket(rival.profileId));
+        m_button_ok.SetOn(rival is not null);
+        m_rival_change_button.SetRemainCount(Rivals.rivalChangeRemainCount);
+    }
+
+    private void OnClickOk()
+    {
+        if (Rivals.selectedRivalInfo is null) return;
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_RIVAL_CAVEAT_01"), yes =>
+        {
+            if (yes) Rivals.RequestReadyRace(Season, is_ready =>
+            {
+                if (!is_ready) return;
+                SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+                MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
+            });
+        });
+    }
+
+    public void OnClickCoursePreview()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_machine_image_creator.PauseBuild(() => MenuRaceSelectPreview.OpenScene(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course));
+    }
+
+    private void OnClickChange()
+    {
+        int left = Rivals.rivalChangeRemainCount;
+        if (left < 1) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_OPPONENT_CHANGE_DIALOG_NO");
+        else MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_OPPONENT_CHANGE_DIALOG_DESCRIPTION", left), yes =>
+        {
+            if (!yes) return;
+            SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+            Rivals.RequestChangePvpRivalList(Season, m_pvp_manager.pvpCourseManager.selectedCourseInfo, is_drawn => { if (is_drawn) m_pvp_manager.EnterHub(keeps_context: true); });
+        });
+    }
+
+    public void OnClickBattleRecordButton() => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, false, null);
+}

@@ -1,0 +1,55 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+using static Tavrin.Client.Menu.MenuPvpInfoManager;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Tells how the last season has ended and that a new one begins; then the battles go on.</summary>
+[SceneBehaviour]
+public sealed class MenuPvpSeason : Component
+{
+    private SceneObject m_scene_object = null!;
+    private MenuPvpManager m_pvp_manager = null!;
+
+    public static void ChangeScene(MenuPvpManager? manager) { if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpSeason, manager); }
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        if (arg.FirstOrDefault() is not MenuPvpManager manager) return;
+        m_pvp_manager = manager;
+        manager.sceneObject = scene_obj;
+        StartRoutine(Announce(manager.pvpInfoManager));
+    }
+
+    private IEnumerator Announce(MenuPvpInfoManager season)
+    {
+        MenuPvpManager.SetBgm(false);
+        if (season.responsePvpResult is { } ended)
+        {
+            bool returns = season.backToBattleRecordFlg;
+            season.SetBackFromBattleRecordFlg(false);
+            if (!returns) yield return Step(end => MenuPvpSeasonAnnounceDialog.Show(false, ended.pvpDisplayNumber, ended.name, end));
+            if (!returns && ended.gekisouPoint >= 1)
+            {
+                yield return Step(end => MenuPvpGradeAnnounceDialog.Show(ended, end));
+                yield return Step(end => MenuPvpGekisouPointRankingDialog.Show(ended.ranking, ended.pvpDisplayNumber, ended.name, ended.gekisouPoint, end));
+            }
+            if (returns || ended.gekisouPoint >= 1)
+            {
+                season.SetBackFromBattleRecordFlg(true); // the record leads to other screens, and they come back to it
+                yield return Step(end => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, true, end));
+            }
+        }
+        if (season.pvpStatus == PvpStatus.Start && season.responsePvpInfo is { } next) yield return Step(end => MenuPvpSeasonAnnounceDialog.Show(true, next.pvpDisplayNumber, next.name, end));
+        m_pvp_manager.EnterHub(keeps_context: false);
+    }
+
+    private static IEnumerator Step(Action<Action> show)
+    {
+        bool is_over = false;
+        show(() => is_over = true);
+        while (!is_over) yield return null;
+    }
+}

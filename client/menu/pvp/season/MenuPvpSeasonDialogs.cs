@@ -1,0 +1,61 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A season begins or ends.</summary>
+public sealed class MenuPvpSeasonAnnounceDialog : MenuPvpDialog
+{
+    private const int JINGLE_ANNOUNCE = 1026;
+
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private Label m_text_season_name = null!;
+    [SceneData] private GameObject m_text_start = null!;
+    [SceneData] private GameObject m_text_end = null!;
+
+    public static void Show(bool is_start, int season_number, string season_name, Action end)
+    {
+        if (Open<MenuPvpSeasonAnnounceDialog>("MenuPvpSeasonAnnounceDialog") is not { } dialog)
+        {
+            end();
+            return;
+        }
+        dialog.m_text_season_name.Text = TextTable.GetText(season_name);
+        dialog.m_text_start.SetActive(is_start);
+        dialog.m_text_end.SetActive(!is_start);
+        MenuPvpSeasonImage.UpdateAllSeasonImage(dialog.GameObject, season_number);
+        dialog.Play(end, MenuPvpUtility.CreateChainPlayJingle(JINGLE_ANNOUNCE), new ChainAnimator(dialog.m_animator, "SeasonStartAnimation"));
+    }
+}
+
+/// <summary>The player's place in a season's run-fast ranking.</summary>
+public sealed class MenuPvpGekisouPointRankingDialog : MenuPvpDialog
+{
+    private const int FIRST = 13, SECOND = 14, OTHER = 15;
+    private const float FADE = 0.25f;
+
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private CanvasGroup m_canvas_group = null!;
+    [SceneData] private Label m_text_season_name = null!;
+    /// <summary>By place; the last one stands for all others.</summary>
+    [SceneData] private UIImageContainer m_image_rank = null!;
+    [SceneData] private Label m_text_rank = null!;
+    [SceneData] private Label m_text_point = null!;
+
+    public static void Show(int place, int season_number, string season_name, int points, Action end)
+    {
+        if (Open<MenuPvpGekisouPointRankingDialog>("MenuPvpGekisouPointRankingDialog") is not { } dialog)
+        {
+            end();
+            return;
+        }
+        dialog.m_text_season_name.Text = TextTable.GetText(season_name);
+        dialog.m_image_rank.Index = place is >= 1 and <= 3 ? place - 1 : 3;
+        dialog.m_text_rank.Text = place.ToCommaString();
+        dialog.m_text_point.Text = "0";
+        MenuPvpSeasonImage.UpdateAllSeasonImage(dialog.GameObject, season_number);
+        ChainSet told = new ChainParallel().Add(new ChainAnimator(dialog.m_animator, "ResultAnnounceRANKAnimation")).Add(MenuPvpUtility.CreateChainPlaySE(place <= 1 ? FIRST : place <= 3 ? SECOND : OTHER))
+            .Add(new ChainSequence().Add(new ChainWaitSecond(1)).Add(CountUp(1, 0, points, shown => dialog.m_text_point.Text = shown.ToCommaString())));
+        dialog.Play(end, MenuPvpUtility.TouchSkip(told), MenuPvpUtility.CreateChainOnTouch(), MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0));
+    }
+}

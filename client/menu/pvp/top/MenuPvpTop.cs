@@ -1,0 +1,166 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The first step of a battle: one of the drawn courses.</summary>
+[SceneBehaviour]
+public sealed class MenuPvpTop : Component
+{
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator? m_animator;
+    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+    [SceneData] private MenuPvpCourseOnOffButton[] m_course_button = [];
+    [SceneData] private CourseImage m_course_image_main = null!;
+    [SceneData] private GameObject m_course_select_message = null!;
+    [SceneData] private MenuPvpOnOffButton m_button_ok = null!;
+    [SceneData] private ButtonEx m_course_preview = null!;
+    [SceneData] private MenuPvpSeasonImage m_header_logo = null!;
+    [SceneData] private MenuPvpHeader m_header = null!;
+    [SceneData] private MenuPvpCourseChangeOnOffButton m_button_course_change = null!;
+    [SceneData] private Label m_text_course_name = null!;
+    [SceneData] private Label m_text_course_parameter = null!;
+    [SceneData] private GameObject m_go_course_parameter = null!;
+    [SceneData] private GameObject m_go_promotion_bg = null!;
+
+    private SceneObject m_scene_object = null!;
+    private MenuPvpManager m_pvp_manager = null!;
+    private ModelCourse? m_model_course;
+
+    private MenuPvpCourseManager pvpCourseManager => m_pvp_manager.pvpCourseManager;
+    private ApiTavrinResponseRacePvpCourseList? pvpCourseList => pvpCourseManager.responseCourseList;
+
+    public static void ChangeScene(MenuPvpManager? manager) { if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpTop, manager); }
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_obj_base.SetActive(false);
+        if (arg.FirstOrDefault() is not MenuPvpManager manager) return;
+        m_pvp_manager = manager;
+        manager.sceneObject = scene_obj;
+        StartRoutine(Load());
+    }
+
+    private IEnumerator Load()
+    {
+        using var cover = new TouchCoverScope(SceneID.PvpTop);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene(), model = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
+        bool has_courses = false;
+        pvpCourseManager.RequestPvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, _ => has_courses = true);
+        while (!has_courses || footer is { isDone: false } || model is { isDone: false }) yield return null;
+        m_model_course = ModelCourse.GetFacade();
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true, prev_clicked_change_scene_button = Leave });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PvpTop;
+
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play("CM_SceneIn");
+        new MenuPvpHeaderController().Initialize(m_pvp_manager, m_header);
+        m_go_promotion_bg.SetActive(m_pvp_manager.IsPromotionSeries);
+        if (pvpCourseList?.pvpInfo is { } info) m_header_logo.SetSeasonId(info.seasonId);
+        yield return null;
+        ShowCourses();
+        m_button_ok.onClick = OnClickButtonOK;
+        m_button_course_change.onClick = OnClickButtonCourseChange;
+        m_button_course_change.SetRemainCount(pvpCourseManager.courseChangeRemainCount);
+        UpdateCourseView();
+        MenuTutorialManager.executeTutorial(null);
+        MenuPvpManager.SetBgm(m_pvp_manager.IsPromotionSeries);
+        while (m_course_image_creator != null && m_course_image_creator.GetQueueSize() > 0) yield return null;
+    }
+
+    /// <summary>The course under the screen is emptied before another screen takes its place.</summary>
+    private void Leave(Action<bool> on_left)
+    {
+        m_model_course.OrNull()?.Leave(SceneID.PvpTop);
+        on_left(true);
+    }
+
+    protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.PvpTop);
+
+    private void ShowCourses()
+    {
+        m_course_image_creator.SetSceneIDAndModelCourse(SceneID.PvpTop, m_model_course);
+        for (int i = 0; i < m_course_button.Length; i++)
+        {
+            int index = i;
+            PvpCourseInfo? info = pvpCourseList?.pvpCourseInfoList.ElementAtOrDefault(i);
+            m_course_button[i].GameObject.SetActive(info is not null);
+            if (info?.course is { } course) m_course_button[i].SetCourse(m_course_image_creator, course);
+            m_course_button[i].onClick = () => OnClickCourseButton(index);
+        }
+    }
+
+    private void OnClickCourseButton(int index)
+    {
+        pvpCourseManager.selectedCourseInfo = pvpCourseList?.pvpCourseInfoList.ElementAtOrDefault(index);
+        UpdateCourseView();
+        SoundUtility.PlayMenuSE_GENERALPRESS();
+    }
+
+    private void UpdateCourseView()
+    {
+        PvpCourseInfo? chosen = pvpCourseManager.selectedCourseInfo;
+        bool has_course = chosen?.course is not null;
+        m_course_select_message.SetActive(!has_course);
+        m_course_preview.GameObject.SetActive(has_course);
+        m_go_course_parameter.SetActive(has_course);
+        if (has_course) m_course_image_main.SetCourse(m_course_image_creator, chosen!.course);
+        else m_course_image_main.ClearCourse();
+        m_text_course_name.Text = has_course ? TextTable.GetText(chosen!.course!.name) : "";
+        m_text_course_parameter.Text = has_course ? GetCourseParameterText(chosen!) : "";
+        m_button_ok.SetOn(has_course);
+        for (int i = 0; i < m_course_button.Length; i++) m_course_button[i].SetOn(has_course && ReferenceEquals(pvpCourseList?.pvpCourseInfoList.ElementAtOrDefault(i), chosen));
+    }
+
+    private static string GetCourseParameterText(PvpCourseInfo info) =>
+        $"{TextTable.GetText("TEXT_ID_PVP_TOP_FINISH")} : {info.completeRate / 10}{TextTable.GetText("TEXT_ID_PVP_TOP_FINISH_PERCENT")}\n{TextTable.GetText("TEXT_ID_PVP_TOP_SELECT")} : {info.selectCount}{TextTable.GetText("TEXT_ID_PVP_TOP_SELECT_ROUNDS")}";
+
+    private void OnClickButtonOK()
+    {
+        if (pvpCourseManager.selectedCourseInfo is not { } course) return;
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_TOP_CAVEAT_01"), yes =>
+        {
+            if (yes) m_pvp_manager.pvpRivalManager.RequestPvpRivalList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, course, has_rivals =>
+            {
+                if (!has_rivals) return;
+                SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+                MenuPvpRival.ChangeScene(m_pvp_manager);
+            });
+        });
+    }
+
+    public void OnButtonCoursePreview()
+    {
+        if (pvpCourseManager.selectedCourseInfo?.course is not { } course) return;
+        m_course_image_creator.StopCreateSprite();
+        MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => m_course_image_creator.OrNull()?.StartCreateSprite());
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    private void OnClickButtonCourseChange()
+    {
+        int left = pvpCourseManager.courseChangeRemainCount;
+        if (left < 1) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_COURSE_CHANGE_DIALOG_NO");
+        else MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_COURSE_CHANGE_DIALOG_DESCRIPTION", left), yes =>
+        {
+            if (!yes) return;
+            SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+            pvpCourseManager.RequestChangePvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, is_drawn => { if (is_drawn) m_pvp_manager.EnterHub(keeps_context: true); });
+        });
+    }
+
+    public void OnClickHelpButton()
+    {
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.PvpHelp);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    public void OnClickBattleRecordButton() => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, false, null);
+}

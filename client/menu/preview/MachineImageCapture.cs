@@ -11,7 +11,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MachineImageCapture : Component
 {
-    private static readonly Vector3 s_place = new(0, -40, 0), s_view = new(-0.55f, -0.38f, 1);
+    private static readonly Vector3 s_place = new(0, -40, 0), s_view = new(0.55f, -0.38f, -1);
 
     private PreviewStage m_stage = null!;
     private MachineSettingBuilder? m_machineSettingBuilder;

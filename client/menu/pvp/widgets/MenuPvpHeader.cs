@@ -53,7 +53,7 @@ public sealed class MenuPvpHeader : Component
         else SetPromoteLog(info.promotionLog);
     }
 
-    internal static string GradeName(string name, int level) => TextTable.GetText(name) + (level >= 1 ? " " + level : "");
+    internal static string GradeName(string name, int level) => TextTable.GetText(name).TrimEnd() + (level >= 1 ? " " + level : "");
 
     private void SetGradeLimit(int limit, long open_at)
     {

@@ -13,6 +13,7 @@ public sealed record GameOptions
           --muted                   open no sound device
         ./play --check              check all content and screens
         ./play --bench              measure drawing
+               --race <words>       measure how a race is built
         ./play --open <name>        show one scene, widget or model by itself;
                                     Scenes/<name> runs a scene with its code
                --shot <file.png>    draw it into a picture and end

@@ -53,12 +53,16 @@ public sealed class Clock(ITimeSource source)
         return steps;
     }
 
+    /// <summary>Real time that frames were early, all together.</summary>
+    public double WaitedSeconds { get; private set; }
+
     internal void WaitForNextFrame()
     {
         if (TargetFrameRate <= 0) return;
-        double interval = 1.0 / TargetFrameRate;
-        m_next_frame_at = Math.Max(m_next_frame_at + interval, source.Seconds - interval);
+        double interval = 1.0 / TargetFrameRate, now = source.Seconds;
+        m_next_frame_at = Math.Max(m_next_frame_at + interval, now - interval);
         source.WaitUntil(m_next_frame_at);
+        WaitedSeconds += source.Seconds - now;
     }
 }
 

@@ -16,6 +16,6 @@ public static class ClientStart
         DataAsset.Get<HTTPQueueSetting>().json_url = options.ServerAddress + "/url.json";
         app.Start();
         app.Scenes.LoadAsync("Boot");
-        if (!app.Options.IsHeadless) Race.RaceCode.CompileAhead();
+        if (!app.Options.IsHeadless) Race.RaceRehearsal.Begin();
     }
 }

@@ -19,11 +19,11 @@ public sealed class GameRun : IDisposable
     {
         m_options = options;
         m_data = options.Data.Length > 0 ? options.Data
-            : options.IsHeadless ? Path.Combine(m_temporary, "data")
+            : options.IsHeadless || options.IsBench ? Path.Combine(m_temporary, "data")
             : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Tavrin");
         m_time = options.IsHeadless ? new SteppedTime() : new SystemTime();
         // The server starts on other threads while the window opens.
-        if (options.Server.Length == 0 && options.Open.Length == 0 && options.Race is null) m_server = Task.Run(StartServer);
+        if (options.Server.Length == 0 && options.Open.Length == 0 && (options.Race is null || options.IsBench)) m_server = Task.Run(StartServer);
         m_app = new App(new AppOptions
         {
             Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed,
@@ -52,6 +52,13 @@ public sealed class GameRun : IDisposable
 
     /// <summary>One scene, widget or model by itself.</summary>
     public int ShowOne() => new Viewer(m_app, m_options).Run();
+
+    /// <summary>Measures how a race is built, in a window and with everything that belongs to the game.</summary>
+    public int BenchRace()
+    {
+        ClientStart.Run(m_app, new ClientOptions(m_server!.GetAwaiter().GetResult().Address));
+        return new Benching.RaceBench(m_app, m_options).Run();
+    }
 
     /// <summary>One race by itself.</summary>
     public int ShowRace() => new RaceRun(m_app, m_options).Run();

@@ -16,9 +16,9 @@ if (options.WantsHelp)
 try
 {
     if (options.IsCheck) return Tavrin.Game.Checking.ContentCheck.Run();
-    if (options.IsBench) return options.Race is null ? Tavrin.Game.Benching.Bench.Run(options) : Tavrin.Game.Benching.RaceBench.Run(options);
+    if (options.IsBench && options.Race is null) return Tavrin.Game.Benching.Bench.Run(options);
     using var run = new GameRun(options);
-    return options.Race is not null ? run.ShowRace() : options.Open.Length > 0 ? run.ShowOne() : run.Play();
+    return options.IsBench ? run.BenchRace() : options.Race is not null ? run.ShowRace() : options.Open.Length > 0 ? run.ShowOne() : run.Play();
 }
 catch (CannotStartException e)
 {

@@ -17,6 +17,7 @@ public sealed class AssetPack : IDisposable
     private readonly Stream m_data;
     private Dictionary<string, AssetEntry>? m_stems;
     private readonly Lock m_lock = new();
+    private int m_loads;
 
     private AssetPack(string name, Stream data)
     {
@@ -71,7 +72,20 @@ public sealed class AssetPack : IDisposable
         return bytes;
     }
 
-    public void Dispose() => m_data.Dispose();
+    /// <summary>Loads under way; the data stays until the last of them has ended.</summary>
+    internal void Use(bool on)
+    {
+        m_loads += on ? 1 : -1;
+        if (IsReleased && m_loads == 0) m_data.Dispose();
+    }
+
+    internal bool IsReleased { get; private set; }
+
+    public void Dispose()
+    {
+        IsReleased = true;
+        if (m_loads == 0) m_data.Dispose();
+    }
 }
 
 /// <summary>Puts a pack together. The same assets give the same bytes.</summary>

@@ -5,7 +5,8 @@ public sealed class AssetSource(AssetStore store, AssetPack? pack, string path)
 {
     /// <summary>The path of the asset that is being read.</summary>
     public string Path { get; } = path;
-    public T? Load<T>(string path) where T : EngineObject => path.Length == 0 ? null : store.LoadFrom<T>(pack, path, complain: true);
+    /// <param name="asLight">Whether textures will be drawn in space, not on the interface.</param>
+    public T? Load<T>(string path, bool asLight = true) where T : EngineObject => path.Length == 0 ? null : store.LoadFrom<T>(pack, path, complain: true, asLight);
 }
 
 /// <summary>
@@ -17,6 +18,13 @@ public sealed class AssetStore
     private readonly List<(AssetPack pack, string below)> m_built_in = [];
     private readonly Dictionary<(AssetPack pack, string path), EngineObject> m_read = [];
     private readonly Dictionary<string, EngineObject> m_made = [];
+
+    private const double SecondsAFrame = 0.003;
+    /// <summary>Loads whose bytes are here.</summary>
+    private readonly Queue<Action> m_arrived = new();
+
+    /// <summary>Textures of the asset that a load is putting together.</summary>
+    private List<Task>? m_preparing;
 
     /// <summary>Adds a built-in pack; later ones win. Below a folder its assets also answer without the endings of their names.</summary>
     public void Mount(AssetPack pack, string below = "") => m_built_in.Insert(0, (pack, below.Length > 0 ? below + "/" : ""));
@@ -39,17 +47,35 @@ public sealed class AssetStore
     internal Operation<T> LoadAsync<T>(AssetPack? pack, string path) where T : EngineObject
     {
         var operation = new Operation<T>();
+        pack?.Use(true);
         // The bytes come from another thread; the asset itself is put together on the main one.
         Operation<bool> reading = App.Current.Background.Run(() => Find(pack, path, out AssetPack? home, out AssetEntry entry) && home!.Read(entry).Length >= 0);
-        reading.Completed += () =>
+        reading.Completed += () => m_arrived.Enqueue(() =>
         {
+            List<Task> preparing = m_preparing = [];
             T? asset = LoadFrom<T>(pack, path, complain: true);
-            operation.Complete(asset, asset is null ? new FileNotFoundException($"no asset '{path}'") : null);
-        };
+            m_preparing = null;
+            pack?.Use(false);
+            if (preparing.Count == 0) Finish();
+            else App.Current.Background.Follow(Task.WhenAll(preparing).ContinueWith(static t => t.IsCompletedSuccessfully, TaskScheduler.Default)).Completed += Finish;
+
+            void Finish() => operation.Complete(asset, asset is null ? new FileNotFoundException($"no asset '{path}'") : null);
+        });
         return operation;
     }
 
-    internal T? LoadFrom<T>(AssetPack? pack, string path, bool complain) where T : EngineObject
+    /// <summary>Puts together what has arrived; the rest waits for the next frame when this one has had enough.</summary>
+    internal void Advance()
+    {
+        double until = App.Current.Clock.RealTime + SecondsAFrame;
+        while (m_arrived.TryDequeue(out Action? assemble))
+        {
+            assemble();
+            if (App.Current.Clock.RealTime > until) return;
+        }
+    }
+
+    internal T? LoadFrom<T>(AssetPack? pack, string path, bool complain, bool asLight = true) where T : EngineObject
     {
         if (m_made.TryGetValue(path, out EngineObject? made) && made is T ready) return ready;
         if (!Find(pack, path, out AssetPack? home, out AssetEntry entry))
@@ -63,7 +89,9 @@ public sealed class AssetStore
             object read = AssetForms.Read(entry.Kind, home!.Read(entry), new AssetSource(this, home, entry.Path));
             EngineObject asset = read is NodeData nodes ? NodeTemplate.Build(nodes, new AssetSource(this, home, entry.Path)) : (EngineObject)read;
             if (asset.Name.Length == 0) asset.Name = entry.Path[(entry.Path.LastIndexOf('/') + 1)..];
-            m_read[(home!, entry.Path)] = asset;
+            if (!home!.IsReleased) m_read[(home, entry.Path)] = asset;
+            // Workers prepare what will be drawn soon; loads that are under way wait for them.
+            if (asset is Texture texture && texture.PrepareLevels(asLight) is { IsCompleted: false } preparing) m_preparing?.Add(preparing);
             return Fit<T>(asset, path);
         }
         catch (Exception e)

@@ -43,7 +43,7 @@ public sealed class Sprite : EngineObject
 
     internal static Sprite Read(BinaryReader r, AssetSource assets)
     {
-        var texture = assets.Load<Texture>(r.ReadString());
+        var texture = assets.Load<Texture>(r.ReadString(), asLight: false);
         Vector4 place = r.ReadVector4(), border = r.ReadVector4(), rest = r.ReadVector4();
         var larger = assets.Load<Sprite>(r.ReadString());
         return new Sprite(texture, new Rect(place.X, place.Y, place.Z, place.W), new Vector2(rest.X, rest.Y), border, rest.Z) { IsGlyph = rest.W != 0, Larger = larger, LargerFrom = r.ReadSingle() };

@@ -29,6 +29,8 @@ internal sealed class DrawItem
     public int FirstVertex = -1, VertexCount;
     public GeometryStore.IndexRange? Indices;
     public bool IsMirrored;
+    /// <summary>Its triangles aren't on the graphics card yet.</summary>
+    public bool Waits;
     public int FirstIndex, IndexCount;
 
     public Vector3 Center, Extents;

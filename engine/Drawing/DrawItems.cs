@@ -7,7 +7,9 @@ internal sealed class DrawItems(GraphicsDevice device)
 {
     private static readonly int s_cull = PropertySet.IdOf("_Cull"), s_depth_write = PropertySet.IdOf("_DepthWrite"), s_depth_test = PropertySet.IdOf("_DepthTest");
 
+    private const int VerticesAFrame = 20_000;
     private readonly Dictionary<ulong, int> m_looks = [];
+    private readonly Queue<DrawItem> m_waiting = new();
 
     public GeometryStore Geometry { get; } = new(device.Gl);
     public ObjectTable Objects { get; } = new(device.Gl);
@@ -21,7 +23,7 @@ internal sealed class DrawItems(GraphicsDevice device)
         bool moved = item.PlaceVersion != placeVersion, mirrored = item.IsMirrored;
         if (moved) mirrored = place.GetDeterminant() < 0;
         bool reshaped = !ReferenceEquals(item.Mesh, mesh) || item.MeshVersion != mesh.Version;
-        if (reshaped || mirrored != item.IsMirrored || item.Indices is null) Reshape(item, mesh, mirrored, reshaped);
+        if (reshaped || mirrored != item.IsMirrored) Reshape(item, mesh, mirrored);
         if (moved || reshaped)
         {
             item.PlaceVersion = placeVersion;
@@ -40,27 +42,43 @@ internal sealed class DrawItems(GraphicsDevice device)
         if (item.FirstVertex >= 0) Geometry.GiveVertices(item.FirstVertex, item.VertexCount);
         if (item.Indices is not null) Geometry.GiveIndices(item.Mesh!, item.IsMirrored, item.Indices);
         Objects.Give(item.Number);
-        (item.Number, item.FirstVertex, item.Indices, item.Mesh, item.Material, item.Shader) = (-1, -1, null, null, null, null);
+        (item.Number, item.FirstVertex, item.Indices, item.Mesh, item.Material, item.Shader, item.Waits) = (-1, -1, null, null, null, null, false);
     }
 
-    private void Reshape(DrawItem item, Mesh mesh, bool mirrored, bool reshaped)
+    /// <summary>What is seen is uploaded when it is drawn. The rest follows little by little, before a camera turns to it; much of it is gone by then.</summary>
+    private void Reshape(DrawItem item, Mesh mesh, bool mirrored)
     {
         if (item.Indices is not null) Geometry.GiveIndices(item.Mesh!, item.IsMirrored, item.Indices);
-        if (reshaped || item.FirstVertex < 0)
-        {
-            int count = mesh.Positions.Length;
-            if (item.FirstVertex >= 0 && item.VertexCount == count) Geometry.WriteVertices(mesh, item.Number, item.FirstVertex);
-            else
+        (item.Mesh, item.MeshVersion, item.IsMirrored, item.Indices, item.IndexCount) = (mesh, mesh.Version, mirrored, null, 0);
+        if (!item.Waits) m_waiting.Enqueue(item);
+        item.Waits = true;
+    }
+
+    public void UploadWaiting()
+    {
+        int vertices = VerticesAFrame;
+        while (vertices > 0 && m_waiting.TryDequeue(out DrawItem? item))
+            if (item.Waits)
             {
-                if (item.FirstVertex >= 0) Geometry.GiveVertices(item.FirstVertex, item.VertexCount);
-                item.FirstVertex = Geometry.TakeVertices(mesh, item.Number);
-                item.VertexCount = count;
+                Upload(item);
+                vertices -= item.VertexCount;
             }
+    }
+
+    public void Upload(DrawItem item)
+    {
+        Mesh mesh = item.Mesh!;
+        int count = mesh.Positions.Length;
+        if (item.FirstVertex >= 0 && item.VertexCount == count) Geometry.WriteVertices(mesh, item.Number, item.FirstVertex);
+        else
+        {
+            if (item.FirstVertex >= 0) Geometry.GiveVertices(item.FirstVertex, item.VertexCount);
+            item.FirstVertex = Geometry.TakeVertices(mesh, item.Number);
+            item.VertexCount = count;
         }
-        item.Indices = Geometry.TakeIndices(mesh, mirrored);
-        (item.Mesh, item.MeshVersion, item.IsMirrored) = (mesh, mesh.Version, mirrored);
+        item.Indices = Geometry.TakeIndices(mesh, item.IsMirrored);
         (int start, int length) = item.Part < mesh.Parts.Length ? mesh.Parts[item.Part] : item.Part == 0 ? (0, mesh.Indices.Length) : (0, 0);
-        (item.FirstIndex, item.IndexCount) = (item.Indices.Start + start, length);
+        (item.FirstIndex, item.IndexCount, item.Waits) = (item.Indices.Start + start, length, false);
     }
 
     private void Dress(DrawItem item, Material? material, PropertySet? properties)

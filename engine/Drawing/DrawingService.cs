@@ -97,7 +97,13 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     public void GiveTemporary(RenderTexture texture) { if (!IsOff) Device.Temporary.Give(texture); }
 
     internal void DrawOnDemand(Camera camera, string? replacement) { if (!IsOff) Scene.DrawOnDemand(camera, replacement); }
-    internal void BakeShadow(SunShadow shadow, Light light) { if (!IsOff) Scene.BakeShadow(shadow, light); }
+    internal Operation BakeShadow(SunShadow shadow, Light light, bool atOnce)
+    {
+        var operation = new Operation<bool>();
+        if (IsOff) operation.Complete(true);
+        else Scene.BakeShadow(shadow, light, operation, atOnce);
+        return operation;
+    }
     internal DrawItem TakeItem() => IsOff ? new DrawItem() : Scene.TakeItem();
     internal void GiveItem(DrawItem item) { if (!IsOff && m_device is { IsGone: false }) Scene.GiveItem(item); }
     internal void Forget(Renderer renderer) => m_scene?.Forget(renderer);

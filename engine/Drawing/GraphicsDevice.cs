@@ -19,6 +19,7 @@ internal sealed class GraphicsDevice : IDisposable
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); // premultiplied colours; alpha 0 adds
         Temporary = new TemporaryTargets(this);
+        m_room.PrepareLevels(asLight: false);
     }
 
     public GL Gl { get; }
@@ -32,7 +33,8 @@ internal sealed class GraphicsDevice : IDisposable
     public TemporaryTargets Temporary { get; }
     public Texture White { get; } = new(1, 1, [0xffffffff]);
     private readonly Texture m_clear = new(1, 1, [0]);
-    private Texture? m_room, m_spot;
+    private readonly Texture m_room = RoomPicture.Make();
+    private Texture? m_spot;
     /// <summary>For passes whose corners come from the vertex number.</summary>
     public uint EmptyArray { get; }
     public int DrawCalls { get; set; }
@@ -46,7 +48,7 @@ internal sealed class GraphicsDevice : IDisposable
     public Texture DefaultPicture(string? name) => name switch
     {
         "clear" => m_clear,
-        "room" => m_room ??= RoomPicture.Make(),
+        "room" => m_room,
         "spot" => m_spot ??= EffectPicture.Make(),
         _ => White,
     };

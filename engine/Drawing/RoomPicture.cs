@@ -20,7 +20,9 @@ internal static class RoomPicture
         new(new Vector3(0.2f, 0.45f, 1), 0.9f, 0.05f, new Vector3(0.5f, 0.46f, 0.4f)),
     ];
 
-    public static Texture Make()
+    public static Texture Make() => new(Size, Size, MakePixels) { Name = "room", IsData = true, HasMips = true, Filter = TextureFilter.Trilinear };
+
+    private static uint[] MakePixels()
     {
         var pixels = new uint[Size * Size];
         for (int i = 0; i < pixels.Length; i++)
@@ -30,7 +32,7 @@ internal static class RoomPicture
             foreach (Panel panel in s_panels) light = Vector3.Lerp(light, panel.Light, Cover(panel, d));
             pixels[i] = new Color(MathF.Sqrt(light.X), MathF.Sqrt(light.Y), MathF.Sqrt(light.Z)).Packed;
         }
-        return new Texture(Size, Size, pixels) { Name = "room", IsData = true, HasMips = true, Filter = TextureFilter.Trilinear };
+        return pixels;
     }
 
     /// <summary>The direction that a place -1..1 of the picture stands for.</summary>

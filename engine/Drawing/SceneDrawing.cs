@@ -6,6 +6,7 @@ namespace Tavrin.Engine;
 /// <summary>All that cameras show: brings the items up to date, then draws camera after camera.</summary>
 internal sealed class SceneDrawing
 {
+    private const double BakingSecondsAFrame = 0.004;
     private readonly GraphicsDevice m_device;
     private readonly DrawingService m_service;
     private readonly DrawItems m_items;
@@ -15,6 +16,7 @@ internal sealed class SceneDrawing
     private readonly CommandRunner m_commands;
     private readonly List<DrawItem> m_all = [], m_instances = [], m_spare = [];
     private readonly List<Camera> m_cameras = [];
+    private readonly Queue<(ShadowBaker baker, Operation operation)> m_bakes = new();
     private Surface? m_window;
     private int m_instance_count, m_stamp;
     private Color m_window_color;
@@ -37,6 +39,8 @@ internal sealed class SceneDrawing
         SortByDepth(m_cameras);
         foreach (Camera camera in m_cameras) camera.TellBeforeDrawing();
         Refresh();
+        m_items.UploadWaiting();
+        if (m_bakes.Count > 0) GoOnBaking(BakingSecondsAFrame);
         for (int i = 0; i < m_cameras.Count; i++)
         {
             Camera camera = m_cameras[i];
@@ -84,7 +88,7 @@ internal sealed class SceneDrawing
 
     public void Run(CommandList commands, CommandRunner.Place place) => Guard.Run(() => m_commands.Run(commands, place), "commands " + commands.Name);
 
-    public void BakeShadow(SunShadow shadow, Light light)
+    public void BakeShadow(SunShadow shadow, Light light, Operation operation, bool atOnce)
     {
         Refresh();
         var casters = new List<DrawItem>();
@@ -92,7 +96,22 @@ internal sealed class SceneDrawing
             if ((shadow.CullingMask & 1 << renderer.GameObject.Layer) != 0 && renderer.IsActiveAndEnabled)
                 foreach (DrawItem item in renderer.Items)
                     if (item.Number >= 0 && !item.IsTransparent) casters.Add(item);
-        ShadowBaker.Bake(m_device, shadow, light, m_view, m_pass, casters);
+        if (casters.Count == 0) operation.Complete();
+        else m_bakes.Enqueue((new ShadowBaker(m_device, shadow, light, casters), operation));
+        if (atOnce) GoOnBaking(double.MaxValue);
+    }
+
+    private void GoOnBaking(double seconds)
+    {
+        double until = App.Current.Clock.RealTime + seconds;
+        while (m_bakes.TryPeek(out (ShadowBaker baker, Operation operation) first))
+        {
+            while (first.baker.Step(m_view, m_pass))
+                if (App.Current.Clock.RealTime >= until) return;
+            first.baker.Dispose();
+            m_bakes.Dequeue();
+            first.operation.Complete();
+        }
     }
 
     public void AddInstances(Mesh mesh, Material material, ReadOnlySpan<Matrix4x4> places, int layer, PropertySet? properties)

@@ -28,7 +28,8 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
         for (int i = 0; i < all.Count; i++)
         {
             DrawItem item = all[i];
-            if ((view.Mask & 1 << item.Layer) == 0 || item.IndexCount == 0 || !view.Sees(item.Center, item.Extents)) continue;
+            if ((view.Mask & 1 << item.Layer) == 0 || item.IndexCount == 0 && !item.Waits || !view.Sees(item.Center, item.Extents)) continue;
+            if (item.Waits) items.Upload(item);
             item.Distance = Vector3.Dot(item.Center - view.Eye, view.Forward);
             // Positive floats sort like their bits.
             ulong distance = BitConverter.SingleToUInt32Bits(Math.Max(item.Distance + 1000, 0));
@@ -51,6 +52,7 @@ internal sealed class ScenePass(GraphicsDevice device, DrawItems items)
     /// <summary>One item, with another material if given.</summary>
     public unsafe void DrawOne(DrawItem item, Material? material, int pass, PropertySet globals)
     {
+        if (item.Waits) items.Upload(item);
         GL gl = device.Gl;
         items.Objects.Upload();
         gl.BindVertexArray(items.Geometry.Array);

@@ -21,7 +21,10 @@ public sealed class SunShadow : Component
     internal float Floor { get; private set; }
 
     /// <summary>Draws the shadows of all renderers below, as they stand now, in the direction of a light.</summary>
-    public void Bake(Light light) => App.Current.Drawing.BakeShadow(this, light);
+    public void Bake(Light light) => App.Current.Drawing.BakeShadow(this, light, atOnce: true);
+
+    /// <summary>The same over some frames; what casts must stand still and stay until it is done.</summary>
+    public Operation BakeAsync(Light light) => App.Current.Drawing.BakeShadow(this, light, atOnce: false);
 
     internal void Set(GraphicsDevice device, uint map, in Matrix4x4 worldToMap, float floor)
     {

@@ -41,20 +41,24 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
     {
         if (copy.Name != 0 && copy.Right <= copy.Left) return copy.Name;
         GL gl = Device.Gl;
-        uint[] pixels = texture.PixelsOnce;
-        bool is_new = copy.Name == 0;
-        if (is_new)
+        if (copy.Name == 0)
         {
-            copy = new Copy { Name = gl.GenTexture(), Right = texture.Width, Top = texture.Height };
+            copy = new Copy { Name = gl.GenTexture() };
             Device.BindForChange(copy.Name);
             // Soft data such as surroundings need no blend between sizes; in software that would cost twice.
             TextureFilter filter = texture.IsData && Device.IsSoftware && texture.Filter == TextureFilter.Trilinear ? TextureFilter.Linear : texture.Filter;
             GraphicsDevice.SetSampling(gl, filter, texture.HasMips, texture.Repeats, Device.Anisotropy);
+            TextureLevels levels = texture.TakeLevels(asLight);
+            for (int level = 0; level < levels.Count; level++)
+                fixed (uint* data = levels[level])
+                    gl.TexImage2D(TextureTarget.Texture2D, level, asLight ? InternalFormat.Srgb8Alpha8 : InternalFormat.Rgba8, (uint)levels.WidthOf(level), (uint)levels.HeightOf(level), 0, PixelFormat.Rgba, PixelType.UnsignedByte, data);
+            levels.Release();
+            return copy.Name;
         }
-        else Device.BindForChange(copy.Name);
 
+        Device.BindForChange(copy.Name);
         (int x, int y, int width, int height) = (copy.Left, copy.Bottom, copy.Right - copy.Left, copy.Top - copy.Bottom);
-        uint[] part = ArrayPool<uint>.Shared.Rent(width * height);
+        uint[] part = ArrayPool<uint>.Shared.Rent(width * height), pixels = texture.Pixels;
         for (int row = 0; row < height; row++)
         {
             ReadOnlySpan<uint> from = pixels.AsSpan((y + row) * texture.Width + x, width);
@@ -62,11 +66,7 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
             if (texture.IsData) from.CopyTo(to);
             else Premultiplied.Convert(from, to, asLight);
         }
-        fixed (uint* data = part)
-        {
-            if (is_new) gl.TexImage2D(TextureTarget.Texture2D, 0, asLight ? InternalFormat.Srgb8Alpha8 : InternalFormat.Rgba8, (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, data);
-            else gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
-        }
+        fixed (uint* data = part) gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
         ArrayPool<uint>.Shared.Return(part);
         if (texture.HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
         copy.Right = copy.Left;
@@ -105,6 +105,13 @@ internal static class Premultiplied
 
         static uint Plain(uint channel, uint a) => ((channel & 255) * a + 127) / 255;
         static uint Light(uint channel, uint a) => s_to_stored[(int)(s_to_linear[channel & 255] * a * (4095 / 255f) + 0.5f)];
+    }
+
+    /// <summary>Of four such pixels, mixed as light.</summary>
+    public static uint MeanLight(uint a, uint b, uint c, uint d)
+    {
+        return Channel(0) | Channel(8) << 8 | Channel(16) << 16 | (((a >> 24) + (b >> 24) + (c >> 24) + (d >> 24) + 2) >> 2) << 24;
+        uint Channel(int at) => s_to_stored[(int)((s_to_linear[a >> at & 255] + s_to_linear[b >> at & 255] + s_to_linear[c >> at & 255] + s_to_linear[d >> at & 255]) * (4095 / 4f) + 0.5f)];
     }
 
     /// <summary>Back to plain colours with alpha.</summary>

@@ -89,6 +89,7 @@ public sealed class App : IDisposable
         Input.BeginFrame();
         MainThread.Pump();
         Background.Deliver();
+        Assets.Advance();
         Scenes.Advance();
 
         int steps = Clock.TakeFixedSteps();

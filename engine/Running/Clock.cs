@@ -18,6 +18,8 @@ public sealed class Clock(ITimeSource source)
     public double UnscaledTime { get; private set; }
     /// <summary>Real time since the start, at this moment.</summary>
     public double RealTime => source.Seconds;
+    /// <summary>Real time since this frame began: what long work asks before it goes on.</summary>
+    public double FrameAge => source.Seconds - m_last;
     /// <summary>The date and time of this run: the machine's in a window, a fixed beginning plus the run's time when headless.</summary>
     public DateTimeOffset Now => source.Now;
     public int FrameNumber { get; private set; }

@@ -1,70 +1,83 @@
 using System.Diagnostics;
 using System.Globalization;
 using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Game.Benching;
 
 /// <summary>
-/// Builds the same race three times in a window, runs its beginning, and prints what each frame cost: the game's own work, and all of it with the drawing.
-/// The first building is that of a player who has been in the menus for a moment.
+/// Goes from the title to the same race three times and prints what the frames cost: the game's own work, and all of it with the drawing.
+/// Run it in a window: without one, workers hold frames up.
 /// </summary>
-public static class RaceBench
+public sealed class RaceBench(App app, GameOptions options)
 {
-    private const int Builds = 3, MenuFrames = 240, WarmUpFrames = 120, Frames = 300;
+    private const int Races = 3, FirstFrames = 120, SteadyFrames = 300;
 
-    public static int Run(GameOptions options)
+    public int Run()
     {
         string[] words = (options.Race ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        int course = words.Length > 0 ? int.Parse(words[0], CultureInfo.InvariantCulture) : 1007;
-        ComputedRace race = ExampleRace.Run(course, 1, [.. words.Skip(1)], level: 1, startLane: 0);
-        using var app = new App(new AppOptions { Title = "Tavrin", Width = options.Width, Height = options.Height, IsMuted = true });
-        App.AddComponentAssembly(typeof(RaceManager).Assembly);
-        ContentFolder.Mount(app);
-        ContentFolder.MountBundles(app);
-        app.Start();
-        RaceCode.CompileAhead();
-        for (int i = 0; i < MenuFrames; i++) app.RunFrame();
-
-        RaceAssetBundleAdapter.IsDirectResources = true;
-        Console.WriteLine($"{race.Record.courseData!.sectionList.Count} pieces, {race.Record.raceRecordList.Count} machines");
-        for (int i = 0; i < Builds; i++) Build(app, race, i + 1);
+        ComputedRace race = ExampleRace.Run(words.Length > 0 ? int.Parse(words[0], CultureInfo.InvariantCulture) : 1007, 1, [.. words.Skip(1)]);
+        Console.WriteLine($"{race.Record.courseData!.sectionList.Count} pieces, {race.Record.raceRecordList.Count} machines; milliseconds: the middle frame, then the longest");
+        Until(() => SceneStock.Contains(SceneID.Title) && IsSettled);
+        for (int i = 0; i < Races; i++) Race(race, i + 1);
         return 0;
     }
 
-    private static void Build(App app, ComputedRace race, int number)
+    private static bool IsSettled => !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene;
+
+    private void Race(ComputedRace race, int number)
     {
-        RaceManager manager = RaceDirector.Create();
-        bool built = false;
-        manager.OnFinishedBuildRaceData += () => built = true;
+        Routine login = app.Routines.Start(DebugAccount.LogIn()); // the title forgets what it had loaded
+        Until(() => login.IsOver);
+        var bundles = DataAsset.Get<AssetBundleCache>();
+        if (bundles.GenerateDownloadAllProcedure() is { } downloads)
+        {
+            bundles.StartDownloadAllProcedure(downloads);
+            Until(() => (downloads = bundles.UpdateDownloadAllProcedure(downloads)) is null || downloads.IsComplete);
+        }
+        SceneStock.GetActiveSceneObject()!.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.TEST_RUN, RaceResult = race.Record }]);
+        RaceManager? manager = null;
+        var waiting = new FrameCosts(app);
+        while (manager == null)
+        {
+            waiting.Run();
+            manager = app.Scenes.Loaded.SelectMany(static s => s.RootObjects).Select(static r => r.GetComponentInChildren<RaceManager>(includeInactive: true)).FirstOrDefault(static m => m != null);
+        }
+        bool is_built = false;
+        manager.OnFinishedBuildRaceData += () => is_built = true;
         long begun = Stopwatch.GetTimestamp();
-        manager.LoadCourseAndRace(race.Record, 0, race.OwnLane, true);
-        double call = Stopwatch.GetElapsedTime(begun).TotalMilliseconds;
         var building = new FrameCosts(app);
-        while (!built) building.Run();
+        while (!is_built) building.Run();
         double seconds = Stopwatch.GetElapsedTime(begun).TotalSeconds;
-        manager.RestoreForReplay();
-        manager.ReadyRace();
-        manager.SetupOfFinal();
-        manager.ChangeStartSceneCamera(race.OwnLane);
-        manager.ChangeTargetChaseCamera(race.OwnLane);
         var first = new FrameCosts(app);
-        manager.StartRace();
-        for (int i = 0; i < WarmUpFrames; i++) first.Run();
+        for (int i = 0; i < FirstFrames; i++) first.Run();
         GC.Collect();
         long bytes = GC.GetAllocatedBytesForCurrentThread();
         var steady = new FrameCosts(app);
-        for (int i = 0; i < Frames; i++) steady.Run();
+        for (int i = 0; i < SteadyFrames; i++) steady.Run();
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"build {number}: {seconds:0.00} s, call {call:0.0} ms, {building}; first frames {first}; steady {steady}, {bytes / Frames} bytes"));
-        RaceUtility.DestroyNode(manager.GameObject);
-        for (int i = 0; i < 60; i++) app.RunFrame();
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"""
+            race {number}: built in {seconds:0.00} s
+              before   {waiting}
+              building {building}
+              first    {first}
+              steady   {steady}, {bytes / SteadyFrames} bytes a frame
+            """));
+        SceneStock.GetActiveSceneObject()!.FadeScene(SceneID.Title, Color.Black);
+        Until(() => SceneStock.Contains(SceneID.Title) && !SceneStock.Contains(SceneID.Race) && IsSettled);
+        for (int i = 0; i < FirstFrames; i++) app.RunFrame();
+    }
+
+    private void Until(Func<bool> condition)
+    {
+        while (!condition()) app.RunFrame();
     }
 
     private sealed class FrameCosts(App app)
     {
-        private readonly List<(double own, double all)> m_frames = new(100_000);
+        private readonly List<(double own, double all)> m_frames = new(10_000);
 
         public void Run()
         {
@@ -75,10 +88,12 @@ public static class RaceBench
             m_frames.Add((all - app.Drawing.DriverMilliseconds, all));
         }
 
-        public override string ToString()
+        public override string ToString() => $"{m_frames.Count,4} frames, own {Text(m_frames.Select(static f => f.own))}, with drawing {Text(m_frames.Select(static f => f.all))}";
+
+        private static string Text(IEnumerable<double> costs)
         {
-            double[] own = [.. m_frames.Select(static f => f.own).Order()], all = [.. m_frames.Select(static f => f.all).Order()];
-            return string.Create(CultureInfo.InvariantCulture, $"{own.Length} frames, own {own[own.Length / 2]:0.0} (most {string.Join(' ', own.Reverse().Take(4).Select(static f => f.ToString("0", CultureInfo.InvariantCulture)))}) ms, with drawing {all[all.Length / 2]:0.0} (most {string.Join(' ', all.Reverse().Take(4).Select(static f => f.ToString("0", CultureInfo.InvariantCulture)))}) ms");
+            double[] sorted = [.. costs.OrderDescending()];
+            return string.Create(CultureInfo.InvariantCulture, $"{sorted[sorted.Length / 2]:0.0} ({string.Join(' ', sorted.Take(5).Select(static c => c.ToString("0", CultureInfo.InvariantCulture)))})");
         }
     }
 }

@@ -69,6 +69,12 @@ public static partial class RaceAssetBundleAdapter
         return IsInitialized ? new Handle<GameObject>(s_adaptee_scene!, bundle_name, asset_path, on_load_finally, on_finished) : null;
     }
 
+    /// <summary>Loads a template before somebody wants a copy of it, so that many arrive side by side.</summary>
+    public static void Prefetch(string bundle_name, string asset_path)
+    {
+        if (IsInitialized && !IsDirectResources) _ = new Handle<GameObject>(s_adaptee_scene!, bundle_name, asset_path, static _ => null, null);
+    }
+
     /// <summary>An asset that is no template: a table, a texture.</summary>
     public static IHandle? RequestLoadAsset<T>(string bundle_name, string asset_path, Action<IHandle>? on_finished, bool is_direct = false) where T : EngineObject
     {

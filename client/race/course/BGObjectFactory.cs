@@ -64,6 +64,12 @@ public static class BGObjectFactory
         }, on_finished);
     }
 
+    /// <summary>Has sceneries and props loaded while the track is still being built.</summary>
+    public static void Prefetch(IEnumerable<int> ids, string bundle_name)
+    {
+        foreach (int id in ids.Where(static id => id >= 0).Distinct()) RaceAssetBundleAdapter.Prefetch(bundle_name, createAssetPath(id));
+    }
+
     private static string createAssetPath(int id)
     {
         RaceUtility.DecomposeID(id, out _, out int type, out int model, out int variation);

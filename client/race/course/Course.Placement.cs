@@ -37,13 +37,14 @@ public sealed partial class Course
     }
 
     /// <summary>Bakes the shadows that track and props throw in the scenery's sun. The scenery itself only takes them.</summary>
-    public void BakeSunShadow()
+    public Operation? BakeSunShadow()
     {
-        if (GetBackGround() is not { } background || background.GetComponentInChildren<Light>() is not { } sun) return;
+        if (GetBackGround() is not { } background || background.GetComponentInChildren<Light>() is not { } sun) return null;
         Renderer[] scenery = background.GetComponentsInChildren<Renderer>();
         foreach (Renderer renderer in scenery) renderer.Enabled = false;
-        GameObject.GetOrAddComponent<SunShadow>().Bake(sun);
+        Operation baking = GameObject.GetOrAddComponent<SunShadow>().BakeAsync(sun);
         foreach (Renderer renderer in scenery) renderer.Enabled = true;
+        return baking;
     }
 
     public bool IsCloseCourse() => FindEnds() is var (first, last) && RaceUtility.IsEqualPositionAndForward(first, last, IsAdjustToClosedCourse());

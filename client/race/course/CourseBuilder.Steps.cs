@@ -12,6 +12,7 @@ public sealed partial class CourseBuilder
     private IEnumerator BuildSections(Course course, CourseRecord record, string bundle_name)
     {
         GameObject? previous = null;
+        SectionFactory.Prefetch(record.sectionList, bundle_name);
         foreach (CourseSection section in record.sectionList)
         {
             m_build_handle = createSectionAsync(previous, section, bundle_name);

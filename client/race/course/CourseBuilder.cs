@@ -70,8 +70,10 @@ public sealed partial class CourseBuilder : Component
 
     private IEnumerator Build(Course course, CourseRecord record, bool for_race_build, bool has_background, bool checks_extension, Action? on_finished)
     {
+        int background = has_background ? BGObjectFactory.AdjustBGObjectID(record.scenery, record.sectionList[0].itemId) : -1;
+        BGObjectFactory.Prefetch((record.accessoryList ?? []).Select(static a => a.itemId).Prepend(background), ResourceUtility.BGObjectBundleName);
         yield return BuildSections(course, record, ResourceUtility.SectionBundleName);
-        if (has_background) yield return BuildBackground(course, BGObjectFactory.AdjustBGObjectID(record.scenery, record.sectionList[0].itemId), ResourceUtility.BGObjectBundleName);
+        if (has_background) yield return BuildBackground(course, background, ResourceUtility.BGObjectBundleName);
         if (record.accessoryList is not null) yield return BuildAccessories(course, record);
         if (for_race_build) course.ReadyRaceBuild();
         CloseLoop(course);
@@ -83,8 +85,7 @@ public sealed partial class CourseBuilder : Component
             yield return null;
             course.PropManageList.ReadjustFlexPillar();
         }
-        course.BakeSunShadow();
-        yield return null;
+        yield return course.BakeSunShadow();
         if (for_race_build)
         {
             if (checks_extension)
@@ -106,7 +107,7 @@ public sealed partial class CourseBuilder : Component
         yield return BuildBackground(course, record.scenery, bundle_name);
         Place(course, record);
         if (course.GetBackGround() is not null) yield return BuildAmbientShadow(course);
-        course.BakeSunShadow();
+        yield return course.BakeSunShadow();
         Finish(course, on_finished);
     }
 

@@ -52,7 +52,7 @@ public sealed class GenerateAmbientOcculusion : Component
         IsFinished = true;
     }
 
-    /// <summary>Each direction draws the whole course: four a frame.</summary>
+    /// <summary>Each direction draws the whole course.</summary>
     private IEnumerator Compute(MeshFilter[] receivers, Vector3 center, float radius, Vector3 offset, Vector3 scale, RenderTexture result)
     {
         Camera camera = m_ray_camera!;
@@ -82,7 +82,7 @@ public sealed class GenerateAmbientOcculusion : Component
             camera.Transform.LookAt(at);
             values.SetMatrix("_VP", camera.View * camera.Projection);
             camera.Render("AmbientOcculusion/AODepth");
-            if (i % 4 == 3) yield return null;
+            if (BuildBudget.IsSpent) yield return null;
         }
         camera.RemoveCommands(CameraMoment.AfterTransparent, commands);
         camera.Target = null;

@@ -40,6 +40,13 @@ public static class SectionFactory
         return RaceAssetBundleAdapter.RequestLoad(bundle_name, createAssetPath(data.itemId, data.direction), template => instantiateSection(template, data), on_finished);
     }
 
+    /// <summary>Has the templates of all pieces loaded side by side.</summary>
+    public static void Prefetch(IEnumerable<CourseSection> sections, string bundle_name)
+    {
+        foreach ((int id, int direction) in sections.Where(static s => s.itemId >= 0 && s.direction is >= 0 and <= 2).Select(static s => (s.itemId, s.direction)).Distinct())
+            RaceAssetBundleAdapter.Prefetch(bundle_name, createAssetPath(id, direction));
+    }
+
     public static IHandle? CreateStartSlopeASync(int lane_count, Action<IHandle>? on_finished)
     {
         if (lane_count is not (3 or 5)) return null;

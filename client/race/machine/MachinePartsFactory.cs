@@ -59,6 +59,12 @@ public static class MachinePartsFactory
             return made;
         }, on_finished, is_direct);
 
+    /// <summary>Has the models of all parts loaded side by side.</summary>
+    public static void Prefetch(IEnumerable<int> parts_ids)
+    {
+        foreach (int id in parts_ids.Where(static id => id >= 0).Distinct()) RaceAssetBundleAdapter.Prefetch(ResourceUtility.PartsBundleName, createPartsPath(id));
+    }
+
     /// <summary>The mesh that closes one cut panel of a body.</summary>
     public static IHandle? CreatePartsOfMeshASync(int body_parts_id, byte base_mesh_id, byte target_index, Action<IHandle>? on_finished = null, bool is_direct = false)
     {

@@ -29,6 +29,7 @@ public sealed partial class MachineSettingBuilder
     private IEnumerator procedure_BuildMachine(List<MachinePartsSetting> parts)
     {
         OnBeginBuild?.Invoke(GameObject);
+        MachinePartsFactory.Prefetch(parts.Where(static s => s.positionId <= LastModelPosition && !IsWithoutLook(s.positionId)).Select(static s => s.parts?.partsId ?? -1));
         ResourceUtility.IsLoadedVisualChassisData();
         while (m_build_handle is { HasDone: false }) yield return null;
         GameObject? chassis = m_build_handle?.Result as GameObject;
@@ -52,6 +53,7 @@ public sealed partial class MachineSettingBuilder
             int id = facts.Replace(position, part.partsId);
             if (id == 0) continue;
             foreach (object? wait in Steps(LoadAndPlace(id, position, part.instanceId))) yield return wait;
+            if (BuildBudget.IsSpent) yield return null;
         }
         foreach (object? wait in Steps(applyTireDiameterAdjust(parts))) yield return wait;
         foreach (object? wait in Steps(adjustBodyOptionParts(parts, facts.Controller?.Type ?? default))) yield return wait;

@@ -12,6 +12,7 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceSceneManager : Component
 {
     private const int FRAME_RATE = 60, TEAM_BATTLE_SCENERY = 1100;
+    private const float BUILDING_SCALE = 0.05f;
 
     [SceneData] private FadeController m_fade_controller = null!;
     [SceneData] private RectTransform m_canvas_transform = null!;
@@ -40,6 +41,7 @@ public sealed partial class RaceSceneManager : Component
         m_on_finished = args.ElementAtOrDefault(1) as Action;
         m_restore_settings = ApplicationSettings.Capture();
         ApplicationSettings.ApplyFPS(FRAME_RATE);
+        RaceRehearsal.End();
         RaceAssetBundleAdapter.ReleaseWithReturnAndUnload();
         ResourceUtility.ReleaseAll();
         RaceAssetBundleAdapter.InitialSetup(scene);
@@ -51,6 +53,7 @@ public sealed partial class RaceSceneManager : Component
     private void OnFinalized_Main(object? result)
     {
         m_loading?.Dispose();
+        App.Current.Drawing.RenderScale = 1;
         if (m_race_manager != null) Destroy(m_race_manager.GameObject);
         RaceAssetBundleAdapter.IsDirectResources = false;
         RaceAssetBundleAdapter.ReleaseWithReturnBundle();
@@ -87,12 +90,15 @@ public sealed partial class RaceSceneManager : Component
         PrepareResult();
 
         m_race_manager = RaceDirector.Create();
+        // Nobody sees the course grow, but what it is drawn with gets ready: a small picture does.
+        App.Current.Drawing.RenderScale = BUILDING_SCALE;
         bool is_built = false;
         m_race_manager.OnFinishedBuildRaceData += () => is_built = true;
         RaceResultRecord played = m_record.DeepClone()!;
         played.raceRecordList.RemoveAll(RaceUtility.Result.IsGhostData);
         m_race_manager.LoadCourseAndRace(played, RaceEventType, OwnLane, is_disable_live: IsPractice);
         while (!is_built) yield return null;
+        App.Current.Drawing.RenderScale = 1;
         IntroduceRacers();
         m_race_manager.ReadyRace();
         m_loading.Dispose();

@@ -50,8 +50,9 @@ public sealed class SoundPlaying
     public void SetControl(string name, float value)
     {
         if (m_sheet is null) return;
-        int at = m_sheet.Bank.Controls.FindIndex(control => control.Name == name);
-        if (at >= 0) lock (m_lock) m_controls[m_sheet.Bank.Controls[at].Id] = value;
+        // Told every frame by all machines: nothing here may leave something to collect.
+        foreach (SoundControl control in m_sheet.Bank.Controls)
+            if (control.Name == name) lock (m_lock) m_controls[control.Id] = value;
     }
 
     public void Pause(bool paused) { lock (m_lock) m_is_paused = paused; }

@@ -40,7 +40,6 @@ internal sealed class SceneDrawing
         foreach (Camera camera in m_cameras) camera.TellBeforeDrawing();
         Refresh();
         m_items.UploadWaiting();
-        if (m_bakes.Count > 0) GoOnBaking(BakingSecondsAFrame);
         for (int i = 0; i < m_cameras.Count; i++)
         {
             Camera camera = m_cameras[i];
@@ -101,7 +100,8 @@ internal sealed class SceneDrawing
         if (atOnce) GoOnBaking(double.MaxValue);
     }
 
-    private void GoOnBaking(double seconds)
+    /// <summary>Goes on with shadows that take some frames.</summary>
+    public void GoOnBaking(double seconds = BakingSecondsAFrame)
     {
         double until = App.Current.Clock.RealTime + seconds;
         while (m_bakes.TryPeek(out (ShadowBaker baker, Operation operation) first))

@@ -34,15 +34,23 @@ public sealed partial class Footer
     private void UpdateBadges()
     {
         bool is_silent = MenuTutorialManager.CheckBeginner();
+        // Other screens have keys right above the tabs, where the balloons stand.
+        bool has_balloons = m_select_button_type == TopModeButtonType.Home;
         for (int tab = 0; tab < (int)TopModeButtonType.Num; tab++)
         {
             int button = tab + 1;
             List<Badge> badges = is_silent ? [] : BadgesOf([button, .. MasterDataHolder.Button?.GetButtonData(button)?.childrenButtonIdList ?? []]);
-            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_badge, m_text_top_mode_badge, m_obj_top_mode_balloon);
-            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_select_badge, m_text_top_mode_select_badge, m_obj_top_mode_select_balloon);
+            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_badge, m_text_top_mode_badge, has_balloons ? m_obj_top_mode_balloon : Hide(m_obj_top_mode_balloon));
+            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_select_badge, m_text_top_mode_select_badge, has_balloons ? m_obj_top_mode_select_balloon : Hide(m_obj_top_mode_select_balloon));
         }
         for (int i = 0; i < Entries.Length; i++)
             Show(is_silent ? [] : BadgesOf([Entries[i].ButtonId]), i, false, m_obj_top_mode_menu_badge, m_text_top_mode_menu_badge, m_obj_top_mode_menu_balloon);
+    }
+
+    private static List<RectTransform?> Hide(List<RectTransform?> holders)
+    {
+        foreach (RectTransform? holder in holders) holder.OrNull()?.GameObject.SetActive(false);
+        return [];
     }
 
     private static List<Badge> BadgesOf(List<int> button_ids)

@@ -169,7 +169,8 @@ public sealed class ProfileCommands : CommandGroup
     [Command("user/profile/updateProfileUserIcon")]
     public ApiTavrinResponseUserProfileUpdateProfileUserIcon ShowIcon(Request request, ApiTavrinRequestUserProfileUpdateProfileUserIcon body)
     {
-        request.Require(int.TryParse(body.userIconId, out int id) && Server.Masters.Find<UserIconMaster>(id) is not null, ErrorCode.GAME_ITEM_NOT_FOUND);
+        // The last two digits are the colour behind the picture.
+        request.Require(int.TryParse(body.userIconId, out int id) && Server.Masters.Rows<UserIconMaster>().Any(icon => icon.userIconId == (id - id % 100).ToString()), ErrorCode.GAME_ITEM_NOT_FOUND);
         request.Player.IconId = body.userIconId;
         request.Store.Save(request.Player);
         return new ApiTavrinResponseUserProfileUpdateProfileUserIcon();

@@ -40,6 +40,4 @@ public sealed partial class MenuProfileCard
 
     /// <summary>Closes an open card, as its own back key does.</summary>
     public static void RequestCloseScene() => SceneStock.GetSceneObject(SceneID.ProfileCard)?.FindFacade<MenuProfileCard>()?.RequestClose(null);
-
-    private void RequestClose(Action? on_close) => on_close?.Invoke();
 }

@@ -1,0 +1,110 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Whom the player follows, the latest seen first. A row leads to that player's card.</summary>
+[SceneBehaviour]
+public sealed class MenuProfileFavoriteList : Component
+{
+    [SceneData] private ScrollView m_scroll_rect = null!;
+    [SceneData] private Label m_text_count = null!;
+    [SceneData] private GameObject m_obj_no_item = null!;
+    [SceneData] private Animator m_animator = null!;
+
+    private SceneObject m_scene_object = null!;
+    private MenuProfileManager m_manager = null!;
+    private MenuTeamManager? m_team_manager;
+    private TouchCover? m_touch_cover;
+
+    private ReuseScrollList List => m_scroll_rect.GetComponent<ReuseScrollList>()!;
+
+    /// <param name="team_manager">Opens the cards, with an invitation when the player leads a team.</param>
+    public static SceneRequest? OpenScene(MenuProfileManager? manager, MenuTeamManager? team_manager) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileFavoriteList, manager, team_manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_touch_cover = TouchCover.Instance;
+        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.ProfileFavoriteList);
+        m_manager = arg.ElementAtOrDefault(0) as MenuProfileManager ?? MenuProfileManager.GetInstance();
+        m_team_manager = arg.ElementAtOrDefault(1) as MenuTeamManager ?? MenuTeamManager.GetInstance();
+        TakeManagers();
+        m_text_count.Text = "";
+        List.OnUpdateItemAction = FillRow;
+        StartRoutine(WaitForList());
+    }
+
+    private void TakeManagers()
+    {
+        m_manager.SceneObject = m_scene_object;
+        if (m_team_manager is not null) m_team_manager.SceneObject = m_scene_object;
+    }
+
+    private IEnumerator WaitForList()
+    {
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        bool? is_received = null;
+        m_manager.RequestFriendFollowList(flag => is_received = flag);
+        while (is_received is null || footer is { isDone: false }) yield return null;
+        Footer.GetFacade().OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { on_back = OnClickedButtonBack });
+        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.ProfileFavoriteList;
+        yield return null;
+        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileFavoriteList);
+        if (is_received == false)
+        {
+            PitBoxScene.ChangeScene();
+            yield break;
+        }
+        UpdateView();
+        m_animator.Play("CM_SceneIn");
+    }
+
+    /// <summary>The player may have stopped following somebody on a card.</summary>
+    [CalledOnSceneFront]
+    private void OnFront()
+    {
+        TakeManagers();
+        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.ProfileFavoriteList);
+        m_manager.RequestFriendFollowList(is_received =>
+        {
+            if (is_received && this != null) UpdateView();
+            m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileFavoriteList);
+        });
+    }
+
+    protected override void OnDestroyed() => m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileFavoriteList);
+
+    private void UpdateView()
+    {
+        if (m_manager.FollowInfo is not { } follows) return;
+        follows.SortFollowList(FollowUserInfo.SortType.LastLoginTime, FollowUserInfo.SortOrder.Descending);
+        List.ItemCount = follows.CurrentFollowCount;
+        m_text_count.Text = TextTable.GetText("TEXT_ID_PLOFILE_REGISTRANTS_NUMBER", follows.CurrentFollowCount, follows.MaxFollowCount);
+        m_obj_no_item.SetActive(follows.CurrentFollowCount < 1);
+    }
+
+    private void FillRow(int index, GameObject row)
+    {
+        if (m_manager.FollowInfo?.FollowList?.ElementAtOrDefault(index) is not { } user) return;
+        row.GetComponent<TeamMemberPlate>()?.SetArg(new TeamMemberPlate.Arg
+        {
+            ProfileId = user.profileId, Name = user.name, UserDisplayData = user.userDisplayData, Level = user.level, LastLogin = (uint)user.lastLoginTime, OnClickedAction = ShowCard,
+        });
+    }
+
+    private void ShowCard(string profile_id)
+    {
+        m_team_manager?.DrawAnotherProfileCard(profile_id, null, m_manager);
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+    }
+
+    private void OnClickedButtonBack()
+    {
+        m_scene_object.CloseSelfScene();
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+    }
+}

@@ -1,0 +1,193 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Item;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Which trophy and name plate stand beside the player's name. The choice is sent when the player decides.</summary>
+[SceneBehaviour]
+public sealed partial class MenuProfileTrophy : Component
+{
+    public enum TabType { Trophy, MyPlate }
+    public enum DispType { RacerPlate, NamePlate }
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private ButtonEx[] m_tab_buttons = [];
+    [SceneData] private ReuseScrollList m_reuse_scroll_trophy = null!, m_reuse_scroll_myplate = null!;
+    /// <summary>As it is, and as chosen.</summary>
+    [SceneData] private UserCupRacerPlate[] m_race_plate_list = [];
+    [SceneData] private RectTransform[] m_name_plate_list = [];
+    /// <summary>Listed, all.</summary>
+    [SceneData] private Label[] m_text_filter_button = [];
+    [SceneData] private Label m_text_disp_button = null!;
+
+    private SceneObject m_scene_object = null!;
+    private MenuProfileManager m_manager = null!;
+    private Action? m_on_change_trophy;
+    private TouchCover? m_touch_cover;
+    private DispType m_select_disptype;
+    private TabType m_select_tab_type;
+    private int m_select_trophy_id, m_select_myplate_id;
+
+    private static UserInfo Player => UserDataHolder.UserInfo;
+    private static UserDisplayData Saved => Player.Body.userDisplayData ?? new UserDisplayData();
+    private bool IsUnchanged => Player.Body.userDisplayData is null || Saved.trophyId == m_select_trophy_id && Saved.myPlateId == m_select_myplate_id;
+
+    /// <param name="on_change">After a new choice has been saved.</param>
+    public static SceneRequest? OpenScene(MenuProfileManager? manager, Action? on_change) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileTrophy, manager, on_change);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_touch_cover = TouchCover.Instance;
+        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.ProfileTrophy);
+        m_manager = arg.ElementAtOrDefault(0) as MenuProfileManager ?? MenuProfileManager.GetInstance();
+        m_manager.SceneObject = scene_obj;
+        m_on_change_trophy = arg.ElementAtOrDefault(1) as Action;
+        m_obj_base.SetActive(false);
+        if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo) is { } header) header.IsFrontOf = SceneID.ProfileTrophy;
+        m_reuse_scroll_trophy.OnUpdateItemAction = refreshIconLineTrophy;
+        m_reuse_scroll_myplate.OnUpdateItemAction = refreshIconLineMyPlate;
+        StartRoutine(WaitForItems());
+    }
+
+    private IEnumerator WaitForItems()
+    {
+        if (UserDataHolder.ItemListKeyItem.NeedsSynchronize()) UserDataHolder.ItemListKeyItem.Synchronize();
+        while (!UserDataHolder.ItemListKeyItem.IsSynchronized()) yield return null;
+        m_obj_base.SetActive(true);
+        m_animator.Play("CM_SceneIn");
+        (m_select_trophy_id, m_select_myplate_id) = (Saved.trophyId, Saved.myPlateId);
+        setupList();
+        updateView();
+        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileTrophy);
+    }
+
+    [CalledOnSceneFront]
+    private void OnFront()
+    {
+        m_manager.SceneObject = m_scene_object;
+        if (UserDataHolder.ItemListKeyItem.NeedsSynchronize()) MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_KEY_ITEM, true, Refresh);
+        else Refresh();
+    }
+
+    private void Refresh()
+    {
+        if (this == null) return;
+        setupList();
+        updateView();
+    }
+
+    protected override void OnDestroyed() => m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileTrophy);
+
+    private void updateView()
+    {
+        bool is_racer = m_select_disptype == DispType.RacerPlate;
+        for (int i = 0; i < m_race_plate_list.Length; i++)
+        {
+            m_race_plate_list[i].GameObject.SetActive(is_racer);
+            if (is_racer) m_race_plate_list[i].ChangeParameter(new UserCupRacerPlate.SetupParams { IsInVisibleTimeRanking = true, IsInVisibleRaceOrder = true, Data = new UserCupEntry
+            {
+                userName = Player.Body.name, machine = new Machine { name = m_manager.ProfileInfo?.ProfileMachine?.name ?? "", userDisplayData = Shown(i) },
+            } });
+        }
+        for (int i = 0; i < m_name_plate_list.Length; i++)
+        {
+            m_name_plate_list[i].GameObject.SetActive(!is_racer);
+            UserDisplayData shown = Shown(i);
+            if (m_name_plate_list[i].GetComponentInChildren<MyPlate>(true) is { } plate) plate.ChangeInfo(shown.myPlateId, shown.trophyId, Player.Body.name);
+            else MyPlate.Instantiate(new MyPlate.Arg(shown.myPlateId, shown.trophyId, Player.Body.name, m_name_plate_list[i]));
+        }
+        for (int i = 0; i < m_tab_buttons.Length; i++) m_tab_buttons[i].GetComponentInChildren<UIImageContainer>()!.Index = i == (int)m_select_tab_type ? 0 : 1;
+
+        bool is_trophy = m_select_tab_type == TabType.Trophy;
+        m_reuse_scroll_trophy.GameObject.SetActive(is_trophy);
+        m_reuse_scroll_myplate.GameObject.SetActive(!is_trophy);
+        if (is_trophy) m_reuse_scroll_trophy.ItemCount = m_trophy_line_info_list.Count;
+        else m_reuse_scroll_myplate.ItemCount = m_myplate_list.Count;
+        m_text_filter_button[0].Text = (is_trophy ? m_trophy_line_info_list.Where(static line => line.PlateType != MenuProfileTrophyLinePlate.PlateType.Category).Sum(static line => line.ItemList.Count) : m_myplate_list.Count).ToString();
+        m_text_filter_button[1].Text = (is_trophy ? m_list_max_trophy : m_list_max_plate).ToString();
+        m_text_disp_button.Text = TextTable.GetText(is_racer ? "TEXT_ID_DISP_RACE_PLATE" : "TEXT_ID_DISP_NAME_PLATE");
+
+        UserDisplayData Shown(int index) => index == 1 ? new UserDisplayData { trophyId = m_select_trophy_id, myPlateId = m_select_myplate_id } : Saved;
+    }
+
+    private void selectItem(int item_id, bool flag_locked)
+    {
+        if (m_select_tab_type == TabType.MyPlate) m_select_myplate_id = item_id;
+        else if (flag_locked) MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(item_id, 1, false));
+        else m_select_trophy_id = item_id;
+        updateView();
+    }
+
+    public void OnClickedButtonTab(int index)
+    {
+        if (index == (int)m_select_tab_type) return;
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        m_select_tab_type = (TabType)index;
+        updateView();
+    }
+
+    public void OnClickedButtonDispChange()
+    {
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        m_select_disptype = m_select_disptype == DispType.RacerPlate ? DispType.NamePlate : DispType.RacerPlate;
+        updateView();
+    }
+
+    public void OnClickedButtonSort()
+    {
+        MenuSortSetting.MenuType type = m_select_tab_type == TabType.Trophy ? MenuSortSetting.MenuType.FilterTrophy : MenuSortSetting.MenuType.FilterMyPlate;
+        MenuSortSetting.InstantiateSortDialog(type, m_sort_info_manager.GetSortInfo(type)!, chosen =>
+        {
+            if (chosen is null) return;
+            m_sort_info_manager.SetSortInfo(type, chosen);
+            Refresh();
+        });
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+    }
+
+    public void OnClickedButtonExecute()
+    {
+        if (Player.Body.userDisplayData is not null && IsUnchanged)
+        {
+            Close(MenuCue.Menu_General_Final_Decide);
+            return;
+        }
+        int trophy_id = m_select_trophy_id == 0 ? DEFAULT_ITEM_TROPHY_ID : m_select_trophy_id;
+        if (trophy_id != DEFAULT_ITEM_TROPHY_ID && UserDataHolder.ItemList.GetItemQuantity(trophy_id) < 1)
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TROPHY_ERROR_ACQUIRED_COUNT");
+            return;
+        }
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        m_manager.RequestUserProfileChangeTrophy(trophy_id, m_select_myplate_id, saved =>
+        {
+            Player.SetDirty();
+            if (saved is null) return;
+            Player.Body.userDisplayData = saved;
+            m_on_change_trophy.SafeInvoke();
+            m_scene_object.OrNull()?.CloseSelfScene();
+        });
+    }
+
+    public void OnClickedButtonClose()
+    {
+        if (IsUnchanged) Close(MenuCue.Menu_General_Tap_Cancel);
+        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TROPHY_CONFIRM_CANCEL_CHANGE", is_yes =>
+        {
+            if (is_yes) Close(MenuCue.Menu_General_Tap_Cancel);
+        });
+    }
+
+    private void Close(int cue)
+    {
+        m_scene_object.CloseSelfScene();
+        SoundUtility.PlayMenuSE(cue);
+    }
+}

@@ -66,6 +66,9 @@ public sealed partial class CourseBuilder : Component
         Destroy(this);
     }
 
+    /// <summary>Gone with its screen: what is still being loaded would be left standing about.</summary>
+    protected override void OnDestroyed() { if (m_build_handle is { HasDone: false } loading) loading.Abort(); }
+
     private static bool isLimitContinuous() => BuildBudget.IsSpent;
 
     private IEnumerator Build(Course course, CourseRecord record, bool for_race_build, bool has_background, bool checks_extension, Action? on_finished)

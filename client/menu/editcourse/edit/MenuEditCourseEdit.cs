@@ -18,6 +18,7 @@ public sealed partial class MenuEditCourseEdit : Component
     private const SceneID SCENE_ID = SceneID.CourseEditMain;
     private const int EDIT_SECTION_MAX = 150, DEFAULT_BGM = 11, COURSE_NAME_MAX = 20, LESSON = 4006200;
     private const float FIELD_OF_VIEW = 50;
+    private static readonly Color s_beyond_the_floor = Color.Parse("0B4842");
 
     [SceneData] private RenderTextureController m_render_texture = null!;
     [SceneData] private GameObject m_rect_trans_edit_ui_base = null!;
@@ -72,7 +73,7 @@ public sealed partial class MenuEditCourseEdit : Component
         m_item_shop_manager = CourseItemShopManager.GetInstance();
         m_item_shop_manager.SecneObject = m_scene_object;
         m_stage = new PreviewStage("course editor");
-        m_stage.Camera.FieldOfView = FIELD_OF_VIEW;
+        (m_stage.Camera.FieldOfView, m_stage.Camera.BackgroundColor) = (FIELD_OF_VIEW, s_beyond_the_floor);
         m_builder = m_stage.Add<CourseSettingBuilder>("builder");
         var node = new GameObject("Course");
         node.Transform.SetParent(m_builder.Transform, keepWorldPlacement: false);

@@ -9,24 +9,14 @@ public sealed partial class MenuEditCourseManager
 {
     private const int TUTORIAL_TEST_ID = 10001;
 
-    private bool m_flag_request;
-    private bool CanRequest => SceneObject != null && !m_flag_request;
-
-    private void Send<T>(string command, ApiTavrinRequest? request, Action<T?> answered) where T : ApiTavrinResponse, new()
-    {
-        m_flag_request = true;
-        SceneObject!.Send<T>(command, request, answer =>
-        {
-            m_flag_request = false;
-            answered(answer);
-        });
-    }
+    private readonly SingleRequest m_requests = new();
+    private bool CanRequest => SceneObject != null && !m_requests.IsBusy;
 
     /// <summary>For calls of which only the success counts.</summary>
-    private void Ask<T>(bool can_be_sent, string command, ApiTavrinRequest? request, Action<bool>? on_recieved, Action<T>? keep = null) where T : ApiTavrinResponse, new()
+    private void Ask<T>(bool can_be_sent, string command, ApiTavrinRequest request, Action<bool>? on_recieved, Action<T>? keep = null) where T : ApiTavrinResponse, new()
     {
         if (!can_be_sent) on_recieved?.Invoke(false);
-        else Send<T>(command, request, answer =>
+        else m_requests.Send<T>(SceneObject, command, request, answer =>
         {
             if (answer is not null) keep?.Invoke(answer);
             on_recieved?.Invoke(answer is not null);
@@ -40,7 +30,7 @@ public sealed partial class MenuEditCourseManager
         SlotTable slots = Slots;
         slots.Infos.Clear();
         slots.Ids.Clear();
-        Ask<ApiTavrinResponseMyCourseList>(SceneObject != null, "myCourse/list", new ApiTavrinRequestMyCourseList(), on_recieved, answer =>
+        Ask<ApiTavrinResponseMyCourseList>(CanRequest, "myCourse/list", new ApiTavrinRequestMyCourseList(), on_recieved, answer =>
         {
             foreach (CourseRecord course in answer.courseList.OrderBy(static course => course.courseId)) slots.Add(course.courseId, new CourseInfo(course));
             IsExistResumeData = true;
@@ -101,21 +91,8 @@ public sealed partial class MenuEditCourseManager
         else scene_object!.Send<ApiTavrinResponseMyCourseGetCourseForTutorial>("myCourse/getCourseForTutorial", new ApiTavrinRequestMyCourseGetCourseForTutorial(), answer => on_recieved(answer?.tutorialCourse));
     }
 
-    public void RequestMyCourseGetCourseForTutorial(Action<bool>? on_recieved)
-    {
-        if (m_flag_request)
-        {
-            on_recieved?.Invoke(false);
-            return;
-        }
-        m_flag_request = true;
-        RequestGetCourseForTutorial(SceneObject, course =>
-        {
-            m_flag_request = false;
-            if (course is not null) m_tutorial_slots = MakeTutorialSlots(course);
-            on_recieved?.Invoke(course is not null);
-        });
-    }
+    public void RequestMyCourseGetCourseForTutorial(Action<bool>? on_recieved) => Ask<ApiTavrinResponseMyCourseGetCourseForTutorial>(CanRequest, "myCourse/getCourseForTutorial",
+        new ApiTavrinRequestMyCourseGetCourseForTutorial(), on_recieved, answer => { if (answer.tutorialCourse is { } course) m_tutorial_slots = MakeTutorialSlots(course); });
 
     /// <summary>The same course as an own one, as the test course and as the shared one, and two free places.</summary>
     private static SlotTable MakeTutorialSlots(CourseRecord course)

@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>What the course item shop sells, and its orders. The editor keeps one, so that palette and shop agree. One call at a time.</summary>
 public sealed class CourseItemShopManager
 {
-    private bool m_flag_request;
+    private readonly SingleRequest m_requests = new();
 
     public static CourseItemShopManager GetInstance() => new();
 
@@ -33,21 +33,11 @@ public sealed class CourseItemShopManager
             answer => AddItemList = answer.addItemList.DeepClone()!);
     }
 
-    private void Ask<T>(string command, ApiTavrinRequest request, Action<bool>? on_recieved, Action<T> keep) where T : ApiTavrinResponse, new()
+    private void Ask<T>(string command, ApiTavrinRequest request, Action<bool>? on_recieved, Action<T> keep) where T : ApiTavrinResponse, new() => m_requests.Send<T>(SecneObject, command, request, answer =>
     {
-        if (m_flag_request || SecneObject == null)
-        {
-            on_recieved?.Invoke(false);
-            return;
-        }
-        m_flag_request = true;
-        SecneObject!.Send<T>(command, request, answer =>
-        {
-            m_flag_request = false;
-            if (answer is not null) keep(answer);
-            on_recieved?.Invoke(answer is not null);
-        });
-    }
+        if (answer is not null) keep(answer);
+        on_recieved?.Invoke(answer is not null);
+    });
 
     // Prices
 

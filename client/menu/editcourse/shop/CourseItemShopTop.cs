@@ -1,11 +1,143 @@
 using System.Collections;
+using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Protocol.Definitions.Item;
 
 namespace Tavrin.Client.Menu;
 
-public sealed partial class CourseItemShopTop
+/// <summary>Sells track and sceneries over the editor, and above all what the course on the board is short of.</summary>
+[SceneBehaviour]
+public sealed partial class CourseItemShopTop : Component
 {
+    /// <summary>As the server counts its categories.</summary>
+    public enum TabCategory { Straight = 1, Corner, Special, Changer, Ornament, Sale, BackGround, ShortagePurchase, Num }
+
+    private const SceneID SCENE_ID = SceneID.CourseItemShop;
+
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private RectTransform m_parent_plate = null!;
+    [SceneData] private ScrollView m_scroll_rect = null!;
+    [SceneData] private RectTransform m_parent_obj_select_category = null!;
+    [SceneData] private Image m_image_star_coin = null!;
+    [SceneData] private Label m_text_star_coin = null!;
+    [SceneData] private ButtonEx m_button_ex_shortage_purchase = null!;
+    [SceneData] private GameObject m_obj_sold_out = null!;
+    private readonly List<int> m_displayed_new_contents_id_list = [], m_displayed_new_section_id_list = [];
+    private SceneObject m_scene_object = null!;
+    private CourseItemShopManager m_manager = null!;
+    private List<MenuEditCourseEditPlateSection> m_course_edit_plate_section_list = [];
+    private IEnumerator? m_on_finished_routine;
+    private TabCategory m_select_tab_category = TabCategory.Straight;
+    private List<CourseShopContents>? m_pop_course_shop_contents_list;
+    private int? m_prev_star_coin;
+    private bool m_has_bought, m_is_set_up, m_is_vertical_scrollbar_to_top;
+
     /// <param name="on_finished_routine">Runs before the shop closes, when something was bought.</param>
     public static SceneRequest? OpenScene(CourseItemShopManager manager, List<MenuEditCourseEditPlateSection> course_edit_plate_section, IEnumerator on_finished_routine, MenuEditCourseManager menu_edit_course_manager) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.CourseItemShop, manager, course_edit_plate_section, on_finished_routine, menu_edit_course_manager);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SCENE_ID, manager, course_edit_plate_section, on_finished_routine, menu_edit_course_manager);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        TouchCover.Instance?.ActivateSceneSetUpCover(SCENE_ID);
+        m_scene_object = scene_obj;
+        m_manager = arg.ElementAtOrDefault(0) as CourseItemShopManager ?? new CourseItemShopManager { SecneObject = scene_obj };
+        m_course_edit_plate_section_list = arg.ElementAtOrDefault(1) as List<MenuEditCourseEditPlateSection> ?? [];
+        m_on_finished_routine = arg.ElementAtOrDefault(2) as IEnumerator;
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        UserDataHolder.ItemListCourseSection.Synchronize();
+        bool? is_known = m_manager.IsRequestedCourseItemShopLineup ? true : null;
+        if (is_known is null) m_manager.RequestCourseItemLineup(has_come => is_known = has_come);
+        while (is_known is null || !UserDataHolder.ItemListCourseSection.IsSynchronized()) yield return null;
+        if (is_known == true) setup();
+        else
+        {
+            // Without offers there is nothing to do here; the queue has told why.
+            TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
+            m_scene_object.CloseSelfScene();
+        }
+    }
+
+    private void setup()
+    {
+        m_manager.CourseItemShopCategoryList.RemoveAll(static category => category.category == (int)TabCategory.Ornament);
+        createPlate();
+        setupStartCoin();
+        setupCategoryButton();
+        m_is_vertical_scrollbar_to_top = true;
+        setupShortageContents();
+        UpdateShortageButton();
+        m_is_set_up = true;
+        MenuUtility.WaitCount(1, () => MenuUtility.WaitAnimation(m_animator, "CM_Dialog_In", 0, () =>
+        {
+            TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
+            if (!IsDestroyed) m_is_vertical_scrollbar_to_top = false;
+        }, flag_start: true));
+    }
+
+    protected override void OnDestroyed() => TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
+
+    protected override void OnUpdate()
+    {
+        if (!m_is_set_up) return;
+        updateUserDate();
+        if (m_is_vertical_scrollbar_to_top) m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
+    }
+
+    // Star coins run to their new number.
+
+    private void setupStartCoin()
+    {
+        MenuUtility.LoadConsumeIconSprite(m_image_star_coin, MONEY_STAR_COIN);
+        m_text_star_coin.Text = MenuUtility.GetConsumeItemCount(MONEY_FREE_STAR_COIN).ToCommaString();
+    }
+
+    private void updateUserDate()
+    {
+        ItemListMoney money = UserDataHolder.ItemListMoney;
+        foreach (ItemListCategory table in (ItemListCategory[])[money, UserDataHolder.ItemListCourseSection])
+        {
+            if (table.NeedsSynchronize() && !table.IsSynchronizing() && !table.IsSynchronizeError()) table.Synchronize();
+            if (!table.IsSynchronized()) return;
+        }
+        if (m_prev_star_coin == money.StarCoin) return;
+        m_prev_star_coin = getNextDisplayValue(money.StarCoin, m_prev_star_coin);
+        m_text_star_coin.Text = m_prev_star_coin.Value.ToCommaString();
+    }
+
+    /// <summary>Half of the way each frame, and at least one.</summary>
+    internal static int getNextDisplayValue(int target_value, int? prev_value) =>
+        prev_value is { } shown ? shown + Math.Sign(target_value - shown) * Math.Max(Math.Abs(target_value - shown) / 2, 1) : target_value;
+
+    // Leaving
+
+    public void OnClickedButtonTransactionLaw()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.TransactionLaw);
+    }
+
+    public void OnClickedButtonClose()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        StartRoutine(closeScene());
+    }
+
+    private IEnumerator closeScene()
+    {
+        using var cover = new TouchCoverScope(SCENE_ID);
+        if (m_displayed_new_contents_id_list.Count > 0) MenuEditCourseManager.SaveCourseEditShopNew(m_displayed_new_contents_id_list);
+        if (m_displayed_new_section_id_list.Count > 0) MenuEditCourseManager.SaveCourseEditNew(m_displayed_new_section_id_list);
+        if (m_has_bought && m_on_finished_routine is { } reload) yield return reload;
+        bool is_out = false;
+        MenuUtility.WaitAnimation(m_animator, "CM_Dialog_Out", 0, () => is_out = true, flag_start: true);
+        while (!is_out) yield return null;
+        m_scene_object.CloseSelfScene();
+    }
 }

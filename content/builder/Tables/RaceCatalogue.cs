@@ -42,7 +42,10 @@ internal sealed class RaceCatalogue
 
     public sealed record Kit(int Id, string Name, string Text);
 
-    public sealed record Piece(int Id, string Name, int SectionType);
+    /// <param name="Length">Along its middle, in metres.</param>
+    /// <param name="Turn">In degrees.</param>
+    /// <param name="Profile">Places along the piece and their heights.</param>
+    public sealed record Piece(int Id, string Name, int SectionType, string Kind = "", float Length = 0, float Turn = 0, List<float[]>? Profile = null);
 
     public sealed record GroupPiece(int Id, string Name, int SectionType, List<int[]> Members, List<int[]> Mirrored);
 }

@@ -127,7 +127,7 @@ public sealed partial class MenuEditCourseEdit
 
         void Add(string text, bool is_plain = false)
         {
-            TextLayout? line = TextLayout.Instantiate(new TextLayout.Arg(is_plain ? "" : text));
+            TextLayout? line = TextLayout.Instantiate(new TextLayout.Arg(text));
             if (is_plain && line?.GetComponentInChildren<Label>() is { } label) (label.IsPlain, label.Text) = (true, text);
             box.AddPartsObj(line);
         }

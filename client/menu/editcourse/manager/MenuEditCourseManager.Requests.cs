@@ -10,6 +10,7 @@ public sealed partial class MenuEditCourseManager
     private const int TUTORIAL_TEST_ID = 10001;
 
     private readonly SingleRequest m_requests = new();
+    private AttributeParser? m_attribute_parser;
     private bool CanRequest => SceneObject != null && !m_requests.IsBusy;
 
     /// <summary>For calls of which only the success counts.</summary>
@@ -45,8 +46,12 @@ public sealed partial class MenuEditCourseManager
                 (answer.stockSectionItemList.DeepClone()!, answer.stockAccessoryItemList.DeepClone()!, answer.stockBackgroundItemList.DeepClone()!));
     }
 
-    public void RequestSave(int course_id, bool is_temporary, Action<bool>? on_recieved) => Ask<ApiTavrinResponseMyCourseSave>(HasSlot(course_id) && CourseEdit is not null, "myCourse/save",
-        new ApiTavrinRequestMyCourseSave { course = CourseEdit?.Course, isTemporary = is_temporary }, on_recieved);
+    public void RequestSave(int course_id, bool is_temporary, Action<bool>? on_recieved)
+    {
+        if (CourseEdit?.Course is { } course) (m_attribute_parser ??= AttributeParser.Loaded()).Parse(course, course.attributeList, is_closed_course: !is_temporary);
+        Ask<ApiTavrinResponseMyCourseSave>(HasSlot(course_id) && CourseEdit is not null, "myCourse/save",
+            new ApiTavrinRequestMyCourseSave { course = CourseEdit?.Course, isTemporary = is_temporary }, on_recieved);
+    }
 
     public void RequestUpload(int course_id, Action<bool>? on_recieved) => Ask<ApiTavrinResponseCourseEditUpload>(HasSlot(course_id) && CourseEdit is not null, "courseEdit/upload",
         new ApiTavrinRequestCourseEditUpload { course = CourseEdit?.Course }, on_recieved, _ => GetCourseInfo(course_id)?.Set(CourseEdit?.Course));

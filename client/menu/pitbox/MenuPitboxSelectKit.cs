@@ -94,6 +94,12 @@ public sealed partial class MenuPitboxSelectKit : Component
 
     private Item? OwnedKit => UserDataHolder.ItemListUnopenedParts.ElementAtOrDefault(m_param);
 
+    public void OnClickedButtonDetail()
+    {
+        SoundUtility.PlayMenuSE_GENERALPRESS();
+        MenuPitboxSelectKitDetailDialog.Instantiate(SelectedKit);
+    }
+
     public void OnClickedButtonDecide()
     {
         m_flag_enable_change = false;

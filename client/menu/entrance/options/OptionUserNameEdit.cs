@@ -1,0 +1,38 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A panel on which the player writes another racer name. It goes once the server has it.</summary>
+public sealed class OptionUserNameEdit : Component
+{
+    private const int NAME_MAX = 10;
+
+    [SceneData] private InputField m_input_field = null!;
+    private readonly UserInfo m_user_info = UserDataHolder.UserInfo;
+
+    public Action<string>? OnChanged { get; set; }
+
+    public static OptionUserNameEdit? Open() => OwnDialog.Open<OptionUserNameEdit>("Menu/Option/OptionUserNameEdit");
+
+    public void OnOk()
+    {
+        string name = m_input_field.Text;
+        if (name.Length is < 1 or > NAME_MAX)
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACER_CREATE_NAME_ERROR", flag_error_se: true);
+            m_input_field.Text = "";
+            return;
+        }
+        HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName", new ApiTavrinRequestUserUpdateUserName { name = name }).OnSuccess.AddListener(_ =>
+        {
+            m_user_info.SetDirty();
+            m_user_info.Synchronize();
+            MenuUtility.CacheUserName(name);
+            OnChanged?.Invoke(name);
+            Destroy(this.OrNull()?.GameObject);
+        });
+    }
+}

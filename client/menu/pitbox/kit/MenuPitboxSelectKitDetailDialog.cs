@@ -1,0 +1,40 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A kit's box in large, what it is like, and who would take it.</summary>
+public sealed class MenuPitboxSelectKitDetailDialog : Component
+{
+    private const string PREFAB_PATH = "Menu/Status/MenuSlelectkitDialog";
+
+    /// <summary>The first kit is anybody's.</summary>
+    private static readonly Dictionary<int, string> MACHINE_CHARA_CORRESPONDS = new() { [20102700] = "okko-explain", [20102200] = "pia-explain", [20113000] = "bruna-explain" };
+
+    [SceneData] private Image m_chara_image = null!;
+    [SceneData] private Image m_kit_image = null!;
+    [SceneData] private Label m_name_text = null!;
+    [SceneData] private Label m_description_text = null!;
+    [SceneData] private Animator m_animator = null!;
+
+    public static MenuPitboxSelectKitDetailDialog? Instantiate(int item_id)
+    {
+        MenuPitboxSelectKitDetailDialog? made = OwnDialog.Open<MenuPitboxSelectKitDetailDialog>(PREFAB_PATH);
+        made?.SetUp(item_id);
+        return made;
+    }
+
+    private void SetUp(int item_id)
+    {
+        m_name_text.Text = $"TEXT_ID_SELECT_MACHINE_NAME_{item_id}";
+        m_description_text.Text = $"TEXT_ID_SELECT_MACHINE_DESICRIPTION_{item_id}";
+        MenuUtility.LoadSprite(m_kit_image, "Assets/Data/Bundle/xxxxx/Menu/Icon", "Texture/Large/", item_id.ToString(), null);
+        MenuUtility.LoadCharacterSprite(m_chara_image, MACHINE_CHARA_CORRESPONDS.GetValueOrDefault(item_id, ""));
+    }
+
+    public void OnClose()
+    {
+        SoundUtility.PlayMenuSE_GENERALPRESS();
+        this.CloseDialog(m_animator);
+    }
+}

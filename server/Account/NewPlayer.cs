@@ -7,6 +7,8 @@ static class NewPlayer
     static readonly int[] s_open_lessons =
     [
         Definitions.Tutorial.RACE_INTRODUCTION_1, Definitions.Tutorial.RACE_INTRODUCTION_2, Definitions.Tutorial.MACHINE_SPACE_1_OPEN, Definitions.Tutorial.UPDATE_USER_NAME,
+        Definitions.Tutorial.COURSE_EDIT_GOTO_COURSE_EDIT, Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT, Definitions.Tutorial.COURSE_EDIT_FINISH_TUTORIAL,
+        Definitions.Tutorial.MYCOURSE,
     ];
 
     public static void Make(Request request, string name)

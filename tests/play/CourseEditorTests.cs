@@ -5,7 +5,9 @@ using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;
 
@@ -19,6 +21,11 @@ public sealed class CourseEditorTests : IDisposable
     {
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
+        foreach (int lesson in (int[])[Lessons.COURSE_EDIT_GOTO_COURSE_EDIT, Lessons.COURSE_EDIT_FINISH_COURSE_EDIT, Lessons.COURSE_EDIT_FINISH_TUTORIAL, Lessons.MYCOURSE])
+        {
+            m_game.Ask<ApiTavrinResponseTutorialClear>("tutorial/clear", new ApiTavrinRequestTutorialClear { tutorialId = lesson });
+            MenuTutorialManager.ClearUserInfoFlag(lesson);
+        }
     }
 
     public void Dispose() => m_game.Dispose();

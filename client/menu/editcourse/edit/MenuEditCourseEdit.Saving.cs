@@ -66,7 +66,7 @@ public sealed partial class MenuEditCourseEdit
         }
         string text = string.Join('\n', TextTable.GetText("TEXT_ID_COURSE_EDIT_SAVE_CAUTION_ERROR"), CausesOf(status), TextTable.GetText("TEXT_ID_COURSE_EDIT_SAVE_CAUTION_2"));
         m_builder.RollbackTestTransaction();
-        WhenBuilt(() => saveMyCourse(true, text, null, null));
+        WhenBuilt(() => saveMyCourse(true, text, null, m_is_tutorial ? closeEdit : null));
     });
 
     private void saveMyCourse(bool is_temporary, string text, Action<bool>? callback_save_finish, Action? callback_box_ok_finish) => m_manager.RequestSave(Edited.courseId, is_temporary, is_saved =>

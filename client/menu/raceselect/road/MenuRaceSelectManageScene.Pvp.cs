@@ -47,6 +47,7 @@ public sealed partial class MenuRaceSelectManageScene
     /// <summary>Everything may have changed with the result.</summary>
     private void StartPvpAnew()
     {
+        m_manager.SceneObject = m_scene_object; // the result's own screen is gone
         m_manager.menuPvpManager = new MenuPvpManager(m_manager);
         SetupPvp();
     }

@@ -1,0 +1,36 @@
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>A battle of the running season, from the choice of the course to the next choice.</summary>
+public sealed class PvpTests : IDisposable
+{
+    private readonly RunningGame m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void A_battle_is_raced_and_leads_to_the_next()
+    {
+        m_game.LogInWithMachine();
+        int faults = Log.Errors;
+        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        Choose(SceneID.PvpTop, "m_course_button");
+        Choose(SceneID.PvpRival, "m_machine_on_off_button");
+        m_game.Tap("m_button_free");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.PvpTop));
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    private void Choose(SceneID scene, string choice)
+    {
+        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(scene) && ScreenSearch.FindTouchable(m_game.App, choice) is not null);
+        m_game.Tap(choice);
+        m_game.Tap("m_button_ok");
+        m_game.Tap("OK");
+    }
+}

@@ -51,7 +51,7 @@ public sealed class MenuPvpDetailDialog : Component
         m_text_finish.Text = result.numberOfComplete.ToCommaString();
     }
 
-    private int SeasonShown => backDialog ? m_manager.pvpInfoManager.responsePvpResult?.pvpSeasonId ?? 0 : 0;
+    private int SeasonShown => backDialog && m_manager.pvpInfoManager.responsePvpResult is { } ended ? ended.pvpSeasonId : m_manager.pvpInfoManager.currentPvpSeasonId;
 
     public void OnClickedButtonClose()
     {

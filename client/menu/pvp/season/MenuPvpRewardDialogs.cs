@@ -8,7 +8,6 @@ namespace Tavrin.Client.Menu;
 /// <summary>What a season gives: for grades, and for run-fast points.</summary>
 public static class MenuPvpRewardDialogs
 {
-    /// <param name="season_id">0 for the running one.</param>
     public static void OpenGradeRewardDialog(SceneObject? scene, int season_id)
     {
         if (scene != null) scene!.Send<ApiTavrinResponsePvpGradeReward>("pvp/gradeReward", new ApiTavrinRequestPvpGradeReward { pvpSeasonId = season_id }, answer =>
@@ -19,7 +18,6 @@ public static class MenuPvpRewardDialogs
     }
 
     /// <param name="remain">Points to the next reward.</param>
-    /// <param name="season_id">0 for the running one.</param>
     public static void OpenBpRewardDialog(SceneObject? scene, int remain, int season_id)
     {
         if (scene != null) scene!.Send<ApiTavrinResponsePvpGekisouReward>("pvp/gekisouReward", new ApiTavrinRequestPvpGekisouReward { pvpSeasonId = season_id }, answer =>

@@ -59,7 +59,7 @@ public static partial class MenuUtility
             return;
         }
         icons.RemoveAll(icon => !is_paged || !IsShownAlone(icon));
-        if (shown.Count == 1) dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, shown, "", true, null, null)));
+        if (shown.Count <= ScrollList.LineItemMaxItem) dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, shown, "", true, null, null)));
         else if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, true)) is { } list)
         {
             dialog.AddPartsObj(list);

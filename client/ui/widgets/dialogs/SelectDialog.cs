@@ -128,7 +128,8 @@ public sealed partial class SelectDialog : Component
     {
         if (this == null || IsClosing) return;
         if (m_animator == null) { Finish(); return; }
-        m_animator!.SetBool(ANIMATION_FLAG_CLOSE, true);
+        m_animator!.SetBool(ANIMATION_FLAG_REWARD, false); // or the parcel would take the dialog back from closing
+        m_animator.SetBool(ANIMATION_FLAG_CLOSE, true);
         TouchCover? cover = TouchCover.Instance;
         cover?.ActivateCover(TouchCover.LockFactor.DialogClosing);
         MenuUtility.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_OUT, 0, () =>

@@ -85,11 +85,11 @@ public sealed class ScrollList : Component
 
     public void SetupReuseScroll(RectTransform? line, int item_count, Action<int, GameObject> on_update_item)
     {
-        if (IsPlain || GetComponent<ScrollView>() is null) return;
-        ReuseScrollList? list = GetComponent<ReuseScrollList>();
+        if (IsPlain || m_scroll_rect == null) return;
+        ReuseScrollList? list = m_scroll_rect!.GetComponent<ReuseScrollList>();
         if (list is null)
         {
-            list = AddComponent<ReuseScrollList>();
+            list = m_scroll_rect.AddComponent<ReuseScrollList>();
             ReuseScrollList.PaddingStruct padding = list.Padding;
             (padding.top, padding.bottom) = (REUSE_PADDING, REUSE_PADDING);
             list.Padding = padding;

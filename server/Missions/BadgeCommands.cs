@@ -17,6 +17,8 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         ("Home_World", "world", 0), ("Home_Lottery", "lottery", 0), ("Home_SeasonCup", "season_cup", 1010), ("Home_Fair", "world_event", 1010), ("Home_Team", "team", 1020),
     ];
 
+    const int StarDraw = 1001, AnnouncesAfter = 1010;
+
     bool _hasPictures;
 
     public override void Start() => _hasPictures = File.Exists(Path.Combine(Server.Options.Content, "bundles", BundleLabel.Of("Menu/Creative/Banner_Home")));
@@ -41,8 +43,20 @@ public sealed class BadgeCommands : CommandGroup, IBadges
             {
                 bannerId = i + 1, bannerType = Definitions.Banner.TYPE_HOME, orderId = i + 1, image = banner.Picture, changeScene = banner.Link,
             }),
+            .. Announcement(request),
         ],
     };
+
+    /// <summary>The star draw features other parts every week. Who knows the draws already is told.</summary>
+    static IEnumerable<Banner> Announcement(Request request)
+    {
+        if (request.Service<WorldProgress>().HighestClearedMap < AnnouncesAfter) yield break;
+        Window week = request.Calendar.Window("week", request.Now);
+        yield return new Banner
+        {
+            bannerId = StarDraw, bannerType = Definitions.Banner.TYPE_NOTICE_LOTTERY, lotteryCampaignId = StarDraw, openedTime = (uint)week.Start, closedTime = (uint)week.End,
+        };
+    }
 
     public IEnumerable<Badge> Badges(Request request)
     {

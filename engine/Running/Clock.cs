@@ -99,11 +99,13 @@ public sealed class SystemTime : ITimeSource
 /// <summary>Time that moves by one frame a frame, however long it takes: runs repeat exactly.</summary>
 public sealed class SteppedTime(DateTimeOffset? beginning = null) : ITimeSource
 {
-    private readonly DateTimeOffset m_beginning = beginning ?? new DateTimeOffset(2027, 1, 4, 9, 0, 0, TimeSpan.Zero);
+    private DateTimeOffset m_beginning = beginning ?? new DateTimeOffset(2027, 1, 4, 9, 0, 0, TimeSpan.Zero);
     private bool m_started;
 
     public double Seconds { get; private set; }
     public DateTimeOffset Now => m_beginning.AddSeconds(Seconds);
+    /// <summary>It is later now, without the frames in between.</summary>
+    public void Skip(TimeSpan time) => m_beginning += time;
     public void BeginFrame(int targetFrameRate)
     {
         if (m_started) Seconds += 1.0 / (targetFrameRate > 0 ? targetFrameRate : 60);

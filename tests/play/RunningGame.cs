@@ -16,6 +16,8 @@ public sealed partial class RunningGame : IDisposable
     private readonly GameServer m_server;
 
     public App App { get; }
+    /// <summary>The player's, and the server's.</summary>
+    public SteppedTime Time { get; } = new();
     public SceneObject Scene => SceneStock.GetActiveSceneObject()!;
 
     private sealed class RunTime(ITimeSource time) : TimeProvider
@@ -27,12 +29,11 @@ public sealed partial class RunningGame : IDisposable
 
     internal RunningGame(bool draws)
     {
-        var time = new SteppedTime();
-        m_server = GameServer.StartAsync(new ServerOptions { Data = m_folder + "/server", Content = ContentFolder.Server, Clock = new RunTime(time), Seed = 1 }).GetAwaiter().GetResult();
+        m_server = GameServer.StartAsync(new ServerOptions { Data = m_folder + "/server", Content = ContentFolder.Server, Clock = new RunTime(Time), Seed = 1 }).GetAwaiter().GetResult();
         DataAsset.ReleaseAll();
         App = new App(new AppOptions
         {
-            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = time, Width = 900, Height = 700, DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
+            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = Time, Width = 900, Height = 700, DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
         });
         FileIO.Initialize();
         ContentFolder.Mount(App);

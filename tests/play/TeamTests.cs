@@ -1,0 +1,70 @@
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>What a player does with a team.</summary>
+public sealed class TeamTests : IDisposable
+{
+    private readonly RunningGame m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    private void Come(SceneID scene) => RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(scene) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene);
+
+    private void Join()
+    {
+        m_game.LogInWithMachine();
+        MenuTeamTop.ChangeScene(null, false);
+        m_game.Tap("Find a team");
+        m_game.Tap("Sunday Wheels");
+        m_game.Tap("Ask to join");
+        Come(SceneID.TeamTop);
+    }
+
+    [Fact]
+    public void A_team_is_joined_and_its_course_raced()
+    {
+        int faults = Log.Errors;
+        Join();
+        m_game.Tap("Team home");
+        m_game.Tap("Time attack");
+        m_game.Tap("Enter race");
+        m_game.Tap("OK");
+        Come(SceneID.RaceTeamCourseTimeAttackResultHUD);
+        Come(SceneID.TeamHome);
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void A_battle_leads_through_its_phases()
+    {
+        Join();
+        int faults = Log.Errors;
+        m_game.Tap("Team battle");
+        Come(SceneID.TeamBattleTeamInfo);
+        Race("Test run");
+        m_game.Time.Skip(TimeSpan.FromHours(12));
+        m_game.Tap("Test run"); // the time for it is over
+        Come(SceneID.TeamBattleMain);
+        m_game.Tap("Visit team");
+        Race("Attack");
+        m_game.Time.Skip(TimeSpan.FromHours(27.5));
+        m_game.Tap("m_obj_back_mode_button_back");
+        Come(SceneID.TeamBattleMain);
+        m_game.Time.Skip(TimeSpan.FromHours(1));
+        m_game.Tap("m_obj_back_mode_button_back");
+        Come(SceneID.TeamTop);
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    private void Race(string key)
+    {
+        m_game.Tap(key);
+        m_game.Tap("Enter race");
+        Come(SceneID.Race);
+        Come(SceneID.TeamBattleTeamInfo);
+    }
+}

@@ -15,7 +15,7 @@ public sealed partial class UgcStationMain
 {
     public enum OwnerBattleBallon { TimeAttack, Tournament, Result, StampRally, Challenge, Count }
 
-    private const int PANEL_LAYER = 1;
+    private const int PANEL_LAYER = 1, THUMBNAIL_WIDTH = 1016, THUMBNAIL_HEIGHT = 560;
     private static readonly string[] m_owner_battle_balloon_sprite_name = ["CM_StationBalloon0", "CM_StationBalloon2", "CM_StationBalloon1", "CM_StationBalloon3", "CM_StationBalloon4"];
 
     [SceneData] private CourseImageCreator m_course_image_creator = null!;
@@ -357,8 +357,7 @@ public sealed partial class UgcStationMain
         }
         if (!m_drawing_thumbnails.Add(index)) return; // it is on its way
         m_course_image_creator.SetSceneIDAndModelCourse(SceneID.UgcStationMain, m_model_course.OrNull());
-        Rect place = m_image_course_thumbnail.RectTransform!.Rect;
-        m_course_image_creator.CreateSprite(null, course, (int)place.Width, (int)place.Height, sprite =>
+        m_course_image_creator.CreateSprite(null, course, true, THUMBNAIL_WIDTH, THUMBNAIL_HEIGHT, sprite =>
         {
             m_drawing_thumbnails.Remove(index);
             if (IsDestroyed || m_thumbnail_sprite_list is not { } list || index >= list.Count)

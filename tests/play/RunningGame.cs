@@ -51,6 +51,13 @@ public sealed partial class RunningGame : IDisposable
         FramesUntil(() => catalogue.IsOver);
     }
 
+    /// <summary>The player that is logged in gains experience, as from many races.</summary>
+    internal void Teach(int experience) => m_server.WithStoreAsync(store =>
+    {
+        new Request(m_server, store, AccountRecord.Load().ID, "").Service<Experience>().Add(experience);
+        return true;
+    }).GetAwaiter().GetResult();
+
     public void FramesUntil(Func<bool> condition, int most = 20000)
     {
         for (int i = 0; i < most && !condition(); i++) App.RunFrame();

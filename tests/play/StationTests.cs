@@ -1,3 +1,4 @@
+using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Network;
 using Tavrin.Client.Shell;
@@ -37,6 +38,38 @@ public sealed class StationTests : IDisposable
         Assert.Equal(faults, Log.Errors);
     }
 
+    [Fact]
+    public void An_own_station_is_founded_and_gets_a_race()
+    {
+        LogInWithMachine();
+        m_game.Teach(40_000);
+        UserDataHolder.UserInfo.SetDirty();
+        UserDataHolder.UserInfo.Synchronize();
+        m_game.FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
+        int faults = Log.Errors;
+        UgcMap.ChangeScene();
+        Tap("Free places");
+        Tap("Build here");
+        Tap("OK");
+        Tap("Tags");
+        Tap("OK");
+        Tap("OK");
+        Tap("My races");
+        Tap("Create race");
+        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "Kitchen Floor Loop") is not null);
+        var courses = Ask<ApiTavrinResponseRaceFriendRaceList>("race/friend/raceList", new ApiTavrinRequestRaceFriendRaceList());
+        // Its texts and rules are chosen on a screen of the user cups.
+        UgcCreateRace.ChangeSceneTestRun(new UgcCreateRace.CreateRaceInfo { RaceName = "Round the table", RaceDesription = "Mind the crumbs.", Course = courses.raceList[0].course });
+        Tap("OK"); // it needs a test run
+        Tap("Enter race");
+        Tap("OK"); // what it will be
+        Tap("OK"); // with these settings?
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.UgcRaceList));
+        Tap("Race details");
+        Assert.Equal(faults, Log.Errors);
+    }
+
     private void LogInWithMachine()
     {
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
@@ -45,11 +78,12 @@ public sealed class StationTests : IDisposable
         Ask<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = 20101200, rarity = 1, consumeQuantity = 1 }] });
     }
 
-    private void Ask<T>(string command, ApiTavrinRequest request) where T : ApiTavrinResponse, new()
+    private T Ask<T>(string command, ApiTavrinRequest request) where T : ApiTavrinResponse, new()
     {
         HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
         m_game.FramesUntil(() => call.IsComplete);
         Assert.True(call.IsSuccess, $"{command}: {call.Result}");
+        return (T)call.Response!;
     }
 
     /// <summary>Once it can be touched, and has come to rest.</summary>

@@ -52,11 +52,17 @@ public sealed class MenuRaceSelectTop : Component
         SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
         SceneRequest? footer = Footer.AddScene();
         while (!has_list || course is { isDone: false } || footer is { isDone: false }) yield return null;
+        if (IsForStation && Races.Count == 0)
+        {
+            has_list = false;
+            requestCourseList(m_select_course_type = CourseType.Official, _ => has_list = true);
+            while (!has_list) yield return null;
+        }
 
         m_model_course = ModelCourse.GetFacade();
         Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(IsForStation ? Footer.TopModeButtonType.GrandPrix : Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.RaceSelect;
-        var pages = new SideSelect.Arg("TEXT_ID_CREATE_RACE_TITLE", (int)m_select_course_type, ["TEXT_ID_OFFICIAL_COURSE", "TEXT_ID_FAVORITE_COURSE"], null, true, m_obj_side_select);
+        var pages = new SideSelect.Arg("TEXT_ID_CREATE_RACE_TITLE", (int)m_select_course_type, ["TEXT_ID_OFFICIAL_COURSE", IsForStation ? "TEXT_ID_UI_MY_COURSES" : "TEXT_ID_FAVORITE_COURSE"], null, true, m_obj_side_select);
         pages.OnChanged.AddListener(ChangeCourseType);
         SideSelect.Instantiate(pages);
         UpdateView();

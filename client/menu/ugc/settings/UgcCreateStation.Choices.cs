@@ -21,7 +21,8 @@ public sealed partial class UgcCreateStation
 
     private static IEnumerable<int> UserIcons => IconsOf(Ugc.SYMBOL_ICON_TYPE_USER);
 
-    private static List<int> MusicIds
+    /// <summary>What stations may play, the usual first.</summary>
+    internal static List<int> MusicIds
     {
         get
         {

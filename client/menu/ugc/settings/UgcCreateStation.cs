@@ -12,7 +12,7 @@ public sealed partial class UgcCreateStation : Component
 {
     public enum BOOT_MODE { CREATE, UPDATE, TRANSFER }
 
-    private const int STATION_NAME_LENGTH_MAX = 20, STATION_DESCRIPTION_LENGTH_MAX = 160, NAME_LINE = 10, STATION_BUILT = 602;
+    private const int STATION_NAME_LENGTH_MAX = 20, STATION_DESCRIPTION_LENGTH_MAX = 160, STATION_BUILT = 602;
     private const string TEXT = "TEXT_ID_UGC_CREATE_STATION_";
 
     [SceneData] private Animator m_animator = null!;
@@ -80,15 +80,12 @@ public sealed partial class UgcCreateStation : Component
         m_title_text.Text = m_boot_mode switch { BOOT_MODE.TRANSFER => "TEXT_ID_UGC_TRANSFER_STATION_DIALOG_TITLE", BOOT_MODE.UPDATE => "TEXT_ID_UGC_STATION_PROFILE_STATION_SETTING", _ => TEXT + "TITLE" };
         StationSymbolIconSetter.Instantiate(SymbolIconCatalog.Instance, m_symbol_icon_id, m_symbol_preview);
         m_place_text.Text = GeoCodeUtility.GetSymbolAddress(m_symbol_id) ?? "";
-        (m_name_text.Text, m_symbol_name_text.Text) = (m_station_name, getTwoLineStationName(m_station_name));
+        m_name_text.Text = m_symbol_name_text.Text = m_station_name;
         for (int i = 0; i < m_tag_text.Length; i++) m_tag_text[i].Text = i < m_tag_Ids.Count ? UgcUtility.GetTagText(m_tag_Ids[i]) : "";
         m_description_text.Text = m_description;
         m_bgm_text.Text = NameOfMusic(m_bgm_id);
         m_obj_cancel.SetActive(m_flag_cancel);
     }
-
-    /// <summary>As it stands on the map.</summary>
-    internal static string getTwoLineStationName(string name) => name.Length < NAME_LINE ? name : name.Insert(NAME_LINE, "\n");
 
     private static void executeTutorial() => MenuTutorialManager.ExecuteTutorial(static (_, _, _, _) => MenuTutorialManager.ClearTutorial(static is_cleared => { if (is_cleared) executeTutorial(); }));
 

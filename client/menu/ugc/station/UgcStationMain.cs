@@ -271,7 +271,7 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         }
         m_station_description_text.Text = body?.description ?? "";
         m_owner_name_text.Text = body?.userName ?? "";
-        (m_owner_icon ??= UgcUserIcon.Instantiate(m_owner_icon_parent)).SetUserIconId(body?.userIconId);
+        (m_owner_icon ??= UgcUserIcon.Instantiate(m_owner_icon_parent)).SetUserIconId(UgcUtility.FaceOf(body?.userIconId));
         m_obj_exp_gauge.FillAmount = body is { maxExp: >= 1 } ? Math.Min(1, (float)body.exp / body.maxExp) : 0;
     }
 

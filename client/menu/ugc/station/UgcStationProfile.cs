@@ -84,7 +84,7 @@ public sealed class UgcStationProfile : Component
         m_station_race_count.Text = body.totalPlayCount.ToCommaString();
         m_station_hash_tag1.Text = UgcUtility.GetTagText(body.tagIds.ElementAtOrDefault(0));
         m_station_hash_tag2.Text = UgcUtility.GetTagText(body.tagIds.ElementAtOrDefault(1));
-        (m_owner_face ??= UgcUserIcon.Instantiate(m_user_icon)).SetUserIconId(body.userIconId);
+        (m_owner_face ??= UgcUserIcon.Instantiate(m_user_icon)).SetUserIconId(UgcUtility.FaceOf(body.userIconId));
         StationSymbolIconSetter.Instantiate(SymbolIconCatalog.Instance, body.symbolIconId, m_map_icon);
         m_text_place.Text = GeoCodeUtility.GetSymbolAddress(body.symbolId);
         m_user_name.Text = body.userName;
@@ -97,7 +97,7 @@ public sealed class UgcStationProfile : Component
         m_latest = m_stock.Profile.Body?.niceList.MaxBy(static one => one.timestamp);
         m_obj_liked.SetActive(m_latest is not null);
         if (m_latest is null) return;
-        (m_liked_face ??= UgcUserIcon.Instantiate(m_liked_user_icon)).SetUserIconId(m_latest.userIconId);
+        (m_liked_face ??= UgcUserIcon.Instantiate(m_liked_user_icon)).SetUserIconId(UgcUtility.FaceOf(m_latest.userIconId));
         m_liked_user_name.Text = m_latest.name;
         m_liked_date.Text = TimeUtility.ConvertLocalFromUnixTime(m_latest.timestamp).ToString("yyyy/MM/dd HH:mm:ss");
     }

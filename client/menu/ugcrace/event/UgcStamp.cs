@@ -9,7 +9,7 @@ namespace Tavrin.Client.Menu;
 public sealed class UgcStamp : Component
 {
     private const string TEMPLATE_PATH = "Menu/Ugc/UgcStamp", On = "Ugc_Stanp_On";
-    private const int NAME_LINE = 10, COLOR_COUNT = 5, STAMPED = 603;
+    private const int COLOR_COUNT = 5, STAMPED = 603;
 
     public record struct Arg
     {
@@ -52,7 +52,7 @@ public sealed class UgcStamp : Component
         m_reward_object.SetActive(arg.RewardItem is not null);
         if (arg.RewardItem is { } reward)
             MenuUtility.SetupIcon(m_reward_item, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0, reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : "", false, true);
-        m_station_name_text.Text = arg.StationName.Length <= NAME_LINE ? arg.StationName : arg.StationName.Insert(NAME_LINE, "\n");
+        m_station_name_text.Text = arg.StationName;
         m_achieved_date_text.Text = arg.IsAchieved ? TimeUtility.ConvertLocalFromUnixTime(arg.AchievedDate).ToString("yy.MM.dd") : "";
     }
 

@@ -35,7 +35,7 @@ public sealed partial class UgcStationList
             if (!yes) return;
             (m_station_data_stock.CurrentStationId, m_station_data_stock.CurrentSymbolData) = (place.stationId, place);
             int icon = m_station_data_stock.IsCreateOfficialStation() && GeoCodeUtility.IsOfficialSymbol(place.symbolId) ? DefaultSymbolIconIdOfficial : DefaultSymbolIconIdUser;
-            UgcUtility.RequestUgcCreateStation(new UgcUtility.RequestUgcCreateStationArg(place.symbolId, icon, TextTable.GetText("TEXT_ID_UGC_STATION_NAME_DEFAULT"), "", [], DefaultBgmid), (is_created, id) =>
+            UgcUtility.RequestUgcCreateStation(new UgcUtility.RequestUgcCreateStationArg(place.symbolId, icon, TextTable.GetText("TEXT_ID_UGC_STATION_NAME_DEFAULT"), "", [], UgcCreateStation.MusicIds.FirstOrDefault()), (is_created, id) =>
             {
                 if (is_created && m_scene_object != null) SetUpNewStation(place.symbolId, id);
             });

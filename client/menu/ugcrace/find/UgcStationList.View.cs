@@ -16,7 +16,7 @@ public sealed partial class UgcStationList
         Show(m_obj_search, !is_map);
         Show(m_obj_filter_button, selected is ContentType.Map or ContentType.Surge or ContentType.New or ContentType.Popular or ContentType.Official or ContentType.NewEvent);
         Show(m_search_button, !is_map && m_list_contents.IsAvailableSearch);
-        if (!is_map) UpdateTabs(selected);
+        UpdateTabs(selected);
         m_text_select_list.Text = is_map ? TextTable.GetText("TEXT_ID_UI_STATIONS_HERE") : selected == ContentType.Search ? TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_TYPE_TITLE") : m_list_contents.SelectListTypeName;
 
         Show(m_home_title.GameObject, is_favorite);

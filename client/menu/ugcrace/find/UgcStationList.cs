@@ -12,7 +12,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class UgcStationList : Component
 {
-    private const int DefaultSymbolIconIdUser = 20001, DefaultSymbolIconIdOfficial = 30001, DefaultBgmid = 1, SyncInterval = 5, FIXED_ROWS = 3, MOST_TABS_NARROW = 3;
+    private const int DefaultSymbolIconIdUser = 20001, DefaultSymbolIconIdOfficial = 30001, SyncInterval = 5, FIXED_ROWS = 3, MOST_TABS_NARROW = 3;
     private const float SHORT_HEIGHT = 700, RESIZE_SECONDS = 0.2f, NEAR_END = 0.1f;
 
     /// <summary>What the list opens with.</summary>

@@ -50,7 +50,7 @@ public sealed partial class UgcCreateRace : Component
         switch (m_create_race_info?.FlagSuccessTestRun)
         {
             case CreateRaceInfo.TestRunResult.Succeeded:
-                SoundUtility.PlayMenuSE(CREATED_JINGLE);
+                SoundUtility.PlayJingle(CREATED_JINGLE);
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CREATE_UGC_STATION_RACE", () =>
                 {
                     UgcUtility.SetCurrentRaceIndex(m_create_race_info.RaceIndex);

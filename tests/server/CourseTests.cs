@@ -22,10 +22,13 @@ public class CourseTests
         await player.CallAsync<ApiTavrinResponseMyCourseSetTestCourse>("myCourse/setTestCourse", new ApiTavrinRequestMyCourseSetTestCourse { courseId = 3 });
         Assert.Equal(ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED, player.Code);
 
-        course.sectionList.AddRange(Enumerable.Repeat(new CourseSection { itemId = 30130300 }, 2));
-        ApiTavrinResponseMyCourseSave saved = await SaveAsync(player, course, temporary: true);
-        Assert.Equal((30130300, 2), (saved.shortageSectionItemList.Single().itemId, saved.shortageSectionItemList.Single().quantity));
+        // A finished course needs all its pieces; a draft is kept with what the player has yet to buy.
+        course.sectionList.Find(section => section.itemId == 30110100)!.itemId = 30110300;
+        ApiTavrinResponseMyCourseSave saved = await SaveAsync(player, course, temporary: false);
+        Assert.Equal((30110300, 1), (saved.shortageSectionItemList.Single().itemId, saved.shortageSectionItemList.Single().quantity));
         Assert.Equal(open.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
+        Assert.True((await SaveAsync(player, course, temporary: true)).isItemShortage);
+        Assert.Equal(course.sectionList.Count, (await ListAsync(player)).Single(own => own.courseId == 3).sectionList.Count);
     }
 
     static Task<ApiTavrinResponseMyCourseSave> SaveAsync(TestClient player, Course course, bool temporary)

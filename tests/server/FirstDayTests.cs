@@ -12,7 +12,7 @@ public class FirstDayTests
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         ApiTavrinResponseUserInfo info = await player.DoAsync<ApiTavrinResponseUserInfo>("user/info");
-        Assert.Equal([1000100, 1000200, 1000300, 1000400], info.notClearTutorialIdList);
+        Assert.Equal([1000100, 1000200, 1000300, 1000400], info.notClearTutorialIdList.Take(4)); // lessons of later places follow
 
         ApiTavrinRequestTutorialMachineSelect choice = new() { selectId = 2 };
         await player.DoAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", choice);

@@ -64,7 +64,8 @@ public sealed partial class MenuGashaTop
     public static void LoadSeriesGashaSprite(Image? image, int item_id, Action<bool>? on_finished)
     {
         int series = image == null ? 0 : MenuUtility.GetItemLotterySeriestId(item_id);
-        if (series > 0) MenuUtility.LoadCommonSprite(image, $"CM_SeriesGasha_{series:D2}", sprite => on_finished?.Invoke(sprite is not null));
+        string logo = $"CM_SeriesGasha_{series:D2}"; // the tables say which series there are
+        if (series > 0) MenuUtility.LoadCommonSprite(image, logo, sprite => on_finished?.Invoke(sprite is not null));
         else
         {
             image.OrNull()?.GameObject.SetActive(false);

@@ -43,7 +43,8 @@ public sealed partial class MenuGashaTop
         }
         int body_skill = MenuUtility.GetDefaultBodySkillId(id);
         bool says_more = ShowLine(m_obj_pickup_body_skill, m_text_pickup_body_skill, body_skill >= 1 ? MenuUtility.GetBodySkillName(body_skill) : "");
-        string exclusive = "TEXT_ID_CUSTOM_EXCLUSIVE_" + id, customization = TextTable.GetText(exclusive);
+        string exclusive = "TEXT_ID_CUSTOM_EXCLUSIVE_" + id; // an optional text
+        string customization = TextTable.GetText(exclusive);
         says_more |= ShowLine(m_obj_pickup_body_customize, m_text_pickup_customize, customization == exclusive ? "" : customization);
         says_more |= ShowAwakening(wrapped?.defaultSkillIdList);
         ShowLine(m_obj_pickup_info, m_text_pickup_info, says_more ? "" : TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + parts_id));

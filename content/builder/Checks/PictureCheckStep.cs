@@ -30,7 +30,7 @@ internal sealed partial class PictureCheckStep : Step
         foreach (Tsv.Row link in Tsv.Read(build, Asked).Rows)
         {
             foreach (string name in MenuPicturesStep.AllRows(build, link, link["rows"]).Select(row => row.GetValueOrDefault(link["field"], "")).Distinct()
-                .Where(name => name is not ("" or "0") && !known.Contains($"{link["picture"]}{name}.png")))
+                .Where(name => name is not ("" or "0") && !known.Contains($"{link["picture"]}{name}.png") && !known.Contains($"{link["picture"]}0{name}.png")))
             {
                 build.Problem(Asked, link.Line, $"{link["rows"]} asks for {link["picture"]}{name}");
             }
@@ -58,6 +58,6 @@ internal sealed partial class PictureCheckStep : Step
 
     private static HashSet<string> Known(PieceBuild build) => [.. build.AllFrom("menu pictures"), .. build.AllFrom("cast")];
 
-    [GeneratedRegex("""\bLoad(\w+?)Sprite\([^;"]*"(\w+)("(?!\s*\+)|.)""")]
+    [GeneratedRegex("""\bLoad(\w+?)Sprite\([^;"]*"(\w+)("\s*\+|.)""")]
     private static partial Regex Loader();
 }

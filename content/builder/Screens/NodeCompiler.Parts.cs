@@ -46,7 +46,7 @@ internal sealed partial class NodeCompiler
 
     private void AddImage(Element e, NodeData node, StyleSum sum, TextLook look)
     {
-        string sprite = isPicture && e["sample"] is { Length: > 0 } sample ? sample : e["sprite"];
+        string sprite = isPicture && e["sample"] is { Length: > 0 } sample and not "on" ? sample : e["sprite"];
         if (sprite.Length > 0 && !sprites.Exists(sprite)) { Report(e, e.Has("sample") ? "sample" : "sprite", $"there is no sprite '{sprite}'"); sprite = ""; }
         ComponentData image = node.Add("Image");
         if (sprite.Length > 0) image.With("m_sprite", new AssetRef(sprite));

@@ -6,6 +6,9 @@ namespace Tavrin.Content.Tables;
 /// <summary>Lists the text ids that code, screens and tables ask for and that have no text.</summary>
 internal sealed partial class TextCheckStep : Step
 {
+    /// <summary>Ends a line of code that shows nothing where there is no text.</summary>
+    private const string Optional = "// an optional text";
+
     private static readonly (string Folder, string Pattern)[] s_askers =
         [("client", "*.cs"), ("server", "*.cs"), ("content", "*.xml"), ("content/tables", "*.tsv"), ("content/economy", "*.json")];
 
@@ -27,6 +30,10 @@ internal sealed partial class TextCheckStep : Step
         string[] ids = Encoding.UTF8.GetString(known).Split('\n');
         for (int i = 0; i < lines.Length; i++)
         {
+            if (lines[i].EndsWith(Optional, StringComparison.Ordinal))
+            {
+                continue;
+            }
             foreach (Match asked in Id().Matches(lines[i]))
             {
                 // What code or a table completes ("TEXT_ID_BGM_" + id, "TEXT_ID_BGM_{0}") needs at least one member.

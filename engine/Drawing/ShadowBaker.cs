@@ -84,9 +84,9 @@ internal sealed class ShadowBaker : IDisposable
         GL gl = m_device.Gl;
         m_map = gl.GenTexture();
         m_device.BindForChange(m_map);
-        // Said first, so that drivers make room for the smaller sizes at once.
+        // All sizes at once: a driver that has to make room later leaves the small ones black, and everything far away in the shade.
         GraphicsDevice.SetSampling(gl, m_device.IsSoftware ? TextureFilter.Linear : TextureFilter.Trilinear, mips: true, repeats: false, 1);
-        for (int level = 0; level < 2; level++)
+        for (int level = 0; m_shadow.Size >> level > 0; level++)
             gl.TexImage2D(TextureTarget.Texture2D, level, InternalFormat.R32f, (uint)m_shadow.Size >> level, (uint)m_shadow.Size >> level, 0, PixelFormat.Red, PixelType.Float, null);
         (m_whole, m_half) = (DrawInto(0), DrawInto(1));
 

@@ -44,6 +44,9 @@ public static class AssetForms
         return stream.ToArray();
     }
 
+    /// <summary>Reading it loads no other asset, so any thread may do it.</summary>
+    internal static bool StandsAlone(string kind) => kind is "mesh" or "texture" or "clip" or "controller" or "nodes" or "text";
+
     internal static object Read(string kind, byte[] bytes, AssetSource source)
     {
         if (!s_by_kind.TryGetValue(kind, out Form? form)) throw new InvalidDataException($"unknown kind of asset '{kind}'");

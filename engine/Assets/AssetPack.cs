@@ -38,11 +38,30 @@ public sealed class AssetPack : IDisposable
     public string Name { get; }
     public IReadOnlyCollection<AssetEntry> Entries => m_entries.Values;
 
-    public static AssetPack Open(string file) => new(System.IO.Path.GetFileNameWithoutExtension(file), new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete));
+    /// <summary>The file stays open, and assets are read from it when they are asked for.</summary>
+    public static AssetPack Open(string file)
+    {
+        var data = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
+        try { return new AssetPack(System.IO.Path.GetFileNameWithoutExtension(file), data); }
+        catch
+        {
+            data.Dispose();
+            throw;
+        }
+    }
+
     public static AssetPack Open(string name, byte[] bytes) => new(name, new MemoryStream(bytes, writable: false));
 
     /// <summary>The checksum that catalogues carry.</summary>
     public static uint Checksum(ReadOnlySpan<byte> file) => Crc32.HashToUInt32(file);
+
+    internal static uint ChecksumOf(string file)
+    {
+        using FileStream stream = File.OpenRead(file);
+        var sum = new Crc32();
+        sum.Append(stream);
+        return sum.GetCurrentHashAsUInt32();
+    }
 
     public bool TryFind(string path, out AssetEntry entry) => m_entries.TryGetValue(path, out entry);
 

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Tavrin.Engine;
 
 /// <summary>Where assets that refer to others look for them: their own pack first, then the built-in ones.</summary>
@@ -16,15 +18,18 @@ public sealed class AssetSource(AssetStore store, AssetPack? pack, string path)
 public sealed class AssetStore
 {
     private readonly List<(AssetPack pack, string below)> m_built_in = [];
-    private readonly Dictionary<(AssetPack pack, string path), EngineObject> m_read = [];
+    /// <summary>Workers look into it too.</summary>
+    private readonly ConcurrentDictionary<(AssetPack pack, string path), EngineObject> m_read = [];
     private readonly Dictionary<string, EngineObject> m_made = [];
 
-    private const double SecondsAFrame = 0.003;
+    private const double SecondsAFrame = 0.002;
     /// <summary>Loads whose bytes are here.</summary>
     private readonly Queue<Action> m_arrived = new();
 
     /// <summary>Textures of the asset that a load is putting together.</summary>
     private List<Task>? m_preparing;
+    /// <summary>What a worker has read for it.</summary>
+    private Dictionary<(AssetPack pack, string path), object>? m_ahead;
 
     /// <summary>Adds a built-in pack; later ones win. Below a folder its assets also answer without the endings of their names.</summary>
     public void Mount(AssetPack pack, string below = "") => m_built_in.Insert(0, (pack, below.Length > 0 ? below + "/" : ""));
@@ -48,20 +53,32 @@ public sealed class AssetStore
     {
         var operation = new Operation<T>();
         pack?.Use(true);
-        // The bytes come from another thread; the asset itself is put together on the main one.
-        Operation<bool> reading = App.Current.Background.Run(() => Find(pack, path, out AssetPack? home, out AssetEntry entry) && home!.Read(entry).Length >= 0);
-        reading.Completed += () => m_arrived.Enqueue(() =>
+        // Another thread reads; the asset itself is put together on the main one.
+        var ahead = new Dictionary<(AssetPack, string), object>();
+        App.Current.Background.Run(() => ReadAhead(pack, path, ahead)).Completed += () => m_arrived.Enqueue(() =>
         {
             List<Task> preparing = m_preparing = [];
+            m_ahead = ahead;
             T? asset = LoadFrom<T>(pack, path, complain: true);
-            m_preparing = null;
+            (m_preparing, m_ahead) = (null, null);
             pack?.Use(false);
             if (preparing.Count == 0) Finish();
-            else App.Current.Background.Follow(Task.WhenAll(preparing).ContinueWith(static t => t.IsCompletedSuccessfully, TaskScheduler.Default)).Completed += Finish;
+            else App.Current.Background.Follow(Task.WhenAll(preparing)).Completed += Finish;
 
             void Finish() => operation.Complete(asset, asset is null ? new FileNotFoundException($"no asset '{path}'") : null);
         });
         return operation;
+    }
+
+    /// <summary>On a worker: reads an asset and those that its nodes name, as far as reading them needs no other asset.</summary>
+    private void ReadAhead(AssetPack? pack, string path, Dictionary<(AssetPack, string), object> ahead)
+    {
+        if (!Find(pack, path, out AssetPack? home, out AssetEntry entry) || !AssetForms.StandsAlone(entry.Kind)) return;
+        if (m_read.ContainsKey((home!, entry.Path)) || ahead.ContainsKey((home!, entry.Path))) return;
+        object read = ahead[(home!, entry.Path)] = AssetForms.Read(entry.Kind, home!.Read(entry), new AssetSource(this, home, entry.Path));
+        if (read is Mesh mesh) _ = mesh.Bounds;
+        if (read is not NodeData nodes) return;
+        foreach (AssetRef named in nodes.NamedAssets()) ReadAhead(home, named.Path, ahead);
     }
 
     /// <summary>Puts together what has arrived; the rest waits for the next frame when this one has had enough.</summary>
@@ -86,12 +103,12 @@ public sealed class AssetStore
         if (m_read.TryGetValue((home!, entry.Path), out EngineObject? known) && !known.IsDestroyed) return Fit<T>(known, path);
         try
         {
-            object read = AssetForms.Read(entry.Kind, home!.Read(entry), new AssetSource(this, home, entry.Path));
+            object read = m_ahead?.GetValueOrDefault((home!, entry.Path)) ?? AssetForms.Read(entry.Kind, home!.Read(entry), new AssetSource(this, home, entry.Path));
             EngineObject asset = read is NodeData nodes ? NodeTemplate.Build(nodes, new AssetSource(this, home, entry.Path)) : (EngineObject)read;
             if (asset.Name.Length == 0) asset.Name = entry.Path[(entry.Path.LastIndexOf('/') + 1)..];
             if (!home!.IsReleased) m_read[(home, entry.Path)] = asset;
             // Workers prepare what will be drawn soon; loads that are under way wait for them.
-            if (asset is Texture texture && texture.PrepareLevels(asLight) is { IsCompleted: false } preparing) m_preparing?.Add(preparing);
+            if (asset is Texture texture && App.Current.Drawing.Prepare(texture, asLight) is { IsCompleted: false } preparing) m_preparing?.Add(preparing);
             return Fit<T>(asset, path);
         }
         catch (Exception e)
@@ -130,7 +147,7 @@ public sealed class AssetStore
         foreach (var key in m_read.Keys.Where(k => ReferenceEquals(k.pack, pack)).ToArray())
         {
             if (destroyAssets) EngineObject.Destroy(m_read[key]);
-            m_read.Remove(key);
+            m_read.TryRemove(key, out _);
         }
     }
 }
@@ -146,9 +163,8 @@ public sealed class AssetBundle
     /// <summary>Fails when the file's checksum is another one; 0 checks nothing.</summary>
     public static Operation<AssetBundle> LoadFromFileAsync(string file, uint checksum = 0) => App.Current.Background.Run(() =>
     {
-        byte[] bytes = File.ReadAllBytes(file);
-        if (checksum != 0 && AssetPack.Checksum(bytes) != checksum) throw new InvalidDataException($"{Path.GetFileName(file)} is damaged");
-        return new AssetBundle(AssetPack.Open(Path.GetFileName(file), bytes));
+        if (checksum != 0 && AssetPack.ChecksumOf(file) != checksum) throw new InvalidDataException($"{Path.GetFileName(file)} is damaged");
+        return new AssetBundle(AssetPack.Open(file));
     });
 
     public bool Contains(string path) => m_pack.TryFind(path, out _);

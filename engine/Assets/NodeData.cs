@@ -28,6 +28,20 @@ public sealed class NodeData
         return component;
     }
 
+    /// <summary>What the fields of the whole tree refer to.</summary>
+    internal IEnumerable<AssetRef> NamedAssets()
+    {
+        return Components.SelectMany(static c => c.Fields).SelectMany(static field => In(field.value)).Concat(Children.SelectMany(static child => child.NamedAssets()));
+
+        static IEnumerable<AssetRef> In(object? value) => value switch
+        {
+            AssetRef asset => [asset],
+            object?[] list => list.SelectMany(In),
+            StructData data => data.Fields.SelectMany(static field => In(field.value)),
+            _ => [],
+        };
+    }
+
     public void Write(BinaryWriter writer) => NodeDataForm.Write(this, writer);
     public static NodeData Read(BinaryReader reader) => NodeDataForm.Read(reader);
 }

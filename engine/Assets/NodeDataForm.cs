@@ -138,7 +138,8 @@ public static class BinaryVectors
     {
         int count = r.ReadInt32();
         if (count < 0 || count > 1 << 28) throw new InvalidDataException("damaged asset");
-        var items = new T[count];
+        // Where the collector never moves it: the meshes of a scene, copied from one generation to the next, would cost a frame.
+        T[] items = GC.AllocateUninitializedArray<T>(count, pinned: count >= 256);
         r.BaseStream.ReadExactly(System.Runtime.InteropServices.MemoryMarshal.AsBytes(items.AsSpan()));
         return items;
     }

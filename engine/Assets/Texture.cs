@@ -9,8 +9,6 @@ public class Texture : EngineObject
     private byte[]? m_encoded;
     private readonly Func<uint[]>? m_make;
     private uint[]? m_pixels;
-    private Task<TextureLevels>? m_levels;
-    private bool m_levels_as_light;
 
     public int Width { get; protected set; }
     public int Height { get; protected set; }
@@ -43,28 +41,8 @@ public class Texture : EngineObject
     /// <summary>Packed colours, bottom row first. A picture that turns out damaged is named once and stays clear.</summary>
     public uint[] Pixels => m_pixels ??= Decode();
 
-    /// <summary>
-    /// Makes on a worker what the graphics card will want, so that the first picture with this texture isn't held up.
-    /// The task ends when it is ready; null when there is nothing to do.
-    /// </summary>
-    internal Task? PrepareLevels(bool asLight)
-    {
-        if (m_levels is not null || Uploaded is not null || m_pixels is not null || App.Current.Drawing.IsOff) return m_levels;
-        m_levels_as_light = asLight && !IsData;
-        return m_levels = Task.Run(() => MakeLevels(m_levels_as_light));
-    }
-
     /// <summary>For the graphics card, which has its own copy: a picture that nobody else reads isn't kept here.</summary>
-    internal TextureLevels TakeLevels(bool asLight)
-    {
-        if (m_levels is not { } ahead || m_levels_as_light != asLight || Version > 0) return MakeLevels(asLight);
-        m_levels = null;
-#pragma warning disable RS0030 // the worker never waits for the main thread
-        return ahead.Result;
-#pragma warning restore RS0030
-    }
-
-    private TextureLevels MakeLevels(bool asLight) => TextureLevels.Make(m_pixels ?? Decode(), Width, Height, IsData, asLight, HasMips);
+    internal TextureLevels MakeLevels(bool asLight) => TextureLevels.Make(m_pixels ?? Decode(), Width, Height, IsData, asLight, HasMips);
 
     private uint[] Decode()
     {
@@ -112,7 +90,7 @@ public class Texture : EngineObject
 
     protected override void OnReleased()
     {
-        (m_pixels, m_levels) = (null, null);
+        m_pixels = null;
         Uploaded?.Dispose();
         Uploaded = null;
     }

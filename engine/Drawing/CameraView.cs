@@ -77,16 +77,6 @@ internal sealed class CameraView
         Upload();
     }
 
-    /// <summary>A parallel look for pictures that hold heights; depths already -1..1.</summary>
-    public void LookFrom(in Matrix4x4 worldToClip, float floor)
-    {
-        Mask = -1;
-        Block.WorldToClip = worldToClip;
-        Block.Flags = new Vector4(0, 0, 0, floor);
-        FindPlanes(worldToClip);
-        Upload();
-    }
-
     public unsafe void Upload()
     {
         m_device.EnterDriver();

@@ -8,6 +8,8 @@ internal sealed class DrawItems(GraphicsDevice device)
     private static readonly int s_cull = PropertySet.IdOf("_Cull"), s_depth_write = PropertySet.IdOf("_DepthWrite"), s_depth_test = PropertySet.IdOf("_DepthTest");
 
     private const int VerticesAFrame = 20_000;
+    /// <summary>Seconds; a frame of this age takes one item only.</summary>
+    private const double BusyFrame = 0.004;
     private readonly Dictionary<ulong, int> m_looks = [];
     private readonly Queue<DrawItem> m_waiting = new();
 
@@ -57,7 +59,7 @@ internal sealed class DrawItems(GraphicsDevice device)
     public void UploadWaiting()
     {
         int vertices = VerticesAFrame;
-        while (vertices > 0 && m_waiting.TryDequeue(out DrawItem? item))
+        while (vertices > 0 && (vertices == VerticesAFrame || App.Current.Clock.FrameAge < BusyFrame) && m_waiting.TryDequeue(out DrawItem? item))
             if (item.Waits)
             {
                 Upload(item);

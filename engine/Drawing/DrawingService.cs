@@ -28,7 +28,7 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     public InterfaceDrawList InterfaceList { get; } = new();
 
     /// <summary>Made when first needed, after the window has opened the context.</summary>
-    internal GraphicsDevice Device => m_device ??= new GraphicsDevice(App.Current.Window.Context!.Gl, options.Quality);
+    internal GraphicsDevice Device => m_device ??= new GraphicsDevice(App.Current.Window.Context!, options.Quality);
     private InterfacePass InterfacePass => m_interface_pass ??= new InterfacePass(Device);
     private SceneDrawing Scene => m_scene ??= new SceneDrawing(Device, this);
 
@@ -47,7 +47,6 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
         Device.DrawCalls = 0;
         Device.DriverTicks = 0;
         if (m_readings.Count > 0) DeliverReadings();
-        Scene.GoOnBaking();
         if (SkipsFrames)
         {
             Scene.EndFrame();
@@ -98,13 +97,7 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     public void GiveTemporary(RenderTexture texture) { if (!IsOff) Device.Temporary.Give(texture); }
 
     internal void DrawOnDemand(Camera camera, string? replacement) { if (!IsOff) Scene.DrawOnDemand(camera, replacement); }
-    internal Operation BakeShadow(SunShadow shadow, Light light, bool atOnce)
-    {
-        var operation = new Operation<bool>();
-        if (IsOff) operation.Complete(true);
-        else Scene.BakeShadow(shadow, light, operation, atOnce);
-        return operation;
-    }
+    internal Task? Prepare(Texture texture, bool asLight) => IsOff ? null : Device.UploadOf(texture).Prepare(asLight);
     internal DrawItem TakeItem() => IsOff ? new DrawItem() : Scene.TakeItem();
     internal void GiveItem(DrawItem item) { if (!IsOff && m_device is { IsGone: false }) Scene.GiveItem(item); }
     internal void Forget(Renderer renderer) => m_scene?.Forget(renderer);

@@ -10,7 +10,8 @@ namespace Tavrin.Engine;
 internal sealed unsafe class GeometryStore
 {
     private readonly GL m_gl;
-    private readonly RangeStore m_vertices = new(1 << 16), m_indices = new(1 << 18);
+    /// <summary>Room for a large scene from the start: growing copies everything and holds a frame up.</summary>
+    private readonly RangeStore m_vertices = new(1 << 19), m_indices = new(1 << 20);
     private readonly Dictionary<(Mesh mesh, bool mirrored), IndexRange> m_index_ranges = [];
     private uint m_vertex_buffer, m_index_buffer;
     private Vertex[] m_packed = new Vertex[1024];

@@ -6,9 +6,9 @@ namespace Tavrin.Engine;
 /// <summary>The OpenGL context with what is known about it, and the few objects that all passes share.</summary>
 internal sealed class GraphicsDevice : IDisposable
 {
-    public GraphicsDevice(GL gl, DrawingQuality quality)
+    public GraphicsDevice(GraphicsContext context, DrawingQuality quality)
     {
-        Gl = gl;
+        GL gl = Gl = context.Gl;
         RendererName = gl.GetStringS(StringName.Renderer) ?? "unknown";
         IsSoftware = quality == DrawingQuality.Auto ? IsDrawnByProcessor(RendererName) : quality == DrawingQuality.Software;
         Anisotropy = IsSoftware ? 1 : 8;
@@ -19,7 +19,9 @@ internal sealed class GraphicsDevice : IDisposable
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
         gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); // premultiplied colours; alpha 0 adds
         Temporary = new TemporaryTargets(this);
-        m_room.PrepareLevels(asLight: false);
+        HasTextureStorage = gl.IsExtensionPresent("ARB_texture_storage");
+        if (context.HasSecond) Uploads = new UploadThread(context);
+        UploadOf(m_room).Prepare(asLight: false);
     }
 
     public GL Gl { get; }
@@ -29,6 +31,9 @@ internal sealed class GraphicsDevice : IDisposable
     public int Samples { get; }
     public float Anisotropy { get; }
     public bool IsGone { get; private set; }
+    public bool HasTextureStorage { get; }
+    /// <summary>None without a second context: then pictures are uploaded when they are first drawn.</summary>
+    public UploadThread? Uploads { get; }
     public ShaderStore Shaders { get; }
     public TemporaryTargets Temporary { get; }
     public Texture White { get; } = new(1, 1, [0xffffffff]);
@@ -66,9 +71,10 @@ internal sealed class GraphicsDevice : IDisposable
     {
         if (texture is RenderTexture target) return TargetOf(target).Color;
         if (texture is DepthPicture depth) return TargetOf(depth.Source).Depth;
-        if (texture.Uploaded is null || texture.Uploaded.Device != this) texture.Uploaded = new TextureUpload(this, texture);
-        return texture.Uploaded.Use(asLight);
+        return UploadOf(texture).Use(asLight);
     }
+
+    public TextureUpload UploadOf(Texture texture) => texture.Uploaded?.Device == this ? texture.Uploaded : texture.Uploaded = new TextureUpload(this, texture);
 
     public RenderTarget TargetOf(RenderTexture texture)
     {
@@ -149,5 +155,9 @@ internal sealed class GraphicsDevice : IDisposable
         return false;
     }
 
-    public void Dispose() => IsGone = true; // all names end with the context
+    public void Dispose()
+    {
+        Uploads?.Dispose();
+        IsGone = true; // all names end with the context
+    }
 }

@@ -6,7 +6,6 @@ namespace Tavrin.Engine;
 /// <summary>All that cameras show: brings the items up to date, then draws camera after camera.</summary>
 internal sealed class SceneDrawing
 {
-    private const double BakingSecondsAFrame = 0.004;
     private readonly GraphicsDevice m_device;
     private readonly DrawingService m_service;
     private readonly DrawItems m_items;
@@ -16,7 +15,6 @@ internal sealed class SceneDrawing
     private readonly CommandRunner m_commands;
     private readonly List<DrawItem> m_all = [], m_instances = [], m_spare = [];
     private readonly List<Camera> m_cameras = [];
-    private readonly Queue<(ShadowBaker baker, Operation operation)> m_bakes = new();
     private Surface? m_window;
     private int m_instance_count, m_stamp;
     private Color m_window_color;
@@ -86,33 +84,6 @@ internal sealed class SceneDrawing
     }
 
     public void Run(CommandList commands, CommandRunner.Place place) => Guard.Run(() => m_commands.Run(commands, place), "commands " + commands.Name);
-
-    public void BakeShadow(SunShadow shadow, Light light, Operation operation, bool atOnce)
-    {
-        Refresh();
-        var casters = new List<DrawItem>();
-        foreach (MeshRenderer renderer in shadow.GetComponentsInChildren<MeshRenderer>())
-            if ((shadow.CullingMask & 1 << renderer.GameObject.Layer) != 0 && renderer.IsActiveAndEnabled)
-                foreach (DrawItem item in renderer.Items)
-                    if (item.Number >= 0 && !item.IsTransparent) casters.Add(item);
-        if (casters.Count == 0) operation.Complete();
-        else m_bakes.Enqueue((new ShadowBaker(m_device, shadow, light, casters), operation));
-        if (atOnce) GoOnBaking(double.MaxValue);
-    }
-
-    /// <summary>Goes on with shadows that take some frames.</summary>
-    public void GoOnBaking(double seconds = BakingSecondsAFrame)
-    {
-        double until = App.Current.Clock.RealTime + seconds;
-        while (m_bakes.TryPeek(out (ShadowBaker baker, Operation operation) first))
-        {
-            while (first.baker.Step(m_view, m_pass))
-                if (App.Current.Clock.RealTime >= until) return;
-            first.baker.Dispose();
-            m_bakes.Dequeue();
-            first.operation.Complete();
-        }
-    }
 
     public void AddInstances(Mesh mesh, Material material, ReadOnlySpan<Matrix4x4> places, int layer, PropertySet? properties)
     {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Silk.NET.OpenGL;
 
 namespace Tavrin.Engine;
 
@@ -10,35 +9,51 @@ namespace Tavrin.Engine;
 public sealed class SunShadow : Component
 {
     [SceneData] public int Size = 2048;
-    /// <summary>Which layers cast.</summary>
-    [SceneData] public int CullingMask = -1;
-    private uint m_map;
-    private GraphicsDevice? m_device;
+    private PictureUpload? m_map, m_coming;
 
-    internal uint Map => m_device is { IsGone: false } ? m_map : 0;
+    internal uint Map => m_map?.Name ?? 0;
     internal Matrix4x4 WorldToMap { get; private set; }
     /// <summary>Heights count from here.</summary>
     internal float Floor { get; private set; }
 
-    /// <summary>Draws the shadows of all renderers below, as they stand now, in the direction of a light.</summary>
-    public void Bake(Light light) => App.Current.Drawing.BakeShadow(this, light, atOnce: true);
+    /// <summary>Works out the shadows of all renderers below, as they stand now, in the direction of a light. Holds the frame up.</summary>
+    public void Bake(Light light) => Begin(light, new Occluders(GameObject))?.show();
 
-    /// <summary>The same over some frames; what casts must stand still and stay until it is done.</summary>
-    public Operation BakeAsync(Light light) => App.Current.Drawing.BakeShadow(this, light, atOnce: false);
-
-    internal void Set(GraphicsDevice device, uint map, in Matrix4x4 worldToMap, float floor)
+    /// <summary>The shadows of these casters, worked out by workers; none when there is nothing to wait for.</summary>
+    public Operation? BakeAsync(Light light, Occluders casters)
     {
-        Free();
-        (m_device, m_map, WorldToMap, Floor) = (device, map, worldToMap, floor);
+        if (Begin(light, casters) is not var (ready, show)) return null;
+        Operation baking = App.Current.Background.Follow(ready);
+        baking.Completed += show;
+        return baking;
     }
 
-    private void Free()
+    private (Task ready, Action show)? Begin(Light light, Occluders casters)
     {
-        if (Map != 0) m_device!.Gl.DeleteTexture(m_map);
-        m_map = 0;
+        if (App.Current.Drawing.IsOff || casters.IsEmpty) return null;
+        var picture = new ShadowPicture(casters, light, Size);
+        GraphicsDevice device = App.Current.Drawing.Device;
+        m_coming?.Dispose();
+        PictureUpload upload = m_coming = new PictureUpload(device, picture.Draw);
+        return (upload.Ready, Show);
+
+        void Show()
+        {
+            if (m_coming != upload) return; // another bake came after, or the shadow is gone
+            m_map?.Dispose();
+            (m_map, m_coming, WorldToMap, Floor) = (upload, null, picture.WorldToMap, picture.Floor);
+            upload.Finish();
+            GraphicsDevice.SetSampling(device.Gl, device.IsSoftware ? TextureFilter.Linear : TextureFilter.Trilinear, mips: true, repeats: false, 1);
+        }
     }
 
     protected internal override void OnEnabled() => App.Current.Drawing.Shadows.Add(this);
     protected internal override void OnDisabled() => App.Current.Drawing.Shadows.Remove(this);
-    protected internal override void OnDestroyed() => Free();
+
+    protected internal override void OnDestroyed()
+    {
+        m_map?.Dispose();
+        m_coming?.Dispose();
+        m_map = m_coming = null;
+    }
 }

@@ -1,4 +1,6 @@
-using System.Buffers;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+using static System.BitConverter;
 
 namespace Tavrin.Engine;
 
@@ -6,42 +8,59 @@ namespace Tavrin.Engine;
 /// A picture as the graphics card takes it: colours premultiplied with alpha, then each size at half of the one before. Made on any thread,
 /// because decoding and shrinking a large picture would hold a frame up.
 /// </summary>
-internal sealed class TextureLevels
+internal sealed unsafe class TextureLevels
 {
-    private readonly uint[] m_pixels;
+    /// <summary>Outside the managed heap: megabytes that live for a moment would set off collections there.</summary>
+    private uint* m_pixels;
     private readonly List<(int start, int width, int height)> m_levels = [];
 
-    private TextureLevels(uint[] pixels) => m_pixels = pixels;
+    private TextureLevels(int width, int height, bool hasMips, InternalFormat format)
+    {
+        Format = format;
+        m_levels.Add((0, width, height));
+        while (hasMips && m_levels[^1] is var (start, w, h) && (w > 1 || h > 1)) m_levels.Add((start + w * h, Math.Max(w / 2, 1), Math.Max(h / 2, 1)));
+        m_pixels = (uint*)NativeMemory.Alloc((nuint)m_levels.Sum(static level => level.width * level.height), sizeof(uint));
+    }
 
+    ~TextureLevels() => Release();
+
+    public InternalFormat Format { get; }
     public int Count => m_levels.Count;
     public int WidthOf(int level) => m_levels[level].width;
     public int HeightOf(int level) => m_levels[level].height;
-    public ReadOnlySpan<uint> this[int level] => m_pixels.AsSpan(m_levels[level].start, m_levels[level].width * m_levels[level].height);
+    public Span<uint> this[int level] => new(m_pixels + m_levels[level].start, m_levels[level].width * m_levels[level].height);
 
     /// <param name="isData">Values are no colours and stay as they are.</param>
     /// <param name="asLight">Multiplied and mixed as linear values, kept as sRGB.</param>
     public static TextureLevels Make(uint[] pixels, int width, int height, bool isData, bool asLight, bool hasMips)
     {
-        int size = width * height;
-        for (int w = width, h = height; hasMips && (w > 1 || h > 1); size += w * h) (w, h) = (Math.Max(w / 2, 1), Math.Max(h / 2, 1));
-        var levels = new TextureLevels(ArrayPool<uint>.Shared.Rent(size));
-        levels.m_levels.Add((0, width, height));
-        if (isData) pixels.CopyTo(levels.m_pixels, 0);
-        else Premultiplied.Convert(pixels, levels.m_pixels.AsSpan(0, width * height), asLight);
-        while (hasMips && levels.m_levels[^1] is var (start, w, h) && (w > 1 || h > 1))
-        {
-            (int next, int half_width, int half_height) = (start + w * h, Math.Max(w / 2, 1), Math.Max(h / 2, 1));
-            Shrink(levels.m_pixels.AsSpan(start, w * h), w, h, levels.m_pixels.AsSpan(next), half_width, half_height, !isData && asLight);
-            levels.m_levels.Add((next, half_width, half_height));
-        }
+        var levels = new TextureLevels(width, height, hasMips, asLight && !isData ? InternalFormat.Srgb8Alpha8 : InternalFormat.Rgba8);
+        if (isData) pixels.CopyTo(levels[0]);
+        else Premultiplied.Convert(pixels, levels[0], asLight);
+        for (int level = 1; level < levels.Count; level++) levels.Shrink(level);
         return levels;
     }
 
-    /// <summary>The pixels go back to where they were taken; nothing of this may be used any more.</summary>
-    public void Release() => ArrayPool<uint>.Shared.Return(m_pixels);
-
-    private static void Shrink(ReadOnlySpan<uint> from, int width, int height, Span<uint> to, int half_width, int half_height, bool asLight)
+    /// <summary>A square with one float a pixel; the caller fills level 0.</summary>
+    public static TextureLevels OfNumbers(int size, Action<TextureLevels> fill)
     {
+        var levels = new TextureLevels(size, size, hasMips: true, InternalFormat.R32f);
+        fill(levels);
+        for (int level = 1; level < levels.Count; level++) levels.Shrink(level);
+        return levels;
+    }
+
+    /// <summary>Nothing of this may be used any more.</summary>
+    public void Release()
+    {
+        NativeMemory.Free(m_pixels);
+        m_pixels = null;
+    }
+
+    private void Shrink(int level)
+    {
+        Span<uint> from = this[level - 1], to = this[level];
+        (int width, int height, int half_width, int half_height) = (WidthOf(level - 1), HeightOf(level - 1), WidthOf(level), HeightOf(level));
         int right = width > 1 ? 1 : 0, up = height > 1 ? width : 0;
         for (int y = 0; y < half_height; y++)
         {
@@ -50,7 +69,12 @@ internal sealed class TextureLevels
             {
                 int at = row + x * 2;
                 uint a = from[at], b = from[at + right], c = from[at + up], d = from[at + up + right];
-                to[y * half_width + x] = a == b && a == c && a == d ? a : asLight ? Premultiplied.MeanLight(a, b, c, d) : Mean(a, b, c, d);
+                to[y * half_width + x] = a == b && a == c && a == d ? a : Format switch
+                {
+                    InternalFormat.Srgb8Alpha8 => Premultiplied.MeanLight(a, b, c, d),
+                    InternalFormat.R32f => SingleToUInt32Bits((UInt32BitsToSingle(a) + UInt32BitsToSingle(b) + UInt32BitsToSingle(c) + UInt32BitsToSingle(d)) / 4),
+                    _ => Mean(a, b, c, d),
+                };
             }
         }
     }

@@ -13,6 +13,8 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
 
     private struct Copy
     {
+        public PictureUpload? Picture;
+        /// <summary>0 until it is first used.</summary>
         public uint Name;
         public int Left, Bottom, Right, Top; // what changed since the last upload
     }
@@ -34,6 +36,15 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
         }
     }
 
+    /// <summary>Sends the picture ahead, so that the first frame with it isn't held up.</summary>
+    public Task Prepare(bool asLight)
+    {
+        asLight &= !texture.IsData;
+        ref Copy copy = ref asLight ? ref m_light : ref m_plain;
+        if (copy.Picture is null) copy = new Copy { Picture = new PictureUpload(Device, () => texture.MakeLevels(asLight)) };
+        return copy.Picture.Ready;
+    }
+
     /// <summary>The name to bind, brought up to date.</summary>
     public uint Use(bool asLight) => asLight && !texture.IsData ? Use(ref m_light, true) : Use(ref m_plain, false);
 
@@ -43,17 +54,13 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
         GL gl = Device.Gl;
         if (copy.Name == 0)
         {
-            copy = new Copy { Name = gl.GenTexture() };
-            Device.BindForChange(copy.Name);
+            if (copy.Picture is null) copy = new Copy { Picture = new PictureUpload(Device, texture.MakeLevels(asLight)) };
+            copy.Picture.Finish();
+            copy.Name = copy.Picture.Name;
             // Soft data such as surroundings need no blend between sizes; in software that would cost twice.
             TextureFilter filter = texture.IsData && Device.IsSoftware && texture.Filter == TextureFilter.Trilinear ? TextureFilter.Linear : texture.Filter;
             GraphicsDevice.SetSampling(gl, filter, texture.HasMips, texture.Repeats, Device.Anisotropy);
-            TextureLevels levels = texture.TakeLevels(asLight);
-            for (int level = 0; level < levels.Count; level++)
-                fixed (uint* data = levels[level])
-                    gl.TexImage2D(TextureTarget.Texture2D, level, asLight ? InternalFormat.Srgb8Alpha8 : InternalFormat.Rgba8, (uint)levels.WidthOf(level), (uint)levels.HeightOf(level), 0, PixelFormat.Rgba, PixelType.UnsignedByte, data);
-            levels.Release();
-            return copy.Name;
+            if (copy.Right <= copy.Left) return copy.Name;
         }
 
         Device.BindForChange(copy.Name);
@@ -75,9 +82,8 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
 
     public void Dispose()
     {
-        if (Device.IsGone) return;
-        if (m_plain.Name != 0) Device.Gl.DeleteTexture(m_plain.Name);
-        if (m_light.Name != 0) Device.Gl.DeleteTexture(m_light.Name);
+        m_plain.Picture?.Dispose();
+        m_light.Picture?.Dispose();
         m_plain = m_light = default;
     }
 }

@@ -13,6 +13,8 @@ public sealed record AppOptions
     public bool HasNoDrawing { get; init; }
     /// <summary>How edges and textures are smoothed; the default follows the machine.</summary>
     public DrawingQuality Quality { get; init; }
+    /// <summary>Pictures go to the graphics card on a thread of their own; the default is yes in a window.</summary>
+    public bool? UploadsAside { get; init; }
     /// <summary>No sound device is opened; sounds still run and end.</summary>
     public bool IsMuted { get; init; }
     /// <summary>The player's files.</summary>

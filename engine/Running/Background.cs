@@ -78,6 +78,8 @@ public sealed class Background(bool isFixed) : IDisposable
         return operation;
     }
 
+    public Operation Follow(Task task) => Follow(task.ContinueWith(static ended => { ended.GetAwaiter().GetResult(); return true; }, TaskScheduler.Default));
+
     public Operation<bool> Run(Action work) => Run(() => { work(); return true; });
 
     internal void Deliver()

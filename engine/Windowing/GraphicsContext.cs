@@ -11,6 +11,9 @@ public sealed class CannotStartException(string message) : Exception(message);
 internal sealed unsafe class GraphicsContext : IDisposable
 {
     private readonly SDL_GLContextState* m_context;
+    /// <summary>A context needs a window, and a window can be current on one thread only: the second context has a hidden one.</summary>
+    private SDL_Window* m_second_window;
+    private SDL_GLContextState* m_second;
 
     public GraphicsContext(AppOptions options)
     {
@@ -34,6 +37,7 @@ internal sealed unsafe class GraphicsContext : IDisposable
             Dispose();
             throw new CannotStartException($"OpenGL 3.3 is needed and this machine doesn't offer it: {reason}");
         }
+        if (options.UploadsAside ?? !options.IsHeadless) MakeSecond();
         SDL_GL_SetSwapInterval(0); // the clock keeps the frame rate
         Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
     }
@@ -43,8 +47,27 @@ internal sealed unsafe class GraphicsContext : IDisposable
 
     public void Swap() => SDL_GL_SwapWindow(Window);
 
+    /// <summary>There is a context for another thread that shares this one's textures.</summary>
+    public bool HasSecond => m_second != null;
+
+    /// <summary>Makes the second context the calling thread's; null when the system refuses.</summary>
+    public GL? EnterSecond() => SDL_GL_MakeCurrent(m_second_window, m_second) ? GL.GetApi(static name => SDL_GL_GetProcAddress(name)) : null;
+    public void LeaveSecond() => SDL_GL_MakeCurrent(m_second_window, null);
+
+    private void MakeSecond()
+    {
+        m_second_window = SDL_CreateWindow("", 1, 1, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        if (m_second_window == null) return;
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 1);
+        m_second = SDL_GL_CreateContext(m_second_window);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
+        SDL_GL_MakeCurrent(Window, m_context);
+    }
+
     public void Dispose()
     {
+        if (m_second != null) SDL_GL_DestroyContext(m_second);
+        if (m_second_window != null) SDL_DestroyWindow(m_second_window);
         if (m_context != null) SDL_GL_DestroyContext(m_context);
         if (Window == null) return;
         SDL_DestroyWindow(Window);

@@ -40,8 +40,8 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
     {
         switch (e.Type)
         {
-            case SDL_EventType.SDL_EVENT_QUIT: App.Current.Quit(); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: window.SetSize(e.window.data1, e.window.data2); break;
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED: App.Current.Quit(); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED when e.window.windowID == SDL_GetWindowID(context.Window): window.SetSize(e.window.data1, e.window.data2); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: SetFocus(true); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: SetFocus(false); break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED: App.Current.Notify(Hook.Paused, true); break;

@@ -38,13 +38,13 @@ public sealed partial class Course
 
     /// <summary>Bakes the shadows that track and props throw in the scenery's sun. The scenery itself only takes them.</summary>
     public Operation? BakeSunShadow()
+        => GetBackGround()?.GetComponentInChildren<Light>() is { } sun ? GameObject.GetOrAddComponent<SunShadow>().BakeAsync(sun, GetOccluders()) : null;
+
+    /// <summary>What throws shade: track and props. The scenery lies around them and would hide all light.</summary>
+    public Occluders GetOccluders()
     {
-        if (GetBackGround() is not { } background || background.GetComponentInChildren<Light>() is not { } sun) return null;
-        Renderer[] scenery = background.GetComponentsInChildren<Renderer>();
-        foreach (Renderer renderer in scenery) renderer.Enabled = false;
-        Operation baking = GameObject.GetOrAddComponent<SunShadow>().BakeAsync(sun);
-        foreach (Renderer renderer in scenery) renderer.Enabled = true;
-        return baking;
+        Renderer[] scenery = GetBackGround()?.GetComponentsInChildren<Renderer>() ?? [];
+        return new Occluders(GameObject, renderer => !scenery.Contains(renderer) && renderer.GetComponentInParent<RailController>() is null);
     }
 
     public bool IsCloseCourse() => FindEnds() is var (first, last) && RaceUtility.IsEqualPositionAndForward(first, last, IsAdjustToClosedCourse());

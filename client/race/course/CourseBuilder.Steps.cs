@@ -55,7 +55,7 @@ public sealed partial class CourseBuilder
         m_build_handle = null;
     }
 
-    /// <summary>Bakes the shade of the course on its ground; meanwhile the course stands over the origin.</summary>
+    /// <summary>Bakes the shade of the course on its ground.</summary>
     private IEnumerator BuildAmbientShadow(Course course)
     {
         var node = new GameObject("AmbientPlane");
@@ -63,34 +63,18 @@ public sealed partial class CourseBuilder
         Bounds bounds = course.GetCourseBounds();
         plane.Width = Math.Max(bounds.Size.X, AOS_BOUND_MIN) + AOS_BOUND_MARGIN;
         plane.Height = Math.Max(bounds.Size.Z, AOS_BOUND_MIN) + AOS_BOUND_MARGIN;
-        var offset = new Vector3(bounds.Center.X, bounds.Min.Y, bounds.Center.Z);
+        node.Transform.Position = new Vector3(bounds.Center.X, bounds.Min.Y, bounds.Center.Z);
         m_temp_object_list = [node];
-        Move(-offset, false);
-        yield return null;
 
-        var worker = new GameObject("GenerateAmbientOcculusion");
-        m_temp_object_list.Add(worker);
-        worker.Transform.SetParent(Transform, keepWorldPlacement: false);
-        var generator = worker.AddComponent<GenerateAmbientOcculusion>();
-        (generator.TargetPlane, generator.MeshParent) = (plane, node.Transform);
-        IEnumerator generation = generator.Generate(Vector3.Zero);
-        while (generation.MoveNext()) yield return null;
-        while (!generator.IsFinished) yield return null;
+        var generator = node.AddComponent<GenerateAmbientOcculusion>();
+        (generator.TargetPlane, generator.Occluders) = (plane, course.GetOccluders());
+        yield return generator.Generate();
 
         m_temp_object_list = null;
-        Move(offset, true);
+        Destroy(generator);
         course.PropManageList.ReadjustFlexPillar();
-        RaceUtility.DestroyNode(worker);
         course.AttachAmbientShadowPlane(node);
         course.GetBackGround()?.GetComponent<BGObject>()?.AdjustBGCollider(bounds);
-
-        void Move(Vector3 by, bool with_plane)
-        {
-            course.SectionsObject.Transform.Position += by;
-            if (course.GetBackGround() is { } background) background.Transform.Position += by;
-            if (course.PropManageList.GroupObject is { } group) group.Transform.Position += by;
-            if (with_plane) node.Transform.Position += by;
-        }
     }
 
     /// <summary>Physics works a shape out when it is first asked: now, on workers, and not when the machines come by.</summary>

@@ -12,7 +12,6 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceSceneManager : Component
 {
     private const int FRAME_RATE = 60, TEAM_BATTLE_SCENERY = 1100;
-    private const float BUILDING_SCALE = 0.05f;
 
     [SceneData] private FadeController m_fade_controller = null!;
     [SceneData] private RectTransform m_canvas_transform = null!;
@@ -53,7 +52,6 @@ public sealed partial class RaceSceneManager : Component
     private void OnFinalized_Main(object? result)
     {
         m_loading?.Dispose();
-        App.Current.Drawing.RenderScale = 1;
         if (m_race_manager != null) Destroy(m_race_manager.GameObject);
         RaceAssetBundleAdapter.IsDirectResources = false;
         RaceAssetBundleAdapter.ReleaseWithReturnBundle();
@@ -90,15 +88,15 @@ public sealed partial class RaceSceneManager : Component
         PrepareResult();
 
         m_race_manager = RaceDirector.Create();
-        // Nobody sees the course grow, but what it is drawn with gets ready: a small picture does.
-        App.Current.Drawing.RenderScale = BUILDING_SCALE;
+        Camera camera = m_race_manager.GetMainCamera()!;
+        camera.Enabled = false; // nobody sees the course grow
         bool is_built = false;
         m_race_manager.OnFinishedBuildRaceData += () => is_built = true;
         RaceResultRecord played = m_record.DeepClone()!;
         played.raceRecordList.RemoveAll(RaceUtility.Result.IsGhostData);
         m_race_manager.LoadCourseAndRace(played, RaceEventType, OwnLane, is_disable_live: IsPractice);
         while (!is_built) yield return null;
-        App.Current.Drawing.RenderScale = 1;
+        camera.Enabled = true;
         IntroduceRacers();
         m_race_manager.ReadyRace();
         m_loading.Dispose();

@@ -10,10 +10,10 @@ public abstract class EngineTest : IDisposable
     protected readonly App App;
     private readonly string m_folder = Path.Combine(Path.GetTempPath(), "tavrin-test-" + Guid.NewGuid().ToString("N"));
 
-    protected EngineTest(bool draws = false, DrawingQuality quality = DrawingQuality.Auto)
+    protected EngineTest(bool draws = false, DrawingQuality quality = DrawingQuality.Auto, bool uploadsAside = false)
     {
         App.AddComponentAssembly(GetType().Assembly);
-        App = new App(new AppOptions { IsHeadless = true, HasNoDrawing = !draws, Quality = quality, DataFolder = m_folder + "/data", TemporaryFolder = m_folder + "/temporary" });
+        App = new App(new AppOptions { IsHeadless = true, HasNoDrawing = !draws, Quality = quality, UploadsAside = uploadsAside, DataFolder = m_folder + "/data", TemporaryFolder = m_folder + "/temporary" });
     }
 
     protected void Frames(int count) { for (int i = 0; i < count; i++) App.RunFrame(); }

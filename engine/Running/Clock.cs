@@ -81,6 +81,7 @@ public interface ITimeSource
 public sealed class SystemTime : ITimeSource
 {
     private readonly long m_start = Stopwatch.GetTimestamp();
+    private readonly ManualResetEventSlim m_never = new();
 
     public double Seconds => Stopwatch.GetElapsedTime(m_start).TotalSeconds;
 #pragma warning disable RS0030 // the one place where the machine's date enters
@@ -91,7 +92,7 @@ public sealed class SystemTime : ITimeSource
     public void WaitUntil(double seconds)
     {
         double left = seconds - Seconds;
-        if (left > 0.002) new ManualResetEventSlim().Wait(TimeSpan.FromSeconds(left - 0.001));
+        if (left > 0.002) m_never.Wait(TimeSpan.FromSeconds(left - 0.001));
         while (Seconds < seconds) Thread.SpinWait(20);
     }
 }

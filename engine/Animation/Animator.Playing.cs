@@ -110,7 +110,7 @@ public sealed partial class Animator
         // Without a length it counts as ended from the start, and as past its end from the next frame on.
         float normalized = (float)(length > 0 ? track.Time / length : 1 + track.Time);
         string layerName = m_controller is { } c && layer < c.Layers.Length ? c.Layers[layer].Name : "";
-        return new AnimatorStateInfo(track.Name, Hash(track.Name), Hash(layerName + "." + track.Name), normalized, length, track.State is not null && IsLooping(track.State), Speed * (track.State?.Speed ?? 1));
+        return new AnimatorStateInfo(track.Name, Hash(track.Name), PathHash(layerName, track.Name), normalized, length, track.State is not null && IsLooping(track.State), Speed * (track.State?.Speed ?? 1));
     }
 
     public bool HasState(string state, int layer = -1) => layer < 0 ? FindLayer(state) >= 0 : layer < LayerCount && FindState(layer, state) is not null;
@@ -128,7 +128,15 @@ public sealed partial class Animator
     public void SetBool(string name, bool value) => SetFloat(name, value ? 1 : 0);
     public int GetInt(string name) => (int)GetFloat(name);
     public void SetInt(string name, int value) => SetFloat(name, value);
-    public float GetFloat(string name) => m_parameters.TryGetValue(name, out float value) ? value : m_controller?.Parameters.FirstOrDefault(p => p.Name == name)?.Value ?? 0;
+
+    public float GetFloat(string name)
+    {
+        if (m_parameters.TryGetValue(name, out float value)) return value;
+        foreach (AnimatorParameter parameter in m_controller?.Parameters ?? [])
+            if (parameter.Name == name) return parameter.Value;
+        return 0;
+    }
+
     public void SetFloat(string name, float value)
     {
         if (GetFloat(name) == value) return;
@@ -329,7 +337,7 @@ public sealed partial class Animator
         if (m_controller is not null)
             foreach (AnimatorLayer layer in m_controller.Layers)
                 foreach (AnimatorState state in layer.States)
-                    if (Hash(state.Name) == hash || Hash(layer.Name + "." + state.Name) == hash) return state.Name;
+                    if (Hash(state.Name) == hash || PathHash(layer.Name, state.Name) == hash) return state.Name;
         return $"#{hash}";
     }
 }

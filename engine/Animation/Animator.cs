@@ -20,9 +20,12 @@ public sealed partial class Animator : Component
     public bool IsUnscaled { get => m_is_unscaled; set => m_is_unscaled = value; }
 
     /// <summary>Stable for a name; the same for state, layer path and parameter names.</summary>
-    public static int Hash(string name)
+    public static int Hash(string name) => Hash(name, 2166136261);
+
+    private static int PathHash(string layer, string state) => Hash(state, (uint)Hash(".", (uint)Hash(layer)));
+
+    private static int Hash(string name, uint hash)
     {
-        uint hash = 2166136261;
         foreach (char c in name) hash = (hash ^ c) * 16777619;
         return (int)hash;
     }

@@ -72,8 +72,15 @@ public abstract partial class Graphic : Component
         m_triangles.Clear();
         m_runs.Clear();
         Guard.Run(this, static g => { var graphic = (Graphic)g; graphic.Fill(graphic.m_triangles); });
-        foreach (IMeshEffect effect in GetComponents<IMeshEffect>())
-            if (effect is not Component { IsActiveAndEnabled: false }) Guard.Run(() => effect.Change(m_triangles), effect.GetType().Name);
+        IReadOnlyList<Component> beside = GameObject.Components;
+        for (int i = 0; i < beside.Count; i++)
+            if (beside[i] is IMeshEffect && beside[i].IsActiveAndEnabled) Change((IMeshEffect)beside[i]);
+    }
+
+    private void Change(IMeshEffect effect)
+    {
+        try { effect.Change(m_triangles); }
+        catch (Exception e) { Log.Exception(e, effect.GetType().Name); }
     }
 
     internal void Seen(int depth, long pass) => (m_depth, m_seen) = (depth, pass);

@@ -19,7 +19,7 @@ public sealed partial class Label
     {
         if (m_is_ready && m_texts_version == App.Current.Interface.TextsVersion) return;
         (m_is_ready, m_is_placed, m_texts_version) = (true, false, App.Current.Interface.TextsVersion);
-        m_block.Set(Look(m_text), m_font, m_size, !m_is_plain, m_is_caps);
+        m_block.Set(m_figure_count > 0 ? Figures : Look(m_text), m_font, m_size, !m_is_plain, m_is_caps);
         m_block.Break(0);
         (m_natural_width, m_own_lines) = (m_block.Width, m_block.Lines.Count);
     }

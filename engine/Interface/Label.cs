@@ -21,7 +21,21 @@ public sealed partial class Label : Graphic
     [SceneData] private Color m_shadow = Color.Clear;
     [SceneData] private Vector4 m_padding;
 
-    public string Text { get => m_text; set { if (m_text == value) return; m_text = value ?? ""; TextChanged(); } }
+    /// <summary>Shown in place of the text while there are any.</summary>
+    private char[] m_figures = [];
+    private int m_figure_count;
+
+    public string Text
+    {
+        get => m_figure_count > 0 ? new string(Figures) : m_text;
+        set
+        {
+            if (m_figure_count == 0 && m_text == value) return;
+            (m_text, m_figure_count) = (value ?? "", 0);
+            TextChanged();
+        }
+    }
+
     public string Font { get => m_font; set { if (m_font == value) return; m_font = value; TextChanged(); } }
     public float Size { get => m_size; set { if (m_size == value) return; m_size = value; TextChanged(); } }
     /// <summary>Distance of lines; 0 = the font's.</summary>
@@ -52,6 +66,18 @@ public sealed partial class Label : Graphic
     public int LineCount { get { Place(); return m_lines.Count; } }
     /// <summary>Index of the first character of each line as it is drawn.</summary>
     public IReadOnlyList<int> LineStarts { get { Place(); return [.. m_lines.Select(l => l.Start)]; } }
+
+    /// <summary>For clocks and counters that change every frame: no string is made, no text id looked up.</summary>
+    public void ShowFigures(ReadOnlySpan<char> figures)
+    {
+        if (m_text.Length == 0 && figures.SequenceEqual(Figures)) return;
+        if (m_figures.Length < figures.Length) m_figures = new char[Math.Max(figures.Length, 16)];
+        figures.CopyTo(m_figures);
+        (m_text, m_figure_count) = ("", figures.Length);
+        TextChanged();
+    }
+
+    private ReadOnlySpan<char> Figures => m_figures.AsSpan(0, m_figure_count);
 
     /// <summary>Size of any text with this label's settings; width 0 = no wrapping.</summary>
     public Vector2 MeasureText(string text, float width)

@@ -113,7 +113,13 @@ internal sealed class Tumbling
         world.Step(seconds, false);
     }
 
-    private static bool HasSolid(Rigidbody body, List<BakedShape> shapes) => shapes.Exists(s => IsSolidOf(s, body));
+    private static bool HasSolid(Rigidbody body, List<BakedShape> shapes)
+    {
+        foreach (BakedShape shape in shapes)
+            if (IsSolidOf(shape, body)) return true;
+        return false;
+    }
+
     private static bool IsSolidOf(BakedShape shape, Rigidbody body) => !shape.Collider.IsTrigger && shape.Collider is not MeshCollider { IsConvex: false } && ReferenceEquals(shape.Collider.Body, body);
 
     private void Take(Rigidbody body, List<BakedShape> shapes)

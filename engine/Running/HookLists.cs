@@ -68,12 +68,13 @@ internal sealed class HookLists
             if (!IsDirty) return;
             IsDirty = false;
             foreach ((_, List<Component> members) in m_groups)
-                members.RemoveAll(c =>
-                {
-                    if (c.IsHookedUp) return false;
-                    c.ListedPhases &= ~bit;
-                    return true;
-                });
+            {
+                int kept = 0;
+                for (int i = 0; i < members.Count; i++)
+                    if (members[i].IsHookedUp) members[kept++] = members[i];
+                    else members[i].ListedPhases &= ~bit;
+                members.RemoveRange(kept, members.Count - kept);
+            }
         }
     }
 }

@@ -1,39 +1,47 @@
+using System.Runtime.InteropServices;
+
 namespace Tavrin.Engine;
 
 /// <summary>The layers of an effect: they run together, and curves move each by itself.</summary>
 internal sealed class LayerSource : SoundSource
 {
     private const float Smoothing = 0.15f; // of the way in each chunk: about 30 ms
-    private readonly SoundCue m_cue;
-    private readonly float m_pitch;
     private readonly List<Layer> m_layers = [];
+    private SoundMixer.Sheet m_sheet = null!;
+    private SoundCue m_cue = null!;
+    private float m_pitch;
     private double m_position;
-    private bool m_is_first = true;
+    private bool m_is_first;
 
-    private sealed class Layer(SoundLayer data, SoundWave wave, Func<float[]> samples)
+    private struct Layer(SoundLayer data, int length)
     {
         public readonly SoundLayer Data = data;
-        public readonly int Length = wave.Length;
-        public float[] Samples => m_samples ??= samples();
-        private float[]? m_samples;
+        public readonly int Length = length;
         public double Position;
         public float Volume, Pitch, Pan, LowPass = 20000, Left, Right;
     }
 
-    public LayerSource(SoundMixer.Sheet sheet, SoundCue cue, SoundStart start, float pitch)
+    public LayerSource Begin(SoundMixer.Sheet sheet, SoundCue cue, SoundStart start, float pitch)
     {
-        (m_cue, m_pitch) = (cue, pitch);
+        (m_sheet, m_cue, m_pitch, m_position, m_is_first) = (sheet, cue, pitch, 0, true);
+        m_layers.Clear();
         foreach (SoundLayer layer in cue.Layers)
+            if (layer.Selector.Length == 0 || layer.Label == LabelOf(layer.Selector, start.Labels?.GetValueOrDefault(layer.Selector)))
+                m_layers.Add(new Layer(layer, sheet.Bank.Waves[layer.Wave].Length) { Position = start.StartSeconds * SoundWave.Rate });
+        return this;
+    }
+
+    /// <summary>The wanted one where the cue has it, else its first.</summary>
+    private string? LabelOf(string selector, string? wanted)
+    {
+        string? first = null;
+        foreach (SoundLayer layer in m_cue.Layers)
         {
-            if (layer.Selector.Length > 0)
-            {
-                string? label = null;
-                if (start.Labels?.TryGetValue(layer.Selector, out label) is not true || !cue.Layers.Exists(l => l.Selector == layer.Selector && l.Label == label))
-                    label = cue.Layers.First(l => l.Selector == layer.Selector).Label;
-                if (layer.Label != label) continue;
-            }
-            m_layers.Add(new Layer(layer, sheet.Bank.Waves[layer.Wave], () => sheet.Samples(layer.Wave)) { Position = start.StartSeconds * SoundWave.Rate });
+            if (layer.Selector != selector) continue;
+            if (layer.Label == wanted) return wanted;
+            first ??= layer.Label;
         }
+        return first;
     }
 
     public override float Seconds => (float)(m_position / SoundWave.Rate);
@@ -41,7 +49,7 @@ internal sealed class LayerSource : SoundSource
     public override bool Run(SoundPlaying playing, Span<float> output, int count, float from, float to)
     {
         bool goes_on = m_cue.IsLoop; // also a silent one, which only takes others down
-        foreach (Layer layer in m_layers)
+        foreach (ref Layer layer in CollectionsMarshal.AsSpan(m_layers))
         {
             float volume = SoundMixer.Decibels(layer.Data.Gain + playing.Curve(SoundCurveTarget.Volume, layer.Data.Name));
             float pitch = m_pitch + playing.PitchCents / 100 + playing.Curve(SoundCurveTarget.Pitch, layer.Data.Name);
@@ -54,7 +62,7 @@ internal sealed class LayerSource : SoundSource
             layer.LowPass += (low - layer.LowPass) * share;
             double step = Math.Pow(2, layer.Pitch / 12);
             if (output.IsEmpty) layer.Position += step * count;
-            else Add(layer, output, count, step, from * (m_is_first ? layer.Volume : before), to * layer.Volume);
+            else Add(ref layer, output, count, step, from * (m_is_first ? layer.Volume : before), to * layer.Volume);
             if (m_cue.IsLoop) layer.Position %= layer.Length;
             goes_on |= layer.Position < layer.Length;
         }
@@ -63,11 +71,11 @@ internal sealed class LayerSource : SoundSource
         return goes_on;
     }
 
-    private void Add(Layer layer, Span<float> output, int count, double step, float from, float to)
+    private void Add(ref Layer layer, Span<float> output, int count, double step, float from, float to)
     {
         (float to_left, float to_right) = (MathF.Sqrt(2) * MathF.Cos((layer.Pan + 1) * MathF.PI / 4), MathF.Sqrt(2) * MathF.Sin((layer.Pan + 1) * MathF.PI / 4));
         float filter = layer.LowPass >= 19000 ? 1 : 1 - MathF.Exp(-MathF.Tau * layer.LowPass / SoundWave.Rate);
-        float[] samples = layer.Samples;
+        float[] samples = m_sheet.Samples(layer.Data.Wave);
         for (int i = 0; i < count; i++)
         {
             int at = (int)layer.Position;

@@ -58,8 +58,9 @@ public sealed partial class SoundMixer : IDisposable
     public bool HasSheet(string sheet) { lock (m_lock) return m_sheets.ContainsKey(sheet); }
 
     /// <summary>Starts a cue. Always returns a playing, also for missing ones.</summary>
-    public SoundPlaying Play(string sheet, int cue, SoundStart start = default) => Play(sheet, found => found.Id == cue, cue.ToString(), start);
-    public SoundPlaying Play(string sheet, string cueName, SoundStart start = default) => Play(sheet, found => found.Name == cueName, cueName, start);
+    /// <param name="ended">One that the caller has no more use for: it plays the new cue, so that frequent sounds leave nothing to collect.</param>
+    public SoundPlaying Play(string sheet, int cue, SoundStart start = default, SoundPlaying? ended = null) => Play(sheet, cue, null, start, ended);
+    public SoundPlaying Play(string sheet, string cueName, SoundStart start = default) => Play(sheet, 0, cueName, start, null);
 
     /// <summary>0..1 for "SE", "BGM", "VOICE" and whatever else banks name; doubled loudness is not twice the number.</summary>
     public void SetCategoryVolume(string category, float volume) { lock (m_lock) m_volumes[category] = Math.Clamp(volume, 0, 1); }
@@ -83,22 +84,23 @@ public sealed partial class SoundMixer : IDisposable
 
     private double m_owed;
 
-    private SoundPlaying Play(string sheet_name, Predicate<SoundCue> which, string name, SoundStart start)
+    private SoundPlaying Play(string sheet_name, int id, string? name, SoundStart start, SoundPlaying? ended)
     {
         lock (m_lock)
         {
-            if (!m_sheets.TryGetValue(sheet_name, out Sheet? sheet) || sheet.Bank.Cues.Find(which) is not { } cue)
+            SoundPlaying playing = ended is { IsEnded: true } && !m_playing.Contains(ended) ? ended : new SoundPlaying(m_lock);
+            if (!m_sheets.TryGetValue(sheet_name, out Sheet? sheet) || sheet.Find(id, name) is not { } cue)
             {
-                Log.Once(LogLevel.Warning, $"no sound {name} in sheet {sheet_name}");
-                return SoundPlaying.Silent;
+                Log.Once(LogLevel.Warning, $"no sound {name ?? id.ToString()} in sheet {sheet_name}");
+                return playing;
             }
             long gap = (long)cue.GapMilliseconds * SoundWave.Rate / 1000;
-            if (sheet.LastStarts.TryGetValue(cue.Id, out long last) && m_now - last < gap) return SoundPlaying.Silent;
+            if (sheet.LastStarts.TryGetValue(cue.Id, out long last) && m_now - last < gap) return playing;
             sheet.LastStarts[cue.Id] = m_now;
             CategoryState category = m_categories.TryGetValue(cue.Category, out CategoryState? known) ? known : m_categories[cue.Category] = new CategoryState(new SoundCategory { Name = cue.Category });
             MakeRoom(cue, category);
             float cents = start.PitchCents + cue.RandomCents * (2 * m_random.NextSingle() - 1);
-            var playing = new SoundPlaying(m_lock, sheet, cue, category, start, cue.Pitch + cents / 100, IsHeard);
+            playing.Begin(sheet, cue, category, start, cue.Pitch + cents / 100, IsHeard);
             m_playing.Add(playing);
             return playing;
         }
@@ -107,15 +109,20 @@ public sealed partial class SoundMixer : IDisposable
     /// <summary>The oldest of the same cue or category gives way, and beyond all limits the least important of all.</summary>
     private void MakeRoom(SoundCue cue, CategoryState category)
     {
-        Drop(p => p.Cue == cue, cue.Limit);
-        Drop(p => p.Category == category, category.Data.Voices);
-        if (m_playing.Count(p => !p.IsStopping) >= MostVoices) m_playing.Where(p => !p.IsStopping).MinBy(p => p.Category.Data.Rank)?.Stop(0.01f);
-
-        void Drop(Func<SoundPlaying, bool> same, int limit)
+        int of_cue = 0, of_category = 0, all = 0;
+        SoundPlaying? least = null;
+        for (int i = m_playing.Count - 1; i >= 0; i--)
         {
-            if (limit <= 0) return;
-            foreach (SoundPlaying old in m_playing.Where(p => !p.IsStopping && same(p)).SkipLast(limit - 1).ToArray()) old.Stop(0.01f);
+            SoundPlaying old = m_playing[i];
+            if (old.IsStopping) continue;
+            if (old.Cue == cue && ++of_cue >= cue.Limit && cue.Limit > 0 || old.Category == category && ++of_category >= category.Data.Voices && category.Data.Voices > 0) old.Stop(0.01f);
+            else
+            {
+                all++;
+                if (least is null || old.Category.Data.Rank <= least.Category.Data.Rank) least = old;
+            }
         }
+        if (all >= MostVoices) least!.Stop(0.01f);
     }
 
     /// <summary>Lets all sounds run so many samples on, and adds them to the output if there is one.</summary>
@@ -176,6 +183,14 @@ public sealed partial class SoundMixer : IDisposable
         public SoundBank Bank { get; }
         public Dictionary<int, long> LastStarts { get; } = [];
         public float[] Samples(int wave) => m_samples[wave].Value;
+
+        /// <summary>By its name if one is given.</summary>
+        public SoundCue? Find(int id, string? name)
+        {
+            foreach (SoundCue cue in Bank.Cues)
+                if (name is null ? cue.Id == id : cue.Name == name) return cue;
+            return null;
+        }
 
         /// <summary>Effects are decoded before anybody plays them; music while it plays.</summary>
         public void Warm()

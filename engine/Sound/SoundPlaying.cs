@@ -7,29 +7,31 @@ public sealed class SoundPlaying
 {
     private const float LoopFadeIn = 0.03f, LoopFadeOut = 0.08f;
 
-    /// <summary>A sound that is over before it began: a missing one, or one too many.</summary>
-    internal static SoundPlaying Silent => new();
-
-    private readonly Lock m_lock = new();
-    private readonly SoundSource? m_source;
-    private readonly SoundMixer.Sheet? m_sheet;
+    private readonly Lock m_lock;
+    private readonly LayerSource m_layers = new();
     private readonly Dictionary<int, float> m_controls = [];
-    private float m_fade = 1, m_fade_step, m_gain;
+    private SoundSource? m_source;
+    private SoundMixer.Sheet? m_sheet;
+    private float m_fade, m_fade_step, m_gain;
     private bool m_is_paused, m_is_ended = true;
 
-    private SoundPlaying() => (Cue, Category) = (new SoundCue(), new SoundMixer.CategoryState(new SoundCategory()));
+    /// <summary>Over before it began, as a missing sound or one too many stays.</summary>
+    internal SoundPlaying(Lock mixer) => m_lock = mixer;
 
-    internal SoundPlaying(Lock mixer, SoundMixer.Sheet sheet, SoundCue cue, SoundMixer.CategoryState category, SoundStart start, float pitch, bool isHeard)
+    internal void Begin(SoundMixer.Sheet sheet, SoundCue cue, SoundMixer.CategoryState category, SoundStart start, float pitch, bool isHeard)
     {
-        (m_lock, m_sheet, Cue, Category, m_is_ended) = (mixer, sheet, cue, category, false);
+        (m_sheet, Cue, Category) = (sheet, cue, category);
+        (m_is_ended, m_is_paused, IsStopping) = (false, false, false);
+        (m_fade, m_fade_step, m_gain, PitchCents, Pan) = (1, 0, 0, 0, 0);
+        m_controls.Clear();
         Volume = start.Volume == 0 && start == default ? 1 : start.Volume;
-        m_source = cue.Blocks.Count > 0 ? new MusicSource(sheet.Bank, cue, start.Block, isHeard) : new LayerSource(sheet, cue, start, pitch);
+        m_source = cue.Blocks.Count > 0 ? new MusicSource(sheet.Bank, cue, start.Block, isHeard) : m_layers.Begin(sheet, cue, start, pitch);
         float fade = Math.Max(start.FadeInSeconds, cue.IsLoop ? LoopFadeIn : 0);
         if (fade > 0) (m_fade, m_fade_step) = (0, 1 / (fade * SoundWave.Rate));
     }
 
-    internal SoundCue Cue { get; }
-    internal SoundMixer.CategoryState Category { get; }
+    internal SoundCue Cue { get; private set; } = null!;
+    internal SoundMixer.CategoryState Category { get; private set; } = null!;
     internal bool IsStopping { get; private set; }
 
     public SoundStatus Status => m_is_ended ? SoundStatus.Ended : m_is_paused ? SoundStatus.Paused : SoundStatus.Playing;

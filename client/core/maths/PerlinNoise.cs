@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tavrin.Client.Core;
 
 /// <summary>Ken Perlin's improved noise, and sums of it at doubling frequencies.</summary>
@@ -54,16 +56,16 @@ public static class PerlinNoise
             v);
     }
 
-    public static float Fbm(float x, int octaves) => Sum(octaves, scale => Noise(x * scale));
+    public static float Fbm(float x, int octaves) => Sum(octaves, new Vector3(x, 0, 0), static at => Noise(at.X));
 
-    public static float Fbm(float x, float y, int octaves) => Sum(octaves, scale => Noise(x * scale, y * scale));
+    public static float Fbm(float x, float y, int octaves) => Sum(octaves, new Vector3(x, y, 0), static at => Noise(at.X, at.Y));
 
-    public static float Fbm(float x, float y, float z, int octaves) => Sum(octaves, scale => Noise(x * scale, y * scale, z * scale));
+    public static float Fbm(float x, float y, float z, int octaves) => Sum(octaves, new Vector3(x, y, z), static at => Noise(at.X, at.Y, at.Z));
 
-    private static float Sum(int octaves, Func<float, float> noise)
+    private static float Sum(int octaves, Vector3 at, Func<Vector3, float> noise)
     {
         float sum = 0, scale = 1;
-        for (int i = 0; i < octaves; i++, scale *= 2) sum += noise(scale) / (2 * scale);
+        for (int i = 0; i < octaves; i++, scale *= 2) sum += noise(at * scale) / (2 * scale);
         return sum;
     }
 

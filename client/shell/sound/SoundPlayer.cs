@@ -43,7 +43,7 @@ public sealed class SoundPlayer : Component
                 if (voice.IsVoice) voice.Playing?.Stop();
         Playback slot = Slots[index];
         (slot.CueSheetName, slot.CueId, slot.IsVoice, slot.CustomId) = (sheet_name, cue_id, is_voice, custom_id);
-        slot.Playing = App.Current.Sound.Play(sheet_name, cue_id, new SoundStart(1, FadeInSeconds: fade_in_seconds, Block: block_index, Labels: m_labels));
+        slot.Playing = App.Current.Sound.Play(sheet_name, cue_id, new SoundStart(1, FadeInSeconds: fade_in_seconds, Block: block_index, Labels: m_labels), slot.Playing);
         foreach ((string control, float value) in m_controls) slot.Playing.SetControl(control, value);
         return index;
     }

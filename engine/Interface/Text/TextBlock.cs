@@ -28,7 +28,7 @@ internal sealed class TextBlock
     public List<TextLine> Lines { get; } = [];
     public float Width { get; private set; }
 
-    public void Set(string text, string font, float size, bool hasTags, bool isCaps)
+    public void Set(ReadOnlySpan<char> text, string font, float size, bool hasTags, bool isCaps)
     {
         Length = text.Length;
         if (m_chars.Length < Length) m_chars = new TextChar[Math.Max(Length, 16)];

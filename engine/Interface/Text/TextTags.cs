@@ -20,14 +20,15 @@ internal static class TextTags
     }
 
     /// <summary>Gives each character its face, size and colour; characters of tags keep size 0.</summary>
-    public static void Read(string text, TextChar[] chars, string font, float size, bool hasTags)
+    public static void Read(ReadOnlySpan<char> text, TextChar[] chars, string font, float size, bool hasTags)
     {
         FontFace face = Fonts.Named(font);
-        if (!hasTags || !text.Contains('<'))
-        {
-            for (int i = 0; i < text.Length; i++) (chars[i].Face, chars[i].Size) = (face, size);
-            return;
-        }
+        if (hasTags && text.Contains('<')) ReadTags(text.ToString(), chars, font, size, face);
+        else for (int i = 0; i < text.Length; i++) (chars[i].Face, chars[i].Size) = (face, size);
+    }
+
+    private static void ReadTags(string text, TextChar[] chars, string font, float size, FontFace face)
+    {
         var open = new Stack<(string tag, string font, float size, Color? color)>();
         (string tag, string font, float size, Color? color) now = ("", font, size, null);
         for (int i = 0; i < text.Length; i++)

@@ -15,16 +15,20 @@ public sealed class MasterDataText : MasterDataBaseImpl<TextMaster>
         {
             return text_id;
         }
-        var wanted = new TextMaster { id = text_id };
         foreach (BodyType body in Body ?? [])
         {
-            int at = Array.BinarySearch(body.data, wanted, s_by_id);
+            int at = body.data.AsSpan().BinarySearch(new Wanted(text_id));
             if (at >= 0)
             {
                 return body.data[at].text;
             }
         }
         return text_id;
+    }
+
+    private readonly struct Wanted(string id) : IComparable<TextMaster>
+    {
+        public int CompareTo(TextMaster? row) => string.CompareOrdinal(id, row!.id);
     }
 
     protected override void adjustBody(BodyType body) => Array.Sort(body.data, s_by_id);

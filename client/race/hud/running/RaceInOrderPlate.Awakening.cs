@@ -11,12 +11,13 @@ public sealed partial class RaceInOrderPlate
     [SceneData] private UIImageContainer m_awakening_plate = null!, m_awakening_logo = null!;
 
     private Action m_awakening_action = static () => { };
+    private bool m_is_awake;
 
     private byte Lane => (byte)m_rank_data.LaneNo;
 
     private void ResetToAwakeningNone()
     {
-        m_awakening_action = update_AwakeningNone;
+        (m_awakening_action, m_is_awake) = (update_AwakeningNone, false);
         m_awakening_animator.PlayNow("None");
         m_awakening_animator.Transform.LocalScale = Vector3.Zero;
     }
@@ -41,7 +42,7 @@ public sealed partial class RaceInOrderPlate
         m_awakening_animator.Transform.LocalScale = Vector3.One;
         m_awakening_animator.GameObject.SetActive(true);
         m_awakening_animator.PlayNow("RaceInRace_Awakening_In", 0, progress);
-        m_awakening_action = update_WaitAwakeningIn;
+        (m_awakening_action, m_is_awake) = (update_WaitAwakeningIn, true);
         if (progress == 0 && m_rank_data.IsOwn) SoundUtility.PlayMenuSE(RaceCue.MachineAwaken_Activated);
     }
 
@@ -66,6 +67,6 @@ public sealed partial class RaceInOrderPlate
     private void ApplyAwakeningAtChangeIn(AwakeningSkillRank rank, float progress)
     {
         if (rank != AwakeningSkillRank.None) ApplyAwakeningInAnimation(rank, progress);
-        else if (m_awakening_action != update_AwakeningNone) ResetToAwakeningNone();
+        else if (m_is_awake) ResetToAwakeningNone();
     }
 }

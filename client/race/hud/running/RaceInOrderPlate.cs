@@ -27,7 +27,8 @@ public sealed partial class RaceInOrderPlate : Component
     private bool m_is_goal, m_lock_change_animation, m_change_reserve_for_goal;
     private OrderPlateController? m_controller;
     private int m_index;
-    private Action m_update_action = static () => { };
+    /// <summary>Static lambdas: a method named by itself would be a new object at every overtaking.</summary>
+    private Action<RaceInOrderPlate>? m_update_action;
 
     public static RaceInOrderPlate? Instantiate(SetupParams setup)
     {
@@ -39,14 +40,14 @@ public sealed partial class RaceInOrderPlate : Component
         plate.ApplyNameColor();
         plate.ApplyRankData();
         plate.m_animator.PlayNow("Rank_In");
-        plate.m_update_action = plate.wait_AnimEnd;
+        plate.m_update_action = static p => p.wait_AnimEnd();
         return plate;
     }
 
     protected override void OnUpdate()
     {
         m_awakening_action();
-        m_update_action();
+        m_update_action?.Invoke(this);
     }
 
     private void ApplyRankData()
@@ -71,9 +72,9 @@ public sealed partial class RaceInOrderPlate : Component
     }
 
     /// <summary>How far its racer is behind; ignored while the plate still shows another one.</summary>
-    public void ShowDistance(int lane_no, string distance)
+    public void ShowDistance(int lane_no, ReadOnlySpan<char> distance)
     {
-        if (m_text_distance != null && m_rank_data.LaneNo == lane_no && m_controller?.GetStateOut(m_index) != true) m_text_distance.Text = distance;
+        if (m_text_distance != null && m_rank_data.LaneNo == lane_no && m_controller?.GetStateOut(m_index) != true) m_text_distance.ShowFigures(distance);
     }
 
     /// <summary>Who belongs at this place now.</summary>
@@ -90,7 +91,7 @@ public sealed partial class RaceInOrderPlate : Component
     public void Exit()
     {
         m_animator.PlayNow("Rank_Out");
-        m_update_action = wait_AnimEnd;
+        m_update_action = static p => p.wait_AnimEnd();
     }
 
     private void ApplyChangeOutAnimation()
@@ -98,14 +99,14 @@ public sealed partial class RaceInOrderPlate : Component
         m_controller?.SetStateOut(m_index, true);
         m_animator.PlayNow("Rank_ChangeOut");
         (m_lock_change_animation, m_change_reserve_for_goal) = (true, false);
-        m_update_action = update_WaitChangeOut;
+        m_update_action = static p => p.update_WaitChangeOut();
     }
 
     private void update_WaitChangeOut()
     {
         if (!m_animator.HasEnded()) return;
         m_controller?.SetStateOut(m_index, false);
-        m_update_action = update_WaitChangeIn;
+        m_update_action = static p => p.update_WaitChangeIn();
         update_WaitChangeIn();
     }
 
@@ -117,13 +118,13 @@ public sealed partial class RaceInOrderPlate : Component
         if (m_text_distance != null) m_text_distance.Text = "";
         ApplyRankData();
         m_animator.PlayNow("Rank_ChangeIn");
-        m_update_action = wait_AnimEnd;
+        m_update_action = static p => p.wait_AnimEnd();
     }
 
     private void wait_AnimEnd()
     {
         if (!m_animator.HasEnded()) return;
-        m_update_action = update_CheckGoal;
+        m_update_action = static p => p.update_CheckGoal();
         m_lock_change_animation = false;
         m_controller?.SetStateIn(m_index, false);
     }
@@ -133,12 +134,12 @@ public sealed partial class RaceInOrderPlate : Component
         if (!m_is_goal) return;
         if (m_goal_flag.ActiveSelf)
         {
-            m_update_action = static () => { };
+            m_update_action = null;
             return;
         }
         m_goal_flag.SetActive(true);
         m_animator.PlayNow("Rank_Flag", GOAL_FLAG);
-        m_update_action = wait_AnimEnd;
+        m_update_action = static p => p.wait_AnimEnd();
         if (m_change_reserve_for_goal) ApplyChangeOutAnimation();
         m_controller?.ClearQueueOfAwakeningSkillRank((byte)m_rank_data.LaneNo);
     }

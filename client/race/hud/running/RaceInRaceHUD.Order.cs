@@ -15,10 +15,17 @@ public sealed partial class RaceInRaceHUD
 
     private readonly List<OrderData> m_order_list = [];
     /// <summary>When the first machine had passed so many sections.</summary>
-    private readonly List<long> m_first_passages = [];
+    private readonly List<long> m_first_passages = new(1024);
+    private string m_retired_text = "";
     private bool m_is_dirty;
 
-    private OrderData? LaneOf(int lane_no) => m_order_list.Find(entry => entry.Data.LaneNo == lane_no);
+    private OrderData? LaneOf(int lane_no)
+    {
+        foreach (OrderData entry in m_order_list)
+            if (entry.Data.LaneNo == lane_no) return entry;
+        return null;
+    }
+
     private bool IsAliveLane(int lane_no) => LaneOf(lane_no) is { IsAlive: true };
     private int GetTopRunLaneIndex() => m_order_list.Find(static entry => !entry.IsGoal) is { } top ? top.Data.LaneNo - 1 : 0;
 
@@ -46,13 +53,20 @@ public sealed partial class RaceInRaceHUD
             if (m_order_list.Find(static entry => entry.Data.IsOwn) is { } own) plates[0].ChangeRankData(own.Data, own.IsGoal);
             return;
         }
+        Span<char> room = stackalloc char[RaceUtility.RaceTimeLength];
         for (int i = 0; i < Math.Min(plates.Count, m_order_list.Count); i++)
         {
             OrderData entry = m_order_list[i];
             plates[i].ChangeRankData(entry.Data, entry.IsGoal);
-            if (entry.Data.ResultRank == RankData.Rank.Retire) plates[i].ShowDistance(entry.Data.LaneNo, RaceUtility.GetTextDataForRetirePlate(RaceUtility.Result.DEFAULT_RETIRE_CODE));
-            else if (entry.PassageCount > 0) plates[i].ShowDistance(entry.Data.LaneNo, entry.Distance == 0 ? RaceUtility.RaceTimeToString(entry.Data.ResultTime) : $"+{entry.Distance / 1000f:0.000}");
+            if (entry.Data.ResultRank == RankData.Rank.Retire) plates[i].ShowDistance(entry.Data.LaneNo, m_retired_text);
+            else if (entry.PassageCount > 0) plates[i].ShowDistance(entry.Data.LaneNo, entry.Distance == 0 ? RaceUtility.WriteRaceTime(entry.Data.ResultTime, room) : WriteDistance(entry.Distance, room));
         }
+    }
+
+    private static ReadOnlySpan<char> WriteDistance(long milliseconds, Span<char> room)
+    {
+        (milliseconds / 1000.0).TryFormat(room, out int length, "+0.000");
+        return room[..length];
     }
 
     /// <summary>How far it is behind whoever was first at the same place.</summary>

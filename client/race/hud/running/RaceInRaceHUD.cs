@@ -53,6 +53,7 @@ public sealed partial class RaceInRaceHUD : Component
             m_order_list.Add(new OrderData { Data = record });
         }
         m_title_text.Text = m_args.RaceName;
+        m_retired_text = RaceUtility.GetTextDataForRetirePlate(RaceUtility.Result.DEFAULT_RETIRE_CODE);
         scene.OnFinished.AddListener(_ => m_args.OnFinished?.Invoke());
         InitialSetup();
         if (m_args.ForPvpRaceSkip)
@@ -161,7 +162,10 @@ public sealed partial class RaceInRaceHUD : Component
         m_update_action();
     }
 
-    private void ShowTime() { if (Manager is { } manager) m_time_text.Text = RaceUtility.RaceTimeToString(manager.GetTimer().CurrentTimeMSec); }
+    private void ShowTime()
+    {
+        if (Manager is { } manager) m_time_text.ShowFigures(RaceUtility.WriteRaceTime(manager.GetTimer().CurrentTimeMSec, stackalloc char[RaceUtility.RaceTimeLength]));
+    }
 
     private void update_InRace()
     {

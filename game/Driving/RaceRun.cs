@@ -15,7 +15,8 @@ public sealed class RaceRun(App app, GameOptions options)
 {
     public const string Help = """
         --race first | second       a new player's own races
-        --race <course> [machine ...] [seed=1] [level=1] [lane=0] [fly=<piece of a special move>] [view=chase|side|above] [at=5,10 (seconds, with --shot)] [watch=<lane>]
+        --race <course> [machine ...] [seed=1] [level=1] [lane=0] [view=chase|side|above] [at=5,10 (seconds, with --shot)] [watch=<lane>]
+                                    [mark=<status in hex>@<record>[-<record>],... (the own lane, for what the server never marks: 800000@5-9 is a special move)]
         """;
 
     private const int FirstRaceType = 9;
@@ -37,15 +38,23 @@ public sealed class RaceRun(App app, GameOptions options)
         }
         ContentFolder.MountBundles(app);
         ComputedRace race = ExampleRace.Run(course, (ulong)Number("seed", 1), [.. m_words.Skip(1).Where(static w => !w.Contains('='))], level: Number("level", 1), startLane: Number("lane", 0));
-        if (Number("fly", 0) is > 0 and var piece) LetFly(race.Record.raceRecordList.Find(run => run.startLane == race.OwnLane)!, piece);
+        Mark(race.Record.raceRecordList.Find(run => run.startLane == race.OwnLane)!, Setting("mark", ""));
         return Run(race.Record, race.OwnLane);
     }
 
-    /// <summary>No race of the server has special moves yet: this one takes the shortcut over some pieces.</summary>
-    private static void LetFly(RaceRecord run, int piece)
+    /// <summary>Adds status bits to records, written as in the help. A run ends at the first record that leaves the course.</summary>
+    public static void Mark(RaceRecord run, string marks)
     {
-        run.shortCutFlagStatus = 1;
-        foreach (SectionRecord passing in run.sectionRecordList.Skip(piece).Take(3)) passing.status |= (long)SectionStatusFlag.SKILL_SHORTCUT_JUMP_1;
+        List<SectionRecord> passings = run.sectionRecordList;
+        foreach (string[] mark in marks.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(static mark => mark.Split('@', '-')))
+        {
+            long status = long.Parse(mark[0], NumberStyles.HexNumber, CultureInfo.InvariantCulture);
+            int first = int.Parse(mark[1], CultureInfo.InvariantCulture), last = int.Parse(mark[^1], CultureInfo.InvariantCulture);
+            foreach (SectionRecord passing in passings.Take(first..(last + 1))) passing.status |= status;
+            if ((status & (long)SectionStatusFlag.SKILL_SHORTCUT_JUMP_1) != 0) run.shortCutFlagStatus = 1;
+        }
+        int end = passings.FindIndex(static passing => RaceUtility.IsCourseOut(passing.status));
+        if (end >= 0) passings.RemoveRange(end + 1, passings.Count - end - 1);
     }
 
     private int Run(RaceResultRecord record, int own_lane)

@@ -2,7 +2,6 @@ using Tavrin.Client.Core;
 using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
-using Tavrin.Game;
 using Tavrin.Protocol.Records;
 using Tavrin.Server.Races;
 
@@ -14,27 +13,13 @@ public sealed class RacePlaybackTests : IDisposable
     private const int Races = 200;
     private const float Hurry = 10;
 
-    private readonly string m_folder = Directory.CreateTempSubdirectory("tavrin-races-").FullName;
+    private readonly RaceStage m_stage = new();
     private readonly App m_app;
     private readonly RaceManager m_manager;
 
-    public RacePlaybackTests()
-    {
-        App.AddComponentAssembly(typeof(RaceManager).Assembly);
-        m_app = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, DataFolder = m_folder + "/data", TemporaryFolder = m_folder + "/temporary" });
-        ContentFolder.Mount(m_app);
-        ContentFolder.MountBundles(m_app);
-        m_app.Start();
-        RaceAssetBundleAdapter.IsDirectResources = true;
-        m_manager = RaceDirector.Create();
-    }
+    public RacePlaybackTests() => (m_app, m_manager) = (m_stage.App, m_stage.Manager);
 
-    public void Dispose()
-    {
-        RaceAssetBundleAdapter.IsDirectResources = false;
-        m_app.Dispose();
-        Directory.Delete(m_folder, true);
-    }
+    public void Dispose() => m_stage.Dispose();
 
     [Fact]
     public void Every_passing_and_every_result_is_the_servers()
@@ -57,12 +42,7 @@ public sealed class RacePlaybackTests : IDisposable
     {
         new GameObject("sounds").AddComponent<SoundStock>();
         ComputedRace race = ExampleRace.Run(1007, 1, [], level: 1);
-        bool built = false;
-        m_manager.OnFinishedBuildRaceData += () => built = true;
-        m_manager.LoadCourseAndRace(race.Record, 0, race.OwnLane, true);
-        for (int i = 0; i < 600 && !built; i++) m_app.RunFrame();
-        m_manager.ReadyRace();
-        m_manager.SetupOfFinal();
+        m_stage.Build(race.Record, race.OwnLane);
         m_manager.ChangeStartSceneCamera(race.OwnLane);
         m_manager.ChangeTargetChaseCamera(race.OwnLane);
         m_manager.StartRace();
@@ -82,9 +62,7 @@ public sealed class RacePlaybackTests : IDisposable
         Assert.Null(RaceRecordCheck.FindFault(record));
         var passed = record.raceRecordList.ToDictionary(static lane => lane.startLane, static _ => new List<(double at, long time)>());
         var ends = new Dictionary<int, long>();
-        bool built = false, over = false;
         double begun = 0;
-        void Built() => built = true;
         var faults = new List<string>(); // what a listener throws, the engine only logs
         void Pass(int lane, int index, long time)
         {
@@ -93,18 +71,11 @@ public sealed class RacePlaybackTests : IDisposable
         }
         void Goal(int lane, long time) { if (!ends.TryAdd(lane, time)) faults.Add($"lane {lane} ended twice"); }
         void Out(int lane, long status) { if (!ends.TryAdd(lane, -1)) faults.Add($"lane {lane} ended twice"); }
-        void End(bool goal) => over = true;
-        m_manager.OnFinishedBuildRaceData += Built;
         m_manager.OnLaneSectionPassing += Pass;
         m_manager.OnLaneGoal += Goal;
         m_manager.OnLaneCourseOut += Out;
-        m_manager.OnEndRace += End;
 
-        m_manager.LoadCourseAndRace(record, 0, 0, true); // nobody is watched: no slow motion
-        for (int i = 0; i < 600 && !built; i++) m_app.RunFrame();
-        Assert.True(built, name + " wasn't built");
-        m_manager.ReadyRace();
-        m_manager.SetupOfFinal();
+        m_stage.Build(record, watched_lane: 0);
         RaceUtility.SetRaceTimeScale(Hurry);
         begun = m_app.Clock.Time;
         // When the locator really came to the end of a piece, in the clock that it runs on.
@@ -113,9 +84,9 @@ public sealed class RacePlaybackTests : IDisposable
             m_manager.GetRailController(lane)!.RailPoint.OnEndAnimation += (_, over, _) => list.Add((m_app.Clock.Time - m_app.Clock.StepFraction * m_app.Clock.FixedStep - begun - over) * 1000);
         m_manager.StartRace();
         int longest = record.raceRecordList.Max(static lane => lane.sectionRecordList[^1].passageTime);
-        for (double frames = longest / 1000.0 * 60 / Hurry + 60; frames > 0 && !over; frames--) m_app.RunFrame();
+        for (double frames = longest / 1000.0 * 60 / Hurry + 60; frames > 0 && !m_stage.IsOver; frames--) m_app.RunFrame();
         RaceUtility.ResetTimeScale();
-        Assert.True(over, name + " doesn't end");
+        Assert.True(m_stage.IsOver, name + " doesn't end");
         Assert.True(faults.Count == 0, name + ": " + string.Join(", ", faults));
 
         // An event comes with the frame after its moment, and a frame sees the last whole step.
@@ -142,10 +113,8 @@ public sealed class RacePlaybackTests : IDisposable
         RaceUtility.Result.UpdataRaceResult(ranked, rows);
         Assert.Equal(ranked.Select(static row => (row.startLane, (long)row.time)), rows.Select(static row => (row.LaneNo, row.ResultTime)));
 
-        m_manager.OnFinishedBuildRaceData -= Built;
         m_manager.OnLaneSectionPassing -= Pass;
         m_manager.OnLaneGoal -= Goal;
         m_manager.OnLaneCourseOut -= Out;
-        m_manager.OnEndRace -= End;
     }
 }

@@ -19,6 +19,8 @@ public sealed class RaceRecordCheckTests(RunningGame game) : IClassFixture<Runni
         { "a lane without passings", race => race.raceRecordList[1].sectionRecordList.Clear() },
         { "a run that just stops", race => race.raceRecordList[0].sectionRecordList.RemoveRange(3, race.raceRecordList[0].sectionRecordList.Count - 3) },
         { "times that run backwards", race => race.raceRecordList[0].sectionRecordList[3].passageTime = 5 },
+        { "lapped, and still running", race => race.raceRecordList[0].sectionRecordList[3].status = 4 },
+        { "a departure long after the start slope", race => race.raceRecordList[1].startMsec = int.MaxValue },
         { "only a ghost", race => race.raceRecordList.ForEach(run => run.ghost = 1) },
     };
 

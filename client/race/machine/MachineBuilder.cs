@@ -119,6 +119,7 @@ public sealed class MachineBuilder : Component
             machine_object.SetupAnimController();
             result.AddComponent<MachineColliderForCourseOut>().Initialize([.. colliders]);
         }
+        result.GetComponentInChildren<TornadoController>()?.LoadAsset();
         machine_object.Ready(false);
         if (for_race_build) result.SetActive(false);
         m_build_routine = null;

@@ -105,7 +105,8 @@ public sealed partial class RailController
             m_rail_point.SetEndOfRoll();
             place.Rotation = m_rail_point.CachedRotation;
         }
-        if (m_rail_point.CanStartOfBound(is_ground, m_is_ground_old)) m_rail_point.SetStartOfBound();
+        // Also without a flight before it: a short hop within one piece never leaves the ground here.
+        if (m_rail_point.CanStartOfBound(is_ground, is_ground_old: false)) m_rail_point.SetStartOfBound();
         if (m_rail_point.CanEndOfBound(is_ground)) m_rail_point.SetEndOfBound();
         if (m_rail_point.CanStartOfRoll(is_ground, m_is_ground_old)) m_rail_point.SetStartOfRoll();
     }

@@ -7,51 +7,37 @@ namespace Tavrin.Client.Race;
 /// <summary>Runs that leave the track for a shortcut: found in the records before the race, handed to the machine's special move.</summary>
 public sealed partial class RailController
 {
-    private sealed class ShortcutRunningData
-    {
-        public int LaneNo, StartRecordIndex, EndRecordIndex;
-        public Vector3 ShortcutStartPos, ShortcutEndPos;
-        /// <summary>The machine is lapped right after: the run isn't shown.</summary>
-        public bool IsBehindCanceled;
-        public bool IsSuccess;
-    }
+    /// <param name="IsBehindCanceled">The machine is lapped right after: the run isn't shown.</param>
+    private sealed record ShortcutRunningData(int StartRecordIndex, int EndRecordIndex, Vector3 ShortcutStartPos, Vector3 ShortcutEndPos, bool IsBehindCanceled, bool IsSuccess);
 
     private readonly List<ShortcutRunningData> m_shortcut_running_datas = [];
     private float m_shortcut_run_time;
 
+    /// <summary>Of neighbouring marked records the first is the run-up and the last the landing; the machine flies over those between.</summary>
     public void SetupShortcutRunningData()
     {
         m_shortcut_running_datas.Clear();
-        int count = m_parent_course.GetSectionCount(), lane = StartLaneNo;
-        if (count == 0) return;
+        if (m_parent_course.GetSectionCount() == 0) return;
         for (int i = 0; i < m_record_lists.Count; i++)
         {
-            lane = m_parent_course.GetSection(i % count)!.GetNextLaneNo(lane);
             if (!IsJump(i)) continue;
             int start = i + 1;
             while (i < m_record_lists.Count - 1 && IsJump(i + 1)) i++;
-            int after = Math.Min(i + 1, m_record_lists.Count - 1);
-            long status = m_record_lists[after].status;
-            m_shortcut_running_datas.Add(new ShortcutRunningData
-            {
-                LaneNo = lane, StartRecordIndex = start, EndRecordIndex = Math.Max(start, after - 1), IsBehindCanceled = RaceUtility.IsLapBehind(status), IsSuccess = !RaceUtility.IsCourseOut(status),
-            });
-            i = after;
-        }
-        foreach (ShortcutRunningData run in m_shortcut_running_datas)
-        {
-            if (run.EndRecordIndex >= m_record_lists.Count || FindPlace(run.StartRecordIndex, 0) is not { } from) continue;
-            run.ShortcutStartPos = from;
-            run.ShortcutEndPos = FindPlace(run.EndRecordIndex, 1) ?? Vector3.Zero;
-
-            Vector3? FindPlace(int record, float time)
-            {
-                Section section = m_parent_course.GetSection(record % count)!;
-                return section.GetAnimationClip(run.LaneNo, m_record_lists[record], false) is { } clip ? RailMotion.SampleBelow(section.GetForRailPointNode(), clip, time).position : null;
-            }
+            if (i <= start || FindPlace(start, 0) is not { } from || FindPlace(i - 1, 1) is not { } to) continue;
+            long after = m_record_lists[i].status;
+            m_shortcut_running_datas.Add(new ShortcutRunningData(start, i - 1, from, to, RaceUtility.IsLapBehind(after), !RaceUtility.IsCourseOut(after)));
         }
 
         bool IsJump(int record) => (m_record_lists[record].status & (long)SectionStatusFlag.SKILL_SHORTCUT_JUMP_1) != 0;
+    }
+
+    /// <summary>Lanes change below a flying machine too: it has to come down where its locator will be.</summary>
+    private Vector3? FindPlace(int record, float time)
+    {
+        int lane = StartLaneNo;
+        for (int i = 0; i < record; i++) lane = SectionOf(i).GetNextLaneNo(lane);
+        Section section = SectionOf(record);
+        return section.GetAnimationClip(lane, m_record_lists[record], false) is { } clip ? RailMotion.SampleBelow(section.GetForRailPointNode(), clip, time).position : null;
     }
 
     private ShortcutRunningData? FindRun(int start_record)
@@ -73,8 +59,8 @@ public sealed partial class RailController
             m_shortcut_run_time = SecondsBetween(index - 1, run.EndRecordIndex);
             m_update_action = State.ShortcutRunning;
             special.Activate(m_shortcut_run_time, run.ShortcutEndPos, SecondsBetween(index - 1, index), run.IsSuccess);
-            int id = ResourceUtility.FindSpecialMoveID(AttachComponent.TornadoController);
-            special.OnRollingStarted += () => OnInvokeSpecialMoveStarted?.Invoke(StartLaneNo, id);
+            special.OnRollingStarted -= TellSpecialMove; // a race that was skipped may have left it there
+            special.OnRollingStarted += TellSpecialMove;
         }
         else if (FindRun(index + 1) is { } next)
         {
@@ -85,6 +71,8 @@ public sealed partial class RailController
         }
         else if (special is { IsActivate: false, IsStandby: false } && (m_current_record.status & (long)(SectionStatusFlag.NormalAction | SectionStatusFlag.Additive)) != 0) special.Abort();
     }
+
+    private void TellSpecialMove() => OnInvokeSpecialMoveStarted?.Invoke(StartLaneNo, ResourceUtility.FindSpecialMoveID(AttachComponent.TornadoController));
 
     private void update_ShortcutRunning()
     {

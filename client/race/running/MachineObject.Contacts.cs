@@ -64,12 +64,13 @@ public sealed partial class MachineObject
         TellGimmicks(other, entered: true);
     }
 
-    protected override void OnContactStay(Collider other) => CheckCollide(null);
+    /// <summary>A machine that tumbles is pushed about by physics alone.</summary>
+    protected override void OnContactStay(Collider other) { if (m_collider is { IsTrigger: true }) CheckCollide(null); }
 
     protected override void OnContactLeave(Collider other)
     {
         m_manage_collide_list.Remove(other);
-        if (m_manage_collide_list.Count == 0) CheckCollide(other);
+        if (m_manage_collide_list.Count == 0 && m_collider is { IsTrigger: true }) CheckCollide(other);
         TellGimmicks(other, entered: false);
     }
 

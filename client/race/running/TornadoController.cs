@@ -6,20 +6,24 @@ namespace Tavrin.Client.Race;
 /// The special move: the machine leaves its lane in a spinning flight and comes down at the end of a shortcut, exactly when the
 /// record says. One that fails drops out just before. Its node lies beside the chassis; turning their common parent spins the model.
 /// </summary>
-public sealed class TornadoController : Component
+[Order(-5)] // after the lane's locator has moved, before the lane steers the body
+public sealed partial class TornadoController : Component
 {
     public const float TIME_TO_START_ROLLING = 0.1f;
-    private const float TurnsPerSecond = 1.5f, LandingTime = 0.4f, HIGHT_DIFF_THRESHOLD = 0.05f, DIR_INVALID_THRESHOLD = 30;
+    private const float ROLL_ANIME_SPEED = 1.5f, HIGHT_DIFF_THRESHOLD = 0.05f, DIR_INVALID_THRESHOLD = 30;
+    private const float FallsShortBy = 1, FailsAbove = 0.2f, LandsAbove = 0.02f;
+    private const string In = "In", Out = "Out";
     private static readonly Vector3 ADD_VECTOR_OF_HORIZONTAL_RUN = new(0, 1.225f, 0);
 
     private enum State { Standby, Flight, Landing }
 
+    [SceneData] private Animator? m_animator;
     private State m_state;
     private RailPoint? m_rail_point;
     private Rigidbody? m_rigidbody;
-    private float m_activate_time, m_elapsed_time, m_turn_time;
+    private float m_activate_time, m_elapsed_time;
     private Vector3 m_target_pos, m_base_position, m_gravity, m_runup_position;
-    private bool m_is_success;
+    private bool m_is_success, m_is_rolling;
 
     /// <summary>Each is told once a move; who wants to hear of the next one says so again.</summary>
     public event Action? OnActivated, OnRollingStarted;
@@ -35,84 +39,116 @@ public sealed class TornadoController : Component
     {
         if (rail_point is null || machine is null) return;
         (m_rail_point, m_rigidbody) = (rail_point, machine.GetComponent<Rigidbody>());
+        HangRootEffect();
     }
 
-    public void Runup(Vector3 start_pos, float runup_time) => (StartPos, m_runup_position) = (start_pos, Root?.Position ?? Vector3.Zero);
+    public void Runup(Vector3 start_pos, float runup_time)
+    {
+        (StartPos, m_runup_position) = (start_pos, Root?.Position ?? Vector3.Zero);
+        enableEffect(EFFECT.START);
+    }
 
     /// <param name="activate_time">Seconds of flight.</param>
-    /// <param name="speed_bias_time">Seconds of the first turn.</param>
+    /// <param name="speed_bias_time">Seconds in which it winds itself up.</param>
     public void Activate(float activate_time, Vector3 target_pos, float speed_bias_time, bool is_success)
     {
-        if (Root is not { } root || m_rigidbody is null || activate_time <= 0) return;
-        (m_activate_time, m_elapsed_time, m_turn_time, m_is_success, m_base_position) = (activate_time, 0, Math.Max(speed_bias_time, 0.1f), is_success, root.Position);
+        if (Root is null || m_rigidbody is null || activate_time <= 0) return;
+        (m_activate_time, m_elapsed_time, m_is_success, m_is_rolling) = (activate_time, 0, is_success, false);
+        m_base_position = m_rigidbody.Transform.Position;
         Vector3 way = target_pos - m_base_position;
-        if (!is_success) way = (way.LengthSquared() > 1 ? way - Vector3.Normalize(way) : way) + new Vector3(0, 0.2f, 0);
+        if (!is_success) way = (way.Length() > FallsShortBy ? way - Vector3.Normalize(way) * FallsShortBy : way) + new Vector3(0, FailsAbove, 0);
+        Play(In, speed_bias_time > 0 ? 1 / speed_bias_time : 1);
 
-        Vector3 velocity = m_rigidbody.Velocity, heading = m_base_position - m_runup_position;
-        if (Rotations.Angle(heading, velocity) > DIR_INVALID_THRESHOLD) velocity = Vector3.Normalize(heading) * way.Length() / activate_time;
+        Vector3 velocity = m_rigidbody.Velocity, heading = DirectionOf(Root.Position - m_runup_position);
+        if (velocity == Vector3.Zero || Rotations.Angle(heading, velocity) > DIR_INVALID_THRESHOLD) velocity = heading * way.Length() / activate_time;
         if (-way.Y >= HIGHT_DIFF_THRESHOLD) velocity.Y = 0;
         velocity += ADD_VECTOR_OF_HORIZONTAL_RUN;
         m_rigidbody.Velocity = velocity;
         m_gravity = (way - velocity * activate_time) / (activate_time * activate_time * 0.5f);
-        m_target_pos = m_base_position + way + new Vector3(0, 0.02f, 0);
+        m_target_pos = m_base_position + way + new Vector3(0, LandsAbove, 0);
         m_state = State.Flight;
+        enableEffect(EFFECT.ROLL);
         Tell(ref OnActivated);
     }
 
     /// <summary>Back on the lane, or never away from it.</summary>
-    public void Standby()
+    public void Standby() => Rest(EFFECT.DISABLE);
+
+    /// <summary>The lane needs the machine back early; what the landing has thrown up stays in the air.</summary>
+    public void Abort() => Rest(EFFECT.ABORT);
+
+    private void Rest(EFFECT effects)
     {
-        m_state = State.Standby;
+        (m_state, m_activate_time) = (State.Standby, 0);
+        enableEffect(effects);
         if (Root is { } root) root.LocalRotation = Quaternion.Identity;
     }
 
-    public void Abort() => Standby();
+    private void Play(string state, float speed)
+    {
+        if (m_animator == null) return;
+        m_animator.Speed = speed;
+        m_animator.Play(state, 0, 0);
+        m_animator.Advance(0);
+    }
 
     protected override void OnFixedStep()
     {
-        if (m_state != State.Flight || m_rigidbody is null) return;
-        float step = App.Current.Clock.FixedStep;
+        if (m_rigidbody is not { } body) return;
+        if (m_state == State.Flight) Fly(body, App.Current.Clock.FixedStep);
+        else if (m_state == State.Landing) Settle(body.Transform);
+    }
+
+    private void Fly(Rigidbody body, float step)
+    {
+        float left = m_activate_time;
         m_activate_time -= step;
         m_elapsed_time += step;
-        if (m_activate_time <= 0)
-        {
-            (m_state, m_elapsed_time, m_rigidbody.Velocity) = (State.Landing, 0, Vector3.Zero);
-            return;
-        }
         if (!m_is_success && m_activate_time < step)
         {
-            m_rigidbody.Velocity = Vector3.Normalize(m_rigidbody.Velocity);
+            body.Velocity = DirectionOf(body.Velocity);
+            Standby();
+        }
+        else if (m_activate_time <= 0)
+        {
+            (m_state, body.Velocity) = (State.Landing, Vector3.Zero);
+            Play(Out, 1);
+            enableEffect(EFFECT.END);
+            Root!.LocalRotation = Quaternion.Identity;
+        }
+        else
+        {
+            // The mean speed of this step on the arc that reaches the target in the time left.
+            body.Velocity = (m_target_pos - m_base_position) / left - m_gravity * m_activate_time * 0.5f;
+            m_base_position += body.Velocity * step;
+            Transform place = body.Transform;
+            if (body.Velocity != Vector3.Zero) place.Rotation = Rotations.FromTo(place.Forward, Rotations.Slerp(place.Forward, DirectionOf(body.Velocity), 0.1f)) * place.Rotation;
+        }
+        if (m_is_rolling || m_elapsed_time <= TIME_TO_START_ROLLING) return;
+        m_is_rolling = true;
+        if (m_animator != null && m_state == State.Flight) m_animator.Speed = ROLL_ANIME_SPEED;
+        Tell(ref OnRollingStarted);
+    }
+
+    /// <summary>In steps and not in frames: a body that is moved between two steps is no longer drawn between them.</summary>
+    private void Settle(Transform body)
+    {
+        if (m_animator == null || !m_animator.GetState().IsName(Out) || m_rail_point is not { } lane)
+        {
             Standby();
             return;
         }
-        Vector3 velocity = (m_target_pos - m_base_position) / m_activate_time - m_gravity * m_activate_time * 0.5f;
-        m_rigidbody.Velocity = velocity;
-        m_base_position += velocity * step;
-        if (velocity.LengthSquared() > 1e-6f)
-        {
-            Transform body = m_rigidbody.Transform;
-            Vector3 forward = body.Forward;
-            body.Rotation = Rotations.FromTo(forward, Rotations.Slerp(forward, Vector3.Normalize(velocity), 0.1f)) * body.Rotation;
-        }
-        if (m_elapsed_time > TIME_TO_START_ROLLING) Tell(ref OnRollingStarted);
+        Transform pose = m_animator.Transform;
+        body.SetPositionAndRotation(Vector3.Lerp(body.Position, lane.CachedPosition + pose.LocalPosition, 0.5f), Rotations.Slerp(body.Rotation, lane.CachedRotation * pose.LocalRotation, 0.5f));
     }
 
-    protected override void OnUpdate()
+    /// <summary>The model spins; the body doesn't.</summary>
+    protected override void OnLateUpdate()
     {
-        if (m_state == State.Standby || Root is not { } root) return;
-        if (m_state == State.Flight)
-        {
-            // The first turn takes its time, then the machine whirls.
-            float turns = m_elapsed_time < m_turn_time ? Easing.Quadratic.In(m_elapsed_time, 0, 1, m_turn_time) : 1 + (m_elapsed_time - m_turn_time) * TurnsPerSecond;
-            root.LocalRotation = Rotations.FromAngles(new Vector3(0, 0, turns * 360));
-            return;
-        }
-        m_elapsed_time += App.Current.Clock.Delta;
-        root.LocalRotation = Rotations.Slerp(root.LocalRotation, Quaternion.Identity, 0.3f);
-        if (m_rail_point is { } lane && m_rigidbody is { } machine)
-            machine.Transform.SetPositionAndRotation(Vector3.Lerp(machine.Transform.Position, lane.CachedPosition, 0.5f), Rotations.Slerp(machine.Transform.Rotation, lane.CachedRotation, 0.5f));
-        if (m_elapsed_time >= LandingTime) Standby();
+        if (m_state == State.Flight && m_animator != null) Root!.LocalRotation = m_animator.Transform.LocalRotation;
     }
+
+    private static Vector3 DirectionOf(Vector3 way) => way.LengthSquared() > 1e-12f ? Vector3.Normalize(way) : Vector3.Zero;
 
     private static void Tell(ref Action? listeners)
     {

@@ -11,6 +11,7 @@ namespace Tavrin.Client.Race;
 /// <summary>The way through the displays, from the paddock to the rewards.</summary>
 public sealed partial class RaceSceneManager
 {
+    private readonly int m_climax_lap = 4 + MathUtility.Random.Next(2);
     private bool m_is_record;
 
     /// <summary>Over when the display has closed. One that can't be loaded is passed over.</summary>
@@ -62,12 +63,12 @@ public sealed partial class RaceSceneManager
                 break;
             }
             is_replay = true;
-            starts_at_once |= IsForTeam;
+            starts_at_once = IsPractice || IsForTeam;
             m_race_manager.RestoreForReplay();
             m_race_manager.ReadyRace();
         }
         if (m_result_state == ResultState.TooLate) yield return Tell("TEXT_ID_CAUTION_OUT_PHASE");
-        if (RaceType == SceneArgs.Type.TUTORIAL_2) yield return SayGoodbye();
+        if (RaceType == SceneArgs.Type.TUTORIAL_2 && m_result_state == ResultState.Received) yield return SayGoodbye();
         EndRace();
     }
 
@@ -81,7 +82,8 @@ public sealed partial class RaceSceneManager
     private static IEnumerator TellTeamPoints(int points)
     {
         bool is_read = false;
-        TeamPointGetDialog.Instantiate()?.Show(TeamPointGetDialog.DialogType.TeamBattle, points, () => is_read = true);
+        if (TeamPointGetDialog.Instantiate() is not { } dialog) yield break;
+        dialog.Show(TeamPointGetDialog.DialogType.TeamBattle, points, () => is_read = true);
         while (!is_read) yield return null;
     }
 
@@ -109,7 +111,7 @@ public sealed partial class RaceSceneManager
                     UserDisplayData = entry.machine.userDisplayData!,
                 })],
             },
-            FadeTrigger = NewFade(),
+            FadeTrigger = SceneFade(),
             AdventureText = IsForTeam ? null : Texts(m_args.NpcMessageList),
             AppendType = RaceType switch
             {
@@ -134,7 +136,7 @@ public sealed partial class RaceSceneManager
         EntryData = m_args.RaceEntryData,
         ChangeTime = RaceUtility.CreateStartTime((int)m_record.raceResultId),
         Manager = m_race_manager,
-        TargetLane = m_target_lane_no > 0 ? m_target_lane_no : m_record.raceRecordList[0].startLane,
+        TargetLane = m_target_lane_no > 0 ? m_target_lane_no : FirstRun.startLane,
         RaceTutorialID = m_args.RaceTutorialID,
         FadeTrigger = NewFade(),
         IsReplay = is_replay,
@@ -155,7 +157,7 @@ public sealed partial class RaceSceneManager
             IsTimeAttack = IsPractice || IsForTeam,
             IsNoLive = IsPractice,
             IsNoOrderPlate = RaceType == SceneArgs.Type.COURSE_EDIT_TEST_RUN,
-            ClimaxLap = 4 + Random.Shared.Next(2),
+            ClimaxLap = m_climax_lap,
             Manager = m_race_manager,
             FadeTrigger = NewFade(),
             ForPvpRaceSkip = m_args.MenuPvpManager?.pvpResultManager?.inRaceSkipFlg ?? false,
@@ -201,6 +203,10 @@ public sealed partial class RaceSceneManager
             return Show(SceneID.RaceTeamCourseTimeAttackResultHUD, team, on_finished);
         }
         m_normal_result!.Manager = m_race_manager;
+        // Only now the rows have their last order, and the screen finds a row's machine by its place in it.
+        m_normal_result.SettingList ??= RaceUtility.Result.SetupResultMachineSettings(m_normal_result.ResultList, m_record);
+        m_normal_result.DisableRegisterBestMachine = isDisableRegisterBestMachine(m_normal_result.ResultList, m_normal_result.SettingList);
+        if (IsTutorial) m_normal_result.ResultList.ForEach(static row => row.ProfileID = ""); // nobody has a profile to look at
         return Show(SceneID.RaceResultHUD, m_normal_result, on_finished);
     }
 

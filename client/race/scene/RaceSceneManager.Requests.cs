@@ -86,6 +86,8 @@ public sealed partial class RaceSceneManager
         call.OnError.AddListener(failed =>
         {
             if (this == null) return;
+            // Cups and stations can't be gone back to when the server has something against them.
+            if (m_args.RaceEntryData!.raceCategory is RaceCategory.USER_CUP or RaceCategory.UGC_BATTLE && !string.IsNullOrEmpty(failed.Header?.message)) failed.IsForceBackToTitleOnError = true;
             if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(failed.Result)) m_result_state = ResultState.TooLate;
             else if (otherwise is not null) otherwise();
             else m_result_state = ResultState.Failed;
@@ -133,6 +135,7 @@ public sealed partial class RaceSceneManager
     private void PostToTeam(ButtonExSE button) => MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_CONFIRM", answer =>
     {
         if (!answer) return;
+        SoundUtility.PlayMenuSE(RaceCue.Menu_General_Final_Decide);
         button.IsInteractable = false;
         Team!.RequestTeamRecordPost(m_args.RaceEntryData?.raceEntryId ?? 0, is_posted =>
         {
@@ -141,7 +144,7 @@ public sealed partial class RaceSceneManager
         });
     }, "TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_TITLE");
 
-    /// <summary>In a team battle the player may choose which time counts. False when the round is over.</summary>
+    /// <summary>In a team battle the player may choose which time counts.</summary>
     private System.Collections.IEnumerator SaveBattleTime()
     {
         m_is_record = m_battle_result is { isMyBest: true } or { isCourseRecord: true };

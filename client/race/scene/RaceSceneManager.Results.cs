@@ -1,4 +1,5 @@
 using Tavrin.Client.Menu;
+using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -14,11 +15,13 @@ public sealed partial class RaceSceneManager
 
     private List<RankData> ResultRows => m_normal_result?.ResultList ?? m_practice_result?.ResultList ?? m_team_result!.ResultList;
     private int PieceCount => m_record.courseData!.sectionList.Sum(static piece => SectionFactory.GetGroupSectionCount(piece.itemId));
+    private RaceRecord FirstRun => m_record.raceRecordList.First(static run => !RaceUtility.Result.IsGhostData(run));
     private bool IsOwn(RaceRecord run) => m_record.machineList[run.machineIndex].profileId == OwnProfileId;
 
     private void PrepareResult()
     {
         m_target_lane_no = OwnLane;
+        if (!IsPractice || RaceType == SceneArgs.Type.UGC_TEST_RUN) m_message_list = m_args.NpcMessageList; // until a result brings its own
         RaceUtility.Result.SetupResultList(OwnProfileId, m_record, ShowsRacerClass, out List<RankData> rows);
         if (IsPractice) PreparePracticeResult(rows);
         else if (IsForTeam) PrepareTeamResult(rows);
@@ -32,7 +35,6 @@ public sealed partial class RaceSceneManager
         {
             RaceName = m_record.name,
             ResultList = rows,
-            SettingList = RaceUtility.Result.SetupResultMachineSettings(rows, m_record),
             IsTutorial = IsTutorial,
             IsPvEMode = IsForWinners,
             AnalyzeData = CompareRuns(with_others: true),
@@ -40,16 +42,25 @@ public sealed partial class RaceSceneManager
             PvpManager = m_args.MenuPvpManager,
             ActivatedAwakeningSkills = m_args.ActivatedAwakeningSkills,
             IsDisplaySoloAnalize = m_args.IsDisplaySoloAnalize,
-            DisableRegisterBestMachine = m_args.DisableRegisterBestMachine || rows.TrueForAll(static row => !row.IsOwn) || !string.IsNullOrEmpty(m_record.courseData!.profileId),
             CourseIdForBestMachineRegister = IsContinuousLimited && World!.ContinuousStageList?.FirstOrDefault()?.course is { } first ? first.courseId : m_record.courseData!.courseId,
             UgcIdForBestMachineRegister = RaceType is SceneArgs.Type.UGC_FREE_BATTLE or SceneArgs.Type.UGC_TEST_RUN or SceneArgs.Type.UGC_OWNER_BATTLE ? UgcUtility.GetCurrentRaceInfo()?.ugcId ?? 0 : 0,
             ResultBgmType = m_args.ResultBgmType,
         };
     }
 
+    /// <summary>Neither a borrowed body nor a player's course makes a best machine.</summary>
+    private bool isDisableRegisterBestMachine(List<RankData> rows, List<MachineSetting> settings)
+    {
+        if (settings.ElementAtOrDefault(rows.FindIndex(static row => row.IsOwn)) is not { } own) return true;
+        long? body = own.machinePartsSettingList.Find(static setting => setting.positionId == PositionId.BODY)?.parts?.instanceId;
+        List<UserRegistedBody> borrowed = m_args.MenuPvpManager?.pvpRaceSelectMachineManager.userRegistedBodyListOthers ?? [];
+        return m_args.DisableRegisterBestMachine || !string.IsNullOrEmpty(m_record.courseData!.profileId)
+            || borrowed.Exists(offer => offer.registedBodyItem is { } item && item.instanceItemId == body);
+    }
+
     private void PreparePracticeResult(List<RankData> rows)
     {
-        RaceRecord own = m_record.raceRecordList.FindLast(run => !RaceUtility.Result.IsGhostData(run) && IsOwn(run)) ?? m_record.raceRecordList[0];
+        RaceRecord own = m_record.raceRecordList.FindLast(run => !RaceUtility.Result.IsGhostData(run) && IsOwn(run)) ?? FirstRun;
         m_target_lane_no = own.startLane;
         m_practice_result = new RacePracticeResultHUD.SceneArgs
         {
@@ -67,6 +78,7 @@ public sealed partial class RaceSceneManager
             ActivatedAwakeningSkills = m_args.ActivatedAwakeningSkills,
             ResultBgmType = m_args.ResultBgmType,
         };
+        RaceUtility.Result.RankByTime(rows);
         if (m_args.TestRunResult is { } result && RaceType != SceneArgs.Type.UGC_TEST_RUN) RaceUtility.Result.UpdataRaceResult([result], rows);
         m_result_state = ResultState.Received; // nobody is asked
     }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Network;
 using Tavrin.Client.Shell;
@@ -11,6 +12,15 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceSceneManager
 {
     private const int RACE_INTRODUCTION_1 = 1000100, RACE_INTRODUCTION_2 = 1000200;
+
+    /// <summary>Where films can't be played, the dialog closes at once.</summary>
+    private IEnumerator ShowOpeningMovie()
+    {
+        do yield return null;
+        while (!SoundStock.IsInitialized);
+        SoundUtility.PlayBGM(-1);
+        yield return Show(SceneID.MovieDialog, new MovieDialogScene.SceneArgs { MovieID = URLList.Destination.PlayMovie, InitialVolume = 100 });
+    }
 
     private IEnumerator ShowTutorial()
     {
@@ -60,7 +70,7 @@ public sealed partial class RaceSceneManager
     {
         HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialSkip>("tutorial/skip", new ApiTavrinRequestTutorialSkip { tutorialIds = [RACE_INTRODUCTION_1, RACE_INTRODUCTION_2] });
         yield return call;
-        if (call.IsSuccess) GameData.UserDataHolder.UserInfo.SetDirty(); // the lessons that are done stand there
+        if (call.IsSuccess) MenuTutorialManager.ResetTutorial();
         EndRace();
     }
 

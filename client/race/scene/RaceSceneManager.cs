@@ -27,7 +27,10 @@ public sealed partial class RaceSceneManager : Component
 
     private SceneArgs.Type RaceType => m_args.RaceType;
     private Color FadeColor => IsTutorial ? Color.White : Color.Black;
-    private FadeTrigger NewFade() => new(m_fade_controller) { FadeColor = FadeColor };
+    /// <summary>White, as between the displays.</summary>
+    private FadeTrigger NewFade() => new(m_fade_controller);
+    /// <summary>In the colour with which the scene begins and ends.</summary>
+    private FadeTrigger SceneFade() => new(m_fade_controller) { FadeColor = FadeColor };
     private string OwnProfileId => IsTutorial ? "0" : UserDataHolder.UserInfo.Body?.profileId ?? "";
     private int OwnLane => RaceUtility.Result.GetOwnMachineLaneNo(OwnProfileId, m_record);
     private RaceRecord? RunOn(int lane) => m_record.raceRecordList.Find(run => !RaceUtility.Result.IsGhostData(run) && run.startLane == lane);
@@ -44,7 +47,7 @@ public sealed partial class RaceSceneManager : Component
         RaceAssetBundleAdapter.ReleaseWithReturnAndUnload();
         ResourceUtility.ReleaseAll();
         RaceAssetBundleAdapter.InitialSetup(scene);
-        NewFade().ForceFadeEnd(false);
+        SceneFade().ForceFadeEnd(false);
         StartRoutine(Run());
     }
 
@@ -62,17 +65,25 @@ public sealed partial class RaceSceneManager : Component
     private IEnumerator Run()
     {
         RaceResultRecord? race = IsTutorial ? ResourceUtility.GetPreRaceData((int)RaceType) : m_args.RaceResult;
-        if (RaceRecordCheck.FindFault(race) is { } fault)
+        string? fault = RaceRecordCheck.FindFault(race);
+        if (fault is null)
         {
-            Log.Warning("a race was refused: " + fault);
-            yield return Tell("TEXT_ID_UI_RACE_REFUSED");
-            EndRace();
+            m_record = race.DeepClone()!;
+            if (RaceType == SceneArgs.Type.TEAM_BATTLE) m_record.courseData!.scenery = TEAM_BATTLE_SCENERY;
+            if (RaceType == SceneArgs.Type.TUTORIAL_1) yield return ShowOpeningMovie();
+            yield return Build();
+            fault = RaceRecordCheck.FindFault(m_record, m_race_manager);
+        }
+        if (fault is null)
+        {
+            IntroduceRacers();
+            m_race_manager.ReadyRace();
+            yield return IsTutorial ? ShowTutorial() : ShowRace();
             yield break;
         }
-        m_record = race.DeepClone()!;
-        if (RaceType == SceneArgs.Type.TEAM_BATTLE) m_record.courseData!.scenery = TEAM_BATTLE_SCENERY;
-        yield return Build();
-        yield return IsTutorial ? ShowTutorial() : ShowRace();
+        Log.Warning("a race was refused: " + fault);
+        yield return Tell("TEXT_ID_UI_RACE_REFUSED");
+        EndRace();
     }
 
     private IEnumerator Build()
@@ -97,8 +108,6 @@ public sealed partial class RaceSceneManager : Component
         m_race_manager.LoadCourseAndRace(played, RaceEventType, OwnLane, is_disable_live: IsPractice);
         while (!is_built) yield return null;
         camera.Enabled = true;
-        IntroduceRacers();
-        m_race_manager.ReadyRace();
         m_loading.Dispose();
     }
 
@@ -128,13 +137,12 @@ public sealed partial class RaceSceneManager : Component
         }
     }
 
-    /// <summary>Back to the road that the race belongs to, or to the title when an error leads there.</summary>
+    /// <summary>Back to the road that the race belongs to.</summary>
     private void EndRace()
     {
         if (m_race_manager != null) m_race_manager.DisableControllCamera();
         RaceAssetBundleAdapter.ClearCache();
         ResourceUtility.ReleaseAll();
-        SceneID next = App.Current.Assets.Exists("Scenes/RaceManageScene") ? SceneID.RaceManageScene : SceneID.Title; // the hub of all race roads is to come
-        m_scene_object.FadeScene(next, FadeColor, [m_args.TransitionParam, m_args.TransitionParam?.SelectRaceType ?? MenuRaceSelectManager.RaceType.TestRun]);
+        m_scene_object.FadeScene(SceneID.RaceManageScene, FadeColor, [m_args.TransitionParam, m_args.TransitionParam?.SelectRaceType ?? MenuRaceSelectManager.RaceType.TestRun]);
     }
 }

@@ -6,7 +6,7 @@ namespace Tavrin.Content.Race;
 /// <summary>The lane of a race: its locator, and what is added to the plain motion when a machine lifts, bounces or rolls.</summary>
 internal sealed class RailStep : Step
 {
-    private const string Folder = "Race/Rail/", Added = "added";
+    private const string Folder = "Race/Rail/", Added = "added", Whirl = "tornado/whirl";
     private const float HalfTrack = .045f;
 
     public override string Name => "rail";
@@ -27,9 +27,34 @@ internal sealed class RailStep : Step
         point.Add("RailPoint").With("m_additive_animator", new NodeRef(3));
         build.BuiltIn(Folder + "RailController", lane);
         var special = new NodeData { Name = "TornadoController" };
-        special.Add("TornadoController");
+        var spin = new NodeData { Name = "Spin" };
+        build.BuiltIn(Folder + Whirl, WhirlController());
+        spin.Add("Animator").With("m_controller", new AssetRef(Folder + Whirl));
+        special.Children.Add(spin);
+        special.Add("TornadoController").With("m_animator", new NodeRef(1));
         build.BuiltIn(Folder + "tornado/TornadoController", special);
     }
+
+    /// <summary>A special move winds itself up, whirls, and rocks when it is down again.</summary>
+    private static AnimatorController WhirlController() => new()
+    {
+        Name = "whirl",
+        Layers =
+        [
+            new AnimatorLayer
+            {
+                Name = "Base",
+                States =
+                [
+                    State("Rest", 1, false, (0, 0, 0), (1, 0, 0)),
+                    State("In", 1, false, (0, 0, 0), (.3f, 0, 25), (.55f, 0, -40), (.72f, 0, -130), (.87f, 0, -240), (1, 0, -360)),
+                    State("Loop", .24f, true, (0, 0, 0), (.08f, 0, -120), (.16f, 0, -240), (.24f, 0, -360)),
+                    State("Out", .3f, false, (0, Lift(18), -18), (.1f, Lift(9), 9), (.2f, Lift(4), -4), (.3f, 0, 0)),
+                ],
+                Transitions = [new AnimatorTransition { From = "In", To = "Loop", AtEnd = true }, new AnimatorTransition { From = "Out", To = "Rest", AtEnd = true }],
+            },
+        ],
+    };
 
     private static AnimatorController Controller() => new()
     {
@@ -48,8 +73,9 @@ internal sealed class RailStep : Step
                     State("lift_r", .3f, false, (0, 0, 0), (.12f, Lift(14), 14), (.2f, Lift(10), 10), (.3f, Lift(12), 12)),
                     State("lift_l", .3f, false, (0, 0, 0), (.12f, Lift(14), -14), (.2f, Lift(10), -10), (.3f, Lift(12), -12)),
                     State("bound", .5f, false, (0, 0, 0), (.06f, .018f, 2), (.12f, .022f, 0), (.18f, .016f, -2), (.25f, 0, 0), (.33f, .008f, -1), (.41f, 0, 0), (.5f, 0, 0)),
-                    State("roll_r", .6f, false, (0, 0, 0), (.15f, .03f, -90), (.3f, .05f, -180), (.45f, .03f, -270), (.6f, 0, -360)),
-                    State("roll_l", .6f, false, (0, 0, 0), (.15f, .03f, 90), (.3f, .05f, 180), (.45f, .03f, 270), (.6f, 0, 360)),
+                    // A tilt and no whole turn: only a share of it is played, and a landing ends it at any moment.
+                    State("roll_r", .6f, false, (0, 0, 0), (.1f, Lift(40), -40), (.22f, Lift(55), -55), (.45f, Lift(15), -15), (.6f, 0, 0)),
+                    State("roll_l", .6f, false, (0, 0, 0), (.1f, Lift(40), 40), (.22f, Lift(55), 55), (.45f, Lift(15), 15), (.6f, 0, 0)),
                 ],
                 Transitions = [Ends("lift_r", "is_lifting"), Ends("lift_l", "is_lifting"), Ends("bound", "is_bounding")],
             },

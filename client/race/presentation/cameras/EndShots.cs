@@ -117,7 +117,7 @@ internal sealed class SpecialMoveShot : EventShot
     {
         (m_progress, m_is_rolling) = (0, true);
         RaceUtility.SetRaceTimeScale(SlowMotion);
-        m_camera.GameObject.GetOrAddComponent<IntensiveLineComponent>().Enabled = true;
+        m_move.AttachCameraEffect(m_camera.Transform);
     }
 
     public override bool Film(Camera camera)
@@ -142,7 +142,7 @@ internal sealed class SpecialMoveShot : EventShot
     {
         m_move.OnActivated -= SlowDown;
         m_move.OnRollingStarted -= Roll;
-        if (m_camera != null && m_camera.GetComponent<IntensiveLineComponent>() is { } lines) lines.Enabled = false;
+        if (m_move != null) m_move.DettachCameraEffect();
         RaceUtility.ResetTimeScale();
     }
 }

@@ -4,9 +4,9 @@ using Tavrin.Engine;
 namespace Tavrin.Content.Models;
 
 /// <summary>Effects on machines in a race. Sizes in metres, speeds in metres a second.</summary>
-static class RaceEffects
+static partial class RaceEffects
 {
-    const string Folder = "Race/Common/Prefabs/", Textures = "Race/Common/Textures/";
+    const string Folder = "Race/Common/Prefabs/", Textures = "Race/Common/Textures/", Bundle = "RaceEffect";
 
     /// <summary>What the floor of a place throws up: colour of the cloud, its cover, and how much of it.</summary>
     static readonly (string Place, string Colour, float Cover, float Amount)[] Floors =
@@ -21,6 +21,7 @@ static class RaceEffects
         // They cover what is behind: added light would be lost on a bright floor.
         Material("spark", "fx_spark", false);
         Material("dust", "fx_dust", false);
+        Material("ribbon", "fx_streak", false);
         Material("streak", "fx_streak", true);
 
         var machine = new NodeData { Name = "fx_machine" };
@@ -67,6 +68,7 @@ static class RaceEffects
         build.BuiltIn("Race/Common/SerializeData/MachineEffectData", new ObjectData { Type = "MachineEffectDataObject" }.With("m_one_shot_data", Speeds(.35f, 1.6f)).With("m_loop_data", Speeds(1.5f, 4.5f)));
         WriteLines(build);
         WriteLaser(build);
+        WriteSpecialMove(build);
 
         void Material(string name, string texture, bool adds)
         {
@@ -79,9 +81,9 @@ static class RaceEffects
         }
     }
 
-    static NodeData Particles(string name, string material, ParticleLook look, Vector3 place = default)
+    static NodeData Particles(string name, string material, ParticleLook look, Vector3 place = default, Quaternion? way = null)
     {
-        var node = new NodeData { Name = name, Position = place };
+        var node = new NodeData { Name = name, Position = place, Rotation = way ?? Quaternion.Identity };
         var effect = node.Add("ParticleEffect").With("m_materials", new object[] { new AssetRef(TemplateWriter.MaterialPath(material)) });
         foreach (var field in typeof(ParticleLook).GetProperties()) effect.With(field.Name, field.GetValue(look));
         return node;
@@ -95,6 +97,7 @@ static class RaceEffects
         public float Duration { get; init; }
         public bool IsLooping { get; init; }
         public bool PlaysAtStart { get; init; }
+        public bool IsInWorld { get; init; } = true;
         public Vector2 Life { get; init; }
         public Vector2 Speed { get; init; }
         public Vector2 Size { get; init; }
@@ -129,7 +132,7 @@ static class RaceEffects
     /// <summary>The light behind machines with laser parts, and the glow of the parts themselves.</summary>
     static void WriteLaser(PieceBuild build)
     {
-        const string bundle = "RaceEffect", trail = "Prefab/laser_trail.prefab", flare = "Prefab/laser_awakening.prefab";
+        const string trail = "Prefab/laser_trail.prefab", flare = "Prefab/laser_awakening.prefab";
         var light = new NodeData { Name = "laser_trail" };
         foreach (var side in new[] { -1, 1 })
         {
@@ -137,17 +140,17 @@ static class RaceEffects
             ribbon.Add("TrailRenderer").With("Seconds", .12f).With("Width", .006f).With("Color", new Color(1, 1, 1, .8f)).With("m_materials", new object[] { new AssetRef(TemplateWriter.MaterialPath("streak")) });
             light.Children.Add(ribbon);
         }
-        build.Bundle(bundle, trail, light);
+        build.Bundle(Bundle, trail, light);
         var burst = new NodeData { Name = "laser_awakening" };
         burst.Children.Add(Particles("flare", "glow", new()
         {
             Burst = 12, PerSecond = 60, Duration = 1, IsLooping = true, PlaysAtStart = false, Life = new(.12f, .3f), Speed = new(.1f, .5f), Size = new(.004f, .012f),
             EndSize = .2f, SpreadDegrees = 180, StartColor = Color.White, EndColor = new(1, 1, 1, 0)
         }, new Vector3(0, .02f, 0)));
-        build.Bundle(bundle, flare, burst);
+        build.Bundle(Bundle, flare, burst);
         // Lanes from the left; then the part that lends its colour: body, wing, rollers from the front.
         string[] lanes = ["F0402E", "2B7FFF", "22B35C", "FFCF24", "8A4DFF"];
-        build.Bundle(bundle, "Data/LaserEffectData.asset", new ObjectData { Type = "LaserEffectData" }
+        build.Bundle(Bundle, "Data/LaserEffectData.asset", new ObjectData { Type = "LaserEffectData" }
             .With("m_awakening_effect", new AssetRef(flare)).With("m_trail_effect", new AssetRef(trail))
             .With("m_color_list", lanes.Select(c => Color.Parse(c)).ToArray())
             .With("m_position_priority_list", new[] { 2, 30, 50, 51, 52, 150, 151, 152, 153, 154, 155, 156, 157, 20, 21, 1 }));

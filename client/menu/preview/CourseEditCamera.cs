@@ -22,7 +22,7 @@ public sealed partial class CourseEditCamera : Component
     private CameraType m_camera_type = CameraType.Invalid;
     private Action? m_update_action, m_late_update_action;
     private (Action? update, Action? late)? m_suspended_state;
-    private EventShot? m_paddock_camera;
+    private BaseEventCamera? m_paddock_camera;
     private bool m_backup_orthographic;
     private float m_backup_orthosize, m_backup_fov;
 
@@ -91,7 +91,7 @@ public sealed partial class CourseEditCamera : Component
         KeepNormalParameters();
         Enable(CameraType.Paddock, render_texture, update_Paddock, null, has_two_fingers: false);
         changeSelectSection(-1);
-        m_paddock_camera = course == null ? null : EventShot.Make(EventCameraType.RACE_PADDOCK, course!, null, null, m_target_camera);
+        m_paddock_camera = course == null ? null : CameraFactory.CreateEventCamera(EventCameraType.RACE_PADDOCK, course!, null, null, m_target_camera);
         course.OrNull()?.SetBirdEyeCulling(false);
     }
 

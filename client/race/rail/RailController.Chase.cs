@@ -17,10 +17,14 @@ public sealed partial class RailController
     }
 
     private const float C_SLERP_THRESHOLD = 0.76604444f, C_VELOCITY_THRESHOLD = 0.09f;
+    private const float LeastBend = 0.2f; // radians a second
+    private const float LeansIn = 0.04f, HopTime = 0.08f, HopPerSpeed = 0.0004f, HighestHop = 0.002f;
 
     private LaneMoveParam m_lane_move_param;
-    private float m_lane_amplitude, m_limit_fall_out_height = -0.5f;
-    private bool m_is_disable_lane_move, m_is_enable_easing_move, m_is_collide_auxiliary;
+    private float m_lane_amplitude, m_hop, m_limit_fall_out_height = -0.5f;
+    private bool m_is_disable_lane_move, m_is_enable_easing_move, m_is_collide_auxiliary, m_is_in_bend;
+    /// <summary>The locator's, one step ago.</summary>
+    private Quaternion m_rail_rotation = Quaternion.Identity;
 
     private void update_RailChase()
     {
@@ -30,14 +34,21 @@ public sealed partial class RailController
         Vector3 target = m_rail_point.CachedPosition;
         bool is_priority = m_current_section_index >= 1 && m_parent_course.GetSection(m_current_section_index) is { } section
             && (section.IsAnimPriorityLane(CurrentLaneNo) || section.IsCouseOutAnimPriorityLane(CurrentLaneNo));
+        // A bend takes only a few steps, too few for a heading that follows the motion: the wall takes the machine round at once.
+        Quaternion turn = m_rail_point.Transform.Rotation * Quaternion.Inverse(m_rail_rotation);
+        float bend = Vector3.Cross(Vector3.Transform(Vector3.UnitZ, m_rail_rotation), m_rail_point.Transform.Forward).Y / dt;
+        m_is_in_bend = m_is_ground_old && Math.Abs(bend) > LeastBend;
+        if (m_is_in_bend) place.Rotation = turn * place.Rotation;
         if (!m_is_disable_lane_move) MoveInLane(machine, body, place, ref target, is_priority, dt);
+        if (m_is_in_bend && !is_priority) LeanOnWall(outwards: -MathF.Sign(bend), dt);
+        target += m_rail_point.Transform.Up * HopHeight;
         ChangeAdditive(machine, place);
 
         Vector3 velocity = adjustGravity((target - place.Position) / dt, target, place.Rotation);
         body.Velocity = velocity = checkAuxiliaryCollision(velocity);
 
         Vector3 up = place.Up;
-        TurnTo(place, velocity);
+        TurnTo(place, m_is_in_bend ? Vector3.Transform(velocity, Rotations.Slerp(Quaternion.Identity, turn, 0.5f)) : velocity);
         if (place.Position.Y <= m_limit_fall_out_height) place.Position = place.Position with { Y = m_rail_point.CachedPosition.Y + 0.05f };
         m_rail_action!.Adjust(m_rail_point.GetCurrentAnimationTime(), m_rail_point.CachedRotation, m_rail_point.CachedPosition, up);
 
@@ -49,6 +60,23 @@ public sealed partial class RailController
         }
         if (!IsCourseOut && !m_rail_point.IsStartSlop && !is_priority) machine.AdjustPenetrate();
     }
+
+    /// <summary>After the bend it swings over to the other wall from here.</summary>
+    private void LeanOnWall(float outwards, float dt)
+    {
+        ref LaneMoveParam move = ref m_lane_move_param;
+        move.EasingStart = move.CurrentAmplitude = float.Lerp(move.CurrentAmplitude, outwards * (m_lane_amplitude - IntoWall), Math.Min(1, dt / LeansIn));
+        (move.EasingTarget, move.MoveTime) = (-outwards * m_lane_amplitude, 0);
+    }
+
+    /// <summary>No joint is quite even: the faster a machine comes over it, the more it jolts.</summary>
+    private void HitJoint()
+    {
+        float speed = m_machine!.IsGrounding() ? m_machine_physics?.Velocity.Length() ?? 0 : 0;
+        m_hop = Math.Min(speed * HopPerSpeed, HighestHop) * MathUtility.Random.NextSingle();
+    }
+
+    private float HopHeight => !m_rail_point.IsStartSlop && m_rail_point.CurrentTime < HopTime ? m_hop * MathF.Sin(m_rail_point.CurrentTime / HopTime * MathF.PI) : 0;
 
     private void MoveInLane(MachineObject machine, Rigidbody body, Transform place, ref Vector3 target, bool is_priority, float dt)
     {

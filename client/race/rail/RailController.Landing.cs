@@ -19,7 +19,9 @@ public sealed partial class RailController
     {
         float dt = App.Current.Clock.Delta;
         Vector3 position = m_physics_transform!.Position;
-        bool is_flying = m_is_ignore_gravity == IgnoreGravityType.False && !m_is_collide_auxiliary && !m_machine!.IsGrounding()
+        // Wall and bank press it down, however the lane rises and falls.
+        bool is_held = m_is_in_bend && !RaceUtility.IsInAir(m_current_record.status);
+        bool is_flying = !is_held && m_is_ignore_gravity == IgnoreGravityType.False && !m_is_collide_auxiliary && !m_machine!.IsGrounding()
             && !m_rail_point.CanIgnoreGravityByBounding(position) && !m_rail_point.CanIgnoreGravityByLifting(position);
         if (is_flying)
         {
@@ -34,7 +36,7 @@ public sealed partial class RailController
             return (m_current_record.status & updraft) == updraft ? addUpperWindVector(target_speed) : target_speed;
         }
         m_is_ground_old = true;
-        if (m_is_ignore_gravity != IgnoreGravityType.TrueButNotMinimizeYSpeed)
+        if (!is_held && m_is_ignore_gravity != IgnoreGravityType.TrueButNotMinimizeYSpeed)
         {
             // Into the track by no more than one step of free fall.
             Quaternion frame = object_rotation * Quaternion.Inverse(m_rail_point.CachedAdditiveRotation);

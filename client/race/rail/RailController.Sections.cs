@@ -75,6 +75,7 @@ public sealed partial class RailController
         if (section.GetAnimationClip(CurrentLaneNo, m_current_record, is_grounding) is { } clip)
             m_rail_point.ChangeSection(clip, section.GetForRailPointNode(), m_current_record, prev_section_time, start_time);
         if (!is_grounding) calcLandableGravityBySectionChange();
+        HitJoint();
         ChooseAction(section);
         if (m_current_record_index == m_record_lists.Count - 1 || m_local_behind)
             OnEventCamera?.Invoke(StartLaneNo, m_current_section_index, IsCourseOut ? EventCameraType.COURSE_OUT_SCENE : EventCameraType.GOAL_SCENE);
@@ -182,18 +183,4 @@ public sealed partial class RailController
         if (section.GetAnimationClip(CurrentLaneNo, m_current_record, m_machine!.IsGrounding()) is { } clip)
             m_rail_point.ChangeSection(clip, section.GetForRailPointNode(), m_current_record, last + (over - 1) * interval, start_time);
     }
-
-    /// <summary>Where the lane is a stretch further on: for cameras.</summary>
-    public Vector3 GetPointAhead(float metres)
-    {
-        Vector3 at = m_rail_point.Transform.Position;
-        if (!m_rail_point.Walk(ref at, ref metres) || m_current_record_index < 0) return at;
-        int count = m_parent_course.GetSectionCount(), next = m_rail_point.IsStartSlop ? 0 : m_current_section_index + 1;
-        if (count == 0) return at;
-        int lane = m_rail_point.IsStartSlop || m_parent_course.GetSection(m_current_section_index) is not { } here ? CurrentLaneNo : here.GetNextLaneNo(CurrentLaneNo);
-        if (m_parent_course.GetSection(next % count) is { } section && section.GetAnimationClip(lane, s_plain, true) is { } clip) RailPoint.Walk(section.GetForRailPointNode(), clip, 0, ref at, ref metres);
-        return at;
-    }
-
-    private static readonly SectionRecord s_plain = new();
 }

@@ -11,7 +11,7 @@ namespace Tavrin.Client.Race;
 public sealed partial class RailController : Component
 {
     private const string ResourcePath = "Race/Rail/RailController", RailPointName = "RailPoint";
-    private const float C_SECTION_WIDTH = 0.115f;
+    private const float C_SECTION_WIDTH = 0.115f, WallThickness = 0.006f, IntoWall = 0.002f;
 
     public event Action<int, long>? OnGoalRace;
     public event Action<int, long>? OnCourseOut;
@@ -36,6 +36,8 @@ public sealed partial class RailController : Component
     private State m_update_action;
     private Routine? m_delay_start;
     private TornadoController? m_tornado_controller;
+    private LanePath? m_path;
+    private float m_distance, m_old_distance;
 
     public int StartLaneNo { get; private set; }
     public int CurrentLaneNo { get; private set; }
@@ -43,6 +45,9 @@ public sealed partial class RailController : Component
     public int CurrentRecordIndex => m_current_record_index;
     public bool IsCourseOut => RaceUtility.IsCourseOut(m_current_record.status);
     public RailPoint RailPoint => m_rail_point;
+    public LanePath Path => m_path ??= new LanePath(m_parent_course, StartLaneNo, m_record_lists.Count);
+    /// <summary>How far along its path the machine is in this picture, which lies between two steps.</summary>
+    public float DrawnDistance => Enabled ? float.Lerp(m_old_distance, m_distance, App.Current.Clock.StepFraction) : m_distance;
 
     public static GameObject? Create() => App.Current.Assets.Load<GameObject>(ResourcePath) is { } template ? Instantiate(template) : null;
 
@@ -70,7 +75,9 @@ public sealed partial class RailController : Component
         machine.Transform.SetParent(Transform, keepWorldPlacement: false);
         m_tornado_controller = machine.GetComponentInChildren<TornadoController>(includeInactive: true);
         m_tornado_controller?.Atttach(m_rail_point, m_machine);
-        m_lane_amplitude = (C_SECTION_WIDTH - m_machine.MachineBounds.Extents.X) * 0.4f;
+        // Just beyond the room that it has: it touches the walls, and hardly has to be pushed out of them.
+        float half_width = m_machine.MachineBounds.Extents.X, room = (C_SECTION_WIDTH - WallThickness) / 2 - half_width;
+        m_lane_amplitude = Math.Clamp(room + IntoWall, IntoWall, Math.Max(IntoWall, (C_SECTION_WIDTH - half_width) * 0.4f));
         PutAtStart();
     }
 
@@ -105,6 +112,8 @@ public sealed partial class RailController : Component
         if (slope.GetAnimationClip(StartLaneNo, m_current_record, true) is not { } clip) return;
         (Vector3 position, Quaternion rotation) = RailMotion.SampleBelow(slope.GetForRailPointNode(), clip, 0);
         m_physics_transform.SetPositionAndRotation(position, rotation);
+        m_rail_rotation = rotation;
+        m_distance = m_old_distance = 0;
     }
 
     // Running
@@ -181,6 +190,7 @@ public sealed partial class RailController : Component
         m_machine?.Ready(true);
         m_machine?.Stop();
         switchAction(ActionType.Normal);
+        m_path = new LanePath(m_parent_course, StartLaneNo, m_record_lists.Count); // every showing has a start slope of its own
     }
 
     public void SetupOfFinal()
@@ -196,6 +206,8 @@ public sealed partial class RailController : Component
 
     protected override void OnFixedStep()
     {
+        m_old_distance = m_distance;
+        if (m_rail_point.Enabled) m_distance = Path.DistanceOf(m_current_record_index, m_rail_point.GetCurrentAnimationTime());
         switch (m_update_action)
         {
             case State.RailChase: update_RailChase(); break;
@@ -203,6 +215,7 @@ public sealed partial class RailController : Component
             case State.WaitPowerOff: update_WaitPowerOff(); break;
             case State.ShortcutRunning: update_ShortcutRunning(); break;
         }
+        m_rail_rotation = m_rail_point.Transform.Rotation;
     }
 
     private void update_CourseOut()

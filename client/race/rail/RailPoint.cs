@@ -102,26 +102,4 @@ public sealed partial class RailPoint : Component
         Transform.SetPositionAndRotation(position, rotation);
         return Transform;
     }
-
-    /// <summary>Goes along the present motion; true when it ends before the way does.</summary>
-    internal bool Walk(ref Vector3 at, ref float metres) => m_clip is not null && m_parent_node is not null && Walk(m_parent_node, m_clip, m_time, ref at, ref metres);
-
-    internal static bool Walk(Transform parent, AnimationClip clip, double from, ref Vector3 at, ref float metres)
-    {
-        const double step = 1 / 24.0;
-        for (double time = Math.Max(0, from) + step; metres > 0; time += step)
-        {
-            Vector3 next = RailMotion.SampleBelow(parent, clip, time).position;
-            float length = Vector3.Distance(at, next);
-            if (length >= metres)
-            {
-                at = Vector3.Lerp(at, next, metres / Math.Max(length, 1e-6f));
-                metres = 0;
-                return false;
-            }
-            (at, metres) = (next, metres - length);
-            if (time >= 1) return true;
-        }
-        return false;
-    }
 }

@@ -14,11 +14,14 @@ public sealed partial class MachineObject
         public bool is_hit;
     }
 
+    private const float LeastKnock = 0.3f; // metres a second
+
     private readonly List<Collider> m_manage_collide_list = [];
     private readonly CollisionData[] m_collision_list = new CollisionData[3];
     private readonly Collider[] m_overlap_check_list = new Collider[2];
     private Vector3 m_probe_size; // half width, half height, half length
     private Vector3 m_penetrate_adjust;
+    private Vector3? m_falling_velocity;
     private bool m_reset_marking, m_checked_overlap;
 
     public bool IsCollide(CollidePosition position) => m_collision_list[(int)position].is_hit;
@@ -51,16 +54,24 @@ public sealed partial class MachineObject
         m_checked_overlap = m_reset_marking = false;
     }
 
-    protected override void OnFixedStep() => m_reset_marking = true;
+    protected override void OnFixedStep()
+    {
+        m_reset_marking = true;
+        HearCrash();
+    }
+
+    /// <summary>Physics reports no contacts of solid bodies; but a falling machine whose speed changes by more than the fall has hit something.</summary>
+    private void HearCrash()
+    {
+        Vector3? before = m_falling_velocity;
+        m_falling_velocity = m_rigid_body is { UsesGravity: true } ? m_rigid_body.Velocity : null;
+        if (before is not { } old || m_falling_velocity is not { } now || IsStartLane || IsGoalRace) return;
+        if (Vector3.Distance(now, old + App.Current.Physics.Gravity * App.Current.Clock.FixedStep) > LeastKnock) m_se_controller?.RaiseEvent(MachineSEController.EventType.COURSE_OUT_GROUND);
+    }
 
     protected override void OnContactEnter(Collider other)
     {
         m_manage_collide_list.Add(other);
-        if (m_collider is { IsTrigger: false })
-        {
-            if (!IsStartLane && !IsGoalRace) m_se_controller?.RaiseEvent(MachineSEController.EventType.COURSE_OUT_GROUND);
-            return;
-        }
         TellGimmicks(other, entered: true);
     }
 

@@ -12,13 +12,13 @@ public sealed class CameraController : Component
     private const float MoveThreshold = 2.5f, ZoomThreshold = 25, PanPerPixel = 0.006f, BlindTime = 2;
     private const int ChancePerPing = 20;
 
-    private readonly ChaseView m_chase = new();
-    private readonly TracksideView m_trackside = new();
+    private readonly TargetChaseCamera m_chase = new();
+    private readonly TargetFixCamera m_trackside = new();
     private readonly InputController m_input = new();
     private RaceManager? m_manager;
     private Camera? m_camera, m_temporary;
     private CameraRaycaster.Handler? m_raycasts;
-    private EventShot? m_event;
+    private BaseEventCamera? m_event;
     private Action<short>? m_on_enter_climax, m_on_leave_climax;
     private CameraPlacementList.CameraPlacement? m_climax;
     private int m_lane = -1, m_index = BirdEye;
@@ -31,7 +31,7 @@ public sealed class CameraController : Component
     public Camera? GetMainCamera() => m_camera.OrNull();
     /// <summary>A second one for pictures beside the race; it rests until somebody uses it.</summary>
     public Camera? GetTemporaryCamera() => m_temporary.OrNull();
-    public bool IsEnableTornadoSceneCamera() => m_event is SpecialMoveShot;
+    public bool IsEnableTornadoSceneCamera() => m_event is TornadoSceneCamera;
     public int CurrentIndex => m_index;
     public int CurrentLane => m_lane;
 
@@ -68,10 +68,19 @@ public sealed class CameraController : Component
     public bool ChangeCameraDirect(int lane_no, int camera_index)
     {
         if (camera_index is < BirdEye or > Target || m_manager?.GetMachineObject(lane_no) is null) return false;
-        if (lane_no != m_lane) m_trackside.Reset();
-        if (lane_no != m_lane || m_index != camera_index) m_chase.Reset();
-        (m_lane, m_index, m_pan) = (lane_no, camera_index, Vector3.Zero);
+        m_lane = lane_no;
+        if (camera_index != m_index) applyCameraSwitch(camera_index);
         return true;
+    }
+
+    public void ChangeCameraToNext() => applyCameraSwitch(m_index == Target ? BirdEye : m_index + 1);
+    public void ChangeCameraToPrev() => applyCameraSwitch(m_index == BirdEye ? Target : m_index - 1);
+
+    private void applyCameraSwitch(int camera_index)
+    {
+        (m_index, m_pan) = (camera_index, Vector3.Zero);
+        m_trackside.Reset();
+        m_chase.Reset();
     }
 
     /// <param name="target_lane">-1: the whole course.</param>
@@ -79,10 +88,12 @@ public sealed class CameraController : Component
     {
         if (m_manager is null || m_camera == null) return;
         var machine = m_manager.GetMachineObject(target_lane)?.GetComponent<MachineObject>();
-        if (target_lane != -1 && machine is null || m_event is not null && m_event.Outlasts(type, machine)) return;
+        if (target_lane != -1 && machine is null) return;
+        IsEnableClimaxCamera = false;
+        if (m_event is not null && m_event.IsEqualEvent(type, machine)) return;
         EndEvent();
         if (type == EventCameraType.COURSE_OUT_SCENE && !RaceUtility.IsCourseOutEvent()) return;
-        m_event = EventShot.Make(type, m_manager.GetCourse(), machine, m_manager.GetCourse().GetSection(section_index), m_camera!);
+        m_event = CameraFactory.CreateEventCamera(type, m_manager.GetCourse(), machine, m_manager.GetCourse().GetSection(section_index), m_camera!);
     }
 
     public void ForceStopEventCamera() => EndEvent();
@@ -91,8 +102,7 @@ public sealed class CameraController : Component
     {
         m_event?.End();
         m_event = null;
-        m_trackside.Reset();
-        m_chase.Reset();
+        applyCameraSwitch(m_index);
     }
 
     /// <summary>For a second showing.</summary>
@@ -104,7 +114,7 @@ public sealed class CameraController : Component
     }
 
     /// <summary>Something happens in front: now and then the camera goes down to the machine.</summary>
-    public void Ping() { if (Random.Shared.Next(100) < ChancePerPing) m_chased_for = BlindTime; }
+    public void Ping() { if (MathUtility.Random.Next(100) < ChancePerPing) m_chased_for = BlindTime; }
 
     public void EnableControllCamera() => m_input.Begin();
     public void DisableControllCamera() => m_input.End();
@@ -119,7 +129,7 @@ public sealed class CameraController : Component
         ReadFingers();
         if (m_event is not null && !m_event.Film(m_camera!)) EndEvent();
         if (m_event is null) FilmRace(m_camera!, m_manager);
-        else SeeFarAway(m_camera!, m_manager, m_event is PaddockShot { IsHigh: true });
+        else SeeFarAway(m_camera!, m_manager, m_event is RacePaddockCamera { IsHigh: true });
         m_raycasts?.Instance?.Flush(m_camera);
     }
 
@@ -134,42 +144,36 @@ public sealed class CameraController : Component
     private void FilmRace(Camera camera, RaceManager manager)
     {
         InputController.InputData fingers = m_is_touched ? m_input.Result : default;
-        GameObject? machine = manager.GetMachineObject(m_lane);
-        if (machine is not { ActiveInHierarchy: true }) return; // it has left: the last picture stays
         SeeFarAway(camera, manager, m_index == BirdEye);
         if (m_index == BirdEye)
         {
             LookFromAbove(camera, manager.GetCourse(), fingers);
             return;
         }
-        RailController? rail = manager.GetRailController(m_lane);
-        CameraPlacementList.CameraPlacement? placement = manager.GetCourse().CameraList?.GetPlacementList(manager.GetSectionIndex(m_lane), IsEnableClimaxCamera);
+        // When it has left, the last picture stays.
+        if (manager.GetRailController(m_lane) is not { } rail || rail.GetAttachedMachineObject() is not { ActiveInHierarchy: true } machine) return;
+        CameraPlacementList.CameraPlacement? placement = manager.GetCourse().CameraList?.GetPlacementList(rail.CurrentySectionIndex, IsEnableClimaxCamera);
         TellClimax(placement);
         m_chased_for -= App.Current.Clock.Delta;
-        bool is_on_slope = rail is { CurrentySectionIndex: < 0 }; // its walls hide everything
+        bool is_on_slope = rail.CurrentySectionIndex < 0; // its walls hide everything
         if (m_index == Chase || m_climax is not null || m_chased_for > 0 || is_on_slope)
         {
+            m_trackside.Reset();
             m_chase.Turn(fingers);
             m_chase.Follow(camera, machine.Transform, rail, manager.GetCourse().GetSection(0)?.LaneCount ?? 3);
             return;
         }
-        m_trackside.Follow(camera, machine.Transform, rail, placement, stays: rail is { IsCourseOut: true });
-        if (!m_trackside.IsBlind) return;
-        m_chased_for = BlindTime; // no place sees it: down to the machine for a while
-        m_trackside.Reset();
         m_chase.Reset();
+        m_trackside.Follow(camera, machine.Transform, rail, placement);
+        if (m_trackside.IsBlind) m_chased_for = BlindTime; // no place sees it: down to the machine for a while
     }
 
     private void TellClimax(CameraPlacementList.CameraPlacement? placement)
     {
         CameraPlacementList.CameraPlacement? now = placement is { Type: CameraPlacementList.PlacementType.CLIMAX } ? placement : null;
-        if (now == m_climax) return;
+        if (ReferenceEquals(now, m_climax)) return;
         if (m_climax is { } left) m_on_leave_climax?.Invoke(left.ClimaxID);
-        if (now is not null)
-        {
-            m_chase.Reset();
-            m_on_enter_climax?.Invoke(now.ClimaxID);
-        }
+        if (now is not null) m_on_enter_climax?.Invoke(now.ClimaxID);
         m_climax = now;
     }
 
@@ -185,7 +189,7 @@ public sealed class CameraController : Component
     {
         Bounds bounds = course.GetCourseBounds();
         if (fingers.IsMove) m_pan = Vector3.Clamp(m_pan - new Vector3(fingers.MoveDiff.X, 0, fingers.MoveDiff.Y) * PanPerPixel, -bounds.Extents with { Y = 0 }, bounds.Extents with { Y = 0 });
-        PaddockShot.LookFromAbove(camera, bounds, 0);
+        RacePaddockCamera.LookFromAbove(camera, bounds, 0);
         camera.Transform.Position += m_pan;
     }
 }

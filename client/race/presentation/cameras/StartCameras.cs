@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tavrin.Client.Race;
 
 /// <summary>The whole course from above, swaying a little; before a race the camera also passes along the machines on the grid.</summary>
-internal sealed class PaddockShot(Course course, bool sweeps) : EventShot
+internal sealed class RacePaddockCamera(Course course, bool sweeps) : BaseEventCamera
 {
     private const float Wait = 1, Distance = 0.55f, Up = 0.1f, Sway = 8;
     private readonly Bounds m_bounds = course.GetCourseBounds();
@@ -43,7 +43,7 @@ internal sealed class PaddockShot(Course course, bool sweeps) : EventShot
 }
 
 /// <summary>Down on the machine whose switch is turned on.</summary>
-internal sealed class SwitchShot(Transform machine) : EventShot
+internal sealed class SwitchEventCamera(Transform machine) : BaseEventCamera
 {
     private const float Behind = 0.15f, Up = 0.15f, From = 60, To = 45, Time = 0.75f;
     private readonly Vector3 m_place = machine.Position - machine.Forward * Behind + new Vector3(0, Up, 0);
@@ -59,7 +59,7 @@ internal sealed class SwitchShot(Transform machine) : EventShot
 }
 
 /// <summary>Behind the own machine, on a spring: it stays back for a moment when the machine shoots off.</summary>
-internal sealed class StartSignalShot(Transform machine) : EventShot
+internal sealed class StartEventCamera(Transform machine) : BaseEventCamera
 {
     private const float Behind = 0.38f, Up = 0.25f, Spring = 0.2f;
     private Vector3? m_place;
@@ -76,19 +76,19 @@ internal sealed class StartSignalShot(Transform machine) : EventShot
 }
 
 /// <summary>The first moment of the race, from one of five places.</summary>
-internal sealed class StartShot : EventShot
+internal sealed class StartSceneCamera : BaseEventCamera
 {
     private const float Time = 1.5f;
     private readonly Transform m_machine;
     private readonly Vector3 m_place;
     private float m_elapsed;
 
-    public StartShot(Transform machine, Vector3 first_piece)
+    public StartSceneCamera(Transform machine, Vector3 first_piece)
     {
         m_machine = machine;
         Vector3 heading = machine.Forward with { Y = 0 };
         heading = heading.LengthSquared() > 1e-6f ? Vector3.Normalize(heading) : Vector3.UnitZ;
-        (Vector3 from, float yaw, float up) = Random.Shared.Next(5) switch
+        (Vector3 from, float yaw, float up) = MathUtility.Random.Next(5) switch
         {
             0 => (first_piece, 45f, 0.5f),
             1 => (first_piece, -45f, 0.5f),

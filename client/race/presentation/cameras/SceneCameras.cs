@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tavrin.Client.Race;
 
 /// <summary>Beyond the goal line: follows the first machine across it and stays until all that have come meanwhile stand still.</summary>
-internal sealed class GoalShot(MachineObject first, Transform line) : EventShot
+internal sealed class GoalSceneCamera(MachineObject first, Transform line) : BaseEventCamera
 {
     private readonly List<MachineObject> m_machine_objects = [first];
     private readonly Vector3 m_place = line.Position + Vector3.Transform(new Vector3(0, 0, 0.5f), line.Rotation) + new Vector3(0, 0.5f, 0);
@@ -18,7 +18,7 @@ internal sealed class GoalShot(MachineObject first, Transform line) : EventShot
         return false;
     }
 
-    public override bool Outlasts(EventCameraType next, MachineObject? machine)
+    public override bool IsEqualEvent(EventCameraType next, MachineObject? machine)
     {
         if (next == EventCameraType.RACE_PADDOCK) return false;
         if (next != EventCameraType.TORNADO_SCENE && machine is not null && !m_machine_objects.Contains(machine)) m_machine_objects.Add(machine);
@@ -27,7 +27,7 @@ internal sealed class GoalShot(MachineObject first, Transform line) : EventShot
 }
 
 /// <summary>A machine leaves the track: the race holds its breath, then goes on at half speed while the camera swings round the machine.</summary>
-internal sealed class CourseOutShot : EventShot
+internal sealed class CourseOutSceneCamera : BaseEventCamera
 {
     private enum Course { Straight, Curve, Other }
 
@@ -41,11 +41,11 @@ internal sealed class CourseOutShot : EventShot
     private Quaternion m_rotation;
     private float m_real_time, m_race_time;
 
-    public CourseOutShot(MachineObject machine, Section section, Camera camera)
+    public CourseOutSceneCamera(MachineObject machine, Section section, Camera camera)
     {
         (m_machine, m_start, m_end) = (machine, section.GetStartPoint(), section.GetEndPoint()!);
         (m_place, m_rotation) = (camera.Transform.Position, camera.Transform.Rotation);
-        bool is_heads = Random.Shared.Next(2) == 0;
+        bool is_heads = MathUtility.Random.Next(2) == 0;
         if (IsSame(m_start.Forward, m_end.Forward) && section.LaneChangeType == 0) (m_course, m_end_angle) = (Course.Straight, is_heads ? 180 : -180);
         else if (IsSame(m_start.Right, m_end.Forward)) (m_course, m_end_angle) = (Course.Curve, -90);
         else if (IsSame(m_end.Right, m_start.Forward)) (m_course, m_end_angle) = (Course.Curve, 90);
@@ -85,12 +85,12 @@ internal sealed class CourseOutShot : EventShot
         return machine + Vector3.Transform(from, Rotations.FromAngles(new Vector3(0, angle, 0))) * Distance + up;
     }
 
-    public override bool Outlasts(EventCameraType next, MachineObject? machine) => next is not (EventCameraType.GOAL_SCENE or EventCameraType.RACE_PADDOCK);
+    public override bool IsEqualEvent(EventCameraType next, MachineObject? machine) => next is not (EventCameraType.GOAL_SCENE or EventCameraType.RACE_PADDOCK);
     public override void End() => RaceUtility.ResetTimeScale();
 }
 
 /// <summary>The run-up and the flight of a special move, in slow motion.</summary>
-internal sealed class SpecialMoveShot : EventShot
+internal sealed class TornadoSceneCamera : BaseEventCamera
 {
     private const float SlowMotion = 0.25f, RisesBy = 0.05f, RollTime = 2, RollField = 20, RunupField = 45, Tilt = -20;
     private static readonly Vector3 s_look_up = new(0, -0.3f, 0.6f), s_look_down = new(0, 0.3f, 0.6f), s_roll = new(0.4f, -0.2f, 0.1f);
@@ -103,7 +103,7 @@ internal sealed class SpecialMoveShot : EventShot
     private float m_progress;
     private bool m_is_slow_start, m_is_rolling;
 
-    public SpecialMoveShot(Transform machine, TornadoController move, Transform start, Transform end, float floor, Camera camera)
+    public TornadoSceneCamera(Transform machine, TornadoController move, Transform start, Transform end, float floor, Camera camera)
     {
         (m_machine, m_move, m_end, m_lowest, m_camera) = (machine, move, end, floor + 0.01f, camera);
         m_offset = end.Position.Y - start.Position.Y > RisesBy ? s_look_up : s_look_down;

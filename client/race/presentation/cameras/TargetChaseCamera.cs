@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>
+/// Behind and above the watched machine. It runs along the machine's own lane, so it takes every curve where the machine did and
+/// follows it under bridges. Fingers turn it around the machine and bring it nearer.
+/// </summary>
+internal sealed class TargetChaseCamera
+{
+    private const float LeanDelay = 0.12f, AsideDelay = 0.12f, Lean = 0.45f, LooksIntoCurve = 0.25f, LooksUpSlope = 0.4f;
+    /// <summary>Metres: below a ceiling, over the lane at least, and of the way down and up.</summary>
+    private const float Headroom = 0.025f, Lowest = 0.062f, Ramp = 1.1f;
+    private const float YawPerPixel = 0.3f, PitchPerPixel = 0.2f, ZoomPerPixel = 0.002f, Flick = 0.9f;
+
+    private readonly ObjectInterporator m_target_interporator = new();
+    /// <summary>How far the machine is from its lane: in a flight, or after a crash.</summary>
+    private Vector3 m_aside, m_up = Vector3.UnitY;
+    private float m_yaw, m_yaw_speed, m_pitch, m_nearness = 1;
+    private bool m_is_fresh = true;
+
+    /// <summary>Starts behind the machine without gliding there.</summary>
+    public void Reset()
+    {
+        m_is_fresh = true;
+        m_target_interporator.Initialize();
+    }
+
+    /// <summary>Also forgets what fingers have done.</summary>
+    public void Restore()
+    {
+        Reset();
+        (m_yaw, m_yaw_speed, m_pitch, m_nearness) = (0, 0, 0, 1);
+    }
+
+    public void Turn(in InputController.InputData fingers)
+    {
+        if (fingers.IsZoom) m_nearness = Math.Clamp(m_nearness - fingers.ZoomDiff * ZoomPerPixel, 0.55f, 2.5f);
+        else if (fingers.IsMove)
+        {
+            m_pitch = Math.Clamp(m_pitch - fingers.MoveDiff.Y * PitchPerPixel, -12, 55);
+            m_yaw_speed = fingers.MoveDiff.X * YawPerPixel;
+        }
+        else if (fingers.IsInput) m_yaw_speed = 0;
+        m_yaw = (m_yaw + m_yaw_speed) % 360;
+        m_yaw_speed *= Flick;
+    }
+
+    public void Follow(Camera camera, Transform machine, RailController rail, int lanes)
+    {
+        (float behind, float above, float ahead, float field) = lanes == 5 ? (0.50f, 0.235f, 0.36f, 57f) : (0.43f, 0.205f, 0.33f, 55f);
+        float delta = App.Current.Clock.Delta, distance = rail.DrawnDistance;
+        LanePath path = rail.Path;
+        Vector3 back = path.PointAt(distance - behind), here = path.PointAt(distance), front = path.PointAt(distance + ahead);
+        Vector3 aside = machine.Position - here, up = rail.IsCourseOut ? Vector3.UnitY : Vector3.Lerp(Vector3.UnitY, machine.Up, Lean);
+        m_aside = Vector3.Lerp(m_aside, aside, m_is_fresh ? 1 : Share(delta, AsideDelay));
+        m_up = Vector3.Normalize(Vector3.Lerp(m_up, up, m_is_fresh ? 1 : Share(delta, LeanDelay)));
+        m_is_fresh = false;
+
+        // Half way between the heights of two places, waves and banks hardly shake it.
+        Vector3 eye = back with { Y = (back.Y + here.Y) / 2 + above } + m_aside;
+        eye.Y = Math.Max(back.Y + Lowest, path.Duck(eye.Y, distance - behind - 0.1f, distance, Headroom, Ramp));
+        Vector3 center = machine.Position with { Y = here.Y + m_aside.Y }, heading = (center - eye) with { Y = 0 };
+        heading = heading.LengthSquared() > 1e-6f ? Vector3.Normalize(heading) : Vector3.UnitZ;
+        Vector3 target = Vector3.Lerp(center + heading * ahead, center + front - here, LooksIntoCurve);
+        target.Y = center.Y + 0.01f + (here.Y - back.Y + front.Y - here.Y) / 2 * LooksUpSlope;
+
+        Vector3 glide = m_target_interporator.Calculate(machine) - machine.Position;
+        camera.FieldOfView = field;
+        camera.Transform.Position = eye + glide;
+        camera.Transform.LookAt(target + glide, m_up);
+        if (Math.Abs(m_yaw) < 0.01f && m_pitch == 0 && m_nearness == 1) return;
+        Quaternion turn = Rotations.FromAngles(new Vector3(0, m_yaw, 0)) * Rotations.AngleAxis(m_pitch, Vector3.Cross(Vector3.UnitY, heading));
+        Vector3 turned = center + glide + Vector3.Transform(eye - center, turn) * m_nearness;
+        camera.Transform.SetPositionAndRotation(turned with { Y = Math.Max(turned.Y, center.Y + Lowest) }, turn * camera.Transform.Rotation);
+    }
+
+    private static float Share(float delta, float delay) => 1 - MathF.Exp(-delta / delay);
+}

@@ -18,7 +18,7 @@ public sealed partial class RailController
 
     private const float C_SLERP_THRESHOLD = 0.76604444f, C_VELOCITY_THRESHOLD = 0.09f;
     private const float LeastBend = 0.2f; // radians a second
-    private const float LeansIn = 0.04f, HopTime = 0.08f, HopPerSpeed = 0.0004f, HighestHop = 0.002f;
+    private const float LatestBounce = 0.75f, LeansIn = 0.04f, HopTime = 0.08f, HopPerSpeed = 0.0004f, HighestHop = 0.002f;
 
     private LaneMoveParam m_lane_move_param;
     private float m_lane_amplitude, m_hop, m_limit_fall_out_height = -0.5f;
@@ -133,8 +133,8 @@ public sealed partial class RailController
             m_rail_point.SetEndOfRoll();
             place.Rotation = m_rail_point.CachedRotation;
         }
-        // Also without a flight before it: a short hop within one piece never leaves the ground here.
-        if (m_rail_point.CanStartOfBound(is_ground, is_ground_old: false)) m_rail_point.SetStartOfBound();
+        // With the landing; or late in the piece, when the record's hop was too short to leave the ground here.
+        if (m_rail_point.CanStartOfBound(is_ground, m_is_ground_old && m_rail_point.GetCurrentAnimationTime() < LatestBounce)) m_rail_point.SetStartOfBound();
         if (m_rail_point.CanEndOfBound(is_ground)) m_rail_point.SetEndOfBound();
         if (m_rail_point.CanStartOfRoll(is_ground, m_is_ground_old)) m_rail_point.SetStartOfRoll();
     }

@@ -48,8 +48,12 @@ public sealed partial class RailController
         return target_speed;
     }
 
-    private int PreviousTime => m_current_record_index >= 1 ? m_record_lists[m_current_record_index - 1].passageTime : m_start_record.passageTime;
-    private float Now => (int)(m_rail_point.CurrentTime * 1000) + PreviousTime;
+    private int EntryTime(int record_index) => (record_index >= 1 ? m_record_lists[record_index - 1] : m_start_record).passageTime;
+    private float Now => (int)(m_rail_point.CurrentTime * 1000) + EntryTime(m_current_record_index);
+
+    /// <summary>The piece with the ramp isn't marked: that the machine flies shows in the record after it.</summary>
+    private bool FliesOn => RaceUtility.IsInAir(m_current_record.status)
+        || m_current_record_index + 1 < m_record_lists.Count && RaceUtility.IsInAir(m_record_lists[m_current_record_index + 1].status);
 
     private static float calcLandableGravity(float land_time, float now_time, float land_height, float now_height, float now_speed_y)
     {
@@ -61,9 +65,9 @@ public sealed partial class RailController
     {
         if ((uint)m_current_record_index >= (uint)m_record_lists.Count) return;
         float gravity = Gravity, height = m_physics_transform!.Position.Y, now = Now, dt = App.Current.Clock.FixedStep * 1000;
-        if (RaceUtility.IsInAir(m_current_record.status))
+        if (FliesOn)
         {
-            m_landable_gravity = getLandingInfoInAir(m_current_record_index, m_rail_point.GetCurrentAnimationTime(), out float land_height, out float land_time)
+            m_landable_gravity = getLandingInfoInAir(m_current_record_index + (RaceUtility.IsInAir(m_current_record.status) ? 0 : 1), m_rail_point.GetCurrentAnimationTime(), out float land_height, out float land_time)
                 ? calcLandableGravity(land_time, now, land_height, height, m_current_speed_y) : gravity;
             if (m_landable_gravity > 0) m_landable_gravity = gravity;
             return;
@@ -77,7 +81,7 @@ public sealed partial class RailController
     private void calcLandableGravityBySectionChange()
     {
         if ((uint)m_current_record_index >= (uint)m_record_lists.Count) return;
-        if (RaceUtility.IsInAir(m_current_record.status))
+        if (FliesOn)
         {
             calcLandableGravityByTakeOff();
             return;
@@ -95,7 +99,9 @@ public sealed partial class RailController
             SectionRecord record = m_record_lists[i];
             bool leaves = RaceUtility.IsCourseOut(record.status), flies = RaceUtility.IsInAir(record.status);
             if (flies && !leaves && !RaceUtility.IsLanding(record.status)) continue;
-            if (i == record_index) return calcLandingInfoBetweenCurrentAndEnd(record_index, normalize_time, out land_height, out land_time);
+            if (i == m_current_record_index) return calcLandingInfoBetweenCurrentAndEnd(i, normalize_time, out land_height, out land_time);
+            // Where it will aim once it is over that piece, or the arc would have a kink there.
+            if (RaceUtility.IsLanding(record.status) && !leaves) return calcLandingInfoBetweenCurrentAndEnd(i, 0, out land_height, out land_time);
             land_height = SectionOf(i).GetStartPoint().Position.Y;
             land_time = (leaves && flies ? record : m_record_lists[i - 1]).passageTime;
             return true;
@@ -121,7 +127,7 @@ public sealed partial class RailController
         Section section = SectionOf(record_index);
         float from = section.GetStartPoint().Position.Y, to = section.GetEndPoint()!.Position.Y;
         land_height = from + (to - from) * middle;
-        land_time = (int)(PreviousTime + (m_record_lists[record_index].passageTime - PreviousTime) * middle);
+        land_time = (int)float.Lerp(EntryTime(record_index), m_record_lists[record_index].passageTime, middle);
         return true;
     }
 

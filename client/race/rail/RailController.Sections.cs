@@ -9,6 +9,9 @@ public sealed partial class RailController
 {
     private const long Behind = (long)(SectionStatusFlag.COURSE_OUT | SectionStatusFlag.LAP_BEHIND);
 
+    /// <summary>What a crash throws a machine up with: a share of its speed, and metres a second at most.</summary>
+    private const float BouncesBy = 0.35f, HighestBounce = 1.6f;
+
     private void changeStartSlopeSection(float over_time)
     {
         m_is_disable_lane_move = true;
@@ -128,8 +131,8 @@ public sealed partial class RailController
     /// <summary>A machine goes over the wall with its wheels caught: it rolls outwards and turns.</summary>
     private void Tumble(Rigidbody body)
     {
-        float outwards = MathF.Sign(Vector3.Dot(body.Velocity, m_rail_point.CachedTransform.Right)), spin = 0.5f + MathUtility.Random.NextSingle();
-        body.AngularVelocity = body.Transform.Forward * (-outwards * 9 * spin) + Vector3.UnitY * (outwards * 5 * spin);
+        float outwards = Vector3.Dot(body.Velocity, m_rail_point.CachedTransform.Right) < 0 ? -1 : 1, spin = 0.7f + 0.6f * MathUtility.Random.NextSingle();
+        body.AngularVelocity = (body.Transform.Forward * (-outwards * 20) + Vector3.UnitY * (outwards * 6) + body.Transform.Right * 7) * spin;
     }
 
     private void EndRecords(float start_time)
@@ -164,6 +167,7 @@ public sealed partial class RailController
         if (m_machine_physics is { } body && body.AngularVelocity == Vector3.Zero)
         {
             body.Velocity /= RailPoint.CourseOutHurry; // the way out was shown faster than the machine runs
+            body.Velocity = body.Velocity with { Y = Math.Min(body.Velocity.Length() * BouncesBy, HighestBounce) }; // that way ends on the ground
             Tumble(body);
         }
         switchAction(ActionType.PowerOff);

@@ -15,9 +15,9 @@ internal sealed class TargetFixCamera
     private const float Patience = 0.2f, INTERPOLATE_TIME = 1, FixedField = 45;
     private const int Looks = 16;
     /// <summary>The better ones first. Lower down, walls hide the machine at the ends of a stretch.</summary>
-    private static readonly (float side, float up)[] s_places = [(0.8f, 0.75f), (1.3f, 1.1f), (0.7f, 1.3f), (1.6f, 1.8f)];
-    /// <summary>What has to be in sight: about the roof.</summary>
-    private static readonly Vector3 s_roof = new(0, 0.04f, 0);
+    private static readonly (float side, float up)[] s_places = [(0.8f, 0.85f), (1.2f, 1.3f), (0.7f, 1.5f), (1.4f, 2)];
+    /// <summary>What has to be in sight, and what should be.</summary>
+    private static readonly Vector3 s_roof = new(0, 0.045f, 0), s_flank = new(0, 0.022f, 0);
 
     private readonly ObjectInterporator m_interporator = new();
     private Vector3? m_place;
@@ -48,7 +48,7 @@ internal sealed class TargetFixCamera
         }
         m_interpolate_elapse += delta;
         m_time += delta;
-        Vector3 place = m_place!.Value, target = m_interporator.Calculate(machine) + s_roof / 2;
+        Vector3 place = m_place!.Value, target = m_interporator.Calculate(machine) + s_flank;
         if (m_interpolate_elapse < INTERPOLATE_TIME) place = Rotations.Slerp(m_prev_position, place, m_interpolate_elapse / INTERPOLATE_TIME);
         m_hidden = IsClear(place, machine.Position + s_roof) ? 0 : m_hidden + delta;
 
@@ -78,7 +78,7 @@ internal sealed class TargetFixCamera
     private Vector3 Choose(LanePath path)
     {
         Span<Vector3> way = stackalloc Vector3[Looks];
-        for (int i = 0; i < Looks; i++) way[i] = path.PointAt(m_from + Stretch * i / (Looks - 1)) + s_roof;
+        for (int i = 0; i < Looks; i++) way[i] = path.PointAt(m_from + Stretch * i / (Looks - 1)) + s_flank;
         Vector3 middle = way[Looks / 2], across = Vector3.Cross(Vector3.UnitY, way[Looks / 2 + 1] - way[Looks / 2 - 1]), best = middle + Vector3.UnitY;
         across = across.LengthSquared() > 1e-6f ? Vector3.Normalize(across) : Vector3.UnitX;
         int fewest = Looks;

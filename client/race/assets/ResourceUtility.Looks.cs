@@ -49,6 +49,7 @@ public static partial class ResourceUtility
     public static RotationParameter GetRollerAnimData() => PGAnimData?.RollerAnimData ?? default;
     public static RotationParameter GetSectionFanAnimData() => PGAnimData?.SectionFanAnimData ?? default;
 
+    public static ResistanceShiftData? GetResistanceData() => SEData?.ResistanceData;
     public static SoundControlRatioData GetSoundControlRatioData() => SEData?.SoundControlRatio ?? new();
     public static SectionSEData? GetSectionSEData(SectionSEData.SE se_type) => SEData?.SectionSEList.Find(data => data.SEType == se_type);
 

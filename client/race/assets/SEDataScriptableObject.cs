@@ -25,6 +25,7 @@ public sealed class SoundControlRatioData
 /// <summary>The sounds of track pieces, and how far sounds of the race carry.</summary>
 public sealed class SEDataScriptableObject : EngineObject
 {
+    [SceneData] public ResistanceShiftData? ResistanceData;
     [SceneData] public SoundControlRatioData SoundControlRatio = new();
     [SceneData] public List<SectionSEData> SectionSEList = [];
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Race;
@@ -25,7 +24,7 @@ public sealed class MachineSEController : Component
 
     public bool m_is_suppression_for_start = true;
     private readonly int[] m_slots = [.. Enumerable.Repeat(-1, LastCue + 1)];
-    private readonly MachineResistance m_resistance = new();
+    private readonly ResistanceController m_resistance = new();
     private Settings m_settings = new();
     private SoundPlayer? m_player;
     private Rigidbody? m_body;
@@ -38,7 +37,7 @@ public sealed class MachineSEController : Component
         if (m_is_running || m_player == null) return;
         m_is_running = true;
         if ((uint)m_settings.m_tire_material < (uint)s_tires.Length) m_player!.SetSelector("Tire_Material", s_tires[m_settings.m_tire_material]);
-        m_resistance.Reset();
+        m_resistance.Initialize(ResourceUtility.GetResistanceData());
         Steer();
         // A faster motor sings higher.
         m_player!.SetPitch(Play(m_settings.DriveCue), 1200 * MathF.Log2(Math.Max(m_settings.m_motor_rpm, Settings.MinimumRPM) / UsualRPM));
@@ -47,6 +46,7 @@ public sealed class MachineSEController : Component
     public void stopAllSe()
     {
         m_player.OrNull()?.StopSoundAll(immediately: false);
+        MachineOneShotSEManager.Instance?.StopAllTarget(GameObject);
         Array.Fill(m_slots, -1);
         m_is_running = m_was_grounding = m_has_started = m_rolls_at_wall = m_rubs = m_spins = m_has_crashed = false;
     }
@@ -55,12 +55,12 @@ public sealed class MachineSEController : Component
     {
         if (!m_is_running) return;
         m_resistance.Update(is_grounding, is_fence, App.Current.Clock.Delta);
-        Follow(WallRub, m_resistance.IsRubbing, ref m_rubs);
+        Follow(WallRub, m_resistance.IsSideResisted, ref m_rubs);
         Follow(Spin, is_special_move, ref m_spins);
         if (m_settings.m_has_roller && !m_is_suppression_for_start)
         {
-            if (m_resistance.IsRolling && !m_rolls_at_wall) PlayOnce(RollerHit);
-            m_rolls_at_wall = m_resistance.IsRolling;
+            if (m_resistance.IsSideResistedSub && !m_rolls_at_wall) PlayOnce(RollerHit);
+            m_rolls_at_wall = m_resistance.IsSideResistedSub;
         }
         if (is_grounding && !m_was_grounding)
         {
@@ -69,8 +69,10 @@ public sealed class MachineSEController : Component
             m_has_started = true;
         }
         m_was_grounding = is_grounding;
-        Steer();
     }
+
+    /// <summary>Also on the grid, where the machine rests and the camera moves.</summary>
+    protected override void OnUpdate() { if (m_is_running) Steer(); }
 
     public void RaiseEvent(EventType type)
     {
@@ -84,10 +86,11 @@ public sealed class MachineSEController : Component
 
     private int Play(int cue) => m_slots[cue] = m_player.OrNull()?.PlaySound(ResourceUtility.MachineSECueSheetName, cue) ?? -1;
 
-    /// <summary>The same sound of one machine never lies over itself.</summary>
+    /// <summary>Outside races a machine plays its knocks itself.</summary>
     private void PlayOnce(int cue)
     {
-        if (m_player != null && !m_player!.IsPlaying(m_slots[cue])) Play(cue);
+        if (MachineOneShotSEManager.Instance is { } knocks) knocks.Play(cue, GameObject);
+        else if (m_player != null && !m_player!.IsPlaying(m_slots[cue])) Play(cue);
     }
 
     private void Follow(int cue, bool on, ref bool was_on)
@@ -102,39 +105,12 @@ public sealed class MachineSEController : Component
 
     private void Steer()
     {
-        if (m_player == null || RaceUtility.RaceMainCamera is not { } camera) return;
-        Vector3 way = Vector3.Transform(Transform.Position - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
-        m_player!.SetControl("Distance", Math.Min(way.Length() / ResourceUtility.GetSoundControlRatioData().MaxDistance, 1));
-        m_player.SetControl("Pan_H", 0.5f + MathF.Atan2(way.X, way.Z) / (2 * MathF.PI)); // 0.5 ahead, 0.25 left, 0.75 right
+        if (m_player == null) return;
+        SoundControlParamUtility.Locate(m_player, Transform.Position);
         m_player.SetControl("Course_Slope_State", 0.5f + MathF.Asin(Math.Clamp(Transform.Forward.Y, -1, 1)) / MathF.PI);
         m_player.SetControl("Speed", Math.Min((m_body?.Velocity.Length() ?? 0) / FullSpeed, 1));
         m_player.SetControl("Tire_Resistance", m_was_grounding ? 1 : 0);
-        m_player.SetControl("Motor_Speed", m_resistance.Ground);
-        m_player.SetControl("Side_Resistance", m_resistance.Side);
-    }
-}
-
-/// <summary>How hard a machine has it: the motor right after a landing, the rollers along a wall. Both change softly.</summary>
-internal sealed class MachineResistance
-{
-    private const float FreeMotor = 0.05f, LoadedMotor = 0.4f, LandedMotor = 0.85f, LandingDelay = 0.18f, RisesIn = 0.12f, FallsIn = 0.25f, RubsFrom = 0.35f, RollsFrom = 0.1f;
-    private bool m_is_grounding;
-
-    /// <summary>Load of the motor, 0 to 1.</summary>
-    public float Ground { get; private set; }
-    /// <summary>Pressure on a wall, 0 to 1.</summary>
-    public float Side { get; private set; }
-    public bool IsRubbing => Side > RubsFrom;
-    public bool IsRolling => Side > RollsFrom;
-
-    public void Reset() => (m_is_grounding, Ground, Side) = (false, LoadedMotor, 0);
-
-    public void Update(bool on_ground, bool is_collide_fence, float delta_time)
-    {
-        if (on_ground && !m_is_grounding) Ground = LandedMotor;
-        m_is_grounding = on_ground;
-        float wanted = on_ground ? LoadedMotor : FreeMotor;
-        Ground = wanted + (Ground - wanted) * MathF.Exp(-delta_time / LandingDelay);
-        Side = Math.Clamp(Side + (is_collide_fence ? delta_time / RisesIn : -delta_time / FallsIn), 0, 1);
+        m_player.SetControl("Motor_Speed", m_resistance.GroundResistanceValue);
+        m_player.SetControl("Side_Resistance", m_resistance.SideResistanceValue);
     }
 }

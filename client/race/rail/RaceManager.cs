@@ -9,6 +9,8 @@ namespace Tavrin.Client.Race;
 /// </summary>
 public sealed partial class RaceManager : Component, IBuildEvent
 {
+    private const int OneShotPlayers = 10;
+
     private CameraController? m_camera_controller;
     private LiveEventSequencer? m_live_sequencer;
     private AwakeningSequencer? m_awakening_sequencer;
@@ -41,6 +43,7 @@ public sealed partial class RaceManager : Component, IBuildEvent
     {
         GetSequencers();
         RaceUtility.RaceMainCamera = Transform.Find("MainCamera")?.GetComponent<Camera>();
+        GetComponentInChildren<MachineOneShotSEManager>(includeInactive: true)?.Initialize(OneShotPlayers);
     }
 
     private void GetSequencers()

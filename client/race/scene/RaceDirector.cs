@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>The node that carries a race: director and cameras.</summary>
+/// <summary>The node that carries a race: director, cameras and the machines' knocks.</summary>
 public static class RaceDirector
 {
     public const string NodeName = "RaceManager";
@@ -16,6 +16,9 @@ public static class RaceDirector
         camera.Transform.LocalPosition = new Vector3(0, 1, -3);
         var view = camera.AddComponent<Camera>();
         (view.Near, view.Far, view.Depth) = (0.03f, 30, -10);
+        var knocks = new GameObject("OneShotSE");
+        knocks.Transform.SetParent(node.Transform, keepWorldPlacement: false);
+        knocks.AddComponent<MachineOneShotSEManager>();
         node.AddComponent<CameraController>();
         return node.AddComponent<RaceManager>();
     }

@@ -52,7 +52,10 @@ internal sealed class DataTablesStep : Step
     {
         // Bank 0: the sounds of machines and courses. The numbers are its cues.
         StructData Sound(int type, int cue) => Row(("m_bank_type", 0), ("m_se_type", type), ("m_se_id", cue));
+        StructData Load(float seconds, int from, int to) => Row(("ShiftTime", seconds), ("StartBias", from), ("TargetBias", to));
+        StructData Wall(float seconds) => Row(("ShiftTime", seconds), ("Threshold0", .35f), ("Threshold1", .1f));
         build.BuiltIn(Shipped + "SEDataTable", new ObjectData { Type = "SEDataScriptableObject" }
+            .With("ResistanceData", Row(("OnGround", Load(1.2f, 85, 40)), ("InAerial", Load(1.2f, 40, 5)), ("OnFence", Wall(.25f)), ("OffFence", Wall(.2f))))
             .With("SoundControlRatio", Row(("m_max_distance", 6f))).With("SectionSEList", new[] { Sound(0, 51), Sound(1, 52), Sound(2, 53), Sound(3, 54) }));
     }
 

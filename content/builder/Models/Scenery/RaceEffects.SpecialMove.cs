@@ -35,8 +35,8 @@ static partial class RaceEffects
         // From far ahead of the lens towards it and past it.
         NodeData wind = Particles("wind", "spark", new()
         {
-            PerSecond = 110, Duration = 1, IsLooping = true, IsInWorld = false, Life = new(.22f, .3f), Speed = new(1.1f, 1.5f), Size = new(.0006f, .0012f), SpreadDegrees = 16,
-            Stretch = .06f, StartColor = ice with { A = 0 }, EndColor = Color.White
+            PerSecond = 200, Duration = 1, IsLooping = true, IsInWorld = false, Life = new(.22f, .3f), Speed = new(1.1f, 1.5f), Size = new(.0012f, .0024f), SpreadDegrees = 11,
+            Stretch = .06f, StartColor = blue with { A = .1f }, EndColor = Color.White
         }, new Vector3(0, 0, .5f), backwards);
 
         var data = new ObjectData { Type = "TornadoEffectData" };

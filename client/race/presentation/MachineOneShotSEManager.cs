@@ -1,0 +1,83 @@
+using System.Numerics;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>Plays the knocks of all machines of a race. A knock stays where it happened, while its machine runs on.</summary>
+[Order(10)] // after the cameras
+public sealed class MachineOneShotSEManager : Component
+{
+    private sealed class ManagedPlayer(SoundPlayer player)
+    {
+        public readonly SoundPlayer Player = player;
+        /// <summary>None once it has been told to stop.</summary>
+        public GameObject? Target;
+        public int PlayedID;
+        public Vector3 Place;
+    }
+
+    private static MachineOneShotSEManager? s_instance;
+    private readonly List<ManagedPlayer> m_managed_players = [];
+
+    public static MachineOneShotSEManager? Instance => s_instance.OrNull();
+
+    protected override void OnCreated() => s_instance = this;
+
+    public void Initialize(int initial_pool_count)
+    {
+        while (m_managed_players.Count < initial_pool_count) AddPlayer();
+    }
+
+    private ManagedPlayer AddPlayer()
+    {
+        m_managed_players.Add(new ManagedPlayer(AddComponent<SoundPlayer>()));
+        return m_managed_players[^1];
+    }
+
+    /// <summary>The same sound of one machine never lies over itself.</summary>
+    public void Play(int id, GameObject? target_object)
+    {
+        if (target_object == null || RaceUtility.RaceMainCamera is null) return;
+        ManagedPlayer? free = null;
+        foreach (ManagedPlayer managed in m_managed_players)
+        {
+            if (!managed.Player.IsPlayingAnything()) free ??= managed;
+            else if (managed.PlayedID == id && managed.Target == target_object) return;
+        }
+        free ??= AddPlayer();
+        (free.Target, free.PlayedID, free.Place) = (target_object, id, target_object.Transform.Position);
+        SoundControlParamUtility.Locate(free.Player, free.Place);
+        free.Player.PlaySound(ResourceUtility.MachineSECueSheetName, id);
+    }
+
+    public void StopAllTarget(GameObject? target_object)
+    {
+        foreach (ManagedPlayer managed in m_managed_players)
+        {
+            if (managed.Target is null || managed.Target != target_object) continue;
+            managed.Player.StopSoundAll(immediately: false);
+            managed.Target = null;
+        }
+    }
+
+    public void StopAll() => m_managed_players.ForEach(static managed => managed.Player.StopSoundAll(immediately: true));
+
+    protected override void OnLateUpdate()
+    {
+        foreach (ManagedPlayer managed in m_managed_players)
+            if (managed.Player.IsPlayingAnything()) SoundControlParamUtility.Locate(managed.Player, managed.Place);
+    }
+}
+
+public static class SoundControlParamUtility
+{
+    /// <summary>Tells a player how far from the race's camera its sounds are, and in which direction.</summary>
+    public static void Locate(SoundPlayer player, Vector3 place)
+    {
+        if (RaceUtility.RaceMainCamera is not { } camera) return;
+        Vector3 way = Vector3.Transform(place - camera.Transform.Position, Quaternion.Inverse(camera.Transform.Rotation));
+        player.SetControl("Distance", Math.Min(way.Length() / ResourceUtility.GetSoundControlRatioData().MaxDistance, 1));
+        player.SetControl("Pan_H", 0.5f + MathF.Atan2(way.X, way.Z) / MathF.Tau); // 0.5 ahead, 0.25 left, 0.75 right
+        player.SetControl("Pan_V", 0.5f + MathF.Atan2(way.Y, (way with { Y = 0 }).Length()) / MathF.PI); // 0 below, 1 above
+    }
+}

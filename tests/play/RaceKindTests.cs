@@ -77,7 +77,7 @@ public sealed class RaceKindTests : IDisposable
             string[] times = [.. ranked.Where(static row => row.time > 0).Select(static row => RaceUtility.RaceTimeToString(row.time))];
             string[] shown = [.. SceneStock.GetSceneObject(SceneID.RaceResultHUD)!.GetComponentsInChildren<Label>().OrderByDescending(static label => label.Transform.Position.Y).Select(static label => label.Text)];
             Assert.Equal(racers, shown.Where(racers.Contains));
-            Assert.Equal(times, shown.Where(times.Contains));
+            Assert.Equal(times, shown.Where(times.Contains).TakeLast(times.Length)); // the own time also stands above the list
             RaceSceneTests.PlayUntil(m_game, () => is_closed);
             m_game.Wait(240);
         }

@@ -53,6 +53,8 @@ public sealed class LanePath
         return m_starts[at] + m_stretches[at].Length * Math.Clamp(share, 0, 1);
     }
 
+    public float LengthOf(int record_index) => Math.Max(0.001f, DistanceOf(record_index, 1) - DistanceOf(record_index, 0));
+
     /// <summary>The middle of the lane. Before the start and after the end it goes on straight.</summary>
     public Vector3 PointAt(float distance)
     {

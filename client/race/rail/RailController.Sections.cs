@@ -174,17 +174,20 @@ public sealed partial class RailController
         OnCourseOut?.Invoke(StartLaneNo, m_current_record.status);
     }
 
-    /// <summary>A finished machine rolls on at its last pace, over two pieces at most.</summary>
+    /// <summary>A finished machine rolls over one more piece at its last pace, and comes to rest on the next.</summary>
     private void setDummyExtensionRecord(float start_time)
     {
         int over = m_current_record_index - m_record_lists.Count, last = m_record_lists[^1].passageTime;
         if (over >= 2 || m_rail_action!.IsEnd()) return;
-        int interval = m_record_lists.Count > 2 ? last - m_record_lists[^2].passageTime : 0;
-        (m_current_record.status, m_current_record.passageTime) = (0, last + over * interval);
+        int final = m_record_lists.Count - 1;
+        float pace = (last - EntryTime(final)) / Path.LengthOf(final);
+        bool brakes = over == 1;
+        (m_current_record.status, m_current_record.passageTime) = (0, last + (int)(pace * Path.LengthOf(m_current_record_index) * (brakes ? 2 : 1)));
         m_current_section_index = m_current_record_index % m_parent_course.GetSectionCount();
         Section section = m_parent_course.GetSection(m_current_section_index)!;
         m_is_enable_easing_move = section.IsEnableLaneMove;
-        if (section.GetAnimationClip(CurrentLaneNo, m_current_record, m_machine!.IsGrounding()) is { } clip)
-            m_rail_point.ChangeSection(clip, section.GetForRailPointNode(), m_current_record, last + (over - 1) * interval, start_time);
+        if (section.GetAnimationClip(CurrentLaneNo, m_current_record, m_machine!.IsGrounding()) is not { } clip) return;
+        m_rail_point.ChangeSection(clip, section.GetForRailPointNode(), m_current_record, last, start_time);
+        m_rail_point.Brakes = brakes;
     }
 }

@@ -34,7 +34,10 @@ public sealed partial class RailPoint : Component
     public Quaternion CachedAdditiveRotation => Additive?.LocalRotation ?? Quaternion.Identity;
 
     /// <summary>1 = the end of the piece.</summary>
-    public float GetCurrentAnimationTime() => (float)m_time;
+    public float GetCurrentAnimationTime() => (float)Share;
+    /// <summary>It comes to rest at the end of this piece, from twice its mean speed.</summary>
+    public bool Brakes { get; set; }
+    private double Share => Brakes && m_time < 1 ? m_time * (2 - m_time) : m_time;
     /// <summary>Seconds since the piece began.</summary>
     public float CurrentTime => m_rate > 0 ? (float)(m_time / m_rate) : 0;
 
@@ -50,7 +53,7 @@ public sealed partial class RailPoint : Component
     /// <param name="start_time">Seconds that already belong to this piece.</param>
     public void ChangeSection(AnimationClip animation, Transform parent_node, SectionRecord section_record, int prev_time, float start_time)
     {
-        (m_clip, m_parent_node, IsStartSlop) = (animation, parent_node, false);
+        (m_clip, m_parent_node, IsStartSlop, Brakes) = (animation, parent_node, false, false);
         bool leaves = RaceUtility.IsCourseOut(section_record.status);
         if (prev_time < section_record.passageTime)
         {
@@ -82,7 +85,7 @@ public sealed partial class RailPoint : Component
     private void Pose()
     {
         if (m_clip is null || m_parent_node is null) return;
-        (Vector3 position, Quaternion rotation) = RailMotion.SampleBelow(m_parent_node, m_clip, m_time);
+        (Vector3 position, Quaternion rotation) = RailMotion.SampleBelow(m_parent_node, m_clip, Share);
         Transform.SetPositionAndRotation(position, rotation);
     }
 

@@ -6,6 +6,7 @@ namespace Tavrin.Client.Race;
 internal abstract class BaseEventCamera
 {
     protected const float CloseUpField = 45;
+    private const float BelowBand = 0.2f;
 
     /// <summary>False: it is over.</summary>
     public abstract bool Film(Camera camera);
@@ -21,5 +22,12 @@ internal abstract class BaseEventCamera
         camera.FieldOfView = field_of_view;
         camera.Transform.Position = place;
         camera.Transform.LookAt(target);
+    }
+
+    /// <summary>For moments that are announced: the band across the middle of the screen would hide the machine.</summary>
+    protected static void LookOver(Camera camera, Vector3 place, Vector3 target, float field_of_view)
+    {
+        Look(camera, place, target, field_of_view);
+        camera.Transform.Rotation *= Rotations.FromAngles(new Vector3(-field_of_view * BelowBand, 0, 0));
     }
 }

@@ -10,6 +10,7 @@ public sealed class CameraController : Component
 {
     public const int BirdEye = 0, Chase = 1, Target = 2;
     private const float MoveThreshold = 2.5f, ZoomThreshold = 25, PanPerPixel = 0.006f, BlindTime = 2;
+    private const float BirdEyeField = 45, BirdEyeMargin = 0.2f, FartherAbove = 4;
     private const int ChancePerPing = 20;
 
     private readonly TargetChaseCamera m_chase = new();
@@ -24,6 +25,7 @@ public sealed class CameraController : Component
     private int m_lane = -1, m_index = BirdEye;
     private bool m_is_touched;
     private Vector3 m_pan;
+    private (float aspect, Vector3 place, Quaternion turn)? m_above;
     private float m_chased_for;
 
     /// <summary>In this lap the course's climax may be shown.</summary>
@@ -110,6 +112,7 @@ public sealed class CameraController : Component
     {
         EndEvent();
         m_chase.Restore();
+        m_above = null;
         (m_lane, m_index, m_climax, IsEnableClimaxCamera, m_chased_for) = (-1, BirdEye, null, false, 0);
     }
 
@@ -181,15 +184,22 @@ public sealed class CameraController : Component
     private static void SeeFarAway(Camera camera, RaceManager manager, bool on)
     {
         if (camera.HasHaze != on) return;
-        camera.HasHaze = !on;
+        (camera.HasHaze, camera.Far) = (!on, on ? camera.Far * FartherAbove : camera.Far / FartherAbove);
         manager.GetCourse().SetBirdEyeCulling(on);
     }
 
     private void LookFromAbove(Camera camera, Course course, in InputController.InputData fingers)
     {
         Bounds bounds = course.GetCourseBounds();
-        if (fingers.IsMove) m_pan = Vector3.Clamp(m_pan - new Vector3(fingers.MoveDiff.X, 0, fingers.MoveDiff.Y) * PanPerPixel, -bounds.Extents with { Y = 0 }, bounds.Extents with { Y = 0 });
-        RacePaddockCamera.LookFromAbove(camera, bounds, 0);
-        camera.Transform.Position += m_pan;
+        camera.FieldOfView = BirdEyeField;
+        Transform eye = camera.Transform;
+        if (m_above?.aspect != camera.Aspect) // also when the window has got another shape
+        {
+            BirdEyeView.SetBirdEyeCamera(camera, bounds with { Extents = bounds.Extents + new Vector3(BirdEyeMargin, 0, BirdEyeMargin) }, 0, 0);
+            m_above = (camera.Aspect, eye.Position, eye.Rotation);
+        }
+        eye.SetPositionAndRotation(m_above.Value.place, m_above.Value.turn);
+        if (fingers.IsMove) m_pan = Vector3.Clamp(m_pan - Vector3.Transform(new Vector3(fingers.MoveDiff, 0), eye.Rotation) * PanPerPixel, -bounds.Extents with { Y = 0 }, bounds.Extents with { Y = 0 });
+        eye.Position += m_pan;
     }
 }

@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>Beyond the goal line: follows the first machine across it and stays until all that have come meanwhile stand still.</summary>
+/// <summary>Beyond the goal line: follows each machine across it and stays until all that have come meanwhile stand still.</summary>
 internal sealed class GoalSceneCamera(MachineObject first, Transform line) : BaseEventCamera
 {
     private readonly List<MachineObject> m_machine_objects = [first];
-    private readonly Vector3 m_place = line.Position + Vector3.Transform(new Vector3(0, 0, 0.5f), line.Rotation) + new Vector3(0, 0.5f, 0);
-    private Vector3 m_target = first.Transform.Position;
+    private readonly Vector3 m_place = line.Position + Vector3.Transform(new Vector3(0.6f, 0, 0.5f), line.Rotation) + new Vector3(0, 0.6f, 0);
+    private readonly ObjectInterporator m_target = new();
 
     public override bool Film(Camera camera)
     {
         if (first == null) return false;
-        if (!first.IsGoalRace) m_target = first.Transform.Position;
-        Look(camera, m_place, m_target, CloseUpField);
+        MachineObject shown = m_machine_objects.Find(static machine => machine != null && machine.IsPowerOn && !machine.IsGoalRace) ?? m_machine_objects[^1].OrNull() ?? first;
+        LookOver(camera, m_place, m_target.Calculate(shown.Transform), CloseUpField);
         foreach (MachineObject machine in m_machine_objects) if (machine != null && machine.IsPowerOn) return true;
         return false;
     }
@@ -21,7 +21,7 @@ internal sealed class GoalSceneCamera(MachineObject first, Transform line) : Bas
     public override bool IsEqualEvent(EventCameraType next, MachineObject? machine)
     {
         if (next == EventCameraType.RACE_PADDOCK) return false;
-        if (next != EventCameraType.TORNADO_SCENE && machine is not null && !m_machine_objects.Contains(machine)) m_machine_objects.Add(machine);
+        if (next == EventCameraType.GOAL_SCENE && machine is not null && !m_machine_objects.Contains(machine)) m_machine_objects.Add(machine);
         return true;
     }
 }
@@ -65,7 +65,7 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
         Vector3 target = m_machine.Transform.Position;
         m_place = Vector3.Lerp(m_place, Goal(target), arrival);
         m_race_time += App.Current.Clock.Delta;
-        Look(camera, m_place, target, m_race_time < FieldTime ? Easing.Cubic.Out(m_race_time, FieldFrom, FieldTo, FieldTime) : FieldTo);
+        LookOver(camera, m_place, target, m_race_time < FieldTime ? Easing.Cubic.Out(m_race_time, FieldFrom, FieldTo, FieldTime) : FieldTo);
         m_rotation = Rotations.Slerp(m_rotation, camera.Transform.Rotation, arrival);
         camera.Transform.Rotation = m_rotation;
         return m_machine.IsPowerOn;

@@ -33,10 +33,10 @@ internal sealed class RacePaddockCamera(Course course, bool sweeps) : BaseEventC
         return true;
     }
 
-    public static void LookFromAbove(Camera camera, Bounds bounds, float yaw)
+    private static void LookFromAbove(Camera camera, Bounds bounds, float yaw)
     {
         camera.FieldOfView = 40;
-        float height = Math.Max(bounds.Extents.Z, bounds.Extents.X / camera.Aspect) / MathF.Tan(20 * MathF.PI / 180) * 1.05f;
+        float height = Math.Max(bounds.Extents.Z, bounds.Extents.X / camera.Aspect) / MathF.Tan(20 * MathF.PI / 180) * 1.2f; // the near edge is wider
         camera.Transform.Position = bounds.Center + Vector3.Transform(new Vector3(0, height * 0.9f, -height * 0.42f), Rotations.FromAngles(new Vector3(0, yaw, 0)));
         camera.Transform.LookAt(bounds.Center);
     }
@@ -88,21 +88,20 @@ internal sealed class StartSceneCamera : BaseEventCamera
         m_machine = machine;
         Vector3 heading = machine.Forward with { Y = 0 };
         heading = heading.LengthSquared() > 1e-6f ? Vector3.Normalize(heading) : Vector3.UnitZ;
-        (Vector3 from, float yaw, float up) = MathUtility.Random.Next(5) switch
-        {
-            0 => (first_piece, 45f, 0.5f),
-            1 => (first_piece, -45f, 0.5f),
-            2 => (machine.Position + heading * 0.5f, 180f, 0.6f),
-            3 => (machine.Position, 225f, 0.6f),
-            _ => (machine.Position, 135f, 0.6f),
-        };
-        m_place = from + Vector3.Transform(heading, Rotations.FromAngles(new Vector3(0, yaw, 0))) + new Vector3(0, up, 0);
+        Vector3 Place(Vector3 from, float yaw, float up) => from + Vector3.Transform(heading, Rotations.FromAngles(new Vector3(0, yaw, 0))) + new Vector3(0, up, 0);
+        Vector3[] places =
+        [
+            Place(first_piece, 45, 0.5f), Place(first_piece, -45, 0.5f), Place(machine.Position + heading * 0.5f, 180, 0.6f), Place(machine.Position, 225, 0.6f), Place(machine.Position, 135, 0.6f),
+        ];
+        // By chance, among those that no bridge stands in front of.
+        MathUtility.Random.Shuffle(places);
+        m_place = places.MaxBy(place => Enumerable.Range(0, 6).Count(i => TargetFixCamera.IsClear(place, machine.Position + heading * (i * 0.4f) + new Vector3(0, 0.05f, 0))));
     }
 
     public override bool Film(Camera camera)
     {
         if (m_machine == null) return false;
-        Look(camera, m_place, m_machine.Position, CloseUpField);
+        LookOver(camera, m_place, m_machine.Position, CloseUpField);
         return (m_elapsed += App.Current.Clock.Delta) <= Time;
     }
 }

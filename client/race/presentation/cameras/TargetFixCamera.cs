@@ -98,7 +98,7 @@ internal sealed class TargetFixCamera
     /// <summary>The picture would turn over as the machine passes underneath.</summary>
     private static bool IsBelow(Vector3 place, Vector3 point) => ((place - point) with { Y = 0 }).Length() < 0.45f;
 
-    private static bool IsClear(Vector3 place, Vector3 target)
+    public static bool IsClear(Vector3 place, Vector3 target)
     {
         Vector3 way = target - place;
         float distance = way.Length();

@@ -45,7 +45,7 @@ public static class RaceRehearsal
         s_manager.GetComponentInChildren<Camera>()!.Target = s_picture;
         bool is_built = false;
         s_manager.OnFinishedBuildRaceData += () => is_built = true;
-        s_manager.LoadCourseAndRace(race, 0, race.raceRecordList[0].startLane, is_disable_live: true);
+        s_manager.LoadCourseAndRace(race, 0, race.raceRecordList[0].startLane, is_disable_live: false);
         while (!is_built) yield return null;
         s_manager.ReadyRace();
         s_manager.ChangeTargetChaseCamera(race.raceRecordList[0].startLane);

@@ -97,6 +97,7 @@ public sealed partial class RaceSceneManager : Component
         if (!IsTutorial) _ = BodyVoices; // is loaded with the race
         BackgroundLoader.RequestRacerPlateList(m_record.machineList.Select(static machine => machine.userDisplayData).OfType<UserDisplayData>());
         PrepareResult();
+        if (BuildBudget.IsSpent) yield return null;
 
         m_race_manager = RaceDirector.Create();
         Camera camera = m_race_manager.GetMainCamera()!;

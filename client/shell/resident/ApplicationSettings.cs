@@ -25,15 +25,18 @@ public static class ApplicationSettings
     public static int CurrentTargetFPS => App.Current.Clock.TargetFrameRate;
     public static Resolution CurrentResolution => s_height <= 0 ? new Resolution(NativeWidth, NativeHeight) : new Resolution(NativeWidth * CurrentHeight / NativeHeight, CurrentHeight);
     public static Orientation CurrentOrientation { get; private set; }
-    /// <summary>Share of the window's lines that 3-D pictures are drawn with.</summary>
-    public static float RenderScale => (float)CurrentHeight / NativeHeight;
 
     private static int CurrentHeight => s_height <= 0 ? NativeHeight : Math.Min(s_height, NativeHeight);
 
     public static void ApplyFPS(int frame_rate) => App.Current.Clock.TargetFrameRate = frame_rate;
     public static bool IsSupportResolution(int height) => height <= NativeHeight;
 
-    public static void ApplyResolutionH(int height) => s_height = IsSupportResolution(height) ? height : HighestSupported();
+    /// <summary>The finest choice takes all lines that the window has.</summary>
+    public static void ApplyResolutionH(int height)
+    {
+        s_height = IsSupportResolution(height) ? height : HighestSupported();
+        App.Current.Drawing.RenderScale = s_height < HighestSupported() ? (float)s_height / NativeHeight : 1;
+    }
 
     private static int HighestSupported() =>
         Enum.GetValues<ResolutionH>().Select(preset => (int)preset).OrderDescending().FirstOrDefault(IsSupportResolution, (int)ResolutionH.VeryLow);
@@ -51,7 +54,7 @@ public static class ApplicationSettings
     {
         if (settings is null) return;
         ApplyFPS(settings.FrameRate);
-        s_height = settings.Height;
+        ApplyResolutionH(settings.Height);
     }
 }
 

@@ -11,6 +11,9 @@ static class Diagnosis
 
     const double KilometresPerHour = 3.6;
 
+    /// <summary>Measured values that Okko speaks of above a limit, the most pressing first.</summary>
+    static readonly (int Id, double Above, string? Word)[] Worries = [(11, 20, "DAMAGE"), (12, 50, "BATTERY"), (9, 1.6, "JUMP"), (8, 0.75, "DASH")];
+
     public static List<DiagnoseParameter> Basics(IReadOnlyList<MachineValue> values) =>
     [
         .. RaceTables.Default.Basics.Where(basic => basic.raceBasicParamId is >= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED and <= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_WEIGHT)
@@ -36,6 +39,14 @@ static class Diagnosis
             Value(11, run.Passages[^1].Damage / 10.0),
             Value(12, run.BatteryUsed * 100),
         ];
+    }
+
+    /// <summary>Why the test run ended early; after a whole run, a word on the value that is most in need of work.</summary>
+    public static List<string> Advice(List<DiagnoseParameter> details, int reason)
+    {
+        if (reason != 0) return ["TEXT_ID_LABO_ADVICE_RETIRED", $"TEXT_ID_RACE_ADVICE_{reason}_1", $"TEXT_ID_RACE_ADVICE_{reason}_2"];
+        var (_, _, word) = Worries.FirstOrDefault(worry => details.Exists(value => value.diagnoseParamId == worry.Id && value.paramNum > worry.Above));
+        return ["TEXT_ID_LABO_ADVICE_FINISHED", $"TEXT_ID_LABO_ADVICE_{word ?? "SPEED"}"];
     }
 
     /// <summary>Seconds until a metre lies behind the machine: the start slope and a part of the first piece.</summary>

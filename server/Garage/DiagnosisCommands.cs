@@ -31,16 +31,16 @@ public sealed class DiagnosisCommands : CommandGroup
         request.Ledger.Pay(Definitions.Diagnose.DIAGNOSE_CONSUME_ITEM_ID, Definitions.Diagnose.DIAGNOSE_CONSUME_ITEM_QUANTITY);
         List<MachineValue> values = machines.Values(document);
         List<DiagnoseParameter> details = Diagnosis.Details(values, out int reason);
-        string talk = reason == 0 ? "WIN" : reason.ToString();
         DiagnosisDocument diagnosis = new()
         {
             Owner = request.UserId,
             Id = Latest,
+            Name = machine.name,
             At = request.Now,
             Machine = machine,
             Basics = Diagnosis.Basics(values),
             Details = details,
-            Advice = [$"TEXT_ID_RACE_ADVICE_{talk}_1", $"TEXT_ID_RACE_ADVICE_{talk}_2"],
+            Advice = Diagnosis.Advice(details, reason),
             Customizes = machines.Customizes(document),
             OverLimit = machines.OverLimit(document),
         };

@@ -33,13 +33,18 @@ public sealed class RaceHubTests : IDisposable
     public void A_machine_is_entered_for_the_season()
     {
         m_game.LogInWithMachine();
+        EnterSeason(m_game);
+    }
+
+    internal static void EnterSeason(RunningGame game)
+    {
         MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
-        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.SeasonCupTop) && !SceneStock.Contains(SceneID.Talk) && ScreenSearch.FindTouchable(m_game.App, "Close") is not null);
-        m_game.Tap("Close");
-        m_game.Tap("m_obj_entry_on");
-        m_game.Tap("Enter race");
-        m_game.Tap("Enter");
-        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.EntryEffect));
-        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.SeasonCupTop) && ScreenSearch.FindTouchable(m_game.App, "m_obj_entry_on") is not null);
+        RaceSceneTests.PlayUntil(game, () => SceneStock.Contains(SceneID.SeasonCupTop) && !SceneStock.Contains(SceneID.Talk) && ScreenSearch.FindTouchable(game.App, "Close") is not null);
+        game.Tap("Close");
+        game.Tap("m_obj_entry_on");
+        game.Tap("Enter race");
+        game.Tap("Enter");
+        RaceSceneTests.PlayUntil(game, static () => SceneStock.Contains(SceneID.EntryEffect));
+        RaceSceneTests.PlayUntil(game, () => SceneStock.Contains(SceneID.SeasonCupTop) && ScreenSearch.FindTouchable(game.App, "m_obj_entry_on") is not null);
     }
 }

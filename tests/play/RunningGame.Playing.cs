@@ -44,5 +44,15 @@ public sealed partial class RunningGame
         Wait(30);
     }
 
+    /// <summary>Taps through whatever comes, races too, until a scene stands.</summary>
+    public void Come(SceneID scene) => RaceSceneTests.PlayUntil(this, () => SceneStock.Contains(scene) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene);
+
+    /// <summary>The text is on the screen, or comes without a touch.</summary>
+    public void See(string text)
+    {
+        for (int frame = 0; frame < 3000 && !ScreenSearch.IsShown(App, text); frame++) App.RunFrame();
+        Assert.True(ScreenSearch.IsShown(App, text), text + "\n" + ScreenSearch.Dump(App));
+    }
+
     public void Wait(int frames) { for (int i = 0; i < frames; i++) App.RunFrame(); }
 }

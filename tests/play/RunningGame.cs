@@ -6,6 +6,7 @@ using Tavrin.Engine;
 using Tavrin.Game;
 using Tavrin.Protocol;
 using Tavrin.Server;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Play;
 
@@ -52,9 +53,22 @@ public sealed partial class RunningGame : IDisposable
     }
 
     /// <summary>The player that is logged in gains experience, as from many races.</summary>
-    internal void Teach(int experience) => m_server.WithStoreAsync(store =>
+    internal void Teach(int experience) => OnServer(request => request.Service<Experience>().Add(experience));
+
+    /// <summary>As if the player had won on every stage of these maps.</summary>
+    internal void ClearMaps(params int[] maps) => OnServer(request =>
     {
-        new Request(m_server, store, AccountRecord.Load().ID, "").Service<Experience>().Add(experience);
+        foreach (int map in maps)
+        {
+            request.Store.Save(new MapDocument { Owner = request.UserId, Id = map, Cleared = true });
+            foreach (var stage in m_server.World.Map(map)!.Stages) request.Store.Save(new StageDocument { Owner = request.UserId, Id = stage.raceWorldStageId, Won = [1], Raced = true });
+        }
+    });
+
+    /// <summary>Changes what the server keeps of the player that is logged in.</summary>
+    internal void OnServer(Action<Request> change) => m_server.WithStoreAsync(store =>
+    {
+        change(new Request(m_server, store, AccountRecord.Load().ID, ""));
         return true;
     }).GetAwaiter().GetResult();
 

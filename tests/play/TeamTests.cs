@@ -12,8 +12,6 @@ public sealed class TeamTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    private void Come(SceneID scene) => RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(scene) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene);
-
     private void Join()
     {
         m_game.LogInWithMachine();
@@ -21,7 +19,7 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("Find a team");
         m_game.Tap("Sunday Wheels");
         m_game.Tap("Ask to join");
-        Come(SceneID.TeamTop);
+        m_game.Come(SceneID.TeamTop);
     }
 
     [Fact]
@@ -33,8 +31,8 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("Time attack");
         m_game.Tap("Enter race");
         m_game.Tap("OK");
-        Come(SceneID.RaceTeamCourseTimeAttackResultHUD);
-        Come(SceneID.TeamHome);
+        m_game.Come(SceneID.RaceTeamCourseTimeAttackResultHUD);
+        m_game.Come(SceneID.TeamHome);
         Assert.Equal(faults, Log.Errors);
     }
 
@@ -44,19 +42,19 @@ public sealed class TeamTests : IDisposable
         Join();
         int faults = Log.Errors;
         m_game.Tap("Team battle");
-        Come(SceneID.TeamBattleTeamInfo);
+        m_game.Come(SceneID.TeamBattleTeamInfo);
         Race("Test run");
         m_game.Time.Skip(TimeSpan.FromHours(12));
         m_game.Tap("Test run"); // the time for it is over
-        Come(SceneID.TeamBattleMain);
+        m_game.Come(SceneID.TeamBattleMain);
         m_game.Tap("Visit team");
         Race("Attack");
         m_game.Time.Skip(TimeSpan.FromHours(27.5));
         m_game.Tap("m_obj_back_mode_button_back");
-        Come(SceneID.TeamBattleMain);
+        m_game.Come(SceneID.TeamBattleMain);
         m_game.Time.Skip(TimeSpan.FromHours(1));
         m_game.Tap("m_obj_back_mode_button_back");
-        Come(SceneID.TeamTop);
+        m_game.Come(SceneID.TeamTop);
         Assert.Equal(faults, Log.Errors);
     }
 
@@ -64,7 +62,7 @@ public sealed class TeamTests : IDisposable
     {
         m_game.Tap(key);
         m_game.Tap("Enter race");
-        Come(SceneID.Race);
-        Come(SceneID.TeamBattleTeamInfo);
+        m_game.Come(SceneID.Race);
+        m_game.Come(SceneID.TeamBattleTeamInfo);
     }
 }

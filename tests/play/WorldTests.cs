@@ -1,4 +1,5 @@
 using Tavrin.Client.Menu;
+using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
@@ -30,4 +31,34 @@ public sealed class WorldTests : IDisposable
         m_game.Wait(300);
         Assert.Equal(faults, Log.Errors);
     }
+
+    [Fact]
+    public void A_series_is_run_watched_and_summed_up()
+    {
+        m_game.Time.Skip(TimeSpan.FromDays(5)); // it is held at weekends
+        m_game.LogInWithMachine();
+        m_game.ClearMaps(1010, 1020);
+        int faults = Log.Errors;
+        Footer.ChangeScene("world_limited");
+        m_game.Tap("The Long Run");
+        m_game.Tap("To the race");
+        m_game.Tap("m_obj_entry");
+        m_game.Tap("OK");
+        m_game.FramesUntil(static () => MenuWorldContinuousLimitedResult.GetFacade()?.TotalTime > 0);
+        long total = MenuWorldContinuousLimitedResult.GetFacade()!.TotalTime;
+        m_game.Wait(60);
+        m_game.Tap("m_button_replay");
+        m_game.Come(SceneID.Race);
+        m_game.Come(SceneID.WorldContinuousLimitedResult);
+        m_game.Come(SceneID.WorldStageInfo);
+        m_game.See(RaceUtility.RaceTimeToString((int)total)); // the best time now
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    [Theory]
+    [InlineData(170_000, 0, 230_000, false)]
+    [InlineData(200_000, 0, 240_000, true)]
+    [InlineData(50_000, 2, 240_000, true)]
+    public void A_stage_that_is_not_finished_in_time_counts_with_the_limit(int time, int reason, long total, bool has_retired) =>
+        Assert.Equal((total, has_retired), MenuWorldContinuousLimitedResult.SumTimes([new() { time = 60_000 }, new() { time = time, raceResultAdviceTriggerId = reason }], 180_000));
 }

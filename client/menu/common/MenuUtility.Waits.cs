@@ -55,6 +55,17 @@ public static partial class MenuUtility
         bool IsState() => animator!.GetState(layer_index).NameHash == name_hash;
     }
 
+    /// <summary>For routines: goes on when <paramref name="begin"/> has called what it is given.</summary>
+    public static IEnumerator Until(Action<Action> begin)
+    {
+        bool is_done = false;
+        begin(() => is_done = true);
+        while (!is_done) yield return null;
+    }
+
+    /// <summary>For routines: plays a state and goes on at its end.</summary>
+    public static IEnumerator PlayToEnd(Animator? animator, string name) => Until(done => WaitAnimation(animator, name, 0, done, true));
+
     /// <summary>Calls back when the object is shown, or after some frames; 0 waits without end.</summary>
     public static Routine? WaitActiveObject(GameObject? game_obj, Action? on_finished, bool flag_start = false, int wait_count = 1)
     {

@@ -42,6 +42,7 @@ public sealed class MenuNaming : Component
         m_name_input_field.MaxLength = 0; // cut here, once the player has finished
         m_name_input_field.Submitted.AddListener(OnEndEdit);
         updateView(text);
+        m_name_input_field.Focus();
     }
 
     private void updateView(string text)

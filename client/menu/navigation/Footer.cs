@@ -100,7 +100,7 @@ public sealed partial class Footer : Component
     private void UpdateBackMode()
     {
         bool has_any = m_info is not { on_back: null, on_execute: null, on_sub: null, on_sub_2: null, on_sub_3: null, on_sub_switch: null };
-        m_obj_back_mode_plate.OrNull()?.SetActive(has_any && m_select_button_type != TopModeButtonType.Invalid && !IsSubMenuOpening); // the menu's entries lie there
+        m_obj_back_mode_plate.OrNull()?.SetActive(has_any && !IsSubMenuOpening); // the menu's entries lie there
         m_obj_back_mode_button_back.OrNull()?.SetActive(m_info.on_back is not null);
         Show(m_back_mode_button_execute, m_text_back_mode_execute, m_info.text_execute, m_info.on_execute);
         Show(m_obj_back_mode_button_sub, m_text_back_mode_sub, m_info.text_sub, m_info.on_sub);

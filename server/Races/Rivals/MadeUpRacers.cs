@@ -16,10 +16,8 @@ public static class MadeUpRacers
 
     public static string ProfileId(int number) => (FirstProfile + number).ToString();
 
-    public static UserDisplayData Display => new() { trophyId = RivalBook.NpcTrophy, trophyCount = 1, myPlateId = Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID };
-
-    public static TimeAttackRank Line(int rank, int time, string name, int number = 0) =>
-        new() { rank = rank, time = time, userName = name, profileId = ProfileId(number), userDisplayData = Display };
+    public static TimeAttackRank Line(int rank, int time, Person person) =>
+        new() { rank = rank, time = time, userName = person.Name, profileId = person.ProfileId, userDisplayData = person.Display };
 
     static IEnumerable<string[]> Names() => RaceCatalogue.Default.Stages.Values.OrderBy(stage => stage.StageId).SelectMany(stage => stage.Rivals).Select(rival => rival.Name.Split(' ')).Where(name => name.Length <= 2);
 }

@@ -4,7 +4,7 @@ namespace Tavrin.Server.Races;
 public sealed class FairRanking : CommandGroup
 {
     const int Day = 86400, Hour = 3600;
-    const int Others = 200;
+    const int Others = 200, Best = 10;
     const double Slowest = 0.1, Fastest = 1.15;
 
     enum Phase { Open = 1, Counting = 2, Result = 3 }
@@ -30,6 +30,8 @@ public sealed class FairRanking : CommandGroup
             eventTitle = $"TEXT_ID_WORLD_MAP_{map.Id}",
             ownTimeAttackRank = lines.Find(line => line.profileId == request.Player.ProfileId) ?? Own(request, 0, 0),
             updateTimestamp = request.Now,
+            thresholdRank = Best,
+            thresholdTime = lines[Best - 1].time,
             timeAttackRankList = lines,
             topRankParts = [.. Server.Rivals.Nearest(map.Stages[^1].raceCourseId, [lines[0].time / 1000.0]).SelectMany(best => RaceCatalogue.Default.Stages[best.StageId].Rivals[best.Rival].Machine.Parts)
                 .Select(part => new SimpleParts { partsId = part.Value, rarity = RaceCatalogue.Default.Parts[part.Value].Rarity })],
@@ -59,7 +61,7 @@ public sealed class FairRanking : CommandGroup
         standing.RankingSeen = true;
         request.Store.Save(standing);
         var rank = Rank(request, map, standing);
-        if (rank <= 10) request.Happenings.Raise("timeattack.top10");
+        if (rank <= Best) request.Happenings.Raise("timeattack.top10");
         if (rank == 1) request.Happenings.Raise("timeattack.rank1");
         var prizes = Server.Economy.Rows("world.fairTimeAttack.reward").Where(row => row.Int("minValue") <= rank && rank <= row.Int("maxValue")).SelectMany(row => row.Items("simpleItemList"));
         return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation { rewardList = request.Ledger.Give(prizes) };
@@ -86,7 +88,7 @@ public sealed class FairRanking : CommandGroup
 
     List<TimeAttackRank> Lines(Request request, WorldMap map, MapDocument standing)
     {
-        List<TimeAttackRank> lines = [.. Times(map).Select((time, i) => MadeUpRacers.Line(i + 1, time, Server.People.All[i].Name, i))];
+        List<TimeAttackRank> lines = [.. Times(map).Select((time, i) => MadeUpRacers.Line(i + 1, time, Server.People.All[i]))];
         if (standing.RankedTime == 0) return lines;
         var rank = Rank(request, map, standing);
         foreach (var line in lines.Skip(rank - 1)) line.rank++;

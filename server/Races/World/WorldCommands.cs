@@ -140,7 +140,7 @@ public sealed class WorldCommands : CommandGroup
             newStatus = unlocked && !state.Raced ? 1 : 0,
             raceUniqueId = WorldRaces.IdOf(stage.raceWorldStageId),
             raceCategory = Definitions.RaceCategory.WORLD,
-            topRecordInfo = [MadeUpRacers.Line(1, (int)(course.BestTime * 1000), Server.People.All[0].Name)],
+            topRecordInfo = [MadeUpRacers.Line(1, (int)(course.BestTime * 1000), Server.People.All[0])],
             myBestRecord = request.Service<RaceMachines>().Best(stage.raceWorldStageId)?.Time ?? -1,
             course = new CourseSimpleData { name = course.Name, attributeList = [.. course.Attributes] },
             raceAdviceId = course.Attributes.FirstOrDefault(),

@@ -85,6 +85,8 @@ public sealed partial class MenuPitboxPreview : Component
         while (!FlagSetup) yield return null;
         SetRotation(DEFAULT_YAW, 0);
         m_obj_base.SetActive(true);
+        m_last_input_unixtime = TimeUtility.GetNowUnixTime(); // the way out is seen before the keys hide
+        ShowKeys(true);
         m_animator.OrNull()?.Play("CM_SceneIn");
     }
 

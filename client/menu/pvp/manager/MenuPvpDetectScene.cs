@@ -20,40 +20,33 @@ public sealed class MenuPvpDetectScene(MenuPvpManager pvp_manager)
         MenuPvpInfoManager season = pvp_manager.pvpInfoManager;
         MenuPvpCourseManager course = pvp_manager.pvpCourseManager;
         MenuPvpRivalManager rival = pvp_manager.pvpRivalManager;
-        yield return Until(season.RequestPvpInfoAndPvpResult);
+        yield return MenuUtility.Until(season.RequestPvpInfoAndPvpResult);
         SceneID found = SceneID.Pitbox;
-        if (season.pvpStatus == PvpStatus.Aggregate) yield return Until(ShowCalculatingDialog);
+        if (season.pvpStatus == PvpStatus.Aggregate) yield return MenuUtility.Until(ShowCalculatingDialog);
         else if (season.pvpStatus == PvpStatus.Start || season.responsePvpResult is not null)
         {
-            if (season.pvpStatus == PvpStatus.Start) yield return Until(AskForCourses);
+            if (season.pvpStatus == PvpStatus.Start) yield return MenuUtility.Until(AskForCourses);
             found = SceneID.PvpSeason;
         }
-        else if (season.pvpStatus == PvpStatus.None) yield return Until(ShowNoneDialog);
+        else if (season.pvpStatus == PvpStatus.None) yield return MenuUtility.Until(ShowNoneDialog);
         else if (season.pvpStatus == PvpStatus.Open)
         {
             if (!course.detectCourseFlg)
             {
-                yield return Until(AskForCourses);
-                yield return Until(season.RequestCurrentSeasonResultPvpResult);
+                yield return MenuUtility.Until(AskForCourses);
+                yield return MenuUtility.Until(season.RequestCurrentSeasonResultPvpResult);
             }
-            if (course.detectCourseFlg && !rival.detectRivalInfoFlg) yield return Until(done => rival.RequestPvpRivalList(season.currentPvpSeasonId, course.selectedCourseInfo, _ => done()));
+            if (course.detectCourseFlg && !rival.detectRivalInfoFlg) yield return MenuUtility.Until(done => rival.RequestPvpRivalList(season.currentPvpSeasonId, course.selectedCourseInfo, _ => done()));
             if (!course.detectCourseFlg) found = SceneID.PvpTop;
             else if (!rival.detectRivalInfoFlg) found = SceneID.PvpRival;
             else if (season.responsePvpInfo is { raceEntryId: not 0 } entered)
             {
-                yield return Until(done => pvp_manager.pvpRaceSelectMachineManager.ReturnToRace(entered.raceEntryId, entered.raceCategory, done));
+                yield return MenuUtility.Until(done => pvp_manager.pvpRaceSelectMachineManager.ReturnToRace(entered.raceEntryId, entered.raceCategory, done));
                 found = SceneID.Race;
             }
             else found = SceneID.PvpRaceSelectMachine;
         }
         end?.Invoke(found);
-    }
-
-    private static IEnumerator Until(Action<Action> ask)
-    {
-        bool is_done = false;
-        ask(() => is_done = true);
-        while (!is_done) yield return null;
     }
 
     private void AskForCourses(Action end) => pvp_manager.pvpCourseManager.RequestPvpCourseList(pvp_manager.pvpInfoManager.currentPvpSeasonId, _ => end());

@@ -7,6 +7,8 @@ namespace Tavrin.Client.Menu;
 /// <summary>One row of the ranking.</summary>
 public sealed class MenuPvpBattleRankingPlate : Component
 {
+    public const string TEMPLATE_PATH = "Menu/Pvp/MenuPvpBattleRankingPlate";
+
     private const int OTHERS = 3;
 
     [SceneData] private GameObject m_obj_own = null!;
@@ -15,11 +17,20 @@ public sealed class MenuPvpBattleRankingPlate : Component
     [SceneData] private Label m_text_rank = null!;
     [SceneData] private RectTransform m_obj_my_plate = null!;
     [SceneData] private Label m_text_point = null!;
-    [SceneData] private ButtonEx m_button_detail = null!;
+    [SceneData] private ButtonEx m_button_detail = null!, m_button_invite = null!;
 
     private MyPlate? m_my_plate;
 
-    public void ChangeInfo(PvpRank rank, bool is_own, Action<string>? on_detail)
+    public static MenuPvpBattleRankingPlate? Instantiate(PvpRank rank)
+    {
+        MenuPvpBattleRankingPlate? made = Widget.Make<MenuPvpBattleRankingPlate>(TEMPLATE_PATH);
+        made?.ChangeInfo(rank, false, null);
+        return made;
+    }
+
+    /// <param name="on_invite">With it the row has a key to invite in place of the one for details.</param>
+    /// <param name="is_dark">This racer can't be invited.</param>
+    public void ChangeInfo(PvpRank rank, bool is_own, Action<string>? on_detail, Action? on_invite = null, bool is_dark = false)
     {
         m_obj_own.SetActive(is_own);
         m_image_rank.Index = rank.rank is >= 1 and <= 3 ? rank.rank - 1 : OTHERS;
@@ -28,27 +39,15 @@ public sealed class MenuPvpBattleRankingPlate : Component
         (int plate, int trophy) = (rank.userDisplayData?.myPlateId ?? 0, rank.userDisplayData?.trophyId ?? 0);
         if (m_my_plate == null) m_my_plate = MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, rank.userName, m_obj_my_plate));
         else m_my_plate!.ChangeInfo(plate, trophy, rank.userName);
-        bool has_detail = !is_own && on_detail is not null && rank.profileId.Length > 0;
+        m_button_invite.GameObject.SetActive(on_invite is not null);
+        m_button_invite.IsInteractable = !is_dark;
+        m_button_invite.Clicked.SetListener(on_invite);
+        bool has_detail = !is_own && on_invite is null && on_detail is not null && rank.profileId.Length > 0;
         m_button_detail.GameObject.SetActive(has_detail);
         m_button_detail.Clicked.SetListener(!has_detail ? null : () =>
         {
             on_detail!(rank.profileId);
             SoundUtility.PlayMenuSE_NORMALDECIDE();
         });
-    }
-}
-
-/// <summary>What places from one to another get.</summary>
-public sealed class MenuPvpRankingRewardPlate : Component
-{
-    [SceneData] private Label m_text_places = null!;
-    [SceneData] private RectTransform m_obj_rewards = null!;
-
-    public static MenuPvpRankingRewardPlate? Instantiate(RangeRewardItem range)
-    {
-        if (Widget.Make<MenuPvpRankingRewardPlate>("Menu/Pvp/MenuPvpRankingRewardPlate") is not { } made) return null;
-        made.m_text_places.Text = range.maxValue == range.minValue ? range.minValue.ToCommaString() : $"{range.minValue.ToCommaString()} - {(range.maxValue > range.minValue ? range.maxValue.ToCommaString() : "")}";
-        TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, MenuUtility.GetItemIconInfoList([.. range.simpleItemList]), "", false, made.m_obj_rewards, null));
-        return made;
     }
 }

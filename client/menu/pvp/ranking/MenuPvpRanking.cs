@@ -35,6 +35,7 @@ public sealed class MenuPvpRanking : Component
     [SceneData] private UIImageContainer[] m_image_tab = [];
 
     private readonly Page[] m_pages = [new(1), new(2)];
+    private readonly MenuWorldRakingInvite m_invite = new();
     private SceneObject m_scene_object = null!;
     private MenuPvpManager? m_manager;
     private ApiTavrinResponsePvpRankingList? m_result_response;
@@ -73,7 +74,8 @@ public sealed class MenuPvpRanking : Component
             OnClickedButtonClose();
             yield break;
         }
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { on_back = OnClickedButtonClose, text_sub = "TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE", on_sub = OnClickedButtonReward });
+        var keys = new MenuWorldRakingInvite.FooterKeys(Footer.TopModeButtonType.GrandPrix, OnClickedButtonClose, "TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE", OnClickedButtonReward, null);
+        if (Footer.GetFacade() is { } shown) yield return MenuUtility.Until(done => m_invite.Initialize(m_scene_object, shown, keys, m_reuse_list, done));
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PvpRanking;
         m_obj_base.SetActive(true);
         m_animator.OrNull()?.Play("CM_SceneIn");
@@ -142,6 +144,7 @@ public sealed class MenuPvpRanking : Component
         if (tab == m_tab) return;
         Shown.Position = m_reuse_list.ScrollPos;
         m_tab = tab;
+        m_invite.EndInviteMode();
         if (Shown.Ranks is null) Request(Shown, Direction.First, 0, is_known => { if (is_known && !IsDestroyed) Finish(); });
         else Finish();
         SoundUtility.PlayMenuSE_GENERALPRESS();
@@ -163,6 +166,7 @@ public sealed class MenuPvpRanking : Component
         m_text_title.Text = SeasonName;
         m_text_info.Text = $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(answer.firstAt, answer.lastAt, false)}";
         m_reuse_list.ItemCount = Shown.Ranks?.Count ?? 0;
+        m_invite.SetUserProfileIdListFromPvpRankList(Shown.Ranks);
         m_obj_no_data.SetActive(answer.isAggregating || Shown.Ranks is not { Count: > 0 });
         m_text_no_data.text = answer.isAggregating ? "TEXT_ID_AGGREGATING" : "TEXT_ID_UI_NO_RANKING";
         m_obj_own_plate.GameObject.SetActive(answer.ownRanking is not null);
@@ -171,7 +175,9 @@ public sealed class MenuPvpRanking : Component
 
     private void refreshLine(int line, GameObject row)
     {
-        if (Shown.Ranks?.ElementAtOrDefault(line) is { } rank) row.GetComponentInChildren<MenuPvpBattleRankingPlate>()?.ChangeInfo(rank, IsOwn(rank), static profile => MenuProfileCard.OpenSceneAnotherProfile(null, profile));
+        if (Shown.Ranks?.ElementAtOrDefault(line) is not { } rank) return;
+        Action? invite = m_invite.inviteModeFlg ? () => m_invite.ShowInviteFromMenuPvpBattleRankingPlate(rank, null) : null;
+        row.GetComponentInChildren<MenuPvpBattleRankingPlate>()?.ChangeInfo(rank, IsOwn(rank), static profile => MenuProfileCard.OpenSceneAnotherProfile(null, profile), invite, !m_invite.IsInvitable(rank.profileId));
     }
 
     private void OnClickedButtonReward()
@@ -187,7 +193,7 @@ public sealed class MenuPvpRanking : Component
     private void OpenRewards(ApiTavrinResponsePvpRankingRewardList rewards)
     {
         if (MenuRaceSelectDialog.Instantiate(new MenuRaceSelectDialog.Arg(SeasonName, MenuUtility.GetTextPeriod(rewards.firstAt, rewards.lastAt), TextTable.GetText("TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE"), "")) is not { } dialog) return;
-        foreach (RangeRewardItem range in rewards.rewardItemList) dialog.AddPartsObj(MenuPvpRankingRewardPlate.Instantiate(range)?.GameObject);
+        foreach (RangeRewardItem range in rewards.rewardItemList) dialog.AddPartsObj(MenuWorldTimeAttackRankingRewardPlate.Instantiate(new MenuWorldTimeAttackRankingRewardPlate.Arg(range, 0, null))?.GameObject);
     }
 
     public void OnClickedButtonClose()

@@ -1,4 +1,5 @@
 using System.Collections;
+using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -13,7 +14,6 @@ public sealed partial class MenuRaceSelectManageScene
     {
         if (m_manager.GetEntryInfo(MenuUtility.SelectMachineSlotIndex) is not null)
         {
-            OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType.WaitResult);
             StartRoutine(waitWorldContinuousLimitedResult(code =>
             {
                 m_manager.ClearEntryInfo();
@@ -38,6 +38,9 @@ public sealed partial class MenuRaceSelectManageScene
         List<RaceEntry> run = [];
         m_manager.ConfirmedRaceEntryList = [];
         world.ContinuousResultInfoList = [];
+        // The results of a near server would be there before the board that tells them.
+        SceneRequest? board = OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType.WaitResult);
+        while (board is { isDone: false }) yield return null;
         for (int number = 1; number <= stages.Count; number++)
         {
             if (stages.Find(one => one.stageNo == number) is not { } stage || m_manager.GetEntryInfoByIndex(0) is not { } entered || MenuUtility.GetMachine(entered.MachineSlot) is not { } machine) continue;
@@ -96,10 +99,8 @@ public sealed partial class MenuRaceSelectManageScene
             });
         });
 
-    private void OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType result_type)
-    {
-        if (MenuWorldContinuousLimitedResult.GetFacade() is null) MenuWorldContinuousLimitedResult.OpenScene(m_manager.PrevManager as MenuWorldManager, result_type, WatchStage, FinishSeries);
-    }
+    private SceneRequest? OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType result_type) =>
+        MenuWorldContinuousLimitedResult.GetFacade() is null ? MenuWorldContinuousLimitedResult.OpenScene(m_manager.PrevManager as MenuWorldManager, result_type, WatchStage, FinishSeries) : null;
 
     private void WatchStage(int race_no)
     {

@@ -20,13 +20,15 @@ public sealed class ClassRuler : Component
         GameObject.SetActive(standing is not null);
         if (standing is not { } at) return;
         int last = Math.Max(PLAYERS, Math.Max(at.rank, at.rankingDemotedLine));
-        float width = RectTransform!.Rect.Width;
         Set(m_image_up, at.rankingPromotedLine > 0, (float)at.rankingPromotedLine / last);
         Set(m_image_down, at.rankingDemotedLine > 0, (float)(last - at.rankingDemotedLine + 1) / last);
         m_text_up.Text = at.rankingPromotedLine > 0 ? TextTable.GetText("TEXT_ID_UI_CLASS_RISES", at.rankingPromotedLine) : "";
         m_text_down.Text = at.rankingDemotedLine > 0 ? TextTable.GetText("TEXT_ID_UI_CLASS_FALLS", at.rankingDemotedLine) : "";
         m_obj_you.SetActive(at.rank > 0);
-        m_obj_you.RectTransform!.AnchoredPosition = m_obj_you.RectTransform.AnchoredPosition with { X = width * ROOM * Math.Clamp((at.rank - 0.5f) / last, 0, 1) };
+        // By its anchors: the ruler has no width before its first layout.
+        RectTransform flag = m_obj_you.RectTransform!;
+        float share = ROOM * Math.Clamp((at.rank - 0.5f) / last, 0, 1);
+        (flag.AnchorMin, flag.AnchorMax) = (flag.AnchorMin with { X = share }, flag.AnchorMax with { X = share });
     }
 
     private static void Set(Image part, bool is_shown, float share)

@@ -23,7 +23,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     [SceneData] private UIImageContainer m_image_title = null!;
     [SceneData] private UIImageContainer m_image_rank = null!;
     [SceneData] private Label m_text_rank = null!;
-    [SceneData] private GameObject m_obj_text_rank_credit = null!;
+    [SceneData] private Label m_obj_text_rank_credit = null!;
     [SceneData] private GameObject m_obj_provisional = null!;
     [SceneData] private Label m_text_next_rank = null!;
     [SceneData] private Label m_text_next_higher_rank = null!;
@@ -77,6 +77,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         }
     }
 
+    private static string OrdinalOf(int rank) => rank % 10 is >= 1 and <= 3 && rank / 10 % 10 != 1 ? "TEXT_ID_UI_PLACE_UNIT_" + rank % 10 : "TEXT_ID_UI_PLACE_UNIT";
+
     private void updateViewClassInfo(ApiTavrinResponseSeasonInfo? season)
     {
         SeasonClassRankingTop? standing = season?.classRanking.FirstOrDefault();
@@ -87,7 +89,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_image_rank.GameObject.SetActive(has_image);
         m_text_rank.Text = rank >= 1 ? rank.ToCommaString() : "--";
         m_text_rank.GameObject.SetActive(!has_image);
-        m_obj_text_rank_credit.SetActive(!has_image);
+        m_obj_text_rank_credit.ShowText(has_image || rank < 1 ? "" : TextTable.GetText(OrdinalOf(rank)));
         m_obj_provisional.SetActive(rank > 0);
 
         Border? border = Border.Of(standing);

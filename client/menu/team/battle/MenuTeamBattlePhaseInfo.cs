@@ -48,21 +48,13 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         m_scene_object.CloseSceneWithTag(SceneID.Footer);
         if (m_manager.GetTeamBattlePhaseType(true) == TeamBattlePhaseType.Finish) yield return RequestHome(); // the next round may have begun
-        if (flag_entry_effect) yield return Wait(done => { if (EntryEffect.OpenScene(EntryEffect.EntryType.TeamBattle, done) is null) done(); });
+        if (flag_entry_effect) yield return MenuUtility.Until(done => { if (EntryEffect.OpenScene(EntryEffect.EntryType.TeamBattle, done) is null) done(); });
         yield return TellFinished();
         yield return TellPhase();
         if (!OpenResult()) yield return TellWhatNext();
     }
 
-    /// <summary>Goes on when the action that is given is called.</summary>
-    private static IEnumerator Wait(Action<Action> begin)
-    {
-        bool is_done = false;
-        begin(() => is_done = true);
-        while (!is_done) yield return null;
-    }
-
-    private IEnumerator RequestHome() => Wait(done => m_manager.RequestTeamHome(_ => done(), false));
+    private IEnumerator RequestHome() => MenuUtility.Until(done => m_manager.RequestTeamHome(_ => done(), false));
 
     /// <summary>What the player knew last is over.</summary>
     private IEnumerator TellFinished()
@@ -121,7 +113,7 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         }
     }
 
-    private IEnumerator Talk(string text) => Wait(done => SetTutorialTalkLarge([text], done, m_scene_object));
+    private IEnumerator Talk(string text) => MenuUtility.Until(done => SetTutorialTalkLarge([text], done, m_scene_object));
 
     private IEnumerator CutIn(Picture picture, string caption, int sound, int jingle = 0)
     {
@@ -134,7 +126,7 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         m_text_round_info.ShowText(caption);
         m_animator.Play("Team_Change_CutIn", 0, 0);
         yield return null;
-        yield return Wait(done => MenuUtility.WaitAnimation(m_animator, "Team_Change_CutIn", 0, done));
+        yield return MenuUtility.Until(done => MenuUtility.WaitAnimation(m_animator, "Team_Change_CutIn", 0, done));
     }
 
     /// <summary>A result that waits has a screen of its own, which comes back here.</summary>
@@ -162,7 +154,7 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         TeamBattlePhaseType phase = m_manager.CurrentTeamBattlePhaseType;
         string message = m_manager.TeamBattleTop is null || phase is TeamBattlePhaseType.Wait or TeamBattlePhaseType.NotEntry ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD"
             : phase != TeamBattlePhaseType.Finish ? "" : m_manager.TeamBattleTop.isFinalRound ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD" : "TEXT_ID_TEAM_BATTLE_NEXT_ROUND";
-        if (message.Length > 0) yield return Wait(done => MenuUtility.InstantiateMessageBoxOk(message, done));
+        if (message.Length > 0) yield return MenuUtility.Until(done => MenuUtility.InstantiateMessageBoxOk(message, done));
         switch (phase)
         {
             case TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result: MenuTeamBattleMain.ChangeScene(m_manager); break;

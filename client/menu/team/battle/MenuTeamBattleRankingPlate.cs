@@ -18,7 +18,7 @@ public sealed class MenuTeamBattleRankingPlate : Component
         /// <summary>A <see cref="TeamBattleHijackPeriodRanking"/>, <see cref="TimeAttackRank"/> or <see cref="SeasonClassRanking"/>.</summary>
         public object? Ranking { get; set; }
         public PlateType PlateType => Ranking switch { TeamBattleHijackPeriodRanking => PlateType.Team, TimeAttackRank => PlateType.RacerTimeAttack, SeasonClassRanking => PlateType.RacerSeasonClass, _ => PlateType.Invalid };
-        /// <summary>Places up to this one have a picture.</summary>
+        /// <summary>The last place that counts as one of the best.</summary>
         public int HigherRank { get; set; }
         public bool FlagOwn { get; set; }
         public Action<int>? OnClickedButtonDetailTeam { get; set; }
@@ -138,13 +138,9 @@ public sealed class MenuTeamBattleRankingPlate : Component
     {
         m_image_plate.Index = (uint)rank < m_image_plate.Count ? rank : 0;
         bool is_beyond = GetArg.OutOfRangeRank != 0 && rank > GetArg.OutOfRangeRank;
-        int picture = rank < 0 ? BEYOND : rank == 0 ? -1 : rank <= GetArg.HigherRank ? rank + 1 < m_image_rank.Count ? rank + 1 : 0 : is_beyond ? BEYOND : -1;
-        foreach (UIImageContainer image in (UIImageContainer[])[m_image_rank, m_image_rank_ef])
-        {
-            image.GameObject.SetActive(picture >= 0);
-            image.Index = picture;
-        }
-        m_text_rank.ShowText(rank >= FIRST_TEXT_RANK && !is_beyond ? rank.ToString() : "");
+        int picture = rank < 1 || is_beyond ? BEYOND : rank < FIRST_TEXT_RANK ? rank + 1 : 0;
+        (m_image_rank.Index, m_image_rank_ef.Index) = (picture, picture);
+        m_text_rank.ShowText(rank < 1 ? "--" : is_beyond ? GetArg.OutOfRangeRank + "+" : rank >= FIRST_TEXT_RANK ? rank.ToString() : "");
     }
 
     public void StartSlideAnimation(Action? on_finished) => startAnimation("RankingSlide", on_finished);

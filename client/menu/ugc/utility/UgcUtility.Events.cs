@@ -9,6 +9,8 @@ namespace Tavrin.Client.Menu;
 // Races against the clock and tournaments at stations: who may take part, and how far they are.
 public static partial class UgcUtility
 {
+    /// <summary>An event's ranking tells no places behind this one.</summary>
+    public const int OutOfRangeRank = 20;
     public const string AnimationHashNameTimeAttackWait = "BattlePhase_S1_S2", AnimationHashNameTimeAttackOpened = "BattlePhase_S3", AnimationHashNameTimeAttackResult = "BattlePhase_S4_S5";
 
     public static void RequestUgcTimeAttackPlanList(long station_id, Action<bool, ApiTavrinResponseUgcTimeAttackPlanList?>? on_finished) =>

@@ -104,6 +104,8 @@ public sealed class ButtonLayout : Component
         Show(m_text_large, large, arg.TextMain);
         Show(m_text_main, main, arg.TextMain);
         Show(m_text_sub, sub, arg.TextSub);
+        // A key that stands alone takes the whole row.
+        if (GetSubButtonObject()?.GetComponent<LayoutElement>() is { } place) place.Flexible = place.Flexible with { X = main ? -1 : 1 };
         UpdateCheck(arg);
         if (arg.ButtonLayoutType == ButtonLayoutType.Footer && (sub ? GetSubButtonObject() : main ? GetMainButtonObject() : null)?.GetComponent<ButtonEx>() is { } back) back.IsClickOnEscape = true;
         SetSprite(m_image_main, arg.SpriteIdMain);

@@ -1,0 +1,152 @@
+using System.Collections;
+using Tavrin.Client.Core;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Where the player has ended in a season, or the player's team in a round or a period of its battle.</summary>
+[SceneBehaviour]
+public sealed class MenuRankingResult : Component
+{
+    public enum RankingType { Invalid = -1, TeamBattle, SeasonCup, Num }
+
+    private const int LAST_MEDAL = 3, SEASON_HIGHER_RANK = 10;
+    /// <summary>The first place's; those of the second, the third, the best and all others follow it.</summary>
+    private const int FIRST_TROPHY = 40220009;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private GameObject m_image_title = null!;
+    [SceneData] private Label m_text_title = null!, m_text_period = null!, m_text_team_name = null!;
+    [SceneData] private Image m_image_emblem = null!, m_image_trophy = null!;
+    [SceneData] private TextTableText m_text_rank_title = null!, m_text_point_title = null!;
+    [SceneData] private UIImageContainer m_image_rank = null!, m_top_banner = null!;
+    [SceneData] private Label m_text_rank = null!, m_text_point = null!, m_text_time = null!;
+
+    private SceneObject m_scene_object = null!;
+    private RankingType m_ranking_type = RankingType.Invalid;
+    private int m_higher_rank, m_rank, m_point;
+    private bool m_flag_simple;
+    private object? m_manager, m_result_info;
+
+    private MenuTeamManager? TeamManager => m_manager as MenuTeamManager;
+
+    /// <param name="flag_simple">Of a round, not of a whole period.</param>
+    /// <param name="rank">0 = the screen asks for the period's result.</param>
+    public static SceneRequest? ChangeScene(RankingType ranking_type, int higher_rank, object manager, bool flag_simple, int rank, int point) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RankingResult, ranking_type, higher_rank, manager, flag_simple, rank, point);
+
+    public static SceneRequest? ChangeScene(RankingType ranking_type, MenuRaceSelectManager manager, ApiTavrinResponseSeasonResult result) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RankingResult, ranking_type, manager, result);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        if (arg is [RankingType type, int higher_rank, var manager, bool flag_simple, int rank, int point])
+            (m_ranking_type, m_higher_rank, m_manager, m_flag_simple, m_rank, m_point) = (type, higher_rank, manager, flag_simple, rank, point);
+        else if (arg is [RankingType kind, MenuRaceSelectManager hub, ApiTavrinResponseSeasonResult season])
+            (m_ranking_type, m_higher_rank, m_manager, m_result_info, m_rank) = (kind, SEASON_HIGHER_RANK, hub, season, season.rank);
+        if (TeamManager is { } team) team.SceneObject = scene_obj;
+        StartRoutine(wait());
+    }
+
+    private IEnumerator wait()
+    {
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        SceneRequest? footer = Footer.AddScene();
+        int code = ErrorCode.SUCCESS_RESULT;
+        if (m_rank == 0 && TeamManager is { TeamBattleTop: { } round } team)
+            yield return MenuUtility.Until(done => team.RequestTeamBattlePeriodResult(round.periodId, (answered, result) =>
+            {
+                (code, m_result_info, m_rank, m_point) = (answered, result, result?.rank ?? 0, result?.point ?? 0);
+                done();
+            }));
+        while (footer is { isDone: false }) yield return null;
+        ShowFooter(null);
+        if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar) bar.IsFrontOf = SceneID.RankingResult;
+        yield return null;
+        if (ErrorTransition.IsInProgress) yield break;
+        // The battle has moved on meanwhile.
+        if (code is ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD or ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY) MenuTeamTop.ChangeScene(TeamManager, false);
+        else yield return setup();
+    }
+
+    private IEnumerator setup()
+    {
+        m_obj_base.SetActive(true);
+        if (m_result_info is ApiTavrinResponseSeasonResult season) ShowSeason(season);
+        else if (TeamManager is { } team) ShowTeam(team);
+        bool has_medal = m_rank is >= 1 and <= LAST_MEDAL;
+        m_image_rank.Index = has_medal ? m_rank : 0;
+        m_text_rank.ShowText(has_medal ? "" : m_rank < 1 ? "--" : m_rank.ToString());
+        yield return MenuUtility.PlayToEnd(m_animator, GetEntryState(m_rank, m_higher_rank, m_flag_simple));
+        ShowFooter(onClickedButtonFooter);
+    }
+
+    /// <summary>The better the place, the greater the show.</summary>
+    public static string GetEntryState(int rank, int higher_rank, bool flag_simple)
+    {
+        if (rank is >= 1 and <= LAST_MEDAL) return flag_simple ? "RankingResult_Round_IN1" : "RankingResult_IN1";
+        if (rank < 1 || rank > higher_rank) return "RankingResult_IN3";
+        return flag_simple ? "RankingResult_Round_IN2" : "RankingResult_IN2";
+    }
+
+    public static int GetTrophyId(int rank, int higher_rank) => FIRST_TROPHY + (rank is >= 1 and <= LAST_MEDAL ? rank - 1 : rank <= higher_rank ? LAST_MEDAL : LAST_MEDAL + 1);
+
+    private void ShowSeason(ApiTavrinResponseSeasonResult season)
+    {
+        m_top_banner.Index = 1;
+        m_text_title.ShowText(TextTable.GetText(season.raceName));
+        m_text_period.ShowText(MenuRaceSelectSeasonCupTop.PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt));
+        m_text_team_name.Text = season.userName;
+        (m_text_rank_title.text, m_text_point_title.text) = ("TEXT_ID_TEAM_BATTLE_RANKING_ALL", "TEXT_ID_BEST_RECORD");
+        m_text_time.ShowText(RaceUtility.RaceTimeToString(season.bestTime));
+        MenuUtility.LoadIconSprite(m_image_trophy, GetTrophyId(m_rank, m_higher_rank), MenuUtility.IconSpriteType.Small);
+    }
+
+    private void ShowTeam(MenuTeamManager manager)
+    {
+        m_top_banner.Index = 0;
+        m_text_point.ShowText(m_point.ToCommaString());
+        if (manager.TeamInfo is { } team)
+        {
+            m_text_team_name.Text = team.name;
+            m_image_emblem.GameObject.SetActive(true);
+            MenuTeamManager.InstantiateTeamEmblem(m_image_emblem, team.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Big);
+        }
+        if (manager.TeamBattleTop is not { } round) return;
+        m_image_title.SetActive(!m_flag_simple);
+        m_text_title.ShowText(m_flag_simple ? MenuTeamManager.GetTextPeriodAndRound(round.periodNo, round.roundNo) : "");
+        m_text_period.ShowText(m_flag_simple ? MenuUtility.GetTextPeriod(round.roundOpenedAt, round.roundClosedAt) : "");
+        m_text_rank_title.text = m_flag_simple ? "TEXT_ID_TEAM_BATTLE_RANNKING_ALL_PROVISIONAL" : "TEXT_ID_TEAM_BATTLE_RANKING_ALL";
+        m_text_point_title.text = m_flag_simple ? "TEXT_ID_TEAM_BATTLE_RANKING_POINT_TITLE_ROUND" : "TEXT_ID_TEAM_BATTLE_RANKING_POINT_TITLE_FINAL";
+    }
+
+    private static void ShowFooter(Action? on_ok) =>
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = on_ok is null ? "" : "TEXT_ID_OK", on_execute = on_ok });
+
+    private void onClickedButtonFooter()
+    {
+        ShowFooter(null);
+        m_animator.Play("RankingResult_OUT");
+        if (m_result_info is not TeamBattleHijackPeriodResult { addItemList: { Count: > 0 } rewards })
+        {
+            onClickedButtonClose();
+            return;
+        }
+        rewards.ForEach(static item => MenuUtility.SetDirty(item.itemId));
+        if (MenuUtility.InstantiateRewardList(rewards, onClickedButtonClose, SelectDialog.DialogType.Reward) is null) onClickedButtonClose();
+    }
+
+    private void onClickedButtonClose()
+    {
+        if (m_ranking_type == RankingType.TeamBattle) MenuTeamBattlePhaseInfo.ChangeScene(TeamManager, false);
+        else if (m_manager is MenuRaceSelectManager hub) MenuRaceSelectSeasonCupInfo.ChangeScene(hub, !hub.FlagBoot, 0);
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+    }
+}

@@ -1,0 +1,117 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>A time attack is over, on a map or at a station: the best ten, the player's own place, the rewards. Then comes the whole ranking.</summary>
+[SceneBehaviour]
+public sealed partial class MenuWorldRankingResultPlate : Component
+{
+    public enum ResultType { Invalid = -1, WorldTimeAttack, UgcTimeAttack, Num }
+
+    private SceneObject m_scene_object = null!;
+    private TouchCoverScope? m_touch_cover;
+    private ResultType m_result_type = ResultType.Invalid;
+    private object? m_manager, m_result_response;
+    private bool m_flag_owner;
+    /// <summary>The player's own rewards; none when they could not be asked for.</summary>
+    private List<SimpleItem>? m_reward_list_ranker;
+    private List<SimpleItem>? m_reward_list_owner;
+    private List<RangeRewardItem>? m_range_reward_item_list;
+
+    private MenuWorldManager? WorldManager => m_manager as MenuWorldManager;
+    private UgcRaceInfo? UgcRaceInfo => m_manager as UgcRaceInfo;
+    private ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank? WorldTimeAttackResultResponse => m_result_response as ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank;
+    private ApiTavrinResponseUgcTimeAttackRankingOverallRank? UgcTimeAttackResultResponse => m_result_response as ApiTavrinResponseUgcTimeAttackRankingOverallRank;
+
+    private List<TimeAttackRank> Ranks => WorldTimeAttackResultResponse?.timeAttackRankList ?? UgcTimeAttackResultResponse?.timeAttackRankList ?? [];
+    private TimeAttackRank? OwnRank => WorldTimeAttackResultResponse?.ownTimeAttackRank ?? UgcTimeAttackResultResponse?.ownTimeAttackRank;
+    private string EventTitle => WorldTimeAttackResultResponse is { } world ? TextTable.GetText(world.eventTitle) : UgcRaceInfo?.timeAttack.FirstOrDefault()?.name ?? "";
+
+    /// <param name="manager">The world's manager with the map selected, or the station's race.</param>
+    /// <param name="flag_owner">The station is the player's.</param>
+    public static SceneRequest? ChangeScene(ResultType type, object? manager, bool flag_owner) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRankingResultPlate, type, manager, flag_owner);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        if (arg is not [ResultType type, { } manager, bool flag_owner, ..]) return;
+        (m_result_type, m_manager, m_flag_owner) = (type, manager, flag_owner);
+        if (WorldManager is { } world) world.SceneObject = scene_obj;
+        m_touch_cover = new TouchCoverScope(SceneID.WorldRankingResultPlate);
+        StartRoutine(wait());
+    }
+
+    protected override void OnDestroyed() => m_touch_cover?.Dispose();
+
+    private IEnumerator wait()
+    {
+        m_scene_object.CloseSceneWithTag(SceneID.Footer);
+        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        yield return MenuUtility.Until(RequestRanking);
+        // A map pays when it is asked, so only once there is a result to show with it.
+        if (m_result_response is not null) yield return MenuUtility.Until(RequestRewards);
+        if (m_reward_list_ranker is null)
+        {
+            m_touch_cover?.Dispose();
+            if (!ErrorTransition.IsInProgress) GoBack();
+            yield break;
+        }
+        SceneRequest? backdrop = MenuWorldRankingResult.AddScene(EventTitle);
+        while (backdrop is { isDone: false }) yield return null;
+        m_scene_object.IsFrontOf = SceneID.WorldRankingResult;
+        m_result_bg = MenuWorldRankingResult.GetFacade();
+        m_touch_cover?.Dispose();
+        yield return Present();
+        m_scene_object.CloseSceneWithTag(SceneID.WorldRankingResult);
+        if (WorldManager is { } world) MenuWorldRanking.ChangeScene(world, WorldTimeAttackResultResponse);
+        else MenuWorldRanking.ChangeScene(UgcRaceInfo, UgcTimeAttackResultResponse, m_range_reward_item_list, m_reward_list_owner);
+    }
+
+    private void RequestRanking(Action done)
+    {
+        if (UgcRaceInfo is { } race) UgcUtility.RequestUgcTimeAttackRankingOverallRank(race.ugcId, (_, answer) => Take(answer));
+        else if (WorldManager is { SelectMapData: { } map } world && MenuWorldManager.GetTimeAttackData(map) is { } attack) world.RequestTimeAttackRankingOverallRank(map.raceWorldMapId, attack.raceWorldStageId, Take);
+        else done();
+
+        void Take(object? answer)
+        {
+            m_result_response = answer;
+            done();
+        }
+    }
+
+    private void RequestRewards(Action done)
+    {
+        if (UgcRaceInfo is { } race) UgcUtility.RequestUgcTimeAttackRankingRemunerationContent(race.ugcId, (_, answer) =>
+        {
+            (m_range_reward_item_list, m_reward_list_owner) = (answer?.rewardItemList, answer?.holdRewardItemList);
+            int rank = OwnRank?.rank ?? 0;
+            Take(answer is null ? null : answer.rewardItemList.Find(range => range.minValue <= rank && rank <= range.maxValue)?.simpleItemList ?? []);
+        });
+        else if (WorldManager is { SelectMapData: { } map } world && MenuWorldManager.GetTimeAttackData(map) is { } attack) world.RequestTimeAttackRankingRewardConfirmation(map.raceWorldMapId, attack.raceWorldStageId, Take);
+        else done();
+
+        void Take(List<SimpleItem>? rewards)
+        {
+            m_reward_list_ranker = rewards;
+            done();
+        }
+    }
+
+    private void GoBack()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (WorldManager is not { } world)
+        {
+            UgcStationMain.ChangeScene(UgcRaceInfo, false, false);
+            return;
+        }
+        int world_type = world.SelectMapData?.worldType ?? Definitions.World.WORLD_TYPE_NORMAL;
+        world.SetSelectMap(null);
+        MenuWorldSelectMap.ChangeScene(world, null, world_type, prev_scene_info: world.SelectPrevSceneInfo);
+    }
+}

@@ -1,0 +1,133 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using Tavrin.Server.Races;
+using static Tavrin.Client.Menu.MenuWorldRanking;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>The rankings, and the screens that tell how one has ended.</summary>
+public sealed class RankingTests
+{
+    private const string BACK = "m_obj_back_mode_button_back";
+    private const int COINS = 60200100;
+
+    [Fact]
+    public void A_season_has_its_rankings_and_ends_with_the_own_place()
+    {
+        using var game = new RunningGame();
+        game.LogInWithMachine();
+        int faults = Log.Errors;
+        RaceHubTests.EnterSeason(game);
+
+        game.Tap("Class ranking");
+        game.See("or better");
+        game.Tap("m_obj_arrow_r");
+        game.See("The best time of this season decides.");
+        ReuseScrollList list = game.Scene.GetComponentInChildren<ReuseScrollList>()!;
+        int page = list.ItemCount;
+        for (int i = 0; i < 4; i++)
+        {
+            list.ScrollPos = 0;
+            game.Wait(30);
+        }
+        Assert.True(page > 0);
+        Assert.Equal(3 * page, list.ItemCount);
+        game.Tap("Ranking rewards");
+        game.See("11 - 100");
+        game.Tap("Close");
+        game.Tap(BACK);
+        game.Come(SceneID.SeasonCupTop);
+
+        game.Time.Skip(TimeSpan.FromDays(7));
+        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
+        game.Come(SceneID.RankingResult);
+        game.See("Overall ranking");
+        game.Come(SceneID.SeasonCupTop);
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void A_fair_tells_its_result_and_pays_once()
+    {
+        using var game = new RunningGame();
+        game.Time.Skip(TimeSpan.FromDays(6));
+        game.LogInWithMachine();
+        game.ClearMaps(1010);
+        game.OnServer(static request =>
+        {
+            var progress = request.Service<WorldProgress>();
+            MapDocument fair = progress.Map(progress.Open.First(static map => map.IsFair));
+            fair.RankedTime = 21_000;
+            request.Store.Save(fair);
+        });
+        int faults = Log.Errors;
+        Footer.ChangeScene("world_event");
+        game.Tap("Winter Market");
+        game.See("THE RESULT IS OUT");
+        game.Tap("next");
+        game.See("YOUR PLACE");
+        game.Tap("next");
+        game.Tap("OK"); // the reward
+        game.See("#10 took");
+        Assert.False(SceneStock.Contains(SceneID.WorldRankingResult));
+        game.Tap(BACK);
+        game.Tap("Winter Market");
+        game.See("#10 took");
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void A_leader_invites_from_a_ranking()
+    {
+        using var game = new RunningGame();
+        game.LogInWithMachine();
+        game.Teach(40_000);
+        game.OnServer(static request => request.Ledger.Give(COINS, 100_000));
+        game.Ask<ApiTavrinResponseTeamCreate>("team/create", new ApiTavrinRequestTeamCreate { name = "Late Brakers", shortName = "LATE", emblem = "Emblem101" });
+        UserDataHolder.SetDirtyAll();
+        RaceHubTests.EnterSeason(game);
+        game.Tap("Class ranking");
+        game.Tap("Invite to team");
+        game.Tap("m_button_invite");
+        game.Tap("OK");
+        game.See("The invitation is on its way.");
+        game.Tap("OK");
+        game.Tap(BACK); // ends the inviting, not the ranking
+        game.Tap("m_button_detail");
+        game.Come(SceneID.ProfileCard);
+    }
+
+    [Fact]
+    public void Pages_around_the_player_join_up_and_come_to_an_end()
+    {
+        var data = new RankingData();
+        data.UpdateRankingList(ScrollTabType.Peripheral, Direction.First, Page(21));
+        Assert.Null(data.NextPage(ScrollTabType.Peripheral, 0.5f));
+        Assert.Equal((Direction.Upper, 1), data.NextPage(ScrollTabType.Peripheral, 0.96f));
+        data.UpdateRankingList(ScrollTabType.Peripheral, Direction.Upper, Page(1));
+        Assert.Null(data.NextPage(ScrollTabType.Peripheral, 1)); // the first place is there
+        foreach (int page in (int[])[1, 2])
+        {
+            Assert.Equal((Direction.Lower, page), data.NextPage(ScrollTabType.Peripheral, 0));
+            data.UpdateRankingList(ScrollTabType.Peripheral, Direction.Lower, Page(21 + 20 * page));
+        }
+        Assert.Null(data.NextPage(ScrollTabType.Peripheral, 0));
+        Assert.Equal(Enumerable.Range(1, 80), data.RankingListPeripheral!.Select(static row => row.Rank));
+
+        static IEnumerable<Row> Page(int first) => Enumerable.Range(first, 20).Select(static rank => Row.Of(new TimeAttackRank { rank = rank }));
+    }
+
+    [Theory]
+    [InlineData(1, true, "RankingResult_Round_IN1", 40220009)]
+    [InlineData(3, false, "RankingResult_IN1", 40220011)]
+    [InlineData(10, false, "RankingResult_IN2", 40220012)]
+    [InlineData(11, true, "RankingResult_IN3", 40220013)]
+    public void A_place_has_its_show_and_its_trophy(int rank, bool is_of_round, string state, int trophy) =>
+        Assert.Equal((state, trophy), (MenuRankingResult.GetEntryState(rank, 10, is_of_round), MenuRankingResult.GetTrophyId(rank, 10)));
+}

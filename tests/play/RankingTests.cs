@@ -15,7 +15,6 @@ namespace Tavrin.Tests.Play;
 public sealed class RankingTests
 {
     private const string BACK = "m_obj_back_mode_button_back";
-    private const int COINS = 60200100;
 
     [Fact]
     public void A_season_has_its_rankings_and_ends_with_the_own_place()
@@ -88,7 +87,6 @@ public sealed class RankingTests
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.Teach(40_000);
-        game.OnServer(static request => request.Ledger.Give(COINS, 100_000));
         game.Ask<ApiTavrinResponseTeamCreate>("team/create", new ApiTavrinRequestTeamCreate { name = "Late Brakers", shortName = "LATE", emblem = "Emblem101" });
         UserDataHolder.SetDirtyAll();
         RaceHubTests.EnterSeason(game);

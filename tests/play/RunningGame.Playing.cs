@@ -45,7 +45,17 @@ public sealed partial class RunningGame
     }
 
     /// <summary>Taps through whatever comes, races too, until a scene stands.</summary>
-    public void Come(SceneID scene) => RaceSceneTests.PlayUntil(this, () => SceneStock.Contains(scene) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene);
+    public void Come(SceneID scene)
+    {
+        while (true)
+        {
+            RaceSceneTests.PlayUntil(this, () => Stands(scene) || Stands(SceneID.RaceAdviceDialog) && !SceneStock.Contains(SceneID.Talk));
+            if (Stands(scene)) return;
+            Tap("Close"); // a race was lost
+        }
+
+        static bool Stands(SceneID id) => SceneStock.Contains(id) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene;
+    }
 
     /// <summary>The text is on the screen, or comes without a touch.</summary>
     public void See(string text)

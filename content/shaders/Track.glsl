@@ -1,5 +1,5 @@
 // Track takes the scenery's colours: marks 3 base, 4 accent, 5 floor. A piece with a colour of its own (alpha above 0) uses
-// it as base. The pattern picture lies over floors and signs (5, 6).
+// it as base. The pattern picture lies over floors and signs (5, 6). Along the track v is 0 where two pieces meet.
 #object _AlbedoColor 0 0 0 0
 #picture _tPattern clear
 #picture _tOwnPattern clear
@@ -43,8 +43,15 @@ in vec4 own;
 flat in vec4 surface;
 flat in float covered;
 out vec4 color;
+// A dark line 2.6 mm wide. Thinner than a pixel it grows paler instead, or it would break into dots.
+float joint()
+{
+    const float half_width = 0.0113;
+    float reach = max(half_width, 1.2 * fwidth(uv.y));
+    return uv.x > 0.0 ? max(1.0 - abs(uv.y) / reach, 0.0) * sqrt(half_width / reach) : 0.0;
+}
 void main()
 {
     vec4 pattern = covered == 0.0 ? vec4(0.0) : covered == 1.0 ? texture(_tPattern, uv) : texture(_tOwnPattern, uv);
-    color = vec4(finish(lit(at, normalize(normal), own.rgb * (1.0 - pattern.a) + pattern.rgb, own.a, surface)), 1.0);
+    color = vec4(finish(lit(at, normalize(normal), own.rgb * (1.0 - pattern.a) + pattern.rgb, own.a * (1.0 - 0.8 * joint()), surface)), 1.0);
 }

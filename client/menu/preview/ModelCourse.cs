@@ -78,7 +78,8 @@ public sealed partial class ModelCourse : Component, ICourseModel
         IEnumerator Build()
         {
             bool is_built = false;
-            var builder = GameObject.AddComponent<CourseBuilder>();
+            // Above the course, or a ring that nearly closes would stay open.
+            var builder = m_stage.Transform.GameObject.AddComponent<CourseBuilder>();
             if (!builder.Begin(m_race_course, course, false, with_bgobject, false, () => is_built = true))
             {
                 Destroy(builder);
@@ -144,7 +145,7 @@ public sealed partial class ModelCourse : Component, ICourseModel
 
     public void AbortAndDestroy()
     {
-        GetComponent<CourseBuilder>().OrNull()?.AbortAndDestroy();
+        m_stage.Transform.GetComponent<CourseBuilder>().OrNull()?.AbortAndDestroy();
         if (m_routine_create is null) return;
         m_routine_create.Stop();
         m_routine_create = null;

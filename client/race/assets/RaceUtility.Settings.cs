@@ -65,12 +65,8 @@ public static partial class RaceUtility
     /// <summary>The placement rules of a part for a position, by kind.</summary>
     public static List<MachinePositionProprietyMaster> GetProprietyList(int target_position, int parts_id)
     {
-        var rules = new List<MachinePositionProprietyMaster>();
-        if (parts_id == 0 || MasterDataHolder.ItemPartsParam?.GetItemData(parts_id) is not { } part || MasterDataHolder.MachinePositionPropriety is not { } table) return rules;
-        foreach (MachinePositionProprietyMaster row in table.GetproprietyData(part.proprietyGroupId))
-            if (row.positionId == target_position) rules.Add(row);
-        rules.Sort(static (a, b) => a.type.CompareTo(b.type));
-        return rules;
+        if (parts_id == 0 || MasterDataHolder.ItemPartsParam?.GetItemData(parts_id) is not { } part || MasterDataHolder.MachinePositionPropriety is not { } table) return [];
+        return [.. table.GetproprietyData(part.proprietyGroupId).Where(row => row.positionId == target_position).OrderBy(static row => row.type)];
     }
 
     public static List<int> GetDependChildIDList(int position) => MasterDataHolder.MachinePositionDependency is { } table ? [.. table.GetDependencyData(position)] : [];

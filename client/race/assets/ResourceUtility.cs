@@ -55,7 +55,8 @@ public static partial class ResourceUtility
                 s_handle_set.Remove(asset_path);
             });
             if (pending is null) return null;
-            if (!s_data_set.ContainsKey(asset_path)) s_handle_set[asset_path] = pending;
+            // One that has failed at once has called back already, and would never be asked for again.
+            if (!pending.HasDone) s_handle_set[asset_path] = pending;
         }
         return pending.HasDone && s_data_set.TryGetValue(asset_path, out EngineObject? ready) ? ready as T : null;
     }

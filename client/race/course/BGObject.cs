@@ -24,8 +24,10 @@ public sealed class BGObject : Component
     protected override void OnCreated()
     {
         if (m_laying_area.Y <= OLD_LAYING_HEIGHT) m_laying_area.Y = DEFAULT_LAYING_HEIGHT;
-        m_env_texture?.CaptureAndApply();
+        PublishEnvTexture();
     }
+
+    internal void PublishEnvTexture() => m_env_texture?.CaptureAndApply();
 
     protected override void OnFirstFrame()
     {

@@ -81,7 +81,11 @@ public sealed partial class Course : Component, IAttachRequestable
         if (m_bg_object != null)
         {
             m_bg_object.Transform.SetParent(null);
+            // The new one was made while the old one stood, and has taken that one's picture for what was there before.
+            BGObject? successor = node.OrNull()?.GetComponent<BGObject>();
+            successor?.SetEnableEnvTexture(false);
             m_bg_object.GetComponent<BGObject>()?.ReleaseEnvTexture();
+            successor?.PublishEnvTexture();
             Destroy(m_bg_object);
         }
         m_bg_object = node;

@@ -44,7 +44,13 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
     public bool IsHoloStickerBody => m_is_holo_sticker_body;
     public BodyCharacter DefaultBodyCharacter => m_body_character;
     public bool IsFinishedAttachRequest => m_attach_request.IsFinished;
-    public void AbortRequest() => m_attach_request.Abort();
+
+    public void AbortRequest()
+    {
+        // The paint comes with the sticker: the next builder that takes this body has to ask again.
+        m_is_dirty |= !IsFinishedAttachRequest;
+        m_attach_request.Abort();
+    }
 
     private Renderer? BaseRenderer => GetComponentInChildren<Renderer>(includeInactive: true);
     private GameObject? LocatorOf(int position) => MachinePartsFactory.GetPartsLocator(GameObject, MachinePartsFactory.GetLocatorData(position).name1);
@@ -87,23 +93,26 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
     {
         if (m_material_properties is null) return;
         Material? base_material = BaseRenderer?.Material.OrNull();
-        if (!ResourceUtility.GetColor(m_color_id, out Color color, out _))
-            color = base_material?.Properties.GetColor(ResourceUtility.ColorPropertyID) ?? new Color(1, 0, 1);
+        short sticker_id = m_sticker_id;
         // A copy doesn't know yet which item it is; its maker tells it and dresses it then.
-        IHandle? request = m_body_item_id == 0 ? null : ResourceUtility.CreateBodySticker(m_body_item_id, m_sticker_pattern_id, m_sticker_id, handle =>
+        IHandle? request = m_body_item_id == 0 ? null : ResourceUtility.CreateBodySticker(m_body_item_id, m_sticker_pattern_id, sticker_id, handle =>
         {
             if (IsDestroyed) return;
-            if (handle.Result is BodyDecalData decal) m_body_sticker = decal.DecalTexture.OrNull() ?? base_material.OrNull()?.Properties.GetTexture(ResourceUtility.TexturePropertyID);
-            applyProperties(color);
+            // A sticker that was chosen later may have come sooner.
+            if (sticker_id == m_sticker_id && handle.Result is BodyDecalData decal)
+                m_body_sticker = decal.DecalTexture.OrNull() ?? base_material.OrNull()?.Properties.GetTexture(ResourceUtility.TexturePropertyID);
+            applyProperties();
             m_attach_request.Remove(handle);
         });
-        if (request is null) applyProperties(color);
+        if (request is null) applyProperties();
         else m_attach_request.Add(request);
     }
 
-    private void applyProperties(Color color)
+    private void applyProperties()
     {
         if (m_material_properties is null) return;
+        if (!ResourceUtility.GetColor(m_color_id, out Color color, out _))
+            color = BaseRenderer?.Material.OrNull()?.Properties.GetColor(ResourceUtility.ColorPropertyID) ?? new Color(1, 0, 1);
         m_material_properties.SetColor(ResourceUtility.ColorPropertyID, color);
         if (m_body_sticker != null) m_material_properties.SetTexture(ResourceUtility.TexturePropertyID, m_body_sticker);
         m_material_properties.SetFloat(ResourceUtility.DecalTypePropertyID, ResourceUtility.ColorIDToDecalType(m_color_id, m_is_holo_sticker_body));
@@ -114,7 +123,7 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
     public void CopyAndApplyDressupData(BodyPartsController source)
     {
         (m_color_id, m_sticker_id, m_lightening_flag) = (source.m_color_id, source.m_sticker_id, source.m_lightening_flag);
-        (m_is_detach_wing, m_is_detach_cowl) = (source.m_is_detach_wing, source.m_is_detach_cowl);
+        (m_is_detach_wing, m_is_detach_cowl, m_body_sticker) = (source.m_is_detach_wing, source.m_is_detach_cowl, source.m_body_sticker);
         applyLightening();
         applyMaterial();
         applyAttachPartsActive(PositionId.BODY_OPTION_WING, !m_is_detach_wing);

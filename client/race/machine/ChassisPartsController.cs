@@ -73,9 +73,11 @@ public sealed class ChassisPartsController : Component, IAttachRequestable
 
     public void SetVisibleBattery(bool is_visible, bool is_direct = false)
     {
-        if (m_battery != null == is_visible) return;
+        // Cells on their way count as there; they are all that a chassis loads.
+        if ((m_battery != null || !IsFinishedAttachRequest) == is_visible) return;
         if (!is_visible)
         {
+            AbortRequest();
             RaceUtility.DestroyNode(m_battery);
             m_battery = null;
             return;

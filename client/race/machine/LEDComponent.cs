@@ -77,16 +77,16 @@ public sealed class LEDComponent : PartsSettingAdjuster
     protected override void OnLateUpdate()
     {
         if (m_draw_matrix_list is null) return;
-        Transform? place = m_raycast_adapter.OrNull()?.CachedTransform;
-        if (place is not null && !RaceUtility.IsEqualVector(place.WorldScale, m_scale, 1000))
+        Transform place = Transform;
+        CameraRaycastAdapter? adapter = m_raycast_adapter.OrNull();
+        if (!RaceUtility.IsEqualVector(place.WorldScale, m_scale, 1000))
         {
             m_scale = place.WorldScale;
             calcDrawOffset();
-            m_raycast_adapter!.ResetMultiOffset(m_draw_offset_list);
+            adapter?.ResetMultiOffset(m_draw_offset_list);
         }
-        bool is_visible = IsForceVisible || m_raycast_adapter.OrNull() is { IsVisible: true };
-        if (!is_visible || place is null) return;
-        bool[]? each = m_raycast_adapter!.IsMultiType ? m_raycast_adapter.IsVisibleList : null;
+        if (!IsForceVisible && adapter is not { IsVisible: true }) return;
+        bool[]? each = IsForceVisible ? null : adapter?.IsVisibleList;
         for (int i = 0; i < EFFECT_DRAW_COUNT; i++)
         {
             m_enable_list[i] = (each is null || each[i]) && !(m_is_single_point && i > 0) ? 1 : 0;

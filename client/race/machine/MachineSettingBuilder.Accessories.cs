@@ -48,7 +48,7 @@ public sealed partial class MachineSettingBuilder
         remove_accessory_parts = null;
         int own = ConvertPartsIDtoPositionID(accessory_parts.partsId);
         if (!RaceUtility.IsAccessoryPosition(replace_position) || !RaceUtility.IsAccessoryPosition(own)) return false;
-        if (Parts.Exists(s => !RaceUtility.IsVisualBodyPartsPosition(s.positionId) && s.parts?.instanceId == accessory_parts.instanceId)) return true;
+        if (findPartsSettingFromInstanceId(accessory_parts.instanceId) is not null) return true;
         if (GetPartsSetting(own) is not { } there) return true;
         if (replace_position != own) return false;
         remove_accessory_parts = there;
@@ -59,7 +59,7 @@ public sealed partial class MachineSettingBuilder
     {
         if (!TestSetAccessoryParts(accessory_parts, replace_position, out remove_accessory_parts)) return false;
         if (remove_accessory_parts is not null) Parts.Remove(remove_accessory_parts);
-        if (GetPartsSetting(accessory_parts.instanceId) is null)
+        if (findPartsSettingFromInstanceId(accessory_parts.instanceId) is null)
             Parts.Add(new MachinePartsSetting { positionId = ConvertPartsIDtoPositionID(accessory_parts.partsId), parts = accessory_parts });
         return true;
     }

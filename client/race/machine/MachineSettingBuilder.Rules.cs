@@ -47,7 +47,7 @@ public sealed partial class MachineSettingBuilder
         if (parts is null) return TestRemoveParts(position_id, out remove_list);
         if (!Enum.IsDefined((PositionId.Enum)position_id) || parts.partsId == 0) return false;
         MachinePartsSetting? target = GetPartsSetting(position_id);
-        MachinePartsSetting? same = RaceUtility.IsVisualBodyPartsPosition(position_id) ? target : GetPartsSetting(parts.instanceId);
+        MachinePartsSetting? same = RaceUtility.IsVisualBodyPartsPosition(position_id) ? target : findPartsSettingFromInstanceId(parts.instanceId);
         if (target is not null && target == same) return identity_parts_is;
         if (!checkCategory(position_id, parts.partsId, out bool all_detach)) return false;
         bool is_accessory = RaceUtility.IsAccessoryPosition(position_id);
@@ -84,13 +84,16 @@ public sealed partial class MachineSettingBuilder
         // The part that was replaced isn't reported as removed.
         if (remove_list?.FindIndex(s => s.positionId == position_id) is >= 0 and var replaced) remove_list.RemoveAt(replaced);
         // A part may also lend its look: then it stands at its own position and at the one for looks.
-        if (RaceUtility.IsVisualBodyPartsPosition(position_id) ? GetPartsSetting(position_id) is null : GetPartsSetting(parts.instanceId) is null)
-            Parts.Add(new MachinePartsSetting { positionId = position_id, parts = parts });
+        Parts.Add(new MachinePartsSetting { positionId = position_id, parts = parts });
         adjustSettingData();
         return true;
     }
 
     // Look-ups
+
+    /// <summary>Where a part really sits: not where it lends its look. Parts without a number, such as those on trial, are never the same.</summary>
+    private MachinePartsSetting? findPartsSettingFromInstanceId(long instance_id) =>
+        instance_id <= 0 ? null : Parts.Find(s => s.parts?.instanceId == instance_id && !RaceUtility.IsVisualBodyPartsPosition(s.positionId));
 
     public MachinePartsSetting? GetPartsSetting(long instance_id) => Parts.Find(s => s.parts?.instanceId == instance_id);
     public MachinePartsSetting? GetPartsSetting(int position_id) => Parts.Find(s => s.positionId == position_id);

@@ -12,9 +12,4 @@ void main()
 uniform sampler2D _Tex;
 in vec2 uv;
 out vec4 color;
-void main()
-{
-    vec2 step = 1.0 / vec2(textureSize(_Tex, 0));
-    float open = texture(_Tex, uv).r * 0.36 + (texture(_Tex, uv + step).r + texture(_Tex, uv - step).r + texture(_Tex, uv + step * vec2(1.0, -1.0)).r + texture(_Tex, uv + step * vec2(-1.0, 1.0)).r) * 0.16;
-    color = vec4(0.0, 0.0, 0.0, 0.62 * (1.0 - open));
-}
+void main() { color = vec4(0.0, 0.0, 0.0, 0.55 * (1.0 - texture(_Tex, uv).r)); }

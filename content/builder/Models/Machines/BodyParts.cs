@@ -28,46 +28,60 @@ static class BodyParts
         return soup.FaceAwayFrom(new Vector3(x, shell.TopAt((from + to) / 2) - 12, (from + to) / 2), 0);
     }
 
+    /// <summary>The middle of the right tail lamp, which glows while the power is on; a jet has one lamp for both sides.</summary>
+    public static Vector3 LampPlace(BodyDesign design, BodyShell shell)
+    {
+        var section = shell.Section(-67);
+        float low = section[10].Y, deck = shell.DeckAt(-67), width = section[9].X, y = (deck + low) / 2;
+        return design.Tail switch
+        {
+            "jet" => new(0, (shell.TopAt(-67) + low) / 2, -71),
+            "upright" => new(width - 4.5f, y + 2.5f, -69),
+            "line" => new(width - 9, deck - 3.2f, -69),
+            "pairs" => new(width - 10, y + 1, -69),
+            "slits" => new(width - 9.6f, y + 1, -69),
+            "bar" => new(width - 9, deck - 5, -69),
+            _ => throw new InvalidDataException($"{design.Name}: unknown tail '{design.Tail}'")
+        };
+    }
+
     /// <summary>Dark tail with pipes and lamps: what the player sees nearly all the time.</summary>
     public static Soup Tail(BodyDesign design, BodyShell shell, Detail detail)
     {
         var soup = new Soup();
-        var section = shell.Section(-67);
-        float low = section[10].Y, deck = shell.DeckAt(-67), width = section[9].X, top = shell.TopAt(-67);
+        var low = shell.Section(-67)[10].Y;
+        var lamp = LampPlace(design, shell);
         var sides = detail == Detail.High ? 14 : 8;
         void Lamp(float x, float y, float w, float h) => soup.Box(new Vector3(x, y, -67.4f), new Vector3(w, h, 2.2f), detail == Detail.High ? .5f : 0, Paint.TailLamp);
         void Disc(float x, float y, float r, Paint paint, float length)
             => soup.Rod(new Vector3(x, y, -66.6f), new Vector3(x, y, -66.6f - length), r, detail == Detail.High ? r * .12f : 0, sides, paint);
-        var y = (deck + low) / 2;
         switch (design.Tail)
         {
             case "jet":
-                Disc(0, (top + low) / 2, 5.6f, Paint.Steel, 3.2f);
-                Disc(0, (top + low) / 2, 4.2f, Paint.Black, 3.4f);
-                Disc(0, (top + low) / 2, 3.3f, Paint.TailLamp, 3.7f);
+                Disc(0, lamp.Y, 5.6f, Paint.Steel, 3.2f);
+                Disc(0, lamp.Y, 4.2f, Paint.Black, 3.4f);
+                Disc(0, lamp.Y, 3.3f, Paint.TailLamp, 3.7f);
                 return soup;
             case "upright":
-                foreach (var s in new[] { -1, 1 }) Lamp(s * (width - 4.5f), y + 2.5f, 3.6f, 9);
+                foreach (var s in new[] { -1, 1 }) Lamp(s * lamp.X, lamp.Y, 3.6f, 9);
                 break;
             case "line":
-                Lamp(0, deck - 3.2f, 2 * width - 8, 1.8f);
+                Lamp(0, lamp.Y, 2 * lamp.X + 10, 1.8f);
                 break;
             case "pairs":
                 foreach (var s in new[] { -1, 1 })
                 {
-                    Disc(s * (width - 6.5f), y + 1, 2.9f, Paint.TailLamp, 1.6f);
-                    Disc(s * (width - 13.5f), y + 1, 2.9f, Paint.TailLamp, 1.6f);
+                    Disc(s * (lamp.X + 3.5f), lamp.Y, 2.9f, Paint.TailLamp, 1.6f);
+                    Disc(s * (lamp.X - 3.5f), lamp.Y, 2.9f, Paint.TailLamp, 1.6f);
                 }
                 break;
             case "slits":
                 foreach (var s in new[] { -1, 1 })
-                    for (var i = 0; i < 3; i++) Lamp(s * (width - 6 - 3.6f * i), y + 1, 2.1f, 6.5f);
+                    for (var i = -1; i <= 1; i++) Lamp(s * (lamp.X - 3.6f * i), lamp.Y, 2.1f, 6.5f);
                 break;
             case "bar":
-                foreach (var s in new[] { -1, 1 }) Lamp(s * (width - 9), deck - 5, 13, 3);
+                foreach (var s in new[] { -1, 1 }) Lamp(s * lamp.X, lamp.Y, 13, 3);
                 break;
-            default:
-                throw new InvalidDataException($"{design.Name}: unknown tail '{design.Tail}'");
         }
         foreach (var s in new[] { -1, 1 })
         {

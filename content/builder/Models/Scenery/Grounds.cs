@@ -30,14 +30,14 @@ static class Grounds
             for (var k = 0; k < 2; k++)
             {
                 float x = (k * length + row * 190) % Size, y = row * high;
-                var wood = Brush.Mix(0xB8976E, b.Pick<uint>(0xC6A67C, 0xA98659, 0xBD9C74), b.Between(0, .5f));
+                var wood = Brush.Mix(0xA48264, b.Pick<uint>(0xB29072, 0x957252, 0xA9876A), b.Between(0, .5f));
                 b.Box(x, y, length, high, wood);
                 for (var i = 0; i < 46; i++)
                 {
                     var at = y + b.Between(4, high - 4);
                     b.Line(x + b.Between(0, length * .5f), at, x + b.Between(length * .5f, length), at + b.Between(-2, 2), b.Between(.6f, 1.6f), 0x7A5630, b.Between(.05f, .16f));
                 }
-                b.Box(x, y, length, 2.4f, 0xF0DCB4, .45f);
+                b.Box(x, y, length, 2.4f, 0xDCC4A4, .45f);
                 b.Box(x, y + high - 2.6f, length, 2.6f, 0x5A3E22, .65f);
                 b.Box(x, y, 2.4f, high, 0x5A3E22, .6f);
             }
@@ -57,22 +57,22 @@ static class Grounds
 
     static void Slabs(Brush b)
     {
-        b.Box(0, 0, Size, Size, 0x5E8C3E);
+        b.Box(0, 0, Size, Size, 0x466C30);
         for (var i = 0; i < 5200; i++)
         {
             float x = b.Between(0, Size), y = b.Between(0, Size), turn = b.Between(0, MathF.Tau), l = b.Between(7, 17);
-            b.Line(x, y, x + MathF.Cos(turn) * l, y + MathF.Sin(turn) * l, 2, b.Pick<uint>(0x86B850, 0x4A7430, 0x6EA044, 0x3C6228), .8f);
+            b.Line(x, y, x + MathF.Cos(turn) * l, y + MathF.Sin(turn) * l, 2, b.Pick<uint>(0x74A044, 0x385A26, 0x5A8638, 0x2E4C20), .8f);
         }
         const float pitch = Size / 3f, gap = 16;
         for (var i = 0; i < 9; i++)
         {
             float x = i % 3 * pitch + gap / 2, y = i / 3 * pitch + gap / 2, w = pitch - gap;
-            var stone = Brush.Mix(0xD6CDB8, b.Pick<uint>(0xC8BEA6, 0xE0D8C6, 0xCFC8BA), b.Between(0, .6f));
+            var stone = Brush.Mix(0xABA088, b.Pick<uint>(0x9A8F78, 0xB8AE98, 0xA39C8E), b.Between(0, .6f));
             b.Box(x, y + 3, w, w, 0x5A5040, .5f, 13);
             b.Box(x, y, w, w, stone, 1, 13);
             b.Canvas.Save();
             b.Canvas.ClipRect(SKRect.Create(x + 3, y + 3, w - 6, w - 6));
-            for (var k = 0; k < 120; k++) b.Disc(x + b.Between(0, w), y + b.Between(0, w), b.Between(1, 7), b.Between(1, 5), b.Pick<uint>(0xB8AC92, 0xECE6D8, 0xA89C84), b.Between(.08f, .28f));
+            for (var k = 0; k < 120; k++) b.Disc(x + b.Between(0, w), y + b.Between(0, w), b.Between(1, 7), b.Between(1, 5), b.Pick<uint>(0x8A7E66, 0xC8C0AE, 0x7C725E), b.Between(.12f, .34f));
             b.Canvas.Restore();
         }
     }

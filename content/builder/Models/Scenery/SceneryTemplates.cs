@@ -5,9 +5,12 @@ namespace Tavrin.Content.Models;
 /// <summary>Sceneries with ground, backdrop, light and things around; and the things beside each course.</summary>
 public static class SceneryTemplates
 {
-    const float GroundSize = 18, Radius = 7.5f, Foot = -.12f;
+    /// <summary>The ground reaches far beyond the backdrop, for cameras high above.</summary>
+    const float GroundSize = 72, Radius = 7.5f, Foot = -.12f;
     /// <summary>How often the backdrop's picture goes round.</summary>
     const int Rounds = 3;
+    /// <summary>What is hidden from above must not darken the ground: the course's shade is baked from the default layer.</summary>
+    const string FarLayer = "IgnoreRaycast";
     /// <summary>The ground lies just below the foot of the skirts.</summary>
     public const float GroundLevel = -.0005f;
 
@@ -29,8 +32,8 @@ public static class SceneryTemplates
         root.Add(new ModelNode("ground") { Mesh = ModelMesh.From(Ground(place)), Material = place.Name + "/ground" });
         // Seen from far above, only the ground is left.
         var backdrop = root.Add(new ModelNode("surroundings")).With("SpecifyCullingTag").With("ExcludeHierarchicalAABB");
-        backdrop.Add(new ModelNode("backdrop") { Mesh = ModelMesh.From(Backdrop(place)), Material = place.Name + "/backdrop" });
-        var things = backdrop.Add(new ModelNode("things") { Mesh = ModelMesh.From(FarThings(place.Name)), Material = "scenery" });
+        backdrop.Add(new ModelNode("backdrop") { Mesh = ModelMesh.From(Backdrop(place)), Material = place.Name + "/backdrop", Layer = FarLayer });
+        var things = backdrop.Add(new ModelNode("things") { Mesh = ModelMesh.From(FarThings(place.Name)), Material = "scenery", Layer = FarLayer });
         AmbientBake.Apply(things.Mesh!, .08f);
         return root;
     }
@@ -103,7 +106,8 @@ public static class SceneryTemplates
         {
             var (thing, radius) = Props.Pick(place, random);
             var at = new Vector2((random.NextSingle() - .5f) * (max.X - min.X + 1.1f), (random.NextSingle() - .5f) * (max.Z - min.Z + 1.1f));
-            if (track.Distance(at) < radius + .040f || taken.Any(t => Vector2.Distance(t.Place, at) < t.Radius + radius + .08f)) continue;
+            // Near enough to be seen from the lanes, with room for a machine that comes flying.
+            if (track.Distance(at) - radius is < .10f or > .55f || taken.Any(t => Vector2.Distance(t.Place, at) < t.Radius + radius + .45f)) continue;
             taken.Add((at, radius));
             things.Add(thing, Matrix4x4.CreateRotationY(random.NextSingle() * 6) * Matrix4x4.CreateTranslation(at.X, ground, at.Y));
         }

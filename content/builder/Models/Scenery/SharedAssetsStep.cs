@@ -16,6 +16,7 @@ internal sealed class SharedAssetsStep : Step
         yield return new Piece("surroundings", build => Add(build, "env_default", EnvironmentPicture.Draw(Surroundings.Studio), isData: true), "");
         foreach (var (name, draw) in Sprites.All) yield return new Piece(name, build => Add(build, name, draw()), "");
         yield return new Piece("machine shadow", WriteShadow, "");
+        yield return new Piece("lamp glow", WriteLampGlow, "");
         yield return new Piece("effects", RaceEffects.Write, "");
     }
 
@@ -50,6 +51,19 @@ internal sealed class SharedAssetsStep : Step
         build.BuiltIn("Race/Common/SerializeData/DepthEffectData", new ObjectData { Type = "DepthEffectData" }
             .With("m_post_effect", "DepthEffect/Post Effect").With("m_depth_material", new AssetRef(TemplateWriter.MaterialPath("chosen")))
             .With("m_effect_data", new[] { Glow(.6f, 2, "FFCF24", "FFF3B8", "FF8A1E"), Glow(.9f, 1, "35C4E8", "F1F5F3") }));
+    }
+
+    static void WriteLampGlow(PieceBuild build)
+    {
+        const float half = .014f;
+        const string mesh = "Race/Common/Prefabs/lamp_glow_mesh";
+        var soup = new Soup();
+        Corner C(float x, float y) => new(new System.Numerics.Vector3(x * half, y * half, 0), new System.Numerics.Vector2(x / 2 + .5f, y / 2 + .5f));
+        soup.Quad(C(-1, -1), C(-1, 1), C(1, 1), C(1, -1), new Paint(0, Finish.Glow));
+        build.BuiltIn(mesh, TemplateWriter.ToEngine(ModelMesh.From(soup)));
+        build.BuiltIn(TemplateWriter.MaterialPath("lamp_glow"), new Material("Lamp") { Name = "lamp_glow", Queue = 3002 });
+        build.BuiltIn(BodyTemplate.LampGlow, new ObjectData { Type = "LEDEffectData" }
+            .With("m_effect_mesh", new AssetRef(mesh)).With("m_effect_material", new AssetRef(TemplateWriter.MaterialPath("lamp_glow"))));
     }
 
     /// <summary>The soft dark quad under a machine.</summary>

@@ -7,6 +7,8 @@ public static class BodyTemplate
 {
     /// <summary>Colour numbers of the bodies' own paints, after those of the sprays.</summary>
     public const int FirstOwnColour = 101;
+    /// <summary>Mesh and material of the tail lamps' glow; they ship with the game.</summary>
+    public const string LampGlow = "Race/Common/SerializeData/LampGlow";
 
     /// <param name="around">What shades the body from outside; without it no light is baked.</param>
     public static ModelNode Make(BodyTable table, BodyDesign design, Soup? around)
@@ -31,9 +33,10 @@ public static class BodyTemplate
             var panel = i;
             inside.Locator($"pos_lightening_{i + 1}").Shape("panel", Piece(b => b.Panels[panel]), "body");
         }
-        inside.Locator("pos_led", new Vector3(0, 20, -68));
+        inside.Locator("pos_led", high.Lamp with { X = 0 }).Locator("lamps").With("CameraRaycastAdapter").With("LEDComponent",
+            ("m_color_1", Engine.Color.Parse("FFD0A0")), ("m_color_2", Engine.Color.Parse("E01808")), ("m_color_3", Engine.Color.Parse("A02010")), ("m_led_data", new DataRef(LampGlow)));
         root.With("BodyPartsController",
-            ("m_body_character", 200 + index % 4), ("m_led_offset", new Vector3(.022f, 0, 0)),
+            ("m_body_character", 200 + index % 4), ("m_led_offset", new Vector3(high.Lamp.X / 1000, 0, 0)),
             ("m_base_color_id", FirstOwnColour + index), ("m_base_sticker_id", Stickers.Own), ("m_sticker_pattern_id", 1),
             ("m_is_holo_sticker_body", false), ("m_base_mesh_id", 1));
         return around == null ? root : root.Bake(stand: Vector3.Zero, around: around);

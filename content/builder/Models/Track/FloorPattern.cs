@@ -12,8 +12,8 @@ public static class FloorPattern
     public const int Columns = 8;
     const int Size = 256;
 
-    /// <summary>Place on the gate's sign, left to right and bottom to top.</summary>
-    public static Vector2 Sign(float x, float y) => new((4.02f + 3.96f * x) / Columns, .02f + .96f * y);
+    /// <summary>Place on the gate's sign, left to right and bottom to top. A flat band, like the sign itself: a taller one would be blurred along with its height.</summary>
+    public static Vector2 Sign(float x, float y) => new((4.02f + 3.96f * x) / Columns, .36f + .28f * y);
 
     public static Picture Draw(uint accent) => Picture.Draw(Size * Columns, Size, canvas =>
     {
@@ -60,11 +60,11 @@ public static class FloorPattern
 
         canvas.Save();
         canvas.Translate(4 * Size, 0);
-        using var font = new SKFont(Fonts.BlackItalic, 236) { Edging = SKFontEdging.Antialias };
+        using var font = new SKFont(Fonts.BlackItalic, 72) { Edging = SKFontEdging.Antialias };
         paint.Color = new SKColor(240, 243, 250);
         var width = font.MeasureText("TAVRIN");
-        canvas.Translate(2 * Size, 212);
-        canvas.Scale(Math.Min(1.35f, 900 / width), 1);
+        canvas.Translate(2 * Size, 154);
+        canvas.Scale(620 / width, 1);
         canvas.DrawText("TAVRIN", 0, 0, SKTextAlign.Center, font, paint);
         canvas.Restore();
 

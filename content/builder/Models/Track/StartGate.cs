@@ -23,9 +23,12 @@ static class StartGate
         }
         soup.Box(new Vector3(0, beam + .018f, z), new Vector3(2 * x, .036f, .010f), .002f, post);
         var paint = new Paint(0x12141C, Finish.Plain, Mark.Sign);
-        float w = x - .018f, h = .0135f, front = z - .0055f;
-        Corner P(float px, float py) => new(new Vector3(px * w, beam + .018f + py * h, front), FloorPattern.Sign(px / 2 + .5f, py / 2 + .5f), 1);
-        soup.Quad(P(-1, -1), P(-1, 1), P(1, 1), P(1, -1), paint);
+        float w = x - .018f, h = .0135f;
+        foreach (var face in new[] { 1, -1 })
+        {
+            Corner P(float px, float py) => new(new Vector3(face * px * w, beam + .018f + py * h, z - face * .0055f), FloorPattern.Sign(px / 2 + .5f, py / 2 + .5f), 1);
+            soup.Quad(P(-1, -1), P(-1, 1), P(1, 1), P(1, -1), paint);
+        }
         for (var i = 0; i < 5; i++)
         {
             var lamp = new Paint(i < 3 ? 0xFF2A1Au : 0x38B8E8u, Finish.TailLamp);
@@ -37,7 +40,7 @@ static class StartGate
         {
             float from = -half + lane * .115f + .0066f, to = from + .115f - .0132f;
             Corner F(float fx, float fz, float u, float v) => new(new Vector3(fx, .0004f, fz), new Vector2((2 + .03f + .94f * u) / FloorPattern.Columns, v), 1);
-            soup.Quad(F(from, z - .014f, 0, 0), F(from, z + .014f, 0, .25f), F(to, z + .014f, 1, .25f), F(to, z - .014f, 1, 0), new Paint(0, Finish.Floor, Mark.Floor));
+            soup.Quad(F(from, z - .014f, 0, .25f), F(from, z + .014f, 0, .5f), F(to, z + .014f, 1, .5f), F(to, z - .014f, 1, .25f), new Paint(0, Finish.Floor, Mark.Floor));
         }
         return soup;
     }

@@ -12,9 +12,6 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
     static readonly Paint Under = new(0x24272E, Finish.Matt);
     static readonly Paint Clip = new(0, Finish.Skirt, Mark.Accent);
 
-    /// <summary>The last millimetres before each end, darker, which draw a fine seam between pieces.</summary>
-    const double Seam = .0013;
-
     readonly float m_pitch = (float)lanePitch;
 
     public static Paint PaintOf(Zone zone) => zone switch
@@ -32,8 +29,8 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         var thicker = piece.Height == "ramp" ? .0012f : 0;
         var repeats = Math.Max(1, Math.Round(curve.PlanLength / lanePitch));
         foreach (var group in curve.Groups)
-            foreach (var rings in Stretches(true))
-                Sweep(soup, group, rings, (l, r) => TrackProfile.Make(group.Count, m_pitch, l, r, thicker), repeats);
+            foreach (var rings in Stretches(Math.Max(2, piece.Sweep)))
+                Sweep(soup, group, rings, (l, r) => TrackProfile.Make(group.Count, m_pitch, l, r, thicker), repeats, capped: true);
         var half = piece.Lanes * m_pitch / 2;
         foreach (var t in new[] { 0.0, 1.0 })
             foreach (var side in new[] { -1, 1 })
@@ -48,8 +45,8 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
     {
         var soup = new Soup();
         foreach (var group in curve.Groups)
-            foreach (var rings in Stretches(false))
-                Sweep(soup, group, rings, (l, r) => TrackProfile.Contact(group.Count, m_pitch, l, r), 1);
+            foreach (var rings in Stretches(piece.Sweep))
+                Sweep(soup, group, rings, (l, r) => TrackProfile.Contact(group.Count, m_pitch, l, r), 1, capped: false);
         return soup;
     }
 
@@ -63,7 +60,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         return [.. Enumerable.Range(0, parts).Select(part =>
         {
             var soup = new Soup();
-            Sweep(soup, whole, [((double)part / parts, 1f), ((part + 1.0) / parts, 1f)], (_, _) => box, 1);
+            Sweep(soup, whole, [(double)part / parts, (part + 1.0) / parts], (_, _) => box, 1, capped: false);
             return Levelled(soup);
         })];
     }
@@ -80,39 +77,26 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         return level;
     }
 
-    /// <summary>The ways t of the cross-sections with their darkening; the jump has two stretches with a gap.</summary>
-    List<List<(double T, float Dark)>> Stretches(bool seams)
+    /// <summary>The ways t of the cross-sections; the jump has two stretches with a gap.</summary>
+    double[][] Stretches(int parts)
     {
-        var result = new List<List<(double, float)>>();
-        if (piece.Height == "jump")
-        {
-            int up = (int)Math.Round(piece.Sweep * TrackCurve.GapFrom), down = piece.Sweep - up;
-            result.Add(Steps(0, TrackCurve.GapFrom, up));
-            result.Add(Steps(TrackCurve.GapTo, 1, down));
-        }
-        else result.Add(Steps(0, 1, piece.Sweep));
-        if (!seams) return result;
-        var seam = Seam / curve.PlanLength;
-        result[0].Insert(0, (0, .38f));
-        result[0][1] = (seam, 1);
-        result[^1][^1] = (1 - seam, 1);
-        result[^1].Add((1, .38f));
-        return result;
+        if (piece.Height != "jump") return [Steps(0, 1, parts)];
+        var up = (int)Math.Round(parts * TrackCurve.GapFrom);
+        return [Steps(0, TrackCurve.GapFrom, up), Steps(TrackCurve.GapTo, 1, parts - up)];
 
-        static List<(double, float)> Steps(double from, double to, int count)
-            => [.. Enumerable.Range(0, count + 1).Select(i => (from + (to - from) * i / count, 1f))];
+        static double[] Steps(double from, double to, int count) => [.. Enumerable.Range(0, count).Select(i => from + (to - from) * i / count), to];
     }
 
-    void Sweep(Soup soup, LaneGroup group, List<(double T, float Dark)> rings, Func<float, float, ProfilePoint[]> profileAt, double repeats)
+    /// <param name="repeats">How often the floor's pattern goes along the piece: a whole number.</param>
+    /// <param name="capped">With closed ends. The gap of a jump always has them.</param>
+    void Sweep(Soup soup, LaneGroup group, double[] rings, Func<float, float, ProfilePoint[]> profileAt, double repeats, bool capped)
     {
         Corner[]? last = null;
-        ProfilePoint[] profile = [];
-        var closed = piece.Height == "jump";
-        for (var r = 0; r < rings.Count; r++)
+        for (var r = 0; r < rings.Length; r++)
         {
-            var (t, dark) = rings[r];
+            var t = rings[r];
             var (left, right) = group.Edges(t);
-            profile = profileAt((float)left, (float)right);
+            var profile = profileAt((float)left, (float)right);
             var frame = curve.FrameOf(group, t);
             var half = group.Count * m_pitch / 2;
             var ring = new Corner[profile.Length];
@@ -122,20 +106,25 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
                 // Place across the lane on which the point lies; points between two lanes belong to the strip before.
                 var across = p.Lane > 0 ? (p.X + half) / m_pitch - (p.Lane - 1) : 1;
                 var u = (piece.Pattern + .03f + .94f * Math.Clamp(across, 0, 1)) / FloorPattern.Columns;
-                ring[i] = new Corner(frame.At(p.X, p.Y), new Vector2(u, (float)(t * repeats)), p.Ambient * dark);
+                ring[i] = new Corner(frame.At(p.X, p.Y), new Vector2(u, (float)(t * repeats)), p.Ambient);
             }
             if (last != null)
+            {
+                // v counts from the nearer end: where it is 0, the shader draws the joint.
+                var back = new Vector2(0, rings[r - 1] + t > 1.001 ? (float)repeats : 0);
+                Corner At(Corner corner) => corner with { Uv = corner.Uv - back };
                 for (var i = 0; i < ring.Length; i++)
                 {
                     var k = (i + 1) % ring.Length;
-                    soup.Quad(last[i], ring[i], ring[k], last[k], PaintOf(profile[i].Zone));
+                    soup.Quad(At(last[i]), At(ring[i]), At(ring[k]), At(last[k]), PaintOf(profile[i].Zone));
                 }
-            if (closed && t is TrackCurve.GapFrom or TrackCurve.GapTo) Cap(soup, profile, ring, t == TrackCurve.GapFrom);
+            }
+            if ((r == 0 || r == rings.Length - 1) && (capped || piece.Height == "jump" && t is > 0 and < 1)) Cap(soup, profile, ring, forward: r > 0);
             last = ring;
         }
     }
 
-    /// <summary>Closes the cut face beside the gap.</summary>
+    /// <summary>Closes a cut face: one sees it beside a gap, behind the start slope and where a course ends.</summary>
     static void Cap(Soup soup, ProfilePoint[] profile, Corner[] ring, bool forward)
     {
         var flat = profile.Select(p => new Vector2(p.X, p.Y)).ToArray();
@@ -143,7 +132,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         if (turned) Array.Reverse(flat);
         foreach (var (a, b, c) in Polygon.Triangulate(flat))
         {
-            Corner At(int i) => ring[turned ? ring.Length - 1 - i : i] with { Ambient = .9f };
+            Corner At(int i) => ring[turned ? ring.Length - 1 - i : i] with { Ambient = .9f, Uv = default };
             if (forward) soup.Triangle(At(a), At(b), At(c), Skirt);
             else soup.Triangle(At(a), At(c), At(b), Skirt);
         }

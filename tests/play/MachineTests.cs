@@ -104,6 +104,62 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
     }
 
     [Fact]
+    public void A_part_is_the_same_only_by_its_number_and_only_where_it_really_sits()
+    {
+        MachineSettingBuilder builder = MachineSettingBuilder.CreateBuilder(true, null, null);
+        List<MachinePartsSetting> parts = Kit(0);
+        parts.ForEach(setting => setting.parts!.instanceId = 0);
+        parts.Add(new MachinePartsSetting { positionId = PositionId.VISUAL_BODY, parts = Part(7, 10202700) });
+        builder.Setup(new MachineSetting { machinePartsSettingList = parts }, true);
+
+        Assert.True(builder.SetParts(PositionId.FRONT_TIRE, Part(0, Slick), out List<MachinePartsSetting>? removed));
+        Assert.Empty(removed!);
+        Assert.True(builder.SetParts(PositionId.BODY, Part(7, 10202700), out removed));
+        Assert.Empty(removed!);
+        Assert.True(builder.IsValid);
+        Assert.Equal(2, builder.GetPartsSettings(10202700).Count);
+        EngineObject.Destroy(builder.GameObject);
+    }
+
+    [Theory, InlineData(true, 1), InlineData(false, 0)]
+    public void Cells_that_are_still_on_their_way_obey_the_last_word(bool is_visible, int count)
+    {
+        MachineSettingBuilder builder = Edit(0);
+        builder.SetVisibleBatteryForPreview(true);
+        builder.SetVisibleBatteryForPreview(is_visible);
+        m_game.Wait(60);
+        Assert.Equal(count, builder.GetComponentsInChildren<BatteryParts>().Length);
+        EngineObject.Destroy(builder.GameObject);
+    }
+
+    [Fact]
+    public void A_paint_is_not_lost_when_the_machine_is_built_anew_before_it_has_come()
+    {
+        MachineSettingBuilder builder = Edit(0);
+        builder.ChangeBodyColor(Spray);
+        builder.SetParts(PositionId.FRONT_TIRE, Part(100, Slick), out _);
+        Wait(builder);
+        ResourceUtility.GetColor(Spray % 100_000, out Color paint, out _);
+        Assert.Equal(paint, builder.GetComponentInChildren<BodyPartsController>()!.GetBodyMaterialProperties()!.GetColor(ResourceUtility.ColorPropertyID));
+        EngineObject.Destroy(builder.GameObject);
+    }
+
+    [Theory, InlineData("frame", 0.0101f, null), InlineData("frame", 0.0099f, null), InlineData("frame", 0.009f, "shell_fram"), InlineData("pos_bodycatch", 0.009f, null)]
+    public void A_body_that_sinks_into_a_part_says_so(string part, float distance, string? expected)
+    {
+        GameObject shell = new("shell"), other = new(part);
+        other.Transform.Position = new System.Numerics.Vector3(0, distance, 0);
+        other.AddComponent<BoxCollider>().Size = shell.AddComponent<BoxCollider>().Size = new System.Numerics.Vector3(0.01f);
+        shell.GetComponent<BoxCollider>()!.IsTrigger = true;
+        string? said = null;
+        shell.AddComponent<BodyOffsetCheckComponent>().OnBodyPenetrated += check => said = check.PenetrateName;
+        m_game.Wait(10);
+        EngineObject.Destroy(shell);
+        EngineObject.Destroy(other);
+        Assert.Equal(expected, said);
+    }
+
+    [Fact]
     public void A_body_is_painted_cut_and_meshed()
     {
         MachineSettingBuilder builder = Edit(1);

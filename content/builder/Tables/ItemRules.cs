@@ -120,22 +120,10 @@ internal static class ItemRules
         sources.Catalogue.Pieces.Select(p => (p.Id, p.SectionType)).Concat(sources.Catalogue.GroupPieces.Select(p => (p.Id, p.SectionType)))
             .OrderBy(p => p.Id).Select(p => new ItemCourseParamMaster { itemId = p.Id, sectionType = p.SectionType });
 
-    public static IEnumerable<ItemCourseGroupSectionMaster> GroupPieces(TableSources sources)
-    {
-        foreach (RaceCatalogue.GroupPiece piece in sources.Catalogue.GroupPieces)
-        {
-            foreach ((List<int[]> members, int direction) in new[] { (piece.Members, 0), (piece.Mirrored, 1) })
-            {
-                foreach (int[] member in members)
-                {
-                    yield return new ItemCourseGroupSectionMaster
-                    {
-                        itemId = piece.Id, itemDirection = direction, includeItemId = member[0], includeItemDirection = member[1],
-                    };
-                }
-            }
-        }
-    }
+    /// <summary>One direction only: clients count a group's rows as its pieces, and the mirrored form has the same ones.</summary>
+    public static IEnumerable<ItemCourseGroupSectionMaster> GroupPieces(TableSources sources) =>
+        sources.Catalogue.GroupPieces.SelectMany(piece => piece.Members.Select(member =>
+            new ItemCourseGroupSectionMaster { itemId = piece.Id, includeItemId = member[0], includeItemDirection = member[1] }));
 
     /// <summary>What the menus show behind a tyre's or roller's name, in millimetres.</summary>
     private static int Diameter(TableSources sources, Tsv.Row part) => part["outerDiameter"] != ""

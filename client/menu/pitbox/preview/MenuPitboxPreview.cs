@@ -98,6 +98,7 @@ public sealed partial class MenuPitboxPreview : Component
         m_prev_camera.OrNull()?.GameObject.SetActive(false);
         m_camera = ModelMachine!.AddCamera();
         m_camera.OrNull()?.GameObject.AddComponent<ScreenOrientationAdaptee_CameraFoV>();
+        m_camera.OrNull()?.GameObject.AddComponent<CameraRaycasterController>(); // lamps glow only when somebody tells them that they are seen
         m_machine_preview_camera.ChangeActiveCamera(m_camera);
         m_machine_preview_camera.ResetCameraPreview(m_prev_camera);
         m_render_texture.SetTargetCamera(m_camera);

@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 // Pictures of courses: a queue keeps them and asks for one after the other.
 public sealed partial class ModelCourse
 {
-    private const float THUMBNAIL_FOV = 31.1f, LEAST_HEIGHT = 2.3f;
+    private const float THUMBNAIL_FOV = 31.1f;
     private const int THUMBNAIL_CAMERA = 3, CAMERA_KINDS = 1000;
     /// <summary>Pitch, yaw and distance.</summary>
     private static readonly Vector3 s_position = new(45, 45, 8);
@@ -73,11 +73,11 @@ public sealed partial class ModelCourse
                 (m_camera.Transform.Position, m_camera.Transform.Angles, m_camera.FieldOfView) = (placement.Position, placement.Angle, placement.FieldOfView);
                 return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, m_camera, layer, width, height, true);
             }
+            // The track alone is framed, and from as far as it takes: plates show only the middle of the picture, and sceneries have no walls from above.
             Bounds bounds = m_race_course.GetCourseBounds();
-            if (bounds.Size.Y < LEAST_HEIGHT) bounds = Bounds.FromMinMax(bounds.Min, new Vector3(bounds.Max.X, bounds.Min.Y + LEAST_HEIGHT, bounds.Max.Z));
             if (!bg_display) return ObjectSnapshot.CaptureThumbnail(m_race_course.SectionsObject, bounds, m_camera, Vector3.Zero, layer, width, height, false);
             m_race_course.SetBirdEyeCulling(true);
-            return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, bounds, m_camera, true, Vector3.Zero, layer, width, height, false);
+            return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, bounds, m_camera, Vector3.Zero, layer, width, height, false);
         }
         finally { m_camera.FieldOfView = field_of_view; }
     }

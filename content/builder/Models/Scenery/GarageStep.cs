@@ -21,13 +21,11 @@ internal sealed class GarageStep : Step
         (texture.Name, texture.Repeats) = (Folder + "wall_picture", true);
         build.BuiltIn(texture.Name, texture);
         build.BuiltIn(Folder + "wall_material", new Material("Unlit") { Name = "garage wall", MainTexture = texture });
-        build.BuiltIn(Folder + "floor_material", new Material("Unlit") { Name = "garage floor", Queue = 3000, Color = Color.Parse("2E3545").WithAlpha(.8f) });
-        build.BuiltIn(Folder + "ring_material", new Material("Unlit") { Name = "garage rings", Queue = 3001, Color = Color.Parse("FFCF24") });
+        build.BuiltIn(Folder + "floor_material", new Material("GarageFloor") { Name = "garage floor", Queue = 3000 });
 
         var stage = new NodeData { Name = "garage" };
         Add("wall", ModelMesh.From(Cylinder()));
-        Add("floor", ModelMesh.From(Ring(0, Radius, 0)));
-        Add("ring", ModelMesh.From(Ring(.1192f, .1208f, .0004f).Add(Ring(.1347f, .1353f, .0004f))));
+        Add("floor", ModelMesh.From(Disc()));
         var light = new NodeData { Name = "light", Rotation = Facing(new Vector3(-.50f, -.95f, .45f)) };
         light.Add("Light").With("SunColor", new Vector3(1.90f, 1.82f, 1.70f)).With("SkyColor", new Vector3(.34f, .40f, .50f)).With("GroundColor", new Vector3(.16f, .15f, .17f)).With("CullingMask", Mask);
         stage.Children.Add(light);
@@ -74,15 +72,10 @@ internal sealed class GarageStep : Step
         return soup;
     }
 
-    static Soup Ring(float inner, float outer, float y)
+    static Soup Disc()
     {
         var soup = new Soup();
-        var white = new Paint(0xFFFFFF, Finish.Plain);
-        for (var i = 0; i < Sides; i++)
-        {
-            if (inner == 0) soup.Triangle(On(0, 0, y), On(i, outer, y), On(i + 1, outer, y), white);
-            else soup.Quad(On(i, inner, y), On(i, outer, y), On(i + 1, outer, y), On(i + 1, inner, y), white);
-        }
+        for (var i = 0; i < Sides; i++) soup.Triangle(Vector3.Zero, On(i, Radius, 0), On(i + 1, Radius, 0), new Paint(0xFFFFFF, Finish.Plain));
         return soup;
     }
 

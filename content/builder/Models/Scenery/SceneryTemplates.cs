@@ -9,8 +9,6 @@ public static class SceneryTemplates
     const float GroundSize = 72, Radius = 7.5f, Foot = -.12f;
     /// <summary>How often the backdrop's picture goes round.</summary>
     const int Rounds = 3;
-    /// <summary>What is hidden from above must not darken the ground: the course's shade is baked from the default layer.</summary>
-    const string FarLayer = "IgnoreRaycast";
     /// <summary>The ground lies just below the foot of the skirts.</summary>
     public const float GroundLevel = -.0005f;
 
@@ -32,8 +30,8 @@ public static class SceneryTemplates
         root.Add(new ModelNode("ground") { Mesh = ModelMesh.From(Ground(place)), Material = place.Name + "/ground" });
         // Seen from far above, only the ground is left.
         var backdrop = root.Add(new ModelNode("surroundings")).With("SpecifyCullingTag").With("ExcludeHierarchicalAABB");
-        backdrop.Add(new ModelNode("backdrop") { Mesh = ModelMesh.From(Backdrop(place)), Material = place.Name + "/backdrop", Layer = FarLayer });
-        var things = backdrop.Add(new ModelNode("things") { Mesh = ModelMesh.From(FarThings(place.Name)), Material = "scenery", Layer = FarLayer });
+        backdrop.Add(new ModelNode("backdrop") { Mesh = ModelMesh.From(Backdrop(place)), Material = place.Name + "/backdrop" });
+        var things = backdrop.Add(new ModelNode("things") { Mesh = ModelMesh.From(FarThings(place.Name)), Material = "scenery" });
         AmbientBake.Apply(things.Mesh!, .08f);
         return root;
     }

@@ -131,6 +131,7 @@ public sealed partial class MenuTeamBattleTeamInfo : Component
     private void startCreateThumbnail()
     {
         if (m_manager.TeamBattleCourse?.course is not { } course) return;
+        App.Current.Interface.LayoutNow(); // just shown, it has no height yet
         System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
         m_model_course.OrNull()?.CreateThumbnailByCourseImageCreator(course, SceneID.TeamBattleTeamInfo, false, (int)size.X, (int)size.Y, sprite =>
         {

@@ -120,6 +120,7 @@ public sealed partial class MenuTeamHome : Component
     private void startCreateThumbnail()
     {
         if (m_manager.TeamCourseHome?.course is not { } course) return;
+        App.Current.Interface.LayoutNow(); // just shown, it has no height yet
         System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
         m_model_course.OrNull()?.CreateThumbnailByCourseImageCreator(course, SceneID.TeamHome, false, (int)size.X, (int)size.Y, sprite =>
         {

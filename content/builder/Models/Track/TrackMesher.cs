@@ -12,6 +12,9 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
     static readonly Paint Under = new(0x24272E, Finish.Matt);
     static readonly Paint Clip = new(0, Finish.Skirt, Mark.Accent);
 
+    /// <summary>Machines wait with their middle on the start slope's first point: it reaches this far back to carry their tails.</summary>
+    const double Platform = .09;
+
     readonly float m_pitch = (float)lanePitch;
 
     public static Paint PaintOf(Zone zone) => zone switch
@@ -80,6 +83,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
     /// <summary>The ways t of the cross-sections; the jump has two stretches with a gap.</summary>
     double[][] Stretches(int parts)
     {
+        if (piece.Height == "ramp") return [[-Platform / curve.PlanLength, .. Steps(0, 1, parts)]];
         if (piece.Height != "jump") return [Steps(0, 1, parts)];
         var up = (int)Math.Round(parts * TrackCurve.GapFrom);
         return [Steps(0, TrackCurve.GapFrom, up), Steps(TrackCurve.GapTo, 1, parts - up)];
@@ -95,9 +99,10 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         for (var r = 0; r < rings.Length; r++)
         {
             var t = rings[r];
-            var (left, right) = group.Edges(t);
+            var (left, right) = group.Edges(Math.Max(t, 0));
             var profile = profileAt((float)left, (float)right);
-            var frame = curve.FrameOf(group, t);
+            var frame = curve.FrameOf(group, Math.Max(t, 0));
+            var behind = Vector3.UnitZ * (float)(Math.Min(t, 0) * curve.PlanLength);
             var half = group.Count * m_pitch / 2;
             var ring = new Corner[profile.Length];
             for (var i = 0; i < ring.Length; i++)
@@ -106,7 +111,7 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
                 // Place across the lane on which the point lies; points between two lanes belong to the strip before.
                 var across = p.Lane > 0 ? (p.X + half) / m_pitch - (p.Lane - 1) : 1;
                 var u = (piece.Pattern + .03f + .94f * Math.Clamp(across, 0, 1)) / FloorPattern.Columns;
-                ring[i] = new Corner(frame.At(p.X, p.Y), new Vector2(u, (float)(t * repeats)), p.Ambient);
+                ring[i] = new Corner(frame.At(p.X, p.Y) + behind, new Vector2(u, (float)(t * repeats)), p.Ambient);
             }
             if (last != null)
             {

@@ -83,6 +83,23 @@ public sealed class RaceKindTests : IDisposable
         }
     }
 
+    [Theory, InlineData(Type.WORLD_RACE, SceneID.RaceResultHUD), InlineData(Type.TEST_RUN, SceneID.RacePracticeResultHUD)]
+    public void A_race_with_a_special_move_and_a_crash_can_be_watched_again(Type type, SceneID result)
+    {
+        RaceResultRecord race = Race();
+        RaceRun.Mark(race.raceRecordList.Find(static run => run.machineIndex == 0)!, "140000@4,200000@5,800000@8-13,1@17");
+        int errors = Log.Errors, moves = 0, ends = 0;
+        m_game.Scene.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs { RaceType = type, RaceResult = race }]);
+        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.RaceInRaceHUD));
+        RaceManager director = RaceUtility.RaceMainCamera!.GetComponentInParent<RaceManager>()!;
+        director.OnSpecialMoveStarted += () => moves++;
+        director.OnEndRace += _ => ends++;
+        m_game.FramesUntil(() => SceneStock.Contains(result));
+        m_game.Tap("Replay");
+        m_game.FramesUntil(() => ends == 2 && SceneStock.Contains(result));
+        Assert.Equal((2, errors), (moves, Log.Errors));
+    }
+
     [Theory]
     [InlineData(Type.WORLD_RACE, RaceCategory.OFFICIAL)] // the start signal's request fails
     [InlineData(Type.REPLAY, RaceCategory.OFFICIAL), InlineData(Type.REPLAY, RaceCategory.USER_CUP), InlineData(Type.REPLAY, RaceCategory.UGC_BATTLE)]

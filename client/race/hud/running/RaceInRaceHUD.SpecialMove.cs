@@ -11,10 +11,10 @@ public sealed partial class RaceInRaceHUD
     private void LoadSpecialMove()
     {
         if (m_args.SpecialMoveCutinNo < 1) return;
-        SpecialMove.InstantiateAsync(new SpecialMove.SetupParams
+        m_special_move = SpecialMove.Instantiate(new SpecialMove.SetupParams
         {
             Parent = m_special_move_rect, VoiceType = m_args.VoiceType, CutinNo = m_args.SpecialMoveCutinNo, OnComplete = () => ShowAll(true),
-        }, cutin => m_special_move = cutin);
+        });
     }
 
     private void ShowAll(bool is_shown)

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -8,7 +7,7 @@ namespace Tavrin.Client.Race;
 /// <summary>The picture across the whole screen when the own machine makes its special move.</summary>
 public sealed class SpecialMove : Component
 {
-    private const string KitBundleName = "Assets/Data/Bundle/xxxxx/RaceInHUD/Prefab", kAnim_SpecialMove = "RaceInRace_SpecialMove";
+    private const string Folder = "Race/RaceHUD/RaceInRaceHUD/", kAnim_SpecialMove = "RaceInRace_SpecialMove";
 
     public sealed class SetupParams
     {
@@ -19,28 +18,18 @@ public sealed class SpecialMove : Component
         public Action? OnComplete;
     }
 
-    private static Routine? s_loading;
-
     private Animator? m_animator;
     private Action? m_on_complete;
 
-    internal static string AssetName(VoiceType voice, short cutin_no) => $"SpecialMove_{(voice == VoiceType.MC_ORVEK ? 1 : 2):D2}_{cutin_no:D3}.prefab";
+    internal static string AssetName(VoiceType voice, short cutin_no) => $"SpecialMove_{(voice == VoiceType.MC_ORVEK ? 1 : 2):D2}_{cutin_no:D3}";
 
-    /// <summary>Calls back with none when there is no such picture, and not at all when the race's loader isn't there.</summary>
-    public static void InstantiateAsync(SetupParams setup, Action<SpecialMove?> on_loaded)
+    /// <summary>None when there is no such picture. Like all screens it ships with the game.</summary>
+    public static SpecialMove? Instantiate(SetupParams setup)
     {
-        if (RaceAssetBundleAdapter.RequestLoad(KitBundleName, AssetName(setup.VoiceType, setup.CutinNo), null, null, false) is not { } handle) return;
-        CoroutineHelper.StopStaticCoroutine(s_loading);
-        s_loading = CoroutineHelper.StartStaticCoroutine(Load());
-
-        IEnumerator Load()
-        {
-            while (!handle.HasDone) yield return null;
-            s_loading = null;
-            SpecialMove? cutin = (handle.Result as GameObject).OrNull()?.GetComponent<SpecialMove>();
-            if (cutin != null && setup.Parent != null) cutin.Setup(setup);
-            on_loaded(cutin);
-        }
+        if (App.Current.Assets.TryLoad<GameObject>(Folder + AssetName(setup.VoiceType, setup.CutinNo)) is not { } template) return null;
+        SpecialMove? cutin = Instantiate(template).GetComponent<SpecialMove>();
+        cutin?.Setup(setup);
+        return cutin;
     }
 
     private void Setup(SetupParams setup)

@@ -94,7 +94,12 @@ public sealed class EventTimeLine
 
     private int SectionOf(int step) => step == 0 ? START_SECTION : TotalSectionCount * step / Steps;
 
-    private EventData? Known(int section) => m_event_data_list.Find(data => data.SectionIndex == section);
+    public EventData? Known(int section)
+    {
+        foreach (EventData data in m_event_data_list)
+            if (data.SectionIndex == section) return data;
+        return null;
+    }
 
     private EventData At(int section, bool is_pole)
     {

@@ -109,7 +109,8 @@ public sealed partial class LiveEventSequencer : Component
     public void RequestGoal(int lane) => Queue(LiveTrigger.Goal, 0, lane);
     public void RequestRetire(int lane, bool is_behind) => Queue(is_behind ? LiveTrigger.RetireLapBehind : LiveTrigger.Retire, 0, lane);
     public void RequestRemainMachineCount(int count) => Queue(LiveTrigger.FromTopGoal, 0, count);
-    public void RequestRaceSituation(int record_index, int lane) => Queue(LiveTrigger.RaceSituation, record_index, lane);
+    /// <summary>Comes with every piece of every lane: nothing is made for those where nothing happens.</summary>
+    public void RequestRaceSituation(int record_index, int lane) { if (m_event_time_line?.Known(record_index) is not null) Queue(LiveTrigger.RaceSituation, record_index, lane); }
     public void RequestClimaxChallenge(short id) => Queue(LiveTrigger.ClimaxChallenge, id, 0);
     public void RequestClimaxClear(short id) => Queue(LiveTrigger.ClimaxClear, id, 0);
     public void RequestRaceResult(bool is_finishers, bool is_new_record) => Queue(LiveTrigger.RaceResult, is_new_record ? 1 : 0, is_finishers ? 1 : 0);

@@ -8,7 +8,7 @@ static class NewPlayer
     [
         Definitions.Tutorial.RACE_INTRODUCTION_1, Definitions.Tutorial.RACE_INTRODUCTION_2, Definitions.Tutorial.MACHINE_SPACE_1_OPEN, Definitions.Tutorial.UPDATE_USER_NAME,
         Definitions.Tutorial.COURSE_EDIT_GOTO_COURSE_EDIT, Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT, Definitions.Tutorial.COURSE_EDIT_FINISH_TUTORIAL,
-        Definitions.Tutorial.MYCOURSE,
+        Definitions.Tutorial.MYCOURSE, Definitions.Tutorial.EDIT_CUP,
     ];
 
     public static void Make(Request request, string name)

@@ -9,7 +9,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 {
     const int PollMilliseconds = 5000;
     const int FirstStart = 600, StartStep = 300, LatestStart = 6 * 3600;
-    const int LongestName = 20, LongestText = 200;
+    const int LongestName = 20, LongestText = 500;
     const int MostCode = 99_999_999;
 
     /// <summary>The talk goes on for a day after the last round.</summary>

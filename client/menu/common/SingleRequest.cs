@@ -1,3 +1,4 @@
+using Tavrin.Client.Network;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 
@@ -11,17 +12,18 @@ internal sealed class SingleRequest
     public bool IsBusy => m_flag_request;
 
     /// <param name="answered">Null: refused or failed. Its second value is the server's error code, 1 when there is none.</param>
-    public void Send<T>(SceneObject? scene, string command, ApiTavrinRequest request, Action<T?, int> answered) where T : ApiTavrinResponse, new()
+    public HTTPConnection? Send<T>(SceneObject? scene, string command, ApiTavrinRequest request, Action<T?, int> answered) where T : ApiTavrinResponse, new()
     {
         if (m_flag_request || scene == null)
         {
             answered(null, ErrorCode.ERROR_RESULT);
-            return;
+            return null;
         }
         m_flag_request = true;
         var connection = scene!.HTTPRequest<T>(command, request);
         connection.OnSuccess.AddListener(done => Finish(done.Response as T, ErrorCode.SUCCESS_RESULT));
         connection.OnError.AddListener(done => Finish(null, done.Response?.responseHeader?.errorCode ?? ErrorCode.ERROR_RESULT));
+        return connection;
 
         void Finish(T? answer, int code)
         {
@@ -30,5 +32,5 @@ internal sealed class SingleRequest
         }
     }
 
-    public void Send<T>(SceneObject? scene, string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() => Send<T>(scene, command, request, (answer, _) => answered(answer));
+    public HTTPConnection? Send<T>(SceneObject? scene, string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() => Send<T>(scene, command, request, (answer, _) => answered(answer));
 }

@@ -44,9 +44,14 @@ public sealed partial class RaceSceneManager
         switch (category)
         {
             case RaceCategory.USER_CUP:
-                // Without an answer the race's own times count.
-                Ask<ApiTavrinResponseRaceUserCupResultInfo>("race/userCup/resultInfo", new ApiTavrinRequestRaceUserCupResultInfo { raceEntryId = id },
-                    answer => Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList), Receive);
+                MenuUserCupManager cups = (m_args.TransitionParam as MenuRaceSelectManager)?.PrevManager as MenuUserCupManager ?? MenuUserCupManager.GetInstance();
+                cups.SceneObject = m_scene_object;
+                cups.RequestRaceUserCupResultInfo(id, true, answer =>
+                {
+                    if (this == null) return;
+                    if (answer is null) Receive(); // the race's own times count
+                    else Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList);
+                });
                 break;
             case RaceCategory.TEAM_COURSE:
                 Ask<ApiTavrinResponseRaceTeamCourseResultInfo>("race/teamCourse/resultInfo", new ApiTavrinRequestRaceTeamCourseResultInfo { raceEntryId = id, raceCategoryId = category }, Take);
@@ -74,7 +79,7 @@ public sealed partial class RaceSceneManager
         }
     }
 
-    private void Ask<T>(string command, ApiTavrinRequest request, Action<T> on_answer, Action? otherwise = null) where T : ApiTavrinResponse, new()
+    private void Ask<T>(string command, ApiTavrinRequest request, Action<T> on_answer) where T : ApiTavrinResponse, new()
     {
         HTTPConnection call = m_scene_object.HTTPRequest<T>(command, request);
         call.OnSuccess.AddListener(answered =>
@@ -89,7 +94,6 @@ public sealed partial class RaceSceneManager
             // Cups and stations can't be gone back to when the server has something against them.
             if (m_args.RaceEntryData!.raceCategory is RaceCategory.USER_CUP or RaceCategory.UGC_BATTLE && !string.IsNullOrEmpty(failed.Header?.message)) failed.IsForceBackToTitleOnError = true;
             if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(failed.Result)) m_result_state = ResultState.TooLate;
-            else if (otherwise is not null) otherwise();
             else m_result_state = ResultState.Failed;
         });
         call.OnIgnored.AddListener(_ => m_result_state = ResultState.Failed);

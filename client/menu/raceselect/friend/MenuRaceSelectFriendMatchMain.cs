@@ -221,15 +221,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : Component
 
     public void OnClickedButtonInvite()
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_INVITATION", "", null, "TEXT_ID_CANCEL", null);
-        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SELECT_SNS", true)));
-        dialog?.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
-        dialog?.AddPartsObj(MenuRaceSelectSNSButton.Instantiate(new MenuRaceSelectSNSButton.Arg(MenuRaceSelectSNSButton.SnsType.Line, Invite, null)));
-    }
-
-    private void Invite()
-    {
-        if (Room is { } room) SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<Network.SNSBridge>()?.SendToLine(Network.SNSBridge.GenerateInvitationTextLine(room.roomCode));
+        if (Room is { } room) MenuRaceSelectSNSButton.OpenInvitation(() => Network.SNSBridge.GenerateInvitationTextLine(room.roomCode));
     }
 
     public void OnClickedButtonClose()

@@ -86,6 +86,9 @@ public sealed partial class MenuRaceSelectMachine
             case RaceType.SeasonCup:
                 m_manager.RequestRaceDetailInfo(race.raceUniqueId, (detail, _) => InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo, ""));
                 break;
+            case RaceType.UserCup when m_manager.PrevManager is MenuUserCupManager { UserCupEnterHome: { } cup }:
+                MenuUserCupManager.OpenUserCupRaceInfoDialog(cup);
+                break;
             case RaceType.World or RaceType.WorldContinuousLimited when m_manager.PrevManager is MenuWorldManager world:
                 world.InstantiateRegulationDialog();
                 break;

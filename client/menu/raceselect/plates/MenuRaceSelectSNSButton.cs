@@ -15,6 +15,15 @@ public sealed class MenuRaceSelectSNSButton : Component
     [SceneData] private TextTableText m_text = null!;
     private Arg m_arg = null!;
 
+    /// <summary>The dialog that offers to send an invitation.</summary>
+    public static void OpenInvitation(Func<string> text, Action? on_closed = null)
+    {
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_INVITATION", "", null, "TEXT_ID_CANCEL", on_closed);
+        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SELECT_SNS", true)));
+        dialog?.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
+        dialog?.AddPartsObj(Instantiate(new Arg(SnsType.Line, () => SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<Network.SNSBridge>()?.SendToLine(text()), null)));
+    }
+
     public static MenuRaceSelectSNSButton? Instantiate(Arg arg)
     {
         var made = Widget.Make<MenuRaceSelectSNSButton>(TEMPLATE_PATH, arg.Parent);

@@ -253,7 +253,7 @@ public sealed partial class UgcStationMain
         MenuRaceSelectTop.ChangeScene(manager);
     }
 
-    private static void onCreateEvent(UgcRaceInfo race_info) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UserCupCreatePlanSelect, race_info);
+    private static void onCreateEvent(UgcRaceInfo race_info) => MenuUserCupCreatePlanSelect.ChangeScene(race_info);
 
     private void onRaseDeleted()
     {
@@ -287,7 +287,10 @@ public sealed partial class UgcStationMain
     {
         if (MenuTutorialManager.OnClickedButtonLock(Button.FOOTER_RACE_USER_CUP) || SelectedRace is not { course: not null } race) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        UgcUserCupRoad.Open(m_scene_object, m_stock.CurrentStationId, race);
+        MenuUserCupManager cups = MenuUserCupManager.GetInstance();
+        cups.SceneObject = m_scene_object;
+        cups.CourseParam = new CourseParam { SceneId = SceneID.UgcStationMain, StationId = m_stock.CurrentStationId, UgcId = race.ugcId, Course = race.course };
+        cups.RequestUserCupEntryList(is_known => { if (is_known && !cups.ChangeSceneOwnCup()) MenuUserCupCreatePlanSelect.ChangeScene(cups); });
     }
 
     /// <summary>The races have changed; opens one of them.</summary>

@@ -13,8 +13,6 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class UgcRaceList : Component
 {
-    private const int RACE_DESCRIPTION_MAX = 160, EVENT_DESCRIPTION_MAX = 60;
-
     [SceneData] private UgcStationDataHome m_station_data_home = null!;
     [SceneData] private UgcStationDataRaceSlotList m_station_data_race_slot_list = null!;
     [SceneData] private UserInfo m_user_info = null!;
@@ -142,8 +140,8 @@ public sealed partial class UgcRaceList : Component
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         UgcTimeAttack? timed = race.timeAttack.FirstOrDefault();
-        string caution = TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", TextTable.GetText("TEXT_ID_UGC_CHANGE_DESCRIPTION"));
-        MenuCommentDialog.OpenScene("TEXT_ID_UGC_CHANGE_DESCRIPTION", timed is null ? RACE_DESCRIPTION_MAX : EVENT_DESCRIPTION_MAX, timed?.description ?? race.description, caution, text =>
+        var type = timed is null ? MenuUserCupCreateDetailSetting.RaceType.UgcRace : MenuUserCupCreateDetailSetting.RaceType.UgcEvent;
+        MenuUserCupCreateDetailSetting.OpenScenChangeDescription(type, timed?.description ?? race.description, text =>
             UgcUtility.Ask<ApiTavrinResponseUgcUpdateDescription>("ugc/updateDescription",
                 new ApiTavrinRequestUgcUpdateDescription { ugcId = race.ugcId, type = timed is null ? Ugc.DESCRIPTION_TYPE_RACE : Ugc.DESCRIPTION_TYPE_EVENT, description = text }, answer =>
                 {

@@ -13,9 +13,3 @@ internal static class UgcWorldRoads
     public static void ShowRewards(string name, string period, List<RangeRewardItem>? ranking, List<SimpleItem>? held) =>
         MenuWorldRankingDialog.Instantiate(new MenuWorldRankingDialog.Arg("TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE", name, period, ranking, 0, held, null));
 }
-
-/// <summary>A user cup on the course of a station.</summary>
-internal static class UgcUserCupRoad
-{
-    public static SceneRequest? Open(SceneObject scene, long station_id, UgcRaceInfo race) => scene.ChangeScene(SceneID.UserCupCreateDetailSetting, station_id, race);
-}

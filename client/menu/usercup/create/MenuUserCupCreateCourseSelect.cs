@@ -1,0 +1,33 @@
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The second step towards a cup: one of the player's finished courses.</summary>
+[SceneBehaviour]
+public sealed class MenuUserCupCreateCourseSelect : UserCupCreateScreen
+{
+    [SceneData] private RectTransform m_content = null!;
+    private readonly List<MenuUserCupManager.CoursePlateInfo> m_course_plate_lsit = [];
+
+    private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => MenuUserCupCreatePlanSelect.ChangeScene(m_manager));
+
+    public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreateCourseSelect, manager);
+
+    private protected override void Setup()
+    {
+        foreach (CourseRecord course in m_manager.EditCourseManager?.GetMyCourseInfoList(true).Select(static info => info.Course) ?? [])
+        {
+            var arg = new UserCupCoursePlate.Arg(course.name, m_content, () => Choose(course), () => Preview(course, m_course_plate_lsit));
+            if (UserCupCoursePlate.Instantiate(arg) is { } plate) m_course_plate_lsit.Add(new(plate, course));
+        }
+        Show();
+        StartThumbnails(m_course_plate_lsit);
+    }
+
+    private void Choose(CourseRecord course)
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_manager.CreateInfo.CourseId = course.courseId;
+        MenuUserCupCreateDetailSetting.ChangeScene(m_manager);
+    }
+}

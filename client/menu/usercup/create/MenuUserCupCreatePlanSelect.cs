@@ -1,0 +1,115 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The first step towards a cup, or towards an event on a station's race: a plan, and how to pay for it.</summary>
+[SceneBehaviour]
+public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
+{
+    [SceneData] private RectTransform m_content = null!;
+    [SceneData] private GameObject m_obj_no_plan = null!;
+    /// <summary>Set for an event.</summary>
+    private UgcRaceInfo? m_race_info;
+    private List<UgcTimeAttackPlan> m_time_attack_plans = [];
+    private List<RaceRegulationDetail>? m_regulation_details;
+    private List<RaceRegulationEffect>? m_regulation_effects;
+
+    private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => { if (!m_manager.ReturnToStation()) MenuUserCupTop.ChangeScene(m_manager); });
+
+    public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreatePlanSelect, manager);
+    public static SceneRequest? ChangeScene(UgcRaceInfo? race_info) => Change(SceneID.UserCupCreatePlanSelect, race_info);
+
+    private protected override void ReadArguments(object?[] arg) => m_race_info = arg.FirstOrDefault() as UgcRaceInfo;
+
+    private protected override SceneRequest? AddFooter()
+    {
+        if (m_race_info is null) return base.AddFooter();
+        m_scene_object.CloseSceneWithTag(SceneID.Footer);
+        return UgcFooter.AddScene();
+    }
+
+    private protected override void SetFooter()
+    {
+        if (m_race_info is null) base.SetFooter();
+        else UgcFooter.GetFacade()?.ChangeInfo(static () => UgcStationMain.ChangeScene(null, true, false));
+    }
+
+    private protected override IEnumerator Prepare()
+    {
+        yield return m_race_info is null ? Until(done => m_manager.RequestUserCupPlanList(_ => done())) : RequestEventPlans(m_race_info);
+        IEnumerable<int> fee_categories = m_time_attack_plans.SelectMany(static plan => plan.timeAttackPlanFeeList).Select(static fee => ItemID.GetCategory(fee.itemId));
+        foreach (int category in m_manager.GetUserCupPlanCostCategoryList().Union(fee_categories))
+            yield return Until(done => MenuUtility.WaitSynchronizeItem(m_scene_object, category, false, done));
+    }
+
+    /// <summary>Without the race's rules no event can be made, so after a failure there are no plans.</summary>
+    private IEnumerator RequestEventPlans(UgcRaceInfo race)
+    {
+        bool is_known = false;
+        yield return Until(done => UgcUtility.RequstUgcDetailInfo(race.ugcId, null, null, (code, details, effects) =>
+        {
+            (is_known, m_regulation_details, m_regulation_effects) = (code == ErrorCode.SUCCESS_RESULT, details, effects);
+            done();
+        }));
+        if (!is_known) yield break;
+        yield return Until(done => UgcUtility.RequestUgcTimeAttackPlanList(UgcUtility.GetCurrentStationid(), (_, answer) =>
+        {
+            long now = TimeUtility.GetNowUnixTime();
+            m_time_attack_plans = answer?.timeAttackPlanList.FindAll(plan => plan.openedAt <= now && now <= plan.closedAt) ?? [];
+            done();
+        }));
+    }
+
+    private protected override void Setup()
+    {
+        Show();
+        foreach (int index in Enumerable.Range(0, m_manager.PlanNum))
+        {
+            UserCupPlan plan = m_manager.GetUserCupPlan(index)!;
+            UserCupPlanPlate.Instantiate(new UserCupPlanPlate.Arg(plan, m_content, cost => ChooseCup(index, plan.costList[cost]), () => OpenPlanInfo(plan)));
+        }
+        foreach (UgcTimeAttackPlan plan in m_time_attack_plans) UgcPlanPanel.Instantiate(new UgcPlanPanel.Arg(m_content, plan, fee => ChooseEvent(plan, fee)));
+        m_obj_no_plan.SetActive(m_content.ChildCount == 0);
+    }
+
+    private void ChooseCup(int plan_no, SimpleItem cost)
+    {
+        if (!CanPay(cost.itemId, cost.quantity, IsStarCoin(cost.itemId) ? "TEXT_ID_RACE_STAR_COIN_SHORTAGE_TEXT" : "TEXT_ID_RACE_TICKET_SHORTAGE_TEXT")) return;
+        MenuUserCupManager.UserCupCreate cup = m_manager.CreateInfo;
+        (cup.PlanNo, cup.Cost, cup.UgcId, cup.Course) = (plan_no, cost, m_manager.CourseParam?.UgcId ?? 0, m_manager.CourseParam?.Course);
+        if (cup.Course is null) MenuUserCupCreateCourseSelect.ChangeScene(m_manager);
+        else MenuUserCupCreateDetailSetting.ChangeScene(m_manager);
+    }
+
+    private void ChooseEvent(UgcTimeAttackPlan plan, int fee_index)
+    {
+        UgcTimeAttackPlanFee fee = plan.timeAttackPlanFeeList[fee_index];
+        string shortage = IsStarCoin(fee.itemId) ? "TEXT_ID_UGC_TIME_ATTACK_STAR_COIN_SHORTAGE_TEXT" : IsCoin(fee.itemId) ? "TEXT_ID_UGC_TIME_ATTACK_COIN_SHORTAGE_TEXT" : "TEXT_ID_RACE_TICKET_SHORTAGE_TEXT";
+        if (!CanPay(fee.itemId, fee.quantity, shortage)) return;
+        MenuUserCupCreateDetailSetting.ChangeScene(new UgcCreateRace.CreateEventInfo
+        {
+            RaceInfo = m_race_info, Plan = plan, FeeIndex = fee_index, RegulationDetails = m_regulation_details, RegulationEffects = m_regulation_effects,
+        });
+    }
+
+    /// <summary>Tells the player when not.</summary>
+    private static bool CanPay(int item_id, int quantity, string shortage_text)
+    {
+        bool has_enough = MenuUtility.GetConsumeItemCount(item_id) >= quantity;
+        if (has_enough) SoundUtility.PlayMenuSE_NORMALDECIDE();
+        else MenuUtility.InstantiateMessageBoxOk(shortage_text, flag_error_se: true);
+        return has_enough;
+    }
+
+    private void OpenPlanInfo(UserCupPlan plan)
+    {
+        if (m_manager.PlanStartAtList is not { Count: > 0 } starts) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        UserCupPlanInfoDialog.Instantiate(new UserCupPlanInfoDialog.Arg(plan, starts[0], starts[^1], m_manager.RegulationBodyList, m_manager.RegulationMotorList,
+            plan.IsReward() ? () => UserCupRewardListDialog.Instantiate(new UserCupRewardListDialog.Arg(plan, 1, TextTable.GetText(plan.name))) : null));
+    }
+}

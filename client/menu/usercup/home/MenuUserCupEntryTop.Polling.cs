@@ -1,0 +1,100 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+// The home keeps itself current, and leads away when a round has been run or the cup is over.
+public sealed partial class MenuUserCupEntryTop
+{
+    [SceneData] private UserCupChatStrip m_chat_strip = null!;
+    private readonly MenuChatManager m_chat_manager = MenuChatManager.GetInstance();
+    private Routine? m_routine_polling;
+    private bool m_is_fetched_first_cup;
+
+    private void startPolling()
+    {
+        stopPolling();
+        m_routine_polling = StartRoutine(execPolling());
+    }
+
+    private void stopPolling() => m_routine_polling?.Stop();
+
+    /// <summary>The full chat may have brought posts meanwhile.</summary>
+    private void restartPolling()
+    {
+        if (this == null) return;
+        if (Cup is { } cup && m_chat_manager.CheckSavedChatPost(ChatType.UserCup, cup.userCupId)) m_chat_strip.ShowNewest(m_chat_manager.SavedChatPostInfoList, cup.ownerProfileId);
+        startPolling();
+    }
+
+    /// <summary>Ends after a failure: the error has been told, and asking on would tell it again and again.</summary>
+    private IEnumerator execPolling()
+    {
+        while (true)
+        {
+            bool is_first = !m_is_fetched_first_cup;
+            bool? is_answered = null;
+            if (is_first) m_manager.RequestUserCupGetHome(result => is_answered = result);
+            else m_manager.RequestUserCupPollingHome(result => is_answered = result);
+            while (is_answered is null) yield return null;
+            if (is_answered == false || Cup is not { } cup) yield break;
+            m_is_fetched_first_cup = true;
+
+            UserCupRaceResultInfo? unseen = null;
+            if (cup.IsUnconfirmedRound() && cup.GetMyEntry() is not null && cup.GetLastUserCupSchedule() is { } last)
+                yield return Until(done => m_manager.RequestOwnRace(last.round, race => { unseen = race; done(); }));
+            if (unseen is { EntryNum: > 1 })
+            {
+                MenuUserCupRaceIntroduction.ChangeScene(m_manager, unseen.RaceResult, cup.name, unseen.Round);
+                yield break;
+            }
+            if (unseen is not null) yield return ConfirmRoundWithoutRival(unseen);
+            if (cup.isAbleReceiveReward)
+            {
+                Close(cup);
+                yield break;
+            }
+
+            setupView(cup);
+            if (is_first || (cup.latestChatPost?.chatPostId ?? 0) != (m_chat_strip.LastPost?.chatPostId ?? 0)) yield return requestChatFetch(cup);
+            yield return new WaitSeconds(m_manager.HomePollingSecond);
+        }
+    }
+
+    private IEnumerator ConfirmRoundWithoutRival(UserCupRaceResultInfo race)
+    {
+        yield return Until(done => openSeedConfirmDialog(race.Round, done));
+        yield return Until(done => m_manager.RequestRaceUserCupResultInfo(race.RaceResult.raceEntryId, false, _ => done()));
+        yield return RefreshBadges();
+        m_is_fetched_first_cup = false; // the player's points come with the whole record only
+    }
+
+    private static void openSeedConfirmDialog(int round, Action on_finished) =>
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ENTRY_HOME_SEED_RACE_END", round), on_finished, "TEXT_ID_ENTRY_HOME_RACE_RESULT");
+
+    private void Close(UserCup cup)
+    {
+        if (cup.entryCount > 0) MenuUserCupResultInfo.ChangeScene(MenuUserCupResultInfo.ResultType.UserCup, m_manager, cup.userCupId, true);
+        else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ENTRY_HOME_ZERO_END_TEXT",
+            () => m_manager.RequestUserCupReceiveReward(cup.userCupId, static _ => PitBoxScene.ChangeScene()), "TEXT_ID_ENTRY_HOME_ZERO_END_TITLE");
+    }
+
+    private IEnumerator RefreshBadges()
+    {
+        List<int> rules = [Definitions.Badge.RULE_USER_CUP_MANY_RACE_RESULT, Definitions.Badge.RULE_USER_CUP_MANY_RESULT];
+        yield return Until(done => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, rules, _ => done()));
+        Footer.GetFacade()?.UpdateView();
+    }
+
+    private IEnumerator requestChatFetch(UserCup cup)
+    {
+        ChatPost? last = m_chat_strip.LastPost;
+        bool? is_answered = null;
+        m_chat_manager.RequestUserCupChatFetch(cup.userCupId, last?.chatPostId ?? 0, last?.timestamp ?? 0, result => is_answered = result);
+        while (is_answered is null) yield return null;
+        if (is_answered == false) yield break;
+        if (last is null) m_chat_strip.ShowNewest(m_chat_manager.ChatPostInfoList, cup.ownerProfileId);
+        else m_chat_strip.Append(m_chat_manager.ChatPostInfoList);
+    }
+}

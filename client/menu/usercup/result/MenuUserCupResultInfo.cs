@@ -1,0 +1,159 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The end of a cup, or of a team battle's round: the place, how it came about, and the rewards.</summary>
+[SceneBehaviour]
+public sealed class MenuUserCupResultInfo : UserCupScreen
+{
+    public enum ResultType { Invalid = -1, UserCup, TeamBattle, Num }
+
+    private const int Jingle_Edit_Cup_Result = 1005, Race_UI_Result_1st = 125, Race_UI_Result_Common_Number = 128, RANK_SOUND_DELAY_MSEC = 1650;
+
+    /// <summary>The first places have motions of their own.</summary>
+    private static readonly string[] s_state_endings = ["_1st", "_2nd", "_3rd"];
+
+    [SceneData] private Animator m_anime_cutin = null!, m_anime_result1 = null!, m_anime_result2 = null!;
+    [SceneData] private Label m_text_cutin = null!, m_text_title = null!;
+    /// <summary>In the announcement and in the summary; the last picture is for all other places.</summary>
+    [SceneData] private UIImageContainer[] m_image_rank = [];
+    [SceneData] private Label[] m_text_rank_outside = [], m_text_point = [];
+    [SceneData] private Label m_text_race_count = null!, m_text_win_count = null!, m_text_lap = null!, m_text_rank = null!;
+
+    private MenuTeamManager? m_team_manager;
+    /// <summary>Of the cup, or of the round.</summary>
+    private int m_id;
+    private bool m_is_able_receive_reward, m_has_phase_changed;
+    private ApiTavrinResponseUserCupReceiveReward? m_cup_reward;
+    private TeamBattleHijackRoundResult? m_battle_reward;
+
+    private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Invalid);
+
+    /// <param name="manager">The user cups' or the teams', as the type says.</param>
+    public static SceneRequest? ChangeScene(ResultType result_type, object manager, int user_cup_id, bool flag_reward) => Change(SceneID.UserCupResultInfo, result_type, manager, user_cup_id, flag_reward);
+
+    private protected override void ReadArguments(object?[] arg)
+    {
+        if (arg is [ResultType.TeamBattle, MenuTeamManager team, ..]) (m_team_manager = team).SceneObject = m_scene_object;
+        (m_id, m_is_able_receive_reward) = (arg.ElementAtOrDefault(2) as int? ?? 0, arg.ElementAtOrDefault(3) is true);
+    }
+
+    private protected override IEnumerator Prepare() => Until(done =>
+    {
+        if (m_team_manager is null) m_manager.RequestUserCupReceiveReward(m_id, reward =>
+        {
+            m_cup_reward = reward;
+            done();
+        });
+        else m_team_manager.RequestTeamBattleRoundResult(m_id, (code, result) =>
+        {
+            (m_has_phase_changed, m_battle_reward) = (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(code), result);
+            done();
+        });
+    });
+
+    private protected override void Setup()
+    {
+        Show();
+        if (m_has_phase_changed) MenuTeamTop.ChangeScene(null, false);
+        else StartRoutine(m_team_manager is null ? CloseCup() : CloseBattleRound(m_team_manager));
+    }
+
+    private IEnumerator CloseCup()
+    {
+        if (m_cup_reward is not { userCup: { } cup } reward)
+        {
+            // Not to its home: that would find the rewards still waiting and lead here again, without end.
+            MenuUserCupEntryRaceList.ChangeScene(m_manager);
+            yield break;
+        }
+        List<SimpleItem> for_place = ItemsOf(reward.rankingRewardList), for_points = ItemsOf(reward.winningPointRewardList);
+        for_place.Concat(for_points).Concat(reward.ownerRevenueList).ToList().ForEach(MenuUtility.SetDirtyForItem);
+        UserDataHolder.UserInfo.SetDirty(); // a cup gives experience
+
+        m_text_cutin.Text = m_text_title.Text = cup.name;
+        SoundUtility.PlayMenuSE(Race_UI_Result_Common_Number);
+        yield return Play(m_anime_cutin, "CutIn");
+        if (cup.isEntryTournament && reward.userCupEntry is { } own)
+        {
+            m_anime_cutin.GameObject.SetActive(false);
+            if (own.rank is 1 or 2) SoundUtility.PlayJingle(Jingle_Edit_Cup_Result);
+            yield return Announce(own.rank, own.winningPoint);
+            ShowSummary(cup, own);
+            yield return WaitForKey();
+            yield return Give(for_place, reward.rankingRewardList.LastOrDefault() is { } range ? MenuUserCupManager.GetRewardRangeText(range) : "");
+            yield return Give(for_points, TextTable.GetText("TEXT_ID_REWARD_NAME_POUNT", ""));
+        }
+        yield return Give(reward.ownerRevenueList, "TEXT_ID_ENTRY_HOME_OWNER_REWARD");
+        if (m_anime_result2.GameObject.ActiveSelf) yield return Play(m_anime_result2, "Result2_Out");
+        MenuUserCupEntryTop.ChangeScene(m_manager, m_id);
+    }
+
+    private IEnumerator CloseBattleRound(MenuTeamManager team)
+    {
+        if (m_battle_reward is { } result)
+        {
+            result.addItemList.ForEach(MenuUtility.SetDirtyForItem);
+            m_text_title.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE");
+            if (result.rank is >= 1 and <= 3)
+            {
+                SoundUtility.PlayJingle(Jingle_Edit_Cup_Result);
+                MenuUtility.WaitMilliSecond(RANK_SOUND_DELAY_MSEC, () => SoundUtility.PlayMenuSE(Race_UI_Result_1st + result.rank - 1));
+            }
+            yield return Announce(result.rank, result.point);
+            yield return Give(result.addItemList, "TEXT_ID_TEAM_BATTLE_REWARD_ROUND");
+        }
+        if (m_battle_reward?.periodRanking.FirstOrDefault() is { } period) MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.TeamBattle, team.TeamBattleHigherRank, team, true, period.rank, period.point);
+        else MenuTeamBattlePhaseInfo.ChangeScene(team, false);
+    }
+
+    private static List<SimpleItem> ItemsOf(List<UserCupReward> rewards) => [.. rewards.SelectMany(static reward => reward.rewardList)];
+
+    private IEnumerator Announce(int rank, int points)
+    {
+        string? ending = s_state_endings.ElementAtOrDefault(rank - 1);
+        foreach (UIImageContainer emblem in m_image_rank) emblem.Index = ending is null ? s_state_endings.Length : rank - 1;
+        foreach (Label number in m_text_rank_outside) number.ShowText(ending is not null ? "" : rank < 1 ? "--" : rank.ToString());
+        foreach (Label text in m_text_point) text.Text = MenuUserCupManager.GetPointText(points);
+        m_anime_result1.GameObject.SetActive(true);
+        m_anime_result1.Play("Result1_In" + ending);
+        yield return WaitForKey();
+        yield return Play(m_anime_result1, "Result1_Out" + ending);
+        m_anime_result1.GameObject.SetActive(false);
+    }
+
+    private void ShowSummary(UserCup cup, UserCupEntry own)
+    {
+        m_text_rank.Text = MenuUserCupManager.GetRankText(own.rank);
+        m_text_race_count.Text = TextTable.GetText("TEXT_ID_COUNT", cup.roundMax);
+        m_text_win_count.Text = TextTable.GetText("TEXT_ID_COUNT", own.rank1Count.ToCommaString());
+        m_text_lap.Text = MenuUserCupManager.RaceTimeToString(own.bestRaceTime);
+        m_anime_result2.GameObject.SetActive(true);
+    }
+
+    private IEnumerator WaitForKey()
+    {
+        yield return Until(done => Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK", on_execute = done }));
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        SetFooter();
+    }
+
+    private IEnumerator Give(List<SimpleItem> items, string message)
+    {
+        if (!m_is_able_receive_reward || items.Count == 0) yield break;
+        yield return Until(done => MenuUtility.InstantiateConfirmItemList(message, items.ConvertAll(static SimpleItem? (item) => item), "TEXT_ID_OK", done, "", null, SelectDialog.DialogType.Reward));
+    }
+
+    private static IEnumerator Play(Animator group, string state)
+    {
+        group.GameObject.SetActive(true);
+        group.Play(state);
+        do yield return null;
+        while (group.GetState(0).NormalizedTime <= 1);
+    }
+}

@@ -1,0 +1,98 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>The way into the cups that racers hold for each other: make one, find one, follow the own ones, look back.</summary>
+[SceneBehaviour]
+public sealed partial class MenuUserCupTop : UserCupScreen
+{
+    public enum ButtonType { Create, Join, Entry, History }
+
+    /// <summary>By type.</summary>
+    [SceneData] private ButtonEx[] m_obj_buttons = [];
+    [SceneData] private RectTransform m_obj_balloon = null!;
+    [SceneData] private Label m_text_entered = null!;
+
+    private List<MinimumUserCup> Entered => m_manager.UserCupListEntry ?? [];
+    private int GuestCount => Entered.Count(static cup => !cup.isOwner);
+    private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Race) { flag_esc_home = true };
+
+    public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupTop, manager, null);
+    /// <summary>Goes straight on to making a cup on that course.</summary>
+    public static SceneRequest? ChangeScene(CourseParam course_param) => Change(SceneID.UserCupTop, null, course_param);
+
+    public GameObject GetButtonObject(ButtonType type) => m_obj_buttons[(int)type].GameObject;
+
+    private protected override void ReadArguments(object?[] arg) => m_manager.CourseParam = arg.ElementAtOrDefault(1) as CourseParam;
+
+    /// <summary>Asked for at every visit: since the last one a cup may have been entered, made or finished.</summary>
+    private protected override IEnumerator Prepare()
+    {
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+        yield return Synchronized(UserDataHolder.UserInfo);
+        yield return Until(done => m_manager.RequestUserCupEntryList(_ => done()));
+    }
+
+    private protected override void Setup()
+    {
+        Show();
+        m_obj_buttons[(int)ButtonType.Entry].IsInteractable = Entered.Count > 0;
+        m_text_entered.Text = TextTable.GetText("TEXT_ID_RACE_NUMBER_1", GuestCount, m_manager.UserCupEntryLimitCount);
+        string? news = Entered.Exists(static cup => cup.isAbleReceiveReward) ? Balloon.BalloonImageNameCupResult
+            : Entered.Exists(static cup => cup.IsUnconfirmedRound()) ? Balloon.BalloonImageNameRaceResult : null;
+        if (news is not null) Balloon.Instantiate(new Balloon.Arg(Balloon.BalloonType.Normal, "", news, m_obj_balloon));
+        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.EDIT_CUP)) nextSceneCourseParam();
+        else StartRoutine(Introduce());
+    }
+
+    private void nextSceneCourseParam()
+    {
+        if (m_manager.CourseParam is not null && !m_manager.ChangeSceneOwnCup()) MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
+    }
+
+    public void OnClickedButtonCreate()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (!m_manager.ChangeSceneOwnCup()) StartRoutine(checkChangeCreateScene());
+    }
+
+    /// <summary>A cup needs a finished course of the player's own.</summary>
+    private IEnumerator checkChangeCreateScene()
+    {
+        using var cover = new TouchCoverScope(SceneID.UserCupTop);
+        MenuEditCourseManager editor = m_manager.EditCourseManager ??= MenuEditCourseManager.GetInstance();
+        editor.SceneObject = m_scene_object;
+        yield return Until(done => editor.RequestCourseList(_ => done()));
+        if (editor.GetMyCourseInfoList(true).Count > 0) MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
+        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_2", yes => { if (yes) MenuEditCourseTopList.ChangeScene(editor); }, "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_1");
+    }
+
+    public void OnClickedButtonJoin()
+    {
+        if (GuestCount >= m_manager.UserCupEntryLimitCount)
+        {
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROE_MESSAGE_TEXT_5", flag_error_se: true);
+            return;
+        }
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUserCupSearchTop.ChangeScene(m_manager);
+    }
+
+    public void OnClickedButtonEntry()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUserCupEntryRaceList.ChangeScene(m_manager);
+    }
+
+    public void OnClickedButtonHistory()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUserCupHistoryRaceList.ChangeScene(m_manager);
+    }
+
+    public void OnClickedButtonHelp() => OpenPage(URLList.Destination.HowToEditCup);
+}

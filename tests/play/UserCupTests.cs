@@ -1,0 +1,270 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using Lessons = Tavrin.Protocol.Definitions.Tutorial;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>The cups that racers hold: found, entered, followed to their end, and made.</summary>
+public sealed class UserCupTests : IDisposable
+{
+    private const int COINS = 60200100, MAP_THAT_OPENS_CUPS = 1015, PLAIN_LOOP = 1000;
+    private const string BACK = "m_obj_back_mode_button_back";
+
+    private readonly RunningGame m_game = new();
+    private readonly int m_faults;
+
+    public UserCupTests()
+    {
+        m_game.LogInWithMachine();
+        m_game.OnServer(static player => player.Ledger.Give(COINS, 10_000));
+        m_faults = Log.Errors;
+    }
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void The_footer_leads_to_an_introduction_and_to_the_search()
+    {
+        MenuRaceSelectFriendMatchTop.ChangeScene(MenuRaceSelectManager.GetInstance()); // any screen with the footer
+        Await(SceneID.FriendMatchTop);
+        UserDataHolder.UserInfo.Body.clearNormalWorldMapId = MAP_THAT_OPENS_CUPS;
+        Tap("Race");
+        Tap("User cup");
+        Await(SceneID.Talk);
+        RaceSceneTests.PlayUntil(m_game, static () => MenuTutorialManager.CheckClear(Lessons.EDIT_CUP));
+        List<MinimumUserCup> open = OpenCups();
+        Tap("Find a cup");
+        Tap("Refresh");
+        See("Try again in a few seconds.");
+        Tap("OK");
+        Assert.Equal(open.Count, Plates);
+
+        int capacity = open[0].plan!.capacity;
+        Tap("filter");
+        Tap("Size of the cup");
+        Tap("Room for 12");
+        Tap($"Room for {capacity}");
+        Tap("OK");
+        m_game.Wait(60);
+        Assert.Equal(open.Count(cup => cup.plan!.capacity == capacity), Plates);
+        Assert.NotEqual(open.Count, Plates);
+
+        Tap("sort");
+        Tap("Entry fee");
+        Tap("Ascending");
+        Tap("OK");
+        See("Fee: lowest first");
+        Assert.Equal((capacity, (int)UserCupSortDialog.ResultType.SortEntryFee), (LocalData.GetInstance()!.UserCupFilterEntryCount, LocalData.GetInstance()!.UserCupSort));
+
+        Tap("info");
+        Tap("Rewards");
+        See("Your share as the owner");
+        Tap("OK");
+        Tap("m_obj_arrow_r");
+        See("Round 3");
+        Tap("m_obj_arrow_r");
+        See("No time");
+        Tap("OK");
+        Assert.Equal(m_faults, Log.Errors);
+    }
+
+    [Fact]
+    public void A_cup_is_entered_and_followed_to_its_rewards()
+    {
+        OpenTop();
+        MinimumUserCup cup = OpenCups().First(static cup => !cup.IsRegulationLimited());
+        int coins = Coins;
+        Tap("Find a cup");
+        Tap(cup.name);
+        Tap("Enter the cup");
+        Enter();
+        Assert.Equal(coins -= cup.entryFee!.quantity, Coins);
+
+        // The home notices by itself that entries have closed, and that the round has been run.
+        SkipTo(cup.scheduleList[0].entryLimitAt);
+        See("About to start");
+        SkipTo(cup.scheduleList[0].startAt);
+        UserCupRaceResult first = Watch(cup.userCupId, 1);
+        See("Round 2");
+        See($"{first.winningPoint} pt");
+        Assert.Equal(1, Get(cup.userCupId).confirmedRound);
+
+        Tap("m_obj_result_button");
+        See("All races");
+        Tap("m_obj_arrow_r");
+        See("This round hasn't been run yet.");
+        Tap(BACK);
+        Tap("racers");
+        Tap("m_detail_button");
+        Tap("Compare machines");
+        Tap("OK");
+        Tap("OK");
+        Tap(BACK);
+        Await(SceneID.UserCupEntryRaceList);
+
+        // Away for the rest of it: the last race is shown, then the result.
+        SkipTo(cup.endAt);
+        Tap(BACK);
+        Tap("Your cups");
+        Tap(cup.name);
+        Watch(cup.userCupId, cup.roundMax);
+        Await(SceneID.UserCupResultInfo);
+        UserCupEntry own = Get(cup.userCupId).myEntry!;
+        Tap("OK");
+        See($"#{own.rank}");
+        Tap("OK");
+        Come(SceneID.UserCupEntryTop);
+        See($"#{own.rank} of {cup.plan!.capacity}");
+        UserCupReward? prize = cup.plan.rankingRewardList.Find(reward => reward.rangeStart <= own.rank && own.rank <= reward.rangeEnd);
+        Assert.Equal(coins + (prize?.rewardList.Find(static item => item.itemId == COINS)?.quantity ?? 0), Coins);
+
+        Tap(BACK);
+        See("You aren't in any cup right now.");
+        Tap(BACK);
+        Tap("Past cups");
+        Tap(cup.name);
+        Tap("about");
+        Tap("m_obj_arrow_l");
+        Tap("OK");
+        Tap(BACK);
+        Await(SceneID.UserCupHistoryRaceList);
+        Assert.Equal(m_faults, Log.Errors);
+    }
+
+    [Fact]
+    public void A_cup_is_made_from_a_plan_and_pays_its_owner()
+    {
+        OpenTop();
+        Tap("Create a cup");
+        See("you have no finished one yet");
+        Tap("Cancel");
+        Course course = Ask<ApiTavrinResponseMyCourseCreate>("myCourse/create", new ApiTavrinRequestMyCourseCreate { courseId = 2, presetId = PLAIN_LOOP }).course!;
+        Ask<ApiTavrinResponseMyCourseSave>("myCourse/save", new ApiTavrinRequestMyCourseSave { course = course });
+        int coins = Coins;
+        Tap("Create a cup");
+        Tap("info");
+        See("About this plan");
+        Tap("OK");
+        Tap("m_cost_buttons");
+        Tap(course.name);
+        Tap("OK");
+        See("Name and description can't be empty.");
+        Tap("OK");
+        Write("name", "Sunday Sprint");
+        Write("description", "Three rounds, then cake.");
+        Tap("switch");
+        Write("m_obj_id", "4711");
+        Tap("Any motor");
+        Tap("No rare motors");
+        Tap("Coins: 0");
+        Tap("Coins: 200");
+        Tap("OK");
+        See("00004711");
+        Tap("OK");
+        See("Create the cup?");
+        Tap("OK");
+        Tap("Enter the cup");
+        Enter();
+        Assert.Equal(coins - 500, Coins);
+        UserCup cup = Ask<ApiTavrinResponseUserCupGetByRoomId>("userCup/getByRoomId", new ApiTavrinRequestUserCupGetByRoomId { roomId = 4711 }).userCup!;
+        Assert.Equal(("Sunday Sprint", "Three rounds, then cake.", 200, "No rare motors"), (cup.name, cup.description, cup.entryFee!.quantity, cup.regulationDetailMotor!.name));
+
+        // Its room key finds it, and its owner needn't wait.
+        Tap(BACK);
+        Tap(BACK);
+        Tap("Find a cup");
+        m_game.Wait(200);
+        Write("room", "4711");
+        Tap("Start early");
+        Tap("OK");
+        See("About to start");
+        SkipTo(Get(cup.userCupId).endAt);
+        Watch(cup.userCupId, cup.roundMax);
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "Your share as the owner"));
+        Tap("OK");
+        See("This cup is over.");
+        Assert.InRange(Coins, coins - 500 + 11 * 50, int.MaxValue);
+        Assert.Equal(m_faults, Log.Errors);
+    }
+
+    private static int Plates => SceneStock.GetActiveSceneObject()!.GetComponentsInChildren<UserCupRaceInfoPlate>().Length;
+
+    /// <summary>As the game knows them.</summary>
+    private int Coins
+    {
+        get
+        {
+            UserDataBase money = UserDataHolder.GetItemListCategory(Protocol.ItemID.GetCategory(COINS))!;
+            if (money.NeedsSynchronize()) money.Synchronize();
+            m_game.FramesUntil(money.IsSynchronized);
+            return MenuUtility.GetConsumeItemCount(COINS);
+        }
+    }
+
+    private void OpenTop()
+    {
+        Ask<ApiTavrinResponseTutorialSkip>("tutorial/skip", new ApiTavrinRequestTutorialSkip());
+        UserDataHolder.UserInfo.SetDirty();
+        MenuUserCupTop.ChangeScene((MenuUserCupManager?)null);
+        Await(SceneID.UserCupTop);
+    }
+
+    /// <summary>From the choice of a machine back to the cup's home.</summary>
+    private void Enter()
+    {
+        Tap("Enter race");
+        Tap("OK");
+        Come(SceneID.UserCupEntryTop);
+        See("You are in.");
+    }
+
+    /// <summary>The game leads into the player's race of a round; its result screen names the server's time.</summary>
+    private UserCupRaceResult Watch(int cup_id, int round)
+    {
+        Await(SceneID.UserCupRaceIntroduction);
+        See($"Round {round}");
+        UserCupRaceResult own = Ask<ApiTavrinResponseUserCupRaceResult>("userCup/raceResult", new ApiTavrinRequestUserCupRaceResult { userCupId = cup_id, round = round })
+            .matchResultList.SelectMany(static match => match.raceResultList).Single(static racer => racer.profileId == UserDataHolder.UserInfo.Body.profileId);
+        Await(SceneID.Race);
+        Come(SceneID.RaceResultHUD);
+        if (own.raceTimeMsec > 0) RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, MenuUserCupManager.RaceTimeToString(own.raceTimeMsec)));
+        Come(SceneID.UserCupEntryTop);
+        return own;
+    }
+
+    private void Write(string field, string text)
+    {
+        Tap(field);
+        Tap("m_name_input_field");
+        SceneStock.GetActiveSceneObject()!.GetComponentInChildren<InputField>()!.Text = text;
+        Tap("OK");
+    }
+
+    private List<MinimumUserCup> OpenCups() => Ask<ApiTavrinResponseUserCupSimpleSearch>("userCup/simple/search",
+        new ApiTavrinRequestUserCupSimpleSearch { filterRegulationGroupIdBody = -1, filterRegulationGroupIdMotor = -1 }).userCupList;
+
+    private UserCup Get(int cup_id) => Ask<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = cup_id }).userCup!;
+    private void SkipTo(long unix_time) => m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(unix_time + 1) - m_game.Time.Now);
+    private T Ask<T>(string command, ApiTavrinRequest request) where T : ApiTavrinResponse, new() => m_game.Ask<T>(command, request);
+    private void Tap(string what) => m_game.Tap(what);
+    private static bool IsAt(SceneID scene) => SceneStock.Contains(scene) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene;
+    /// <summary>Taps through whatever lies on the way.</summary>
+    private void Come(SceneID scene) => RaceSceneTests.PlayUntil(m_game, () => IsAt(scene));
+
+    private void Await(SceneID scene)
+    {
+        for (int frame = 0; frame < 3000 && !IsAt(scene); frame++) m_game.Wait(1);
+        Assert.True(IsAt(scene), $"{scene}\n{ScreenSearch.Dump(m_game.App)}");
+    }
+
+    private void See(string text)
+    {
+        for (int frame = 0; frame < 1000 && !ScreenSearch.IsShown(m_game.App, text); frame++) m_game.Wait(1);
+        Assert.True(ScreenSearch.IsShown(m_game.App, text), $"{text}\n{ScreenSearch.Dump(m_game.App)}");
+    }
+}

@@ -3,8 +3,10 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server.Races;
 using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;
@@ -21,7 +23,13 @@ public sealed class UserCupTests : IDisposable
     public UserCupTests()
     {
         m_game.LogInWithMachine();
-        m_game.OnServer(static player => player.Ledger.Give(COINS, 10_000));
+        m_game.OnServer(static player =>
+        {
+            player.Ledger.Give(COINS, 10_000);
+            MapDocument map = player.Service<WorldProgress>().Map(player.Server.World.Map(MAP_THAT_OPENS_CUPS)!);
+            map.Cleared = true;
+            player.Store.Save(map);
+        });
         m_faults = Log.Errors;
     }
 
@@ -32,12 +40,11 @@ public sealed class UserCupTests : IDisposable
     {
         MenuRaceSelectFriendMatchTop.ChangeScene(MenuRaceSelectManager.GetInstance()); // any screen with the footer
         Await(SceneID.FriendMatchTop);
-        UserDataHolder.UserInfo.Body.clearNormalWorldMapId = MAP_THAT_OPENS_CUPS;
         Tap("Race");
         Tap("User cup");
         Await(SceneID.Talk);
         RaceSceneTests.PlayUntil(m_game, static () => MenuTutorialManager.CheckClear(Lessons.EDIT_CUP));
-        List<MinimumUserCup> open = OpenCups();
+        List<MinimumUserCup> open = WaitForCups(static cups => cups.DistinctBy(static cup => cup.plan!.capacity).Count() > 1);
         Tap("Find a cup");
         Tap("Refresh");
         See("Try again in a few seconds.");
@@ -77,7 +84,7 @@ public sealed class UserCupTests : IDisposable
     public void A_cup_is_entered_and_followed_to_its_rewards()
     {
         OpenTop();
-        MinimumUserCup cup = OpenCups().First(static cup => !cup.IsRegulationLimited());
+        MinimumUserCup cup = WaitForCups(static cups => cups[0] is { entryFee.quantity: > 0 } && !cups[0].IsRegulationLimited() && cups[0].name != cups[1].name)[0];
         int coins = Coins;
         Tap("Find a cup");
         Tap(cup.name);
@@ -199,7 +206,7 @@ public sealed class UserCupTests : IDisposable
     {
         get
         {
-            UserDataBase money = UserDataHolder.GetItemListCategory(Protocol.ItemID.GetCategory(COINS))!;
+            UserDataBase money = UserDataHolder.GetItemListCategory(ItemID.GetCategory(COINS))!;
             if (money.NeedsSynchronize()) money.Synchronize();
             m_game.FramesUntil(money.IsSynchronized);
             return MenuUtility.GetConsumeItemCount(COINS);
@@ -218,7 +225,7 @@ public sealed class UserCupTests : IDisposable
     private void Enter()
     {
         Tap("Enter race");
-        Tap("OK");
+        Tap("enter");
         Come(SceneID.UserCupEntryTop);
         See("You are in.");
     }
@@ -245,8 +252,14 @@ public sealed class UserCupTests : IDisposable
         Tap("OK");
     }
 
-    private List<MinimumUserCup> OpenCups() => Ask<ApiTavrinResponseUserCupSimpleSearch>("userCup/simple/search",
-        new ApiTavrinRequestUserCupSimpleSearch { filterRegulationGroupIdBody = -1, filterRegulationGroupIdMotor = -1 }).userCupList;
+    /// <summary>Lets time pass until the cups that take entrants, the newest first, are what a test needs.</summary>
+    private List<MinimumUserCup> WaitForCups(Func<List<MinimumUserCup>, bool> suit)
+    {
+        var all = new ApiTavrinRequestUserCupSimpleSearch { filterRegulationGroupIdBody = -1, filterRegulationGroupIdMotor = -1 };
+        for (int tries = 0; tries < 30; tries++, m_game.Time.Skip(TimeSpan.FromMinutes(10)))
+            if (Ask<ApiTavrinResponseUserCupSimpleSearch>("userCup/simple/search", all).userCupList is var cups && suit(cups)) return cups;
+        throw new InvalidOperationException("The world holds no such cups.");
+    }
 
     private UserCup Get(int cup_id) => Ask<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = cup_id }).userCup!;
     private void SkipTo(long unix_time) => m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(unix_time + 1) - m_game.Time.Now);

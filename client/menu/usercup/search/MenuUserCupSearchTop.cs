@@ -16,7 +16,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
     private const long RequestSearchInterval = 5;
 
     [SceneData] private ScrollView m_scroll_rect = null!;
-    [SceneData] private Label m_sort_text = null!;
+    [SceneData] private Label m_sort_text = null!, m_text_filtered = null!;
     [SceneData] private GameObject m_obj_no_item = null!;
     [SceneData] private GameObject m_obj_filtered = null!;
     private readonly UserCupSortDialog.SortInfo m_filter_info = CreateDefaultSortInfo(MenuType.Filter), m_sort_info = CreateDefaultSortInfo(MenuType.Sort);
@@ -129,6 +129,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
             _ => "",
         });
         m_obj_filtered.SetActive(m_filter_info.Filter.Count > 0);
+        m_text_filtered.Text = m_filter_info.Filter.Count.ToString();
     }
 
     // Keys

@@ -49,7 +49,7 @@ public sealed partial class UserCupSortDialog : Component
     {
         m_text_title.text = "TEXT_ID_SORT";
         m_check_box_sort = AddChoice(["TEXT_ID_FILTER_OPEN_TIME", "TEXT_ID_FILTER_NUMBER", "TEXT_ID_FILTER_COST"], Math.Max(0, Array.IndexOf(TypeListSortUserCup, m_sort_info.Sort)));
-        TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_ORDER", m_obj_parent));
+        TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, "TEXT_ID_ORDER", m_obj_parent));
         m_check_box_order = AddChoice(["TEXT_ID_ORDER_ASCENDING", "TEXT_ID_ORDER_DESCENDING"], m_sort_info.Order == TypeListOrder[0] ? 0 : 1);
         AddKeys("");
     }

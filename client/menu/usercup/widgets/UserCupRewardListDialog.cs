@@ -36,7 +36,7 @@ public sealed class UserCupRewardListDialog : Component
 
     private void setRewardPlate(List<SimpleItem> items, string title, int? entry_num = null)
     {
-        TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, title, m_content));
+        TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, title, m_content));
         foreach (SimpleItem item in items) UserCupRewardPlate.Instantiate(new UserCupRewardPlate.Arg(item, entry_num, m_content));
     }
 

@@ -64,5 +64,14 @@ public sealed partial class RunningGame
         Assert.True(ScreenSearch.IsShown(App, text), text + "\n" + ScreenSearch.Dump(App));
     }
 
+    /// <summary>Into the input that a field opens, in place of what stands there.</summary>
+    public void Write(string field, string text)
+    {
+        Tap(field);
+        Tap("m_name_input_field");
+        Scene.GetComponentInChildren<InputField>()!.Text = text;
+        Tap("OK");
+    }
+
     public void Wait(int frames) { for (int i = 0; i < frames; i++) App.RunFrame(); }
 }

@@ -1,11 +1,8 @@
 using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Network;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
-using Tavrin.Protocol;
-using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Tests.Play;
 
@@ -19,7 +16,7 @@ public sealed class StationTests : IDisposable
     [Fact]
     public void A_station_is_found_and_raced_at()
     {
-        LogInWithMachine();
+        m_game.LogInWithMachine();
         int faults = Log.Errors;
         UgcMap.ChangeScene();
         Tap("Bakery Bend");
@@ -39,9 +36,9 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
-    public void An_own_station_is_founded_and_gets_a_race()
+    public void An_own_station_is_founded_and_gets_a_race_with_an_event()
     {
-        LogInWithMachine();
+        m_game.LogInWithMachine();
         m_game.Teach(40_000);
         UserDataHolder.UserInfo.SetDirty();
         UserDataHolder.UserInfo.Synchronize();
@@ -56,46 +53,37 @@ public sealed class StationTests : IDisposable
         Tap("OK");
         Tap("My races");
         Tap("Create race");
-        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "Kitchen Floor Loop") is not null);
-        var courses = Ask<ApiTavrinResponseRaceFriendRaceList>("race/friend/raceList", new ApiTavrinRequestRaceFriendRaceList());
-        // Its texts and rules are chosen on a screen of the user cups.
-        UgcCreateRace.ChangeSceneTestRun(new UgcCreateRace.CreateRaceInfo { RaceName = "Round the table", RaceDesription = "Mind the crumbs.", Course = courses.raceList[0].course });
+        Tap("Kitchen Floor Loop");
+        Tap("OK"); // it isn't the player's own course
+        m_game.Write("name", "Round the table");
+        m_game.Write("description", "Mind the crumbs.");
+        Tap("Any motor");
+        Tap("No rare motors");
+        Tap("OK");
         Tap("OK"); // it needs a test run
         Tap("Enter race");
         Tap("OK"); // what it will be
         Tap("OK"); // with these settings?
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.UgcRaceList));
-        Tap("Race details");
+        Assert.Equal("Round the table", Race.name);
+
+        m_game.OnServer(static owner => owner.Ledger.Give(Protocol.Definitions.Item.MONEY_COIN, 50_000));
+        MenuUtility.SetDirty(Protocol.Definitions.Item.MONEY_COIN);
+        Tap("m_no_event_display");
+        Tap("m_cost1_button");
+        m_game.Write("name", "Crumb chase");
+        m_game.Write("description", "Fastest lap wins.");
+        Assert.True(ScreenSearch.IsShown(m_game.App, "No rare motors"));
+        Tap("OK");
+        Tap("OK"); // what it will be
+        Tap("OK"); // the fee
+        Tap("m_obj_button_create");
+        Assert.Equal("Crumb chase", Race.timeAttack.Single().name);
         Assert.Equal(faults, Log.Errors);
     }
 
-    private void LogInWithMachine()
-    {
-        Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
-        m_game.FramesUntil(() => login.IsOver);
-        Ask<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
-        Ask<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = 20101200, rarity = 1, consumeQuantity = 1 }] });
-    }
+    private static Protocol.Records.UgcRaceInfo Race => UgcUtility.GetCurrentRaceInfoList()![0].raceInfo[0];
 
-    private T Ask<T>(string command, ApiTavrinRequest request) where T : ApiTavrinResponse, new()
-    {
-        HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);
-        m_game.FramesUntil(() => call.IsComplete);
-        Assert.True(call.IsSuccess, $"{command}: {call.Result}");
-        return (T)call.Response!;
-    }
-
-    /// <summary>Once it can be touched, and has come to rest.</summary>
-    private void Tap(string what)
-    {
-        for (int frame = 0; frame < 3000 && ScreenSearch.FindTouchable(m_game.App, what) is null; frame++) m_game.App.RunFrame();
-        for (int frame = 0; frame < 60; frame++) m_game.App.RunFrame();
-        Assert.True(ScreenSearch.FindTouchable(m_game.App, what) is not null, what + "\n" + ScreenSearch.Dump(m_game.App));
-        System.Numerics.Vector2 point = ScreenSearch.FindTouchable(m_game.App, what)!.Value.point;
-        m_game.App.Input.Touch(0, point, TouchPhase.Began);
-        m_game.App.RunFrame();
-        m_game.App.Input.Touch(0, point, TouchPhase.Ended);
-        for (int frame = 0; frame < 30; frame++) m_game.App.RunFrame();
-    }
+    private void Tap(string what) => m_game.Tap(what);
 }

@@ -162,10 +162,10 @@ public sealed class UserCupTests : IDisposable
         Tap("OK");
         See("Name and description can't be empty.");
         Tap("OK");
-        Write("name", "Sunday Sprint");
-        Write("description", "Three rounds, then cake.");
+        m_game.Write("name", "Sunday Sprint");
+        m_game.Write("description", "Three rounds, then cake.");
         Tap("switch");
-        Write("m_obj_id", "4711");
+        m_game.Write("m_obj_id", "4711");
         Tap("Any motor");
         Tap("No rare motors");
         Tap("Coins: 0");
@@ -186,7 +186,7 @@ public sealed class UserCupTests : IDisposable
         Tap(BACK);
         Tap("Find a cup");
         m_game.Wait(200);
-        Write("room", "4711");
+        m_game.Write("room", "4711");
         Tap("Start early");
         Tap("OK");
         See("About to start");
@@ -196,6 +196,70 @@ public sealed class UserCupTests : IDisposable
         Tap("OK");
         See("This cup is over.");
         Assert.InRange(Coins, coins - 500 + 11 * 50, int.MaxValue);
+        Assert.Equal(m_faults, Log.Errors);
+    }
+
+    [Fact]
+    public void What_opens_over_the_home_leads_back_and_polling_goes_on()
+    {
+        OpenTop();
+        MinimumUserCup cup = WaitForCups(static _ => true)[^1];
+        MenuUserCupEntryTop.ChangeScene(null, cup.userCupId);
+        Tap("View course");
+        Tap("m_close_button_obj");
+        Tap("invite");
+        Tap("Cancel");
+        Tap("help");
+        Tap("Close");
+        Tap("racers");
+        Tap("m_detail_button");
+        Tap("Profile");
+        Await(SceneID.ProfileCard);
+        Escape();
+        Tap("OK");
+        Tap("Cup chat");
+        Tap("OK"); // the rules of the house
+        Tap("m_input");
+        m_game.App.Input.Type("Onwards!");
+        Tap("send");
+        Escape();
+        m_game.FramesUntil(static () => !SceneStock.Contains(SceneID.UserCupEntryChat));
+        See("Onwards!");
+
+        // Who only looks on isn't led anywhere, and can watch the winner of any race.
+        SkipTo(cup.scheduleList[0].startAt);
+        See("You can't enter this cup now.");
+        Tap("m_obj_run");
+        Tap("Watch");
+        Await(SceneID.Race);
+        Come(SceneID.RaceResultHUD);
+        Come(SceneID.UserCupEntryTop);
+        SkipTo(cup.endAt);
+        See("Not entered");
+        Tap(BACK);
+        Await(SceneID.UserCupSearchTop);
+        Assert.Equal(m_faults, Log.Errors);
+    }
+
+    [Fact]
+    public void A_cup_is_held_on_the_course_of_a_station()
+    {
+        UgcMap.ChangeScene();
+        Tap("Bakery Bend");
+        Tap("Ivo Ritter");
+        Tap("m_button_race_dialog");
+        Tap("Hold a cup");
+        Tap("m_cost_buttons");
+        m_game.Write("name", "Bakery cup");
+        m_game.Write("description", "Bring rolls.");
+        Tap("OK");
+        Tap("OK"); // what it will be
+        Tap("OK"); // its cost
+        See("Racers are gathering");
+        Tap(BACK);
+        See("Your cup");
+        Tap(BACK);
+        Await(SceneID.UgcStationMain);
         Assert.Equal(m_faults, Log.Errors);
     }
 
@@ -244,14 +308,6 @@ public sealed class UserCupTests : IDisposable
         return own;
     }
 
-    private void Write(string field, string text)
-    {
-        Tap(field);
-        Tap("m_name_input_field");
-        SceneStock.GetActiveSceneObject()!.GetComponentInChildren<InputField>()!.Text = text;
-        Tap("OK");
-    }
-
     /// <summary>Lets time pass until the cups that take entrants, the newest first, are what a test needs.</summary>
     private List<MinimumUserCup> WaitForCups(Func<List<MinimumUserCup>, bool> suit)
     {
@@ -268,6 +324,14 @@ public sealed class UserCupTests : IDisposable
     private static bool IsAt(SceneID scene) => SceneStock.Contains(scene) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene;
     /// <summary>Taps through whatever lies on the way.</summary>
     private void Come(SceneID scene) => RaceSceneTests.PlayUntil(m_game, () => IsAt(scene));
+
+    private void Escape()
+    {
+        m_game.Wait(60);
+        m_game.App.Input.Press("Escape");
+        m_game.Wait(1);
+        m_game.App.Input.Release("Escape");
+    }
 
     private void Await(SceneID scene)
     {

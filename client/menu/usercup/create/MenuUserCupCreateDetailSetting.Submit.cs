@@ -87,7 +87,7 @@ public sealed partial class MenuUserCupCreateDetailSetting
 
     // An event
 
-    internal static UgcTimeAttack ScheduleOf(CreateEventInfo made, UgcTimeAttackPlan plan, long start)
+    private static UgcTimeAttack ScheduleOf(CreateEventInfo made, UgcTimeAttackPlan plan, long start)
     {
         long finish = start - 1 + plan.timeAttackHour * 3600L;
         return new UgcTimeAttack

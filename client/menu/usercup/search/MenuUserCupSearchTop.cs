@@ -61,7 +61,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         return false;
     }
 
-    internal static ApiTavrinRequestUserCupSimpleSearch CreateRequest(UserCupSortDialog.SortInfo filter, UserCupSortDialog.SortInfo sort) => new()
+    private static ApiTavrinRequestUserCupSimpleSearch CreateRequest(UserCupSortDialog.SortInfo filter, UserCupSortDialog.SortInfo sort) => new()
     {
         sortType = sort.Sort.Type switch { ResultType.SortEntryCount => "capacity", ResultType.SortEntryFee => "entryFee", _ => "termination" },
         sortOrder = sort.Order.Type == ResultType.OrderAscending ? "asc" : "desc",

@@ -53,7 +53,7 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
         UserCupRaceInfoPlate.Instantiate(new ArgEntry(plate, type, at, cup.isOwner, StatusOf(cup)));
     }
 
-    internal static StatusType StatusOf(MinimumUserCup cup) => (CupStatus)cup.status switch
+    private static StatusType StatusOf(MinimumUserCup cup) => (CupStatus)cup.status switch
     {
         _ when cup.IsFinished() => StatusType.Cup_Finished,
         CupStatus.TournamentEntry when cup is { isOwner: true, plan.isAllowOwnerEntry: false } => StatusType.Entry_Impossible,

@@ -71,6 +71,7 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         (m_text_title.Text, m_text_overview.Text) = (TextTable.GetText(Words.Title), TextTable.GetText(Words.Overview));
         (m_text_name_placeholder.Text, m_text_comment_placeholder.Text) = (TextTable.GetText(Words.NamePlaceholder), TextTable.GetText(Words.DescriptionPlaceholder));
         m_obj_content_plan.SetActive(Type == RaceType.UserCup);
+        m_text_plan_name.GameObject.SetActive(Type == RaceType.UserCup);
         m_obj_content_meet_up_id.SetActive(Type == RaceType.UserCup);
         m_obj_laws.SetActive(Type != RaceType.UgcRace);
         m_obj_event_reward.SetActive(Type == RaceType.UgcEvent);

@@ -35,7 +35,9 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
     private protected override void SetFooter()
     {
         if (m_race_info is null) base.SetFooter();
-        else UgcFooter.GetFacade()?.ChangeInfo(static () => UgcStationMain.ChangeScene(null, true, false));
+        else UgcFooter.GetFacade()?.ChangeInfo(Leave, Leave);
+
+        static void Leave() => UgcStationMain.ChangeScene(null, true, false);
     }
 
     private protected override IEnumerator Prepare()

@@ -55,6 +55,12 @@ public sealed class TeamTests : IDisposable
         m_game.Time.Skip(TimeSpan.FromHours(1));
         m_game.Tap("m_obj_back_mode_button_back");
         m_game.Come(SceneID.TeamTop);
+        m_game.Tap("Team battle");
+        m_game.See("Final result");
+        m_game.Tap("OK");
+        m_game.See("Reward for this round");
+        m_game.Tap("OK");
+        m_game.Come(SceneID.RankingResult);
         Assert.Equal(faults, Log.Errors);
     }
 

@@ -6,7 +6,6 @@ using Tavrin.Game.Driving;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
-using Tavrin.Server.Races;
 using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;
@@ -23,13 +22,8 @@ public sealed class UserCupTests : IDisposable
     public UserCupTests()
     {
         m_game.LogInWithMachine();
-        m_game.OnServer(static player =>
-        {
-            player.Ledger.Give(COINS, 10_000);
-            MapDocument map = player.Service<WorldProgress>().Map(player.Server.World.Map(MAP_THAT_OPENS_CUPS)!);
-            map.Cleared = true;
-            player.Store.Save(map);
-        });
+        m_game.OnServer(static player => player.Ledger.Give(COINS, 10_000));
+        m_game.ClearMaps(MAP_THAT_OPENS_CUPS);
         m_faults = Log.Errors;
     }
 
@@ -321,9 +315,9 @@ public sealed class UserCupTests : IDisposable
     private void SkipTo(long unix_time) => m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(unix_time + 1) - m_game.Time.Now);
     private T Ask<T>(string command, ApiTavrinRequest request) where T : ApiTavrinResponse, new() => m_game.Ask<T>(command, request);
     private void Tap(string what) => m_game.Tap(what);
+    private void See(string text) => m_game.See(text);
+    private void Come(SceneID scene) => m_game.Come(scene);
     private static bool IsAt(SceneID scene) => SceneStock.Contains(scene) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene;
-    /// <summary>Taps through whatever lies on the way.</summary>
-    private void Come(SceneID scene) => RaceSceneTests.PlayUntil(m_game, () => IsAt(scene));
 
     private void Escape()
     {
@@ -333,15 +327,10 @@ public sealed class UserCupTests : IDisposable
         m_game.App.Input.Release("Escape");
     }
 
+    /// <summary>The game gets there by itself.</summary>
     private void Await(SceneID scene)
     {
         for (int frame = 0; frame < 3000 && !IsAt(scene); frame++) m_game.Wait(1);
         Assert.True(IsAt(scene), $"{scene}\n{ScreenSearch.Dump(m_game.App)}");
-    }
-
-    private void See(string text)
-    {
-        for (int frame = 0; frame < 1000 && !ScreenSearch.IsShown(m_game.App, text); frame++) m_game.Wait(1);
-        Assert.True(ScreenSearch.IsShown(m_game.App, text), $"{text}\n{ScreenSearch.Dump(m_game.App)}");
     }
 }

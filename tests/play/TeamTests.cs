@@ -55,6 +55,8 @@ public sealed class TeamTests : IDisposable
         m_game.Time.Skip(TimeSpan.FromHours(1));
         m_game.Tap("m_obj_back_mode_button_back");
         m_game.Come(SceneID.TeamTop);
+        m_game.See("You have won team points!");
+        RaceSceneTests.PlayUntil(m_game, () => Game.Driving.ScreenSearch.FindTouchable(m_game.App, "Team home") is not null);
         m_game.Tap("Team battle");
         m_game.See("Final result");
         m_game.Tap("OK");

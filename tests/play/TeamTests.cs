@@ -41,7 +41,7 @@ public sealed class TeamTests : IDisposable
     {
         Join();
         int faults = Log.Errors;
-        m_game.Tap("Team battle");
+        m_game.Tap("battle");
         m_game.Come(SceneID.TeamBattleTeamInfo);
         Race("Test run");
         m_game.Time.Skip(TimeSpan.FromHours(12));
@@ -57,7 +57,7 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamTop);
         m_game.See("You have won team points!");
         RaceSceneTests.PlayUntil(m_game, () => Game.Driving.ScreenSearch.FindTouchable(m_game.App, "Team home") is not null);
-        m_game.Tap("Team battle");
+        m_game.Tap("battle");
         m_game.See("Final result");
         m_game.Tap("OK");
         m_game.See("Reward for this round");

@@ -79,14 +79,6 @@ public abstract class UserCupScreen : Component
         if (m_course_image_creator is not null && m_scene_object is not null) ModelCourse.GetFacade().OrNull()?.Leave(m_scene_object.SceneID);
     }
 
-    /// <summary>Until something that was started has called back.</summary>
-    private protected static IEnumerator Until(Action<Action> start)
-    {
-        bool is_over = false;
-        start(() => is_over = true);
-        while (!is_over) yield return null;
-    }
-
     private protected static IEnumerator Synchronized(UserDataBase table)
     {
         if (table.NeedsSynchronize()) table.Synchronize();
@@ -104,7 +96,7 @@ public abstract class UserCupScreen : Component
             foreach ((UserCupCoursePlate plate, CourseRecord course) in plates)
             {
                 if (plate.Image is not null || ModelCourse.GetFacade() is not { } model) continue;
-                yield return Until(done => model.CreateThumbnailByCourseImageCreator(course, m_scene_object.SceneID, false, plate.ImageSizeX, plate.ImageSizeY, picture =>
+                yield return MenuUtility.Until(done => model.CreateThumbnailByCourseImageCreator(course, m_scene_object.SceneID, false, plate.ImageSizeX, plate.ImageSizeY, picture =>
                 {
                     if (plate.IsDestroyed) picture.Dispose();
                     else plate.SetupSprite(picture);

@@ -42,23 +42,23 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
 
     private protected override IEnumerator Prepare()
     {
-        yield return m_race_info is null ? Until(done => m_manager.RequestUserCupPlanList(_ => done())) : RequestEventPlans(m_race_info);
+        yield return m_race_info is null ? MenuUtility.Until(done => m_manager.RequestUserCupPlanList(_ => done())) : RequestEventPlans(m_race_info);
         IEnumerable<int> fee_categories = m_time_attack_plans.SelectMany(static plan => plan.timeAttackPlanFeeList).Select(static fee => ItemID.GetCategory(fee.itemId));
         foreach (int category in m_manager.GetUserCupPlanCostCategoryList().Union(fee_categories))
-            yield return Until(done => MenuUtility.WaitSynchronizeItem(m_scene_object, category, false, done));
+            yield return MenuUtility.Until(done => MenuUtility.WaitSynchronizeItem(m_scene_object, category, false, done));
     }
 
     /// <summary>Without the race's rules no event can be made, so after a failure there are no plans.</summary>
     private IEnumerator RequestEventPlans(UgcRaceInfo race)
     {
         bool is_known = false;
-        yield return Until(done => UgcUtility.RequstUgcDetailInfo(race.ugcId, null, null, (code, details, effects) =>
+        yield return MenuUtility.Until(done => UgcUtility.RequstUgcDetailInfo(race.ugcId, null, null, (code, details, effects) =>
         {
             (is_known, m_regulation_details, m_regulation_effects) = (code == ErrorCode.SUCCESS_RESULT, details, effects);
             done();
         }));
         if (!is_known) yield break;
-        yield return Until(done => UgcUtility.RequestUgcTimeAttackPlanList(UgcUtility.GetCurrentStationid(), (_, answer) =>
+        yield return MenuUtility.Until(done => UgcUtility.RequestUgcTimeAttackPlanList(UgcUtility.GetCurrentStationid(), (_, answer) =>
         {
             long now = TimeUtility.GetNowUnixTime();
             m_time_attack_plans = answer?.timeAttackPlanList.FindAll(plan => plan.openedAt <= now && now <= plan.closedAt) ?? [];

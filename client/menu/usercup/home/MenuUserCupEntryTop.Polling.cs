@@ -43,7 +43,7 @@ public sealed partial class MenuUserCupEntryTop
 
             UserCupRaceResultInfo? unseen = null;
             if (cup.IsUnconfirmedRound() && cup.GetMyEntry() is not null && cup.GetLastUserCupSchedule() is { } last)
-                yield return Until(done => m_manager.RequestOwnRace(last.round, race => { unseen = race; done(); }));
+                yield return MenuUtility.Until(done => m_manager.RequestOwnRace(last.round, race => { unseen = race; done(); }));
             if (unseen is { EntryNum: > 1 })
             {
                 MenuUserCupRaceIntroduction.ChangeScene(m_manager, unseen.RaceResult, cup.name, unseen.Round);
@@ -64,8 +64,8 @@ public sealed partial class MenuUserCupEntryTop
 
     private IEnumerator ConfirmRoundWithoutRival(UserCupRaceResultInfo race)
     {
-        yield return Until(done => openSeedConfirmDialog(race.Round, done));
-        yield return Until(done => m_manager.RequestRaceUserCupResultInfo(race.RaceResult.raceEntryId, false, _ => done()));
+        yield return MenuUtility.Until(done => openSeedConfirmDialog(race.Round, done));
+        yield return MenuUtility.Until(done => m_manager.RequestRaceUserCupResultInfo(race.RaceResult.raceEntryId, false, _ => done()));
         yield return RefreshBadges();
         m_is_fetched_first_cup = false; // the player's points come with the whole record only
     }
@@ -83,7 +83,7 @@ public sealed partial class MenuUserCupEntryTop
     private IEnumerator RefreshBadges()
     {
         List<int> rules = [Definitions.Badge.RULE_USER_CUP_MANY_RACE_RESULT, Definitions.Badge.RULE_USER_CUP_MANY_RESULT];
-        yield return Until(done => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, rules, _ => done()));
+        yield return MenuUtility.Until(done => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, rules, _ => done()));
         Footer.GetFacade()?.UpdateView();
     }
 

@@ -61,7 +61,7 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     private protected override IEnumerator Prepare()
     {
         yield return Synchronized(UserDataHolder.MachineList);
-        yield return Until(done => m_team_manager.RequestIsTeamLeader(_ => done())); // profile cards offer leaders more
+        yield return MenuUtility.Until(done => m_team_manager.RequestIsTeamLeader(_ => done())); // profile cards offer leaders more
         yield return RefreshBadges();
     }
 

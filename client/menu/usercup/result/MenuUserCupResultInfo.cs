@@ -43,7 +43,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         (m_id, m_is_able_receive_reward) = (arg.ElementAtOrDefault(2) as int? ?? 0, arg.ElementAtOrDefault(3) is true);
     }
 
-    private protected override IEnumerator Prepare() => Until(done =>
+    private protected override IEnumerator Prepare() => MenuUtility.Until(done =>
     {
         if (m_team_manager is null) m_manager.RequestUserCupReceiveReward(m_id, reward =>
         {
@@ -138,7 +138,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
 
     private IEnumerator WaitForKey()
     {
-        yield return Until(done => Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK", on_execute = done }));
+        yield return MenuUtility.Until(done => Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK", on_execute = done }));
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         SetFooter();
     }
@@ -146,7 +146,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
     private IEnumerator Give(List<SimpleItem> items, string message)
     {
         if (!m_is_able_receive_reward || items.Count == 0) yield break;
-        yield return Until(done => MenuUtility.InstantiateConfirmItemList(message, items.ConvertAll(static SimpleItem? (item) => item), "TEXT_ID_OK", done, "", null, SelectDialog.DialogType.Reward));
+        yield return MenuUtility.Until(done => MenuUtility.InstantiateConfirmItemList(message, items.ConvertAll(static SimpleItem? (item) => item), "TEXT_ID_OK", done, "", null, SelectDialog.DialogType.Reward));
     }
 
     private static IEnumerator Play(Animator group, string state)

@@ -42,7 +42,7 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupEntryRaceList, manager);
 
-    private protected override IEnumerator Prepare() => Until(done => m_manager.RequestUserCupEntryList(_ => done()));
+    private protected override IEnumerator Prepare() => MenuUtility.Until(done => m_manager.RequestUserCupEntryList(_ => done()));
 
     private protected override void AddPlate(MinimumUserCup cup, ArgBase plate)
     {
@@ -73,6 +73,6 @@ public sealed class MenuUserCupHistoryRaceList : MenuUserCupRaceList
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupHistoryRaceList, manager);
 
-    private protected override IEnumerator Prepare() => Until(done => m_manager.RequestUserCupHistoryList(_ => done()));
+    private protected override IEnumerator Prepare() => MenuUtility.Until(done => m_manager.RequestUserCupHistoryList(_ => done()));
     private protected override void AddPlate(MinimumUserCup cup, ArgBase plate) => UserCupRaceInfoPlate.Instantiate(new ArgHistory(plate, cup.isOwner, cup.endAt));
 }

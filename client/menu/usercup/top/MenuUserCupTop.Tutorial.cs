@@ -20,12 +20,12 @@ public sealed partial class MenuUserCupTop
 
     private IEnumerator Introduce()
     {
-        yield return Until(done => m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts(Pages(1, 2)).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => done()));
+        yield return MenuUtility.Until(done => m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts(Pages(1, 2)).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => done()));
         m_tutorial_touch_cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
         yield return Say(Pages(3));
         foreach (ButtonType key in Enum.GetValues<ButtonType>())
         {
-            yield return Until(done => MenuTutorialManager.InstantiateViewArrowObject(GetButtonObject(key), Definitions.Tutorial.ARROW_POSITION_UP, Definitions.Tutorial.ARROW_TYPE_ACTION_HINT, done));
+            yield return MenuUtility.Until(done => MenuTutorialManager.InstantiateViewArrowObject(GetButtonObject(key), Definitions.Tutorial.ARROW_POSITION_UP, Definitions.Tutorial.ARROW_TYPE_ACTION_HINT, done));
             MenuTutorialManager.DestoryArrow();
             yield return Say(Pages(s_pages_of_key[(int)key]));
         }
@@ -39,7 +39,7 @@ public sealed partial class MenuUserCupTop
         });
     }
 
-    private IEnumerator Say(List<string> pages) => Until(done =>
+    private IEnumerator Say(List<string> pages) => MenuUtility.Until(done =>
         RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args { Message = new TutorialMessage { IllustIndex = EXPLAINING, MessageList = pages }, OnClosed = done, Parent = m_obj_tutorial_talk }));
 
     private void destroyTutorial()

@@ -34,7 +34,7 @@ public sealed partial class MenuUserCupTop : UserCupScreen
     {
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         yield return Synchronized(UserDataHolder.UserInfo);
-        yield return Until(done => m_manager.RequestUserCupEntryList(_ => done()));
+        yield return MenuUtility.Until(done => m_manager.RequestUserCupEntryList(_ => done()));
     }
 
     private protected override void Setup()
@@ -66,7 +66,7 @@ public sealed partial class MenuUserCupTop : UserCupScreen
         using var cover = new TouchCoverScope(SceneID.UserCupTop);
         MenuEditCourseManager editor = m_manager.EditCourseManager ??= MenuEditCourseManager.GetInstance();
         editor.SceneObject = m_scene_object;
-        yield return Until(done => editor.RequestCourseList(_ => done()));
+        yield return MenuUtility.Until(done => editor.RequestCourseList(_ => done()));
         if (editor.GetMyCourseInfoList(true).Count > 0) MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
         else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_2", yes => { if (yes) MenuEditCourseTopList.ChangeScene(editor); }, "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_1");
     }

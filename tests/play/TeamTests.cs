@@ -55,12 +55,10 @@ public sealed class TeamTests : IDisposable
         m_game.Time.Skip(TimeSpan.FromHours(1));
         m_game.Tap("m_obj_back_mode_button_back");
         m_game.Come(SceneID.TeamTop);
-        m_game.See("You have won team points!");
-        RaceSceneTests.PlayUntil(m_game, () => Game.Driving.ScreenSearch.FindTouchable(m_game.App, "Team home") is not null);
+        m_game.Tap("Tap to open it"); // the points that the team has won
+        m_game.Tap("m_go_point");
         m_game.Tap("battle");
         m_game.See("Final result");
-        m_game.Tap("OK");
-        m_game.See("Reward for this round");
         m_game.Tap("OK");
         m_game.Come(SceneID.RankingResult);
         Assert.Equal(faults, Log.Errors);

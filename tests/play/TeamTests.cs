@@ -41,7 +41,7 @@ public sealed class TeamTests : IDisposable
     {
         Join();
         int faults = Log.Errors;
-        m_game.Tap("battle");
+        m_game.Tap("to_battle");
         m_game.Come(SceneID.TeamBattleTeamInfo);
         Race("Test run");
         m_game.Time.Skip(TimeSpan.FromHours(12));
@@ -57,7 +57,7 @@ public sealed class TeamTests : IDisposable
         m_game.Come(SceneID.TeamTop);
         m_game.Tap("Tap to open it"); // the points that the team has won
         m_game.Tap("m_go_point");
-        m_game.Tap("battle");
+        m_game.Tap("to_battle");
         m_game.See("Final result");
         m_game.Tap("OK");
         m_game.Come(SceneID.RankingResult);

@@ -58,7 +58,7 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("Tap to open it"); // the points that the team has won
         m_game.Tap("m_go_point");
         m_game.Tap("to_battle");
-        m_game.See("Final result");
+        m_game.See("RESULTS");
         m_game.Tap("OK");
         m_game.Come(SceneID.RankingResult);
         Assert.Equal(faults, Log.Errors);

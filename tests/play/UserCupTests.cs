@@ -6,6 +6,7 @@ using Tavrin.Game.Driving;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server.Cups;
 using Lessons = Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Tests.Play;
@@ -232,6 +233,30 @@ public sealed class UserCupTests : IDisposable
         See("Not entered");
         Tap(BACK);
         Await(SceneID.UserCupSearchTop);
+        Assert.Equal(m_faults, Log.Errors);
+    }
+
+    [Fact]
+    public void A_round_without_a_rival_is_told_once()
+    {
+        OpenTop();
+        int id = WaitForCups(static cups => !cups[0].IsRegulationLimited())[0].userCupId;
+        MenuUserCupEntryTop.ChangeScene(null, id);
+        Tap("Enter the cup");
+        Enter();
+        m_game.OnServer(player =>
+        {
+            CupDocument cup = player.Service<Cups>().Get(id);
+            cup.Rounds.Add([new CupMatch { Lines = [new CupLine { Lane = 1, Time = 20_000, Points = 20 }] }]);
+            cup.Entrants[0].Points = 20;
+            player.Store.Save(cup);
+        });
+        See("There was no rival for you in round 1.");
+        Tap("OK");
+        See("20 pt");
+        Tap("m_obj_result_button");
+        See("No rival");
+        Assert.False(ScreenSearch.IsShown(m_game.App, "Watch"));
         Assert.Equal(m_faults, Log.Errors);
     }
 

@@ -63,8 +63,10 @@ internal sealed class SceneDrawing
     public void EndFrame()
     {
         m_device.Temporary.Sweep();
+        // Items that were not needed keep their room for the next frame, as long as their mesh lives: lamps come and go.
         for (int i = m_instances.Count - 1; i >= m_instance_count; i--)
         {
+            if (m_instances[i].Mesh != null) continue;
             m_items.Release(m_instances[i]);
             m_instances.RemoveAt(i);
         }

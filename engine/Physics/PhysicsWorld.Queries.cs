@@ -7,7 +7,7 @@ namespace Tavrin.Engine;
 public sealed partial class PhysicsWorld
 {
     private readonly List<int> m_triangles = [];
-    private Convex m_probe = new() { Points = new Vector3[8], Count = 8 }, m_probe_b;
+    private Convex m_probe = new() { Points = new Vector3[8], Count = 8 }, m_probe_b, m_probe_c;
 
     public bool Raycast(Vector3 origin, Vector3 direction, out RayHit hit, float distance = float.MaxValue, int mask = DefaultMask, bool hitTriggers = false, Rigidbody? ignore = null)
     {
@@ -106,9 +106,8 @@ public sealed partial class PhysicsWorld
         }
         else
         {
-            Convex other = default;
-            shapeB.Place(ref other, PlaceOf(b, positionB, rotationB));
-            if (Push(moved, other, out Vector3 way, out float depth) && depth > 0) (deepest, most) = (way, depth);
+            shapeB.Place(ref m_probe_c, PlaceOf(b, positionB, rotationB));
+            if (Push(moved, m_probe_c, out Vector3 way, out float depth) && depth > 0) (deepest, most) = (way, depth);
         }
         if (most <= 0 || deepest.LengthSquared() < 1e-12f) return false;
         (direction, distance) = (Vector3.Normalize(deepest), most / Enlargement);

@@ -8,6 +8,7 @@ public sealed class StartSlopeSection : Component
     public event Action<GameObject>? OnBeginEndOut, OnEndOut;
     private RaceUtility.TimeWatch? m_time_watch;
     private int m_check_count, m_count;
+    private Renderer[] m_renderers = [];
 
     protected override void OnCreated() => Enabled = false;
     public void IncrementCheckCount() => m_check_count++;
@@ -18,6 +19,7 @@ public sealed class StartSlopeSection : Component
         if (m_check_count > 0 || Enabled) return;
         OnBeginEndOut?.Invoke(GameObject);
         m_time_watch = new RaceUtility.TimeWatch(is_real_time: false);
+        m_renderers = GetComponentsInChildren<Renderer>();
         SetColliderEnabled(false); // nothing runs here any more, and shapes that move cost time
         Enabled = true;
     }
@@ -46,7 +48,7 @@ public sealed class StartSlopeSection : Component
 
     private void SetRendererEnabled(bool enabled)
     {
-        foreach (Renderer renderer in GetComponentsInChildren<Renderer>()) renderer.Enabled = enabled;
+        foreach (Renderer renderer in m_renderers) renderer.Enabled = enabled;
     }
 
     private void SetColliderEnabled(bool enabled)

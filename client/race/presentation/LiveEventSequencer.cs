@@ -23,7 +23,7 @@ public sealed partial class LiveEventSequencer : Component
 
     public sealed record MachineCharaData(byte LaneNo, short CharacterID, string CharacterName);
 
-    private sealed record VoiceQueue(LiveTrigger Trigger, LivePriority Priority)
+    private readonly record struct VoiceQueue(LiveTrigger Trigger, LivePriority Priority)
     {
         public EventTimeLine.EventData? Data { get; init; }
         public int EventInfoIndex { get; init; } = -1;

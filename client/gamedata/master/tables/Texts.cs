@@ -15,8 +15,9 @@ public sealed class MasterDataText : MasterDataBaseImpl<TextMaster>
         {
             return text_id;
         }
-        foreach (BodyType body in Body ?? [])
+        for (int i = 0; i < Body?.Count; i++)
         {
+            BodyType body = Body[i];
             int at = body.data.AsSpan().BinarySearch(new Wanted(text_id));
             if (at >= 0)
             {

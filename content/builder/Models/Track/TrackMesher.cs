@@ -9,7 +9,8 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
     static readonly Paint Wall = new(0, Finish.Wall, Mark.Base);
     static readonly Paint Top = new(0xF6F7F8, Finish.WallTop);
     static readonly Paint Floor = new(0, Finish.Floor, Mark.Floor);
-    static readonly Paint Under = new(0x24272E, Finish.Matt);
+    /// <summary>The chase camera sees it when it ducks under a bridge.</summary>
+    static readonly Paint Under = new(0, Finish.Wall, Mark.Base);
     static readonly Paint Clip = new(0, Finish.Skirt, Mark.Accent);
 
     /// <summary>Machines wait with their middle on the start slope's first point: it reaches this far back to carry their tails.</summary>

@@ -8,23 +8,22 @@ public sealed class MissionCommands : CommandGroup
     public override void Start() => Rules = new MissionRules(Server.Economy);
 
     /// <summary>The steps for beginners run until the reward of the last one was taken.</summary>
-    public bool IsBeginner(Request request)
+    public bool IsBeginner(Request request) => CurrentStep(request) is not null;
+
+    CampaignRule? CurrentStep(Request request)
     {
         Tally tally = request.Service<Tally>();
-        return Rules.Campaigns.Where(campaign => campaign.IsForBeginners)
-            .Any(campaign => MissionsOf(campaign).Any(mission => !tally.IsReceived(mission, Counters.Ever)));
+        return Rules.Campaigns.Find(campaign => campaign.IsForBeginners && MissionsOf(campaign).Any(mission => !tally.IsReceived(mission, Counters.Ever)));
     }
 
+    /// <summary>The game takes every step before the last one that it is told of for done.</summary>
+    bool IsStepShown(Request request, CampaignRule step) => step.ListType <= CurrentStep(request)?.ListType;
+
     [Command("mission/campaignList")]
-    public ApiTavrinResponseMissionCampaignList Campaigns(Request request)
+    public ApiTavrinResponseMissionCampaignList Campaigns(Request request) => new()
     {
-        bool beginner = IsBeginner(request);
-        return new ApiTavrinResponseMissionCampaignList
-        {
-            campaignList = [.. Rules.Campaigns.Where(campaign => beginner || !campaign.IsForBeginners)
-                .Where(campaign => campaign.IsForBeginners || Missions(request, campaign).Count > 0).Select(campaign => Record(request, campaign))],
-        };
-    }
+        campaignList = [.. Rules.Campaigns.Where(campaign => campaign.IsForBeginners ? IsStepShown(request, campaign) : Missions(request, campaign).Count > 0).Select(campaign => Record(request, campaign))],
+    };
 
     [Command("mission/missionList")]
     public ApiTavrinResponseMissionMissionList List(Request request, ApiTavrinRequestMissionMissionList body)
@@ -66,7 +65,7 @@ public sealed class MissionCommands : CommandGroup
         {
             CampaignRule? campaign = Rules.Campaigns.Find(campaign => campaign.Id == notice.CampaignId);
             MissionRule? mission = Rules.Missions.Find(mission => mission.Id == notice.MissionId);
-            if (campaign is not null && mission is not null)
+            if (campaign is not null && mission is not null && (!campaign.IsForBeginners || IsStepShown(request, campaign)))
             {
                 answer.missionToastList.Add(new MissionToast
                 {

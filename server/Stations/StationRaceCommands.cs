@@ -181,21 +181,29 @@ public sealed class StationRaceCommands : CommandGroup
     [Command("ugc/timeAttackRanking/overallRank")]
     public ApiTavrinResponseUgcTimeAttackRankingOverallRank Ranking(Request request, ApiTavrinRequestUgcTimeAttackRankingOverallRank body)
     {
-        Stations stations = request.Service<Stations>();
-        (StationDocument station, StationRace race) = stations.Race(body.ugcId);
-        StationEvent? timed = stations.EventOf(station, race);
-        request.Require(timed is not null, ErrorCode.GAME_UGC_TIME_ATTACK_RANKING_NOT_OPEN);
-        List<TimeAttackRank> lines = stations.Ranking(station, race, timed);
+        (StationDocument station, StationRace race, StationEvent timed) = Event(request, body.ugcId);
+        List<TimeAttackRank> lines = request.Service<Stations>().Ranking(station, race, timed);
         return new ApiTavrinResponseUgcTimeAttackRankingOverallRank { timeAttackRankList = lines, ownTimeAttackRank = lines.Find(line => line.profileId == request.Player.ProfileId) };
     }
 
-    /// <summary>The client asks without naming an event; the smaller one is held more often.</summary>
     [Command("ugc/timeAttackRanking/remunerationContent")]
-    public ApiTavrinResponseUgcTimeAttackRankingRemunerationContent Prizes(Request request)
-        => new() { rewardItemList = Server.Stations.Plans[0].Rewards, holdRewardItemList = Server.Stations.Plans[0].HostRewards };
+    public ApiTavrinResponseUgcTimeAttackRankingRemunerationContent Prizes(Request request, ApiTavrinRequestUgcTimeAttackRankingOverallRank body)
+    {
+        int planId = Event(request, body.ugcId).Event.PlanId;
+        WorldStations.EventPlan plan = Server.Stations.Plans.First(plan => plan.Id == planId);
+        return new ApiTavrinResponseUgcTimeAttackRankingRemunerationContent { rewardItemList = plan.Rewards, holdRewardItemList = plan.HostRewards };
+    }
 
     [Command("ugc/timeAttackRanking/rankingSelfRank")]
-    public ApiTavrinResponseUgcTimeAttackRankingSelfRank OwnRank(Request request) => new();
+    public ApiTavrinResponseUgcTimeAttackRankingSelfRank OwnRank(Request request, ApiTavrinRequestUgcTimeAttackRankingOverallRank body)
+        => new() { rank = Ranking(request, body).ownTimeAttackRank?.rank ?? 0 };
+
+    static (StationDocument Station, StationRace Race, StationEvent Event) Event(Request request, long raceId)
+    {
+        Stations stations = request.Service<Stations>();
+        (StationDocument station, StationRace race) = stations.Race(raceId);
+        return (station, race, stations.EventOf(station, race) ?? throw new Refusal(ErrorCode.GAME_UGC_TIME_ATTACK_RANKING_NOT_OPEN));
+    }
 
     /// <summary>No tournament is planned.</summary>
     [Command("ugc/tournament/info")]

@@ -65,12 +65,12 @@ public sealed class MenuExchangeShopTop : Component
 
     private void ShowTabs()
     {
-        orderby_valid_tab_list = [.. m_manager.ValidTabList.Order()];
+        orderby_valid_tab_list = [.. m_manager.ValidTabList.Where(tab => m_manager.GetTabCategoryList(tab).Count > 0).Order()];
         m_obj_tab.SetActive(orderby_valid_tab_list.Count >= 2);
         for (int i = 0; i < m_tab_image.Length; i++)
         {
             m_tab_image[i].GameObject.SetActive(i < orderby_valid_tab_list.Count);
-            if (i < orderby_valid_tab_list.Count && m_tab_image[i].GetComponentInChildren<Label>() is { } name) name.Text = m_manager.GetTabName(orderby_valid_tab_list[i]);
+            if (i < orderby_valid_tab_list.Count && m_tab_image[i].GetComponentInChildren<Label>(includeInactive: true) is { } name) name.Text = m_manager.GetTabName(orderby_valid_tab_list[i]);
         }
     }
 

@@ -84,6 +84,6 @@ public sealed partial class MenuGashaManager
         List<GameObject?> plates = log_list is null
             ? [TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_GASHA_NO_LOG", true))?.GameObject]
             : [.. log_list.Select(static log => MenuGashaLogPlate.Instantiate(new MenuGashaLogPlate.Arg(log.campaignName, log.consumeItem?.itemId ?? 0, log.consumeItem?.quantity ?? 0, log.execTime, log.resultItemList, null))?.GameObject)];
-        return MenuUtility.InstantiateSelectPlateList("TEXT_ID_GASHA_LOG_DESCRIPTION", plates, "TEXT_ID_CANCEL", null, "", null, "", ScrollList.SizeType.Large, text_no_data: log_list is { Count: 0 } ? "TEXT_ID_GASHA_NO_LOG" : "");
+        return MenuUtility.InstantiateSelectPlateList("TEXT_ID_GASHA_LOG_DESCRIPTION", plates, "TEXT_ID_CLOSE", null, "", null, "", ScrollList.SizeType.Large, text_no_data: log_list is { Count: 0 } ? "TEXT_ID_GASHA_NO_LOG" : "");
     }
 }

@@ -79,7 +79,9 @@ public sealed partial class MenuGashaResult
     {
         if (m_obj_item_plate != null)
         {
-            (int id, int rarity) = (m_select_item?.itemId ?? 0, m_select_item?.rarity ?? 0);
+            // Before the player has chosen one, the plate tells of the first.
+            IconParts? first = Icons.FirstOrDefault();
+            (int id, int rarity) = (m_select_item?.itemId ?? first?.IconId ?? 0, m_select_item?.rarity ?? first?.Rarity ?? 0);
             if (m_obj_item_plate!.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate) plate.ChangeItem(id, rarity);
             else ItemPlate.Instantiate(new ItemPlate.Arg(ItemPlate.PlateType.Gasha, id, rarity, "", m_obj_item_plate));
         }

@@ -6,7 +6,8 @@ namespace Tavrin.Server.Races;
 public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int BgmId, int DailyPlays, int MissionCampaignId, string Character, IReadOnlyList<RaceWorldStageMaster> Stages)
 {
     /// <summary>Maps of the story stay open.</summary>
-    const long Never = 4102444800;
+    /// <summary>The end of what has none.</summary>
+    public const long Never = 4102444800;
 
     public bool IsContinuous => Type == Definitions.World.WORLD_TYPE_CONTINUOUS_LIMITED;
 

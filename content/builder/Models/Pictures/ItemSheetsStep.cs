@@ -56,7 +56,7 @@ internal sealed class ItemSheetsStep : Step
                 var sprite = new Sprite(texture, place) { Name = ids[i].ToString() };
                 build.Bundle(Bundle, $"Texture/{size}/{ids[i]}.png", sprite);
                 // Costs name their currency or ticket by this path.
-                if (size == "Middle" && ids[i] / 10000000 is (5 or 6 or 8)) build.Bundle(Bundle, $"Texture/Consume/{ids[i]}.png", sprite);
+                if (size == "Middle" && ids[i] / 10000000 is (>= 5 and <= 8)) build.Bundle(Bundle, $"Texture/Consume/{ids[i]}.png", sprite);
             }
         }
     }

@@ -13,7 +13,7 @@ static class RefusalTexts
         foreach (string line in Resources.Lines("refusals.txt"))
         {
             string[] parts = line.Split(' ', 2);
-            texts[int.Parse(parts[0])] = parts.Length > 1 ? parts[1].Replace("\\n", "\n") : "";
+            texts[int.Parse(parts[0])] = parts.Length > 1 ? parts[1].Replace("\\n", "\n") + " " : ""; // the game glues the code to it
         }
         return texts;
     }

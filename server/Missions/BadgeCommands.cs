@@ -11,10 +11,14 @@ public interface IBadges
 /// <summary>The marks on buttons, asked from every group, and the banners of the home screen.</summary>
 public sealed class BadgeCommands : CommandGroup, IBadges
 {
-    /// <summary>The map that has to be cleared before the place is open.</summary>
-    static readonly (string Picture, string Link, int OpensWith)[] s_banners =
+    /// <param name="OpensWith">The map that has to be cleared before the place is open.</param>
+    /// <param name="Tab">Where it stands in the list of events, if it changes by the week.</param>
+    sealed record Place(string Picture, string Link, int OpensWith, int? Tab = null);
+
+    static readonly Place[] s_banners =
     [
-        ("Home_World", "world", 0), ("Home_Lottery", "lottery", 0), ("Home_SeasonCup", "season_cup", 1010), ("Home_Fair", "world_event", 1010), ("Home_Team", "team", 1020),
+        new("Home_World", "world", 0), new("Home_Lottery", "lottery", 0, Definitions.Banner.TAB_TYPE_ITEM), new("Home_SeasonCup", "season_cup", 1010, Definitions.Banner.TAB_TYPE_EVENT),
+        new("Home_Fair", "world_event", 1010, Definitions.Banner.TAB_TYPE_EVENT), new("Home_Team", "team", 1020, Definitions.Banner.TAB_TYPE_EVENT),
     ];
 
     const int StarDraw = 1001, AnnouncesAfter = 1010;
@@ -39,13 +43,27 @@ public sealed class BadgeCommands : CommandGroup, IBadges
     {
         bannerList =
         [
-            .. s_banners.Where(banner => _hasPictures && request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith).Select((banner, i) => new Banner
+            .. OpenBanners(request).Select((banner, i) => new Banner
             {
                 bannerId = i + 1, bannerType = Definitions.Banner.TYPE_HOME, orderId = i + 1, image = banner.Picture, changeScene = banner.Link,
             }),
+            .. Events(request),
             .. Announcement(request),
         ],
     };
+
+    /// <summary>The list of events: what is on this week. Its entries are new again when the week is.</summary>
+    IEnumerable<Banner> Events(Request request)
+    {
+        Window week = request.Calendar.Window("week", request.Now);
+        return OpenBanners(request).Where(banner => banner.Tab is not null).Select((banner, i) => new Banner
+        {
+            bannerId = (int)week.Number * s_banners.Length + Array.IndexOf(s_banners, banner), bannerType = Definitions.Banner.TYPE_NOTICE_LIST, tabType = banner.Tab!.Value, orderId = i + 1,
+            image = banner.Picture, changeScene = banner.Link, openedTime = (uint)week.Start, closedTime = (uint)week.End,
+        });
+    }
+
+    IEnumerable<Place> OpenBanners(Request request) => s_banners.Where(banner => _hasPictures && request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith);
 
     /// <summary>The star draw features other parts every week. Who knows the draws already is told.</summary>
     static IEnumerable<Banner> Announcement(Request request)

@@ -90,8 +90,8 @@ public sealed class PvpCommands : CommandGroup
     [Command("pvp/rankingList")]
     public ApiTavrinResponsePvpRankingList Ranking(Request request, ApiTavrinRequestPvpRankingList body)
     {
-        PvpCardDocument card = Card(request, body.pvpSeasonId);
-        PvpSeason season = Server.Pvp.Season(body.pvpSeasonId);
+        PvpSeason season = Season(request, body.pvpSeasonId);
+        PvpCardDocument card = Card(request, season.Id);
         List<PvpRank> lines = request.Service<PvpCard>().Ranking(card);
         int own = lines.FindIndex(line => line.profileId == request.Player.ProfileId);
         (List<PvpRank> top, List<PvpRank> near) = RankingPages.Of(lines, own, body.searchList);
@@ -158,10 +158,12 @@ public sealed class PvpCommands : CommandGroup
         return new ApiTavrinResponseRacePvpDetailInfo { seasonName = season.Name, firstAt = season.Start, lastAt = season.CountingAt };
     }
 
+    /// <param name="id">0 means the one that runs.</param>
     PvpSeason Season(Request request, int id)
     {
-        request.Require(id >= 1 && id <= request.Service<PvpCard>().Season.Id, ErrorCode.GAME_PVP_BATTLE_NOT_FOUND);
-        return Server.Pvp.Season(id);
+        PvpSeason running = request.Service<PvpCard>().Season;
+        request.Require(id >= 0 && id <= running.Id, ErrorCode.GAME_PVP_BATTLE_NOT_FOUND);
+        return id == 0 ? running : Server.Pvp.Season(id);
     }
 
     static PvpCardDocument Card(Request request, int seasonId)

@@ -107,7 +107,7 @@ public sealed class ExchangeCommands : CommandGroup
             exchangeItemList = row.exchangeItemList,
             exchangeDisplayFlag = row.exchangeDisplayFlag,
             startAt = (uint)(window?.Start ?? 0),
-            endAt = (uint)(window?.End ?? WorldMap.Never),
+            endAt = (uint)(window?.End ?? Races.WorldMap.Never),
         };
     }
 

@@ -26,6 +26,19 @@ public sealed class PvpTests : IDisposable
         Assert.Equal(faults, Log.Errors);
     }
 
+    [Fact]
+    public void The_running_season_has_a_ranking_with_rewards()
+    {
+        m_game.LogInWithMachine();
+        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.FindTouchable(m_game.App, "m_course_button") is not null);
+        m_game.Tap("Record");
+        m_game.Tap("ranking");
+        m_game.Tap("Ranking rewards");
+        m_game.FramesUntil(static () => DialogRoot.GetInstance!.GetComponentInChildren<MenuWorldTimeAttackRankingRewardPlate>() is not null, 300);
+        Assert.True(SceneStock.Contains(SceneID.PvpRanking));
+    }
+
     private void Choose(SceneID scene, string choice)
     {
         RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(scene) && ScreenSearch.FindTouchable(m_game.App, choice) is not null);

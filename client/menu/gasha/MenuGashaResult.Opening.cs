@@ -81,7 +81,7 @@ public sealed partial class MenuGashaResult
         {
             // Before the player has chosen one, the plate tells of the first.
             IconParts? first = Icons.FirstOrDefault();
-            (int id, int rarity) = (m_select_item?.itemId ?? first?.IconId ?? 0, m_select_item?.rarity ?? first?.Rarity ?? 0);
+            (int id, int rarity) = (m_select_item?.itemId ?? first?.IconId ?? 0, m_select_item?.rarity ?? first?.Frame ?? 0);
             if (m_obj_item_plate!.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate) plate.ChangeItem(id, rarity);
             else ItemPlate.Instantiate(new ItemPlate.Arg(ItemPlate.PlateType.Gasha, id, rarity, "", m_obj_item_plate));
         }

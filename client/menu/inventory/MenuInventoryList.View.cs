@@ -23,7 +23,9 @@ public sealed partial class MenuInventoryList
 
     private void ShowTabs()
     {
-        if (GetTabTypeSetting(m_select_item_type) is not { Length: > 0 } tabs) return;
+        TabType[] tabs = GetTabTypeSetting(m_select_item_type) ?? [];
+        m_parent_obj_select_tab.GameObject.SetActive(tabs.Length > 1); // nothing to choose, nothing to show
+        if (tabs.Length == 0) return;
         List<string> names = [.. tabs.Select(static tab => TabTypeName[(int)tab])];
         int index = Math.Max(0, Array.IndexOf(tabs, m_select_tab_type));
         if (m_side_select.OrNull() is { } shown)

@@ -47,7 +47,7 @@ public sealed class MenuTopBanner : Component
     private void OnFront() => Footer.GetFacade()?.Inactivate();
 
     [CalledOnSceneFinished]
-    private void OnFinished() => Footer.GetFacade()?.Activate();
+    private void OnFinished(object? _) => Footer.GetFacade()?.Activate();
 
     private void UpdateView()
     {

@@ -34,7 +34,7 @@ public sealed class MenuPvpBattleRankingPlate : Component
     {
         m_obj_own.SetActive(is_own);
         m_image_rank.Index = rank.rank is >= 1 and <= 3 ? rank.rank - 1 : OTHERS;
-        m_text_rank.Text = rank.rank < 1 ? "--" : rank.rank.ToCommaString();
+        m_text_rank.Text = rank.rank < 1 ? "--" : rank.rank <= OTHERS ? "" : rank.rank.ToCommaString();
         m_text_point.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", rank.gekisouPoint.ToCommaString());
         (int plate, int trophy) = (rank.userDisplayData?.myPlateId ?? 0, rank.userDisplayData?.trophyId ?? 0);
         if (m_my_plate == null) m_my_plate = MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, rank.userName, m_obj_my_plate));

@@ -35,7 +35,7 @@ public sealed partial class Footer
     {
         bool is_silent = MenuTutorialManager.CheckBeginner();
         // Other screens have keys right above the tabs, where the balloons stand.
-        bool has_balloons = m_select_button_type == TopModeButtonType.Home;
+        bool has_balloons = m_select_button_type == TopModeButtonType.Home && m_info.on_back is null;
         for (int tab = 0; tab < (int)TopModeButtonType.Num; tab++)
         {
             int button = tab + 1;

@@ -22,5 +22,10 @@ public sealed partial class MenuInventoryList
         SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
     }
 
-    private void onPrevClickedChangeSceneButton(Action<bool> on_finished) => on_finished(true);
+    /// <summary>Who came while choosing a second body and goes elsewhere ends that choice.</summary>
+    private void onPrevClickedChangeSceneButton(Action<bool> on_finished)
+    {
+        ((m_prev_manager as MenuVisualBodySelectItem.Argument)?.visual_body_manager ?? (m_prev_manager as MenuDressUpSelectItem.ParamInfo)?.VBManager)?.ExitEditVisualBody(null);
+        on_finished(true);
+    }
 }

@@ -237,15 +237,6 @@ public sealed partial class MenuTuneUpSettingList
         changed?.RemoveAll(position => (PartAt(now, position)?.instanceId ?? 0) is var instance && (instance == 0 || instance == (PartAt(before, position)?.instanceId ?? 0)));
     }
 
-    private void instatiateConfirmPargeItemList(string message, List<MachinePartsSetting>? parts, Action<bool> on_finished)
-    {
-        List<Item> gone = [.. (parts ?? []).Where(one => one.positionId != m_select_position_id).Select(static one => UserDataHolder.ItemListParts.GetItemDataByInstanceID(one.parts?.instanceId ?? 0)).OfType<Item>()];
-        if (gone.Count == 0)
-        {
-            on_finished(true);
-            return;
-        }
-        List<int> pits = [.. gone.Select(item => m_manager?.QivInfoManager?.GetQivInfo(item.instanceItemId) ?? -1)];
-        InstantiateConfirmItemList(message, gone, "TEXT_ID_OK", () => on_finished(true), "TEXT_ID_CANCEL", () => on_finished(false), parts_pit_list: pits);
-    }
+    private void instatiateConfirmPargeItemList(string message, List<MachinePartsSetting>? parts, Action<bool> on_finished) =>
+        m_manager!.ConfirmPartsComingOff(message, (parts ?? []).Where(one => one.positionId != m_select_position_id), on_finished);
 }

@@ -59,6 +59,10 @@ static class WaysOfParts
             case MenuUpgradeList.ParamInfo slots:
                 MenuUpgradeList.ChangeScene(slots.Manager, slots.PositionId, slots.SelectQivId, slots.MenuType, slots.SelectSlot, null, slots.MachineSetting, slots.MachineSettingTuneupDefault);
                 return true;
+            case MenuDressUpSelectItem.ParamInfo items:
+                MenuDressUpSelectItem.ChangeScene(items.Manager, items.MenuType, items.SelectSlotIndex, items.DressUpList, items.LighteningLimit, items.DressUpRoom, items.VBManager);
+                return true;
+            case MenuVisualBodySelectItem.Argument looks: MenuVisualBodySelectItem.ChangeScene(looks.manager, looks.visual_body_manager, looks.visualPositionId); return true;
             case MenuInventoryList.StyleLvOverLimitParam material: return Return(material.PrebManager);
             default: return false;
         }

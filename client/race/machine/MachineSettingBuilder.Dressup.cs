@@ -29,11 +29,20 @@ public sealed partial class MachineSettingBuilder
         MachineDressUp? known = body.dressUpList.Find(d => d.type == type);
         if (known is null) body.dressUpList.Add(known = new MachineDressUp { type = type });
         known.value = value;
+        NoteDressUpAsBuilt();
     }
 
     private void removeBodyDressUpData(long type)
     {
         if (BodyParts?.dressUpList is { } list && list.Find(d => d.type == type) is { } known) list.Remove(known);
+        NoteDressUpAsBuilt();
+    }
+
+    /// <summary>The model has changed without a build. If that went unnoted, the undressed machine would count as standing already and never be built.</summary>
+    private void NoteDressUpAsBuilt()
+    {
+        if (!IsSettingOnly && m_prev_machine_setting?.machinePartsSettingList.Find(static s => s.positionId == PositionId.BODY)?.parts is { } built)
+            built.dressUpList = BodyParts?.dressUpList.DeepClone() ?? [];
     }
 
     /// <summary>Dresses a newly built body.</summary>

@@ -97,7 +97,7 @@ public sealed partial class MenuPitboxSelectItem
         SetupLineInfo();
         MenuType kind = SortSettingType;
         bool is_known = m_select_type is >= 0 and < SelectType.Num;
-        m_obj_title.SetActive(is_known && m_select_type is not (SelectType.VisualBody or SelectType.VisualChassis));
+        m_obj_title.SetActive(is_known);
         m_obj_disp.SetActive(is_known);
         m_obj_sort.SetActive(is_known && kind != MenuType.Invalid);
         m_text_sort.text = m_sort_info_manager?.GetSortInfo(kind) is { } info ? GetSortName(kind, info.Sort) : "";

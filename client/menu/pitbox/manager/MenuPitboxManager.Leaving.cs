@@ -29,6 +29,19 @@ public sealed partial class MenuPitboxManager
         dialog.AddPartsObj(ButtonLayout.Instantiate(keep));
     }
 
+    /// <summary>Lists the parts that a change would take off; with none of the player's among them it answers yes at once.</summary>
+    public void ConfirmPartsComingOff(string message, IEnumerable<MachinePartsSetting> parts, Action<bool> on_finished)
+    {
+        List<Item> gone = [.. parts.Select(static one => GameData.UserDataHolder.ItemListParts.GetItemDataByInstanceID(one.parts?.instanceId ?? 0)).OfType<Item>()];
+        if (gone.Count == 0)
+        {
+            on_finished(true);
+            return;
+        }
+        List<int> pits = [.. gone.Select(item => QivInfoManager?.GetQivInfo(item.instanceItemId) ?? -1)];
+        MenuUtility.InstantiateConfirmItemList(message, gone, "TEXT_ID_OK", () => on_finished(true), "TEXT_ID_CANCEL", () => on_finished(false), parts_pit_list: pits);
+    }
+
     private void ShowPosition(int position, MachineSetting setting)
     {
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, this, position, setting, setting, 0);

@@ -1,0 +1,66 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Asks before a body is cut, and tells afterwards which of its values have changed.</summary>
+[SceneBehaviour]
+public sealed class MenuDressUpDialog : Component
+{
+    public enum DialogType { Confirm, Result, Num }
+
+    private const int ARGUMENTS = 6;
+
+    [SceneData] private TextTableText m_text_title = null!;
+    [SceneData] private GameObject m_obj_confirm = null!;
+    [SceneData] private GameObject m_obj_cancel_button = null!;
+    [SceneData] private ButtonEx m_button_execute = null!;
+    [SceneData] private TextTableText m_text_execute_button = null!;
+    [SceneData] private RectTransform m_obj_skill_plate_content = null!;
+
+    private SceneObject? m_scene_object;
+    private Action? m_execute_action, m_on_canceled;
+
+    public static SceneRequest? OpenScene(DialogType dialog_type, List<CustomizeEffect>? effect_list, Action? execute_action, Action? on_canceled) =>
+        OpenScene(dialog_type, effect_list, null, null, execute_action, on_canceled);
+
+    public static SceneRequest? OpenScene(DialogType dialog_type, List<CustomizeEffect>? effect_list, List<StatusViewInfo>? before_list, List<StatusViewInfo>? after_list,
+        Action? execute_action, Action? on_canceled) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.DressUpDialog, dialog_type, effect_list, execute_action, on_canceled, before_list, after_list);
+
+    [CalledOnSceneInitializeEnd]
+    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        if (arg.Length < ARGUMENTS) arg = new object?[ARGUMENTS];
+        (m_execute_action, m_on_canceled) = (arg[2] as Action, arg[3] as Action);
+        updateView(arg[0] is DialogType.Result, arg[4] as List<StatusViewInfo> ?? [], arg[5] as List<StatusViewInfo> ?? []);
+    }
+
+    private void updateView(bool is_result, List<StatusViewInfo> before_list, List<StatusViewInfo> after_list)
+    {
+        foreach (StatusViewInfo after in after_list)
+            if (before_list.Find(one => one.ItemRaceParamUnits.paramUnitsId == after.ItemRaceParamUnits.paramUnitsId) is { } before && before.Correction != after.Correction)
+                MenuUpgradeResultSkillPlate.Instantiate(m_obj_skill_plate_content)?.ChangeInfo(before, after);
+        m_obj_skill_plate_content.GameObject.SetActive(is_result);
+        m_text_title.text = is_result ? "TEXT_ID_FINISH_LIGHTENING" : "TEXT_ID_CONFIRM_LIGHTENING";
+        m_text_execute_button.text = is_result ? "TEXT_ID_OK" : "TEXT_ID_EXECUTE_LIGHTENING";
+        m_obj_confirm.SetActive(!is_result);
+        m_obj_cancel_button.SetActive(!is_result);
+        m_button_execute.IsClickOnEscape = is_result;
+    }
+
+    public void OnClickedButtonExecute() => Close(m_execute_action, MenuCue.Menu_General_Normal_Decide);
+    public void OnClickedButtonClose() => Close(m_on_canceled, MenuCue.Menu_General_Tap_Cancel);
+
+    /// <summary>Answers once, however often the keys are hit while it closes.</summary>
+    private void Close(Action? answer, int sound)
+    {
+        if (m_scene_object is not { } scene) return;
+        m_scene_object = null;
+        answer?.Invoke();
+        SoundUtility.PlayMenuSE(sound);
+        scene.CloseSelfScene();
+    }
+}

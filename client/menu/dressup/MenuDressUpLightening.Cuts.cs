@@ -1,0 +1,138 @@
+using System.Collections;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuDressUpLighteningPlate;
+using static Tavrin.Client.Menu.MenuUtility;
+using DressUp = Tavrin.Protocol.Records.DressUp;
+
+namespace Tavrin.Client.Menu;
+
+// Cutting a panel out of the body. The chosen one is shown as a ghost until the server has cut it.
+public sealed partial class MenuDressUpLightening
+{
+    /// <summary>The cut that is only tried; -1 = none.</summary>
+    private int m_select_index = -1;
+
+    private bool IsCut(int index) => index != m_select_index && m_room.Builder!.IsLighteningBody(index);
+    private DressUp? getDressUpInfo(int index) => index < m_lightening_limit ? m_dress_up_list?.Find(cut => cut.type == GetDressUpLighteningType(index)) : null;
+
+    private Arg CutPlate(int index)
+    {
+        var plate = new Arg(PlateType.Lightening, index, GetLighteningName(index)) { State = StateType.Finish, Select = index == m_select_index };
+        if (IsCut(index)) return plate;
+        DressUp? cut = getDressUpInfo(index);
+        string attention = getAttentionText(cut);
+        return plate with
+        {
+            State = attention == "" ? StateType.Enable : StateType.Disable, StringAttention = attention,
+            StringInfo = string.Join(", ", cut?.consumeItemList.Select(static item => $"{GetItemName(item.itemId)} ×{item.quantity}") ?? []),
+        };
+    }
+
+    private Arg MeshPlate(int index)
+    {
+        var plate = new Arg(PlateType.Mesh, index, GetLighteningName(index));
+        if (!IsCut(index)) return plate with { State = StateType.Disable, StringAttention = TextTable.GetText("TEXT_ID_ATTENTION_NO_LIGHTNING") };
+        int mesh = (int)(MenuPitboxManager.GetMachineDressUp(CreateMachineSetting(SelectMachineSlotIndex), GetDressUpLighteningType(index))?.value ?? 0);
+        return GetDressUpColorId(mesh) > 0 ? plate with { State = StateType.Finish, StringInfo = GetItemName(mesh) ?? "" } : plate;
+    }
+
+    /// <summary>The first thing that the player lacks for a cut.</summary>
+    private static string getAttentionText(DressUp? cut)
+    {
+        if (cut is null) return "";
+        if (UserDataHolder.UserInfo.Body.level < cut.requireLevel) return TextTable.GetText("TEXT_ID_UI_CUT_NEEDS_LEVEL", cut.requireLevel);
+        SimpleItem? lacking = cut.requiredItemList.Find(static item => UserDataHolder.ItemList.GetItemQuantity(item.itemId) < item.quantity)
+            ?? cut.consumeItemList.Find(static item => GetConsumeItemCount(item.itemId) < item.quantity);
+        return lacking is null ? "" : TextTable.GetText("TEXT_ID_UI_CUT_NEEDS_ITEM", GetItemName(lacking.itemId) ?? "", lacking.quantity);
+    }
+
+    private void toLightening(int index)
+    {
+        if (m_room.Builder is not { } builder || m_room.IsBuilding || builder.IsLighteningBody(index)) return;
+        CloseTriedCut();
+        builder.SetToLighteningBody(index, true);
+        m_room.Panel?.SetToLighteningBody(index, true);
+        m_select_index = index;
+        updateView();
+    }
+
+    private void CloseTriedCut()
+    {
+        if (m_select_index >= 0) m_room.Builder?.SetToLighteningBody(m_select_index, false);
+        ForgetTriedCut();
+    }
+
+    private void ForgetTriedCut()
+    {
+        m_select_index = -1;
+        m_room.Panel?.SetToLighteningBody(-1, false);
+    }
+
+    private void EndCutting()
+    {
+        if (m_menu_type != MenuType.Lightening) return;
+        CloseTriedCut();
+        m_room.Manager.ModelMachine.OrNull()?.TeardownCameraEffectComponent();
+    }
+
+    private void OnClickedButtonExecute()
+    {
+        if (getDressUpInfo(m_select_index) is not { } cut) return;
+        MenuDressUpDialog.OpenScene(MenuDressUpDialog.DialogType.Confirm, cut.effectList, () => WhenInFront(() => executeLightening(cut)), null);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    /// <summary>What is opened over a closing dialog would go with it.</summary>
+    private void WhenInFront(Action then)
+    {
+        m_room.Cover();
+        StartRoutine(Wait());
+
+        IEnumerator Wait()
+        {
+            do yield return null;
+            while (SceneStock.GetActiveSceneObject() != m_scene_object);
+            m_room.Uncover();
+            then();
+        }
+    }
+
+    private void executeLightening(DressUp cut)
+    {
+        if (m_room.Body is not { } body) return;
+        m_room.Manager.RequestDressUpLightening(body.instanceId, cut.type, (is_cut, dress_ups) =>
+        {
+            if (!is_cut || IsDestroyed) return;
+            ForgetTriedCut();
+            List<StatusViewInfo> before = [], after = [];
+            if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(body.instanceId) is { } owned)
+            {
+                before = MenuUpgradeList.ValuesOf(owned);
+                owned.dressUpList = dress_ups ?? [];
+                UserDataHolder.ItemListParts.ModifyItemData(owned);
+                after = MenuUpgradeList.ValuesOf(owned);
+            }
+            VisualBodySetting.UpdateVisualBodyMachinePartsSettingForDressUp(m_room.Builder?.GetPartsSetting(PositionId.BODY), m_room.Builder?.GetPartsSetting(PositionId.VISUAL_BODY));
+            TextCutin.OpenScene(TextCutin.CutinType.Lightening, body.partsId, [.. cut.requiredItemList.Take(1).Select(static item => item.itemId)],
+                on_finished: () => { if (!IsDestroyed) WhenInFront(() => ShowResult(cut, before, after)); },
+                on_animetion_middle: () => m_room.Manager.ModelMachine.OrNull()?.RefreshCameraEffectComponent(), dressup_category: cut.type);
+        });
+    }
+
+    /// <summary>The plates are drawn anew once the kits are counted again: the next cut may be out of reach now.</summary>
+    private void ShowResult(DressUp cut, List<StatusViewInfo> before, List<StatusViewInfo> after)
+    {
+        MenuDressUpDialog.OpenScene(MenuDressUpDialog.DialogType.Result, cut.effectList, before, after, null, null);
+        updateView();
+        WaitSynchronizeAllIfNeeds(() =>
+        {
+            if (IsDestroyed) return;
+            m_room.Panel?.UpdateView();
+            updateView();
+        });
+    }
+}

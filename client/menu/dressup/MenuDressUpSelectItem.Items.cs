@@ -1,0 +1,96 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuUtility;
+using static Tavrin.Protocol.Definitions.DressUp;
+using static Tavrin.Protocol.Definitions.Item;
+
+namespace Tavrin.Client.Menu;
+
+// Sprays, stickers and meshes. Anything can be tried; applying uses one up.
+public sealed partial class MenuDressUpSelectItem
+{
+    private sealed record ItemKind(int SubCategory, TextCutin.CutinType Cutin, string Title, string Execute, string Confirm, string Same, string SameDefault, string Finish)
+    {
+        /// <summary>The item that puts the body back as it came.</summary>
+        public int Default => SubCategory * ItemID.SUB_CATEGORY_BASE;
+    }
+
+    /// <summary>By <see cref="MenuType"/>.</summary>
+    private static readonly ItemKind[] s_kinds =
+    [
+        new(SUB_CATEGORY_ITEM_STYLING_MESH, TextCutin.CutinType.Mesh, "TEXT_ID_MESH", "TEXT_ID_EXECUTE_MESH", "TEXT_ID_CONFIRM_MESH",
+            "TEXT_ID_ERROR_MESH", "TEXT_ID_ERROR_MESH_DEFAULT", "TEXT_ID_FINISH_MESH"),
+        new(SUB_CATEGORY_ITEM_SPRAY, TextCutin.CutinType.Color, "TEXT_ID_COLORLING", "TEXT_ID_EXECUTE_COLOR", "TEXT_ID_CONFIRM_BODY_COLOR",
+            "TEXT_ID_ERROR_COLOR", "TEXT_ID_ERROR_COLOR_DEFAULT", "TEXT_ID_FINISH_COLOR"),
+        new(SUB_CATEGORY_ITEM_STICKER, TextCutin.CutinType.Sticker, "TEXT_ID_STICKER", "TEXT_ID_EXECUTE_STICKER", "TEXT_ID_CONFIRM_STICKER",
+            "TEXT_ID_ERROR_STICKER", "TEXT_ID_ERROR_STICKER_DEFAULT", "TEXT_ID_FINISH_STIKCER"),
+    ];
+
+    private ItemKind Kind => s_kinds[(int)Menu];
+
+    private int DressUpType => Menu switch
+    {
+        MenuType.Color => DRESS_UP_TYPE_COLOR,
+        MenuType.Sticker => DRESS_UP_TYPE_STICKER,
+        _ => GetDressUpLighteningType(m_given!.SelectSlotIndex),
+    };
+
+    private void FindWornItem()
+    {
+        m_select_id_backup = Worn(CreateMachineSetting(SelectMachineSlotIndex));
+        m_select_id = Worn(m_room.Builder?.GetSettingsResult());
+        if (m_select_id == 0 && m_select_id_backup != 0) m_select_id = Kind.Default;
+
+        long Worn(MachineSetting? machine) => MenuPitboxManager.GetMachineDressUp(machine, DressUpType)?.value is > 0 and long item && item != Kind.Default ? item : 0;
+    }
+
+    private void ExecuteItem()
+    {
+        int item_id = (int)m_select_id, applied = GetDressUpColorId((int)m_select_id_backup);
+        if (GetDressUpColorId(item_id) == applied) InstantiateMessageBoxOk(applied != 0 ? Kind.Same : Kind.SameDefault, flag_error_se: true);
+        else if (checkConsumeItemCount(item_id))
+            InstantiateMessageBoxYesNo(TextTable.GetText(Kind.Confirm, GetItemName(item_id) ?? ""), yes => { if (yes) RequestItem(item_id); }, Kind.Title);
+    }
+
+    private bool checkConsumeItemCount(int item_id)
+    {
+        if (GetConsumeItemCount(item_id) > 0) return true;
+        string lack = TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(Kind.SubCategory, false));
+        InstantiateMessageBox(Kind.Title, lack, true, "TEXT_ID_GO_TO_SHOP", ToShop, "TEXT_ID_CANCEL", null);
+        return false;
+    }
+
+    /// <summary>What was tried travels in the record, not on the model: the player may not come back.</summary>
+    private void ToShop()
+    {
+        ParamInfo way_back = WayBack;
+        applyBackupData();
+        MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Dressup, way_back);
+    }
+
+    private void RequestItem(int item_id)
+    {
+        if (m_room.Body is not { } body) return;
+        if (Menu == MenuType.Color) m_room.Manager.RequestDressUpColoring(body.instanceId, item_id, Answered);
+        else if (Menu == MenuType.Sticker) m_room.Manager.RequestDressUpSticker(body.instanceId, item_id, Answered);
+        else if (DressUpType >= 0 && m_given!.SelectSlotIndex < m_given.LighteningLimit) m_room.Manager.RequestDressUpStylingMesh(body.instanceId, DressUpType, item_id, Answered);
+
+        void Answered(bool is_applied) { if (is_applied && !IsDestroyed) OnApplied(body, item_id); }
+    }
+
+    private void OnApplied(MachineParts body, int item_id)
+    {
+        if (item_id != Kind.Default && GetItemData(item_id, 1) is { } stock)
+        {
+            stock.quantity--;
+            UserDataHolder.ItemListConsumeItem.ModifyItemData(stock);
+        }
+        m_select_id_backup = item_id;
+        UserDataHolder.MachineList.SetDirty();
+        UserDataHolder.ItemListParts.SetDirty(body.partsId);
+        TextCutin.OpenScene(Kind.Cutin, body.partsId, [item_id], on_finished: () => { if (!IsDestroyed) InstantiateMessageBoxOk(Kind.Finish, GoBack); }, dressup_category: DressUpType);
+    }
+}

@@ -1,0 +1,45 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuUtility;
+
+namespace Tavrin.Client.Menu;
+
+// Lights and drivers: parts of their own, which come off again and are not used up.
+public sealed partial class MenuDressUpSelectItem
+{
+    /// <param name="instance_id">0 takes the part off.</param>
+    /// <returns>The model has it.</returns>
+    private bool changeBodyOption(long instance_id)
+    {
+        if (m_room.Builder is not { } builder) return false;
+        builder.SetParts(Position, GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id)), out _);
+        Look?.ReadBack();
+        return (builder.GetPartsSetting(Position)?.parts?.instanceId ?? 0) == instance_id;
+    }
+
+    private void OnClickedButtonRemove()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (changeSelectId(0)) executeBodyOption();
+    }
+
+    private void executeBodyOption()
+    {
+        if (m_select_id == m_select_id_backup) GoBack();
+        else BodyOptions.Save(m_room.Manager, Look, Position, m_room.Builder?.GetPartsSetting(Position)?.parts, () =>
+        {
+            m_select_id_backup = m_select_id;
+            if (!IsDestroyed) GoBack();
+        });
+    }
+
+    private void OnClickedButtonInventory()
+    {
+        ParamInfo way_back = WayBack;
+        applyBackupData();
+        MenuInventoryList.ChangeScene(m_room.Manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.DressUp, Position, prev_manager: way_back);
+        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+    }
+}

@@ -26,6 +26,9 @@ public sealed class MachinePositionRules(
         IReadOnlyList<MachinePartsSetting> settings, int position_id, int parts_id, out bool all_detach, int parent_position = 0, MachineParts? parent_parts = null)
     {
         all_detach = false;
+        // "No wing" and "no cowl" are no parts that anybody owns, and stand in no table.
+        if ((position_id, parts_id) is (PositionId.BODY_OPTION_WING, 10690000) or (PositionId.BODY_OPTION_COWL, 10590000))
+            return parent_position == PositionId.BODY || At(settings, PositionId.BODY) is not null;
         var rows = GetProprietyList(position_id, parts_id);
         if (rows.Count == 0) return false;
         // Neighbouring rows about the same thing are alternatives; every such group must hold.

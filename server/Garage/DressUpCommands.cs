@@ -10,10 +10,10 @@ public sealed class DressUpCommands : CommandGroup
     const int FirstCut = Definitions.DressUp.DRESS_UP_TYPE_LIGHTENING_1;
     const int LastCut = Definitions.DressUp.DRESS_UP_TYPE_LIGHTENING_4;
 
-    /// <summary>The grille that closes a fresh cut.</summary>
+    /// <summary>What a fresh cut holds: no mesh.</summary>
     const int PlainMesh = 50600000;
 
-    /// <summary>Factory colour, no sticker, plain grille: always at hand.</summary>
+    /// <summary>Factory colour, factory sticker, no mesh: always at hand.</summary>
     static readonly int[] s_never_used_up = [50400000, 50500000, PlainMesh];
 
     List<DressUp> _cuts = [];

@@ -34,8 +34,9 @@ public sealed partial class RunningGame : IDisposable
         DataAsset.ReleaseAll();
         App = new App(new AppOptions
         {
-            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = Time, Width = 900, Height = 700, DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
+            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = Time, Width = draws ? 540 : 900, Height = draws ? 960 : 700, DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
         });
+        if (draws) App.Drawing.SkipsFrames = true;
         FileIO.Initialize();
         ContentFolder.Mount(App);
         ClientStart.Run(App, new ClientOptions(m_server.Address));
@@ -71,6 +72,18 @@ public sealed partial class RunningGame : IDisposable
         change(new Request(m_server, store, AccountRecord.Load().ID, ""));
         return true;
     }).GetAwaiter().GetResult();
+
+    /// <summary>The player that is logged in gets things, as from the shop.</summary>
+    internal void Give(params (int item_id, int quantity)[] items)
+    {
+        m_server.WithStoreAsync(store =>
+        {
+            var request = new Request(m_server, store, AccountRecord.Load().ID, "");
+            foreach ((int item_id, int quantity) in items) request.Ledger.Give(item_id, quantity);
+            return true;
+        }).GetAwaiter().GetResult();
+        UserDataHolder.SetDirtyAll();
+    }
 
     public void FramesUntil(Func<bool> condition, int most = 20000)
     {

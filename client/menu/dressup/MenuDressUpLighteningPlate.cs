@@ -61,7 +61,7 @@ public sealed class MenuDressUpLighteningPlate : Component
         m_text_state.Text = TextTable.GetText(deed) + TextTable.GetText(s_states[(int)arg.State]);
         m_text_info.ShowText(is_usable ? arg.StringInfo : "");
         m_text_attention.ShowText(arg.StringAttention);
-        m_button.Interactable = is_usable && (arg.PlateType, arg.State) is not (PlateType.Lightening, StateType.Finish);
+        m_button.IsInteractable = is_usable && (arg.PlateType, arg.State) is not (PlateType.Lightening, StateType.Finish);
         m_obj_chosen.SetActive(arg.Select && !is_switch);
         for (int state = 0; state < m_obj_state.Length; state++) m_obj_state[state].SetActive(state == (int)arg.State && !(is_switch && is_usable));
         m_obj_on.SetActive(is_switch && is_usable && arg.Select);

@@ -79,6 +79,7 @@ public sealed partial class MenuDressUpSelectItem : Component
             prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
         });
         m_room.ShowMachine(MenuStatusMain.SceneType.TuneUpMachine, has_details: Look is null);
+        if (Menu == MenuType.Led) m_room.TurnMachineTo(Definitions.PositionId.REAR_PLATE);
         m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
         updateView();
         m_room.Uncover();

@@ -75,7 +75,7 @@ public sealed class MenuDressUpTop : Component
 
     private void updateView()
     {
-        foreach (ButtonEx button in m_button_list) button.Interactable = m_room!.Body is not null;
+        foreach (ButtonEx button in m_button_list) button.IsInteractable = m_room!.Body is not null;
         m_obj_trying.SetActive(MenuPitboxManager.GetDressupListDiffarence(m_room!.Builder?.GetSettingsResult()) is { Count: > 0 });
     }
 

@@ -82,7 +82,7 @@ public sealed class MenuVisualBody : Component
         Show(m_body_icon_parts, m_text_body, choice.vbody, PositionId.BODY);
         Show(m_chassis_icon_parts, m_text_chassis, choice.vchassis, PositionId.CHASSIS);
         m_room!.CanExecute = Setting.settingChangedFromInitial;
-        m_button_remove.Interactable = m_button_dress_up.Interactable = choice.existsVisualSetting;
+        m_button_remove.IsInteractable = m_button_dress_up.IsInteractable = choice.existsVisualSetting;
 
         void Show(IconParts icon, Label name, MachineParts? parts, int position)
         {

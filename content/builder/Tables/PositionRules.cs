@@ -12,6 +12,8 @@ internal static class PositionRules
     // Bodies and chassis can also be mounted for their looks alone.
     private static readonly (int Group, int Position)[] s_looks = [(102, PositionId.VISUAL_BODY), (120, PositionId.VISUAL_CHASSIS)];
 
+    private static readonly int[] s_on_the_body = [PositionId.BODY_OPTION_WING, PositionId.BODY_OPTION_COWL, PositionId.BODY_OPTION_DRIVER, PositionId.BODY_OPTION_LED];
+
     public static IEnumerable<MachinePositionDependencyMaster> Dependencies(TableSources sources) =>
         Carriers(sources).Select(c => new MachinePositionDependencyMaster { positionId = c.Value, childPositionId = c.Key });
 
@@ -33,5 +35,6 @@ internal static class PositionRules
 
     private static Dictionary<int, int> Carriers(TableSources sources) => sources.Catalogue.PlateCarries
         .SelectMany(row => row[1].EnumerateArray().Select(child => (Plate: row[0].GetInt32(), Child: child.GetInt32())))
+        .Concat(s_on_the_body.Select(child => (Plate: PositionId.BODY, Child: child)))
         .ToDictionary(c => c.Child, c => c.Plate);
 }

@@ -135,7 +135,10 @@ public sealed partial class PitBoxScene : Component, IMissionListener
 
     private void ShowSlot(int slot, bool force)
     {
-        m_manager!.ChangeMachineSlot(slot, force, _ =>
+        // At home a machine looks as it does in a race.
+        bool wears_second = new VisualBodySetting(MenuUtility.GetMachine(slot)?.machinePartsSettingList).currentVisualSettingInfo.existsVisualSetting;
+        m_manager!.SetEnterVisualBody(wears_second);
+        m_manager.ChangeMachineSlot(slot, force || wears_second, _ =>
         {
             if (m_manager.MachineSettingBuilder is not { } builder) return;
             builder.SetVisibleShadowForPreview(true, true);
@@ -156,6 +159,9 @@ public sealed partial class PitBoxScene : Component, IMissionListener
         MenuUtility.InstantiateConfirmBackTitle();
         ButtonExEscManager.NotifyExecuteESC();
     }
+
+    /// <summary>The next screen works on the real parts.</summary>
+    [CalledOnSceneFinished] private void OnFinished(object? _) => m_manager?.EnterVisualBody(false, null);
 
     protected override void OnDestroyed()
     {

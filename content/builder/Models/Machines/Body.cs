@@ -1,7 +1,9 @@
+using System.Numerics;
+
 namespace Tavrin.Content.Models;
 
 /// <summary>A body's pieces, each as it hangs on its own node. Millimetres, in the machine's place.</summary>
-public sealed record Body(BodyDesign Design, Soup Shell, Soup Trim, Soup Wing, Soup Cowl, Soup[] Panels, Soup[] Inserts, float DriverHeight, System.Numerics.Vector3 Lamp)
+public sealed record Body(BodyDesign Design, Soup Shell, Soup Trim, Soup Wing, Soup Cowl, Soup[] Panels, Soup[] Inserts, Vector3 Seat, Vector3 Lamp)
 {
     public static Body Make(BodyTable table, BodyDesign design, Detail detail)
     {
@@ -9,7 +11,15 @@ public sealed record Body(BodyDesign Design, Soup Shell, Soup Trim, Soup Wing, S
         var extras = new BodyExtras(design, shell, detail).Build();
         var trim = new Soup().Add(extras.Fixed).Add(BodyParts.Tail(design, shell, detail));
         var cowl = new Soup().Add(BodyParts.Canopy(design, shell, detail)).Add(extras.Cab);
-        return new Body(design, shell.Shell, trim, extras.Wing, cowl, shell.Panels, shell.Inserts, shell.TopAt(0), BodyParts.LampPlace(design, shell));
+        return new Body(design, shell.Shell, trim, extras.Wing, cowl, shell.Panels, shell.Inserts, SeatOf(design, shell), BodyParts.LampPlace(design, shell));
+    }
+
+    /// <summary>On the deck, under the highest point of the canopy.</summary>
+    static Vector3 SeatOf(BodyDesign design, BodyShell shell)
+    {
+        if (design.Canopy is not { } c) return new Vector3(0, shell.TopAt(0), 0);
+        var z = c[0] + (c[1] - c[0]) * c[4];
+        return new Vector3(c.Length > 5 ? c[5] : 0, c.Length > 6 ? c[6] : shell.TopAt(z), z);
     }
 
     /// <summary>All pieces of a whole body in one.</summary>

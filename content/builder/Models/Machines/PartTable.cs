@@ -3,6 +3,8 @@ namespace Tavrin.Content.Models;
 public sealed record MotorLook(int Model, string Bell, string Can);
 public sealed record PadLook(int Model, string Colour, float Thickness);
 public sealed record GearLook(int Model, string Colour);
+public sealed record DriverLook(int Model, string Helmet, string Suit);
+public sealed record LightLook(int Model, string Colour);
 public sealed record CellLook(int Id, string Colour);
 
 /// <summary>Looks of all parts but bodies, read from parts.json.</summary>
@@ -18,6 +20,8 @@ public sealed record PartTable
     public required PadLook[] Pads { get; init; }
     public required DamperLook[] Dampers { get; init; }
     public required GearLook[] Gears { get; init; }
+    public required DriverLook[] Drivers { get; init; }
+    public required LightLook[] Lights { get; init; }
     public required CellLook[] Cells { get; init; }
 
     public static PartTable Read(string file) => ModelTables.Read<PartTable>(file);

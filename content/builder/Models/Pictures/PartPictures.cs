@@ -22,6 +22,8 @@ static class PartPictures
         var from = type switch
         {
             2 => new Vector3(.72f, .55f, .95f),
+            11 => new Vector3(.5f, .35f, 1),
+            12 => new Vector3(.75f, .55f, -.8f),
             20 => new Vector3(.75f, 1.25f, .85f),
             31 => new Vector3(.75f, .7f, .85f),
             40 or 41 or 42 or 43 => new Vector3(-1, .32f, .62f),

@@ -33,6 +33,7 @@ public static class BodyTemplate
             var panel = i;
             inside.Locator($"pos_lightening_{i + 1}").Shape("panel", Piece(b => b.Panels[panel]), "body");
         }
+        inside.Locator("pos_driver", high.Seat);
         inside.Locator("pos_led", high.Lamp with { X = 0 }).Locator("lamps").With("CameraRaycastAdapter").With("LEDComponent",
             ("m_color_1", Engine.Color.Parse("FFD0A0")), ("m_color_2", Engine.Color.Parse("E01808")), ("m_color_3", Engine.Color.Parse("A02010")), ("m_led_data", new DataRef(LampGlow)));
         root.With("BodyPartsController",

@@ -61,6 +61,8 @@ public sealed class ModelLibrary
     ModelNode? Make(int id) => PartTemplates.Type(id) switch
     {
         2 => BodyTemplate.Make(Bodies, Bodies.Bodies.FirstOrDefault(b => b.ItemId == id) ?? throw new InvalidDataException($"content/models/bodies.json has no body {id}"), m_bakes ? Around : null),
+        11 => m_templates.Driver(id),
+        12 => m_templates.Light(id),
         20 => Chassis(id).Root,
         31 => m_templates.Motor(id, id == DualMotor ? 0 : Value(id, "motorRpm")),
         34 => m_templates.GearSet(id),

@@ -158,6 +158,22 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         return Baked(root, new Vector3(0, .01f, 0));
     }
 
+    public ModelNode Driver(int itemId)
+    {
+        var look = Look(table.Drivers, d => d.Model == Model(itemId), itemId);
+        var root = new ModelNode("driver");
+        root.Shape("figure", d => BodyOptions.Driver(look, d));
+        return Baked(root);
+    }
+
+    public ModelNode Light(int itemId)
+    {
+        var look = Look(table.Lights, l => l.Model == Model(itemId), itemId);
+        var root = new ModelNode("light");
+        root.Shape("bar", d => BodyOptions.Light(look, d));
+        return Baked(root);
+    }
+
     /// <summary>Two cells; how far apart they lie depends on the chassis.</summary>
     public ModelNode Cells(int itemId)
     {

@@ -95,6 +95,7 @@ public sealed class DressUpTests : IDisposable
             string? key = Array.Find(["Close", "OK", "SKIP"], key => ScreenSearch.FindTouchable(m_game.App, key) is not null);
             calm = key is null && SceneStock.GetActiveSceneObject()?.SceneID == SceneID.Pitbox ? calm + 1 : 0;
             if (key is not null) Tap(key);
+            else if (m_game.Scene.SceneID is SceneID.MissionTop or SceneID.MissionBeginner) m_game.Scene.CloseSelfScene();
         }
         Arrive(SceneID.Pitbox);
     }

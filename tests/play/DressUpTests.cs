@@ -148,6 +148,7 @@ public sealed class DressUpTests : IDisposable
         Assert.Equal((3, 1, 1), (Shown.BodyColorID, Shown.StickerID, Shown.LighteningFlag));
         Assert.Equal(2, Shown.GetComponentInChildren<VertexColorController>()!.GetColorID());
 
+        Tap("Tune-up");
         BodyPartsController[] racing = Race();
         Assert.Contains(racing, static body => body is { BodyColorID: 3, StickerID: 1, LighteningFlag: 1 });
         Assert.Equal(m_faults, Log.Errors);
@@ -155,7 +156,6 @@ public sealed class DressUpTests : IDisposable
 
     private BodyPartsController[] Race()
     {
-        MenuTuneUpSetting.ChangeScene(null);
         Tap("Test run");
         BodyPartsController[] bodies = [];
         RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.RaceInRaceHUD)

@@ -131,6 +131,7 @@ public sealed partial class MenuDressUpSelectItem : Component
     private void GoBack()
     {
         (List<DressUp>? list, int limit) = (m_given!.DressUpList, m_given.LighteningLimit);
+        if (Menu == MenuType.Led) m_room.TurnMachineTo(Definitions.PositionId.CHASSIS);
         if (Menu is MenuType.Color or MenuType.Sticker) MenuDressUpTop.ChangeScene(m_room.Manager, list, limit, false);
         else MenuDressUpLightening.ChangeScene(m_room.Manager, IsBodyOption ? MenuDressUpLightening.MenuType.BodyOption : MenuDressUpLightening.MenuType.Mesh, list, limit, Look);
     }

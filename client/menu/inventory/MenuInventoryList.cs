@@ -51,6 +51,7 @@ public sealed partial class MenuInventoryList : Component
         }
         m_manager.SceneObject = scene_obj;
         m_manager.SetupBgm(true);
+        MenuPitboxMachineSlot.GetFacade()?.Hide();
         StartRoutine(wait(tab, detail.id, detail.rarity));
     }
 

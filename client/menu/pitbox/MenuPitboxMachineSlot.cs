@@ -147,6 +147,9 @@ public sealed partial class MenuPitboxMachineSlot : Component
         m_animator.OrNull()?.Play("CM_SceneIn");
     }
 
+    /// <summary>For a screen that needs all the room. <see cref="StartAnimation"/> brings the machine back.</summary>
+    public void Hide() => m_obj_base.SetActive(false);
+
     /// <summary>Moves the machine down for screens that have more to say above it.</summary>
     public void SetTableOffset(float down) { if (m_obj_table != null) m_obj_table!.AnchoredPosition = new Vector2(0, -down); }
 
@@ -190,7 +193,8 @@ public sealed partial class MenuPitboxMachineSlot : Component
         m_obj_no_machine.OrNull()?.SetActive(shown is null);
         if (m_text_machine_name != null) m_text_machine_name!.Text = shown is null ? "" : MenuUtility.GetMachineName(shown.machinePartsSettingList);
         if (m_text_nickname != null) m_text_nickname!.Text = shown?.name ?? "";
-        if (m_text_score != null) m_text_score!.Text = shown is null ? "" : ScoreOf(shown, m_add_param_item_id_list);
+        bool wears_second = (WornBody ?? m_manager?.GetVisualBodySettingForEdit())?.currentVisualSettingInfo.existsVisualSetting == true; // its values count for nothing
+        if (m_text_score != null) m_text_score!.Text = shown is null ? "" : wears_second ? ScoreOf(slot) : ScoreOf(shown, m_add_param_item_id_list);
         if (m_image_pit_icon != null && slot < m_sprite_pit_icons.Length) m_image_pit_icon!.Sprite = m_sprite_pit_icons[slot];
         if (m_text_button_detail != null) m_text_button_detail!.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
         MenuUtility.UpdateViewNavi(m_obj_navi_on, m_obj_navi_off, SlotCount, slot);

@@ -1,4 +1,5 @@
 using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -24,13 +25,27 @@ public static partial class MenuSortSetting
                     && (!is_tune_up || filter_list.Contains(IsInCombination(parts.itemId, style_master) ? ResultType.FilterStyleComboTarget : ResultType.FilterStyleComboNotTarget));
             case MenuType.SortUnopened or MenuType.SortUnopenedDiameter: return filter_list.Contains(AttributeOf((int)id));
             case MenuType.SortUnopenedAwakeningConsume: return filter_list.Contains(AttributeOf((int)id)) && filter_list.Contains(ResultType.FilterRarity1 + rarity - 1);
-            case MenuType.SortColor: return (int)(id % ItemID.SUB_CATEGORY_BASE) / 10 is >= 1 and <= 7 and var family && filter_list.Contains(ResultType.FilterColorMono + family - 1);
+            case MenuType.SortColor: return ColorFamilyOf((int)id) is not { } family || filter_list.Contains(family);
             case MenuType.FilterTrophy when FilterTypeOf((int)id) is > 0 and var type:
                 return filter_list.Contains(ResultType.FilterTrophyTypeOfficialGames + type - 1) && filter_list.Contains(UserDataHolder.ItemList.GetItemQuantity((int)id) > 0 ? ResultType.FilterAcquired : ResultType.FilterUnacquired);
             case MenuType.FilterMyPlate when FilterTypeOf((int)id) is > 0 and var type: return filter_list.Contains(ResultType.FilterMyPlateTypeNormal + type - FIRST_PLATE_TYPE);
             default: return true;
         }
     }
+
+    /// <summary>As the announcer would call the paint; a number that the table lacks tells it by its tens. None for lights and for "as from the box": they always show.</summary>
+    private static ResultType? ColorFamilyOf(int item_id) => MenuUtility.GetDressUpColorId(item_id) < 1 ? null
+        : (BodyCharacter)ResourceUtility.GetCharacterColor(item_id) switch
+        {
+            BodyCharacter.INVALID => ResultType.FilterColorMono + item_id % RaceUtility.COLOR_ID_SPLIT / 10 - 1,
+            BodyCharacter.Color_Red or BodyCharacter.Color_Pink => ResultType.FilterColorRed,
+            BodyCharacter.Color_Orange or BodyCharacter.Color_Brown => ResultType.FilterColorOrange,
+            BodyCharacter.Color_Yellow or BodyCharacter.Color_Gold => ResultType.FilterColorYellow,
+            BodyCharacter.Color_Green => ResultType.FilterColorGreen,
+            BodyCharacter.Color_Blue => ResultType.FilterColorBlue,
+            BodyCharacter.Color_Violet => ResultType.FilterColorPurple,
+            _ => ResultType.FilterColorMono,
+        };
 
     private const int FIRST_PLATE_TYPE = 51;
 
@@ -58,7 +73,7 @@ public static partial class MenuSortSetting
             ResultType.SortFavorite => MarkOrder(left).CompareTo(MarkOrder(right)),
             ResultType.SortQuantity => (Data(left)?.quantity ?? 0).CompareTo(Data(right)?.quantity ?? 0),
             ResultType.SortDiameter => MenuUtility.GetDiameter(left.ItemId).CompareTo(MenuUtility.GetDiameter(right.ItemId)),
-            ResultType.SortColor => (left.ItemId % ItemID.SUB_CATEGORY_BASE).CompareTo(right.ItemId % ItemID.SUB_CATEGORY_BASE),
+            ResultType.SortColor => (left.ItemId % RaceUtility.COLOR_ID_SPLIT).CompareTo(right.ItemId % RaceUtility.COLOR_ID_SPLIT),
             ResultType.SortItemId => left.ItemId.CompareTo(right.ItemId),
             _ => 0,
         };

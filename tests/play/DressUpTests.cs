@@ -16,7 +16,7 @@ public sealed class DressUpTests : IDisposable
     private const int SKY = 50400003, LEAF = 50400004, STRIPE = 50500001, YELLOW_MESH = 50600002, FRAME_KIT = 80100300;
     private const int PEBBLE = 10201200, SPLINTER = 10202700, OTHER_CHASSIS = 12000200, DRIVER = 11100100, LIGHT = 11200100, WRAPPED = 10000000;
 
-    private readonly RunningGame m_game = new(Environment.GetEnvironmentVariable("SHOTS") is not null);
+    private readonly RunningGame m_game = new();
     private readonly int m_faults;
 
     public DressUpTests()
@@ -25,33 +25,21 @@ public sealed class DressUpTests : IDisposable
         m_faults = Log.Errors;
     }
 
-    public void Dispose() { Shot("end" + TestContext.Current.TestMethod!.MethodName[..9]); m_game.Dispose(); }
+    public void Dispose() => m_game.Dispose();
 
     private static MachineParts? Stored(int position) => MenuUtility.GetMachine(0)!.machinePartsSettingList.Find(one => one.positionId == position)?.parts;
     private static long? StoredDressUp(int type) => Stored(BODY)!.dressUpList.Find(one => one.type == type)?.value;
     private static MachineSettingBuilder Builder => ModelMachine.GetFacade()!.SettingBuilder!;
     private static BodyPartsController Shown => Builder.GetChassisObject()!.GetComponentInChildren<BodyPartsController>()!;
 
-    void Shot(string name)
-    {
-        if (Environment.GetEnvironmentVariable("SHOTS") is not { } dir) return;
-        m_game.Wait(20);
-        m_game.App.Drawing.SkipsFrames = false;
-        bool done = false;
-        m_game.App.Routines.Start(R());
-        m_game.FramesUntil(() => done);
-        m_game.App.Drawing.SkipsFrames = true;
-        System.Collections.IEnumerator R()
-        {
-            yield return null; yield return null; yield return null;
-            yield return WaitEndOfFrame.Instance;
-            File.WriteAllBytes($"{dir}/{name}.png", Pictures.EncodePng(m_game.App.Drawing.ReadWindow(), m_game.App.Window.Width, m_game.App.Window.Height));
-            done = true;
-        }
-    }
+    private IEnumerable<T> InScenes<T>() where T : Component =>
+        m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).SelectMany(static root => root.GetComponentsInChildren<T>(true));
 
     private void Tap(params string[] keys) => Array.ForEach(keys, m_game.Tap);
     private void Back() => m_game.Tap("m_obj_back_mode_button_back");
+
+    /// <summary>Its keys are gone again before a test's tap has come to rest.</summary>
+    private static void ClosePreview() => MenuPitboxPreview.GetFacade()!.OnClickedButtonClose();
 
     /// <summary>The screen is in front, takes touches, and its machine stands.</summary>
     private void Arrive(SceneID scene)
@@ -64,7 +52,7 @@ public sealed class DressUpTests : IDisposable
     private void Choose(int item_id)
     {
         IconParts? icon = null;
-        m_game.FramesUntil(() => (icon = MenuPitboxSelectItem.GetFacade()?.GetComponentsInChildren<IconParts>().FirstOrDefault(one => one.IconId == item_id)) is not null, 3000);
+        m_game.FramesUntil(() => (icon = InScenes<MenuPitboxSelectItem>().SelectMany(static grid => grid.GetComponentsInChildren<IconParts>()).FirstOrDefault(one => one.IconId == item_id)) is not null, 3000);
         m_game.Wait(30);
         icon!.GameObject.Name = "icon " + item_id;
         m_game.Tap(icon.GameObject.Name);
@@ -106,42 +94,33 @@ public sealed class DressUpTests : IDisposable
         m_game.Teach(3000);
         m_game.Give((SKY, 2), (STRIPE, 1), (YELLOW_MESH, 1), (FRAME_KIT, 2));
         WalkFromHome();
-        Shot("a1");
         Tap("Colour");
         Choose(SKY);
         Assert.Equal(3, Shown.BodyColorID);
         Assert.Null(StoredDressUp(10));
-        Shot("a2");
         Tap("Paint");
-        Shot("a3");
         Tap("OK", "OK", "Stripes");
         Choose(STRIPE);
-        Shot("a4");
         Tap("Apply sticker", "OK", "OK", "Cut panels");
-        Tap("Cut-out 1");
-        Shot("a5");
+        Tap("Nose");
         Tap("m_back_mode_button_execute");
-        Shot("a6");
         Tap("m_button_execute");
         m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "The body is lighter"), 3000);
-        Shot("a7");
         Assert.True(ScreenSearch.IsShown(m_game.App, "Weight"));
         Tap("OK");
-        Shot("a8");
         Assert.True(ScreenSearch.IsShown(m_game.App, "Needs racer level 20"));
         Back();
         Tap("Fill a cut-out");
-        Shot("a9");
-        Tap("Cut-out 1");
+        Tap("Nose");
+        Choose(YELLOW_MESH + 1);
         Choose(YELLOW_MESH);
-        Shot("a10");
+        Assert.Equal(2, Assert.Single(Shown.GetComponentsInChildren<VertexColorController>()).GetColorID());
         Tap("Fit mesh", "OK", "OK");
         Arrive(SceneID.DressUpLightening);
         Back();
         Arrive(SceneID.DressUpTop);
         Back();
         GoHome();
-        Shot("a11");
 
         Assert.Equal([SKY, STRIPE, YELLOW_MESH], [StoredDressUp(10), StoredDressUp(20), StoredDressUp(30)]);
         Assert.Equal((1, 0), (MenuUtility.GetConsumeItemCount(SKY), MenuUtility.GetConsumeItemCount(FRAME_KIT)));
@@ -159,43 +138,40 @@ public sealed class DressUpTests : IDisposable
         Tap("Test run");
         BodyPartsController[] bodies = [];
         RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.RaceInRaceHUD)
-            && (bodies = [.. m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).SelectMany(static root => root.GetComponentsInChildren<BodyPartsController>(true))]).Length > 0);
-        m_game.Wait(100);
-        Shot("race" + bodies[0].BodyItemID);
+            && (bodies = [.. InScenes<BodyPartsController>()]).Length > 0);
         return bodies;
     }
 
     [Fact]
     public void What_is_only_tried_goes_to_the_shop_and_back_but_not_home()
     {
-        m_game.Teach(3000);
-        m_game.Give((FRAME_KIT, 2));
+        m_game.Teach(12000);
+        m_game.Give((FRAME_KIT, 8));
         WalkFromHome();
         int own = Shown.BodyColorID;
         Tap("Colour");
         Choose(LEAF);
         Tap("Paint");
-        Shot("b1");
         Tap("Open shop");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Shop), 3000);
         m_game.Wait(200);
-        Shot("b2");
         Back();
         Arrive(SceneID.DressUpSelectItem);
-        Shot("b3");
         Assert.Equal(4, Shown.BodyColorID);
         Back();
-        Tap("Cut panels", "Cut-out 1");
+        Tap("Cut panels", "Left side", "Tail", "Full view");
+        m_game.Wait(60);
+        ClosePreview();
+        m_game.Wait(60);
+        Tap("Nose");
         Assert.Equal(1, Shown.LighteningFlag);
         Back();
         Arrive(SceneID.DressUpTop);
         Assert.Equal((4, 0), (Shown.BodyColorID, Shown.LighteningFlag));
-        Shot("b4");
         Tap("Full view", "m_ar_button_obj");
         Assert.True(ScreenSearch.IsShown(m_game.App, "AR shows only what is applied"));
         Tap("OK");
-        m_game.Tap("m_image_obj");
-        Tap("m_close_button_obj");
+        ClosePreview();
         Back();
         GoHome();
         Assert.Equal(own, Shown.BodyColorID);
@@ -203,11 +179,10 @@ public sealed class DressUpTests : IDisposable
 
         Tap("Machine", "Dress-up", "Full view", "m_ar_button_obj");
         m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "This device can't show AR"), 3000);
-        Shot("b5");
         Tap("OK");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.DressUpTop) && MenuPitboxPreview.GetFacade() is { FlagSetup: true }, 3000);
-        Shot("b6");
-        Tap("m_close_button_obj", "Colour");
+        ClosePreview();
+        Tap("Colour");
         Arrive(SceneID.DressUpSelectItem);
         Assert.Equal(m_faults, Log.Errors);
     }
@@ -215,17 +190,20 @@ public sealed class DressUpTests : IDisposable
     [Fact]
     public void Options_go_on_and_off()
     {
-        Unwrap(DRIVER, LIGHT);
+        Unwrap(DRIVER);
+        m_game.Give((LIGHT + WRAPPED, 1));
         WalkFromHome();
         Tap("Body options");
-        Shot("c1");
-        Tap("Light");
+        Tap("Light", "Wrapped");
+        Arrive(SceneID.InventoryList);
+        Choose(LIGHT + WRAPPED);
+        Tap("m_back_mode_button_execute");
+        RaceSceneTests.PlayUntil(m_game, () => UserDataHolder.ItemListParts.GetItemQuantity(LIGHT) > 0 && ScreenSearch.FindTouchable(m_game.App, "m_obj_back_mode_button_back") is not null);
+        Back();
         Choose(LIGHT);
         m_game.Wait(60);
-        Shot("c2");
         Tap("Equip", "Driver");
         Choose(DRIVER);
-        Shot("c3");
         Back();
         Arrive(SceneID.DressUpLightening);
         Assert.Null(Builder.GetPartsSetting(BODY_OPTION_DRIVER));
@@ -233,7 +211,6 @@ public sealed class DressUpTests : IDisposable
         Choose(DRIVER);
         Tap("Equip", "Cowl", "Rear wing");
         Arrive(SceneID.DressUpLightening);
-        Shot("c4");
         Assert.Equal([LIGHT, DRIVER], [Stored(BODY_OPTION_LED)?.partsId, Stored(BODY_OPTION_DRIVER)?.partsId]);
         Assert.True(Shown is { IsDetachCowl: true, IsDetachWing: true } && Stored(BODY_OPTION_COWL) is not null && Stored(BODY_OPTION_WING) is not null);
         Tap("Cowl", "Light", "Remove");
@@ -246,35 +223,33 @@ public sealed class DressUpTests : IDisposable
     [Fact]
     public void A_second_body_is_seen_everywhere_and_changes_no_real_part()
     {
-        Unwrap(SPLINTER, DRIVER);
+        Unwrap(SPLINTER, OTHER_CHASSIS, DRIVER);
         WalkFromHome();
         Tap("Wear another body");
-        Shot("d1");
         Tap("body");
         Choose(SPLINTER);
         Arrive(SceneID.VisualBodySelectItem);
         Assert.Equal(SPLINTER, Shown.BodyItemID);
-        Shot("d2");
         Back();
         Tap("OK");
         Arrive(SceneID.VisualBody);
         Assert.Equal(PEBBLE, Shown.BodyItemID);
         Tap("body", "Wrapped");
         Arrive(SceneID.InventoryList);
-        Shot("d3");
         Back();
         Choose(SPLINTER);
         Tap("Select");
         Arrive(SceneID.VisualBody);
-        Shot("d4");
+        Tap("chassis");
+        Choose(OTHER_CHASSIS);
+        Tap("Select");
         Tap("Body options", "Driver");
         Choose(DRIVER);
         Tap("Equip", "Rear wing");
         Back();
         Arrive(SceneID.VisualBody);
-        Shot("d5");
-        Assert.Equal([PEBBLE, null, null, SPLINTER, DRIVER, MenuUtility.ItemIdBodyOptionWingRemove],
-            new[] { BODY, BODY_OPTION_DRIVER, BODY_OPTION_WING, VISUAL_BODY, VISUAL_BODY_OPTION_DRIVER, VISUAL_BODY_OPTION_WING }.Select(static position => Stored(position)?.partsId));
+        Assert.Equal([PEBBLE, null, null, SPLINTER, OTHER_CHASSIS, DRIVER, MenuUtility.ItemIdBodyOptionWingRemove],
+            new[] { BODY, BODY_OPTION_DRIVER, BODY_OPTION_WING, VISUAL_BODY, VISUAL_CHASSIS, VISUAL_BODY_OPTION_DRIVER, VISUAL_BODY_OPTION_WING }.Select(static position => Stored(position)?.partsId));
 
         Tap("Remove");
         Back();
@@ -283,7 +258,6 @@ public sealed class DressUpTests : IDisposable
         Assert.Equal(PEBBLE, Shown.BodyItemID);
         Back();
         GoHome();
-        Shot("d6");
         Assert.Equal(SPLINTER, Shown.BodyItemID);
 
         Tap("Machine", "Tune-up");
@@ -291,6 +265,23 @@ public sealed class DressUpTests : IDisposable
         Assert.Equal(PEBBLE, Shown.BodyItemID);
         Assert.False(Footer.GetFacade()!.ExecuteButtonInteractable);
         Assert.Contains(Race(), static body => body.BodyItemID == SPLINTER);
+        Assert.Equal(m_faults, Log.Errors);
+    }
+
+    [Fact]
+    public void A_second_body_is_set_from_the_tune_up_and_taken_off_for_good()
+    {
+        Unwrap(SPLINTER);
+        MenuTuneUpSetting.ChangeScene(null);
+        Tap("m_obj_visual_body", "body");
+        Choose(SPLINTER);
+        Tap("Select");
+        Arrive(SceneID.VisualBody);
+        Assert.NotNull(Stored(VISUAL_BODY));
+        Tap("Remove", "Save look");
+        Back();
+        Arrive(SceneID.TuneUpSetting);
+        Assert.True(Stored(VISUAL_BODY) is null && Stored(VISUAL_CHASSIS) is null && Shown.BodyItemID == PEBBLE);
         Assert.Equal(m_faults, Log.Errors);
     }
 }

@@ -34,9 +34,8 @@ public sealed partial class RunningGame : IDisposable
         DataAsset.ReleaseAll();
         App = new App(new AppOptions
         {
-            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = Time, Width = draws ? 540 : 900, Height = draws ? 960 : 700, DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
+            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = Time, Width = 900, Height = 700, DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
         });
-        if (draws) App.Drawing.SkipsFrames = true;
         FileIO.Initialize();
         ContentFolder.Mount(App);
         ClientStart.Run(App, new ClientOptions(m_server.Address));

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
@@ -11,6 +10,9 @@ namespace Tavrin.Client.Menu;
 /// <summary>What every screen of the dress-up and of the second body stands in: the garage's machine, its panel, the footer, and the cover until they are there.</summary>
 sealed class DressingRoom
 {
+    /// <summary>How the machine stands to show its nose, its left and right side, its tail.</summary>
+    private static readonly float[] s_yaw_of_cuts = [35, 80, 280, 160];
+
     private readonly SceneObject m_scene_object;
     private readonly Action<MenuPitboxPreview?, MachineSetting> m_on_ar;
     private TouchCoverScope? m_touch_cover;
@@ -86,6 +88,8 @@ sealed class DressingRoom
         Panel?.SetMachineRotation(position_id);
     }
 
+    public void TurnMachineToCut(int index) { if ((uint)index < s_yaw_of_cuts.Length) Manager.ModelMachine.OrNull()?.SetYaw(s_yaw_of_cuts[index]); }
+
     public void SetKeys(Footer.ChangeSelectInfo keys) => Footer.GetFacade()?.ChangeSelect(keys);
 
     /// <summary>Before the player goes elsewhere the machine takes its second body off, if it wears one.</summary>
@@ -132,7 +136,6 @@ sealed class DressingRoom
     {
         var icon = IconParts.Instantiate();
         icon.Transform.SetParent(parent, keepWorldPlacement: false);
-        icon.Transform.LocalScale = Vector3.One;
         return icon;
     }
 

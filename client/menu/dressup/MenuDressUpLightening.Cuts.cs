@@ -56,6 +56,7 @@ public sealed partial class MenuDressUpLightening
         CloseTriedCut();
         builder.SetToLighteningBody(index, true);
         m_room.Panel?.SetToLighteningBody(index, true);
+        m_room.TurnMachineToCut(index);
         m_select_index = index;
         updateView();
     }

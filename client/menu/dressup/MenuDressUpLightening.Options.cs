@@ -1,3 +1,4 @@
+using System.Collections;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuDressUpLighteningPlate;
@@ -47,7 +48,7 @@ public sealed partial class MenuDressUpLightening
     }
 
     /// <summary>What a body has a place for is read from its model.</summary>
-    private System.Collections.IEnumerator ShowWhenBuilt()
+    private IEnumerator ShowWhenBuilt()
     {
         while (m_room.IsBuilding) yield return null;
         updateView();

@@ -58,7 +58,7 @@ public sealed class MenuDressUpLighteningPlate : Component
         bool is_part = arg.PlateType is PlateType.Doll or PlateType.Led, is_switch = arg.PlateType is PlateType.Wing or PlateType.Cowl, is_usable = arg.State != StateType.Disable;
         string deed = is_part ? "TEXT_ID_EQUIP" : is_switch ? "TEXT_ID_REMOVAL" : arg.PlateType == PlateType.Mesh ? "TEXT_ID_MESH" : "TEXT_ID_LIGHTENING";
         m_text_name.Text = arg.Name;
-        m_text_state.Text = TextTable.GetText(deed) + TextTable.GetText(s_states[(int)arg.State]);
+        m_text_state.ShowText(is_switch && is_usable ? "" : TextTable.GetText(deed) + TextTable.GetText(s_states[(int)arg.State])); // a switch speaks for itself
         m_text_info.ShowText(is_usable ? arg.StringInfo : "");
         m_text_attention.ShowText(arg.StringAttention);
         m_button.IsInteractable = is_usable && (arg.PlateType, arg.State) is not (PlateType.Lightening, StateType.Finish);

@@ -1,9 +1,11 @@
 using System.Collections;
+using Tavrin.Client.Core;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
+using static Tavrin.Protocol.Definitions.PositionId;
 
 namespace Tavrin.Client.Menu;
 
@@ -35,8 +37,8 @@ public sealed partial class MenuDressUpSelectItem : Component
     private MenuType Menu => m_given!.MenuType;
     private VisualBodyManager? Look => m_given!.VBManager;
     private bool IsBodyOption => Menu is MenuType.Led or MenuType.Doll;
-    private int Position => Menu == MenuType.Led ? Definitions.PositionId.BODY_OPTION_LED : Definitions.PositionId.BODY_OPTION_DRIVER;
-    private ParamInfo WayBack => m_given! with { DressUpRoom = Look is null ? MenuPitboxManager.GetDressupListDiffarence(m_room.Builder?.GetSettingsResult()) : null };
+    private int Position => Menu == MenuType.Led ? BODY_OPTION_LED : BODY_OPTION_DRIVER;
+    private ParamInfo WayBack => m_given! with { DressUpRoom = Look is null ? MenuPitboxManager.GetDressupListDiffarence(m_room.Builder?.GetSettingsResult().DeepClone()) : null };
 
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MenuType menu_type, int slot_index, List<DressUp>? dress_up_list, int lightening_limit,
         List<MachineDressUp>? dress_up_room, VisualBodyManager? visual_body_manager) =>
@@ -79,7 +81,8 @@ public sealed partial class MenuDressUpSelectItem : Component
             prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
         });
         m_room.ShowMachine(MenuStatusMain.SceneType.TuneUpMachine, has_details: Look is null);
-        if (Menu == MenuType.Led) m_room.TurnMachineTo(Definitions.PositionId.REAR_PLATE);
+        if (Menu == MenuType.Led) m_room.TurnMachineTo(REAR_PLATE);
+        if (Menu == MenuType.Mesh) m_room.TurnMachineToCut(m_given!.SelectSlotIndex);
         m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
         updateView();
         m_room.Uncover();
@@ -131,7 +134,7 @@ public sealed partial class MenuDressUpSelectItem : Component
     private void GoBack()
     {
         (List<DressUp>? list, int limit) = (m_given!.DressUpList, m_given.LighteningLimit);
-        if (Menu == MenuType.Led) m_room.TurnMachineTo(Definitions.PositionId.CHASSIS);
+        if (Menu == MenuType.Led) m_room.TurnMachineTo(CHASSIS);
         if (Menu is MenuType.Color or MenuType.Sticker) MenuDressUpTop.ChangeScene(m_room.Manager, list, limit, false);
         else MenuDressUpLightening.ChangeScene(m_room.Manager, IsBodyOption ? MenuDressUpLightening.MenuType.BodyOption : MenuDressUpLightening.MenuType.Mesh, list, limit, Look);
     }

@@ -163,6 +163,9 @@ public sealed partial class ModelMachine : Component
         m_tuneup_camera_lookat_rotation = new Vector3(m_target_rotations[at], m_target_rotations[at + 1], m_target_rotations[at + 2]);
     }
 
+    /// <summary>The same for a side that no position stands for.</summary>
+    public void SetYaw(float degrees) => m_tuneup_camera_lookat_rotation = new Vector3(0, degrees, 0);
+
     public void UpdateRotation()
     {
         if (SettingBuilder == null) return;
@@ -174,23 +177,8 @@ public sealed partial class ModelMachine : Component
 
     // Cutting windows into the body
 
-    public void SetupCameraEffectComponent()
-    {
-        if (m_camera != null)
-        {
-            m_camera!.GameObject.GetOrAddComponent<DepthEffectComponent>().IsFillMode = true;
-            m_camera.GameObject.GetOrAddComponent<DepthEffectColorFader>();
-        }
-        SettingBuilder.OrNull()?.BeginLighteningEffectMode();
-    }
-
+    /// <summary>The chosen panel glows by its own material. A fill by the camera's depth picture would cover the whole machine and its room.</summary>
+    public void SetupCameraEffectComponent() => SettingBuilder.OrNull()?.BeginLighteningEffectMode();
     public void RefreshCameraEffectComponent() => SettingBuilder.OrNull()?.RefreshLighteningEffectMode();
-
-    public void TeardownCameraEffectComponent()
-    {
-        SettingBuilder.OrNull()?.EndLighteningEffectMode();
-        if (m_camera == null) return;
-        Destroy(m_camera!.GetComponent<DepthEffectColorFader>());
-        Destroy(m_camera.GetComponent<DepthEffectComponent>());
-    }
+    public void TeardownCameraEffectComponent() => SettingBuilder.OrNull()?.EndLighteningEffectMode();
 }

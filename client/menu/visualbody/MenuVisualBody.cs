@@ -115,8 +115,11 @@ public sealed class MenuVisualBody : Component
     {
         if (Setting.currentVisualSettingInfo.vbody is not { } body) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_room!.Cover();
-        Manager.RequestDressUpDressUpList(body.partsId, (list, limit) =>
+        // Options are saved one by one, onto a second body that the server must have by then.
+        if (Setting.settingChangedFromInitial) m_visual_body_manager.SaveVisualBody(Open);
+        else Open();
+
+        void Open() => Manager.RequestDressUpDressUpList(body.partsId, (list, limit) =>
             MenuDressUpLightening.ChangeScene(Manager, MenuDressUpLightening.MenuType.BodyOption, list, limit, m_visual_body_manager));
     }
 

@@ -5,6 +5,9 @@ namespace Tavrin.Client.Race;
 /// <summary>Panels that are cut out to save weight, and the meshes that fill their holes.</summary>
 public sealed partial class BodyPartsController
 {
+    /// <summary>Stronger than full, so that the glow hides the paint even where the panel faces the eye.</summary>
+    private static readonly Color s_ghost = new(1, 0.45f, 0.05f, 2.6f);
+
     public bool IsLightening(int index) => index is >= 0 and < LIGHTENING_TARGET_COUNT && (m_lightening_flag & 1 << index) != 0;
     private GameObject? LighteningLocator(int index) => index is >= 0 and < LIGHTENING_TARGET_COUNT ? LocatorOf(PositionId.LIGHTENING_1 + index) : null;
 
@@ -26,7 +29,7 @@ public sealed partial class BodyPartsController
     {
         if (LighteningLocator(index) is not { } locator) return;
         applyAttachPartsActive(PositionId.LIGHTENING_1 + index, true);
-        if (IsLightening(index)) locator.GetOrAddComponent<DepthMaterialComponent>();
+        if (IsLightening(index)) locator.GetOrAddComponent<DepthMaterialComponent>().Tint(s_ghost);
         else locator.RemoveComponent<DepthMaterialComponent>();
     }
 

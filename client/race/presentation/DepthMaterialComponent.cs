@@ -30,28 +30,40 @@ public sealed class DepthEffectData : EngineObject
 /// <summary>Highlights everything below its node while it is enabled.</summary>
 public sealed class DepthMaterialComponent : Component
 {
-    private DepthEffectData? m_effect_data;
+    private Material? m_material, m_tinted;
 
     /// <summary>Leaves out things that stand on a section. Counts from the next enabling.</summary>
     public bool IsOnlySelfRenderer { get; set; }
 
     protected override void OnEnabled()
     {
-        if (m_effect_data == null) m_effect_data = DepthEffectData.Load();
-        if (m_effect_data?.DepthRenderMaterial is not { } material) return;
+        if (m_material == null) m_material = DepthEffectData.Load()?.DepthRenderMaterial;
+        if (m_material is not { } material) return;
         foreach (Renderer renderer in Targets())
             if (!renderer.Materials.Contains(material)) renderer.Materials = [.. renderer.Materials, material];
     }
 
     protected override void OnDisabled()
     {
-        if (m_effect_data.OrNull()?.DepthRenderMaterial is not { } material) return;
+        if (m_material is not { } material) return;
         foreach (Renderer renderer in Targets())
         {
             int last = Array.LastIndexOf(renderer.Materials, material);
             if (last >= 0) renderer.Materials = [.. renderer.Materials[..last], .. renderer.Materials[(last + 1)..]];
         }
     }
+
+    /// <summary>Another glow than the common one.</summary>
+    public void Tint(Color color)
+    {
+        if (m_material is not { } common) return;
+        Enabled = false;
+        m_material = m_tinted ??= common.Clone();
+        m_material.Color = color;
+        Enabled = true;
+    }
+
+    protected override void OnDestroyed() => Destroy(m_tinted);
 
     private IEnumerable<Renderer> Targets() => GameObject.GetComponentsInChildren<Renderer>(includeInactive: true)
         .Where(renderer => !IsOnlySelfRenderer || renderer.GameObject.GetComponentInParent<PropObject>(includeInactive: true) is null);

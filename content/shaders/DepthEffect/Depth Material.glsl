@@ -22,6 +22,6 @@ out vec4 color;
 void main()
 {
     float rim = 1.0 - abs(dot(normalize(normal), normalize(eye.xyz - at)));
-    float a = tint.a * (0.35 + 0.65 * rim * rim) * (0.8 + 0.2 * sin(eye.w * 5.0));
+    float a = min(1.0, tint.a * (0.35 + 0.65 * rim * rim) * (0.8 + 0.2 * sin(eye.w * 5.0)));
     color = vec4(tint.rgb * a, a);
 }

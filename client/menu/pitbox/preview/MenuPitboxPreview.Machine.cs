@@ -33,11 +33,6 @@ public sealed partial class MenuPitboxPreview
             onFinishBuild(null);
             return;
         }
-        if (m_camera != null && ModelMachine!.SettingBuilder.OrNull()?.IsLighteningEffectMode == true)
-        {
-            m_camera!.GameObject.GetOrAddComponent<DepthEffectComponent>().IsFillMode = true;
-            m_camera.GameObject.GetOrAddComponent<DepthEffectColorFader>();
-        }
         m_lightening_body_instance_id = m_is_lightening ? m_machine_setting.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts?.instanceId ?? -1 : -1;
         SetUseLightening(false);
         m_visual_body_button.onSwitchButton += OnVisualBodyButtonOnSwitch;

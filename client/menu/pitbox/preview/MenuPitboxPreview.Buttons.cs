@@ -43,7 +43,7 @@ public sealed partial class MenuPitboxPreview
         m_switch_vertical_button_obj.SetActive(can_turn && m_screen_adapter!.IsHorizontal);
     }
 
-    /// <summary>Other screens stand upright.</summary>
+    /// <summary>Other screens get the window as it was, which on a desktop may be a wide one.</summary>
     private void AfterTurningBack(Action then)
     {
         if (m_screen_adapter == null)
@@ -56,7 +56,7 @@ public sealed partial class MenuPitboxPreview
         IEnumerator Wait()
         {
             m_screen_adapter!.ResetOrientation();
-            while (m_screen_adapter != null && !m_screen_adapter.IsVertical) yield return null;
+            while (m_screen_adapter != null && ScreenOrientationController.CurrentOrientationType != m_screen_adapter.BackupOrientation) yield return null;
             m_wait_reset_screen_coroutine = null;
             then();
         }

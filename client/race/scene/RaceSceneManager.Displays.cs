@@ -137,6 +137,7 @@ public sealed partial class RaceSceneManager
         ChangeTime = RaceUtility.CreateStartTime((int)m_record.raceResultId),
         Manager = m_race_manager,
         TargetLane = m_target_lane_no > 0 ? m_target_lane_no : FirstRun.startLane,
+        IsSpectator = m_target_lane_no <= 0,
         RaceTutorialID = m_args.RaceTutorialID,
         FadeTrigger = NewFade(),
         IsReplay = is_replay,

@@ -12,6 +12,8 @@ public sealed partial class RaceStartHUD
         public float ChangeTime = 3;
         public RaceManager? Manager;
         public int TargetLane;
+        /// <summary>A race of others: the machine on the target lane isn't the player's.</summary>
+        public bool IsSpectator;
         /// <summary>0 outside the first races of a new player.</summary>
         public int RaceTutorialID;
         public FadeTrigger? FadeTrigger;

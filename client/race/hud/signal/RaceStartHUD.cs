@@ -79,7 +79,7 @@ public sealed partial class RaceStartHUD : Component
         if (m_cursor_self == null) return;
         m_cursor_self.ChaseTarget = manager.GetMachineObject(m_args.TargetLane).OrNull()?.Transform;
         (m_cursor_self.MainCamera, m_cursor_self.UICamera) = (manager.GetMainCamera(), SceneStock.GetCanvasCamera());
-        m_cursor_self.GameObject.SetActive(m_cursor_self.IsValid());
+        m_cursor_self.GameObject.SetActive(!m_args.IsSpectator && m_cursor_self.IsValid());
         m_image_lane_no.Show(m_args.TargetLane - 1);
     }
 

@@ -23,6 +23,7 @@ public sealed partial class MenuStatusMain
     [SceneData] private GameObject? m_obj_info_parts;
     [SceneData] private GameObject? m_obj_info_customize;
     [SceneData] private GameObject? m_obj_info_etc;
+    [SceneData] private GameObject? m_obj_tab_bar;
     private MenuStatusParameter? m_info_parameter;
     private MenuStatusSkill? m_info_skill;
     private MenuStatusParts? m_info_parts;
@@ -85,6 +86,7 @@ public sealed partial class MenuStatusMain
     {
         if (!IsUsable(arg, SelectTabType)) SelectTabIndex = Math.Max(0, Enumerable.Range(0, m_button_tab.Count).FirstOrDefault(i => IsUsable(arg, TabAt(i))));
         bool has_bar = TabsOf(arg.InfoType).Length > 1;
+        m_obj_tab_bar.OrNull()?.SetActive(has_bar);
         for (int i = 0; i < m_button_tab.Count; i++) ShowTab(arg, i, has_bar ? TabAt(i) : TabType.Invalid);
         TabType tab = SelectTabType;
         m_obj_info_parameter.OrNull()?.SetActive(tab == TabType.Parameter || arg.IsInvalidRentalBody);

@@ -11,7 +11,7 @@ public static partial class StatusUtility
     public enum AwakeningStatusType { Status, Confirm, Result, Num, Invalid = -1 }
 
     private const int AWAKENING_LEVEL_MAX = Definitions.Awakening.MAX_LEVEL;
-    private const string COLOR_CHANGE = "FFFF34", EFFECT_FORMAT = "TEXT_ID_AWAKENING_SKILL_EFFECT_VALUE_FORMAT";
+    private const string COLOR_CHANGE = "137A3B", EFFECT_FORMAT = "TEXT_ID_AWAKENING_SKILL_EFFECT_VALUE_FORMAT";
 
     /// <summary>The track pieces on which a trigger fires.</summary>
     public sealed class AwakeningTriggerSectionInfo

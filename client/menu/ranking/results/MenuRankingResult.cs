@@ -117,7 +117,7 @@ public sealed class MenuRankingResult : Component
         {
             m_text_team_name.Text = team.name;
             m_image_emblem.GameObject.SetActive(true);
-            MenuTeamManager.InstantiateTeamEmblem(m_image_emblem, team.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Big);
+            MenuTeamManager.InstantiateTeamEmblem(m_image_emblem, team.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Middle);
         }
         if (manager.TeamBattleTop is not { } round) return;
         m_image_title.SetActive(!m_flag_simple);

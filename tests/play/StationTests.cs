@@ -36,6 +36,32 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void A_noted_event_tells_its_result()
+    {
+        m_game.Time.Skip(TimeSpan.FromHours(60));
+        m_game.LogInWithMachine();
+        int faults = Log.Errors;
+        UgcMap.ChangeScene();
+        foreach (string key in (string[])["Find", "New events", "The Old Depot", "racing here", "OK", "m_button_race_dialog", "To the event", "m_obj_button_entry", "Enter race", "OK"]) m_game.Tap(key);
+        m_game.Come(SceneID.UgcRaceNice);
+        foreach (string key in (string[])["m_notice_event_button", "OK", "OK", "m_obj_button_ok"]) m_game.Tap(key);
+        m_game.Come(SceneID.UgcRaceInfo);
+
+        m_game.Time.Skip(TimeSpan.FromHours(24));
+        m_game.Tap("m_ranking_button");
+        m_game.Tap("m_obj_back_mode_button_back");
+        m_game.Come(SceneID.WebView); // a new day: home, with its gifts and its news
+        m_game.Tap("Close");
+        UgcMap.ChangeScene();
+        foreach (string key in (string[])["Favourites", "Noted events", "The Old Depot"]) m_game.Tap(key);
+        m_game.See("THE RESULT IS OUT");
+        m_game.Come(SceneID.WorldRanking);
+        m_game.Tap("Ranking rewards");
+        m_game.See("For the host");
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
     public void An_own_station_is_founded_and_gets_a_race_with_an_event()
     {
         m_game.LogInWithMachine();

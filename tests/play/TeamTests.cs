@@ -61,6 +61,8 @@ public sealed class TeamTests : IDisposable
         m_game.See("RESULTS");
         m_game.Tap("OK");
         m_game.Come(SceneID.RankingResult);
+        m_game.See("Ranking so far");
+        m_game.Come(SceneID.TeamBattleMain);
         Assert.Equal(faults, Log.Errors);
     }
 

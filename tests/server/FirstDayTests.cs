@@ -1,5 +1,6 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server;
 
 namespace Tavrin.Tests.Server;
 
@@ -30,5 +31,25 @@ public class FirstDayTests
         Assert.Equal(opened.addItemList.Count, machine.machinePartsSettingList.Count);
         Assert.NotEmpty(machine.calcBasicParams);
         Assert.Empty((await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 2, subCategory = "201" })).itemList);
+    }
+
+    [Fact]
+    public async Task TheNextStepOpensWhenTheLastIsTaken()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        MissionCampaign first = Assert.Single(await StepsAsync());
+        await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId, "");
+            foreach (string done in (string[])["race.win", "item.open", "machine.change", "draw.any", "world.stage.100103", "dressup.any"]) request.Happenings.Raise(done);
+            return true;
+        });
+        Assert.Single(await StepsAsync());
+        await player.DoAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission", new ApiTavrinRequestMissionAllClearMission { campaignId = first.campaignId });
+        Assert.Equal(2, (await StepsAsync()).Count);
+
+        async Task<List<MissionCampaign>> StepsAsync() => (await player.DoAsync<ApiTavrinResponseMissionCampaignList>("mission/campaignList")).campaignList.FindAll(campaign =>
+            campaign.missionListType is >= Protocol.Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_1 and <= Protocol.Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3);
     }
 }

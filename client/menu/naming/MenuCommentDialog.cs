@@ -47,6 +47,7 @@ public sealed class MenuCommentDialog : Component
         updateView(text);
         m_obj_destination.SetActive(destination is not null);
         m_text_destination.Text = destination ?? "";
+        m_name_input_field.Focus();
     }
 
     private void updateView(string text)

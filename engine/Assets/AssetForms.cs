@@ -44,11 +44,12 @@ public static class AssetForms
         return stream.ToArray();
     }
 
-    /// <summary>Reading it loads no other asset, so any thread may do it.</summary>
-    internal static bool StandsAlone(string kind) => kind is "mesh" or "texture" or "clip" or "controller" or "nodes" or "text";
+    /// <summary>Reading it touches nothing of the main thread's.</summary>
+    internal static bool IsForAnyThread(string kind) => kind is "mesh" or "texture" or "material" or "clip" or "controller" or "nodes" or "text";
 
     internal static object Read(string kind, byte[] bytes, AssetSource source)
     {
+        if (kind == "text") return new TextAsset(bytes); // sound banks are megabytes: no second copy
         if (!s_by_kind.TryGetValue(kind, out Form? form)) throw new InvalidDataException($"unknown kind of asset '{kind}'");
         using var reader = new BinaryReader(new MemoryStream(bytes, writable: false), Encoding.UTF8);
         return form.Read(reader, source);

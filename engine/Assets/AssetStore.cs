@@ -5,10 +5,18 @@ namespace Tavrin.Engine;
 /// <summary>Where assets that refer to others look for them: their own pack first, then the built-in ones.</summary>
 public sealed class AssetSource(AssetStore store, AssetPack? pack, string path)
 {
+    /// <summary>When set, nothing is loaded: it is told what the asset would ask for.</summary>
+    internal Action<string>? Notes { get; init; }
+
     /// <summary>The path of the asset that is being read.</summary>
     public string Path { get; } = path;
     /// <param name="asLight">Whether textures will be drawn in space, not on the interface.</param>
-    public T? Load<T>(string path, bool asLight = true) where T : EngineObject => path.Length == 0 ? null : store.LoadFrom<T>(pack, path, complain: true, asLight);
+    public T? Load<T>(string path, bool asLight = true) where T : EngineObject
+    {
+        if (path.Length == 0) return null;
+        Notes?.Invoke(path);
+        return Notes is null ? store.LoadFrom<T>(pack, path, complain: true, asLight) : null;
+    }
 }
 
 /// <summary>
@@ -70,15 +78,17 @@ public sealed class AssetStore
         return operation;
     }
 
-    /// <summary>On a worker: reads an asset and those that its nodes name, as far as reading them needs no other asset.</summary>
+    /// <summary>On a worker: reads an asset and those that it names. One that holds others is read again when it is put together.</summary>
     private void ReadAhead(AssetPack? pack, string path, Dictionary<(AssetPack, string), object> ahead)
     {
-        if (!Find(pack, path, out AssetPack? home, out AssetEntry entry) || !AssetForms.StandsAlone(entry.Kind)) return;
+        if (!Find(pack, path, out AssetPack? home, out AssetEntry entry) || !AssetForms.IsForAnyThread(entry.Kind)) return;
         if (m_read.ContainsKey((home!, entry.Path)) || ahead.ContainsKey((home!, entry.Path))) return;
-        object read = ahead[(home!, entry.Path)] = AssetForms.Read(entry.Kind, home!.Read(entry), new AssetSource(this, home, entry.Path));
+        List<string> named = [];
+        object read = AssetForms.Read(entry.Kind, home!.Read(entry), new AssetSource(this, home, entry.Path) { Notes = named.Add });
+        if (named.Count == 0) ahead[(home, entry.Path)] = read;
         if (read is Mesh mesh) _ = mesh.Bounds;
-        if (read is not NodeData nodes) return;
-        foreach (AssetRef named in nodes.NamedAssets()) ReadAhead(home, named.Path, ahead);
+        if (read is NodeData nodes) named.AddRange(nodes.NamedAssets().Select(static asset => asset.Path));
+        foreach (string other in named) ReadAhead(home, other, ahead);
     }
 
     /// <summary>Puts together what has arrived; the rest waits for the next frame when this one has had enough.</summary>

@@ -20,9 +20,6 @@ public sealed class Occluders
                 m_shapes.Add((mesh.Positions, mesh.Indices, renderer.Transform.LocalToWorld, renderer.Bounds));
     }
 
-    /// <summary>For those who draw side by side: half of the processor stays with the frames.</summary>
-    public static ParallelOptions Workers { get; } = new() { MaxDegreeOfParallelism = Math.Max(Environment.ProcessorCount / 2, 1) };
-
     public bool IsEmpty => m_shapes.Count == 0;
 
     /// <summary>Around all of them, in another space.</summary>

@@ -22,7 +22,7 @@ internal sealed class PictureUpload : IDisposable
         m_device = device;
         Ready = Task.Run(async () =>
         {
-            m_levels = make();
+            m_levels = await Workers.Run(make);
             if (device.Uploads is { } thread) await thread.Run(SendAside);
         });
     }

@@ -49,8 +49,10 @@ internal sealed class SceneDrawing
             RunCommands(camera, CameraMoment.AfterEverything, m_device.PlaceOf(target));
         }
         if (m_window is not null && m_window.Frame == m_stamp) { m_window.Finish(); return; }
+        m_device.EnterDriver();
         m_device.BindWindow();
         Clear(m_window_color, depth: false);
+        m_device.LeaveDriver();
     }
 
     /// <summary>What cameras of the window run over the finished picture.</summary>

@@ -34,7 +34,7 @@ internal sealed class ShadowPicture
     public float Floor { get; }
 
     /// <summary>Long work, for a worker.</summary>
-    public TextureLevels Draw() => TextureLevels.OfNumbers(m_size, levels => Parallel.For(0, (m_size + BandRows - 1) / BandRows, Occluders.Workers, band =>
+    public TextureLevels Draw() => TextureLevels.OfNumbers(m_size, levels => Parallel.For(0, (m_size + BandRows - 1) / BandRows, Workers.Loop, band =>
     {
         int first = band * BandRows;
         DrawBand(first, MemoryMarshal.Cast<uint, float>(levels[0]).Slice(first * m_size, Math.Min(BandRows, m_size - first) * m_size));

@@ -66,7 +66,7 @@ public sealed class Background(bool isFixed) : IDisposable
     /// <summary>Cancelled when the application ends.</summary>
     public CancellationToken Stopping => m_stopping.Token;
 
-    public Operation<T> Run<T>(Func<T> work) => Follow(Task.Run(work));
+    public Operation<T> Run<T>(Func<T> work) => Follow(Workers.Run(work));
 
     /// <summary>Brings the result of a task to the main thread. Call on the main thread.</summary>
     public Operation<T> Follow<T>(Task<T> task)

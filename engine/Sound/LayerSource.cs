@@ -75,7 +75,7 @@ internal sealed class LayerSource : SoundSource
     {
         (float to_left, float to_right) = (MathF.Sqrt(2) * MathF.Cos((layer.Pan + 1) * MathF.PI / 4), MathF.Sqrt(2) * MathF.Sin((layer.Pan + 1) * MathF.PI / 4));
         float filter = layer.LowPass >= 19000 ? 1 : 1 - MathF.Exp(-MathF.Tau * layer.LowPass / SoundWave.Rate);
-        float[] samples = m_sheet.Samples(layer.Data.Wave);
+        float[] samples = m_sheet.Waves[layer.Data.Wave].UpTo(layer.Position + step * count + 1);
         for (int i = 0; i < count; i++)
         {
             int at = (int)layer.Position;

@@ -49,7 +49,6 @@ public sealed partial class SoundMixer : IDisposable
             m_sheets[sheet] = added;
             foreach (SoundCategory category in added.Bank.Categories) m_categories.TryAdd(category.Name, new CategoryState(category));
         }
-        if (!IsMuted) Task.Run(added.Warm);
         return true;
     }
 
@@ -170,19 +169,11 @@ public sealed partial class SoundMixer : IDisposable
     }
 
     /// <summary>A bank with the waves that were decoded so far.</summary>
-    internal sealed class Sheet
+    internal sealed class Sheet(SoundBank bank)
     {
-        private readonly Lazy<float[]>[] m_samples;
-
-        public Sheet(SoundBank bank)
-        {
-            Bank = bank;
-            m_samples = [.. bank.Waves.Select(wave => new Lazy<float[]>(wave.Decode))];
-        }
-
-        public SoundBank Bank { get; }
+        public SoundBank Bank { get; } = bank;
+        public DecodedWave[] Waves { get; } = [.. bank.Waves.Select(static wave => new DecodedWave(wave))];
         public Dictionary<int, long> LastStarts { get; } = [];
-        public float[] Samples(int wave) => m_samples[wave].Value;
 
         /// <summary>By its name if one is given.</summary>
         public SoundCue? Find(int id, string? name)
@@ -190,12 +181,6 @@ public sealed partial class SoundMixer : IDisposable
             foreach (SoundCue cue in Bank.Cues)
                 if (name is null ? cue.Id == id : cue.Name == name) return cue;
             return null;
-        }
-
-        /// <summary>Effects are decoded before anybody plays them; music while it plays.</summary>
-        public void Warm()
-        {
-            foreach (SoundLayer layer in Bank.Cues.SelectMany(cue => cue.Layers)) Samples(layer.Wave);
         }
     }
 }

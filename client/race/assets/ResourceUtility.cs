@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Text;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
@@ -70,12 +69,5 @@ public static partial class ResourceUtility
         s_common_builder = null;
         s_voice_type = 0;
         RaceUtility.SetBodyCulling(false);
-        CoroutineHelper.StartStaticCoroutine(UnloadLater());
-
-        static IEnumerator UnloadLater()
-        {
-            yield return null;
-            GC.Collect(1, GCCollectionMode.Optimized, blocking: false);
-        }
     }
 }

@@ -36,7 +36,7 @@ public sealed class GenerateAmbientOcculusion : Component
     private static uint[] Compute(Occluders occluders, float ground, Matrix4x4 to_grid, int side)
     {
         var pixels = new uint[side * side];
-        Parallel.For(0, SAMPLE_COUNT, Occluders.Workers, () => new float[side * side], (sample, _, heights) =>
+        Parallel.For(0, SAMPLE_COUNT, Workers.Loop, () => new float[side * side], (sample, _, heights) =>
         {
             // Each point slides down its ray until it meets the ground.
             Vector3 ray = RayDirection(sample);

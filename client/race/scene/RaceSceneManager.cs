@@ -94,6 +94,7 @@ public sealed partial class RaceSceneManager : Component
         SoundUtility.PlayBGM(IsTutorial ? SoundID.BgmID.TVRN_BGM_Tutrial : SoundID.BgmID.TVRN_BGM_Race_PreRace);
         RaceAssetBundleAdapter.IsDirectResources = IsTutorial;
         ResourceUtility.SetVoiceVariation(IsTutorial ? VoiceType.FOR_TUTORIAL : Voice);
+        if (BuildBudget.IsSpent) yield return null;
         if (!IsTutorial) _ = BodyVoices; // is loaded with the race
         BackgroundLoader.RequestRacerPlateList(m_record.machineList.Select(static machine => machine.userDisplayData).OfType<UserDisplayData>());
         PrepareResult();

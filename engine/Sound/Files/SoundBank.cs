@@ -44,7 +44,7 @@ public sealed class SoundBank
             Controls = ReadAll(r, static r => new SoundControl(r.ReadString(), r.ReadInt32(), r.ReadSingle())),
             Curves = ReadAll(r, SoundCurve.Read),
             Cues = ReadAll(r, SoundCue.Read),
-            Waves = ReadAll(r, SoundWave.Read),
+            Waves = ReadAll(r, r => SoundWave.Read(r, bytes)),
         };
     }
 

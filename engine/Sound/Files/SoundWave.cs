@@ -1,5 +1,6 @@
 using Concentus;
 using Concentus.Enums;
+using static System.Buffers.Binary.BinaryPrimitives;
 
 namespace Tavrin.Engine;
 
@@ -10,8 +11,9 @@ public sealed class SoundWave
     private const int Frame = 960;
     private const int Channels = 2;
 
-    private byte[][] m_packets = [];
-    private int m_skip;
+    /// <summary>Each packet behind its length in two bytes. Of a wave that was read they lie in its bank's bytes.</summary>
+    private ReadOnlyMemory<byte> m_packets;
+    private int m_skip, m_packet_count;
 
     /// <summary>In samples (left and right together count as one).</summary>
     public int Length { get; private set; }
@@ -25,7 +27,8 @@ public sealed class SoundWave
         encoder.Complexity = 10;
         encoder.UseVBR = true;
         int skip = encoder.Lookahead + lead, count = (skip + length + Frame - 1) / Frame;
-        var packets = new byte[count][];
+        var packets = new MemoryStream();
+        using var writer = new BinaryWriter(packets);
         var frame = new float[Frame * Channels];
         var packet = new byte[4000];
         for (int i = 0; i < count; i++)
@@ -38,9 +41,11 @@ public sealed class SoundWave
                 frame[s * 2] = inside ? samples[at * 2] : 0;
                 frame[s * 2 + 1] = inside ? samples[at * 2 + 1] : 0;
             }
-            packets[i] = packet[..encoder.Encode(frame, Frame, packet, packet.Length)];
+            int size = encoder.Encode(frame, Frame, packet, packet.Length);
+            writer.Write((ushort)size);
+            writer.Write(packet, 0, size);
         }
-        return new SoundWave { m_packets = packets, m_skip = skip, Length = length };
+        return new SoundWave { m_packets = packets.ToArray(), m_packet_count = count, m_skip = skip, Length = length };
     }
 
     /// <summary>The whole wave, left and right by turns.</summary>
@@ -56,18 +61,19 @@ public sealed class SoundWave
     {
         w.Write(Length);
         w.Write(m_skip);
-        w.Write(m_packets.Length);
-        foreach (byte[] packet in m_packets)
-        {
-            w.Write((ushort)packet.Length);
-            w.Write(packet);
-        }
+        w.Write(m_packet_count);
+        w.Write(m_packets.Span);
     }
 
-    internal static SoundWave Read(BinaryReader r)
+    /// <param name="bytes">What the reader reads.</param>
+    internal static SoundWave Read(BinaryReader r, byte[] bytes)
     {
-        var wave = new SoundWave { Length = r.ReadInt32(), m_skip = r.ReadInt32(), m_packets = new byte[r.ReadInt32()][] };
-        for (int i = 0; i < wave.m_packets.Length; i++) wave.m_packets[i] = r.ReadBytes(r.ReadUInt16());
+        var wave = new SoundWave { Length = r.ReadInt32(), m_skip = r.ReadInt32(), m_packet_count = r.ReadInt32() };
+        int start = (int)r.BaseStream.Position, end = start;
+        for (int i = 0; i < wave.m_packet_count; i++)
+            if (end + 2 > bytes.Length || (end += 2 + ReadUInt16LittleEndian(bytes.AsSpan(end))) > bytes.Length) throw new EndOfStreamException("a wave is cut short");
+        wave.m_packets = bytes.AsMemory(start..end);
+        r.BaseStream.Position = end;
         return wave;
     }
 
@@ -76,7 +82,8 @@ public sealed class SoundWave
     {
         private readonly IOpusDecoder m_decoder = OpusCodecFactory.CreateDecoder(Rate, Channels);
         private readonly float[] m_frame = new float[Frame * Channels];
-        private int m_packet, m_used = Frame * Channels, m_skip = wave.m_skip * Channels;
+        private ReadOnlyMemory<byte> m_left = wave.m_packets;
+        private int m_used = Frame * Channels, m_skip = wave.m_skip * Channels;
 
         /// <summary>Fills the buffer; silence behind the end.</summary>
         public void Read(Span<float> samples)
@@ -85,12 +92,14 @@ public sealed class SoundWave
             {
                 if (m_used == m_frame.Length)
                 {
-                    if (m_packet == wave.m_packets.Length)
+                    if (m_left.IsEmpty)
                     {
                         samples.Clear();
                         return;
                     }
-                    m_decoder.Decode(wave.m_packets[m_packet++], m_frame, Frame);
+                    int size = ReadUInt16LittleEndian(m_left.Span);
+                    m_decoder.Decode(m_left.Span.Slice(2, size), m_frame, Frame);
+                    m_left = m_left[(2 + size)..];
                     m_used = 0;
                 }
                 int skipped = Math.Min(m_skip, m_frame.Length - m_used);

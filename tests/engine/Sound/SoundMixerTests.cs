@@ -62,6 +62,22 @@ public sealed class SoundMixerTests : EngineTest
         Assert.InRange(Level(2), 0.28f, 0.32f);
     }
 
+    [Fact]
+    public void A_sound_that_is_decoded_while_it_plays_is_the_same_when_its_playing_is_used_again()
+    {
+        App.Sound.IsRecorded = true;
+        App.Sound.AddSheet("S", Bank(Cue(1, 0.3f)).ToArray());
+        var start = new SoundStart(PitchCents: 700); // reads faster than it plays
+        float[] first = new float[Rate], second = new float[Rate];
+        SoundPlaying playing = App.Sound.Play("S", 1, start);
+        App.Sound.Mix(first);
+        (playing.Pan, playing.PitchCents) = (1, 100); // nothing of its first life may stay
+        Assert.Same(playing, App.Sound.Play("S", 1, start, playing));
+        App.Sound.Mix(second);
+        Assert.InRange(first.Max(), 0.25f, 0.35f);
+        Assert.Equal(first, second);
+    }
+
     /// <summary>Lets the mixer run, and measures its last hundredth of a second.</summary>
     private float Level(double seconds)
     {

@@ -1,6 +1,6 @@
 using Tavrin.Server;
 
-ServerOptions options = new() { Listen = "http://127.0.0.1:5080", Data = "data", Content = "build/content" };
+ServerOptions options = new() { Listen = "http://127.0.0.1:5080", Data = "data", Content = "build/content", OwnsProcess = true };
 for (int i = 0; i < args.Length; i++)
 {
     string? value = i + 1 < args.Length ? args[i + 1] : null;

@@ -21,9 +21,17 @@ static class HttpFront
             kestrel.Limits.MaxRequestBodySize = LargestBody;
         });
         builder.WebHost.UseUrls(server.Options.Listen);
+        if (!server.Options.OwnsProcess) builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
         WebApplication host = builder.Build();
         host.Run(context => AnswerAsync(server, context));
         return host;
+    }
+
+    /// <summary>The host's usual one takes the process's signals for itself.</summary>
+    sealed class GuestLifetime : IHostLifetime
+    {
+        public Task WaitForStartAsync(CancellationToken cancellation) => Task.CompletedTask;
+        public Task StopAsync(CancellationToken cancellation) => Task.CompletedTask;
     }
 
     static async Task AnswerAsync(GameServer server, HttpContext context)

@@ -210,8 +210,17 @@ public sealed partial class MasterDataCache : DataAsset
     private void Enqueue(ApiTavrinRequestParameterMaster request, string url = "") =>
         m_sync_master_connection.Enqueue(MasterDataCall.Send("parameter/master", request, url));
 
-    private void StartRequestData() =>
+    private void StartRequestData()
+    {
         m_current_state = m_sync_master_connection.TryDequeue(out m_synchronize_request) ? State.RequestData : State.Wait;
+        if (m_current_state == State.Wait)
+        {
+            // The rows stay for the whole run. Moving them into the oldest generation takes a frame's time, in two steps:
+            // better now, while the player waits anyway, than in the middle of the next screen.
+            GC.Collect(1);
+            GC.Collect(1);
+        }
+    }
 
     private void RequestData()
     {

@@ -51,7 +51,7 @@ public sealed partial class InterfaceService
         for (int i = 0; i < touches.Count; i++)
         {
             Touch touch = touches[i];
-            PointerEvent? finger = m_fingers.Find(f => f.FingerId == touch.Id);
+            PointerEvent? finger = FingerOf(touch.Id);
             if (touch.Phase == TouchPhase.Began)
             {
                 if (finger is not null) Release(finger, false);
@@ -65,6 +65,13 @@ public sealed partial class InterfaceService
             if (finger.Delta != Vector2.Zero || touch.Phase != TouchPhase.Still) Move(finger);
             if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled) Release(finger, touch.Phase == TouchPhase.Ended);
         }
+    }
+
+    private PointerEvent? FingerOf(int id)
+    {
+        foreach (PointerEvent finger in m_fingers)
+            if (finger.FingerId == id) return finger;
+        return null;
     }
 
     /// <summary>The wheel scrolls what lies under the mouse; where nothing does, it stays a pinch for the game.</summary>

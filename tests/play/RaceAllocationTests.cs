@@ -20,6 +20,7 @@ public sealed class RaceAllocationTests
         game.FramesUntil(() => SceneStock.Contains(SceneID.RaceInRaceHUD));
         game.Wait(60 * 27);
         game.App.Drawing.SkipsFrames = false;
+        game.App.Input.Touch(0, game.App.Window.Size / 2, TouchPhase.Began); // a finger that rests on the picture
         game.Wait(60 * 3);
 
         var allocating = new List<(int frame, long bytes)>(300);

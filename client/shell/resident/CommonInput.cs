@@ -118,8 +118,9 @@ public sealed class CommonInput : Component
     private void Feed(ref FingerInfo info, int finger)
     {
         Vector2? position = null;
-        foreach (Touch touch in App.Current.Input.Touches)
-            if (touch.Id == finger && touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) position = touch.Position;
+        IReadOnlyList<Touch> touches = App.Current.Input.Touches;
+        for (int i = 0; i < touches.Count; i++)
+            if (touches[i].Id == finger && touches[i].Phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) position = touches[i].Position;
         if (position is not { } now)
         {
             info.is_pulled = info.is_touched;

@@ -11,6 +11,8 @@ internal sealed class RenderTarget : IDisposable
     {
         (Device, Width, Height, HasDepth, IsFloat, m_has_samples) = (device, width, height, hasDepth, isFloat, samples > 1);
         GL gl = device.Gl;
+        // Targets are made on first use, while others are being drawn into or read.
+        (int drawn, int read) = (gl.GetInteger(GetPName.DrawFramebufferBinding), gl.GetInteger(GetPName.ReadFramebufferBinding));
         Buffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Buffer);
         Color = Attach(FramebufferAttachment.ColorAttachment0, format ?? (isFloat ? InternalFormat.Rgba32f : InternalFormat.Rgba8), PixelFormat.Rgba, isFloat ? PixelType.Float : PixelType.UnsignedByte, TextureFilter.Linear, samples);
@@ -18,6 +20,8 @@ internal sealed class RenderTarget : IDisposable
         gl.ClearColor(0, 0, 0, 0);
         gl.DepthMask(true);
         gl.Clear(ClearBufferMask.ColorBufferBit | (hasDepth ? ClearBufferMask.DepthBufferBit : 0));
+        gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, (uint)drawn);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, (uint)read);
     }
 
     public GraphicsDevice Device { get; }

@@ -14,13 +14,16 @@ public static partial class MenuUtility
         InstantiateConfirmItemList(message, [.. (item_list ?? []).OfType<SimpleItem>().Select(item => new Item { itemId = item.itemId, rarity = item.rarity, quantity = item.quantity })], text_main, on_main, text_close, on_close, dialog_type, title, parent);
 
     public static SelectDialog? InstantiateConfirmItemList(string message, List<Item> item_list, string text_main, Action? on_main, string text_close, Action? on_close,
-        SelectDialog.DialogType dialog_type = SelectDialog.DialogType.Normal, string title = "", RectTransform? parent = null, List<int>? parts_pit_list = null)
+        SelectDialog.DialogType dialog_type = SelectDialog.DialogType.Normal, string title = "", RectTransform? parent = null, List<int>? parts_pit_list = null, bool is_won = false)
     {
         List<TypePlate.IconInfo> icons = GetItemIconInfoList(item_list, parts_pit_list);
+        is_won |= dialog_type == SelectDialog.DialogType.Reward;
         bool is_paged = dialog_type == SelectDialog.DialogType.Reward && icons.Exists(IsShownAlone);
         SelectDialog? dialog = null;
         dialog = InstantiateSelectDialog(title, text_main, () => Answer(on_main, false), text_close, () => Answer(on_close, true), dialog_type, parent, true, false);
-        if (dialog is not null) AddPage(dialog, message, icons, is_paged);
+        if (dialog is null) return null;
+        AddPage(dialog, message, icons, is_paged, is_won);
+        dialog.OnOpened.AddListener(() => dialog.OrNull()?.GetComponentInChildren<RewardLayout>()?.Play());
         return dialog;
 
         // The answer counts when the last page has been seen.
@@ -37,28 +40,36 @@ public static partial class MenuUtility
             if (dialog == null) return;
             dialog!.StartOpenAnimation();
             dialog.RemovePartsAll();
-            WaitCount(1, () => { if (dialog != null) AddPage(dialog!, message, icons, is_paged); });
+            WaitCount(1, () => { if (dialog != null) AddPage(dialog!, message, icons, is_paged, is_won); });
         }
     }
+
+    private const int MOST_IN_VIEW = 12;
 
     private static bool IsMyPlate(TypePlate.IconInfo icon) => ItemID.GetSubCategory(icon.item_id) == SUB_CATEGORY_KEY_ITEM_MY_PLATE;
     private static bool IsShownAlone(TypePlate.IconInfo icon) => ItemID.GetSubCategory(icon.item_id) is SUB_CATEGORY_KEY_ITEM_MY_PLATE or SUB_CATEGORY_KEY_ITEM_TROPHY;
 
     /// <summary>Takes what it shows out of the list.</summary>
-    private static void AddPage(SelectDialog dialog, string message, List<TypePlate.IconInfo> icons, bool is_paged)
+    private static void AddPage(SelectDialog dialog, string message, List<TypePlate.IconInfo> icons, bool is_paged, bool is_won)
     {
-        TextLayout? text = AddMessage(dialog, message);
-        if (icons.Count == 0) return;
+        if (icons.Count == 0) { AddMessage(dialog, message); return; }
         List<TypePlate.IconInfo> shown = is_paged ? [.. icons.Where(icon => !IsShownAlone(icon))] : [.. icons];
         if (shown.Count == 0)
         {
             TypePlate.IconInfo next = icons.OrderBy(icon => !IsMyPlate(icon)).ThenByDescending(icon => icon.item_id).First();
             icons.Remove(next);
+            TextLayout? text = AddMessage(dialog, message);
             dialog.AddPartsObj(IsMyPlate(next) ? RewardMyPlate.Instantiate(new RewardMyPlate.Arg(next.item_id, null)) : RewardTrophy.Instantiate(new RewardTrophy.Arg(next.item_id, null)) as Component);
             text?.ChangeText(IsMyPlate(next) ? "TEXT_ID_GAIN_MYPLATE" : "TEXT_ID_GAIN_TROPHY");
             return;
         }
         icons.RemoveAll(icon => !is_paged || !IsShownAlone(icon));
+        if ((is_won || is_paged) && shown.Count <= MOST_IN_VIEW)
+        {
+            dialog.AddPartsObj(RewardLayout.Instantiate(message, shown));
+            return;
+        }
+        AddMessage(dialog, message);
         if (shown.Count <= ScrollList.LineItemMaxItem) dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, shown, "", true, null, null)));
         else if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, true)) is { } list)
         {
@@ -71,9 +82,29 @@ public static partial class MenuUtility
     public static SelectDialog? InstantiateRewardList(List<SimpleItem>? reward_item_list, Action? on_ok_button, SelectDialog.DialogType dialog_type = SelectDialog.DialogType.Normal, RectTransform? parent = null, string message = "", string title = "")
     {
         if (reward_item_list is not { Count: > 0 }) return null;
+        if (title.Length == 0) title = "TEXT_ID_UI_REWARD";
         reward_item_list.ForEach(SetDirtyForItem);
         if (reward_item_list.Exists(item => ItemID.GetSubCategory(item.itemId) is SUB_CATEGORY_KEY_ITEM_TROPHY or SUB_CATEGORY_KEY_ITEM_MY_PLATE)) dialog_type = SelectDialog.DialogType.Reward;
-        return InstantiateConfirmItemList(message, [.. reward_item_list], TextTable.GetText("TEXT_ID_OK"), on_ok_button, "", null, dialog_type, title, parent);
+        return InstantiateConfirmItemList(message, [.. reward_item_list.Select(static item => new Item { itemId = item.itemId, rarity = item.rarity, quantity = item.quantity })], TextTable.GetText("TEXT_ID_OK"), on_ok_button, "", null, dialog_type, title, parent, is_won: true);
+    }
+
+    /// <summary>Several reasons in one window, a line for each. Name plates and trophies have pages of their own and come last.</summary>
+    public static SelectDialog? InstantiateRewardGroups(string title, IReadOnlyList<(string Reason, List<SimpleItem> Items)> groups, Action? on_ok_button)
+    {
+        List<(string Reason, List<TypePlate.IconInfo> Icons)> shown = [.. groups.Select(group => (group.Reason, Icons: GetItemIconInfoList([.. group.Items])))];
+        List<SimpleItem> all = [.. groups.SelectMany(static group => group.Items)];
+        if (shown.Count == 1 || shown.Exists(static group => group.Icons.Exists(IsShownAlone))) return InstantiateRewardList(all, on_ok_button, SelectDialog.DialogType.Reward, message: groups[0].Reason, title: title);
+        if (all.Count == 0) return null;
+        all.ForEach(SetDirtyForItem);
+        if (InstantiateSelectDialog(title, TextTable.GetText("TEXT_ID_OK"), on_ok_button, "", null, SelectDialog.DialogType.Reward, null, true) is not { } dialog) return null;
+        int first = 0;
+        foreach ((string reason, List<TypePlate.IconInfo> icons) in shown)
+        {
+            dialog.AddPartsObj(RewardLayout.Instantiate(reason, icons, first));
+            first += icons.Count;
+        }
+        dialog.OnOpened.AddListener(() => Array.ForEach(dialog.OrNull()?.GetComponentsInChildren<RewardLayout>() ?? [], static one => one.Play()));
+        return dialog;
     }
 
     public static List<TypePlate.IconInfo> GetItemIconInfoList(List<Item> item_list, List<int>? parts_pit_list)

@@ -35,6 +35,7 @@ public sealed partial class MenuGashaResult
         foreach (Transform old in m_obj_list!.Children.ToArray()) Destroy(old.GameObject);
         List<TypePlate.IconInfo> infos = [.. items.Select(static item => new TypePlate.IconInfo(0, item.itemId, item.rarity, -1, 0, false, false, "", -1, IconParts.BanType.Invalid, false))];
         m_type_plate = TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Rarity, infos, "", items.Count < 5, m_obj_list, OnClickedIcon));
+        m_type_plate?.FillsWidth = true;
         foreach (IconParts icon in Icons)
         {
             if (m_obj_effect != null && IsWrapped(icon) && icon.Frame >= MenuGashaManager.HighRarity)

@@ -64,6 +64,7 @@ public sealed class ExpGetDialog : Component
             int level = exp.oldLevel;
             m_get_point_text.Text = "+" + exp.addPoint.ToString("#,0");
             long from = exp.oldTotalPoint;
+            var won = new List<(string, List<SimpleItem>)>(); // one window for all levels
             foreach (LevelUpInfo step in exp.levelUpList.TakeWhile(static one => one.nextPoint > 0))
             {
                 long to = Math.Min(exp.totalPoint, step.nextTotalPoint);
@@ -74,9 +75,10 @@ public sealed class ExpGetDialog : Component
                 level++;
                 m_is_dirty = true;
                 yield return PlayLevelUp();
-                yield return ShowRewards(exp.levelUpList.Find(one => one.level == level)?.addItemList);
+                if (exp.levelUpList.Find(one => one.level == level)?.addItemList is { Count: > 0 } rewards) won.Add((TextTable.GetText("TEXT_ID_UI_REWARD_LEVEL", level), rewards));
             }
             m_level_text.Text = exp.level.ToString();
+            yield return ShowRewards(won);
         }
         while (!FlagForceClose && !CommonInput.IsPull() && !App.Current.Input.IsBackReleased) yield return null;
         ButtonExEscManager.NotifyExecuteESC();
@@ -115,10 +117,11 @@ public sealed class ExpGetDialog : Component
         m_levelup_root.SetActive(false);
     }
 
-    private static IEnumerator ShowRewards(List<SimpleItem>? rewards)
+    private static IEnumerator ShowRewards(List<(string Reason, List<SimpleItem> Items)> won)
     {
+        if (won.Count == 0) yield break;
         bool is_over = false;
-        SelectDialog? dialog = MenuUtility.InstantiateRewardList(rewards, () => is_over = true, SelectDialog.DialogType.Reward, null, "", "");
+        SelectDialog? dialog = MenuUtility.InstantiateRewardGroups("TEXT_ID_UI_REWARD_LEVEL_UP", won, () => is_over = true);
         if (dialog is null) yield break;
         if (MenuRaceSelectAutoPlay.CheckAutoMode()) MenuUtility.WaitMilliSecond(MenuRaceSelectAutoPlay.WaitSecondRaceResult * 1000, () =>
         {

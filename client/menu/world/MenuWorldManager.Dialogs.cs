@@ -33,7 +33,7 @@ public sealed partial class MenuWorldManager
         string kind = map.worldType == WORLD_TYPE_CONTINUOUS_LIMITED ? "CONTINUOUS_LIMITED_" : map.costForceUse > 0 ? "GACHINKO_LIMITED_" : "";
         string question = TextTable.GetText($"TEXT_ID_CONFIRM_{(flag_retry ? "RETRY_" : "")}ENTRY_{kind}{(is_stamina ? "STAMINA" : "COST")}", MenuUtility.GetItemName(item));
         if (auto_mode is AutoModeType.AutoPlayRepeat or AutoModeType.AutoPlayChallenge) question += "\n" + TextTable.GetText("TEXT_ID_AUTOPLAY_CONFIRM_ENTRY");
-        return MenuUtility.InstantiateMessageBoxYesNo(question, yes =>
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(question, yes =>
         {
             if (!yes) on_answered(false);
             else if (!CheckActiveEvent()) return;
@@ -44,6 +44,9 @@ public sealed partial class MenuWorldManager
                 on_answered(true);
             }
         }, flag_main_se: false);
+        if (kind.Length == 0 && auto_mode == AutoModeType.None && GetSelectStageConsumeCost() is > 0 and var amount)
+            dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(item, amount, CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)));
+        return dialog;
 
         SelectDialog? Refuse(string text) => MenuUtility.InstantiateMessageBoxOk(text, () => on_answered(false), flag_error_se: true);
     }

@@ -75,7 +75,7 @@ public sealed partial class MenuWorldSelectStage
         yield return WaitFor(end => plate.StartClearAnimation(now, end));
         if (rewards.Count == 0) yield break;
         Uncover();
-        yield return WaitFor(end => { if (MenuUtility.InstantiateRewardList(rewards, end, SelectDialog.DialogType.Reward) is null) end(); });
+        yield return WaitFor(end => { if (MenuUtility.InstantiateRewardList(rewards, end, SelectDialog.DialogType.Reward, message: TextTable.GetText("TEXT_ID_UI_REWARD_STARS", now), title: "TEXT_ID_CHALLENGE") is null) end(); });
         Cover();
         plate.StopClearAnimation();
     }

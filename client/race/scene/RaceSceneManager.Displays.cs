@@ -232,7 +232,8 @@ public sealed partial class RaceSceneManager
     private IEnumerator ShowRewards()
     {
         bool is_read = false, is_won = m_normal_result?.ResultList.Find(static row => row.IsOwn) is { } own && RaceUtility.Result.GetResultBgmId(own, m_args.ResultBgmType) != RaceUtility.Result.ResultNormal;
-        SelectDialog? dialog = MenuUtility.InstantiateRewardList(m_reward_list, () => is_read = true, is_won ? SelectDialog.DialogType.Reward : SelectDialog.DialogType.Normal);
+        SelectDialog? dialog = MenuUtility.InstantiateRewardList(m_reward_list, () => is_read = true, is_won ? SelectDialog.DialogType.Reward : SelectDialog.DialogType.Normal,
+            message: m_record.name, title: is_won ? "TEXT_ID_UI_REWARD_WON" : "TEXT_ID_UI_REWARD_TAKING_PART");
         while (!is_read && dialog != null)
         {
             if (MenuRaceSelectAutoPlay.GetFacade()?.CheckWaitTime(MenuRaceSelectAutoPlay.WaitSecondRaceResult) ?? false) dialog!.Close(() => is_read = true);

@@ -142,6 +142,7 @@ public sealed partial class RaceSceneManager : Component
     /// <summary>Back to the road that the race belongs to.</summary>
     private void EndRace()
     {
+        StandingPicture.Instance?.KeepRace();
         if (m_race_manager != null) m_race_manager.DisableControllCamera();
         RaceAssetBundleAdapter.ClearCache();
         ResourceUtility.ReleaseAll();

@@ -26,7 +26,7 @@ public sealed class TouchCover : Component, IPointerClick
 
     private const LockFactor LOADING_DISPLAY = LockFactor.ServerResponse | LockFactor.SceneSetUp | LockFactor.AssetBundleDownloading | LockFactor.ServerConnecting;
     private const LockFactor NETWORK = LockFactor.AssetBundleDownloading | LockFactor.ServerConnecting;
-    private const string LOADING_STATE = "CM_Loading_Loop";
+    private const string LOADING_STATE = "CM_Loading_Loop", LATE_STATE = "CM_Loading_Late";
 
     /// <summary>What lies below it can be touched in spite of the cover.</summary>
     [SceneData] private RectTransform m_exceptionally_touch_enable_parent = null!;
@@ -92,7 +92,10 @@ public sealed class TouchCover : Component, IPointerClick
     private void ShowLoading(bool on)
     {
         m_loading_canvas.SetActive(on);
-        if (on && m_loading_animation != null) m_loading_animation!.Play(LOADING_STATE, 0, 0);
+        if (!on || m_loading_animation == null) return;
+        m_loading_animation!.Play(LOADING_STATE, 0, 0);
+        m_loading_animation.Play(LATE_STATE, 1, 0); // short waits show nothing
+        m_loading_animation.Advance(0);
     }
 
     public void OnPointerClick(PointerEvent e) => OnClicked.Invoke();

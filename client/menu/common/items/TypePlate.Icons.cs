@@ -50,12 +50,23 @@ public sealed partial class TypePlate
 
     protected override void OnRectChanged() => PlaceIcons();
 
+    /// <summary>In a grid of the player's things the icons are as large as the width allows.</summary>
+    public bool FillsWidth
+    {
+        get;
+        set
+        {
+            field = value;
+            PlaceIcons();
+        }
+    }
+
     /// <summary>As large as the template says, smaller where the row is narrow.</summary>
     private void PlaceIcons()
     {
         if (m_parent_obj_icon == null || m_obj_icon == null || m_parent_obj_icon!.GetComponent<GridLayout>() is not { } grid || RectTransform!.Rect.Width is not (> 0 and var width)) return;
         int columns = Math.Max(1, grid.Columns), shown = Math.Min(columns, m_arg?.InfoList.Count ?? 0);
-        float most = GetComponent<SizeFitter>() is { Enabled: false } ? RectTransform.Rect.Height : IconParts.SIZE * m_obj_icon!.Transform.LocalScale.X; // in a line of a grid they fill it
+        float most = FillsWidth ? float.MaxValue : IconParts.SIZE * m_obj_icon!.Transform.LocalScale.X;
         float gap = grid.Spacing.X, size = Math.Min(most, (width - (columns - 1) * gap) / columns);
         float left = m_arg is { FlagCenter: true } ? Math.Max(0, (width - shown * size - (shown - 1) * gap) / 2) : 0;
         if (grid.CellSize.X != size || grid.Padding.W != left)

@@ -93,7 +93,7 @@ public sealed class MenuStatusOther : Component
         int current = MenuUtility.GetFavorite(item.InstanceId);
         List<int> marks = [.. MenuUtility.FavoriteList.Skip(1), 0];
         CheckBox? choice = CheckBox.Instantiate(new CheckBox.Arg([.. Enumerable.Range(1, MARKS).Select(i => "TEXT_ID_LOCK_" + i), "TEXT_ID_NONE"], [.. marks.Select(mark => mark == current)], false, null));
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("", "TEXT_ID_OK", () => SetMark(item, marks[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)], current), "TEXT_ID_CANCEL", null);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_MARK", "TEXT_ID_OK", () => SetMark(item, marks[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)], current), "TEXT_ID_CANCEL", null);
         dialog?.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_LOCK")));
         dialog?.AddPartsObj(choice);
     }

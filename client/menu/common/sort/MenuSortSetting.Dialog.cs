@@ -19,7 +19,7 @@ public static partial class MenuSortSetting
         ListKind kind = KindOf(menu_type);
         List<(FilterGroup group, CheckBox box)> filters = [];
         CheckBox? sorts = null, orders = null;
-        var arg = new SelectDialog.Arg("", "TEXT_ID_OK", "TEXT_ID_CANCEL", check_button_text: GetTextIdFilterButtonAllCheck(true), flag_button_auto_close: false);
+        var arg = new SelectDialog.Arg("TEXT_ID_UI_TITLE_SORT", "TEXT_ID_OK", "TEXT_ID_CANCEL", check_button_text: GetTextIdFilterButtonAllCheck(true), flag_button_auto_close: false);
         if (SelectDialog.Instantiate(arg) is not { } dialog) return null;
         arg.OnSubButton.AddListener(() => dialog.Close());
         arg.OnMainButton.AddListener(() => dialog.StartCloseAnimation(Confirm));

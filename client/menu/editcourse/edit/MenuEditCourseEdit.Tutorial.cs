@@ -75,7 +75,7 @@ public sealed partial class MenuEditCourseEdit
 
     private void updateTutorialCourseItemPresent()
     {
-        var arg = new SelectDialog.Arg("", "TEXT_ID_OK", "", flag_button_se: false, flag_button_auto_close: true);
+        var arg = new SelectDialog.Arg("TEXT_ID_UI_TITLE_TRACK_GIFT", "TEXT_ID_OK", "", flag_button_se: false, flag_button_auto_close: true);
         arg.OnMainButton.AddListener(() =>
         {
             TouchCover.Instance?.ActivateSceneSetUpCover(SCENE_ID);

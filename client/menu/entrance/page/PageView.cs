@@ -34,6 +34,8 @@ public sealed class PageView : Component
     public Action<string>? OnMessage { get; set; }
     /// <summary>Whether there was an answer.</summary>
     public Action<bool>? OnLoaded { get; set; }
+    /// <summary>Told the title and the height of each page. Who listens shows the title, the page doesn't.</summary>
+    public Action<string, float>? OnShown { get; set; }
     /// <summary>Absolute links go to the screen, which opens them in the browser of the device.</summary>
     public bool SendsLinks { get; set; }
 
@@ -61,7 +63,13 @@ public sealed class PageView : Component
     private void Show(IReadOnlyList<PageBlock> blocks)
     {
         Clear();
-        foreach (PageBlock block in blocks) m_shown.Add(Make(block));
+        string title = OnShown is not null && blocks.FirstOrDefault() is { Kind: PageBlock.BlockKind.Title } first ? first.Text : "";
+        foreach (PageBlock block in title.Length > 0 ? blocks.Skip(1) : blocks) m_shown.Add(Make(block));
+        if (OnShown is not null)
+        {
+            App.Current.Interface.LayoutNow();
+            OnShown(title, m_content.Rect.Height);
+        }
         m_scroll_rect.StopMoving();
         m_scroll_rect.NormalizedPosition = Vector2.One;
     }

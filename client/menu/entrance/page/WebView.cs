@@ -10,6 +10,9 @@ public sealed class WebView : Component
     [SceneData] private Animator? m_loading_animator;
     [SceneData] private GameObject m_loading_canvas = null!;
 
+    /// <summary>What shows the page.</summary>
+    public PageView Page => m_web_view_object;
+
     private string m_Url = "";
     private bool m_is_initialized;
 

@@ -9,7 +9,12 @@ public sealed class WebViewScene : Component
 {
     public const string SceneNamePrefixToOpenWithBrowser = "browser:";
 
+    private const float LEAST_HEIGHT = 560, MOST_HEIGHT = 1560, AROUND_THE_PAGE = 280;
+
     [SceneData] private WebView m_web_view = null!;
+    [SceneData] private RectTransform m_frame = null!;
+    [SceneData] private GameObject m_obj_title = null!;
+    [SceneData] private Label m_text_title = null!;
 
     private SceneObject m_scene_object = null!;
     private TouchCover? m_touch_cover;
@@ -27,6 +32,8 @@ public sealed class WebViewScene : Component
         m_web_view.Url = address.Length == 0 ? "" : AddVersions(address);
         m_web_view.OnCallBackFromJS = OnCallBackFromJS;
         m_web_view.Init(args.ElementAtOrDefault(1) as Action<WebView>);
+        m_obj_title.SetActive(false);
+        m_web_view.Page.OnShown = FitPage;
         m_touch_cover = TouchCover.Instance;
         m_touch_cover?.ActivateSceneSetUpCover(SceneID.WebView);
     }
@@ -50,6 +57,14 @@ public sealed class WebViewScene : Component
         if (MenuTutorialManager.CheckButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(msg))) return;
         m_scene_object.OnFinished.AddListener(_ => Footer.ChangeScene(msg)); // the page goes first: it must not lie over the next screen
         m_scene_object.CloseSelfScene();
+    }
+
+    /// <summary>As high as the text, while it fits; the page's own title goes onto the tape.</summary>
+    private void FitPage(string title, float height)
+    {
+        m_text_title.Text = title;
+        m_obj_title.SetActive(title.Length > 0);
+        m_frame.SizeDelta = m_frame.SizeDelta with { Y = Math.Clamp(height + AROUND_THE_PAGE, LEAST_HEIGHT, MOST_HEIGHT) };
     }
 
     public void Close()

@@ -42,7 +42,7 @@ public sealed class SupportDialog : Component
     public void OnCacheClear(int clear_type)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("", "TEXT_ID_OK", () => StartRoutine(ClearCache((ClearType)clear_type)), "TEXT_ID_CANCEL", null, parent: RectTransform);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_CLEAR", "TEXT_ID_OK", () => StartRoutine(ClearCache((ClearType)clear_type)), "TEXT_ID_CANCEL", null, parent: RectTransform);
         dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SUPPORT_CACHE_CLEAR_CONFIRM", true)));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
     }

@@ -117,7 +117,7 @@ public sealed class TakeoverLast : Component
         LocalData.Save();
         CacheDataHolder.UserName.UserName = m_name_text.Text;
         CacheDataHolder.UserName.Save();
-        var done = new SelectDialog.Arg("", "TEXT_ID_OK", parent: Transform.Parent as RectTransform, flag_button_auto_close: true);
+        var done = new SelectDialog.Arg("TEXT_ID_UI_TITLE_WELCOME_BACK", "TEXT_ID_OK", parent: Transform.Parent as RectTransform, flag_button_auto_close: true);
         SelectDialog.Instantiate(done)?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_TAKEOVER_OK", true)));
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class MenuPitboxSelectItem
 
     /// <summary>Front and rear wheels are one kind, and so are tyres.</summary>
     private static int CategoryOf(int item_id) => ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));
-    private bool IsOfCategory(Item item) => CategoryOf(item.itemId) == ConvertPositionCategoryIndexRearToFront((int)m_select_category);
+    private bool IsOfCategory(Item item) => m_select_category < 0 || CategoryOf(item.itemId) == ConvertPositionCategoryIndexRearToFront((int)m_select_category);
 
     private void Fill(List<long>? check_list, List<int>? check_list_param, List<long>? ignore_id_list)
     {

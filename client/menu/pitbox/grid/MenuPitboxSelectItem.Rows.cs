@@ -15,7 +15,8 @@ public sealed partial class MenuPitboxSelectItem
     /// <summary>A heading has a key and no items.</summary>
     private sealed record LineInfo(int SortKey, ItemIconType IconType, List<ItemInfo> ItemList);
 
-    private const int LineItemMaxItem = 5, BLANK_LINES = 2;
+    private const int LineItemMaxItem = 5, BLANK_LINES = 1;
+    private const float HEADING_HEIGHT = 64, ICON_HEIGHT = 186;
 
     private readonly List<LineInfo> m_line_info_list = [];
     private ItemIconType m_select_disp_type = ItemIconType.Invalid;
@@ -141,6 +142,7 @@ public sealed partial class MenuPitboxSelectItem
             foreach (ItemInfo[] five in shown.Chunk(LineItemMaxItem)) m_line_info_list.Add(new(-1, icon_type, [.. five]));
         }
         if (m_scroll_rect.GetComponent<ReuseScrollList>() is not { } list) return;
+        list.HeightOfLine = line => (uint)line < m_line_info_list.Count && m_line_info_list[line].ItemList.Count == 0 ? HEADING_HEIGHT : ICON_HEIGHT;
         list.OnUpdateItemAction = RefreshIconLine;
         list.ItemCount = m_line_info_list.Count + BLANK_LINES;
 
@@ -165,6 +167,7 @@ public sealed partial class MenuPitboxSelectItem
         if (plate!.GetComponent<SizeFitter>() is { } fitter) fitter.Enabled = false; // as wide as the list, however few icons it has
         if (plate.GetComponent<ColumnLayout>() is { } column) column.Pack = LineAlign.End; // a heading stands right above its icons
         plate.RectTransform?.Fill();
+        plate.FillsWidth = true;
         plate.GameObject.SetActive(true);
         List<IconParts> shown = [.. plate.GetComponentsInChildren<IconParts>()];
         for (int i = 0; i < info.ItemList.Count; i++) info.ItemList[i].Icon = i < shown.Count ? shown[i] : null;

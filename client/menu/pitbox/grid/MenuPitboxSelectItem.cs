@@ -38,7 +38,12 @@ public sealed partial class MenuPitboxSelectItem : Component
     [SceneData] private GameObject m_obj_no_item = null!;
     [SceneData] private TextTableText m_text_no_item = null!;
 
+    /// <summary>What stands behind the lines where the screen shows a painted place.</summary>
+    [SceneData] private GameObject? m_obj_ground;
+
     private Action<ItemInfo>? m_clicked_event;
+    /// <summary>Stays in sight when the screen's own things take more room.</summary>
+    private ItemInfo? m_chosen;
     private QivInfoManager? m_qiv_info_manager;
     private SortInfoManager? m_sort_info_manager;
     private Action? m_on_unopened_parts_button, m_on_change_filter;
@@ -100,6 +105,7 @@ public sealed partial class MenuPitboxSelectItem : Component
             m_animator.OrNull()?.Play("CM_SceneIn");
         });
         m_text_no_item.text = text_no_item;
+        m_obj_ground?.SetActive(m_select_type is SelectType.TraditionBase or SelectType.TraditionConsume or SelectType.Transplant or SelectType.AwakeningBase or SelectType.AwakeningConsume);
         SetupList(check_list, check_list_param, ignore_id_list);
         UpdateView();
         m_list_se = m_list_se is not null && m_select_type is SelectType.TuneupQiv or SelectType.PairParts ? new() : null;
@@ -125,7 +131,9 @@ public sealed partial class MenuPitboxSelectItem : Component
     {
         if (m_obj_base.RectTransform is not { } area || m_obj_title.RectTransform is not { } title) return;
         float offset = -top - title.AnchoredPosition.Y + title.Rect.Height * (title.Pivot.Y - 1);
-        if (Math.Abs(area.OffsetMax.Y - offset) > 0.5f) area.OffsetMax = area.OffsetMax with { Y = offset };
+        if (Math.Abs(area.OffsetMax.Y - offset) <= 0.5f) return;
+        area.OffsetMax = area.OffsetMax with { Y = offset };
+        if (m_chosen is { } chosen) WaitCount(1, () => { if (!IsDestroyed) m_scroll_rect.GetComponent<ReuseScrollList>()?.BringIntoView(m_line_info_list.FindIndex(line => line.ItemList.Contains(chosen))); });
     }
 
     public void SetOnClickEvent(Action<ItemInfo> action) => m_clicked_event = action;
@@ -170,6 +178,7 @@ public sealed partial class MenuPitboxSelectItem : Component
     {
         if (GetItemInfo(id, rarity) is not { } info) return;
         info.Icon = icon.GetComponent<IconParts>() ?? icon.GetComponentInParent<IconParts>();
+        m_chosen = info;
         m_clicked_event?.Invoke(info);
     }
 

@@ -51,7 +51,7 @@ public sealed partial class MenuPitboxManager
             on_finished(true);
             return;
         }
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("", "TEXT_ID_OK", () => on_finished(true), "TEXT_ID_CANCEL", () => on_finished(false));
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_VALUABLE", "TEXT_ID_OK", () => on_finished(true), "TEXT_ID_CANCEL", () => on_finished(false));
         if (dialog is null) return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(TextTable.GetText(message_text_id)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());

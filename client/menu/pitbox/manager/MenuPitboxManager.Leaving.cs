@@ -17,7 +17,7 @@ public sealed partial class MenuPitboxManager
             on_finished(true, false);
             return;
         }
-        if (MenuUtility.InstantiateSelectDialog("", "TEXT_ID_OK", () => on_finished(true, false), "TEXT_ID_CANCEL", () => on_finished(false, false)) is not { } dialog) return;
+        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_UNSAVED", "TEXT_ID_OK", () => on_finished(true, false), "TEXT_ID_CANCEL", () => on_finished(false, false)) is not { } dialog) return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(dialog_text));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         var keep = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE");

@@ -155,7 +155,7 @@ public sealed partial class MenuRaceSelectMachine
     private void openTeamBattleEntryDialog(MenuRaceSelectManager manager, string question, Action on_main) => manager.RequestRaceStartLaneList(lanes =>
     {
         m_select_lane_no = lanes?.startLane.FindLast(static row => row.raceCategoryId == RaceCategory.TEAM_BATTLE_HIJACK)?.startLane ?? 1;
-        if (MenuUtility.InstantiateSelectDialog("", "TEXT_ID_OK", on_main, "TEXT_ID_CANCEL", null) is not { } dialog) return;
+        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_ENTER", "TEXT_ID_OK", on_main, "TEXT_ID_CANCEL", null) is not { } dialog) return;
         TextLayout? text = TextLayout.Instantiate(new TextLayout.Arg(Question()));
         dialog.AddPartsObj(text);
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());

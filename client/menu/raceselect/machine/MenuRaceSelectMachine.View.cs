@@ -17,6 +17,14 @@ public sealed partial class MenuRaceSelectMachine
     /// <summary>The course, where the race's own data tell of it.</summary>
     [SceneData] private RectTransform? m_obj_attribute;
     [SceneData] private Label? m_text_course_laps;
+    [SceneData] private CourseImageCreator m_course_image_creator = null!;
+    [SceneData] private Image m_image_course = null!;
+    /// <summary>The score to beat beside the own one; only stages of the world know it.</summary>
+    [SceneData] private GameObject m_obj_target = null!;
+    [SceneData] private Label m_text_target = null!;
+    [SceneData] private Label m_text_own = null!;
+    private Sprite? m_course_picture;
+    private bool m_has_asked_picture;
     [SceneData] private RectTransform m_obj_gats_layout = null!;
     [SceneData] private RectTransform m_obj_buff = null!;
     [SceneData] private GameObject m_obj_enable_battery = null!;
@@ -70,10 +78,46 @@ public sealed partial class MenuRaceSelectMachine
             RaceType.CourseEditTestRun => TextTable.GetText("TEXT_ID_UI_TEST_RUN_MACHINE"),
             _ => "",
         });
+        ShowTarget(world);
+        CourseRecord? course = race.course ?? world?.SelectStageCourse;
+        ShowCourse(course);
         m_text_course_laps.ShowText(race.laps > 0 ? TextTable.GetText("TEXT_ID_UI_LAPS", race.laps) : "");
         m_obj_advice_button.SetActive(m_manager.SelectRaceType is RaceType.World or RaceType.WorldContinuousLimited && world?.SelectStageData?.raceAdviceId > 0);
         if (m_obj_attribute != null && m_obj_attribute!.ChildCount == 0)
-            foreach (int attribute in MenuUtility.GetCourseAttribute(race.course?.attributeList).TakeWhile(static id => id != 0)) AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+            foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0)) AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+    }
+
+    private void ShowTarget(MenuWorldManager? world)
+    {
+        int target = world?.SelectStageLevelMaster?.Find(one => one.level == world.SelectStageLevel)?.totalEvaluation ?? 0;
+        m_obj_target.SetActive(target > 0);
+        if (target <= 0) return;
+        string own = MenuPitboxMachineSlot.ScoreOf(MenuUtility.SelectMachineSlotIndex);
+        m_text_target.Text = target.ToCommaString();
+        m_text_own.Text = own;
+        m_text_own.Color = int.TryParse(own, System.Globalization.NumberStyles.AllowThousands, System.Globalization.CultureInfo.InvariantCulture, out int score) && score >= target ? Color.Parse("#137A3B") : Color.Parse("#C42A1B");
+    }
+
+    private void ShowCourse(CourseRecord? course)
+    {
+        if (course is null || m_has_asked_picture) return;
+        m_has_asked_picture = true;
+        m_image_course.GameObject.SetActive(false);
+        if (ModelCourse.GetFacade() is null) ModelCourse.AddScene()?.OnLoadEnd.AddListener(_ => Ask());
+        else Ask();
+
+        void Ask()
+        {
+            if (IsDestroyed) return;
+            m_course_image_creator.SetSceneIDAndModelCourse(SceneID.RaceSelectMachine, null);
+            m_course_image_creator.CreateSprite(m_image_course, course, 240, 176, sprite =>
+            {
+                m_course_picture = sprite;
+                m_image_course.Sprite = sprite;
+                m_image_course.GameObject.SetActive(sprite is not null);
+            });
+            m_course_image_creator.StartCreateSprite();
+        }
     }
 
     private EntryCost CostOfEntry()

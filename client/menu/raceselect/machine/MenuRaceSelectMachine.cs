@@ -64,6 +64,12 @@ public sealed partial class MenuRaceSelectMachine : Component
         foreach (UserDataBase table in tables) if (table.NeedsSynchronize()) table.Synchronize();
         SceneRequest? footer = Footer.AddScene();
         while (!Array.TrueForAll(tables, static table => table.IsSynchronized()) || model is { isDone: false } || panel is { isDone: false } || footer is { isDone: false }) yield return null;
+        if (manager.PrevManager is MenuWorldManager { SelectStageCourse: null, SelectStageData: { } stage } world) // for the course's picture
+        {
+            bool has_answer = false;
+            world.RequestCourseInfo(stage.raceUniqueId, _ => has_answer = true);
+            while (!has_answer) yield return null;
+        }
         m_machine_slot = MenuPitboxMachineSlot.GetFacade();
         while (m_machine_slot is { FlagSetup: false } || ModelMachine.GetFacade() is { FlagWaitBuildMachine: true }) yield return null;
 
@@ -102,7 +108,11 @@ public sealed partial class MenuRaceSelectMachine : Component
 
     [CalledOnSceneFront] private void OnFront() { if (m_obj_base.ActiveSelf) updateView(); }
     [CalledOnSceneFinished] private void OnFinished(object? _) => MenuPitboxMachineSlot.GetFacade()?.EnterVisualBody(false, null);
-    protected override void OnDestroyed() => MenuTutorialManager.DestoryArrow();
+    protected override void OnDestroyed()
+    {
+        MenuTutorialManager.DestoryArrow();
+        m_course_picture?.Dispose();
+    }
 
     private static Footer.TopModeButtonType FooterTab(RaceType type) => type switch
     {

@@ -12,6 +12,9 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectManageScene : Component
 {
+    [SceneData] private GameObject m_obj_ground = null!;
+    [SceneData] private RawImage m_picture_ground = null!;
+
     private SceneObject m_scene_object = null!;
     private MenuRaceSelectManager m_manager = null!;
     /// <summary>White over the screen while the races of a player who was away are fetched.</summary>
@@ -43,7 +46,16 @@ public sealed partial class MenuRaceSelectManageScene : Component
             if (arg[4] is MenuRaceSelectAutoPlay.AutoModeType mode) m_manager.SelectAutoModeType = mode;
         }
         CompleteRace();
+        ShowGround();
         StartRoutine(wait());
+    }
+
+    /// <summary>What was paid is told where the race has ended.</summary>
+    private void ShowGround()
+    {
+        Texture? ground = m_manager.ConfirmedRaceEntryList is { Count: > 0 } ? StandingPicture.Instance?.RaceGround : null;
+        m_picture_ground.Texture = ground;
+        m_obj_ground.SetActive(ground is not null);
     }
 
     protected override void OnDestroyed() => m_fader.OrNull()?.CloseFader(null);

@@ -31,7 +31,7 @@ public static partial class UgcUtility
         if (MasterDataHolder.MasterDataUgcArea?.ExtractDataByTournamentAreaGroupId(UserDataHolder.UgcTournamentInfo.TournamentAreaGroupId) is not { } areas) return;
         (int area_id, string name) chosen = (0, "");
         List<CheckBox> boxes = [];
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("", "TEXT_ID_OK", () => openConfermMyPrefectureDialog(() => on_decide?.Invoke(chosen.area_id), () => OpenSelectMyPrefectureDialog(on_decide, on_cancel), chosen.name),
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_HOME_AREA", "TEXT_ID_OK", () => openConfermMyPrefectureDialog(() => on_decide?.Invoke(chosen.area_id), () => OpenSelectMyPrefectureDialog(on_decide, on_cancel), chosen.name),
             "TEXT_ID_CANCEL", on_cancel);
         if (dialog == null) return;
         ButtonEx? decide = dialog.GetButtonObject(Button.FUNC_YES).OrNull()?.GetComponent<ButtonEx>();

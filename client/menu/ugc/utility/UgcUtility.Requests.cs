@@ -59,7 +59,7 @@ public static partial class UgcUtility
         if (answer is not { before: { } before, after: { } after } || before.level == after.level) return;
         scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = new AddLevelUpPointInfo(), IsUgcStationLevelUp = true }, () =>
         {
-            SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("", "TEXT_ID_OK", null, "", null);
+            SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_STATION_UP", "TEXT_ID_OK", null, "", null);
             AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_LV", before.level, after.level);
             if (before.ugcCreateLimit != after.ugcCreateLimit) AddText("TEXT_ID_USC_STATION_LV_UP_NOTICE_INC_RACE_COUNT", before.ugcCreateLimit, after.ugcCreateLimit);
             if (answer.beforeStationMaxLevel < answer.afterStationMaxLevel) AddText("TEXT_ID_USC_STATION_HEIGHEST_LV_UPDATED");

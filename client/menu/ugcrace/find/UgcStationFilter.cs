@@ -88,7 +88,7 @@ public static class UgcStationFilter
         AddSpacer();
         all = [.. prefecture_boxes, time_attack, events];
 
-        var arg = new SelectDialog.Arg("", "TEXT_ID_OK", "TEXT_ID_CANCEL", check_button_text: AllCheckText(all), flag_button_auto_close: false);
+        var arg = new SelectDialog.Arg("TEXT_ID_UI_TITLE_FILTER", "TEXT_ID_OK", "TEXT_ID_CANCEL", check_button_text: AllCheckText(all), flag_button_auto_close: false);
         arg.OnMainButton.AddListener(() => dialog!.StartCloseAnimation(Confirm));
         arg.OnSubButton.AddListener(() => dialog!.Close());
         arg.OnCheckButton.AddListener(() =>

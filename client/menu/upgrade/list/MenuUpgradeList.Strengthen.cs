@@ -141,7 +141,7 @@ public sealed partial class MenuUpgradeList
 
     private static void openStrengthenBulkShotageItemDialog(Action exec)
     {
-        if (InstantiateSelectDialog("", "TEXT_ID_EXEC_STRENGTHEN", exec, "TEXT_ID_CANCEL", null) is not { } dialog) return;
+        if (InstantiateSelectDialog("TEXT_ID_UI_TITLE_SHORT", "TEXT_ID_EXEC_STRENGTHEN", exec, "TEXT_ID_CANCEL", null) is not { } dialog) return;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_DESCRIPTION", true)));
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_ATTENTION"), "C42A1B"), true)));
     }

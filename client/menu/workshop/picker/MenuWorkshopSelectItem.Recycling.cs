@@ -19,7 +19,7 @@ public sealed partial class MenuWorkshopSelectItem
             on_finished(true);
             return;
         }
-        SelectDialog? dialog = InstantiateSelectDialog("", "TEXT_ID_WORKSHOP_SELECT_CONSUME_ITEM", () => on_finished(true), "TEXT_ID_WORKSHOP_NOT_SELECT_CONSUME_ITEM", () => on_finished(false));
+        SelectDialog? dialog = InstantiateSelectDialog("TEXT_ID_UI_TITLE_AWAKE", "TEXT_ID_WORKSHOP_SELECT_CONSUME_ITEM", () => on_finished(true), "TEXT_ID_WORKSHOP_NOT_SELECT_CONSUME_ITEM", () => on_finished(false));
         if (dialog is null) return;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_CONFIRM_SELECT_AWAKENING_CONSUME_AWAKENED_PARTS"));
         dialog.AddPartsObj(InstantiateSpacer());

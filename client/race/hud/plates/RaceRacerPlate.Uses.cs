@@ -34,6 +34,8 @@ public sealed partial class RaceRacerPlate
         public int WinsCount;
         /// <summary>Milliseconds of the first in the list; 0 shows no distance.</summary>
         public long BestTime;
+        /// <summary>The machine; without one the racer's trophy stands there.</summary>
+        public Texture? Picture;
         public BaseParams Base = new();
     }
 
@@ -77,6 +79,7 @@ public sealed partial class RaceRacerPlate
         plate.ShowMachineName(data.MachineName);
         plate.ShowTime(data, setup.BestTime);
         plate.ShowRacer(data.UserDisplayData, data.IsOwn, data.RacerClass);
+        plate.ShowPicture(setup.Picture);
         plate.Offer(plate.m_preview_button, setup.OnPreview);
         plate.Offer(plate.m_detail_button, setup.OnDetail);
         plate.Offer(plate.m_invite_button, setup.OnInvite);

@@ -19,6 +19,11 @@ public sealed partial class RaceRacerPlate : Component
     [SceneData] private UIImageContainer? m_rank_image, m_lane_no_image;
     [SceneData] private Button? m_preview_button, m_detail_button, m_invite_button;
 
+    [SceneData] private RawImage? m_image_machine;
+    [SceneData] private GameObject? m_obj_trophy;
+
+    public const int PICTURE_WIDTH = 220, PICTURE_HEIGHT = 160;
+
     private int m_list_index;
     private bool m_has_entered;
 
@@ -58,6 +63,14 @@ public sealed partial class RaceRacerPlate : Component
         m_machine_name.OrNull()?.Transform.Parent?.GameObject.GetComponent<TextName>()?.UpdateView();
     }
 
+    private void ShowPicture(Texture? picture)
+    {
+        if (m_image_machine == null || picture is null) return;
+        m_image_machine!.Texture = picture;
+        m_image_machine.GameObject.SetActive(true);
+        m_obj_trophy?.SetActive(false);
+    }
+
     private void ShowRating(int total_status)
     {
         m_potential_layout?.SetActive(true);
@@ -76,6 +89,7 @@ public sealed partial class RaceRacerPlate : Component
     {
         ShowClass(racer_class);
         if (is_own) m_is_player?.SetActive(true);
+        m_obj_trophy?.SetActive(display.trophyId > 0); // an empty square is worse than none
         if (m_my_plate != null)
         {
             m_my_plate.GameObject.SetActive(true);

@@ -17,12 +17,15 @@ public sealed partial class RaceResultHUD : Component
     [SceneData] private GameObject? m_own_place;
     [SceneData] private Ui.UIImageContainer? m_image_own_place;
     [SceneData] private Label? m_text_own_time;
+    [SceneData] private Label? m_text_own_caption;
     [SceneData] private GameObject? m_new_best;
 
     private readonly RaceResultHudInvite raceResultHudInvite = new();
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
     private FadeTrigger? m_fader;
+    private ResultCamera? m_camera;
+    private readonly List<Texture> m_pictures = [];
     private RaceResultButton? m_result_buttons;
     private MenuPvpUseRevengelTicket? m_pvp_use_revenge_ticket;
     private RaceUtility.TimeWatch? m_advice_watch;
@@ -80,6 +83,7 @@ public sealed partial class RaceResultHUD : Component
         if (this == null) return;
         m_args.PvpManager?.pvpResultManager?.SetInRaceSkip(false);
         RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams { Title = m_args.RaceName, Parent = m_title_text });
+        if (m_args.Manager.OrNull() is { } race) m_camera = ResultCamera.Show(race.GetMachineObject(Own?.LaneNo ?? Rows.FirstOrDefault()?.LaneNo ?? 0), race.GetMainCamera(), race.GetCourse()?.GetSection(1)?.GetStartPoint());
         m_animator.Enabled = true;
         m_animator.PlayNow("RaceResult_In");
         m_update_action = update_WaitIn;
@@ -112,10 +116,12 @@ public sealed partial class RaceResultHUD : Component
 
     private void ShowOwnPlace()
     {
-        if (m_own_place is null || Own is not { } own || own.ResultTime < 1) return;
+        if (m_own_place is null || Own is not { } own) return;
         m_own_place.SetActive(true);
         m_image_own_place.Show((int)own.ResultRank);
-        m_text_own_time.Show(RaceUtility.RaceTimeToString(own.ResultTime));
+        m_text_own_time.Show(own.ResultTime < 1 ? RaceUtility.GetTextDataForRetirePlate(own.RetireReason) : RaceUtility.RaceTimeToString(own.ResultTime));
+        m_text_own_caption.Show(TextTable.GetText(own.ResultTime < 1 ? "TEXT_ID_UI_OUT_OF_RACE" : "TEXT_ID_UI_YOUR_TIME"));
+        m_image_own_place.SetActive(own.ResultTime >= 1);
         m_new_best?.SetActive(m_args.IsNewRecord);
     }
 
@@ -132,11 +138,21 @@ public sealed partial class RaceResultHUD : Component
             OnInvite = !m_args.IsTutorial && raceResultHudInvite.IsInvitable(row.ProfileID) ? raceResultHudInvite.OnClickInviteButton : null,
             WinsCount = has_detail ? m_args.PvpManager?.pvpResultManager?.resultWinsCount ?? 0 : 0,
             BestTime = Rows[0].ResultTime,
+            Picture = PictureOf(row.LaneNo),
         };
         if (RaceRacerPlate.Instantiate(setup) is not { } plate) { ReadyNextScene(); return; }
         raceResultHudInvite.AddRacerPlate(plate, setup);
         plate.OnEndAnimation += ended => ShowPlate(ended + 1);
     }
+
+    private Texture? PictureOf(int lane)
+    {
+        if (m_camera.OrNull()?.Photograph(m_args.Manager.OrNull()?.GetMachineObject(lane), RaceRacerPlate.PICTURE_WIDTH, RaceRacerPlate.PICTURE_HEIGHT) is not { } picture) return null;
+        m_pictures.Add(picture);
+        return picture;
+    }
+
+    protected override void OnDestroyed() => m_pictures.ForEach(Destroy);
 
     // What then
 
@@ -174,6 +190,7 @@ public sealed partial class RaceResultHUD : Component
     private void OnReplay()
     {
         if (IsButtonLocked) return;
+        m_camera.OrNull()?.End();
         Leave(wants_replay: true);
         m_fader?.Start(FadeTrigger.DefaultFadeTime);
     }

@@ -25,17 +25,16 @@ public sealed partial class SelectDialog
     public void RemovePartsAll()
     {
         if (m_parent_obj_base == null) return;
-        foreach (Transform part in m_parent_obj_base!.Children.Skip(FirstPart).ToArray())
+        foreach (Transform part in m_parent_obj_base!.Children.ToArray())
             if (ButtonLayout is not { } buttons || !ReferenceEquals(part, buttons.Transform)) EngineObject.Destroy(part.GameObject);
         Relayout();
     }
 
-    public int GetPartsCount() => m_parent_obj_base == null ? 0 : m_parent_obj_base!.ChildCount - FirstPart;
+    public int GetPartsCount() => m_parent_obj_base == null ? 0 : m_parent_obj_base!.ChildCount;
 
     public GameObject? GetPartsObject(int index)
     {
-        index += FirstPart;
-        return m_parent_obj_base != null && index >= FirstPart && index < m_parent_obj_base!.ChildCount ? m_parent_obj_base.GetChild(index).GameObject : null;
+        return m_parent_obj_base != null && index >= 0 && index < m_parent_obj_base!.ChildCount ? m_parent_obj_base.GetChild(index).GameObject : null;
     }
 
     private void Relayout() { if (m_parent_obj_base != null) App.Current.Interface.MarkForLayout(m_parent_obj_base!); }

@@ -9,6 +9,7 @@ namespace Tavrin.Client.Ui;
 public sealed partial class SelectDialog : Component
 {
     public const string TEMPLATE_PATH_NORMAL = "Menu/Common/SelectDialog", TEMPLATE_PATH_REWARD = "Menu/Common/SelectDialogReward", TEMPLATE_PATH_UGC = "Menu/Ugc/UgcSelectDialog";
+    private const float TOP_WITHOUT_TITLE = 48;
     private const string ANIMATION_FLAG_CLOSE = "FlagClose", ANIMATION_FLAG_REWARD = "FlagReward";
     private static readonly int ANIMATION_HASH_CM_DIALOG_IN = Animator.Hash("CM_Dialog_In"), ANIMATION_HASH_CM_DIALOG_OUT = Animator.Hash("CM_Dialog_Out");
 
@@ -21,7 +22,8 @@ public sealed partial class SelectDialog : Component
     [SceneData] private ScrollView? m_scroll_rect;
     private Arg m_arg = new();
     private ButtonLayout? m_button;
-    private bool m_flag_spaser_title;
+    /// <summary>Its room above is for the tape of the title.</summary>
+    [SceneData] private LayoutGroup? m_frame;
 
     public ButtonLayout? ButtonLayout => m_button.OrNull();
     public GameObject? ObjListContent => m_obj_list_content;
@@ -30,7 +32,6 @@ public sealed partial class SelectDialog : Component
     public EventList OnOpened => m_arg.OnOpened;
     public string? Title => m_arg.Title;
 
-    private int FirstPart => m_flag_spaser_title ? 1 : 0;
     private bool IsClosing => m_animator != null && m_animator!.GetBool(ANIMATION_FLAG_CLOSE);
 
     public static SelectDialog? Instantiate(Arg arg)
@@ -56,11 +57,7 @@ public sealed partial class SelectDialog : Component
         }
         PlaceBelowParent(arg);
         Open();
-        if (string.IsNullOrEmpty(arg.Title) && m_parent_obj_base != null)
-        {
-            Spacer.Instantiate(new Spacer.Arg(m_parent_obj_base, Spacer.SpacerType.Large));
-            m_flag_spaser_title = true;
-        }
+        if (string.IsNullOrEmpty(arg.Title) && m_frame != null) m_frame!.Padding = m_frame.Padding with { X = TOP_WITHOUT_TITLE };
         MakeButtons(arg);
         StartRoutine(KeepAtTop());
         IsFrameDisplay = true;

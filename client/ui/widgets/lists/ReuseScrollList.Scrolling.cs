@@ -28,6 +28,7 @@ public sealed partial class ReuseScrollList
             SetY(node, ItemY(item));
             if (m_prev_called_func_index[slot] == item) continue;
             m_prev_called_func_index[slot] = item;
+            FitHeight(node, item);
             m_on_update_item_action?.Invoke(item, node.GameObject);
         }
     }
@@ -35,18 +36,27 @@ public sealed partial class ReuseScrollList
     /// <summary>The first line whose lower edge hasn't left the view yet.</summary>
     private int FirstLine(float scrolled)
     {
-        float line = m_list_item_size.Y + m_spacing.Y;
-        if (line <= 0) return 0;
-        int found = Math.Max(0, (int)MathF.Ceiling((scrolled - m_padding.top - m_list_item_size.Y) / line));
-        return found < m_item_count / m_item_per_line + 1 ? found : 0;
+        int found = Array.BinarySearch(m_line_tops, scrolled - m_padding.top);
+        return Math.Clamp(found < 0 ? ~found - 1 : found, 0, Math.Max(0, LineCount - 1));
+    }
+
+    /// <summary>Scrolls just as far as an item needs to be wholly in view.</summary>
+    public void BringIntoView(int index)
+    {
+        float way = ContentHeight - m_scrollrect_size.Y;
+        if (!m_is_setup_end || way <= 0 || (uint)index >= m_item_count) return;
+        int line = index / m_item_per_line;
+        float top = m_padding.top + m_line_tops[line], bottom = top + HeightOf(line) + 2 * m_spacing.Y, scrolled = (1 - ScrollPos) * way;
+        ScrollPos = 1 - Math.Clamp(Math.Min(top, Math.Max(scrolled, bottom - m_scrollrect_size.Y)), 0, way) / way;
     }
 
     /// <summary>0 = out of sight, 1 = wholly in the view.</summary>
     public float GetItemVisibilityRate(int index)
     {
         if (!m_is_setup_end) return 0;
-        float height = m_list_item_size.Y, top = m_padding.top + index / m_item_per_line * (height + m_spacing.Y), bottom = top + height;
-        float view_top = (m_padding.top + m_padding.bottom + LineCount * height + (LineCount - 1) * m_spacing.Y - m_scrollrect_size.Y) * (1 - ScrollPos);
+        int line = index / m_item_per_line;
+        float height = HeightOf(line), top = m_padding.top + m_line_tops[line], bottom = top + height;
+        float view_top = (m_padding.top + m_padding.bottom + m_line_tops[^1] - m_spacing.Y - m_scrollrect_size.Y) * (1 - ScrollPos);
         float view_bottom = view_top + m_scrollrect_size.Y;
         if (bottom < view_top || view_bottom < top) return 0;
         if (top < view_top) return 1 - (view_top - top) / height;

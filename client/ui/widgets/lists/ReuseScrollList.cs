@@ -67,10 +67,17 @@ public sealed partial class ReuseScrollList : Component
         set { m_list_item_original = value; SetUp(); }
     }
 
+    /// <summary>Lines of different heights, such as headings between icons; none: all are as high as the template. Set it before the count.</summary>
+    public Func<int, float>? HeightOfLine { get; set; }
+    /// <summary>Where each line begins below the padding, and where the last one ends.</summary>
+    private float[] m_line_tops = [0];
+    private float m_least_height;
+
     private RectTransform Content => m_scroll_rect!.Content!;
-    private int PoolSizeCap => m_item_per_line * ((int)MathF.Ceiling(m_scrollrect_size.Y / Math.Max(1, m_list_item_size.Y)) + 1);
-    private float ContentHeight => Math.Max(m_scrollrect_size.Y, m_padding.top + m_padding.bottom + LineCount * m_list_item_size.Y + (LineCount + 1) * m_spacing.Y);
-    private float ItemY(int item) => m_offset_from_pivot.Y - item / m_item_per_line * m_list_item_size.Y - (item / m_item_per_line + 1) * m_spacing.Y - m_padding.top;
+    private int PoolSizeCap => m_item_per_line * ((int)MathF.Ceiling(m_scrollrect_size.Y / Math.Max(1, m_least_height)) + 1);
+    private float ContentHeight => Math.Max(m_scrollrect_size.Y, m_padding.top + m_padding.bottom + m_line_tops[^1] + m_spacing.Y);
+    private float ItemY(int item) => m_offset_from_pivot.Y * HeightOf(item / m_item_per_line) - m_line_tops[Math.Min(item / m_item_per_line, m_line_tops.Length - 1)] - m_spacing.Y - m_padding.top;
+    private float HeightOf(int line) => HeightOfLine?.Invoke(line) ?? m_list_item_size.Y;
     private float ItemX(int item) => m_padding.left + m_offset_from_pivot.X + item % m_item_per_line * m_list_item_size.X + (item % m_item_per_line + 1) * m_spacing.X;
 
     protected override void OnFirstFrame() => SetUp();
@@ -91,6 +98,7 @@ public sealed partial class ReuseScrollList : Component
         PrepareContent(content);
         MeasureItem(m_list_item_original!);
         m_scrollrect_size = RectTransform!.Rect.Size;
+        MeasureLines();
 
         RectTransform[] adopted = [.. content.Children.OfType<RectTransform>().Where(c => c.GameObject.ActiveInHierarchy && !c.IsDestroyed)];
         int pool = Math.Max(Math.Min(m_item_count, PoolSizeCap), adopted.Length);
@@ -120,8 +128,24 @@ public sealed partial class ReuseScrollList : Component
     {
         App.Current.Interface.LayoutNow();
         m_list_item_size = original.Rect.Size;
-        m_offset_from_pivot = new Vector2(m_list_item_size.X * original.Pivot.X, -m_list_item_size.Y * (1 - original.Pivot.Y));
+        m_offset_from_pivot = new Vector2(m_list_item_size.X * original.Pivot.X, -(1 - original.Pivot.Y));
         original.GameObject.SetActive(false);
+    }
+
+    private void MeasureLines()
+    {
+        m_line_tops = new float[LineCount + 1];
+        m_least_height = HeightOfLine is null || LineCount == 0 ? m_list_item_size.Y : float.MaxValue;
+        for (int line = 0; line < LineCount; line++)
+        {
+            m_line_tops[line + 1] = m_line_tops[line] + HeightOf(line) + m_spacing.Y;
+            m_least_height = Math.Min(m_least_height, HeightOf(line));
+        }
+    }
+
+    private void FitHeight(RectTransform item, int index)
+    {
+        if (HeightOfLine is not null) item.SetSize(new Vector2(m_list_item_size.X, HeightOf(index / m_item_per_line)));
     }
 
     private void ForgetShownItems()
@@ -139,6 +163,7 @@ public sealed partial class ReuseScrollList : Component
             RectTransform item = m_list_items[i].OrNull() ?? (m_list_items[i] = Instantiate(m_list_item_original!, Content));
             item.GameObject.SetActive(true);
             item.LocalPosition = new Vector3(ItemX(i), ItemY(i), item.LocalPosition.Z);
+            FitHeight(item, i);
             if (m_prev_called_func_index[i] != i)
             {
                 m_prev_called_func_index[i] = i;
@@ -172,6 +197,7 @@ public sealed partial class ReuseScrollList : Component
     {
         if (!m_is_setup_end || m_is_destroyed) return;
         m_scrollrect_size = RectTransform!.Rect.Size;
+        MeasureLines();
         m_list_items ??= [];
         int first = m_list_items.Count;
         while (m_list_items.Count < Math.Min(m_item_count, PoolSizeCap)) m_list_items.Add(null);

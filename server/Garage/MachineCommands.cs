@@ -79,6 +79,9 @@ public sealed class MachineCommands : CommandGroup
             request.Require(parts is null || parts.dummyFlag != 0 || _rules.Value.Fits(settings, position, parts.partsId, out _), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
         }
         request.Require(MachinePositionRules.IsValidAccessoryPartsSetting(settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_DUPLICATE_PARTS);
+        int lasers = settings.Count(setting => IsRaced(setting.positionId) && setting.parts is { } parts
+            && Server.Masters.Find<ItemPartsParamMaster>(parts.partsId)?.specialPartsFlag == Definitions.Item.SPECIAL_PARTS_FLAG_LASER);
+        request.Require(lasers <= Definitions.Machine.LASER_PARTS_MACHINE_SETTING_LIMIT, ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_LASER_PARTS);
         machines.Save(machine);
         request.Happenings.Raise("tuned", detail: machine.Id);
         return new ApiTavrinResponseMachineUpdateMachineSetting();

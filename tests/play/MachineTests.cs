@@ -64,6 +64,25 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
     }
 
     [Fact]
+    public void Nose_tail_and_fifth_accessory_belong_to_one_chassis()
+    {
+        const int trio = 12000400, nose = 12100100, tongue = 13000100;
+        MachineSettingBuilder builder = Edit(0);
+        Assert.False(builder.SetParts(PositionId.NOSE_UNIT, Part(201, nose), out _));
+        Assert.False(builder.SetParts(PositionId.ACCESSORY_5, Part(202, tongue), out _));
+        Assert.True(builder.SetParts(PositionId.CHASSIS, Part(200, trio), out _));
+        Assert.True(builder.SetParts(PositionId.NOSE_UNIT, Part(201, nose), out _));
+        Assert.True(builder.SetParts(PositionId.ACCESSORY_5, Part(202, tongue), out _));
+        Wait(builder);
+        ChassisNoseUnit unit = builder.GetChassisObject()!.GetComponentInChildren<ChassisNoseUnit>()!;
+        Assert.Equal(2, unit.GetComponentsInChildren<TireMaterialData>().Length);
+        Assert.True(builder.SetParts(PositionId.CHASSIS, Part(203, TwinChassis), out List<MachinePartsSetting>? removed));
+        Assert.Equal([PositionId.NOSE_UNIT, PositionId.ACCESSORY_5], removed!.Select(s => s.positionId).Order());
+        Wait(builder);
+        EngineObject.Destroy(builder.GameObject);
+    }
+
+    [Fact]
     public void Parts_are_changed_by_the_rules_and_their_models_follow()
     {
         MachineSettingBuilder builder = Edit(0);

@@ -67,6 +67,26 @@ public class GarageTests
     }
 
     [Fact]
+    public async Task AMachineTakesFourLaserParts()
+    {
+        const int wrappedLumenRing = 25300900;
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        Machine machine = await player.OpenKitAsync();
+        await server.GiveAsync(player, wrappedLumenRing, 3);
+        List<Item> rings = (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume
+        {
+            consumeItemList = [new ConsumeItem { itemId = wrappedLumenRing, rarity = 1, consumeQuantity = 3 }],
+        })).addItemList;
+        int[] positions = [PositionId.FRONT_ROLLER_TOP, PositionId.FRONT_ROLLER_BOTTOM, PositionId.REAR_ROLLER_TOP, PositionId.REAR_ROLLER_MIDDLE, PositionId.REAR_ROLLER_BOTTOM];
+        for (int i = 0; i < positions.Length; i++)
+        {
+            await SaveAsync(player, machine, positions[i], rings[i].instanceItemId);
+            Assert.Equal(i < 4 ? 0 : ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_LASER_PARTS, player.Code);
+        }
+    }
+
+    [Fact]
     public async Task StoredPartCantBeDriven()
     {
         await using TestServer server = await TestServer.StartAsync();

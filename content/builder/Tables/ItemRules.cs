@@ -8,6 +8,31 @@ internal static class ItemRules
     // An id is category × 10,000,000 + sub-category index × 100,000 + number × 100 + variation.
     private static int SubCategory(int item_id) => item_id / 100000;
 
+    /// <summary>The positions that one chassis alone has, with that chassis.</summary>
+    public static Dictionary<int, int> OpenedBy(TableSources sources) => sources.Catalogue.ChassisOpens
+        .SelectMany(row => row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Chassis: row[0].GetInt32())))
+        .ToDictionary(row => row.Position, row => row.Chassis);
+
+    /// <summary>Parts of one kind share a type; a chassis that opens positions has its own, so that rules can ask for it.</summary>
+    public static int TypeOf(TableSources sources, int item_id) => OpenedBy(sources).ContainsValue(item_id) ? item_id / 100 : SubCategory(item_id);
+
+    /// <summary>The kind of a chassis, or the kinds that a part fits: K4 stands for the one in three pieces.</summary>
+    private static int ChassisKinds(TableSources sources, int item_id)
+    {
+        const int plain = Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K1 | Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K2;
+        const int in_pieces = Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K4;
+        Dictionary<int, int> opened_by = OpenedBy(sources);
+        List<int> positions = sources.Catalogue.Parts.First(part => part.Id == item_id).Positions!;
+        if (positions.Contains(Definitions.PositionId.CHASSIS))
+        {
+            return opened_by.ContainsValue(item_id) ? in_pieces : plain;
+        }
+        return positions.All(opened_by.ContainsKey) ? in_pieces : plain | in_pieces;
+    }
+
+    private static int Special(TableSources sources, int item_id) =>
+        sources.Catalogue.Parts.First(part => part.Id == item_id).Laser ? Definitions.Item.SPECIAL_PARTS_FLAG_LASER : 0;
+
     /// <summary>All items with their names: the one place that decides which ids exist.</summary>
     public static SortedDictionary<int, string> Names(TableSources sources)
     {
@@ -63,8 +88,9 @@ internal static class ItemRules
         {
             itemId = id,
             proprietyGroupId = SubCategory(id),
-            proprietyChassisType = 3,
-            itemTypeId = SubCategory(id),
+            proprietyChassisType = ChassisKinds(sources, id),
+            itemTypeId = TypeOf(sources, id),
+            specialPartsFlag = Special(sources, id),
             transplantGroupId = row.Int("transplantGroupId"),
             outerDiameter = Diameter(sources, row),
             customizeDefaultSlotCount = row.Int("customizeDefaultSlotCount"),
@@ -90,6 +116,7 @@ internal static class ItemRules
                 itemId = package.itemId,
                 otherDiameter = Diameter(sources, part),
                 attribute = part.Int("attribute"),
+                specialPartsFlag = Special(sources, package.contentsItemId),
                 recycleRewardItemId = part.Int("evolutionItemId"),
                 recycleAddCoinQuantity = part.Int("recycleAddCoinQuantity"),
                 defaultSkillIdList = sources.PackageSkills.GetValueOrDefault(package.itemId, []),

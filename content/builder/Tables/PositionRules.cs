@@ -7,7 +7,6 @@ namespace Tavrin.Content.Tables;
 internal static class PositionRules
 {
     private const int Chassis = PositionId.CHASSIS;
-    private const int TargetExists = 1;
 
     // Bodies and chassis can also be mounted for their looks alone.
     private static readonly (int Group, int Position)[] s_looks = [(102, PositionId.VISUAL_BODY), (120, PositionId.VISUAL_CHASSIS)];
@@ -15,22 +14,39 @@ internal static class PositionRules
     private static readonly int[] s_on_the_body = [PositionId.BODY_OPTION_WING, PositionId.BODY_OPTION_COWL, PositionId.BODY_OPTION_DRIVER, PositionId.BODY_OPTION_LED];
 
     public static IEnumerable<MachinePositionDependencyMaster> Dependencies(TableSources sources) =>
-        Carriers(sources).Select(c => new MachinePositionDependencyMaster { positionId = c.Value, childPositionId = c.Key });
+        Carriers(sources).Select(c => new MachinePositionDependencyMaster { positionId = c.Value, childPositionId = c.Key })
+            .Concat(ItemRules.OpenedBy(sources).Keys.Select(position => new MachinePositionDependencyMaster { positionId = Chassis, childPositionId = position }));
 
     public static IEnumerable<MachinePositionProprietyMaster> Proprieties(TableSources sources)
     {
-        Dictionary<int, int> carriers = Carriers(sources);
+        Dictionary<int, int> carriers = Carriers(sources), opened_by = ItemRules.OpenedBy(sources);
         return sources.Catalogue.Parts
             .SelectMany(part => part.Positions!.Select(position => (Group: part.Id / 100000, Position: position)))
             .Concat(s_looks)
             .Distinct().Order()
-            .Select(fit => new MachinePositionProprietyMaster
+            .SelectMany(fit => Rows(fit.Group, fit.Position));
+
+        IEnumerable<MachinePositionProprietyMaster> Rows(int group, int position)
+        {
+            yield return new MachinePositionProprietyMaster
             {
-                proprietyGroupId = fit.Group,
-                positionId = fit.Position,
-                targetPositionId = carriers.GetValueOrDefault(fit.Position, Chassis),
-                type = TargetExists,
-            });
+                proprietyGroupId = group,
+                positionId = position,
+                targetPositionId = carriers.GetValueOrDefault(position, Chassis),
+                type = Definitions.Machine.PROPRIETY_SETTING_PARTS_TARGET_EXIST,
+            };
+            if (opened_by.TryGetValue(position, out int chassis))
+            {
+                yield return new MachinePositionProprietyMaster
+                {
+                    proprietyGroupId = group,
+                    positionId = position,
+                    targetPositionId = Chassis,
+                    type = Definitions.Machine.PROPRIETY_SETTING_PARTS_MATCHED_CONDITION,
+                    itemTypeId = ItemRules.TypeOf(sources, chassis),
+                };
+            }
+        }
     }
 
     private static Dictionary<int, int> Carriers(TableSources sources) => sources.Catalogue.PlateCarries

@@ -14,6 +14,8 @@ internal sealed class RaceCatalogue
     public List<Basic> Basics { get; set; } = [];
     public List<int> RankValues { get; set; } = [];
     public List<JsonElement[]> PlateCarries { get; set; } = [];
+    /// <summary>A chassis and the positions that only it has.</summary>
+    public List<JsonElement[]> ChassisOpens { get; set; } = [];
     public List<Part> Parts { get; set; } = [];
     public List<Part> Batteries { get; set; } = [];
     public List<Kit> Kits { get; set; } = [];
@@ -38,7 +40,8 @@ internal sealed class RaceCatalogue
     public sealed record Basic(int RaceBasicParamId, string Name, int RaceParamType, int Value, List<JsonElement[]>? Group, List<int>? MachineRankFrom);
 
     /// <summary>A part or battery; <c>P</c> holds its race parameters by name.</summary>
-    public sealed record Part(int Id, string Name, int Rarity, List<int>? Positions, Dictionary<string, int> P);
+    /// <param name="Laser">It glows, and a machine takes four such parts at most.</param>
+    public sealed record Part(int Id, string Name, int Rarity, List<int>? Positions, Dictionary<string, int> P, bool Laser = false);
 
     public sealed record Kit(int Id, string Name, string Text);
 

@@ -65,6 +65,9 @@ public sealed class RaceCatalogue
         PlateCarries = root.GetProperty("plateCarries").EnumerateArray()
             .SelectMany(row => row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Plate: row[0].GetInt32())))
             .ToDictionary(pair => pair.Position, pair => pair.Plate);
+        ChassisOpens = root.GetProperty("chassisOpens").EnumerateArray()
+            .SelectMany(row => row[1].EnumerateArray().Select(position => (Position: position.GetInt32(), Chassis: row[0].GetInt32())))
+            .ToDictionary(pair => pair.Position, pair => pair.Chassis);
         Courses = root.GetProperty("courses").EnumerateArray().Select(CatalogueCourse.Read).ToDictionary(course => course.CourseId);
         Levels = StageLevels.Read(root.GetProperty("levels"));
         Stages = root.GetProperty("stages").EnumerateArray().Select(CatalogueStage.Read).ToDictionary(stage => stage.StageId);
@@ -86,6 +89,8 @@ public sealed class RaceCatalogue
     public IReadOnlyList<ItemRaceParamGroupMaster> BasicGroups { get; }
     /// <summary>The plate that a position hangs on; positions without one hang on the chassis.</summary>
     public IReadOnlyDictionary<int, int> PlateCarries { get; }
+    /// <summary>The one chassis that has a position; all chassis have the others.</summary>
+    public IReadOnlyDictionary<int, int> ChassisOpens { get; }
     public IReadOnlyDictionary<int, CatalogueCourse> Courses { get; }
     public IReadOnlyDictionary<int, CatalogueStage> Stages { get; }
     public StageLevels Levels { get; }

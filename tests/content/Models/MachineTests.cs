@@ -27,9 +27,11 @@ public sealed class MachineTests
             var parts = new Dictionary<int, int>();
             foreach ((int position, List<int> ids) in byPosition)
                 if (always.Contains(position) || random.Next(3) > 0) parts[position] = ids[random.Next(ids.Count)];
-            // Each body on each chassis comes up; what has no plate to hang on is left out.
+            // Each body on each chassis comes up; what has no plate or chassis to hang on is left out.
             parts[2] = byPosition[2][i % 8];
-            parts[1] = byPosition[1][i / 8 % 3];
+            parts[1] = byPosition[1][i / 8 % byPosition[1].Count];
+            foreach (JsonNode? row in s_catalogue["chassisOpens"]!.AsArray())
+                if ((int)row![0]! != parts[1]) foreach (JsonNode? position in row[1]!.AsArray()) parts.Remove((int)position!);
             foreach ((int plate, HashSet<int> children) in carries)
                 if (!parts.ContainsKey(plate)) foreach (int child in children) parts.Remove(child);
             Assert.Empty(MachineFit.Faults(new MachineModel(s_library, parts)).Select(fault => $"{string.Join(' ', parts)}: {fault}"));

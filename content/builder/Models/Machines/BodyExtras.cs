@@ -8,6 +8,8 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
 {
     /// <summary>Wings hang on their own node, so that another wing can take their place.</summary>
     public Soup Wing { get; } = new();
+    /// <summary>The middle of a rear wing's blade: where the own one is, else well above the tail; never so high that its rollers miss the walls.</summary>
+    public Vector3 WingPlace { get; private set; } = new(0, MathF.Min(44, shell.TopAt(-58) + 15), -60);
     /// <summary>Everything else that is fixed to the shell.</summary>
     public Soup Fixed { get; } = new();
     /// <summary>What covers the driver in place of a canopy.</summary>
@@ -87,6 +89,7 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
         var at = Vector(extra, "at");
         float span = Number(extra, "span"), chord = Number(extra, "chord"), end = Number(extra, "endChord"), plates = Number(extra, "plates"), struts = Number(extra, "struts");
         var soup = at.Z > 0 ? Fixed : Wing;
+        if (at.Z < 0) WingPlace = at with { Y = MathF.Min(at.Y, 44) };
         soup.Wing(at, span, chord, end, 3, .12f, PaintOf(extra), detail == Detail.High ? 8 : 2);
         if (plates > 0)
             foreach (var side in Both)

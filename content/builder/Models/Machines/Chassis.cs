@@ -5,7 +5,7 @@ namespace Tavrin.Content.Models;
 public sealed record ChassisLook
 {
     public int Model { get; init; }
-    /// <summary>keel, truss or sled.</summary>
+    /// <summary>keel, truss, sled or trio.</summary>
     public required string Kind { get; init; }
     /// <summary>Number of the chassis type, which decides the layout of motor and cells.</summary>
     public int Type { get; init; }
@@ -14,8 +14,8 @@ public sealed record ChassisLook
 }
 
 /// <summary>
-/// The three chassis. All share the places of wheels, plates and body; motor, gears and cells lie behind, in the
-/// middle or in front. Millimetres, on the ground between the axles.
+/// The four chassis. All share the places of wheels, plates and body; motor, gears and cells lie behind, in the
+/// middle or in front. A trio is only the middle: nose and tail are pieces of their own. Millimetres, on the ground between the axles.
 /// </summary>
 sealed class Chassis
 {
@@ -38,7 +38,7 @@ sealed class Chassis
         (Motor, Gear, Cells) = look.Kind switch
         {
             "keel" => (new Vector3(0, 15, -46), new Vector3(15, 12, -34), new Vector3(0, 13, 4)),
-            "truss" => (new Vector3(0, 15, 0), new Vector3(15, 12, -24), new Vector3(0, 12, 0)),
+            "truss" or "trio" => (new Vector3(0, 15, 0), new Vector3(15, 12, -24), new Vector3(0, 12, 0)),
             "sled" => (new Vector3(0, 13.8f, 30), new Vector3(15, 12, 24), new Vector3(0, 13, -8)),
             _ => throw new InvalidDataException($"chassis {look.Model}: unknown kind '{look.Kind}'")
         };
@@ -46,9 +46,10 @@ sealed class Chassis
         {
             case "keel": Keel(); break;
             case "truss": Truss(); break;
+            case "trio": Middle(); break;
             default: Sled(); break;
         }
-        Ends();
+        if (look.Kind != "trio") Ends();
         Gears();
     }
 
@@ -100,6 +101,21 @@ sealed class Chassis
         Pair(26, 5.4f, 0, 9, 1.8f, 28);
         Box(0, 7.5f, 9.8f, 24, 5, 1.6f);
         Box(0, 7.5f, -9.8f, 24, 5, 1.6f);
+    }
+
+    /// <summary>A short strong box round motor and cells, with a flange at each end.</summary>
+    void Middle()
+    {
+        Floor([new(15, ChassisEnds.Joint), new(21, 25), new(24, 19), new(24, -19), new(21, -25), new(15, -ChassisEnds.Joint)], 3.3f, 1.8f);
+        Pair(22.6f, 7, 0, 1.8f, 7, 42);
+        Pair(28.5f, 5.4f, 0, 10, 1.8f, 27);
+        for (var i = -1; i <= 1; i++) Pair(28, 7, i * 11, 9, 2, 1.4f, m_accent);
+        foreach (var s in new[] { -1, 1 })
+        {
+            Box(0, 7.5f, s * 9.8f, 24, 5, 1.6f);
+            Box(0, 7, s * (ChassisEnds.Joint - 1.6f), 30, 6, 3, m_accent);
+            if (m_detail == Detail.High) Pair(7.6f, Cells.Y, s * 26.6f, 5, 5, .6f, Paint.Brass);
+        }
     }
 
     /// <summary>A flat pan with skids along its sides, motor in front.</summary>

@@ -73,7 +73,8 @@ internal sealed class DataTablesStep : Step
         StructData Relation(int parent, params int[] children) => Row(("ParentID", parent), ("Children", children));
         build.BuiltIn(Shipped + "PartsRelationList", new ObjectData { Type = "PartsRelationList" }.With("m_relation_list", new[]
         {
-            Relation(2, 30, 31, 32, 33, 34), Relation(20, 22), Relation(21, 23), Relation(30, 157),
+            // Only one chassis has a nose, a tail and a fifth accessory.
+            Relation(1, 4, 5, 204), Relation(2, 30, 31, 32, 33, 34), Relation(20, 22), Relation(21, 23), Relation(30, 157),
             Relation(50, 120, 150, 151, 170), Relation(51, 121, 152, 153, 171), Relation(52, 122, 154, 155, 156, 172)
         }));
     }

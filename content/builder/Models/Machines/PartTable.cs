@@ -1,6 +1,7 @@
 namespace Tavrin.Content.Models;
 
-public sealed record MotorLook(int Model, string Bell, string Can);
+/// <param name="Laser">Colour of what glows on it; without one it is no laser part.</param>
+public sealed record MotorLook(int Model, string Bell, string Can, string? Laser = null);
 public sealed record PadLook(int Model, string Colour, float Thickness);
 public sealed record GearLook(int Model, string Colour);
 public sealed record DriverLook(int Model, string Helmet, string Suit);
@@ -23,6 +24,11 @@ public sealed record PartTable
     public required DriverLook[] Drivers { get; init; }
     public required LightLook[] Lights { get; init; }
     public required CellLook[] Cells { get; init; }
+    public required WingLook[] Wings { get; init; }
+    public required EndLook[] Noses { get; init; }
+    public required EndLook[] Tails { get; init; }
+    public required ExtraLook[] Extras { get; init; }
+    public required AccessoryLook[] Accessories { get; init; }
 
     public static PartTable Read(string file) => ModelTables.Read<PartTable>(file);
 }

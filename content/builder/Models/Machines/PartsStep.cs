@@ -17,8 +17,8 @@ internal sealed class PartsStep : Step
             yield return new Piece(id.ToString(), build => Write(build, id), "");
     }
 
-    /// <summary>Items that take a place and show nothing: no cowl, no wing, terminal plates.</summary>
-    static readonly int[] Empty = [10590000, 10690000, 13000100];
+    /// <summary>Items that take a place and show nothing: no cowl, no wing.</summary>
+    static readonly int[] Empty = [10590000, 10690000];
 
     public static ModelLibrary Library(Inputs inputs) => new(
         ModelTables.Parse<BodyTable>(inputs, Bodies), ModelTables.Parse<PartTable>(inputs, Parts), inputs.Text(Catalogue));
@@ -44,8 +44,8 @@ internal sealed class PartsStep : Step
                 writer.Write(path, library.Part(id)!);
                 WriteBodyExtras(build, writer, library.Bodies, id);
                 return;
-            case 34:
-                // Gears are part of the chassis; the item has no model of its own.
+            case 34 or 23 or 30 or 32 or 33 or (>= 35 and <= 39):
+                // Gears are part of the chassis and accessories lie inside it: the items have no model of their own.
                 return;
             case 55:
                 writer.Controller(path, "damper", Controllers.Damper());

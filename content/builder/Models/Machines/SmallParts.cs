@@ -11,6 +11,9 @@ public sealed record RollerLook
     /// <summary>plastic, rubber or metal.</summary>
     public string Kind { get; init; } = "plastic";
     public bool Tilted { get; init; }
+    public string? Laser { get; init; }
+
+    public float Radius => 6.6f + (Size - 13) * .18f;
 }
 
 public sealed record PostLook
@@ -24,8 +27,9 @@ public sealed record PostLook
 public sealed record DamperLook
 {
     public int Model { get; init; }
-    /// <summary>bob, tall, arm or slab.</summary>
+    /// <summary>bob, tall, arm, slab or pendant.</summary>
     public required string Kind { get; init; }
+    public string? Laser { get; init; }
 }
 
 /// <summary>Rollers, posts, dampers, pads, motors and cells. Millimetres around the point by which each hangs.</summary>
@@ -34,7 +38,7 @@ static class SmallParts
     public static Soup Roller(RollerLook look, Detail detail)
     {
         var high = detail == Detail.High;
-        float r = 6.6f + (look.Size - 13) * .18f, h = 2.2f;
+        float r = look.Radius, h = 2.2f;
         var sides = high ? 24 : 10;
         var paint = new Paint(Convert.ToUInt32(look.Colour, 16), look.Kind switch { "metal" => Finish.Steel, "rubber" => Finish.Rubber, _ => Finish.Roller });
         var soup = new Soup();
@@ -90,6 +94,9 @@ static class SmallParts
                 break;
             case "tall":
                 soup.Lathe([new(3.6f, 0), new(4.4f, .7f), new(4.4f, 5), new(3.8f, 5.6f), new(4.4f, 6.2f), new(4.4f, 11.2f), new(3.6f, 12)], sides, Paint.Steel);
+                break;
+            case "pendant":
+                soup.Lathe([new(2, 0), new(4.2f, .7f), new(5.3f, 2.4f), new(5.2f, 4.6f), new(4, 6.8f), new(3.9f, 8.7f), new(3, 9.2f)], sides, new Paint(0x16181D, Finish.Pearl));
                 break;
             case "arm":
                 foreach (var s in new[] { -1, 1 }) soup.Cylinder(new Vector3(s * 5.2f, .6f, 0), 3, 6, high ? .5f : 0, sides, Paint.Brass);

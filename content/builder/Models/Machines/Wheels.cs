@@ -11,6 +11,7 @@ public sealed record WheelLook
     public int Count { get; init; }
     public required string Colour { get; init; }
     public float Width { get; init; } = 10.4f;
+    public string? Laser { get; init; }
 }
 
 public sealed record TyreLook

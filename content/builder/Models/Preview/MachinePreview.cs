@@ -2,14 +2,17 @@ using System.Numerics;
 
 namespace Tavrin.Content.Models;
 
-/// <summary>Pictures of whole machines: `machines`, `machines-rear`, `machines-low`, `machine:Splinter`, `machine-rear:Heron`.</summary>
+/// <summary>
+/// Pictures of whole machines: `machines`, `machines-rear`, `machines-low`, `machine:Splinter`, `machine-rear:Heron`; with other
+/// parts at some positions: `machine-rear:Heron+30=10600200+157=15300100`.
+/// </summary>
 static class MachinePreview
 {
     static readonly int[] ChassisOf = [12000200, 12000100, 12000300, 12000200, 12000100, 12000300, 12000100, 12000200];
 
     public static void Run(ModelLibrary library, string name, string output)
     {
-        var only = name.Contains(':') ? name[(name.IndexOf(':') + 1)..] : null;
+        var only = name.Contains(':') ? name[(name.IndexOf(':') + 1)..].Split('+')[0] : null;
         var bodies = library.Bodies.Bodies.Where(b => only == null || b.Name == only).ToList();
         var (width, height) = only == null ? (560, 470) : (1000, 800);
         PreviewCommand.Sheet(output, only == null ? 2 : 1, width, height, [.. bodies.Select(b => (b.Name, (Func<int, int, Picture>)((w, h) => Draw(library, b, name, w, h))))]);
@@ -33,6 +36,7 @@ static class MachinePreview
         var parts = Parts(library, body);
         if (name.Contains("full"))
             foreach (var (position, id) in new[] { (110, 15700300), (121, 15400100), (122, 15400400), (151, 15300500), (152, 15300300), (153, 15300300), (156, 15300200), (170, 15500300), (172, 15500400) }) parts[position] = id;
+        foreach (var other in name.Split('+').Skip(1).Select(o => o.Split('='))) parts[int.Parse(other[0])] = int.Parse(other[1]);
         var low = name.Contains("-low");
         var from = name.Contains("rear") ? new Vector3(.245f, .175f, -.305f) : name.Contains("below") ? new Vector3(.2f, -.25f, .2f) : name.Contains("side") ? new Vector3(.42f, .05f, .05f) : new Vector3(.245f, .175f, .305f);
         var stage = new Stage { Eye = new Eye(from, new Vector3(.004f, .018f, 0), 25), Back = 0xDAD6DA, Ground = name.Contains("below") ? null : 0, Fine = 2 };

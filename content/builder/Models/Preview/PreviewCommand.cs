@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json.Nodes;
 using SkiaSharp;
 
 namespace Tavrin.Content.Models;
@@ -27,14 +28,28 @@ public static class PreviewCommand
         if (name.StartsWith("course:")) return Save(CoursePreview.Draw(root, name.Split(':')));
         if (name == "fit")
         {
-            var library = ModelLibrary.Read(root);
+            var library = ModelLibrary.Read(root, bakes: false);
+            // Each body on each chassis, with all that may stand out: wings, extra parts, noses and tails by turns.
+            int[] wings = Of(6), extras = Of(81), noses = Of(21), tails = Of(22);
             foreach (var body in library.Bodies.Bodies)
-                foreach (var chassis in new[] { 12000100, 12000200, 12000300 })
-                {
-                    var parts = MachinePreview.Parts(library, body);
-                    parts[1] = chassis;
-                    foreach (var fault in MachineFit.Faults(new MachineModel(library, parts))) Console.WriteLine($"{body.Name} {chassis}: {fault}");
-                }
+                foreach (var chassis in Of(20))
+                    for (var i = 0; i < extras.Length; i++)
+                    {
+                        var parts = MachinePreview.Parts(library, body);
+                        (parts[1], parts[30], parts[157], parts[191]) = (chassis, wings[i % wings.Length], 15300500, extras[i]);
+                        if (chassis == 12000400) (parts[4], parts[5]) = (noses[i % noses.Length], tails[i / 2 % tails.Length]);
+                        foreach (var fault in MachineFit.Faults(new MachineModel(library, parts))) Console.WriteLine($"{body.Name} {chassis} {parts[30]} {parts[191]}: {fault}");
+                    }
+            int[] Of(int type) => [.. library.PartIds.Where(id => PartTemplates.Type(id) == type && id / 10000000 == 1)];
+            return 0;
+        }
+        if (name.StartsWith("parts:"))
+        {
+            // Item pictures as the menus show them, of the parts whose id begins so: parts:130,106.
+            var library = ModelLibrary.Read(root);
+            var names = JsonNode.Parse(File.ReadAllText(Path.Combine(root, "content/race/catalogue.json")))!["parts"]!.AsArray().ToDictionary(p => (int)p!["id"]!, p => (string)p!["name"]!);
+            var ids = library.PartIds.Where(id => name[6..].Split(',').Any(start => id.ToString().StartsWith(start))).ToList();
+            Sheet(output, Math.Min(6, ids.Count), 256, 280, [.. ids.Select(id => (names[id], (Func<int, int, Picture>)((_, _) => PartPictures.Part(library, id).Shrunk(3))))]);
             return 0;
         }
         if (name == "items")

@@ -24,8 +24,9 @@ public static class BodyTemplate
         inside.Shape("shell", Piece(b => b.Shell), "body");
         inside.Shape("trim", Piece(b => b.Trim), "body");
         inside.Locator("pos_hinge");
-        var wing = inside.Locator("pos_wing");
-        if (high.Wing.TriangleCount > 0) wing.Shape("wing", Piece(b => b.Wing), "body");
+        // The place is the middle of the blade, so that any other wing sits right as well.
+        var wing = inside.Locator("pos_wing", high.WingPlace);
+        if (high.Wing.TriangleCount > 0) wing.Shape("wing", Piece(b => b.Wing), "body").Position = -high.WingPlace / 1000;
         var cowl = inside.Locator("pos_cowl");
         if (high.Cowl.TriangleCount > 0) cowl.Shape("cowl", Piece(b => b.Cowl), "body");
         for (var i = 0; i < 4; i++)

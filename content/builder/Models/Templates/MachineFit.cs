@@ -45,7 +45,7 @@ public static class MachineFit
     static string Home(ModelNode node)
     {
         for (var at = node; at != null; at = at.Parent)
-            if (at.Name is "body" or "motor" or "battery" or "chassis" or "wheel" or "tyre" or "plate" or "roller" or "post" or "damper" or "pad" or "spacer") return at.Name;
+            if (at.Name is "body" or "motor" or "battery" or "chassis" or "wheel" or "tyre" or "plate" or "roller" or "post" or "damper" or "pad" or "spacer" or "extra") return at.Name;
         return "";
     }
 }

@@ -12,9 +12,10 @@ public sealed class MachineModel
 
     static readonly Locator[] Locators =
     [
-        new(2, "", "", 1), new(3, "pos_motor", "", 1),
-        new(20, "pos_wheel_fl", "pos_wheel_fr", 1, true), new(21, "pos_wheel_rl", "pos_wheel_rr", 1, true),
+        new(2, "", "", 1), new(3, "pos_motor", "", 1), new(4, "pos_nose", "", 1), new(5, "pos_tail", "", 1),
+        new(20, "pos_wheel_fl", "pos_wheel_fr", 4, true), new(21, "pos_wheel_rl", "pos_wheel_rr", 5, true),
         new(22, "pos_tire", "pos_tire", 20, true), new(23, "pos_tire", "pos_tire", 21, true),
+        new(30, "pos_wing", "", 2), new(157, "pos_roller_hl", "pos_roller_hr", 30),
         new(50, "pos_plate", "", 1), new(51, "pos_plate_s", "", 1), new(52, "pos_plate_r", "", 1),
         new(110, "pos_brake_f", "", 1), new(111, "pos_brake_r", "", 1),
         new(120, "pos_roller_fl", "pos_roller_fr", 50), new(121, "pos_roller_sl", "pos_roller_sr", 51), new(122, "pos_roller_rl", "pos_roller_rr", 52),
@@ -37,8 +38,19 @@ public sealed class MachineModel
         {
             if (Array.Find(Locators, l => l.Position == position) is not { } locator) continue;
             if (library.Part(position == 3 && library.IsDual(parts[1]) ? ModelLibrary.DualMotor : id) is not { } template) continue;
-            if (position is >= 150 and <= 156) Hang(library.Spacer, locator, position, false);
+            if (position is >= 150 and <= 157) Hang(library.Spacer, locator, position, false);
+            // Pieces that the model has built in make room.
+            if (position is 4 or 5 or 30)
+            {
+                if ((position == 30 ? m_links[2].Left : Root).Find(locator.Left) is not { } place) continue;
+                place.Children.RemoveAll(c => !char.IsAsciiDigit(c.Name[0]));
+            }
             Hang(template, locator, position, true);
+        }
+        if (parts.TryGetValue(191, out var extra) && library.Part(extra) is { } model)
+        {
+            var at = (int)model.Parts.Single(p => p.Type == "ExtraPartsComponent").Fields[0].Value!;
+            Root.Find(at == 1 ? "" : Locators.First(l => l.Position == at).Left)!.Add(model.Copy());
         }
         if (parts.Keys.Any(k => k is 51 or 121 or 152 or 153)) Root.Find("pos_plate_s")!.Add(chassis.SideBumper.Copy());
         if (parts.Keys.Any(k => k is 52 or 122 or 154 or 155 or 156)) Root.Find("pos_rearbumper")!.Add(chassis.RearBumper.Copy());

@@ -61,9 +61,12 @@ public sealed class ModelLibrary
     ModelNode? Make(int id) => PartTemplates.Type(id) switch
     {
         2 => BodyTemplate.Make(Bodies, Bodies.Bodies.FirstOrDefault(b => b.ItemId == id) ?? throw new InvalidDataException($"content/models/bodies.json has no body {id}"), m_bakes ? Around : null),
+        6 => m_templates.Wing(id),
         11 => m_templates.Driver(id),
         12 => m_templates.Light(id),
         20 => Chassis(id).Root,
+        21 or 22 => m_templates.End(id),
+        23 or 30 or 32 or 33 or (>= 35 and <= 39) => m_templates.Accessory(id),
         31 => m_templates.Motor(id, id == DualMotor ? 0 : Value(id, "motorRpm")),
         34 => m_templates.GearSet(id),
         40 or 41 => m_templates.Wheel(id),
@@ -73,6 +76,7 @@ public sealed class ModelLibrary
         54 => m_templates.Post(id),
         55 => m_templates.Damper(id),
         57 => m_templates.Pad(id),
+        81 => m_templates.Extra(id),
         90 => PartTemplates.Model(id) == 900 && id % 100 == 99 ? m_templates.Cells(id) : m_templates.Spacer(),
         _ => null
     };

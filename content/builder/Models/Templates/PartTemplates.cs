@@ -27,12 +27,14 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         root.Locator("pos_motor", high.Motor);
         root.Locator("pos_spur_gear", high.Gear);
         root.Locator("pos_power_switch", new Vector3(12, 4.2f, -50)).Add(new ModelNode("slider")).Shape("knob", d => new Chassis(look, d).SwitchKnob()).With("NotCombinedObject");
-        foreach (var (end, z) in new[] { ('f', 40f), ('r', -40f) })
+        Axle(root, false);
+        Axle(root, true);
+        if (look.Kind == "trio")
         {
-            var shaft = root.Locator("pos_wheel_shaft_" + end, new Vector3(0, 13.5f, z));
-            shaft.Shape("axle", Content.Models.Chassis.Shaft).With("NotCombinedObject");
-            shaft.Locator($"pos_wheel_{end}l", new Vector3(-39.5f, 0, 0));
-            shaft.Locator($"pos_wheel_{end}r", new Vector3(39.5f, 0, 0));
+            // What it drives on until its owner has others.
+            var plain = new EndLook { Kind = "plain", Colour = look.Colour, Accent = look.Accent };
+            root.Locator("pos_nose").Shape("nose", d => ChassisEnds.Make(plain, false, d));
+            root.Locator("pos_tail").Shape("tail", d => ChassisEnds.Make(plain, true, d));
         }
         root.Locator("pos_plate", FrontPlate);
         root.Locator("pos_plate_s", SidePlate);
@@ -53,6 +55,64 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         return new ChassisModel(Baked(root, Vector3.Zero), Baked(side, SidePlate / 1000), Baked(rear, RearPlate / 1000));
     }
 
+    static void Axle(ModelNode root, bool rear)
+    {
+        var end = rear ? 'r' : 'f';
+        var shaft = root.Locator("pos_wheel_shaft_" + end, new Vector3(0, 13.5f, rear ? -40 : 40));
+        shaft.Shape("axle", Content.Models.Chassis.Shaft).With("NotCombinedObject");
+        shaft.Locator($"pos_wheel_{end}l", new Vector3(-39.5f, 0, 0));
+        shaft.Locator($"pos_wheel_{end}r", new Vector3(39.5f, 0, 0));
+    }
+
+    // Whatever takes the place of pieces that a model has built in is named with a digit in front: the game switches the
+    // built-in pieces by that.
+
+    /// <summary>Nose or tail of a chassis in three pieces, with the axle that the wheels hang on.</summary>
+    public ModelNode End(int itemId)
+    {
+        var tail = Type(itemId) == 22;
+        var look = Look(tail ? table.Tails : table.Noses, e => e.Model == Model(itemId), itemId);
+        var root = new ModelNode(tail ? "1_tail" : "1_nose").With(tail ? "ChassisTailUnit" : "ChassisNoseUnit");
+        root.Shape("piece", d => ChassisEnds.Make(look, tail, d));
+        Axle(root, tail);
+        if (tail) root.Locator("pos_bodycatch").Shape("catch", d => new Soup().Box(new Vector3(0, 10, -60.5f), new Vector3(9, 5.5f, 2), d == Detail.High ? .7f : 0, new Paint(Convert.ToUInt32(look.Accent, 16), Finish.Gear)));
+        return Baked(root, Vector3.Zero);
+    }
+
+    public ModelNode Wing(int itemId)
+    {
+        var look = Look(table.Wings, w => w.Model == Model(itemId), itemId);
+        var root = new ModelNode("1_wing");
+        root.Shape("blades", d => Wings.Make(look, d));
+        Pair(root, "pos_roller_hl", "pos_roller_hr", Wings.Roller);
+        return Baked(root, new Vector3(0, .04f, 0));
+    }
+
+    public ModelNode Extra(int itemId)
+    {
+        var look = Look(table.Extras, e => e.Model == Model(itemId), itemId);
+        var root = new ModelNode("extra").With("ExtraPartsComponent", ("m_base_position_id", look.Base));
+        root.Shape("piece", d => ExtraParts.Make(look, d));
+        return Baked(root, (look.Base switch { 50 => FrontPlate, 51 => SidePlate, 52 => RearPlate, _ => Vector3.Zero }) / 1000);
+    }
+
+    /// <summary>Only shown on pictures: in a machine nobody sees it.</summary>
+    public ModelNode Accessory(int itemId)
+    {
+        var look = Look(table.Accessories, a => a.Id == itemId, itemId);
+        var root = new ModelNode("accessory");
+        root.Shape("piece", _ => Accessories.Make(look));
+        return Baked(root);
+    }
+
+    /// <summary>What makes a laser part of a model: the glowing mesh and the colour of the light behind the machine.</summary>
+    static void Glow(ModelNode root, ModelNode home, string? colour, Func<string, Detail, Soup> make)
+    {
+        if (colour == null) return;
+        root.With("LaserEffectColorTag", ("m_effect_color", Engine.Color.Parse(colour)));
+        home.Shape("light", d => make(colour, d)).With("LaserPartsRenderer").With("NotCombinedObject");
+    }
+
     public static readonly Vector3 FrontPlate = new(0, 8.8f, 58), SidePlate = new(0, 6.8f, 0), RearPlate = new(0, 10.8f, -59);
 
     public ModelNode Motor(int itemId, float rpm)
@@ -62,6 +122,7 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         var look = both ? table.Motors[0] : Look(table.Motors, m => m.Model == Model(itemId), itemId);
         var root = new ModelNode("motor").With("MotorData", ("m_motor_rpm", rpm));
         root.Shape("can", d => SmallParts.Motor(look, both, d));
+        Glow(root, root, both ? null : look.Laser, LaserLight.Motor);
         return Baked(root, new Vector3(0, .015f, 0));
     }
 
@@ -72,6 +133,7 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         // The mirror mark sits beside pos_tire: a tyre brings its own.
         var side = root.Add(new ModelNode("side")).With("MirrorScaleTag", ("m_axis_x", true));
         side.Shape("rim", d => Wheels.Wheel(look, d)).With("NotCombinedObject");
+        Glow(root, side, look.Laser, (colour, d) => LaserLight.Wheel(look.Width, colour, d));
         root.Locator("pos_tire");
         return Baked(root);
     }
@@ -91,6 +153,7 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         var look = Look(table.Rollers, r => r.Model == Model(itemId), itemId);
         var root = new ModelNode("roller");
         root.Shape("ring", d => SmallParts.Roller(look, d)).With("NotCombinedObject");
+        Glow(root, root, look.Laser, (colour, d) => LaserLight.Roller(look.Radius, colour, d));
         return Baked(root);
     }
 
@@ -154,7 +217,9 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         var look = Look(table.Dampers, p => p.Model == Model(itemId), itemId);
         var root = new ModelNode("damper").With("Animator", ("m_controller", new ControllerRef("damper"))).With("MassDamperParts");
         root.Shape("pin", d => SmallParts.DamperPin(look, d));
-        root.Add(new ModelNode("weight")).Shape("brass", d => SmallParts.DamperWeight(look, d)).With("NotCombinedObject");
+        var weight = root.Add(new ModelNode("weight"));
+        weight.Shape("brass", d => SmallParts.DamperWeight(look, d)).With("NotCombinedObject");
+        Glow(root, weight, look.Laser, LaserLight.Damper);
         return Baked(root, new Vector3(0, .01f, 0));
     }
 

@@ -26,7 +26,7 @@ public sealed class GameRun : IDisposable
         if (options.Server.Length == 0 && options.Open.Length == 0 && (options.Race is null || options.IsBench)) m_server = Task.Run(StartServer);
         m_app = new App(new AppOptions
         {
-            Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed,
+            Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed, HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
             DataFolder = Path.Combine(m_data, "client"), TemporaryFolder = Path.Combine(m_temporary, "files"), Clock = m_time,
         });
         App.AddComponentAssembly(typeof(ClientStart).Assembly);

@@ -27,6 +27,8 @@ public sealed partial class Camera : Component
     [SceneData] public Color BackgroundColor = Color.Black;
     /// <summary>Far things fade into the light's haze; off for views from high above.</summary>
     [SceneData] public bool HasHaze = true;
+    /// <summary>Metres before the haze begins.</summary>
+    [SceneData] public float HazeFrom;
     /// <summary>Null = the window.</summary>
     [SceneData] public RenderTexture? Target;
 

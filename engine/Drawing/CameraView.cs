@@ -11,7 +11,7 @@ internal struct CameraBlock
     public Matrix4x4 WorldToClip, WorldToShadow;
     /// <summary>w = seconds, 0 to 3600.</summary>
     public Vector4 Eye;
-    /// <summary>To the light.</summary>
+    /// <summary>To the light; w = metres without haze.</summary>
     public Vector4 SunDirection;
     public Vector4 SunColor, SkyColor, GroundColor;
     /// <summary>w = density.</summary>
@@ -59,7 +59,7 @@ internal sealed class CameraView
         Block.Flags = new Vector4(has_shadow ? 1 : 0, camera.Near, camera.Far, has_shadow ? shadow!.Floor : 0);
         if (light is not null)
         {
-            Block.SunDirection = new Vector4(-light.Transform.Forward, 0);
+            Block.SunDirection = new Vector4(-light.Transform.Forward, camera.HazeFrom);
             Block.SunColor = new Vector4(light.SunColor, 1);
             Block.SkyColor = new Vector4(light.SkyColor, 1);
             Block.GroundColor = new Vector4(light.GroundColor, 1);

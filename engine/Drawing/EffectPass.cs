@@ -84,6 +84,8 @@ internal sealed class EffectPass
         PropertyValue additive = default;
         renderer.Material.OrNull()?.Properties.TryGet(s_additive, out additive);
         m_corners.Cover = 1 - Math.Clamp(additive.Vector.X, 0, 1);
+        // Spot and band share the engine's picture; one of its own is shown whole.
+        (m_corners.SpotU, m_corners.BandU) = renderer.Material.OrNull()?.MainTexture is null ? (0.5f, EffectPicture.BandU) : (1, 0.5f);
         switch (renderer)
         {
             case LineRenderer line: line.Fill(m_corners); break;
@@ -105,6 +107,8 @@ internal sealed class EffectCorners
     public int Count { get; private set; }
     /// <summary>1 = covers what lies behind, 0 = adds its light.</summary>
     public float Cover { get; set; } = 1;
+    public float SpotU { get; set; } = 0.5f;
+    public float BandU { get; set; } = EffectPicture.BandU;
 
     public void Begin(CameraView view) => (m_view, Count) = (view, 0);
 
@@ -118,7 +122,7 @@ internal sealed class EffectCorners
             if (across.LengthSquared() > 1e-16f) (up, side) = (stretch * 0.5f + Vector3.Normalize(stretch) * size * 0.5f, Vector3.Normalize(across) * size * 0.5f);
         }
         Vector4 c = Mixed(color);
-        Quad(new(center - side - up, new(0, 0), c), new(center - side + up, new(0, 1), c), new(center + side + up, new(0.5f, 1), c), new(center + side - up, new(0.5f, 0), c));
+        Quad(new(center - side - up, new(0, 0), c), new(center - side + up, new(0, 1), c), new(center + side + up, new(SpotU, 1), c), new(center + side - up, new(SpotU, 0), c));
     }
 
     /// <summary>A band through points with widths and colours.</summary>
@@ -126,7 +130,7 @@ internal sealed class EffectCorners
     {
         Vector3 a = Side(from, fromAlong) * fromWidth * 0.5f, b = Side(to, toAlong) * toWidth * 0.5f;
         Vector4 c = Mixed(fromColor), d = Mixed(toColor);
-        const float u = EffectPicture.BandU;
+        float u = BandU;
         Quad(new(from - a, new(u, 0), c), new(from + a, new(u, 1), c), new(to + b, new(u, 1), d), new(to - b, new(u, 0), d));
     }
 

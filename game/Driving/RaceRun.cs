@@ -28,6 +28,16 @@ public sealed class RaceRun(App app, GameOptions options)
 
     public int Run()
     {
+        if (m_words.FirstOrDefault() == "film")
+        {
+            ContentFolder.MountBundles(app);
+            return new FilmRun(app, m_words[1], m_words[2]).Run();
+        }
+        if (m_words.FirstOrDefault() == "measure")
+        {
+            ContentFolder.MountBundles(app);
+            return new FilmMeasure(app, Setting("view", "side"), [.. Setting("courses", string.Join(',', RaceCatalogue.Default.Courses.Keys.Order())).Split(',').Select(int.Parse)], [.. Setting("seeds", "1,2,3").Split(',').Select(int.Parse)]).Run();
+        }
         int lesson = Array.IndexOf(["first", "second"], m_words.FirstOrDefault());
         if (lesson >= 0 && ResourceUtility.GetPreRaceData(FirstRaceType + lesson) is { } record) return Run(record, record.raceRecordList[0].startLane);
         RaceCatalogue catalogue = RaceCatalogue.Default;
@@ -108,6 +118,12 @@ public sealed class RaceRun(App app, GameOptions options)
         var sheet = new uint[sheet_width * sheet_height];
         for (int i = 0; i < moments.Length; i++)
         {
+            if (i == 0 || moments[i] - moments[i - 1] > 0.1f)
+            {
+                if (RaceUtility.RaceMainCamera is { } eye) eye.Enabled = false;
+                while (app.Clock.Time - begun < moments[i] - 0.06f) app.RunFrame();
+                if (RaceUtility.RaceMainCamera is { } back) back.Enabled = true;
+            }
             while (app.Clock.Time - begun < moments[i]) app.RunFrame();
             uint[] picture = app.Drawing.ReadWindow();
             // Rows count from the bottom.

@@ -7,6 +7,9 @@ public static class RaceLayer
 {
     public static readonly int BGCollide = SceneLayers.Find("BGCollide");
     public static readonly int BGCollideMask = 1 << BGCollide;
+    /// <summary>What stands beside the track: it stops no machine, but it can stand before a camera.</summary>
+    public static readonly int Things = SceneLayers.Find("Things");
+    public static readonly int ThingsMask = 1 << Things;
 
     [BeforeFirstScene]
     private static void NameLayers()

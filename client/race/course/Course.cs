@@ -109,6 +109,13 @@ public sealed partial class Course : Component, IAttachRequestable
     public void ReadyRaceBuild()
     {
         adjustGimmickGroup();
+        foreach (MeshFilter thing in PropManageList.GroupObject?.GetComponentsInChildren<MeshFilter>() ?? [])
+        {
+            var sight = new GameObject("sight") { Layer = RaceLayer.Things };
+            sight.Transform.SetParent(thing.Transform, keepWorldPlacement: false);
+            MeshCollider shape = sight.AddComponent<MeshCollider>();
+            (shape.Mesh, shape.IsTrigger) = (thing.Mesh, true); // cameras ask for it, machines don't
+        }
         foreach (Section section in GetComponentsInChildren<Section>()) section.GameObject.IsStatic = true;
     }
 

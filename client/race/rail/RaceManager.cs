@@ -136,6 +136,7 @@ public sealed partial class RaceManager : Component, IBuildEvent
     // What others ask for
 
     public Course GetCourse() => m_course;
+    internal List<RailController> Rails => m_lane_rail;
     public LiveEventSequencer? GetLiveSequencer() => m_live_sequencer;
     public AwakeningSequencer? GetAwakeningSequencer() => m_awakening_sequencer;
     public RaceEffectManger? GetEffectManager() => m_effect_manager;

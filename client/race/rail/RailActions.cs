@@ -72,7 +72,8 @@ public sealed partial class RailController
             m_wait_time += App.Current.Clock.Delta;
             if (!IsEnd() || Rail.m_machine is not { } machine) return;
             machine.PowerOff();
-            machine.GameObject.SetActive(false);
+            if (machine.IsGoalRace) machine.SetPhysicsNoPhysics(); // it is still looked at: nothing may push it
+            else machine.GameObject.SetActive(false);
         }
     }
 

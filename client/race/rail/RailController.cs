@@ -49,6 +49,46 @@ public sealed partial class RailController : Component
     /// <summary>How far along its path the machine is in this picture, which lies between two steps.</summary>
     public float DrawnDistance => Enabled ? float.Lerp(m_old_distance, m_distance, App.Current.Clock.StepFraction) : m_distance;
 
+    /// <summary>Along its path; a run that ends off the course has none to come to.</summary>
+    public float GoalDistance => Path.DistanceOf(m_record_lists.Count - 1, 1);
+    public float RestDistance => Path.DistanceOf(m_record_lists.Count + 1, 1);
+    public int GoalTime => m_record_lists[^1].passageTime;
+    public bool EndsOffCourse => RaceUtility.IsCourseOut(m_record_lists[^1].status);
+
+    /// <summary>Enters a piece of its record at once, so many seconds after its beginning, or before it when the number is negative.</summary>
+    public void StartAt(int record_index, float seconds)
+    {
+        StartRailChase(false, true);
+        int at = Math.Clamp(record_index, 0, m_record_lists.Count - 1), time = EntryTime(at) + (int)(seconds * 1000);
+        while (at > 0 && EntryTime(at) > time) at--;
+        while (at < m_record_lists.Count - 1 && m_record_lists[at].passageTime <= time) at++;
+        CurrentLaneNo = StartLaneNo;
+        for (int i = 0; i < at; i++) CurrentLaneNo = m_parent_course.GetSection(i % m_parent_course.GetSectionCount())!.GetNextLaneNo(CurrentLaneNo);
+        m_current_record_index = at;
+        changeSection(EntryTime(at), (time - EntryTime(at)) / 1000f);
+        m_physics_transform?.SetPositionAndRotation(m_rail_point.CachedPosition, m_rail_point.CachedRotation);
+        m_distance = m_old_distance = Path.DistanceOf(at, m_rail_point.GetCurrentAnimationTime());
+    }
+
+    /// <summary>Until the goal, or until it leaves the course.</summary>
+    public float SecondsLeft => m_record_lists.Count == 0 || m_current_record_index < 0 ? float.MaxValue : (GoalTime - Now) / 1000f;
+
+    /// <summary>How far it will have come: its record knows.</summary>
+    public float DistanceIn(float seconds)
+    {
+        if (!m_rail_point.Enabled) return DrawnDistance;
+        int at = m_current_record_index;
+        float share = m_rail_point.GetCurrentAnimationTime(), takes = 0.2f;
+        for (; at < m_record_lists.Count; at++, share = 0)
+        {
+            takes = Math.Max(0.01f, (at < 0 ? m_start_record.passageTime - m_start_delay_time : m_record_lists[at].passageTime - EntryTime(at)) / 1000f);
+            float left = takes * (1 - share);
+            if (seconds < left) return Path.DistanceOf(at, share + seconds / takes);
+            seconds -= left;
+        }
+        return GoalDistance + Path.LengthOf(m_record_lists.Count - 1) * Math.Min(2, share + seconds / takes);
+    }
+
     public static GameObject? Create() => App.Current.Assets.Load<GameObject>(ResourcePath) is { } template ? Instantiate(template) : null;
 
     protected override void OnCreated() => Enabled = false;

@@ -3,7 +3,7 @@ layout(std140) uniform Camera
     mat4 world_to_clip;
     mat4 world_to_shadow;
     vec4 eye; // w = seconds
-    vec4 sun_direction; // to the sun
+    vec4 sun_direction; // to the sun; w = metres without haze
     vec4 sun_color;
     vec4 sky_color;
     vec4 ground_color;

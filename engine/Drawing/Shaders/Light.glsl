@@ -14,7 +14,7 @@ vec3 finish(vec3 light)
 
 vec3 with_haze(vec3 light, float away)
 {
-    float t = away * haze.w;
+    float t = max(away - sun_direction.w, 0.0) * haze.w;
     return mix(haze.rgb, light, exp(-t * sqrt(t)));
 }
 

@@ -15,6 +15,9 @@ public sealed class CameraController : Component
 
     private readonly TargetChaseCamera m_chase = new();
     private readonly TargetFixCamera m_trackside = new();
+    private RaceFilm? m_film;
+    private IntensiveLineComponent? m_lines;
+    private bool m_is_high;
     private readonly InputController m_input = new();
     private RaceManager? m_manager;
     private Camera? m_camera, m_temporary;
@@ -42,6 +45,7 @@ public sealed class CameraController : Component
         m_manager = GetComponent<RaceManager>();
         m_camera = GameObject.FindFirstChild("MainCamera")?.GetComponent<Camera>();
         m_raycasts = CameraRaycaster.Instantiate();
+        m_lines = m_camera?.AddComponent<IntensiveLineComponent>();
         var node = new GameObject("TemporaryCamera");
         node.Transform.SetParent(Transform, keepWorldPlacement: false);
         node.SetActive(false);
@@ -70,6 +74,7 @@ public sealed class CameraController : Component
     public bool ChangeCameraDirect(int lane_no, int camera_index)
     {
         if (camera_index is < BirdEye or > Target || m_manager?.GetMachineObject(lane_no) is null) return false;
+        if (camera_index == Target && m_index == Target && m_film is { IsFinishing: true }) return true;
         m_lane = lane_no;
         if (camera_index != m_index) applyCameraSwitch(camera_index);
         return true;
@@ -83,6 +88,7 @@ public sealed class CameraController : Component
         (m_index, m_pan) = (camera_index, Vector3.Zero);
         m_trackside.Reset();
         m_chase.Reset();
+        m_film?.Reset();
     }
 
     /// <param name="target_lane">-1: the whole course.</param>
@@ -91,11 +97,28 @@ public sealed class CameraController : Component
         if (m_manager is null || m_camera == null) return;
         var machine = m_manager.GetMachineObject(target_lane)?.GetComponent<MachineObject>();
         if (target_lane != -1 && machine is null) return;
+        if (type == EventCameraType.GOAL_SCENE) return; // the director films start and goal
+        if (type == EventCameraType.START_SCENE)
+        {
+            EndEvent();
+            ChangeCameraDirect(target_lane, Target);
+            return;
+        }
         IsEnableClimaxCamera = false;
         if (m_event is not null && m_event.IsEqualEvent(type, machine)) return;
         EndEvent();
+        if (type == EventCameraType.RACE_PADDOCK && (m_event = RaceFilm.CloseUp(m_manager)) is not null) return;
         if (type == EventCameraType.COURSE_OUT_SCENE && !RaceUtility.IsCourseOutEvent()) return;
         m_event = CameraFactory.CreateEventCamera(type, m_manager.GetCourse(), machine, m_manager.GetCourse().GetSection(section_index), m_camera!);
+    }
+
+    /// <summary>A shot of a film, until the next one.</summary>
+    public void Play(Shot shot, int lane_no, float pace)
+    {
+        if (m_manager?.GetRailController(lane_no) is not { } rail || rail.GetAttachedMachineObject() is not { } machine) return;
+        EndEvent();
+        m_lane = lane_no;
+        m_event = new ShotCamera(m_manager, rail, machine.Transform, shot, pace);
     }
 
     public void ForceStopEventCamera() => EndEvent();
@@ -133,6 +156,9 @@ public sealed class CameraController : Component
         if (m_event is not null && !m_event.Film(m_camera!)) EndEvent();
         if (m_event is null) FilmRace(m_camera!, m_manager);
         else SeeFarAway(m_camera!, m_manager, m_event is RacePaddockCamera { IsHigh: true });
+        if (m_lines is not null) m_lines.Strength = m_event is null && (m_index == Chase || m_film is { IsChase: true }) ? m_chase.Rush : 0;
+        // Whoever is filmed keeps the colours, however far away the lens stands.
+        if (m_manager.GetMachineObject(m_lane) is { } filmed) m_camera!.HazeFrom = Vector3.Distance(m_camera.Transform.Position, filmed.Transform.Position) + 0.2f;
         m_raycasts?.Instance?.Flush(m_camera);
     }
 
@@ -159,11 +185,17 @@ public sealed class CameraController : Component
         TellClimax(placement);
         m_chased_for -= App.Current.Clock.Delta;
         bool is_on_slope = rail.CurrentySectionIndex < 0; // its walls hide everything
+        int lanes = manager.GetCourse().GetSection(0)?.LaneCount ?? 3;
+        if (m_index == Target && placement is null)
+        {
+            (m_film ??= new RaceFilm(manager, m_chase)).Film(camera, rail, machine.GetComponent<MachineObject>()!, lanes);
+            return;
+        }
         if (m_index == Chase || m_climax is not null || m_chased_for > 0 || is_on_slope)
         {
             m_trackside.Reset();
             m_chase.Turn(fingers);
-            m_chase.Follow(camera, machine.Transform, rail, manager.GetCourse().GetSection(0)?.LaneCount ?? 3);
+            m_chase.Follow(camera, machine.Transform, rail, lanes);
             return;
         }
         m_chase.Reset();
@@ -181,9 +213,10 @@ public sealed class CameraController : Component
     }
 
     /// <summary>From high above only the course and its ground are left.</summary>
-    private static void SeeFarAway(Camera camera, RaceManager manager, bool on)
+    private void SeeFarAway(Camera camera, RaceManager manager, bool on)
     {
-        if (camera.HasHaze != on) return;
+        if (m_is_high == on) return;
+        m_is_high = on;
         (camera.HasHaze, camera.Far) = (!on, on ? camera.Far * FartherAbove : camera.Far / FartherAbove);
         manager.GetCourse().SetBirdEyeCulling(on);
     }

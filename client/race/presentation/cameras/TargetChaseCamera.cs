@@ -11,13 +11,18 @@ internal sealed class TargetChaseCamera
     private const float LeanDelay = 0.12f, AsideDelay = 0.12f, Lean = 0.45f, LooksIntoCurve = 0.25f, LooksUpSlope = 0.4f;
     /// <summary>Metres: below a ceiling, over the lane at least, and of the way down and up.</summary>
     private const float Headroom = 0.025f, Lowest = 0.062f, Ramp = 1.1f;
+    private const float SlowSpeed = 2, FastSpeed = 5, RushSpeed = 3.6f, Widens = 14, LowerBy = 0.86f, WidenDelay = 0.35f, Shake = 0.22f;
     private const float YawPerPixel = 0.3f, PitchPerPixel = 0.2f, ZoomPerPixel = 0.002f, Flick = 0.9f;
 
     private readonly ObjectInterporator m_target_interporator = new();
     /// <summary>How far the machine is from its lane: in a flight, or after a crash.</summary>
     private Vector3 m_aside, m_up = Vector3.UnitY;
+    private float m_distance, m_speed, m_time;
     private float m_yaw, m_yaw_speed, m_pitch, m_nearness = 1;
     private bool m_is_fresh = true;
+
+    /// <summary>0 to 1: only the fastest stretches have speed lines.</summary>
+    public float Rush => Math.Clamp((m_speed - RushSpeed) / (FastSpeed - RushSpeed), 0, 1);
 
     /// <summary>Starts behind the machine without gliding there.</summary>
     public void Reset()
@@ -50,6 +55,14 @@ internal sealed class TargetChaseCamera
     {
         (float behind, float above, float ahead, float field) = lanes == 5 ? (0.50f, 0.235f, 0.36f, 57f) : (0.43f, 0.205f, 0.33f, 55f);
         float delta = App.Current.Clock.Delta, distance = rail.DrawnDistance;
+        float speed = delta > 0 && !m_is_fresh ? Math.Max(0, distance - m_distance) / delta : m_speed;
+        m_distance = distance;
+        m_speed = float.Lerp(m_speed, speed, m_is_fresh ? 0 : Share(delta, WidenDelay));
+        // A wider lens that comes nearer: the machine keeps its size, the track rushes.
+        float fast = Math.Clamp((m_speed - SlowSpeed) / (FastSpeed - SlowSpeed), 0, 1), wide = field + Widens * fast;
+        behind *= MathF.Tan(field * MathF.PI / 360) / MathF.Tan(wide * MathF.PI / 360);
+        above *= float.Lerp(1, LowerBy, fast);
+        field = wide;
         LanePath path = rail.Path;
         Vector3 back = path.PointAt(distance - behind), here = path.PointAt(distance), front = path.PointAt(distance + ahead);
         Vector3 aside = machine.Position - here, up = rail.IsCourseOut ? Vector3.UnitY : Vector3.Lerp(Vector3.UnitY, machine.Up, Lean);
@@ -69,6 +82,8 @@ internal sealed class TargetChaseCamera
         camera.FieldOfView = field;
         camera.Transform.Position = eye + glide;
         camera.Transform.LookAt(target + glide, m_up);
+        m_time += delta * 9;
+        camera.Transform.Rotation *= Rotations.FromAngles(new Vector3(PerlinNoise.Fbm(m_time, 2), PerlinNoise.Fbm(m_time + 50, 2), PerlinNoise.Fbm(m_time + 90, 2)) * (Shake * fast * fast));
         if (Math.Abs(m_yaw) < 0.01f && m_pitch == 0 && m_nearness == 1) return;
         Quaternion turn = Rotations.FromAngles(new Vector3(0, m_yaw, 0)) * Rotations.AngleAxis(m_pitch, Vector3.Cross(Vector3.UnitY, heading));
         Vector3 turned = center + glide + Vector3.Transform(eye - center, turn) * m_nearness;

@@ -10,7 +10,7 @@ static partial class RaceEffects
 
     /// <summary>What the floor of a place throws up: colour of the cloud, its cover, and how much of it.</summary>
     static readonly (string Place, string Colour, float Cover, float Amount)[] Floors =
-        [("shop", "E8D8BC", .16f, 1), ("stadium", "B8C8F8", .12f, .8f), ("garden", "D8DCC0", .2f, 1.3f)];
+        [("shop", "FFF4E0", .55f, 1), ("stadium", "D8E2FF", .42f, .9f), ("garden", "D8C8A0", .60f, 1.3f)];
 
     public static string Landing(string place) => Folder + "fx_landing_" + place;
     public static string Running(string place) => Folder + "fx_running_" + place;
@@ -27,18 +27,18 @@ static partial class RaceEffects
         var machine = new NodeData { Name = "fx_machine" };
         machine.Children.Add(Particles("sparks", "spark", new()
         {
-            Burst = 26, PerSecond = 0, Duration = .05f, IsLooping = false, PlaysAtStart = false, Life = new(.07f, .2f), Speed = new(.5f, 2.2f), Size = new(.0018f, .0032f),
+            Burst = 26, PerSecond = 0, Duration = .05f, IsLooping = false, PlaysAtStart = false, Life = new(.12f, .32f), Speed = new(.7f, 2.6f), Size = new(.0032f, .0056f),
             EndSize = .5f, SpreadDegrees = 42, Gravity = 5, Stretch = .013f, StartColor = new(1, .86f, .4f, 1), EndColor = new(1, .42f, .06f, .2f)
         }));
         machine.Children[0].Children.Add(Particles("contact", "glow", new()
         {
-            Burst = 1, PerSecond = 0, Duration = .05f, IsLooping = false, PlaysAtStart = false, Life = new(.04f, .05f), Speed = Vector2.Zero, Size = new(.022f, .026f),
+            Burst = 1, PerSecond = 0, Duration = .05f, IsLooping = false, PlaysAtStart = false, Life = new(.06f, .08f), Speed = Vector2.Zero, Size = new(.040f, .048f),
             EndSize = 1.3f, StartColor = new(1, .55f, .15f, .8f), EndColor = new(1, .4f, .1f, 0)
         }));
         foreach (var name in new[] { "streak_l", "streak_r" })
         {
             var streak = new NodeData { Name = name };
-            streak.Add("TrailRenderer").With("Seconds", .032f).With("Width", .0022f).With("Color", new Color(1, 1, 1, .4f)).With("m_materials", new object[] { new AssetRef(TemplateWriter.MaterialPath("streak")) });
+            streak.Add("TrailRenderer").With("Seconds", .075f).With("Width", .012f).With("Color", new Color(1, 1, 1, 1)).With("m_materials", new object[] { new AssetRef(TemplateWriter.MaterialPath("ribbon")) });
             machine.Children.Add(streak);
         }
         machine.Add("MachineSparks").With("m_sparks", new NodeRef(1)).With("m_streak_l", new NodeRef(3)).With("m_streak_r", new NodeRef(4));
@@ -53,15 +53,15 @@ static partial class RaceEffects
                 {
                     Burst = (int)(7 * amount), PerSecond = 0, Duration = .05f, IsLooping = false, PlaysAtStart = false, Life = new(.25f, .5f), Speed = new(.1f, .45f),
                     Size = new(.018f, .036f), EndSize = 2, SpreadDegrees = 70, Gravity = -.1f, StartColor = start with { A = cover * 1.8f }, EndColor = end
-                }, new Vector3(side * .035f, .004f, -.01f)));
+                }, new Vector3(side * .035f, .014f, -.01f)));
             build.BuiltIn(Landing(place), landing);
             var running = new NodeData { Name = "running" };
             foreach (var side in new[] { -1, 1 })
                 running.Children.Add(Particles("dust", "dust", new()
                 {
-                    Burst = 0, PerSecond = 14 * amount, Duration = 1, IsLooping = true, PlaysAtStart = false, Life = new(.16f, .32f), Speed = new(.05f, .2f),
-                    Size = new(.012f, .02f), EndSize = 1.7f, SpreadDegrees = 40, Gravity = -.05f, StartColor = start, EndColor = end
-                }, new Vector3(side * .037f, .004f, -.055f)));
+                    Burst = 0, PerSecond = 44 * amount, Duration = 1, IsLooping = true, PlaysAtStart = false, Life = new(.14f, .30f), Speed = new(.05f, .25f),
+                    Size = new(.018f, .032f), EndSize = 2.4f, SpreadDegrees = 40, Gravity = -.05f, StartColor = start, EndColor = end
+                }, new Vector3(side * .037f, .014f, -.065f)));
             build.BuiltIn(Running(place), running);
         }
         static StructData Speeds(float min, float max) => new([("m_min_speed", min), ("m_max_speed", max)]);

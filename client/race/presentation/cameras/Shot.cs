@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>One way to film a machine. Places are metres to its right, above its lane and ahead of it along the lane: so a shot takes every bend.</summary>
+/// <param name="Seconds">Real ones: slow motion doesn't make it longer.</param>
+public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, float Seconds)
+{
+    private const float Bend = 0.9f, Rise = 1.1f, MostAside = 0.22f;
+
+    /// <summary>How high the machine stands in the picture: plates hang above, the announcer speaks below.</summary>
+    public float Height { get; init; } = 0.36f;
+    /// <summary>A place on the lane to stand at, in place of riding with the machine.</summary>
+    public float? Stand { get; init; }
+    /// <summary>Metres that the picture shows from its left to its right side at the machine; 0 = the field stays as it is.</summary>
+    public float Shown { get; init; }
+    public Shot Mirrored => this with { From = From with { X = -From.X }, To = To with { X = -To.X } };
+
+    /// <param name="share">0 to 1 of the shot.</param>
+    public Vector3 EyeAt(LanePath path, float distance, float share)
+    {
+        Vector3 aside = Vector3.Lerp(From, To, share * share * (3 - 2 * share));
+        if (Stand is { } stand) distance = stand;
+        float at = distance + aside.Z;
+        Vector3 place = path.PointAt(at), way = path.PointAt(at + 0.2f) - path.PointAt(at - 0.2f);
+        float length = MathF.Sqrt(way.X * way.X + way.Z * way.Z);
+        Vector3 right = length > 1e-4f ? new Vector3(way.Z, 0, -way.X) / length : Vector3.UnitX;
+        // In bends walls come between: it looks over them.
+        float bend = Stand is null ? 1 - Vector3.Distance(path.PointAt(distance - Bend), path.PointAt(distance + Bend)) / (2 * Bend) : 0;
+        return place with { Y = (place.Y + path.PointAt(distance).Y) / 2 + aside.Y + Rise * Math.Max(0, bend) } + right * aside.X;
+    }
+
+    public float FieldAt(float away, float aspect) => Shown > 0 ? Math.Clamp(2 * MathF.Atan(Shown / aspect / 2 / away) * 180 / MathF.PI, 14, Field) : Field;
+
+    /// <param name="rival">Drawn into the picture as far as the own machine stays well inside.</param>
+    public void Look(Camera camera, Vector3 eye, Vector3 machine, Vector3? rival = null)
+    {
+        Transform at = camera.Transform;
+        camera.FieldOfView = FieldAt(Vector3.Distance(eye, machine), camera.Aspect);
+        at.Position = eye;
+        at.LookAt(machine);
+        float half = MathF.Tan(camera.FieldOfView * MathF.PI / 360), aside = 0, most = MostAside * 2 * half * camera.Aspect;
+        if (rival is { } other && at.InverseTransformPoint(other) is { Z: > 0.1f } seen) aside = Math.Clamp(MathF.Atan(seen.X / seen.Z) / 2, -most, most);
+        at.Rotation = Rotations.FromAngles(new Vector3(0, aside * 180 / MathF.PI, 0)) * at.Rotation
+            * Rotations.FromAngles(new Vector3(-MathF.Atan((1 - 2 * Height) * half) * 180 / MathF.PI, 0, 0));
+    }
+}

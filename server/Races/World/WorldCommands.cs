@@ -64,7 +64,7 @@ public sealed class WorldCommands : CommandGroup
     {
         var stage = Server.World.Stage(WorldRaces.StageOf(body.raceUniqueId)) ?? throw new Refusal(ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE);
         var map = OpenMap(request, stage.raceWorldMapId);
-        request.Require(map.DailyPlays == 0 && !map.IsContinuous, ErrorCode.GAME_RACE_WORLD_CAN_NOT_SKIP_STAGE);
+        request.Require(map.DailyPlays == 0 && !map.IsContinuous && stage.stageType != Definitions.World.STAGE_TYPE_CONVERSATION, ErrorCode.GAME_RACE_WORLD_CAN_NOT_SKIP_STAGE);
         request.Require(body.useSkipTicket is >= 1 and <= SkipMost, ErrorCode.GAME_RACE_WORLD_EXCEEDED_USE_SKIP_TICKET_MAX);
         request.Require(request.Service<WorldProgress>().Stage(stage.raceWorldStageId).Won.Contains(body.level), ErrorCode.GAME_RACE_WORLD_NOT_CLEARED_STAGE_LEVEL);
 

@@ -38,6 +38,8 @@ public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int
 /// <summary>The World as it stands in the tables, the same for everybody.</summary>
 public sealed class WorldMaps
 {
+    const string TalkText = "TEXT_ID_WORLD_TALK_";
+
     readonly Dictionary<int, RaceWorldStageMaster> _stages;
     readonly Dictionary<int, int> _stageMaps;
     readonly ILookup<int, RaceWorldStageLevelMaster> _levels;
@@ -61,9 +63,13 @@ public sealed class WorldMaps
         Conditions = masters.Rows<RaceWorldStageUnlockConditionMaster>().ToLookup(row => row.raceWorldStageId);
         Challenges = masters.Rows<RaceWorldStageChallengeMaster>().ToLookup(row => row.raceWorldStageId);
         MapRewards = masters.Rows<RaceWorldMapChallengeMaster>().ToLookup(row => row.raceWorldMapId);
+        Talks = masters.Rows<TextMaster>().Where(text => text.id.StartsWith(TalkText, StringComparison.Ordinal)).ToLookup(text => int.Parse(text.id.Split('_')[^2]), text => text.id);
     }
 
     public IReadOnlyList<WorldMap> All { get; }
+
+    /// <summary>The pages that are told on a stage of talk, or before the first race of a map.</summary>
+    public ILookup<int, string> Talks { get; }
 
     /// <summary>All of a stage's conditions must hold.</summary>
     public ILookup<int, RaceWorldStageUnlockConditionMaster> Conditions { get; }

@@ -33,6 +33,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     public RacePlan? Plan(Request request, ApiTavrinRequestRaceEntryRace body)
     {
         var stage = Server.World.Stage(StageOf(body.raceUniqueId)) ?? throw new Refusal(ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE);
+        request.Require(stage.stageType != Definitions.World.STAGE_TYPE_CONVERSATION, ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE);
         var map = Server.World.Map(stage.raceWorldMapId)!;
         var progress = request.Service<WorldProgress>();
         var buffs = request.Service<WorldBuffs>();
@@ -141,6 +142,11 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     public IEnumerable<string> Talk(Request request, EntryDocument entry, bool isOver)
     {
         var stage = Server.World.Stage(StageOf(entry.RaceId))!;
+        // Whoever keeps a map without a board greets before its first race.
+        if (!isOver && entry.Payment is null && new WorldProgress(request, entry.At).Map(Server.World.Map(stage.raceWorldMapId)!).LastStage == 0)
+        {
+            foreach (var page in Server.World.Talks[stage.raceWorldMapId]) yield return page;
+        }
         // Rivals who go easy on a player who keeps losing say so.
         if (!isOver && entry.Payment is null && Ease(new WorldProgress(request, entry.At).Stage(stage.raceWorldStageId), entry.Level) > 0) yield return $"TEXT_ID_RACE_TIRED_{stage.npcImageId}";
     }

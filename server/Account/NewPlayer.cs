@@ -3,14 +3,6 @@ namespace Tavrin.Server.Account;
 /// <summary>What a player begins with. The first machine comes from the choice in the first lesson.</summary>
 static class NewPlayer
 {
-    /// <summary>Lessons whose screens exist. The others count as done.</summary>
-    static readonly int[] s_open_lessons =
-    [
-        Definitions.Tutorial.RACE_INTRODUCTION_1, Definitions.Tutorial.RACE_INTRODUCTION_2, Definitions.Tutorial.MACHINE_SPACE_1_OPEN, Definitions.Tutorial.UPDATE_USER_NAME,
-        Definitions.Tutorial.COURSE_EDIT_GOTO_COURSE_EDIT, Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT, Definitions.Tutorial.COURSE_EDIT_FINISH_TUTORIAL,
-        Definitions.Tutorial.MYCOURSE, Definitions.Tutorial.EDIT_CUP,
-    ];
-
     public static void Make(Request request, string name)
     {
         ulong seed = Chance.Mix(request.Server.WorldSeed, "player", request.UserId);
@@ -20,7 +12,7 @@ static class NewPlayer
             Name = name,
             Seed = seed,
             Since = request.Now,
-            Lessons = [.. s_open_lessons],
+            Lessons = [.. request.Server.Economy.Rows("player.lessons").Where(row => row.Text("opens").Length == 0).Select(row => row.Int("tutorialId"))],
             TrophyId = Definitions.Item.DEFAULT_ITEM_TROPHY_ID,
             PlateId = Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID,
             ProfileId = FreeProfileId(request, seed),

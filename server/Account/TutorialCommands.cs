@@ -14,12 +14,43 @@ public sealed class TutorialCommands : CommandGroup
     [Command("tutorial/clear")]
     public ApiTavrinResponseTutorialClear Clear(Request request, ApiTavrinRequestTutorialClear body)
     {
+        List<SimpleItem> gifts = [];
         if (request.Player.Lessons.Remove(body.tutorialId))
         {
             request.Store.Save(request.Player);
             request.Happenings.Raise("lesson", detail: body.tutorialId);
+            foreach (Economy.Row lesson in Lessons.Where(lesson => lesson.Int("tutorialId") == body.tutorialId))
+            {
+                gifts.AddRange(lesson.Items("gift"));
+            }
+            request.Ledger.Give(gifts);
         }
-        return new ApiTavrinResponseTutorialClear();
+        return new ApiTavrinResponseTutorialClear { addItemList = gifts };
+    }
+
+    IEnumerable<Economy.Row> Lessons => Server.Economy.Rows("player.lessons");
+
+    /// <summary>Some lessons wait for their moment. And what a lesson teaches may be done while the game ends: then it doesn't come again.</summary>
+    public override void Happened(Request request, Happening happening)
+    {
+        bool changed = false;
+        foreach (Economy.Row lesson in Lessons)
+        {
+            int id = lesson.Int("tutorialId");
+            if (lesson.Text("ends") == happening.Name && (lesson.Int("detail") == 0 || lesson.Int("detail") == happening.Detail))
+            {
+                changed |= request.Player.Lessons.Remove(id);
+            }
+            if (lesson.Text("opens") == happening.Name && request.Counters.Use("lesson:" + id, Counters.Ever) == 1)
+            {
+                request.Player.Lessons.Add(id);
+                changed = true;
+            }
+        }
+        if (changed)
+        {
+            request.Store.Save(request.Player);
+        }
     }
 
     /// <summary>Without a list every lesson is skipped, but not the steps in which a player gets a machine and a name.</summary>
@@ -38,10 +69,16 @@ public sealed class TutorialCommands : CommandGroup
     {
         request.Require(s_kits.TryGetValue(body.selectId, out int kit), ErrorCode.GAME_ITEM_NOT_FOUND);
         bool hasOne = request.Store.Any<MachineDocument>(request.UserId) || s_kits.Values.Any(id => request.Ledger.Held(id) > 0);
-        if (!hasOne)
+        if (!hasOne || request.Player.Lessons.Remove(FurtherKit(request.Player)))
         {
             request.Ledger.Give(kit, 1);
+            request.Store.Save(request.Player);
         }
         return new ApiTavrinResponseTutorialMachineSelect();
     }
+
+    /// <summary>The lesson that gives another kit now; 0 for none.</summary>
+    static int FurtherKit(PlayerDocument player) =>
+        player.Level >= 3 && player.Lessons.Contains(Definitions.Tutorial.MACHINE_SPACE_2_OPEN) ? Definitions.Tutorial.MACHINE_SPACE_2_OPEN
+        : player.Level >= 8 && player.Lessons.Contains(Definitions.Tutorial.MACHINE_SPACE_3_OPEN) ? Definitions.Tutorial.MACHINE_SPACE_3_OPEN : 0;
 }

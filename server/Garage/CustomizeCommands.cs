@@ -166,6 +166,7 @@ public sealed class CustomizeCommands : CommandGroup
             part.Customize.Add(slot);
             request.Store.Save(part);
         }
+        End(request, Definitions.Tutorial.CUSTOMIZE, Definitions.Tutorial.CUSTOMIZE_INDUCTION);
         return new ApiTavrinResponseTutorialCustomizeExecute { customizeSlot = slot, effect = new ExecuteCustomizeEffectData() };
     }
 
@@ -176,7 +177,16 @@ public sealed class CustomizeCommands : CommandGroup
         CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
         slot.customizeLevel = Math.Max(slot.customizeLevel, Cap(request, slot));
         request.Store.Save(part);
+        End(request, Definitions.Tutorial.STRENGTHEN);
         return new ApiTavrinResponseTutorialCustomizeStrengthen { customizeSlot = slot };
+    }
+
+    static void End(Request request, params int[] lessons)
+    {
+        if (request.Player.Lessons.RemoveAll(lessons.Contains) > 0)
+        {
+            request.Store.Save(request.Player);
+        }
     }
 
     /// <summary>Free upgrades are for the lesson alone: it runs and the part is the one that it gave.</summary>

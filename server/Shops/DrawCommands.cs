@@ -106,6 +106,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
             Give(request, draw.Result);
             request.Store.Delete(draw);
             request.Counters.Use("lessonDrawKept", Counters.Ever);
+            request.Happenings.Raise("lessonDrawKept");
         }
         return new ApiTavrinResponseTutorialLotteryDecision();
     }

@@ -140,6 +140,6 @@ public sealed partial class MenuInventoryList : Component
         });
         bool has_chosen = Preselect();
         updateView(has_chosen, has_chosen);
-        executeTutorial();
+        MenuUtility.WaitCount(2, () => { if (!IsDestroyed) executeTutorial(); }); // the icons come with the next frame
     }
 }

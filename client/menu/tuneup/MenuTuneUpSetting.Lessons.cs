@@ -33,7 +33,7 @@ public sealed partial class MenuTuneUpSetting
     {
         BUTTON_POSITION => m_select_position.OrNull()?.GetButtonObject(button_id),
         40000 or 80020 => m_manager?.MachineSlot.OrNull()?.GetButtonObject(button_id),
-        80002 or BUTTON_SAVE => m_footer.OrNull()?.GetButtonObject(button_id),
+        >= 1 and <= 6 or 80002 or BUTTON_SAVE => m_footer.OrNull()?.GetButtonObject(button_id),
         _ => null,
     };
 }

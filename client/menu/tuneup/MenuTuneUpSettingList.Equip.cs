@@ -26,14 +26,18 @@ public sealed partial class MenuTuneUpSettingList
     private void OnClickedButtonSelect(ItemInfo info)
     {
         if (Builder is not { } builder) return;
-        executeTutorial();
         if (Current is null || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId)) is not { } part) return;
         if (!HasPair(m_select_position_id) && !builder.TestSetParts(m_select_position_id, part, out _, true))
         {
             InstantiateMessageBoxOk("TEXT_ID_ERROR_ENABLE_EQUIP", flag_error_se: true);
             return;
         }
-        epuipParts(part, is_equipped => { if (is_equipped) onEquipParts(info); });
+        epuipParts(part, is_equipped =>
+        {
+            if (!is_equipped) return;
+            onEquipParts(info);
+            executeTutorial();
+        });
     }
 
     private void onEquipParts(ItemInfo? info)

@@ -90,7 +90,7 @@ public sealed partial class MenuTuneUpSettingList
     private void executeTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
     {
         if (IsDestroyed) return;
-        MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type, null, button_id is 90000 or 80005);
+        MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type, null, button_id is 90000);
         MenuTutorialManager.ClearTutorial(null);
     });
 
@@ -98,7 +98,7 @@ public sealed partial class MenuTuneUpSettingList
     {
         switch (button_id)
         {
-            case >= 1 and <= 6 or 200 or 80002 or 80004: return m_footer.OrNull()?.GetButtonObject(button_id);
+            case >= 1 and <= 6 or 200 or 80002 or 80004 or 80010: return m_footer.OrNull()?.GetButtonObject(button_id);
             case 80011: return m_sub_menu.OrNull()?.GetButtonObject(button_id);
             case 80005 or 90000:
                 GameObject? button = m_select_item.OrNull()?.GetButtonObject(button_id);

@@ -14,11 +14,11 @@ public sealed partial class MenuEditCourseEdit
 
     private const string LAYING = "TEXT_ID_TUTORIAL_4006300_";
     private const int STRAIGHT = 30110100, WAVE = 30110300, CORNER = 30160100, CHANGER = 30140100;
-    private const int ARROW_TO_PLATE = 1, ARROW_TO_KEY = 2, TAB_CORNER = 1, TAB_CHANGER = 3;
+    private const int ARROW_TO_PLATE = 2, ARROW_TO_KEY = 1, TAB_CORNER = 1, TAB_CHANGER = 3;
     private const float ADD_SECTION_TALK_DELAY = 0.8f, GIFT_DELAY = 1.5f, GESTURES_DELAY = 1.5f, SAVE_DELAY = 2;
     private const float MOVE_THRESHOLD = 750, ROTATION_THRESHOLD = 600, ZOOM_THRESHOLD = 4500;
     private static readonly Dictionary<int, int> s_gifts = new() { [STRAIGHT] = 4, [WAVE] = 2, [CORNER] = 8, [CHANGER] = 2 };
-    private static readonly float[] s_talk_heights = [0, -230, -500];
+    private static readonly float[] s_talk_heights = [560, 470, 0];
     private static readonly Vector3 s_cursor_place = new(0, -90, 0);
 
     [SceneData] private RectTransform m_rect_transform_tutorial_talk_root = null!;

@@ -9,7 +9,7 @@ public sealed partial class MenuEditCourseTopList
 
     private const int LESSON_FIRST_COURSE = 4006100, LESSON_EDITOR = 4006200, LESSON_AFTER_EDIT = 4006300, LESSON_NEW_TAB = 4007400, UP = 1, DOWN = 2;
     private const string TALK_FIRST = "TEXT_ID_TUTORIAL_4006100_", TALK_AFTER = "TEXT_ID_TUTORIAL_4006400_", TALK_NEW = "TEXT_ID_TUTORIAL_4007400_";
-    private static readonly System.Numerics.Vector3 s_below_dialog = new(0, -350, 0);
+    private static readonly System.Numerics.Vector3 s_below_dialog = new(0, 0, 0);
 
     [SceneData] private GameObject m_obj_help_icon = null!;
     [SceneData] private RectTransform m_obj_tutorial_talk = null!;
@@ -70,7 +70,7 @@ public sealed partial class MenuEditCourseTopList
 
     // The first course
 
-    private void changeTutorialMyCourse00() => Story(TALK_FIRST, changeTutorialMyCourse01, 1, 2, 3, 4);
+    private void changeTutorialMyCourse00() => Story(TALK_FIRST, changeTutorialMyCourse01, 1, 2, 4);
     private void changeTutorialMyCourse01() => Say(TALK_FIRST, changeTutorialMyCourse02, 5);
     private void changeTutorialMyCourse02() => MenuTeamManager.SetTutorialArrowForceInduction(m_tutorial_plate.OrNull()?.GameObject.FindFirstChild("EditButton"), UP);
 

@@ -96,10 +96,9 @@ public sealed class AdventurePlayer : Component
     {
         m_current_bg_name = name;
         if (m_bg == null) return;
-        string file = name.Length > 0 ? name : AdventureScenario.DEFAULT_BG_NAME;
-        m_bg.SetBundleAndFileName(BundleOf(PLACES, file), file, null);
+        string file = name.Length > 0 ? name : m_is_partial_bg ? "" : AdventureScenario.DEFAULT_BG_NAME; // a picture shows itself when it has come
+        m_bg.SetBundleAndFileName(file.Length > 0 ? BundleOf(PLACES, file) : "", file, null);
         if (!m_is_partial_bg) return;
-        m_bg.GameObject.SetActive(name.Length > 0);
         m_bg_partial!.GameObject.SetActive(name.Length == 0);
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 
@@ -8,6 +9,7 @@ namespace Tavrin.Client.Menu;
 public sealed class TalkScene : Component
 {
     public enum BackgroundTypes { Full, Partial }
+    public enum Stands { Story, LessonBottom, LessonTop }
 
     public sealed class Arg
     {
@@ -17,16 +19,24 @@ public sealed class TalkScene : Component
         public AdventureDescription? Description { get; set; }
         public BackgroundTypes BackgroundType { get; set; }
         public bool IsEnabledSkip { get; set; }
+        /// <summary>A lesson leaves the screen in view: a small figure, little shade, and at the top when what it speaks of is at the bottom.</summary>
+        public Stands Stand { get; set; }
 
         public Arg SetText(string text) { Text = text; return this; }
         public Arg SetTexts(List<string> texts) { Texts = texts; return this; }
         public Arg SetBackGgoundType(BackgroundTypes type) { BackgroundType = type; return this; }
         public Arg EnableSkip() { IsEnabledSkip = true; return this; }
+        public Arg SetStand(Stands stand) { Stand = stand; return this; }
         public Arg DisableSkip() { IsEnabledSkip = false; return this; }
     }
 
     [SceneData] private AdventurePlayer m_adv_player = null!;
     [SceneData] private GameObject m_tap_image = null!, m_skip_button = null!, m_background_full = null!, m_background_partial = null!;
+
+    [SceneData] private RectTransform m_stand = null!, m_figure = null!;
+    [SceneData] private GameObject m_shade = null!;
+
+    private const float SMALL_FIGURE = 400, FIGURE_LEFT = -330, TOP = 1000, LIGHT_SHADE = 0.35f;
 
     private SceneObject m_scene_object = null!;
     private bool m_is_end = true;
@@ -39,10 +49,22 @@ public sealed class TalkScene : Component
         m_background_full.SetActive(arg.BackgroundType == BackgroundTypes.Full);
         m_background_partial.SetActive(arg.BackgroundType == BackgroundTypes.Partial);
         m_skip_button.SetActive(arg.IsEnabledSkip);
+        if (arg.Stand != Stands.Story) StandAside(arg.Stand == Stands.LessonTop);
         List<string> texts = arg.Texts is { Count: > 0 } several ? several : arg.Text is { Length: > 0 } one ? [one] : [];
         if (texts.Count == 0) SkipAll(); // nothing to tell
         else if (arg.Description is not null) m_adv_player.Begin(AdventureScenario.Parse(texts, arg.Description));
         else m_adv_player.Begin(texts);
+    }
+
+    private void StandAside(bool is_at_top)
+    {
+        m_shade.SetActive(false);
+        if (m_background_partial.GetComponent<Image>() is { } dark) dark.Color = dark.Color with { A = LIGHT_SHADE };
+        m_figure.SizeDelta = new(SMALL_FIGURE, SMALL_FIGURE);
+        m_figure.AnchoredPosition = m_figure.AnchoredPosition with { X = FIGURE_LEFT };
+        if (!is_at_top) return;
+        m_stand.AnchoredPosition += new Vector2(0, TOP);
+        m_tap_image.RectTransform!.AnchoredPosition += new Vector2(0, TOP);
     }
 
     protected override void OnUpdate()

@@ -26,8 +26,8 @@ public sealed partial class MenuTutorialManager
         DestoryTouchCover();
         MenuTutorialManager own = GetInstance();
         MenuTutorialArrow? arrow = MenuTutorialArrow.Instantiate(new MenuTutorialArrow.Arg(
-            arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN ? MenuTutorialArrow.TutorialArrowType.Down : MenuTutorialArrow.TutorialArrowType.Up, button_obj!.RectTransform));
-        if (arrow is not null && DialogRoot.GetInstance is { } root) arrow.Transform.SetParent(root.Transform); // above dialogs, where it was
+            arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN ? MenuTutorialArrow.TutorialArrowType.Down : MenuTutorialArrow.TutorialArrowType.Up, DialogRoot.GetInstance.OrNull()?.RectTransform ?? button_obj!.RectTransform));
+        if (arrow is not null && DialogRoot.GetInstance is { } root) arrow.Follow(button_obj!.RectTransform!, arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN, root.Transform); // above dialogs
         own.ArrowObj = arrow?.GameObject;
         PartialTouchCover? cover = arrow_type switch
         {
@@ -57,6 +57,25 @@ public sealed class MenuTutorialArrow : Component
     public const string PREFAB_PATH_UP = "Menu/Tutorial/Tutorial_ArrowUp", PREFAB_PATH_DOWN = "Menu/Tutorial/Tutorial_ArrowDown";
 
     public sealed record Arg(TutorialArrowType TutorialArrowType, RectTransform? Parent);
+
+    private const float GAP = 75;
+
+    private RectTransform? m_target;
+    private bool m_is_above;
+
+    /// <summary>Stays beside the button, also while the screen is still being laid out or scrolls.</summary>
+    public void Follow(RectTransform target, bool is_above, Transform layer)
+    {
+        (m_target, m_is_above) = (target, is_above);
+        Transform.SetParent(layer);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (m_target is null) return;
+        if (m_target.OrNull() is { } target) Transform.Position = target.TransformPoint(new(target.Rect.Center.X, m_is_above ? target.Rect.YMax + GAP : target.Rect.Y - GAP, 0));
+        else Destroy(GameObject); // the button has gone with its screen
+    }
 
     public static MenuTutorialArrow? Instantiate(Arg arg) =>
         Widget.Make<MenuTutorialArrow>(arg.TutorialArrowType == TutorialArrowType.Down ? PREFAB_PATH_DOWN : PREFAB_PATH_UP, arg.Parent);

@@ -57,7 +57,7 @@ public sealed partial class MenuTutorialManager
 
         string[] texts = [.. group.Select(static row => row.textId).Where(static text => !string.IsNullOrEmpty(text))];
         int kind = LastOf(static row => row.dialogType is Definitions.Tutorial.DIALOG_TYPE_TALK or Definitions.Tutorial.DIALOG_TYPE_DIALOG ? row.dialogType : 0);
-        if (texts.Length > 0 && kind == Definitions.Tutorial.DIALOG_TYPE_TALK) Talk(scene, texts, Answer);
+        if (texts.Length > 0 && kind == Definitions.Tutorial.DIALOG_TYPE_TALK) Talk(scene, texts, IsAtTop(group), Answer);
         else if (texts.Length > 0 && kind == Definitions.Tutorial.DIALOG_TYPE_DIALOG) MenuUtility.InstantiateMessageBoxOk(texts[0], Answer);
         else Answer();
         return group;
@@ -67,11 +67,14 @@ public sealed partial class MenuTutorialManager
             group.Exists(static row => row.dialogType == Definitions.Tutorial.DIALOG_TYPE_WEBVIEW));
     }
 
+    /// <summary>In a row that points at nothing, the arrow's place is the talk's.</summary>
+    private static bool IsAtTop(List<TutorialMaster> group) => group.Exists(static row => row is { buttonId: 0, arrowPosition: Definitions.Tutorial.ARROW_POSITION_UP });
+
     /// <summary>Until the talk stands, nothing below it may be tapped.</summary>
-    private void Talk(SceneObject scene, string[] texts, Action on_finished)
+    private void Talk(SceneObject scene, string[] texts, bool is_at_top, Action on_finished)
     {
         TouchCoverObj = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen())?.GameObject;
-        SceneRequest request = scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. texts]).SetBackGgoundType(TalkScene.BackgroundTypes.Partial));
+        SceneRequest request = scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. texts]).SetBackGgoundType(TalkScene.BackgroundTypes.Partial).SetStand(is_at_top ? TalkScene.Stands.LessonTop : TalkScene.Stands.LessonBottom));
         request.OnLoadEnd.AddListener(talk =>
         {
             if (talk != null) talk!.OnOpenAnimationEnd.AddListener(DestoryTouchCover);

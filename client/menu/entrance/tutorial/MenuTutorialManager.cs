@@ -47,6 +47,14 @@ public sealed partial class MenuTutorialManager
         DestoryTouchCover();
     }
 
+    /// <summary>A lesson that was left half way waits for a screen that may never come. At home it begins anew.</summary>
+    public static void BeginAgainAtHome()
+    {
+        MenuTutorialManager own = GetInstance();
+        if (own.m_flag_request || own.ActiveTutorialId <= 0 || GetTutorialMaster(own.ActiveDataId) is { startScene: "pitbox" }) return;
+        (own.ActiveTutorialId, own.ActiveDataId) = (0, 0);
+    }
+
     /// <summary>Has the lesson ended by the server when its last step was shown; nothing happens before that.</summary>
     public static void ClearTutorial(Action<bool>? on_finished) => GetInstance().clearTutorial(is_cleared =>
     {

@@ -166,7 +166,7 @@ public sealed partial class MenuPitboxSelectItem : Component
     public GameObject? GetButtonObject(int button_id) => button_id switch
     {
         BUTTON_UNOPENED_PARTS => m_obj_button_unopened_parts,
-        BUTTON_ICON => Icons.FirstOrDefault()?.GameObject,
+        BUTTON_ICON => (Icons.FirstOrDefault(static icon => icon.IconId is Protocol.Definitions.Tutorial.TUTORIAL_USED_MOTOR_ITEM_ID or Protocol.Definitions.Tutorial.TUTORIAL_USED_MOTOR_UNOPENED_ITEM_ID) ?? Icons.FirstOrDefault())?.GameObject,
         _ => null,
     };
 

@@ -102,6 +102,7 @@ public sealed partial class PitBoxScene
 
     private void SetupTutorial()
     {
+        MenuTutorialManager.BeginAgainAtHome();
         if (MenuTutorialManager.GetActiveTutorialId() > 0) return;
         if (!MenuTutorialManager.CheckBeginner()) TrackingWrapper.ClearedTutorial();
         else if (MenuTutorialManager.GetNextStartScene() is { } next && next.startScene != Footer.GetSceneName(SceneID.Pitbox))
@@ -110,7 +111,15 @@ public sealed partial class PitBoxScene
             return;
         }
         if (MenuTutorialManager.CheckClear(TUTORIAL_STRENGTHEN_BEGIN) && !MenuTutorialManager.CheckClear(TUTORIAL_STRENGTHEN))
-            MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_PARTS, false, () => Then(Teach));
+            MenuUtility.WaitSynchronizeItem(m_scene_object, Definitions.Item.CATEGORY_PARTS, false, () => Then(() =>
+            {
+                if (MenuUpgradeList.CheckTutorialBeginnerStrengthen(true, out int slot))
+                {
+                    MenuUtility.SelectMachineSlotIndex = slot;
+                    Footer.ChangeScene(Footer.SceneNameType.UpgradeSlot, param1: Definitions.PositionId.MOTOR);
+                }
+                else Teach();
+            }));
         else Teach();
 
         void Teach() { if (!ExecuteTutorial()) SetupFriendMatch(); }

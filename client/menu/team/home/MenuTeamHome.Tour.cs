@@ -27,23 +27,19 @@ public sealed partial class MenuTeamHome
         switch (m_manager.TutorialPhase)
         {
             case TeamTutorialPhase.NewUser:
-                Say([TEAM_TALK + 13, TEAM_TALK + 14, TEAM_TALK + 15], () => Say([TEAM_TALK + 16], () => Clear(Tutorial.TEAM, () =>
-                {
-                    m_manager.TutorialPhase = TeamTutorialPhase.ExistingUser_1st;
-                    StartTour();
-                })));
+                HideTour(); // told before the player has a team
                 break;
             case TeamTutorialPhase.ExistingUser_1st:
-                SetTutorialTalkLarge([POSITION_TALK + 1], () => SetTutorialTalkLarge([POSITION_TALK + 2], () =>
+                SetTutorialTalkLarge([POSITION_TALK + 1], () =>
                 {
                     m_obj_tutorial_cover.SetActive(true);
                     SetTutorialArrowActionHint(m_text_course_record.Transform.Parent!.GameObject, Tutorial.ARROW_POSITION_UP, static () => { }, new Vector3(5, 0, 0));
-                    Say([POSITION_TALK + 3, POSITION_TALK + 4, POSITION_TALK + 5], () =>
+                    Say([POSITION_TALK + 3], () =>
                     {
                         HideTour();
                         MenuTeamMemberList.ChangeScene(m_manager, null, null, SceneID.TeamHome, 1);
-                    }, new Vector3(0, 600, 0));
-                }));
+                    });
+                });
                 break;
             case TeamTutorialPhase.ExistingUser_2nd:
                 Say([POSITION_TALK + 8], () => Clear(Tutorial.TEAM_POSITION, () => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToTeam).AddFinishedEvent(_ =>
@@ -59,11 +55,13 @@ public sealed partial class MenuTeamHome
         }
     }
 
-    private void Say(List<string> texts, Action on_next, Vector3? offset = null) => SetTutorialTalkSmall(texts, () =>
+    private static readonly Vector3 s_above_footer = new(0, 250, 0);
+
+    private void Say(List<string> texts, Action on_next) => SetTutorialTalkSmall(texts, () =>
     {
         DestoryTutorialArrow();
         on_next();
-    }, m_obj_tutorial_talk, offset);
+    }, m_obj_tutorial_talk, s_above_footer);
 
     private static void Clear(int tutorial_id, Action on_cleared)
     {

@@ -157,11 +157,11 @@ public sealed partial class MenuTeamMemberList : Component
         GameObject? badge = m_scroll_rect.Content!.Children.Select(static row => row.GameObject.GetComponentsInChildren<UIImageContainer>().FirstOrDefault(static picture => picture.GameObject.Name == "ImagePosition" && picture.Index == 1))
             .FirstOrDefault(static found => found is not null)?.GameObject;
         MenuTutorialManager.InstantiateViewArrowObject(badge, Definitions.Tutorial.ARROW_POSITION_DOWN, Definitions.Tutorial.ARROW_TYPE_ACTION_HINT);
-        SetTutorialTalkSmall(["TEXT_ID_TUTORIAL_4007300_6", "TEXT_ID_TUTORIAL_4007300_7"], () =>
+        SetTutorialTalkSmall(["TEXT_ID_TUTORIAL_4007300_6"], () =>
         {
             DestoryTutorialArrow();
             m_manager.TutorialPhase = TeamTutorialPhase.ExistingUser_2nd;
             MenuTeamHome.ChangeScene(m_manager);
-        }, null, new Vector3(0, -500, 0));
+        }, null);
     }
 }

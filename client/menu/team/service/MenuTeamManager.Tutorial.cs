@@ -61,7 +61,7 @@ public sealed partial class MenuTeamManager
             on_next();
             return;
         }
-        SceneRequest request = scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts(talk_text_list).SetBackGgoundType(TalkScene.BackgroundTypes.Partial));
+        SceneRequest request = scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts(talk_text_list).SetBackGgoundType(TalkScene.BackgroundTypes.Partial).SetStand(TalkScene.Stands.LessonBottom));
         if (request.IsRefused) on_next();
         else request.AddFinishedEvent(_ => on_next.SafeInvoke());
     }

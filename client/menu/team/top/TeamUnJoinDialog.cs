@@ -90,15 +90,23 @@ public sealed class TeamUnJoinDialog : Component
         m_obj_tutorial_talk.Parent!.GameObject.SetActive(true);
         if (SceneStock.GetActiveSceneObject() is null) return;
         MenuTutorialManager.DestoryArrow();
-        MenuTeamManager.SetTutorialTalkLarge([TALK + 1, TALK + 2, TALK + 3], () =>
-            Point(m_button_ex_se_team_create, [TALK + 4, TALK + 5], () =>
-                Point(m_button_ex_se_team_search, [TALK + 6, TALK + 7], () =>
-                    Point(m_button_ex_se_team_request_join_or_invite_list, [TALK + 8], () =>
-                    {
-                        MenuTutorialManager.DestoryArrow();
-                        MenuTeamHome.ChangeScene(Manager);
-                        Destroy(GameObject);
-                    }))));
+        MenuTeamManager.SetTutorialTalkLarge([TALK + 1], () =>
+            Point(m_button_ex_se_team_create, [TALK + 4], () =>
+                Point(m_button_ex_se_team_search, [TALK + 6], () =>
+                    Point(m_button_ex_se_team_request_join_or_invite_list, [TALK + 8], EndTutorial))));
+    }
+
+    /// <summary>The player stands before the keys that were shown. What a team looks like from inside is told in a real one.</summary>
+    private void EndTutorial()
+    {
+        MenuTutorialManager.DestoryArrow();
+        m_obj_tutorial_talk.Parent!.GameObject.SetActive(false);
+        MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.TEAM;
+        MenuTutorialManager.RequestClear((_, _) =>
+        {
+            MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
+            Manager?.UpdateTutorialPhase();
+        });
     }
 
     private void Point(ButtonEx key, List<string> texts, Action on_next)

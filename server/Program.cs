@@ -11,7 +11,7 @@ for (int i = 0; i < args.Length; i++)
         case ("--measure", _):
             return await Measure.RunAsync(options);
         case ("--race", _):
-            Console.Write(Tavrin.Server.Races.RaceTable.Of(Tavrin.Server.Races.RaceCatalogue.Default, args[(i + 1)..]));
+            Console.Write(Tavrin.Server.Races.RaceTable.Of(RaceCatalogue.Default, args[(i + 1)..]));
             return 0;
         case ("--listen", not null):
             options = options with { Listen = value.Contains("://") ? value : $"http://{value}" };

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
-using Tavrin.Server.Races;
+using Tavrin.Racing;
 
 namespace Tavrin.Game.Driving;
 

@@ -3,7 +3,7 @@ using System.Text.Json;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;
-using Tavrin.Server.Races;
+using Tavrin.Racing;
 
 namespace Tavrin.Game.Driving;
 

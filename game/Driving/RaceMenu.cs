@@ -4,7 +4,7 @@ using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;
-using Tavrin.Server.Races;
+using Tavrin.Racing;
 
 namespace Tavrin.Game.Driving;
 

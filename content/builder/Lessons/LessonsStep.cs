@@ -2,7 +2,7 @@ using System.Text.Json;
 using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
-using Tavrin.Server.Races;
+using Tavrin.Racing;
 
 namespace Tavrin.Content.Lessons;
 
@@ -18,7 +18,7 @@ internal sealed class LessonsStep : Step
     private sealed record Table(Lesson[] Races, string[][] Talks);
 
     public override string Name => StepName;
-    public override IReadOnlyList<string> Code => [.. base.Code, "server/Races", "content/race", "protocol/records"];
+    public override IReadOnlyList<string> Code => [.. base.Code, "racing", "content/race", "protocol/records"];
     public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("races and talks", Write, "")];
 
     public static string PathOfRace(int number) => $"{Shipped}/{number + 1}";

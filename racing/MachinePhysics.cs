@@ -1,4 +1,4 @@
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>A machine in SI units, worked out once a race from the values that the status panel shows.</summary>
 public sealed class MachinePhysics
@@ -9,7 +9,7 @@ public sealed class MachinePhysics
     public readonly double BatteryPower, BatteryCapacity, WindPressure, WheelBase;
 
     /// <summary>Skills that change the machine on some stretches; nothing for most machines.</summary>
-    public Awakening? Awakening { get; init; }
+    public AwakenedMachine? Awakening { get; init; }
 
     /// <param name="value">The machine's value of a race parameter; 0 for one that no part has.</param>
     public MachinePhysics(Func<string, double> value, RaceConstants k)

@@ -1,4 +1,4 @@
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>One entry of a course: a piece and the direction it is laid in.</summary>
 public readonly record struct LaidPiece(int ItemId, int Direction);

@@ -1,6 +1,6 @@
 using Tavrin.Protocol.Machines;
 
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>Drives one machine over a course, piece by piece, until it finishes or leaves the track.</summary>
 public sealed class MachineRun

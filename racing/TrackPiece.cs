@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Tavrin.Protocol.Machines;
 
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>A stretch of a piece with one inclination.</summary>
 public readonly record struct ProfileSegment(double Start, double End, double Slope);

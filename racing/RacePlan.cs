@@ -1,4 +1,4 @@
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>A machine that takes part: how it looks and what it can do.</summary>
 public sealed record Starter(Machine Machine, string Name, MachinePhysics Physics)

@@ -1,7 +1,7 @@
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>One awakened skill of a machine: where it works and what it changes there.</summary>
 public sealed record AwakenedSkill(int SkillId, int Rank, string Trigger, int TriggerValue, IReadOnlyList<(string Param, int CalcType, int Value)> Effects)
@@ -17,7 +17,7 @@ public sealed record AwakenedSkill(int SkillId, int Rank, string Trigger, int Tr
 }
 
 /// <summary>The awakened skills of a machine, and its physics with each set of them at work. Sets are few, sections are many.</summary>
-public sealed class Awakening(IReadOnlyList<AwakenedSkill> skills, IReadOnlyDictionary<string, float> values, RaceConstants constants)
+public sealed class AwakenedMachine(IReadOnlyList<AwakenedSkill> skills, IReadOnlyDictionary<string, float> values, RaceConstants constants)
 {
     readonly Dictionary<int, MachinePhysics> _machines = [];
 

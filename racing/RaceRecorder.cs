@@ -1,4 +1,4 @@
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>A race that was run: the record to play back, and a result line for every lane without the player's reaction.</summary>
 public sealed record ComputedRace(RaceResultRecord Record, List<RaceResultMachine> Rows, int OwnLane, double OwnBatteryUsed);

@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>The numbers of the race model, by the names they have in the catalogue.</summary>
 public sealed class RaceConstants(JsonElement constants)

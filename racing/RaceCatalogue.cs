@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Tavrin.Protocol.Master;
 
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>What machines and courses are made of: the race model's numbers, read once.</summary>
 public sealed class RaceCatalogue

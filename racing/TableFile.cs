@@ -1,9 +1,9 @@
 using System.Globalization;
 using System.Reflection;
 
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
-/// <summary>Reads a content table (tabs, a line of column names first) that is built into the server.</summary>
+/// <summary>Reads a content table (tabs, a line of column names first) that is built in.</summary>
 static class TableFile
 {
     /// <summary>Columns fill the fields of the same name; other columns are left out.</summary>

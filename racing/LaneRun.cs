@@ -1,4 +1,4 @@
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>One piece left behind: when, how, and on which lane it was run; and the skills that awoke on it.</summary>
 public readonly record struct Passage(int Time, int Status, int Damage, int Lane, IReadOnlyList<int>? Awoke = null);

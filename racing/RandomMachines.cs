@@ -1,6 +1,6 @@
 using Tavrin.Protocol.Machines;
 
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>Machines that a player could build: all that is required, the rest by chance, nothing without what carries it.</summary>
 public static class RandomMachines

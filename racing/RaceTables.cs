@@ -1,7 +1,7 @@
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>The tables behind machine values, from the same sources as the client's.</summary>
 public static class RaceTables

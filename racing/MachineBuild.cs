@@ -1,6 +1,6 @@
 using Tavrin.Protocol.Machines;
 
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>From a machine's parts to the numbers it races with.</summary>
 public static class MachineBuild
@@ -36,6 +36,6 @@ public static class MachineBuild
     public static MachinePhysics OfValues(RaceCatalogue catalogue, IReadOnlyDictionary<string, float> values, IReadOnlyList<MachinePartsSetting> settings)
     {
         var awakened = AwakeningRules.Of(settings);
-        return new(name => values.GetValueOrDefault(name), catalogue.Constants) { Awakening = awakened.Count == 0 ? null : new Awakening(awakened, values, catalogue.Constants) };
+        return new(name => values.GetValueOrDefault(name), catalogue.Constants) { Awakening = awakened.Count == 0 ? null : new AwakenedMachine(awakened, values, catalogue.Constants) };
     }
 }

@@ -1,6 +1,6 @@
 using Tavrin.Protocol.Machines;
 
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>Races of catalogue machines on catalogue courses, without an account: for development and tests.</summary>
 public static class ExampleRace

@@ -1,6 +1,6 @@
 using System.Text.Json;
 
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>A part's or battery's race parameters by name.</summary>
 public sealed record CataloguePart(int ItemId, string Name, int Rarity, int Attribute, int[] Positions, IReadOnlyDictionary<string, int> Params)

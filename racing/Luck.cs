@@ -1,4 +1,4 @@
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>The race's own generator: the same seed gives the same race on every machine and in every version.</summary>
 public struct Luck(ulong seed)

@@ -1,4 +1,4 @@
-namespace Tavrin.Server.Races;
+namespace Tavrin.Racing;
 
 /// <summary>A machine on its start lane; rivals leave later by their reaction.</summary>
 public sealed record Racer(MachinePhysics Machine, int StartLane, int StartMsec, double BatteryUsed = 0);

@@ -28,6 +28,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         new("flank", new(0.26f, 0.28f, 0.30f), new(0.20f, 0.24f, 0.05f), 56, 1.4f),
         new("crane", new(0.06f, 0.40f, 0.50f), new(0.03f, 0.22f, 0.42f), 52, 1.6f),
     ];
+    private static readonly Shot[] s_mirrored = [.. s_shots.Select(static shot => shot.Mirrored)];
     private static readonly Shot[] s_starts =
     [
         new("start", new(0.10f, 0.13f, 0.60f), new(0.13f, 0.15f, 0.46f), 56, 2),
@@ -87,7 +88,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         {
             if (to_line > -Leaves) return;
             RaceUtility.ResetTimeScale();
-            Shot rest = Array.Find(s_rests, shot => StaysInSight(shot, rail, rail.RestDistance)) ?? s_rests[2];
+            Shot rest = FirstInSight(s_rests, rail, rail.RestDistance) ?? s_rests[2];
             Cut(rest, rest.Seconds);
         }
         else if (m_line is not null && to_line < m_line_from)
@@ -101,7 +102,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         {
             if (m_has_started) return;
             m_has_started = true;
-            if (Array.Find(s_starts, shot => StaysInSight(shot, rail, StartStretch)) is { } start) Cut(start, start.Seconds);
+            if (FirstInSight(s_starts, rail, StartStretch) is { } start) Cut(start, start.Seconds);
         }
         else if (m_since > (IsRivalAhead(rail) ? LeastChase : LeastShot)) TryOne(camera, rail);
     }
@@ -144,8 +145,14 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         if (star?.GetAttachedMachineObject() is not { } machine || star.DrawnDistance < star.GoalDistance) return null;
         machine.SetActive(true);
         machine.GetComponent<MachineObject>()?.SetPhysicsNoPhysics(); // or it would roll on
-        Shot shot = Array.Find(s_rests, rest => StaysInSight(rest, star, star.DrawnDistance)) ?? s_rests[2];
+        Shot shot = FirstInSight(s_rests, star, star.DrawnDistance) ?? s_rests[2];
         return new ShotCamera(manager, star, machine.Transform, shot with { Height = 0.74f, Field = 40, Seconds = 12 }, 1) { IsAlone = true };
+    }
+
+    private static Shot? FirstInSight(Shot[] shots, RailController rail, float until)
+    {
+        foreach (Shot shot in shots) if (StaysInSight(shot, rail, until)) return shot;
+        return null;
     }
 
     /// <summary>For stretches on which nobody knows the pace.</summary>
@@ -165,8 +172,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     /// <summary>One a frame, so that no frame is long.</summary>
     private void TryOne(Camera camera, RailController rail)
     {
-        Shot shot = s_shots[m_tried / 4 % s_shots.Length];
-        if (m_tried % 2 == 1) shot = shot.Mirrored;
+        Shot shot = (m_tried % 2 == 0 ? s_shots : s_mirrored)[m_tried / 4 % s_shots.Length];
         float end = rail.EndsOffCourse ? rail.SecondsLeft - LeastShot : UntilLine(rail), seconds = shot.Seconds * (m_tried++ % 4 < 2 ? Longer : 1);
         if (end < seconds + LeastShot) seconds = end; // no room for another chase: it lasts until the next cut. A crash is seen from behind
         if (seconds is < LeastShot or > LongestShot) return;

@@ -60,7 +60,9 @@ public sealed class UserCommands : CommandGroup
         }
 
         PlayerDocument player = request.Player;
-        bool newDay = player.LastLogin == 0 || request.Calendar.Day(player.LastLogin) != request.Day;
+        // Each day counts once, also when the date goes back and comes again.
+        bool newDay = request.Counters.Use("login", request.Calendar.Window("day", request.Now).Period) == 1;
+        StaminaRules.Mend(player, request.Now);
         player.LoginDays += newDay ? 1 : 0;
         player.LoginBefore = player.LastLogin;
         player.LastLogin = request.Now;

@@ -56,7 +56,7 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         SimpleItem? cost = plan.costList.Find(cost => Same(cost, body.costItemId, body.costItemQuantity));
         request.Require(cost is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN_CREATE_COST);
         request.Ledger.Pay([cost]);
-        cup.Id = Math.Max(WorldCups.FirstOwn, request.Store.NextId<CupDocument>(0));
+        cup.Id = request.Store.NextId<CupDocument>(0, first: WorldCups.FirstOwn);
         request.Store.Save(cup);
         request.Store.Save(request.Service<Cups>().Ticket(cup));
         return new ApiTavrinResponseUserCupCreate { userCup = request.Service<CupRecords>().Full(cup) };

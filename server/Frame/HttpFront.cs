@@ -36,6 +36,12 @@ static class HttpFront
 
     static async Task AnswerAsync(GameServer server, HttpContext context)
     {
+        if (context.Request.ContentLength > LargestBody)
+        {
+            // Said before anything is read: what a stranger announces must not cost memory.
+            context.Response.StatusCode = StatusCodes.Status413PayloadTooLarge;
+            return;
+        }
         string path = context.Request.Path.Value ?? "";
         int end = path.IndexOf('/', 1);
         string rest = end < 0 ? "" : path[(end + 1)..];
@@ -93,7 +99,7 @@ static class HttpFront
 
     static async Task<byte[]> ReadAsync(HttpContext context)
     {
-        using MemoryStream body = new((int)(context.Request.ContentLength ?? 0));
+        using MemoryStream body = new();
         await context.Request.Body.CopyToAsync(body);
         return body.ToArray();
     }

@@ -35,14 +35,15 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
         foreach (Campaign campaign in _campaigns)
         {
             LoginBonusDocument state = StateOf(request, campaign);
-            if (state.Day != request.Day && IsOpen(request, campaign, state))
+            if (!IsTaken(request, campaign) && IsOpen(request, campaign, state))
             {
+                request.Counters.Use(NameOf(campaign), request.Calendar.Window("day", request.Now).Period);
                 state.Count = state.Count % campaign.Days.Count + 1;
                 state.Day = request.Day;
                 request.Store.Save(state);
                 request.Presents.Send("TEXT_ID_PRESENT_LOGIN_BONUS", campaign.Days[state.Count - 1].rewardList, titleOptions: [state.Count.ToString()]);
             }
-            if (state.Day == request.Day)
+            if (IsTaken(request, campaign))
             {
                 answer.loginBonusList.Add(Record(request, campaign, state));
             }
@@ -53,7 +54,7 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
     /// <summary>The home screen opens the bonus while this mark is there.</summary>
     public IEnumerable<Badge> Badges(Request request)
     {
-        if (_campaigns.Exists(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_DAILY && StateOf(request, campaign).Day != request.Day))
+        if (_campaigns.Exists(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_DAILY && !IsTaken(request, campaign)))
         {
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_HOME, Definitions.Badge.RULE_RECEIVE_LOGIN_BONUS, Definitions.Badge.DAILY_BONUS_BIT_LOGIN);
         }
@@ -68,6 +69,12 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
             request.Store.Save(new LoginBonusDocument { Owner = request.UserId, Id = comeback.Type });
         }
     }
+
+    /// <summary>Today's gift was given. A day that comes twice brings no second one.</summary>
+    static bool IsTaken(Request request, Campaign campaign) => StateOf(request, campaign).Day == request.Day
+        || request.Counters.Used(NameOf(campaign), request.Calendar.Window("day", request.Now).Period) > 0;
+
+    static string NameOf(Campaign campaign) => $"loginBonus:{campaign.Type}";
 
     static LoginBonusDocument StateOf(Request request, Campaign campaign)
         => request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is { } state && !(campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT && Week(state.Day) != Week(request.Day))

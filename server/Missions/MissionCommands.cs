@@ -226,7 +226,7 @@ public sealed class MissionCommands : CommandGroup
     List<SimpleItem> Receive(Request request, MissionRule mission)
     {
         CampaignRule campaign = Rules.Campaigns.First(campaign => campaign.Id == mission.CampaignId);
-        request.Store.Save(new MissionDocument { Owner = request.UserId, Id = mission.Id, Period = campaign.Period(request) });
+        request.Service<Tally>().Receive(mission, campaign.Period(request));
         request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
         if (!mission.CountsMissions)
         {

@@ -46,8 +46,21 @@ public sealed class Tally(Request request)
         }
     }
 
+    /// <summary>The document only knows the last period; the date may have gone back since.</summary>
     public bool IsReceived(MissionRule mission, string period)
-        => request.Store.Find<MissionDocument>(request.UserId, mission.Id) is { } received && received.Period == period;
+        => request.Store.Find<MissionDocument>(request.UserId, mission.Id) is { } received
+            && (received.Period == period || request.Counters.Used(Received(mission), period) > 0);
+
+    public void Receive(MissionRule mission, string period)
+    {
+        request.Store.Save(new MissionDocument { Owner = request.UserId, Id = mission.Id, Period = period });
+        if (period != Counters.Ever)
+        {
+            request.Counters.Use(Received(mission), period);
+        }
+    }
+
+    static string Received(MissionRule mission) => $"received:{mission.Id}";
 
     string[] Periods() => [Counters.Ever, request.Calendar.Window("day", request.Now).Period, request.Calendar.Window("week", request.Now).Period];
 

@@ -209,7 +209,7 @@ public sealed class ProfileCommands : CommandGroup
 
     ClassLevel BestClass(Request request, long owner)
     {
-        SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(owner).LastOrDefault();
+        SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(owner).FindLast(card => card.Id <= Server.Seasons.At(request.Now).Id);
         return Server.Seasons.Classes[Math.Max(card?.Class ?? 0, card?.BestClass ?? 0)].Record;
     }
 

@@ -7,6 +7,7 @@ namespace Tavrin.Server;
 public sealed class Talk(Request request)
 {
     const int Hour = 3600, LookBack = 2 * 86400;
+    const int LookBackPosts = 50;
     const int AwakeHours = 15;
 
     /// <summary>Chance in percent that somebody writes within an hour: some eight lines a day.</summary>
@@ -35,6 +36,11 @@ public sealed class Talk(Request request)
         {
             Answer(room, last, people, now);
             last = _rooms.Read(room, 0, 1)[^1];
+        }
+        if (last?.timestamp > now)
+        {
+            // Written while the date was wrong; the talk goes on from what was said before.
+            last = _rooms.Read(room, 0, LookBackPosts).FindLast(post => post.timestamp <= now);
         }
         long from = Math.Max(Math.Max(last?.timestamp ?? 0, since), now - LookBack);
         for (long hour = from / Hour; hour <= now / Hour; hour++)

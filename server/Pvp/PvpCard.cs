@@ -23,7 +23,8 @@ public sealed class PvpCard(Request request)
         {
             if (_card is null)
             {
-                PvpCardDocument? last = All.LastOrDefault();
+                // Cards of later seasons are left from a wrong date and wait for theirs.
+                PvpCardDocument? last = All.LastOrDefault(card => card.Id <= Season.Id);
                 _card = last?.Id == Season.Id ? last : new PvpCardDocument
                 {
                     Owner = request.UserId,

@@ -93,7 +93,9 @@ public sealed class RaceCommands : CommandGroup
     {
         var entries = request.Service<RaceEntries>();
         foreach (var entry in entries.All.Where(entry => entry.Payment is null && entry.Category is Definitions.RaceCategory.WORLD or Definitions.RaceCategory.UGC_BATTLE).ToList()) entries.Close(entry, late: true);
-        if (newDay) entries.Tidy();
+        if (!newDay) return;
+        entries.Tidy();
+        request.Service<WorldProgress>().Tidy();
     }
 
     static List<NpcMessage> Messages(IEnumerable<string>? lines) => lines?.ToList() is { Count: > 0 } ids ? [new NpcMessage { textIdList = ids }] : [];

@@ -13,7 +13,10 @@ public sealed class StackDocument : Document
     /// <summary>When it was first obtained.</summary>
     public long Since { get; set; }
 
-    public static long IdOf(int itemId, int rarity) => itemId * 10L + rarity;
+    /// <summary>Rarities have one digit. With any other number the id would be that of another item.</summary>
+    public static long IdOf(int itemId, int rarity) => rarity is >= 0 and <= MostRarity ? itemId * 10L + rarity : throw new Refusal(ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
+
+    const int MostRarity = 7;
 }
 
 /// <summary>
@@ -47,7 +50,7 @@ public sealed class Ledger(Request request)
 
     public void Pay(int itemId, long quantity, int rarity = 1)
     {
-        request.Require(quantity >= 0, ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
+        request.Require(quantity >= 0 && itemId > 0, ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
         if (itemId == StaminaRules.ItemId)
         {
             request.Require(StaminaRules.Now(request.Player, request.Now) >= quantity, ErrorCode.GAME_RACE_NOT_ENOUGH_STAMINA);

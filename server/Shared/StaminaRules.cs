@@ -13,12 +13,22 @@ public static class StaminaRules
     {
         StaminaValue stamina = player.Stamina;
         int max = Max(player.Level);
-        return stamina.Value >= max ? stamina.Value : (int)Math.Min(max, stamina.Value + (now - stamina.At) / Interval);
+        return stamina.Value >= max ? stamina.Value : (int)Math.Min(max, stamina.Value + Math.Max(0, now - stamina.At) / Interval);
+    }
+
+    /// <summary>After a date that was wrong, stamina would wait for that date before it grows again.</summary>
+    public static void Mend(PlayerDocument player, long now)
+    {
+        if (player.Stamina.At > now)
+        {
+            player.Stamina = player.Stamina with { At = now };
+        }
     }
 
     /// <summary>Adds or, below 0, takes.</summary>
     public static void Add(PlayerDocument player, int amount, long now)
     {
+        Mend(player, now);
         int max = Max(player.Level);
         int before = Now(player, now);
         int after = Math.Clamp(before + amount, 0, Most);

@@ -50,7 +50,7 @@ public sealed class StampRally(Request request)
 
     public RallyDocument Own => Of(request.UserId);
 
-    public RallyDocument Of(long userId) => request.Store.Find<RallyDocument>(userId) is { } rally && rally.Month == Month.Number ? rally : new RallyDocument { Owner = userId, Month = Month.Number };
+    public RallyDocument Of(long userId) => request.Store.Find<RallyDocument>(userId, Month.Number) ?? new RallyDocument { Owner = userId, Id = Month.Number, Month = Month.Number };
 
     /// <summary>The card that is being filled; nothing when all are full.</summary>
     public Card? Current(RallyDocument rally)

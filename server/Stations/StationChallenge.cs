@@ -30,8 +30,8 @@ public sealed class StationChallenge(Request request)
         }
     }
 
-    public ChallengeDocument Today => request.Store.Find<ChallengeDocument>(request.UserId) is { } today && today.Day == request.Day ? today
-        : new ChallengeDocument { Owner = request.UserId, Day = request.Day };
+    public ChallengeDocument Today => request.Store.Find<ChallengeDocument>(request.UserId, request.Day)
+        ?? new ChallengeDocument { Owner = request.UserId, Id = request.Day, Day = request.Day };
 
     public UgcChallenge Record()
     {

@@ -116,7 +116,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         CheckPlace(request, body.symbolId, ErrorCode.GAME_UGC_STATION_CREATED_ON_OFFICIAL_SYMBOL);
         StationDocument station = new()
         {
-            Id = Math.Max(WorldStations.FirstOwn, request.Store.NextId<StationDocument>(0)),
+            Id = request.Store.NextId<StationDocument>(0, first: WorldStations.FirstOwn),
             Key = StationDocument.KeyOf(body.symbolId),
             SymbolId = body.symbolId,
             Host = request.UserId,

@@ -80,11 +80,17 @@ public sealed class Store(Database.Transaction transaction)
     }
 
     /// <summary>The next free number of a kind. With <paramref name="everywhere"/> no two owners share one.</summary>
-    public long NextId<T>(long owner, bool everywhere = false) where T : Document
+    /// <param name="first">Lower numbers belong to what the world made itself.</param>
+    public long NextId<T>(long owner, bool everywhere = false, long first = 1) where T : Document
     {
         string name = "id:" + Kind<T>.Name;
-        long next = Count(everywhere ? 0 : owner, name, "ever") + 1;
-        SetCount(everywhere ? 0 : owner, name, "ever", next);
+        long counter = everywhere ? 0 : owner;
+        long next = Math.Max(first, Count(counter, name, "ever") + 1);
+        while (first > 1 && Find<T>(owner, next) is not null)
+        {
+            next++;
+        }
+        SetCount(counter, name, "ever", next);
         return next;
     }
 

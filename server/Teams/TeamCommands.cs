@@ -96,11 +96,17 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         Teams teams = request.Service<Teams>();
         request.Require(teams.Membership.TeamId == 0, ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM);
-        request.Require(request.Now >= teams.Membership.MayFoundAt, ErrorCode.GAME_TEAM_DURING_CREATION_LIMIT_PERIOD);
+        request.Require(request.Now >= teams.Membership.MayFoundAt || request.Now < teams.Membership.MayFoundAt - BetweenTeams, ErrorCode.GAME_TEAM_DURING_CREATION_LIMIT_PERIOD);
         request.Require(body.name.Trim() != "", ErrorCode.GAME_TEAM_NAME_EMPTY);
         request.Require(body.name.Length <= LongestName, ErrorCode.GAME_TEAM_NAME_OVER_MAX_LENGTH);
         request.Require(Texts.IsAllowed(body.name), ErrorCode.GAME_TEAM_NAME_CONTAINS_NGWORD);
-        TeamDocument team = new() { Id = Math.Max(WorldTeams.FirstOwn, request.Store.NextId<TeamDocument>(0)), Name = body.name.Trim(), SettledUntil = request.Now, CourseSince = request.Now };
+        TeamDocument team = new()
+        {
+            Id = request.Store.NextId<TeamDocument>(0, first: WorldTeams.FirstOwn),
+            Name = body.name.Trim(),
+            SettledUntil = request.Now,
+            CourseSince = request.Now,
+        };
         Describe(request, team, body.shortName, body.emblem, body.comment, body.policy, body.status, body.region);
         teams.Join(team, new TeamMate { UserId = request.UserId }, TeamMate.LeaderPosition);
         return new ApiTavrinResponseTeamCreate { team = request.Service<TeamRecords>().Full(team) };

@@ -144,18 +144,20 @@ public sealed class Teams(Request request)
     void Settle(TeamDocument team)
     {
         long from = Math.Max(team.SettledUntil / Hour, request.Now / Hour - MostHours) + 1;
-        if (from > request.Now / Hour)
+        // After a date that was wrong, everybody has come already, but who asks still gets an answer.
+        bool isAhead = team.SettledUntil > request.Now;
+        if (from > request.Now / Hour && !isAhead)
         {
             return;
         }
         bool isRunByPeople = team.Leader.UserId == 0;
         List<TeamMate> waiting = [.. (isRunByPeople ? team.Applicants : []).Where(applicant => applicant.Since / Hour < request.Now / Hour)];
         List<TeamMate> asked = [.. team.Invited.Where(invited => invited.UserId == 0 && invited.Since / Hour < request.Now / Hour)];
-        if (isRunByPeople && waiting.Count == 0 && asked.Count == 0)
+        if ((isRunByPeople || isAhead) && waiting.Count == 0 && asked.Count == 0)
         {
             return;
         }
-        team.SettledUntil = request.Now;
+        team.SettledUntil = Math.Max(team.SettledUntil, request.Now);
         foreach (TeamMate who in waiting.Concat(asked))
         {
             team.Applicants.RemoveAll(who.Is);

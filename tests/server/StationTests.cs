@@ -68,7 +68,7 @@ public class StationTests
         using TestClient player = await RacerAsync(server);
         string free = (await TextAsync(server, "empty_symbol"))!;
         int symbol = int.Parse(free[1..^1].Split(',')[7].Split(':')[1]);
-        ApiTavrinRequestUgcStationCreate plan = new() { symbolId = symbol, symbolIconId = 20000, name = "Test station", description = "Hello", tagIds = [1, 2], bgmId = Music(server) };
+        ApiTavrinRequestUgcStationCreate plan = new() { symbolId = symbol, symbolIconId = 20000, name = "Test station", description = "Hello", tagIds = [1, 2], bgmId = server.Music };
         await player.CallAsync<ApiTavrinResponseUgcStationCreate>("ugc/station/create", plan);
         Assert.Equal(29121, player.Code);
         await server.TeachAsync(player, 40_000);
@@ -128,8 +128,6 @@ public class StationTests
         await player.LoginAsync();
         Assert.Null((await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>("ugc/stampRally/getStampRallyEvent")).stampRally);
     }
-
-    static int Music(TestServer server) => server.Server.Masters.Rows<Protocol.Master.BgmMaster>().First(music => music.flag == 1).bgmId;
 
     static async Task<TestClient> RacerAsync(TestServer server)
     {

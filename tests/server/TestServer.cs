@@ -19,6 +19,17 @@ sealed class TestServer : TimeProvider, IAsyncDisposable
         return test;
     }
 
+    /// <summary>A tune that a station may play.</summary>
+    public int Music => Server.Masters.Rows<Protocol.Master.BgmMaster>().First(music => music.flag == 1).bgmId;
+
+    /// <summary>Places on the map where nobody has a station.</summary>
+    public async Task<int[]> FreePlacesAsync()
+    {
+        using HttpClient http = new();
+        string free = await http.GetStringAsync($"{Server.Address}/symbols/empty_symbol");
+        return [.. free[1..^1].Split(',').Select(place => int.Parse(place.Split(':')[1]))];
+    }
+
     public Task<TestClient> NewPlayerAsync() => TestClient.NewPlayerAsync(Server.Address);
 
     public override DateTimeOffset GetUtcNow() => _now;

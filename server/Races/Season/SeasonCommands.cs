@@ -78,7 +78,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     public ApiTavrinResponseSeasonRaceList Timetable(Request request)
     {
         var seasons = request.Service<Seasons>();
-        var cards = request.Store.All<SeasonCardDocument>(request.UserId).Where(card => card.Id >= seasons.Card.Id - 1).OrderByDescending(card => card.Id).ToList();
+        var cards = request.Store.All<SeasonCardDocument>(request.UserId).Where(card => card.Id == seasons.Card.Id || card.Id == seasons.Card.Id - 1).OrderByDescending(card => card.Id).ToList();
         return new ApiTavrinResponseSeasonRaceList
         {
             raceList = [.. cards.Select(card =>
@@ -226,7 +226,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     List<SeasonRaceSchedule> Schedule(Request request, SeasonCardDocument card, SeasonWeek week)
     {
         var seasons = request.Service<Seasons>();
-        var run = request.Service<RaceEntries>().All.Where(entry => entry.Category == Definitions.RaceCategory.OFFICIAL).ToDictionary(entry => entry.RaceId);
+        var run = request.Service<RaceEntries>().All.Where(entry => entry.Category == Definitions.RaceCategory.OFFICIAL)
+            .DistinctBy(entry => entry.RaceId).ToDictionary(entry => entry.RaceId);
         var next = card == seasons.Card ? seasons.Next?.StartAt : null;
         List<SeasonRaceSchedule> schedule = [];
         foreach (var slot in seasons.Slots(card, week).Where(slot => slot.StartAt <= request.Now || slot.StartAt == next))

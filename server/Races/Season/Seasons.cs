@@ -30,7 +30,7 @@ public sealed class Seasons(Request request)
     }
 
     /// <summary>The class of any player, for those who show it.</summary>
-    public ClassLevel ClassOf(long userId) => _plan.Classes[request.Store.All<SeasonCardDocument>(userId).LastOrDefault()?.Class ?? 0].Record;
+    public ClassLevel ClassOf(long userId) => _plan.Classes[request.Store.All<SeasonCardDocument>(userId).FindLast(card => card.Id <= Now.Id)?.Class ?? 0].Record;
 
     /// <summary>Seasons that ended and whose result the player hasn't seen.</summary>
     public List<SeasonCardDocument> Unseen => [.. request.Store.All<SeasonCardDocument>(request.UserId).Where(card => card.Id < Card.Id && !card.Shown && card.Runs > 0)];
@@ -93,7 +93,8 @@ public sealed class Seasons(Request request)
     void Advance()
     {
         var week = Now;
-        var cards = request.Store.All<SeasonCardDocument>(request.UserId);
+        // A wrong date may have made cards of later seasons. They wait until their time comes.
+        var cards = request.Store.All<SeasonCardDocument>(request.UserId).FindAll(card => card.Id <= week.Id);
         if (cards.LastOrDefault() is { } last)
         {
             Run(last, _plan.Season((int)last.Id));

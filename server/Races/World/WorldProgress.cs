@@ -55,15 +55,15 @@ public sealed class WorldProgress(Request request, long now)
     public MapDocument Map(WorldMap map)
     {
         var period = Period(map);
-        return _progress.TryGetValue(map.Id, out var document) && document.Period == period
-            ? document : _progress[map.Id] = new MapDocument { Owner = request.UserId, Id = map.Id, Period = period };
+        return Find(_progress, map.Id, period, document => document.Period)
+            ?? (_progress[Key(map.Id, period)] = new MapDocument { Owner = request.UserId, Id = Key(map.Id, period), Period = period });
     }
 
     public StageDocument Stage(int stageId)
     {
         var period = Period(_maps.MapOf(stageId)!);
-        return _stages.TryGetValue(stageId, out var document) && document.Period == period
-            ? document : _stages[stageId] = new StageDocument { Owner = request.UserId, Id = stageId, Period = period };
+        return Find(_stages, stageId, period, document => document.Period)
+            ?? (_stages[Key(stageId, period)] = new StageDocument { Owner = request.UserId, Id = Key(stageId, period), Period = period });
     }
 
     public int HighestWon(int stageId) => Stage(stageId).Won.DefaultIfEmpty(0).Max();
@@ -117,6 +117,27 @@ public sealed class WorldProgress(Request request, long now)
         .TakeWhile(stage => HighestWon(stage.raceWorldStageId) > 0).Select(stage => stage.progressNo).DefaultIfEmpty(0).Last();
 
     string Today => request.Calendar.Window("day", now).Period;
+
+    /// <summary>Forgets fairs of which the player has raced enough later ones.</summary>
+    public void Tidy()
+    {
+        foreach (var old in _progress.Values.Cast<Document>().Where(IsOfFair).GroupBy(map => map.Id % Periods).SelectMany(same => same.OrderByDescending(map => map.Id).Skip(KeptFairs))
+            .Concat(_stages.Values.Where(IsOfFair).GroupBy(stage => stage.Id % Periods).SelectMany(same => same.OrderByDescending(stage => stage.Id).Skip(KeptFairs))).ToList())
+        {
+            request.Store.Delete(old);
+        }
+        static bool IsOfFair(Document document) => document.Id > Periods;
+    }
+
+    const int KeptFairs = 8;
+
+    /// <summary>Each fair has progress of its own, so a date that goes back finds the earlier one as it was.</summary>
+    const long Periods = 1_000_000_000;
+
+    static long Key(long id, long period) => id + period * Periods;
+
+    static T? Find<T>(Dictionary<long, T> documents, long id, long period, Func<T, long> periodOf) where T : Document =>
+        documents.GetValueOrDefault(Key(id, period)) ?? (documents.TryGetValue(id, out var document) && periodOf(document) == period ? document : null);
 
     /// <summary>A fair's progress ends with it; elsewhere it stays.</summary>
     long Period(WorldMap map) => map.IsFair || map.IsContinuous ? map.OpenAt(request.Calendar, now)?.Number ?? 0 : 0;

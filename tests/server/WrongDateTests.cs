@@ -1,0 +1,60 @@
+using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Records;
+using Tavrin.Server;
+using Tavrin.Tests.Server.Races;
+
+namespace Tavrin.Tests.Server;
+
+/// <summary>The clock of a player's machine may go wrong and right again. Then nothing is paid twice, forgotten or locked.</summary>
+public class WrongDateTests
+{
+    [Theory]
+    [InlineData(-4)]
+    [InlineData(14)]
+    [InlineData(400)]
+    public async Task NothingIsPaidTwiceOrLocked(int days)
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        Machine machine = await player.OpenKitAsync();
+        await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save", new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId });
+        await LookAsync(player);
+        await RaceFlowTests.Race(player, 100101, 1);
+
+        server.Wait(TimeSpan.FromDays(days));
+        await player.LoginAsync();
+        await LookAsync(player);
+        server.Wait(TimeSpan.FromDays(-days));
+        await player.LoginAsync();
+        string once = await LookAsync(player);
+        for (int i = 0; i < 3; i++)
+        {
+            Assert.Equal(once, await LookAsync(player));
+        }
+
+        // What needs the present moment goes on: courses of PvP stay chosen, stamina grows.
+        int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
+        int course = (await player.DoAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList", new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season })).pvpCourseInfoList[0].id;
+        Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList", new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course })).pvpRivalInfoList);
+        int spent = await StaminaAsync(player) - 10;
+        await server.Server.WithStoreAsync(store => { new Request(server.Server, store, player.UserId, "").Ledger.Pay(StaminaRules.ItemId, spent); return 0; });
+        server.Wait(TimeSpan.FromMinutes(11));
+        Assert.InRange(await StaminaAsync(player), 12, 13);
+    }
+
+    /// <summary>Looks at everything that settles something, takes what is due, and tells what the player has then.</summary>
+    static async Task<string> LookAsync(TestClient player)
+    {
+        ApiTavrinResponseSeasonInfo season = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
+        Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseSeasonRaceList>("season/raceList")).raceList);
+        await player.DoAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login");
+        await player.CallAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission", new ApiTavrinRequestMissionAllClearMission());
+        await player.DoAsync<ApiTavrinResponsePresentReceivedAll>("present/receivedAll", new ApiTavrinRequestPresentReceivedAll());
+        ApiTavrinResponseUserInfo user = await player.DoAsync<ApiTavrinResponseUserInfo>("user/info");
+        List<Item> items = (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList")).itemList;
+        return $"{season.seasonId} {season.numberOfJoinedRace} races, level {user.level} {user.exp}, {string.Join(' ', items.Select(item => $"{item.itemId}:{item.quantity}"))}";
+    }
+
+    static async Task<int> StaminaAsync(TestClient player) => (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina;
+}

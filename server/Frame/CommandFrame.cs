@@ -15,6 +15,9 @@ sealed class CommandFrame(GameServer server)
     /// <summary>A race that runs over the change of the day may be finished first.</summary>
     static readonly HashSet<string> s_finish_race = ["race/preResult", "race/start", "race/confirmed", "race/pvp/consentRace"];
 
+    /// <summary>Tests let commands fail that would go well; each is asked for once its sender is known.</summary>
+    internal Func<string, bool>? Refuses { get; set; }
+
     /// <summary>Checks the signature of a body before anything in it is believed.</summary>
     public Task<byte[]> AnswerAsync(Route route, byte[] body, string host)
     {
@@ -60,6 +63,10 @@ sealed class CommandFrame(GameServer server)
                 throw new Refusal(ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR);
             }
 
+            if (Refuses?.Invoke(route.Path) == true)
+            {
+                throw new Refusal(ErrorCode.REQUEST_VALIDATION_ERROR);
+            }
             ApiTavrinResponse response = route.Run(request, record);
             ResponseHeader answer = response.responseHeader;
             answer.session = request.NewSession ?? (command.Session == Session.Needed ? header.session : "");

@@ -84,6 +84,9 @@ public sealed partial class RunningGame : IDisposable
         UserDataHolder.SetDirtyAll();
     }
 
+    /// <summary>Which commands the server refuses, by their paths; none ends it.</summary>
+    internal void Refuse(Func<string, bool>? which) => m_server.Frame.Refuses = which;
+
     public void FramesUntil(Func<bool> condition, int most = 20000)
     {
         for (int i = 0; i < most && !condition(); i++) App.RunFrame();

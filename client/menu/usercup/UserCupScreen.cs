@@ -5,23 +5,19 @@ using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A screen of the user cups: over the mat, behind the footer. It takes the manager from the screen before and shows itself when its data is there.</summary>
-public abstract class UserCupScreen : Component
+/// <summary>A screen of the user cups: over the mat, behind the footer. It takes the manager from the screen before, and shows itself.</summary>
+public abstract class UserCupScreen : MenuScreen
 {
-    [SceneData] private protected GameObject m_obj_base = null!;
-    [SceneData] private protected Animator? m_animator;
     /// <summary>Screens that have one show pictures of courses.</summary>
     [SceneData] private protected CourseImageCreator? m_course_image_creator;
-    private protected SceneObject m_scene_object = null!;
     private protected MenuUserCupManager m_manager = null!;
     private Routine? m_corutine_thumbnail;
 
     private protected abstract Footer.ChangeSelectInfo FooterInfo { get; }
     private protected virtual void ReadArguments(object?[] arg) { }
-    /// <summary>What to fetch while the footer comes. Input is locked meanwhile.</summary>
-    private protected virtual IEnumerator Prepare() { yield break; }
-    /// <summary>Everything is there. The screen stays hidden until it calls <see cref="Show"/>.</summary>
-    private protected abstract void Setup();
+    /// <summary>What the screen shows beside what all of them need.</summary>
+    private protected virtual void Ask(Needs needs) { }
+    protected override bool ShowsItself => true;
 
     private protected static SceneRequest? Change(SceneID id, params object?[] arg) => SceneStock.GetActiveSceneObject()?.ChangeScene(id, arg);
     private protected static Footer.ChangeSelectInfo BackTo(Action on_back) => new(Footer.TopModeButtonType.Race)
@@ -33,56 +29,26 @@ public abstract class UserCupScreen : Component
         },
     };
 
-    [CalledOnSceneInitializeEnd]
-    private protected void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         m_manager = arg.OfType<MenuUserCupManager>().FirstOrDefault() ?? MenuUserCupManager.GetInstance();
-        m_manager.SceneObject = scene_obj;
-        if (m_manager.EditCourseManager is { } editor) editor.SceneObject = scene_obj;
-        m_obj_base.SetActive(false);
+        m_manager.SceneObject = m_scene_object;
+        if (m_manager.EditCourseManager is { } editor) editor.SceneObject = m_scene_object;
         ReadArguments(arg);
-        StartRoutine(wait());
+        if (m_course_image_creator != null && ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
+        AddBar(needs);
+        Ask(needs);
     }
 
-    private IEnumerator wait()
-    {
-        using var cover = new TouchCoverScope(m_scene_object.SceneID);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? model = m_course_image_creator != null && ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null, footer = AddFooter();
-        yield return Prepare();
-        while (footer is { isDone: false } || model is { isDone: false }) yield return null;
-        SetFooter();
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = m_scene_object.SceneID;
-        yield return null;
-        if (!ErrorTransition.IsInProgress) Setup();
-    }
-
-    private protected virtual SceneRequest? AddFooter()
+    private protected virtual void AddBar(Needs needs)
     {
         m_scene_object.CloseSceneWithTag(SceneID.UgcFooter);
-        return Footer.AddScene();
-    }
-
-    private protected virtual void SetFooter() => Footer.GetFacade()?.ChangeSelect(FooterInfo);
-
-    private protected void Show()
-    {
-        if (m_obj_base.ActiveSelf) return;
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
-        App.Current.Interface.LayoutNow();
+        needs.Footer(() => FooterInfo);
     }
 
     protected override void OnDestroyed()
     {
         if (m_course_image_creator is not null && m_scene_object is not null) ModelCourse.GetFacade().OrNull()?.Leave(m_scene_object.SceneID);
-    }
-
-    private protected static IEnumerator Synchronized(UserDataBase table)
-    {
-        if (table.NeedsSynchronize()) table.Synchronize();
-        while (!table.IsSynchronized() && !ErrorTransition.IsInProgress) yield return null;
     }
 
     /// <summary>Gives the plates that have no picture yet theirs, one after the other.</summary>

@@ -18,10 +18,10 @@ public sealed class MenuWorkshopTop : WorkshopScreen
 
     private protected override UserDataBase[] Tables => [];
     private protected override bool NeedsBuffs => true;
-    private protected override string StateIn => "CM_SceneFadeIn";
+    protected override string StateIn => "CM_SceneFadeIn";
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Machine) { flag_esc_home = true };
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         ShowBuffs();
         m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, 0);

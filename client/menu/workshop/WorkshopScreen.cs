@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
@@ -9,73 +8,48 @@ namespace Tavrin.Client.Menu;
 /// A screen of the workshop: over the mat, beside the mechanic, behind the footer. It comes with the garage's manager and what has been
 /// chosen so far, shows itself when its data is there, and hands both on to the next screen.
 /// </summary>
-public abstract class WorkshopScreen : Component
+public abstract class WorkshopScreen : MenuScreen
 {
     private protected const int NO_CATEGORY = -1;
 
-    [SceneData] private protected GameObject m_obj_base = null!;
-    [SceneData] private protected Animator? m_animator;
-    private protected SceneObject m_scene_object = null!;
     private protected MenuPitboxManager m_manager = null!;
     private protected SelectInfo? m_select_info;
     private protected MenuWorkshopMechanic? m_workshop_mechanic;
-    private protected Footer? m_footer;
 
     /// <summary>Tables of the player that it needs.</summary>
     private protected virtual UserDataBase[] Tables => [UserDataHolder.MachineList, UserDataHolder.ItemListParts];
     private protected virtual bool NeedsBuffs => false;
-    private protected virtual string StateIn => "CM_SceneIn";
 
     /// <summary>Reads what the screen gets beside manager and selection.</summary>
     private protected virtual void ReadArguments(object?[] arg) => m_select_info = arg.ElementAtOrDefault(1) as SelectInfo;
-    /// <summary>More to wait for while the tables come.</summary>
-    private protected virtual IEnumerator Prepare() { yield break; }
+    /// <summary>What the screen shows beside what all of them need.</summary>
+    private protected virtual void Ask(Needs needs) { }
     private protected abstract Footer.ChangeSelectInfo FooterInfo { get; }
-    /// <summary>Everything is there; the screen has just been shown.</summary>
-    private protected abstract void Setup();
 
-    [CalledOnSceneInitializeEnd]
-    private protected void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         m_manager = arg.FirstOrDefault() as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
-        m_manager.SceneObject = scene_obj;
+        m_manager.SceneObject = m_scene_object;
         ReadArguments(arg);
-        StartRoutine(Open());
+        if (MenuWorkshopMechanic.GetFacade() is null) needs.Scene(MenuWorkshopMechanic.AddScene());
+        needs.Table(Tables);
+        // Without an answer it goes on without events; the next screen asks again.
+        if (NeedsBuffs && (m_select_info ??= new SelectInfo()) is { TraditionBuffEventList: null } info) needs.Answer((Action done) => m_manager.BuffEventListRequest(buffs =>
+        {
+            info.TraditionBuffEventList = buffs;
+            done();
+        }));
+        needs.Footer(() => FooterInfo);
+        Ask(needs);
     }
 
-    private IEnumerator Open()
+    private protected override void Show()
     {
-        using var cover = new TouchCoverScope(m_scene_object.SceneID);
-        m_obj_base.SetActive(false);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? mechanic = MenuWorkshopMechanic.GetFacade() is null ? MenuWorkshopMechanic.AddScene() : null;
-        SceneRequest? footer = Footer.AddScene();
-        foreach (UserDataBase table in Tables) if (table.NeedsSynchronize()) table.Synchronize();
-        bool is_asking = false;
-        if (NeedsBuffs)
-        {
-            m_select_info ??= new SelectInfo();
-            is_asking = m_select_info.TraditionBuffEventList is null;
-            // Without an answer it goes on without events; the next screen asks again.
-            if (is_asking) m_manager.BuffEventListRequest(buffs => (m_select_info.TraditionBuffEventList, is_asking) = (buffs, false));
-        }
-        while (is_asking || !Array.TrueForAll(Tables, static table => table.IsSynchronized())) yield return null;
-        yield return Prepare();
-        while (footer is { isDone: false } || mechanic is { isDone: false }) yield return null;
-
-        m_footer = Footer.GetFacade();
-        m_footer.OrNull()?.ChangeSelect(FooterInfo);
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = m_scene_object.SceneID;
         m_workshop_mechanic = MenuWorkshopMechanic.GetFacade();
         m_scene_object.IsFrontOf ??= SceneID.WorkshopMechanic;
-        yield return null;
-        if (ErrorTransition.IsInProgress) yield break;
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play(StateIn);
+        base.Show();
         m_workshop_mechanic.OrNull()?.IllustIn(null);
         m_manager.ScrollPos = 1;
-        Setup();
     }
 
     /// <summary>The mechanic goes when another screen comes; the next one brings her back.</summary>

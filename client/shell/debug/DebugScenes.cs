@@ -37,6 +37,7 @@ public sealed class DebugScenes : Component
 
     private static bool IsOffered(SceneID id) => id is not (SceneID.Boot or SceneID.Resident or SceneID.FaderScene or SceneID.DebugLauncher) && App.Current.Assets.Exists("Scenes/" + id);
 
+    public static bool IsScreen(SceneID id) => IsOffered(id) && SceneStock.GetSceneManifest(id) is { } manifest && IsScreen(manifest);
     private static bool IsScreen(SceneManifest manifest) => manifest.EnabledActiveScene && !manifest.HasCategoryTag(SceneCategoryTagDefines.Home);
 
     private static string KindOf(SceneID id) => SceneStock.GetSceneManifest(id) switch

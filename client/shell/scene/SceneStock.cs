@@ -98,6 +98,7 @@ public sealed partial class SceneStock : Component
     public static bool IsCached(SceneID id) => Contains(id) && Instance!.m_scene_loader.IsCached(id);
     public static Camera? GetCanvasCamera() => Instance?.m_canvas_camera.OrNull();
     public static bool IsLoadingScene => Instance?.m_scene_loader.IsLoading ?? false;
+    public static bool IsClosing(SceneID id) => Instance?.m_is_closing_scenes[(int)id] ?? false;
     public static bool IsClosingScene => Instance?.HasClosingScene ?? false;
 
     /// <summary>Some scene in use carries exactly this tag.</summary>

@@ -13,7 +13,7 @@ public sealed class MenuUserCupCreateCourseSelect : UserCupCreateScreen
 
     public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreateCourseSelect, manager);
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         foreach (CourseRecord course in m_manager.EditCourseManager?.GetMyCourseInfoList(true).Select(static info => info.Course) ?? [])
         {

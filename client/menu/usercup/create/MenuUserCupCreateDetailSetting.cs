@@ -66,7 +66,7 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
 
     private protected override void ReadArguments(object?[] arg) => (m_race, m_event) = (arg.ElementAtOrDefault(1) as CreateRaceInfo, arg.ElementAtOrDefault(1) as CreateEventInfo);
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         (m_text_title.Text, m_text_overview.Text) = (TextTable.GetText(Words.Title), TextTable.GetText(Words.Overview));
         (m_text_name_placeholder.Text, m_text_comment_placeholder.Text) = (TextTable.GetText(Words.NamePlaceholder), TextTable.GetText(Words.DescriptionPlaceholder));

@@ -25,27 +25,28 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
 
     private protected override void ReadArguments(object?[] arg) => m_race_info = arg.FirstOrDefault() as UgcRaceInfo;
 
-    private protected override SceneRequest? AddFooter()
+    private protected override void AddBar(Needs needs)
     {
-        if (m_race_info is null) return base.AddFooter();
+        if (m_race_info is null)
+        {
+            base.AddBar(needs);
+            return;
+        }
         m_scene_object.CloseSceneWithTag(SceneID.Footer);
-        return UgcFooter.AddScene();
-    }
-
-    private protected override void SetFooter()
-    {
-        if (m_race_info is null) base.SetFooter();
-        else UgcFooter.GetFacade()?.ChangeInfo(Leave, Leave);
+        needs.Bar(UgcFooter.AddScene(), static () => UgcFooter.GetFacade()?.ChangeInfo(Leave, Leave));
 
         static void Leave() => UgcStationMain.ChangeScene(null, true, false);
     }
 
-    private protected override IEnumerator Prepare()
+    private protected override void Ask(Needs needs)
     {
-        yield return m_race_info is null ? MenuUtility.Until(done => m_manager.RequestUserCupPlanList(_ => done())) : RequestEventPlans(m_race_info);
-        IEnumerable<int> fee_categories = m_time_attack_plans.SelectMany(static plan => plan.timeAttackPlanFeeList).Select(static fee => ItemID.GetCategory(fee.itemId));
-        foreach (int category in m_manager.GetUserCupPlanCostCategoryList().Union(fee_categories))
-            yield return MenuUtility.Until(done => MenuUtility.WaitSynchronizeItem(m_scene_object, category, false, done));
+        if (m_race_info is null) needs.Answer(m_manager.RequestUserCupPlanList);
+        else needs.Then(RequestEventPlans(m_race_info));
+        needs.Then(() =>
+        {
+            IEnumerable<int> fee_categories = m_time_attack_plans.SelectMany(static plan => plan.timeAttackPlanFeeList).Select(static fee => ItemID.GetCategory(fee.itemId));
+            needs.Table(m_manager.GetUserCupPlanCostCategoryList().Union(fee_categories).Select(UserDataHolder.GetItemListCategory).OfType<UserDataBase>().ToArray());
+        });
     }
 
     /// <summary>Without the race's rules no event can be made, so after a failure there are no plans.</summary>
@@ -66,7 +67,7 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
         }));
     }
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         Show();
         foreach (int index in Enumerable.Range(0, m_manager.PlanNum))

@@ -58,14 +58,14 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         CacheDataHolder.ChatConfirmed.Save();
     }
 
-    private protected override IEnumerator Prepare()
+    private protected override void Ask(Needs needs)
     {
-        yield return Synchronized(UserDataHolder.MachineList);
-        yield return MenuUtility.Until(done => m_team_manager.RequestIsTeamLeader(_ => done())); // profile cards offer leaders more
-        yield return RefreshBadges();
+        needs.Table(UserDataHolder.MachineList);
+        needs.Answer((Action done) => m_team_manager.RequestIsTeamLeader(_ => done())); // profile cards offer leaders more
+        needs.Then(RefreshBadges());
     }
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         m_scene_object.OnBack.AddListener(() =>
         {

@@ -25,7 +25,7 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
 
     private protected override void ReadArguments(object?[] arg) => m_start_round = arg.ElementAtOrDefault(1) as int? ?? 0;
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         if (m_manager.UserCupEnterHome is not { } cup)
         {

@@ -22,7 +22,7 @@ public sealed class MenuUserCupRaceIntroduction : UserCupScreen
         m_text_race_round.Text = MenuUserCupManager.GetRoundText(arg.ElementAtOrDefault(3) as int? ?? 0);
     }
 
-    private protected override void Setup() => StartRoutine(Introduce());
+    protected override void Setup() => StartRoutine(Introduce());
 
     private IEnumerator Introduce()
     {

@@ -43,7 +43,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         (m_id, m_is_able_receive_reward) = (arg.ElementAtOrDefault(2) as int? ?? 0, arg.ElementAtOrDefault(3) is true);
     }
 
-    private protected override IEnumerator Prepare() => MenuUtility.Until(done =>
+    private protected override void Ask(Needs needs) => needs.Answer((Action done) =>
     {
         if (m_team_manager is null) m_manager.RequestUserCupReceiveReward(m_id, reward =>
         {
@@ -57,7 +57,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         });
     });
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         Show();
         if (m_has_phase_changed) MenuTeamTop.ChangeScene(null, false);
@@ -140,7 +140,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
     {
         yield return MenuUtility.Until(done => Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK", on_execute = done }));
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        SetFooter();
+        m_footer.OrNull()?.ChangeSelect(FooterInfo);
     }
 
     private IEnumerator Give(List<SimpleItem> items, string message)

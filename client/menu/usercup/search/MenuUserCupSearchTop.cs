@@ -41,7 +41,7 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
 
     private static bool HasStarted(MinimumUserCup cup) => cup.startAt <= TimeUtility.GetNowUnixTime();
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         m_filter_info.LoadFilterInfo();
         m_sort_info.LoadSortInfo();

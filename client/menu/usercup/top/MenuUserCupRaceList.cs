@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -16,7 +15,7 @@ public abstract class MenuUserCupRaceList : UserCupScreen
     private protected abstract List<MinimumUserCup>? Cups { get; }
     private protected abstract void AddPlate(MinimumUserCup cup, ArgBase plate);
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         Show();
         foreach (MinimumUserCup cup in Cups ?? [])
@@ -42,7 +41,7 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupEntryRaceList, manager);
 
-    private protected override IEnumerator Prepare() => MenuUtility.Until(done => m_manager.RequestUserCupEntryList(_ => done()));
+    private protected override void Ask(Needs needs) => needs.Answer(m_manager.RequestUserCupEntryList);
 
     private protected override void AddPlate(MinimumUserCup cup, ArgBase plate)
     {
@@ -73,6 +72,6 @@ public sealed class MenuUserCupHistoryRaceList : MenuUserCupRaceList
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupHistoryRaceList, manager);
 
-    private protected override IEnumerator Prepare() => MenuUtility.Until(done => m_manager.RequestUserCupHistoryList(_ => done()));
+    private protected override void Ask(Needs needs) => needs.Answer(m_manager.RequestUserCupHistoryList);
     private protected override void AddPlate(MinimumUserCup cup, ArgBase plate) => UserCupRaceInfoPlate.Instantiate(new ArgHistory(plate, cup.isOwner, cup.endAt));
 }

@@ -30,14 +30,14 @@ public sealed partial class MenuUserCupTop : UserCupScreen
     private protected override void ReadArguments(object?[] arg) => m_manager.CourseParam = arg.ElementAtOrDefault(1) as CourseParam;
 
     /// <summary>Asked for at every visit: since the last one a cup may have been entered, made or finished.</summary>
-    private protected override IEnumerator Prepare()
+    private protected override void Ask(Needs needs)
     {
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
-        yield return Synchronized(UserDataHolder.UserInfo);
-        yield return MenuUtility.Until(done => m_manager.RequestUserCupEntryList(_ => done()));
+        needs.Table(UserDataHolder.UserInfo);
+        needs.Answer(m_manager.RequestUserCupEntryList);
     }
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         Show();
         m_obj_buttons[(int)ButtonType.Entry].IsInteractable = Entered.Count > 0;

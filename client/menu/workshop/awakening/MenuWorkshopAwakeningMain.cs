@@ -41,7 +41,7 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
 
     private static int getAwakeningSkillCount(int item_id) => MenuUtility.GetAwakeningSkillDataList(MenuUtility.GetAwakeningGroup(item_id)).Count;
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         if (Info.SelectSlotIndex >= 0) m_select_slot_index = Info.SelectSlotIndex;
         m_manager.QivInfoManager?.SetupQivInfo();

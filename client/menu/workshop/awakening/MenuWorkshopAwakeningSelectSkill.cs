@@ -24,14 +24,13 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
     private protected override Footer.ChangeSelectInfo FooterInfo =>
         new(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, on_execute = OnClickedButtonDecide, text_execute = "TEXT_ID_WORKSHOP_DECIDE_AWAKENING_SKILL" };
 
-    private protected override IEnumerator Prepare()
+    private protected override void Ask(Needs needs) => needs.Answer((Action<bool> done) => m_manager.RequestAwakeningAwakeningList(Info.BaseInstanceId, answer =>
     {
-        bool is_asking = true;
-        m_manager.RequestAwakeningAwakeningList(Info.BaseInstanceId, answer => (m_awakening_list, is_asking) = (answer?.awakeningList ?? [], false));
-        while (is_asking) yield return null;
-    }
+        m_awakening_list = answer?.awakeningList ?? [];
+        done(answer is not null);
+    }));
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, 0);
         if (Info.SelectId > 0) m_select_skill_id = Info.SelectId; // back from the shop

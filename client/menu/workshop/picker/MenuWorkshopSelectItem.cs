@@ -56,12 +56,15 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     // The grid itself waits for wrapped parts.
     private protected override UserDataBase[] Tables => UsesLooseItems ? [.. base.Tables, UserDataHolder.ItemListUnopenedParts, UserDataHolder.ItemListCustomizeItem] : [.. base.Tables, UserDataHolder.ItemListUnopenedParts];
 
-    private protected override IEnumerator Prepare()
+    private protected override void Ask(Needs needs)
     {
         m_default_info = m_select_info is null ? null : new SelectInfo(m_select_info);
-        bool is_known = false;
-        SetupPartsInstanceIdRentalBody(m_scene_object, () => is_known = true);
-        while (!is_known) yield return null;
+        needs.Answer((Action done) => SetupPartsInstanceIdRentalBody(m_scene_object, done));
+        needs.Then(AddGrid());
+    }
+
+    private IEnumerator AddGrid()
+    {
         m_manager.QivInfoManager?.SetupQivInfo();
         SetupCategory();
         (List<long> ids, List<int>? rarities) = Checked();
@@ -79,7 +82,7 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
 
     private ItemInfo? m_remembered;
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         SetupStatus(m_remembered);
         m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelectItem);

@@ -31,7 +31,7 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
         buff_list = m_select_info?.GetActiveBuffList(Buff.BuffCategory.Tradition),
     };
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         if (m_select_info!.SelectSlotIndex >= 0) m_select_skill_index = m_select_info.SelectSlotIndex;
         UpdateView();

@@ -27,7 +27,7 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
     private SelectItemInfo? Source => m_select_info?.ConsumeItemInfoList?.FirstOrDefault();
     private bool HasBase => m_select_info is { BaseInstanceId: > 0 };
 
-    private protected override void Setup()
+    protected override void Setup()
     {
         m_manager.QivInfoManager?.SetupQivInfo();
         ShowPlate(IconIndexType.BaseParts, m_select_info?.BaseItemInfo, true);

@@ -1,0 +1,99 @@
+using System.Collections;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>
+/// A screen of the menu. It locks input, waits for what it needs, shows itself and unlocks; whatever fails on the way, the player reads
+/// why and gets out. A new screen is one XML file and a class that says what it needs and how it looks:
+/// <code>
+/// [SceneBehaviour]
+/// public sealed class MenuExampleTop : MenuScreen
+/// {
+///     [SceneData] private Label m_text_count = null!;
+///     private MenuExampleManager m_manager = null!;
+///
+///     public static SceneRequest? ChangeScene(MenuExampleManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.ExampleTop, manager);
+///
+///     protected override void Gather(Needs needs, object?[] arg)
+///     {
+///         m_manager = arg.FirstOrDefault() as MenuExampleManager ?? new MenuExampleManager();
+///         needs.Table(UserDataHolder.ItemListConsumeItem);
+///         needs.Answer(m_manager.RequestList);
+///         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { flag_esc_home = true });
+///     }
+///
+///     protected override void Setup() => m_text_count.Text = m_manager.Count.ToString();
+/// }
+/// </code>
+/// </summary>
+public abstract class MenuScreen : Component
+{
+    [SceneData] private protected GameObject m_obj_base = null!;
+    [SceneData] private protected Animator? m_animator;
+    private protected SceneObject m_scene_object = null!;
+    private protected Footer? m_footer;
+
+    /// <summary>How it comes in.</summary>
+    protected virtual string StateIn => "CM_SceneIn";
+    /// <summary>The common picture stands behind it.</summary>
+    protected virtual bool HasBackGround => true;
+    /// <summary>It calls <see cref="Show"/> itself, later than its set-up.</summary>
+    protected virtual bool ShowsItself => false;
+
+    /// <summary>Reads the arguments and asks for everything that the screen shows.</summary>
+    protected abstract void Gather(Needs needs, object?[] arg);
+    /// <summary>Everything is there, and the screen has just been shown.</summary>
+    protected abstract void Setup();
+
+    [CalledOnSceneInitializeEnd]
+    private protected void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    {
+        m_scene_object = scene_obj;
+        m_obj_base.SetActive(false);
+        StartRoutine(Open(arg));
+    }
+
+    private IEnumerator Open(object?[] arg)
+    {
+        using var cover = new TouchCoverScope(m_scene_object.SceneID);
+        if (HasBackGround) m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        var needs = new Needs(m_scene_object);
+        if (!Guard.Run(() => Gather(needs, arg), GetType().Name))
+        {
+            WayOut.Take(m_scene_object);
+            yield break;
+        }
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
+        m_footer = Footer.GetFacade();
+        yield return null; // the bar's new keys take their places first
+        if (!ShowsItself) Show();
+        Setup();
+    }
+
+    private protected virtual void Show()
+    {
+        if (m_obj_base.ActiveSelf) return;
+        m_obj_base.SetActive(true);
+        m_animator.OrNull()?.Play(StateIn);
+        App.Current.Interface.LayoutNow();
+    }
+
+    /// <summary>Asks for more while the screen stands, with input locked. After a failure the screen stays as it is.</summary>
+    private protected void Fetch(Action<Needs> gather, Action on_ready)
+    {
+        StartRoutine(Wait());
+
+        IEnumerator Wait()
+        {
+            var needs = new Needs(null);
+            using (new TouchCoverScope(m_scene_object.SceneID))
+            {
+                gather(needs);
+                yield return needs.Wait();
+            }
+            if (!needs.HasFailed) on_ready();
+        }
+    }
+}

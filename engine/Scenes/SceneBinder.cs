@@ -9,6 +9,8 @@ namespace Tavrin.Engine;
 /// </summary>
 internal sealed class SceneBinder(AssetSource assets)
 {
+    /// <summary>On a node that stands several times in pictures and once in the game.</summary>
+    private const string CopiesNote = "copies";
     private readonly Dictionary<(Component, SceneField), List<object>> m_many = [];
     /// <summary>Nodes above whose class isn't written yet: what looks for it can't be blamed.</summary>
     private int m_unknown_above;
@@ -24,14 +26,14 @@ internal sealed class SceneBinder(AssetSource assets)
     private void BindBelow(GameObject node, NodeData data, List<Component> above)
     {
         foreach (SceneNote note in data.Notes) // names look above this node, so before its own classes join
-            if (note.Name == "name") BindName(node, note, above);
+            if (note.Name == "name") BindName(node, note, above, data.Notes.Exists(n => n.Name == CopiesNote));
         int count = above.Count, unknown = m_unknown_above;
         foreach (Component component in node.ComponentList.ToArray()) if (component is not Tavrin.Engine.Transform) above.Add(component);
         foreach (SceneNote note in data.Notes)
         {
             if (note.Name == "script") m_unknown_above += SceneCheck.CountUnknown(note);
             if (note.Name is "script" or "at") SceneCheck.Stands(node, note);
-            if (note.Name is "name" or "script" or "at") continue;
+            if (note.Name is "name" or "script" or "at" or CopiesNote) continue;
             if (note.Name.StartsWith("m_", StringComparison.Ordinal)) SetField(node, note);
             else BindEvent(node, note, above);
         }
@@ -40,7 +42,7 @@ internal sealed class SceneBinder(AssetSource assets)
         m_unknown_above = unknown;
     }
 
-    private void BindName(GameObject node, SceneNote note, List<Component> above)
+    private void BindName(GameObject node, SceneNote note, List<Component> above, bool isShownOften)
     {
         for (int i = above.Count - 1; i >= 0; i--)
         {
@@ -55,6 +57,7 @@ internal sealed class SceneBinder(AssetSource assets)
             {
                 if (!m_many.TryGetValue((above[i], field), out List<object>? list)) m_many[(above[i], field)] = list = [];
                 list.Add(part);
+                if (isShownOften) SceneCheck.Report(note.Place, $"{above[i].GetType().Name}.{note.Value} gets one node: 'copies' counts in pictures only, 'times' in the game too");
             }
             else if (field.Get(above[i]) is null or EngineObject { IsDestroyed: true }) field.Set(above[i], part);
             else SceneCheck.Report(note.Place, $"{above[i].GetType().Name}.{note.Value} is filled twice, and is no array");

@@ -60,6 +60,17 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
+    public async Task Boxes_take_touches_when_they_say_so()
+    {
+        Write("screens/Menu/W.xml", """<Box><Box touch="yes"/><Box/><Row style="plate" touch="yes"/><Row style="plate" touch="no"/></Box>""");
+        NodeData root = await Load("Menu/W");
+        Assert.Equal(["TouchArea", "", "Image", ""], root.Children.Select(TakesTouches));
+
+        static string TakesTouches(NodeData node) =>
+            node.Components.Find(c => c.Type == "TouchArea" || c.Type == "Image" && c.Fields.Contains(("m_takes_touches", true)))?.Type ?? "";
+    }
+
+    [Fact]
     public async Task Texts_of_widgets_are_dark_and_those_of_scenes_are_light()
     {
         Write("screens/Menu/W.xml", "<Box><Label/></Box>");

@@ -7,7 +7,7 @@ internal sealed partial class NodeCompiler
         "id", "script", "facades", "name", "style", "left", "right", "top", "bottom", "width", "height", "maxheight", "grow", "align", "pack", "gap", "padding", "columns", "cell", "scale",
         "color", "color2", "caps", "alpha", "shadow", "text", "sprite", "lines", "plain", "active", "sample", "state", "touch", "bleed", "clip", "way",
         "round", "line", "sweep", "turn", "to", "fill", "fit", "tile", "flip", "at", "min", "max", "whole", "kind", "layer",
-        "click", "press", "release", "hold", "flick", "change", "submit", "escape",
+        "click", "press", "release", "hold", "flick", "change", "submit", "escape", Expander.Copies,
     ];
 
     private void CheckAttributes(Element e)

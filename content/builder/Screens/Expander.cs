@@ -7,7 +7,9 @@ namespace Tavrin.Content.Screens;
 public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPicture)
 {
     private static readonly HashSet<string> s_kinds = ["Box", "Row", "Column", "Grid", "Label", "Image", "Input", "Slider", "View", "Scroll", "Space", "Node", "Scene"];
-    private static readonly HashSet<string> s_own = ["times", "copies", "if"];
+    /// <summary>How often an element stands in pictures. The game has it once, and the check must know that more were meant.</summary>
+    public const string Copies = "copies";
+    private static readonly HashSet<string> s_own = ["times", Copies, "if"];
     private readonly List<string> m_open = [];
 
     /// <param name="Source">Where the elements stand that are being read.</param>
@@ -29,8 +31,8 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
 
     private void Add(XElement x, Scope scope, Element into)
     {
-        string times = (string?)x.Attribute("times") ?? (isPicture ? (string?)x.Attribute("copies") : null) ?? "";
-        if (times.Length == 0) { AddOne(x, scope, into, x.Attribute("copies") is not null); return; }
+        string times = (string?)x.Attribute("times") ?? (isPicture ? (string?)x.Attribute(Copies) : null) ?? "";
+        if (times.Length == 0) { AddOne(x, scope, into, x.Attribute(Copies) is not null); return; }
         if (!int.TryParse(Fill(times, scope, x), out int count)) { Report(scope, x, $"'{times}' is no number"); return; }
         for (int i = 0; i < count; i++) AddOne(x, scope with { Number = i }, into, true);
     }
@@ -77,6 +79,7 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
             if (piece.Parameters.ContainsKey(key)) values[key] = value;
             else rest.Add((key, value with { Value = Pick(value.Value, scope.Number) }));
         }
+        if (OnlyShown(x, scope) is { } copies) rest.Add((Copies, copies));
         if (x.HasElements && !piece.Root.DescendantsAndSelf("Slot").Any() && x.Elements().Any(e => isPicture || e.Name.LocalName != "Sample")) Report(scope, x, $"{name} has no Slot for what stands inside");
         if (isPicture && x.Attribute("sample") is { } sample && Pick(Fill(sample.Value, scope, x), scope.Number) is "" or "off") return;
         int before = into.Children.Count;
@@ -104,8 +107,12 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
             Written value = Read(attribute, scope, x);
             element.Attributes[key] = value with { Value = Pick(value.Value, scope.Number) };
         }
+        if (OnlyShown(x, scope) is { } copies) element.Attributes[Copies] = copies;
         return element;
     }
+
+    private Written? OnlyShown(XElement x, Scope scope) =>
+        !isPicture && x.Attribute("times") is null && x.Attribute(Copies) is { } copies ? new Written(copies.Value, scope.File, LineOf(x)) : null;
 
     /// <summary>What came in by a parameter was written by who used the piece.</summary>
     private Written Read(XAttribute attribute, Scope scope, XElement at)

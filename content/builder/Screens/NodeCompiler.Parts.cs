@@ -70,7 +70,7 @@ internal sealed partial class NodeCompiler
     private ShapeCompiler Shapes(Element e) => new(styles, message => Report(e, "style", message));
 
     private void AddSurface(Element e, NodeData node, StyleSum sum) =>
-        node.Add("Image").With("m_is_surface", true).With("m_surface", Shapes(e).Compile(sum));
+        node.Add("Image").With("m_is_surface", true).With("m_surface", Shapes(e).Compile(sum)).With("m_takes_touches", e["touch"] != "no" || HasEvent(e));
 
     private void AddView(Element e, NodeData node)
     {
@@ -84,7 +84,7 @@ internal sealed partial class NodeCompiler
     /// <summary>Things with an edge stand still; the first other child is what moves.</summary>
     private void AddScroll(Element e, NodeData node, Vector4 padding, TextLook look, KeyTexts? key)
     {
-        if (!node.Components.Exists(c => c.Type == "Image")) node.Add("TouchArea");
+        if (!node.Components.Exists(c => c.Type is "Image" or "TouchArea")) node.Add("TouchArea");
         bool across = e["way"] == "across";
         node.Add("Clip").With("Margin", across ? new Vector2(0, 40) : new Vector2(40, 0));
         ComponentData scroll = node.Add("ScrollView");
@@ -118,7 +118,7 @@ internal sealed partial class NodeCompiler
     {
         if (isPicture) return;
         ComponentData slider = node.Components.Find(c => c.Type == "Slider") ?? node.Add("Slider");
-        if (!node.Components.Exists(c => c.Type == "Image")) node.Add("TouchArea");
+        if (!node.Components.Exists(c => c.Type is "Image" or "TouchArea")) node.Add("TouchArea");
         if (Find(node, "thumb") is { } thumb) slider.With("Thumb", new NodeLink(thumb));
         if (Find(node, "bar") is { } bar) slider.With("Bar", new NodeLink(bar));
         if (e.Has("min")) slider.With("Minimum", Places.Number(e["min"]));

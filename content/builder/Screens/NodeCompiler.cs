@@ -75,6 +75,7 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
             case "Space": node.Add("LayoutElement").With("Flexible", parent == Line.Row ? new Vector2(1, -1) : new Vector2(-1, 1)); break;
         }
         if (e.Kind == "Label" && !has_color || e.Kind == "Image" && !e.Has("color")) key?.Members.Add((node, is_second));
+        if (e.Is("touch") && !node.Components.Exists(c => c.Type is "Image" or "Label" or "RawImage")) node.Add("TouchArea");
         if (e.Is("clip")) node.Add("Clip");
         if (e.Is("bleed")) node.Add("Bleed");
         if (Get("alpha").Length > 0) node.Add("CanvasGroup").With("m_alpha", Places.Number(Get("alpha")));
@@ -179,6 +180,7 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
         if (e.Has("script")) node.Notes.Add(new SceneNote("script", e["script"], e.Attributes["script"].Place));
         foreach (string name in names)
             if (name.StartsWith("m_", StringComparison.Ordinal)) node.Notes.Add(new SceneNote("name", name, e.Attributes["name"].Place));
+        if (names.Length > 0 && e.Has(Expander.Copies)) node.Notes.Add(new SceneNote(Expander.Copies, e[Expander.Copies], e.Attributes[Expander.Copies].Place));
         foreach ((string name, Written value) in e.Attributes)
             if (name.StartsWith("m_", StringComparison.Ordinal) || s_events.Contains(name) && value.Value.Length > 0) node.Notes.Add(new SceneNote(name, value.Value, value.Place));
     }

@@ -5,48 +5,47 @@ namespace Tavrin.Content;
 /// <summary>Runs the steps: those that wait for nothing at once, the others when what they read is there.</summary>
 public sealed class Builder
 {
+    private const int SavingInterval = 4000;
+
     private readonly Store m_store;
     private readonly SharedStore? m_shared;
     private readonly Sources m_sources;
     private readonly Outputs m_outputs;
     private readonly IReadOnlyList<Step> m_steps;
-    private readonly bool m_with_late;
     private readonly Dictionary<string, Built> m_before;
     private readonly ConcurrentDictionary<string, Built> m_now = new();
     private readonly ConcurrentBag<Problem> m_failures = [];
     private readonly SemaphoreSlim m_cores = new(Environment.ProcessorCount);
-    private readonly bool m_has_more;
+    private readonly DateTime m_index_time;
+    private readonly Progress m_progress = new();
+    private readonly Lock m_saving = new();
+    private long m_saved_at = Environment.TickCount64;
     private int m_built;
+    private volatile bool m_is_disk_full;
 
-    /// <param name="made">Late pieces that another builder has made meanwhile.</param>
-    internal Builder(string root, IReadOnlyList<Step> steps, bool withLate = false, IEnumerable<KeyValuePair<string, Built>>? made = null)
+    internal Builder(string root, IReadOnlyList<Step> steps)
     {
         m_store = new Store(Path.Combine(root, ".cache", "content"));
         m_shared = SharedStore.Find(Path.Combine(root, ".cache"), m_store);
         m_sources = new Sources(root);
         m_outputs = new Outputs(m_store);
         m_steps = steps;
-        m_with_late = withLate;
+        m_index_time = m_store.IndexTime;
         m_before = m_store.ReadIndex();
-        m_has_more = made is not null;
-        foreach ((string name, Built built) in made ?? [])
-        {
-            m_before[name] = built;
-        }
     }
 
     /// <summary>How many pieces this run had to build.</summary>
     public int BuiltCount => m_built;
 
     /// <summary>Faults that kept a piece from being built.</summary>
-    public IReadOnlyList<Problem> Failures => [.. m_failures.Order()];
+    public IReadOnlyList<Problem> Failures => [.. m_failures.Distinct().Order()];
 
     /// <summary>Everything that is wrong with the sources, also what this run found in the cache.</summary>
     public IReadOnlyList<Problem> Problems => [.. m_now.Values.SelectMany(b => b.Problems).Concat(m_failures).Distinct().Order()];
 
     internal Store Store => m_store;
 
-    internal IReadOnlyDictionary<string, Built> Now => m_now;
+    internal bool IsLate(string step) => m_steps.Any(one => one.Late && one.Name == step);
 
     internal IReadOnlyList<(string Step, Stored Made)> Made => [.. m_outputs.All];
 
@@ -57,8 +56,8 @@ public sealed class Builder
             .Select(t => (Step)Activator.CreateInstance(t)!)
             .OrderBy(s => s.Name, StringComparer.Ordinal)];
 
-    /// <param name="keeps">Without it the cache's index stays as it is, so that others can build at the same time.</param>
-    public async Task Run(bool keeps = true)
+    /// <summary>Makes everything but what is late; of that it takes what there is.</summary>
+    public async Task Run()
     {
         var ends = m_steps.ToDictionary(s => s.Name, _ => new TaskCompletionSource());
         await Task.WhenAll(m_steps.Select(async step =>
@@ -73,11 +72,50 @@ public sealed class Builder
                 ends[step.Name].SetResult();
             }
         }));
-        if (keeps && (m_built > 0 || m_has_more || m_now.Count != m_before.Count || m_now.Any(n => !m_before.TryGetValue(n.Key, out Built? b) || !ReferenceEquals(b, n.Value))))
+        m_progress.End();
+        if (m_built > 0 || m_now.Count != m_before.Count || m_now.Any(n => !m_before.TryGetValue(n.Key, out Built? b) || !ReferenceEquals(b, n.Value)))
         {
-            DateTime before = m_store.IndexTime;
-            m_store.WriteIndex(m_now);
-            m_store.Sweep(m_now.Values, before);
+            Try("index", () =>
+            {
+                m_store.WriteIndex(m_now);
+                m_store.Sweep(m_now.Values, m_index_time);
+            });
+        }
+    }
+
+    /// <summary>
+    /// Makes what is late, one piece after the other in the order of the lists. Each is kept and handed out at once, so that nothing
+    /// is lost when the run ends early.
+    /// </summary>
+    /// <param name="takeTurn">Called when a piece is finished: only then others must not write.</param>
+    /// <param name="handOut">Gets the step's name and what the piece made.</param>
+    internal async Task RunLate(Func<Task<FileStream>> takeTurn, Action<string, Stored> handOut)
+    {
+        foreach (Step step in m_steps.Where(step => step.Late))
+        {
+            string code = m_sources.CodeStamp(step.Code);
+            var listing = new Inputs(m_sources, m_outputs);
+            List<Piece> pieces = [];
+            Try(step.Name, () => pieces = [.. step.Pieces(listing)]);
+            foreach (Piece piece in pieces)
+            {
+                string name = step.Name + "/" + piece.Name;
+                if (m_before.TryGetValue(name, out Built? before) && IsCurrent(before, code, piece))
+                {
+                    continue;
+                }
+                if (Make(name, piece, code, listing) is not { } make)
+                {
+                    continue;
+                }
+                using FileStream turn = await takeTurn();
+                Try(name, () =>
+                {
+                    Built built = make();
+                    m_store.WriteIndex(new Dictionary<string, Built>(m_store.ReadIndex()) { [name] = built });
+                    built.Made.ForEach(made => handOut(step.Name, made));
+                });
+            }
         }
     }
 
@@ -87,6 +125,7 @@ public sealed class Builder
         var listing = new Inputs(m_sources, m_outputs);
         List<Piece> pieces = [];
         Try(step.Name, () => pieces = [.. step.Pieces(listing)]);
+        m_progress.Expect(pieces.Count);
         var made = new ConcurrentBag<Stored>();
         await Task.WhenAll(pieces.Select(piece => Task.Run(async () =>
         {
@@ -97,6 +136,7 @@ public sealed class Builder
             }
             finally
             {
+                m_progress.Advance();
                 m_cores.Release();
             }
         })));
@@ -107,26 +147,40 @@ public sealed class Builder
     private List<Stored> RunPiece(Step step, Piece piece, string code, Inputs listing)
     {
         string name = step.Name + "/" + piece.Name;
-        m_before.TryGetValue(name, out Built? before);
-        if (before is not null && (IsCurrent(before, code, piece) || (step.Late && !m_with_late && IsStored(before))))
+        m_before.TryGetValue(name, out Built? built);
+        if (built is null || !(step.Late ? IsStored(built) : IsCurrent(built, code, piece)))
         {
-            m_now[name] = before;
-            return before.Made;
+            built = null;
+            if (!step.Late && Make(name, piece, code, listing) is { } make)
+            {
+                Try(name, () => built = make());
+            }
         }
-        if (step.Late && !m_with_late)
+        if (built is null)
         {
             return [];
         }
+        m_now[name] = built;
+        Save();
+        return built.Made;
+    }
+
+    /// <summary>Builds a piece. What it answers puts the result into the store; null when the piece is faulty.</summary>
+    private Func<Built>? Make(string name, Piece piece, string code, Inputs listing)
+    {
+        if (m_is_disk_full)
+        {
+            return null;
+        }
         if (m_shared?.Take(name, code, piece.Given ?? "", HasSameReads) is { } shared)
         {
-            m_now[name] = shared;
-            return shared.Made;
+            return () => shared;
         }
         var build = new PieceBuild(m_sources, m_outputs);
         Interlocked.Increment(ref m_built);
         if (!Try(name, () => piece.Build(build)))
         {
-            return [];
+            return null;
         }
         var reads = new SortedDictionary<string, string>(build.Reads.ToDictionary(), StringComparer.Ordinal);
         if (piece.Given is null)
@@ -136,10 +190,35 @@ public sealed class Builder
                 reads[read] = stamp;
             }
         }
-        var built = new Built(code, piece.Given ?? "", reads, [.. build.Made.Select(m_store.Add)], [.. build.Problems]);
-        m_now[name] = built;
-        m_shared?.Give(name, built);
-        return built.Made;
+        return () =>
+        {
+            var built = new Built(code, piece.Given ?? "", reads, [.. build.Made.Select(m_store.Add)], [.. build.Problems]);
+            m_shared?.Give(name, built);
+            return built;
+        };
+    }
+
+    /// <summary>Every few seconds the index is written, so that an interrupted run goes on where it was.</summary>
+    private void Save()
+    {
+        if (m_built == 0 || Environment.TickCount64 - Interlocked.Read(ref m_saved_at) < SavingInterval || !m_saving.TryEnter())
+        {
+            return;
+        }
+        try
+        {
+            var index = new Dictionary<string, Built>(m_before);
+            foreach ((string name, Built built) in m_now)
+            {
+                index[name] = built;
+            }
+            Try("index", () => m_store.WriteIndex(index));
+            Interlocked.Exchange(ref m_saved_at, Environment.TickCount64);
+        }
+        finally
+        {
+            m_saving.Exit();
+        }
     }
 
     private bool IsCurrent(Built before, string code, Piece piece) =>
@@ -161,6 +240,11 @@ public sealed class Builder
         catch (ContentException e)
         {
             m_failures.Add(e.Problem);
+        }
+        catch (IOException e) when (Disk.IsFull(e))
+        {
+            m_is_disk_full = true;
+            m_failures.Add(new Problem("content", 0, "the disk is full"));
         }
         catch (Exception e)
         {

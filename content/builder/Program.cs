@@ -3,7 +3,7 @@ using Tavrin.Content;
 using Tavrin.Content.Models;
 
 // preview <model> <out.png>: draws a model, or a sheet of them, without a graphics card.
-// build: what changed. late: also what takes minutes (music), while others may build. check: like build, then lists every problem.
+// build: what changed. late: what takes minutes (music), piece by piece, while others may build. check: like build, then lists every problem.
 string mode = args.Length > 0 ? args[0] : "build";
 if (mode is not ("build" or "late" or "check" or "preview"))
 {
@@ -28,19 +28,37 @@ if (mode == "preview")
 }
 
 var watch = Stopwatch.StartNew();
-Directory.CreateDirectory(Path.Combine(root, ".cache"));
-Builder? late = null;
-if (mode == "late")
+string cache = Directory.CreateDirectory(Path.Combine(root, ".cache")).FullName;
+string target = Path.Combine(root, "build", "content");
+Builder builder;
+try
 {
-    late = new Builder(root, [.. Builder.FindSteps().Where(step => step.Late)], withLate: true);
-    await late.Run(keeps: false);
+    if (mode == "late")
+    {
+        // A second one would only make the same once more.
+        using FileStream? alone = Lock(Path.Combine(cache, "late.lock"));
+        if (alone is null)
+        {
+            return 0;
+        }
+        builder = new Builder(root, Builder.FindSteps());
+        await builder.RunLate(TakeTurn, (step, made) => Packaging.Add(builder, target, step, made));
+    }
+    else
+    {
+        using FileStream turn = await TakeTurn();
+        builder = new Builder(root, Builder.FindSteps());
+        await builder.Run();
+        Packaging.Write(builder, target);
+    }
 }
-using FileStream turn = await TakeTurn(Path.Combine(root, ".cache", "content.lock"));
-var builder = new Builder(root, Builder.FindSteps(), made: late?.Now);
-await builder.Run();
-Packaging.Write(builder, Path.Combine(root, "build", "content"));
+catch (IOException e) when (Disk.IsFull(e))
+{
+    Console.WriteLine("content: the disk is full");
+    return 1;
+}
 
-IReadOnlyList<Problem> shown = mode == "check" ? builder.Problems : [.. builder.Failures, .. late?.Failures ?? []];
+IReadOnlyList<Problem> shown = mode == "check" ? builder.Problems : builder.Failures;
 foreach (Problem problem in shown)
 {
     Console.WriteLine(problem);
@@ -56,17 +74,26 @@ else if (builder.BuiltCount > 0)
 return shown.Count > 0 ? 1 : 0;
 
 // Two builders at once would write the same files.
-static async Task<FileStream> TakeTurn(string path)
+async Task<FileStream> TakeTurn()
 {
     while (true)
     {
-        try
+        if (Lock(Path.Combine(cache, "content.lock")) is { } turn)
         {
-            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return turn;
         }
-        catch (IOException)
-        {
-            await Task.Delay(100);
-        }
+        await Task.Delay(100);
+    }
+}
+
+static FileStream? Lock(string path)
+{
+    try
+    {
+        return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+    }
+    catch (IOException e) when (!Disk.IsFull(e))
+    {
+        return null;
     }
 }

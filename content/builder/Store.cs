@@ -81,8 +81,16 @@ internal sealed class Store
     public static void Replace(string path, byte[] data)
     {
         string beside = $"{path}.{Environment.ProcessId}.{Environment.CurrentManagedThreadId}.new";
-        File.WriteAllBytes(beside, data);
-        File.Move(beside, path, true);
+        try
+        {
+            File.WriteAllBytes(beside, data);
+            File.Move(beside, path, true);
+        }
+        catch
+        {
+            File.Delete(beside);
+            throw;
+        }
     }
 
     private string PathOf(string hash) => Path.Combine(m_folder, hash[..2], hash);

@@ -46,11 +46,40 @@ public sealed class FrameTests : IDisposable
         }
     }
 
+    /// <summary>The player ends the game while music is made: what was finished plays already and isn't made again.</summary>
+    [Fact]
+    public async Task HandsOutLatePiecesOneByOneAndKeepsThemWhenItIsInterrupted()
+    {
+        List<string> made = [];
+        await Assert.ThrowsAsync<OperationCanceledException>(() => MakeLate(isInterrupted: true));
+        Assert.Equal(["b", "a", "c"], made);
+        Assert.Equal(["song.a.pack", "song.b.pack"], Packs());
+
+        made.Clear();
+        await MakeLate(isInterrupted: false);
+        Assert.Equal(["c"], made);
+        Builder all = new(m_root, [new Song(made), new Copy()]);
+        await all.Run();
+        Packaging.Write(all, Path.Combine(m_root, "build"));
+        Assert.Equal(["song.a.pack", "song.b.pack", "song.c.pack"], Packs());
+        Assert.Equal(["c"], made);
+
+        async Task MakeLate(bool isInterrupted)
+        {
+            Builder late = new(m_root, [new Song(made), new Copy()]);
+            await late.RunLate(
+                () => isInterrupted && made.Count == 3 ? throw new OperationCanceledException() : Task.FromResult(File.Create(Path.Combine(m_root, "turn"))),
+                (step, song) => Packaging.Add(late, Path.Combine(m_root, "build"), step, song));
+        }
+
+        IEnumerable<string> Packs() => Directory.GetFiles(Path.Combine(m_root, "build", "resources")).Select(path => Path.GetFileName(path)).Order();
+    }
+
     private void Write(string name, string text) => File.WriteAllText(Path.Combine(m_root, "src", name), text);
 
     private async Task<Builder> Run()
     {
-        var builder = new Builder(m_root, [new Join(), new Copy()], false);
+        var builder = new Builder(m_root, [new Join(), new Copy()]);
         await builder.Run();
         Packaging.Write(builder, Path.Combine(m_root, "build"));
         return builder;
@@ -86,5 +115,18 @@ public sealed class FrameTests : IDisposable
             new Piece("all", build => build.Server("joined",
                 string.Join('+', build.AllFrom("copy").Select(p => Encoding.UTF8.GetString(build.From("copy", p)!))))),
         ];
+    }
+
+    private sealed class Song(List<string> made) : Step
+    {
+        public override string Name => "song";
+
+        public override bool Late => true;
+
+        public override IEnumerable<Piece> Pieces(Inputs inputs) => new[] { "b", "a", "c" }.Select(name => new Piece(name, build =>
+        {
+            made.Add(name);
+            build.BuiltIn("Sound/" + name, "text", Encoding.UTF8.GetBytes(name));
+        }, Given: ""));
     }
 }

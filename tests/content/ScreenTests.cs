@@ -97,7 +97,7 @@ public sealed class ScreenTests : IDisposable
 
     private async Task<Builder> Run()
     {
-        var builder = new Builder(m_root, [new ScreenStep()], false);
+        var builder = new Builder(m_root, [new ScreenStep()]);
         await builder.Run();
         return builder;
     }

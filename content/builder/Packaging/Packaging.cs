@@ -6,8 +6,8 @@ using Tavrin.Engine;
 namespace Tavrin.Content;
 
 /// <summary>
-/// Writes what was built to the folder that the game and its server read: "resources" ships with the game, a pack a step,
-/// "bundles" is what the asset address hands out, "server" is for the server alone.
+/// Writes what was built to the folder that the game and its server read: "resources" ships with the game, a pack a step
+/// (a pack a piece where they are late), "bundles" is what the asset address hands out, "server" is for the server alone.
 /// </summary>
 internal sealed class Packaging
 {
@@ -38,12 +38,28 @@ internal sealed class Packaging
         new Packaging(builder, folder).Write();
     }
 
+    /// <summary>Hands out one late asset and leaves all others as they are: a running game finds the new pack.</summary>
+    public static void Add(Builder builder, string folder, string step, Stored made)
+    {
+        Directory.CreateDirectory(folder);
+        var packaging = new Packaging(builder, folder);
+        foreach ((string name, Packed packed) in packaging.m_before)
+        {
+            packaging.m_now[name] = packed;
+        }
+        packaging.Pack(packaging.PackOf(step, made), [made], compressed: false);
+        packaging.Put("packs.json", JsonSerializer.SerializeToUtf8Bytes(packaging.m_now));
+    }
+
+    private string PackOf(string step, Stored made) =>
+        "resources/" + (m_builder.IsLate(step) ? $"{step}.{Path.GetFileName(made.Path)}.pack" : $"{step}.pack");
+
     private void Write()
     {
         List<(string Step, Stored Made)> all = [.. m_builder.Made];
-        foreach (var step in all.Where(one => one.Made.Place == Place.BuiltIn).GroupBy(one => one.Step, one => one.Made))
+        foreach (var pack in all.Where(one => one.Made.Place == Place.BuiltIn).GroupBy(one => PackOf(one.Step, one.Made), one => one.Made))
         {
-            Pack($"resources/{step.Key}.pack", [.. step], compressed: false);
+            Pack(pack.Key, [.. pack], compressed: false);
         }
 
         var bundles = new SortedDictionary<string, Bundle>(StringComparer.Ordinal);

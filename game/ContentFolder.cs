@@ -1,3 +1,4 @@
+using System.Collections;
 using System.IO.Compression;
 using Tavrin.Engine;
 using Tavrin.Protocol;
@@ -15,15 +16,32 @@ public static class ContentFolder
     /// <summary>Gives the engine all built-in resources. What lies in a folder answers below that folder's name.</summary>
     public static void Mount(App app)
     {
-        string resources = Path.Combine(s_folder, "resources");
-        string[] packs = Directory.Exists(resources) ? Directory.GetFiles(resources, "*.pack", SearchOption.AllDirectories) : [];
-        if (packs.Length == 0) Log.Error("there is no built content; run tools/content");
-        foreach (string pack in packs.Order(StringComparer.Ordinal))
+        foreach (string pack in Packs()) Mount(app, pack);
+        if (!Packs().Any()) throw new CannotStartException($"The game's content is missing: there is nothing in {s_folder}");
+    }
+
+    /// <summary>Music that is finished while the game runs: from then on it can be played.</summary>
+    public static IEnumerator MountNews(App app)
+    {
+        HashSet<string> known = [.. Packs()];
+        while (true)
         {
-            string folder = Path.GetRelativePath(resources, Path.GetDirectoryName(pack)!).Replace('\\', '/');
-            try { app.Assets.Mount(AssetPack.Open(pack), folder == "." ? "" : folder); }
-            catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"{Path.GetFileName(pack)}: {e.Message}"); }
+            yield return new WaitRealSeconds(3);
+            foreach (string pack in Packs().Where(known.Add)) Mount(app, pack);
         }
+    }
+
+    private static IEnumerable<string> Packs()
+    {
+        string resources = Path.Combine(s_folder, "resources");
+        return Directory.Exists(resources) ? Directory.GetFiles(resources, "*.pack", SearchOption.AllDirectories).Order(StringComparer.Ordinal) : [];
+    }
+
+    private static void Mount(App app, string pack)
+    {
+        string folder = Path.GetRelativePath(Path.Combine(s_folder, "resources"), Path.GetDirectoryName(pack)!).Replace('\\', '/');
+        try { app.Assets.Mount(AssetPack.Open(pack), folder == "." ? "" : folder); }
+        catch (Exception e) when (e is IOException or InvalidDataException) { Log.Error($"{Path.GetFileName(pack)}: {e.Message}"); }
     }
 
     /// <summary>Gives the engine what the game otherwise downloads, each bundle below its own name.</summary>

@@ -10,7 +10,7 @@ public sealed class GameRun : IDisposable
 {
     private readonly GameOptions m_options;
     private readonly string m_temporary = Path.Combine(Path.GetTempPath(), "tavrin-run-" + Environment.ProcessId);
-    private readonly string m_data;
+    private readonly PlayerFolder m_data;
     private readonly ITimeSource m_time;
     private readonly App m_app;
     private Task<GameServer>? m_server;
@@ -18,19 +18,21 @@ public sealed class GameRun : IDisposable
     public GameRun(GameOptions options)
     {
         m_options = options;
-        m_data = options.Data.Length > 0 ? options.Data
+        bool shows = options.Open.Length > 0 || (options.Race is not null && !options.IsBench);
+        m_data = new PlayerFolder(options.Data.Length > 0 ? options.Data
             : options.IsHeadless || options.IsBench ? Path.Combine(m_temporary, "data")
-            : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Tavrin");
+            : AppOptions.PlayerFolder, isShared: shows);
         m_time = options.IsHeadless ? new SteppedTime() : new SystemTime();
         // The server starts on other threads while the window opens.
-        if (options.Server.Length == 0 && options.Open.Length == 0 && (options.Race is null || options.IsBench)) m_server = Task.Run(StartServer);
+        if (options.Server.Length == 0 && !shows) m_server = Task.Run(StartServer);
         m_app = new App(new AppOptions
         {
             Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed, HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
-            DataFolder = Path.Combine(m_data, "client"), TemporaryFolder = Path.Combine(m_temporary, "files"), Clock = m_time,
+            DataFolder = Path.Combine(m_data.Path, "client"), TemporaryFolder = Path.Combine(m_temporary, "files"), Clock = m_time,
         });
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
         ContentFolder.Mount(m_app);
+        if (!options.IsHeadless) m_app.Routines.Start(ContentFolder.MountNews(m_app));
     }
 
     /// <summary>The whole game, by a player or by a script.</summary>
@@ -65,13 +67,14 @@ public sealed class GameRun : IDisposable
 
     private Task<GameServer> StartServer() => GameServer.StartAsync(new ServerOptions
     {
-        Data = Path.Combine(m_data, "server"), Content = ContentFolder.Server, Clock = new RunTime(m_time), Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),
+        Data = Path.Combine(m_data.Path, "server"), Content = ContentFolder.Server, Clock = new RunTime(m_time), Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),
     });
 
     public void Dispose()
     {
         m_app.Dispose();
         if (m_server is { IsCompletedSuccessfully: true }) m_server.GetAwaiter().GetResult().DisposeAsync().AsTask().GetAwaiter().GetResult();
+        m_data.Dispose();
         if (Directory.Exists(m_temporary)) Directory.Delete(m_temporary, recursive: true);
     }
 

@@ -25,7 +25,8 @@ public sealed class AssetSource(AssetStore store, AssetPack? pack, string path)
 /// </summary>
 public sealed class AssetStore
 {
-    private readonly List<(AssetPack pack, string below)> m_built_in = [];
+    /// <summary>Replaced as a whole when a pack comes: workers look into it too.</summary>
+    private volatile (AssetPack pack, string below)[] m_built_in = [];
     /// <summary>Workers look into it too.</summary>
     private readonly ConcurrentDictionary<(AssetPack pack, string path), EngineObject> m_read = [];
     private readonly Dictionary<string, EngineObject> m_made = [];
@@ -40,7 +41,7 @@ public sealed class AssetStore
     private Dictionary<(AssetPack pack, string path), object>? m_ahead;
 
     /// <summary>Adds a built-in pack; later ones win. Below a folder its assets also answer without the endings of their names.</summary>
-    public void Mount(AssetPack pack, string below = "") => m_built_in.Insert(0, (pack, below.Length > 0 ? below + "/" : ""));
+    public void Mount(AssetPack pack, string below = "") => m_built_in = [(pack, below.Length > 0 ? below + "/" : ""), .. m_built_in];
 
     /// <summary>Gives an asset made at run time a path, before all packs.</summary>
     public void Put(string path, EngineObject asset) => m_made[path] = asset;

@@ -17,8 +17,10 @@ public sealed record AppOptions
     public bool? UploadsAside { get; init; }
     /// <summary>No sound device is opened; sounds still run and end.</summary>
     public bool IsMuted { get; init; }
+    /// <summary>Where the system keeps a player's files. In a new home there is no such folder yet: it is made.</summary>
+    public static string PlayerFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Tavrin");
     /// <summary>The player's files.</summary>
-    public string DataFolder { get; init; } = Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "Tavrin");
+    public string DataFolder { get; init; } = PlayerFolder;
     public string TemporaryFolder { get; init; } = Path.Combine(Path.GetTempPath(), "tavrin");
     public int Seed { get; init; } = 1;
     /// <summary>Another source of time; the default follows <see cref="IsHeadless"/>.</summary>

@@ -11,7 +11,7 @@ namespace Tavrin.Client.Shell;
 /// </summary>
 public sealed partial class SceneObject : Component
 {
-    public const int SCENE_ID_COUNT = 188;
+    public static readonly int SCENE_ID_COUNT = (int)Enum.GetValues<SceneID>().Max() + 1;
     public const string TAG = "SceneObject";
 
     /// <summary>Class names of facades on other nodes than the root, in order; empty = the root's classes.</summary>

@@ -1,0 +1,20 @@
+@echo off
+rem Builds what changed and starts the game. "play --help" lists the options.
+setlocal
+cd /d "%~dp0" || exit /b 1
+set DOTNET_CLI_TELEMETRY_OPTOUT=1
+set DOTNET_NOLOGO=1
+set MSBUILDDISABLENODEREUSE=1
+set UseSharedCompilation=false
+where dotnet >nul 2>nul || (echo The .NET 10 SDK is needed: 'dotnet' was not found. It is at https://dotnet.microsoft.com/download & exit /b 1)
+if not exist game\obj\project.assets.json echo getting the packages (some 400 MB to load, only once)
+if not exist build\game echo building the game (a minute or two the first time)
+dotnet publish game\Tavrin.Game.csproj -c Release -o build\game -v q --nologo -clp:ErrorsOnly || exit /b 1
+dotnet build content\builder\Tavrin.Content.csproj -c Release -v q --nologo -clp:ErrorsOnly || exit /b 1
+set builder=content\builder\bin\Release\net10.0\Tavrin.Content.dll
+if "%~1"=="--check" (dotnet %builder% check & dotnet build\game\Tavrin.Game.dll --check & exit /b)
+dotnet %builder% build
+if not exist build\content\packs.json (echo Without its content the game can't start. & exit /b 1)
+rem The game plays music as it gets finished: on one core, beside it.
+start "Tavrin's music" /b /low cmd /c "set DOTNET_PROCESSOR_COUNT=1& set DOTNET_gcConcurrent=0& dotnet %builder% late >nul 2>nul"
+dotnet build\game\Tavrin.Game.dll %*

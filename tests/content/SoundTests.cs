@@ -18,8 +18,8 @@ public sealed class SoundTests
     {
         Patch patch = Patch.ReadAll(Project.Inputs(), "content/sound/patches.txt")[name];
         var mix = new StereoMix();
-        NoteRenderer.Render(patch, new NoteCall(patch.Ref, 0.8, 0.4, 1), mix, 0);
-        Assert.Equal(peak, mix.Left.Max(Math.Abs), 0.001);
+        new NoteRenderer().Render(patch, new NoteCall(patch.Ref, 0.8, 0.4, 1), mix, 0);
+        Assert.Equal(peak, mix.Left.Max(x => Math.Abs(x)), 0.001);
         Assert.Equal(power, mix.Left.Sum(x => x * x), 0.1);
         Assert.Equal(at_100, mix.Left[100], 0.001);
         Assert.Equal(at_4800, mix.Left[4800], 0.001);
@@ -42,7 +42,7 @@ public sealed class SoundTests
     public void SongsAreAsLoudAsTheMixerExpects()
     {
         Song song = Song.ReadAll(Project.Inputs(), "content/sound/result.txt").Find(s => s.Name == "win")!;
-        StereoMix mix = SongRenderer.Render(song, song.Blocks[1], Patch.ReadAll(Project.Inputs(), "content/sound/patches.txt"), out int length);
+        StereoMix mix = new SongRenderer().Render(song, song.Blocks[1], Patch.ReadAll(Project.Inputs(), "content/sound/patches.txt"), out int length);
         Assert.Equal(16 * 4 * 60 / 126.0 * 48000, length, 1.0);
         Assert.Equal(-18, Loudness.Measure(mix), 0.5);
     }

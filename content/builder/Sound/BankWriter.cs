@@ -61,8 +61,8 @@ internal sealed class BankWriter
         var samples = new float[mix.Length * 2];
         for (int i = 0; i < mix.Length; i++)
         {
-            samples[i * 2] = (float)mix.Left[i];
-            samples[i * 2 + 1] = (float)mix.Right[i];
+            samples[i * 2] = mix.Left[i];
+            samples[i * 2 + 1] = mix.Right[i];
         }
         return SoundWave.Encode(samples, bitrate, is_loop);
     }

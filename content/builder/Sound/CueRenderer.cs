@@ -13,6 +13,7 @@ internal sealed class CueRenderer(Dictionary<string, Patch> patches)
     {
         double loop = cue.Line.Number("loop");
         var mix = new StereoMix();
+        var notes = new NoteRenderer();
         uint seed = FirstSeed;
         foreach (CueSheet.Event note in layer.Events)
         {
@@ -23,7 +24,7 @@ internal sealed class CueRenderer(Dictionary<string, Patch> patches)
             // A note that fills a loop must still sound where the loop's end is blended into its beginning.
             double length = loop > 0 && note.Time + note.Length >= loop ? loop + LoopExtra - note.Time : note.Length;
             var call = new NoteCall(note.Note, note.Velocity, length, seed++, note.Slide, loop);
-            NoteRenderer.Render(patch, call, mix, (int)Math.Round(note.Time * Curves.Rate), note.Level, note.Pan);
+            notes.Render(patch, call, mix, (int)Math.Round(note.Time * Curves.Rate), note.Level, note.Pan);
         }
         if (cue.Line.Has("room"))
         {
@@ -55,8 +56,8 @@ internal sealed class CueRenderer(Dictionary<string, Patch> patches)
         for (int i = 0; i < blend; i++)
         {
             (double rising, double falling) = Math.SinCos((i + 0.5) / blend * Math.PI / 2);
-            mix.Left[i] = mix.Left[i] * rising + mix.Left[length + i] * falling;
-            mix.Right[i] = mix.Right[i] * rising + mix.Right[length + i] * falling;
+            mix.Left[i] = (float)(mix.Left[i] * rising + mix.Left[length + i] * falling);
+            mix.Right[i] = (float)(mix.Right[i] * rising + mix.Right[length + i] * falling);
         }
         mix.Cut(length);
     }

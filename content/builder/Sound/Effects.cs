@@ -94,27 +94,27 @@ internal static class Finish
         Open(mix.Right.AsSpan(0, mix.Length), gain);
     }
 
-    private static void WithoutRumble(Span<double> samples)
+    private static void WithoutRumble(Span<float> samples)
     {
         double slow = 0;
-        foreach (ref double x in samples)
+        foreach (ref float x in samples)
         {
             slow += 0.003 * (x - slow);
-            x -= slow;
+            x -= (float)slow;
         }
     }
 
-    private static void Open(Span<double> samples, double gain)
+    private static void Open(Span<float> samples, double gain)
     {
         var middle = new Filter();
         middle.Tune(700, 0.7);
         double smooth = 0;
-        foreach (ref double x in samples)
+        foreach (ref float x in samples)
         {
             middle.Step(x);
             smooth += 0.25 * (x - smooth);
             double y = (x - 0.25 * middle.Band + 0.45 * (x - smooth)) * gain;
-            x = 0.89 * y / Math.Cbrt(1 + Math.Abs(y * y * y));
+            x = (float)(0.89 * y / Math.Cbrt(1 + Math.Abs(y * y * y)));
         }
     }
 }

@@ -39,7 +39,7 @@ internal static class Loudness
         return [.. Enumerable.Range(0, Math.Max(1, sums.Length - wide)).Select(i => sums.Skip(i).Take(wide).Sum() / Block)];
     }
 
-    private static double[] Weighted(double[] samples, int length)
+    private static double[] Weighted(float[] samples, int length)
     {
         var shelf = new Biquad(1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, 0.73248077421585);
         var high = new Biquad(1, -2, 1, -1.99004745483398, 0.99007225036621);

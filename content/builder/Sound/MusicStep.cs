@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 using Tavrin.Engine;
 
@@ -11,6 +12,9 @@ internal abstract class MusicStep(string name, bool is_late) : Step
 {
     private const string List = "content/sound/music.txt";
     private static readonly int[] s_first = [0, 1];
+
+    /// <summary>Those that no piece uses now: each holds much memory.</summary>
+    private static readonly ConcurrentBag<SongRenderer> s_renderers = [];
 
     // Everything about these pieces is in their own files, the mixer's or the patches'.
     private static readonly string[] s_no_songs = ["patches", "menu", "machine", "music", "voices", "mixer", "jingles"];
@@ -33,6 +37,16 @@ internal abstract class MusicStep(string name, bool is_late) : Step
 
     private static void Write(PieceBuild build, Statement[] lines)
     {
+        if (!s_renderers.TryTake(out SongRenderer? renderer))
+        {
+            renderer = new SongRenderer();
+        }
+        Write(build, lines, renderer);
+        s_renderers.Add(renderer);
+    }
+
+    private static void Write(PieceBuild build, Statement[] lines, SongRenderer renderer)
+    {
         Statement recipe = lines[0];
         Dictionary<string, Patch> patches = Patch.ReadAll(build, "content/sound/patches.txt");
         List<Song> songs = [.. build.Find("content/sound", "*.txt").Where(path => !s_no_songs.Contains(Path.GetFileNameWithoutExtension(path)))
@@ -44,8 +58,9 @@ internal abstract class MusicStep(string name, bool is_late) : Step
         {
             Song song = Change(songs.Find(song => song.Name == name) ?? throw recipe.Wrong($"there is no song {name}"), recipe);
             exit = (int)Math.Round(song.Exit * Song.StepsPerBar * 15 / song.Tempo * Curves.Rate);
-            foreach ((Song.Block block, int length, SoundWave wave) in song.Blocks.AsParallel().AsOrdered().Select(block => Render(song, block, patches)))
+            foreach (Song.Block block in song.Blocks)
             {
+                SoundWave wave = BankWriter.Encode(renderer.Render(song, block, patches, out int length), false);
                 blocks.Add(new SoundBlock { Number = block.Number, Next = block.Next, Length = length, Wave = writer.Add(wave) });
             }
         }
@@ -57,12 +72,6 @@ internal abstract class MusicStep(string name, bool is_late) : Step
             });
         }
         build.BuiltIn("Sound/" + writer.Bank.Sheet, writer.ToAsset());
-    }
-
-    private static (Song.Block, int, SoundWave) Render(Song song, Song.Block block, Dictionary<string, Patch> patches)
-    {
-        StereoMix mix = SongRenderer.Render(song, block, patches, out int length);
-        return (block, length, BankWriter.Encode(mix, false));
     }
 
     /// <summary>The song with another tempo, key, or other instruments.</summary>
@@ -110,9 +119,10 @@ internal sealed class JinglesStep : Step
     {
         Dictionary<string, Patch> patches = Patch.ReadAll(build, "content/sound/patches.txt");
         var writer = new BankWriter(build, "Jingle");
+        var renderer = new SongRenderer();
         foreach (Song song in Song.ReadAll(build, "content/sound/jingles.txt"))
         {
-            StereoMix mix = SongRenderer.Render(song, song.Blocks[0], patches, out int length);
+            StereoMix mix = renderer.Render(song, song.Blocks[0], patches, out int length);
             writer.Bank.Cues.Add(new SoundCue
             {
                 Id = song.Cue, Name = song.Name, Category = "jingle", Limit = 1,

@@ -7,20 +7,29 @@ namespace Tavrin.Content.Sound;
 internal readonly record struct NoteCall(
     double Note, double Velocity, double Length, uint Seed, double Slide = 0, double Cycle = 0, (double, double) From = default, (double, double) To = default);
 
-/// <summary>Plays one note of a patch.</summary>
-internal static class NoteRenderer
+/// <summary>Plays notes of patches, one after the other.</summary>
+internal sealed class NoteRenderer
 {
     private const int Control = 16;
     private const double FadeShare = 0.12;
 
+    // Kept from note to note: there are thousands in a piece.
+    private double[] m_left = [];
+    private double[] m_right = [];
+
     public static double Duration(Patch patch, double length) => patch.IsFree ? patch.Decay : length + patch.Release;
 
     /// <summary>Adds the note to a stereo mix from a sample on.</summary>
-    public static void Render(Patch patch, NoteCall call, StereoMix mix, int start, double gain_db = 0, double pan = 0)
+    public void Render(Patch patch, NoteCall call, StereoMix mix, int start, double gain_db = 0, double pan = 0)
     {
-        int length = (int)Math.Ceiling(Duration(patch, call.Length) * Curves.Rate);
-        var left = new double[length];
-        var right = new double[length];
+        int length = mix.Reach(start, (int)Math.Ceiling(Duration(patch, call.Length) * Curves.Rate));
+        if (length > m_left.Length)
+        {
+            (m_left, m_right) = (new double[length], new double[length]);
+        }
+        Span<double> left = m_left.AsSpan(0, length), right = m_right.AsSpan(0, length);
+        left.Clear();
+        right.Clear();
         foreach ((int index, Strand strand) in patch.Strands.Index())
         {
             new StrandVoice(patch, strand, index + 1, call).AddTo(left, right);
@@ -35,7 +44,8 @@ internal static class NoteRenderer
             double t = (double)i / Curves.Rate;
             double level = gain * Envelope(patch, call.Length, t, decayed);
             decayed *= t < patch.Attack ? 1 : fall;
-            mix.Add(start + i, Shape(left[i]) * level * to_left, Shape(right[i]) * level * to_right);
+            mix.Left[start + i] += (float)(Shape(left[i]) * level * to_left);
+            mix.Right[start + i] += (float)(Shape(right[i]) * level * to_right);
         }
 
         double Shape(double y) => patch.Drive > 0 ? Math.Tanh(patch.Drive * y) / drive : y;

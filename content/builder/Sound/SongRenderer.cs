@@ -1,54 +1,58 @@
 namespace Tavrin.Content.Sound;
 
 /// <summary>Plays a block of a song: its body and three seconds in which it rings on.</summary>
-internal static class SongRenderer
+internal sealed class SongRenderer
 {
     private const double Tail = 3;
     private const double TailFade = 0.5;
 
+    // Large, so they serve one block after the other.
+    private readonly StereoMix m_mix = new(), m_room = new(), m_echo = new(), m_alone = new();
+    private readonly NoteRenderer m_notes = new();
+
+    /// <summary>The mix stands until the next block is rendered.</summary>
     /// <param name="length">The body's length in samples.</param>
-    public static StereoMix Render(Song song, Song.Block block, Dictionary<string, Patch> patches, out int length)
+    public StereoMix Render(Song song, Song.Block block, Dictionary<string, Patch> patches, out int length)
     {
         Dictionary<string, List<Arranger.Note>> notes = new Arranger(song).Arrange(block, out double seconds);
         length = (int)Math.Round(seconds * Curves.Rate);
         int end = length + (int)(Tail * Curves.Rate);
         double[] kicks = [.. song.Parts.Where(part => !part.IsSilent && part.Patch.StartsWith("kick")).SelectMany(part => notes[part.Name]).Select(note => note.Start).Order()];
-        var mix = new StereoMix(end);
-        var room = new StereoMix(end);
-        var echo = new StereoMix(end);
-        var alone = new StereoMix(end);
+        (StereoMix mix, StereoMix room, StereoMix echo, StereoMix alone) = (m_mix, m_room, m_echo, m_alone);
+        mix.Begin(end);
+        room.Begin(end);
+        echo.Begin(end);
         foreach (Song.Part part in song.Parts.Where(part => !part.IsSilent && notes[part.Name].Count > 0))
         {
-            Array.Clear(alone.Left);
-            Array.Clear(alone.Right);
+            alone.Begin(end);
             Patch patch = patches.GetValueOrDefault(part.Patch) ?? throw new ContentException("content/sound", 0, $"song {song.Name}: there is no patch \"{part.Patch}\"");
             uint seed = 1;
             foreach (Arranger.Note note in notes[part.Name])
             {
                 var call = new NoteCall(double.IsNaN(note.Pitch) ? patch.Ref : note.Pitch, note.Velocity, note.Length, seed++);
-                NoteRenderer.Render(patch, call, alone, (int)Math.Round(note.Start * Curves.Rate), part.Volume, part.Pan);
+                m_notes.Render(patch, call, alone, (int)Math.Round(note.Start * Curves.Rate), part.Volume, part.Pan);
             }
             Duck(alone, end, part.Duck, kicks);
+            (float to_room, float to_echo) = ((float)part.Room, (float)part.Echo);
             for (int i = 0; i < end; i++)
             {
-                (double left, double right) = (alone.Left[i], alone.Right[i]);
+                (float left, float right) = (alone.Left[i], alone.Right[i]);
                 mix.Left[i] += left;
                 mix.Right[i] += right;
-                room.Left[i] += left * part.Room;
-                room.Right[i] += right * part.Room;
-                echo.Left[i] += left * part.Echo;
-                echo.Right[i] += right * part.Echo;
+                room.Left[i] += left * to_room;
+                room.Right[i] += right * to_room;
+                echo.Left[i] += left * to_echo;
+                echo.Right[i] += right * to_echo;
             }
         }
         Room.AddTo(mix, room, song.Room, end);
         Echo.AddTo(mix, echo, (int)Math.Round(song.Echo * 15 / song.Tempo * Curves.Rate), song.Feedback, end);
         Finish.Song(mix, song.Gain);
-        mix.Cut(end);
         int fade = (int)(TailFade * Curves.Rate);
         for (int i = 0; i < fade; i++)
         {
-            mix.Left[end - 1 - i] *= (double)i / fade;
-            mix.Right[end - 1 - i] *= (double)i / fade;
+            mix.Left[end - 1 - i] *= (float)i / fade;
+            mix.Right[end - 1 - i] *= (float)i / fade;
         }
         return mix;
     }
@@ -67,7 +71,7 @@ internal static class SongRenderer
             for (int i = from; i < to; i++)
             {
                 double t = (double)(i - from) / Curves.Rate;
-                double level = 1 - depth * Math.Min(1, t / 0.004) * Curves.Decay(t, 0.45);
+                var level = (float)(1 - depth * Math.Min(1, t / 0.004) * Curves.Decay(t, 0.45));
                 mix.Left[i] *= level;
                 mix.Right[i] *= level;
             }

@@ -11,6 +11,7 @@ internal sealed class Speech
     private readonly Dictionary<string, (double Note, bool IsLoudspeaker)> m_voices = [];
     private readonly string m_soft = "";
     private readonly Dictionary<string, Patch> m_patches;
+    private readonly NoteRenderer m_notes = new();
 
     public Speech(Inputs inputs)
     {
@@ -42,7 +43,7 @@ internal sealed class Speech
             Syllable syllable = syllables[k];
             if (m_onsets.Find(onset => onset.Letters.Contains(syllable.Before)) is { Patch: not null } onset)
             {
-                NoteRenderer.Render(m_patches[onset.Patch], new NoteCall(onset.Note, onset.Velocity, onset.Length, seed++), mix, Samples(at));
+                m_notes.Render(m_patches[onset.Patch], new NoteCall(onset.Note, onset.Velocity, onset.Length, seed++), mix, Samples(at));
                 at += onset.Wait;
             }
             double length = (0.1 + 0.03 * (syllable.Vowels.Length - 1)) * (syllable.IsLast ? 1.5 : 1);
@@ -55,14 +56,14 @@ internal sealed class Speech
                 from.Item1 *= 0.6;
             }
             var call = new NoteCall(pitch, 0.8, length, seed++, is_end ? text.EndsWith('?') ? 3 : -3 : -0.5, From: from, To: to);
-            NoteRenderer.Render(m_patches["talk"], call, mix, Samples(at));
+            m_notes.Render(m_patches["talk"], call, mix, Samples(at));
             at += length + 0.012 + syllable.Pause;
         }
         if (is_loudspeaker)
         {
             mix = Loudspeaker(mix);
         }
-        double gain = Curves.Decibels(-20 - Loudness.Peak(mix));
+        var gain = (float)Curves.Decibels(-20 - Loudness.Peak(mix));
         for (int i = 0; i < mix.Length; i++)
         {
             mix.Left[i] *= gain;

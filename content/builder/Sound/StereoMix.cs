@@ -1,32 +1,65 @@
 namespace Tavrin.Content.Sound;
 
-/// <summary>Left and right samples that grow as far as something is added.</summary>
-internal sealed class StereoMix(int length = 0)
+/// <summary>Left and right samples that grow as far as something is added, or have a fixed length.</summary>
+internal sealed class StereoMix
 {
-    public double[] Left = new double[length];
-    public double[] Right = new double[length];
+    private bool m_is_fixed;
 
-    public int Length { get; private set; } = length;
+    public float[] Left { get; private set; } = [];
+
+    public float[] Right { get; private set; } = [];
+
+    public int Length { get; private set; }
+
+    /// <summary>Begins anew in silence. What would sound behind this length is left out. The memory is kept for the next time.</summary>
+    public void Begin(int length)
+    {
+        (m_is_fixed, Length) = (true, length);
+        if (length > Left.Length)
+        {
+            // The old ones first: both sizes together may be more than there is.
+            (Left, Right) = ([], []);
+            (Left, Right) = (new float[length], new float[length]);
+            return;
+        }
+        Left.AsSpan(0, length).Clear();
+        Right.AsSpan(0, length).Clear();
+    }
+
+    /// <summary>Makes room for so many samples and answers how many of them will be heard.</summary>
+    public int Reach(int at, int count)
+    {
+        if (m_is_fixed)
+        {
+            return Math.Clamp(Length - at, 0, count);
+        }
+        Length = Math.Max(Length, at + count);
+        if (Length > Left.Length)
+        {
+            int size = Math.Max(Length, Left.Length * 2);
+            (Left, Right) = (Resized(Left, size), Resized(Right, size));
+        }
+        return count;
+    }
 
     public void Add(int at, double left, double right)
     {
-        if (at >= Length)
+        if (Reach(at, 1) > 0)
         {
-            Length = at + 1;
-            if (Length > Left.Length)
-            {
-                Array.Resize(ref Left, Math.Max(Length, Left.Length * 2));
-                Array.Resize(ref Right, Left.Length);
-            }
+            Left[at] += (float)left;
+            Right[at] += (float)right;
         }
-        Left[at] += left;
-        Right[at] += right;
     }
 
     public void Cut(int length)
     {
-        Array.Resize(ref Left, length);
-        Array.Resize(ref Right, length);
+        (Left, Right) = (Resized(Left, length), Resized(Right, length));
         Length = length;
+    }
+
+    private static float[] Resized(float[] samples, int length)
+    {
+        Array.Resize(ref samples, length);
+        return samples;
     }
 }

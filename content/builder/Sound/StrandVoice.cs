@@ -29,7 +29,7 @@ internal sealed class StrandVoice
         m_index_fall = Curves.Decay(1.0 / Curves.Rate, strand.IndexDecay);
     }
 
-    public void AddTo(double[] left, double[] right)
+    public void AddTo(Span<double> left, Span<double> right)
     {
         (double to_left, double to_right) = Curves.Pan(m_strand.Pan);
         int wait = (int)(m_strand.Wait * Curves.Rate);

@@ -21,6 +21,8 @@ public sealed record GameOptions
         ./play --race <words>       watch a race of catalogue machines; without words it lists what there is
         ./play --headless           no window, a fixed clock: the same run gives the same pictures
                --script <file>      what the player does; ends with 1 and a picture when a step fails
+               --wander <minutes>   a player who touches whatever he sees; ends with 1 and a picture when the game no longer answers him
+               --refuse <percent>   spoil that share of the server's answers to him
         """;
 
     public string Server { get; init; } = "";
@@ -36,6 +38,9 @@ public sealed record GameOptions
     public string? Race { get; init; }
     public string Shot { get; init; } = "";
     public string Script { get; init; } = "";
+    /// <summary>Minutes of play; 0 = nobody wanders.</summary>
+    public int Wander { get; init; }
+    public int Refuse { get; init; }
     public int Width { get; init; } = 540;
     public int Height { get; init; } = 960;
 
@@ -61,6 +66,8 @@ public sealed record GameOptions
                 "--race" => options with { Race = i + 1 < arguments.Length && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal) ? Value() : "" },
                 "--shot" => options with { Shot = Path.GetFullPath(Value()), IsHeadless = true },
                 "--script" => options with { Script = Path.GetFullPath(Value()), IsHeadless = true },
+                "--wander" => options with { Wander = Number(name, Value()), IsHeadless = true },
+                "--refuse" => options with { Refuse = Math.Clamp(Number(name, Value()), 0, 100) },
                 "--size" => Sized(options, Value()),
                 _ => throw new FormatException($"unknown option {name}; --help lists them"),
             };

@@ -15,14 +15,16 @@ public sealed class GameRun : IDisposable
     private readonly App m_app;
     private Task<GameServer>? m_server;
 
-    public GameRun(GameOptions options)
+    /// <param name="options">The command line.</param>
+    /// <param name="beginning">When a headless run begins; null = always on the same day.</param>
+    public GameRun(GameOptions options, DateTimeOffset? beginning = null)
     {
         m_options = options;
         bool shows = options.Open.Length > 0 || (options.Race is not null && !options.IsBench);
         m_data = new PlayerFolder(options.Data.Length > 0 ? options.Data
             : options.IsHeadless || options.IsBench ? Path.Combine(m_temporary, "data")
             : AppOptions.PlayerFolder, isShared: shows);
-        m_time = options.IsHeadless ? new SteppedTime() : new SystemTime();
+        m_time = options.IsHeadless ? new SteppedTime(beginning) : new SystemTime();
         // The server starts on other threads while the window opens.
         if (options.Server.Length == 0 && !shows) m_server = Task.Run(StartServer);
         m_app = new App(new AppOptions
@@ -38,9 +40,7 @@ public sealed class GameRun : IDisposable
     /// <summary>The whole game, by a player or by a script.</summary>
     public int Play()
     {
-        string address = m_server is null ? m_options.Server : m_server.GetAwaiter().GetResult().Address;
-        ClientStart.Run(m_app, new ClientOptions(address));
-        RaceMenu.Register(m_app);
+        Begin();
         if (m_options.Script.Length == 0) return m_app.Run();
         ScriptRunner runner;
         try { runner = new ScriptRunner(m_app, Script.Load(m_options.Script)); }
@@ -50,6 +50,20 @@ public sealed class GameRun : IDisposable
             return 2;
         }
         return runner.Run();
+    }
+
+    /// <summary>The whole game, by a player who touches whatever he sees. Answers when he left it.</summary>
+    public DateTimeOffset Play(Wanderer wanderer)
+    {
+        Begin();
+        wanderer.Play(m_app);
+        return m_time.Now;
+    }
+
+    private void Begin()
+    {
+        ClientStart.Run(m_app, new ClientOptions(m_server is null ? m_options.Server : m_server.GetAwaiter().GetResult().Address));
+        RaceMenu.Register(m_app);
     }
 
     /// <summary>One scene, widget or model by itself.</summary>

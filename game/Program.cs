@@ -18,6 +18,7 @@ try
 {
     if (options.IsCheck) return Tavrin.Game.Checking.ContentCheck.Run();
     if (options.IsBench && options.Race is null) return Tavrin.Game.Benching.Bench.Run(options);
+    if (options.Wander > 0) return Tavrin.Game.Driving.WanderRun.Run(options);
     using var run = new GameRun(options);
     // Ctrl-C and the system's shutdown end the game like its window's button; a second time they end it on the spot.
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);

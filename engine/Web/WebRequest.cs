@@ -14,6 +14,10 @@ public sealed class WebRequest : Operation, IDisposable
     private readonly CancellationTokenSource m_cancel = new();
     private readonly List<(string name, string value)> m_headers = [];
     private bool m_is_sent;
+    private WebFault m_fault;
+
+    /// <summary>Chooses what goes wrong with a request to an address; null in an ordinary run.</summary>
+    public static Func<string, WebFault>? Faults { get; set; }
 
     public WebRequest(string address, byte[]? body = null, string contentType = "application/json; charset=UTF-8")
     {
@@ -38,7 +42,8 @@ public sealed class WebRequest : Operation, IDisposable
     {
         if (m_is_sent) throw new InvalidOperationException("a request is sent once");
         m_is_sent = true;
-        Operation<Result> sending = App.Current.Background.Follow(Task.Run(Exchange));
+        m_fault = Faults?.Invoke(Address) ?? WebFault.None;
+        Operation<Result> sending = App.Current.Background.Follow(m_fault == WebFault.None ? Task.Run(Exchange) : Task.Run(ExchangeBadly));
         sending.Completed += () =>
         {
             if (IsDone) return;
@@ -60,6 +65,20 @@ public sealed class WebRequest : Operation, IDisposable
     public void Dispose() => Abort();
 
     private sealed record Result(WebOutcome Outcome, int Status, byte[] Body, Dictionary<string, string> Headers, string Error);
+
+    private async Task<Result> ExchangeBadly()
+    {
+        if (m_fault == WebFault.NeverSent) return new Result(WebOutcome.NoAnswer, 0, [], [], "the connection was cut");
+        if (m_fault == WebFault.Refused) return new Result(WebOutcome.HttpError, 500, [], [], "HTTP 500");
+        Result right = await Exchange().ConfigureAwait(false);
+        return m_fault switch
+        {
+            WebFault.NeverCame => new Result(WebOutcome.NoAnswer, 0, [], [], "the connection was cut"),
+            WebFault.Half => right with { Body = right.Body[..(right.Body.Length / 2)] },
+            WebFault.Empty => right with { Body = [] },
+            _ => right with { Body = [.. right.Body.Select(static (b, i) => i % 7 == 3 ? (byte)(b ^ 0x55) : b)] },
+        };
+    }
 
     private async Task<Result> Exchange()
     {

@@ -1,0 +1,25 @@
+using Tavrin.Engine;
+
+namespace Tavrin.Game.Driving;
+
+/// <summary>Spoils a share of the server's answers, each in one of the ways in which a connection fails.</summary>
+public sealed class Refusal(int percent, int seed)
+{
+    private readonly Random m_random = new(seed);
+
+    public int Asked { get; private set; }
+    public int Refused { get; private set; }
+
+    /// <summary>The message only says that an answer could not be used.</summary>
+    public static bool Explains(string error) => error.StartsWith("the asset catalogue can't be used", StringComparison.Ordinal);
+
+    public WebFault Choose(string address)
+    {
+        Asked++;
+        if (m_random.Next(100) >= percent) return WebFault.None;
+        Refused++;
+        var fault = (WebFault)m_random.Next(1, (int)WebFault.Garbled + 1);
+        Log.Info($"spoilt: {new Uri(address).AbsolutePath} {fault}");
+        return fault;
+    }
+}

@@ -23,6 +23,7 @@ public sealed record GameOptions
                --script <file>      what the player does; ends with 1 and a picture when a step fails
                --wander <minutes>   a player who touches whatever he sees; ends with 1 and a picture when the game no longer answers him
                --refuse <percent>   spoil that share of the server's answers to him
+               --record <folder>    write what is heard: the mix, each category, and a list of all cues
         """;
 
     public string Server { get; init; } = "";
@@ -41,6 +42,7 @@ public sealed record GameOptions
     /// <summary>Minutes of play; 0 = nobody wanders.</summary>
     public int Wander { get; init; }
     public int Refuse { get; init; }
+    public string Record { get; init; } = "";
     public int Width { get; init; } = 540;
     public int Height { get; init; } = 960;
 
@@ -68,11 +70,13 @@ public sealed record GameOptions
                 "--script" => options with { Script = Path.GetFullPath(Value()), IsHeadless = true },
                 "--wander" => options with { Wander = Number(name, Value()), IsHeadless = true },
                 "--refuse" => options with { Refuse = Math.Clamp(Number(name, Value()), 0, 100) },
+                "--record" => options with { Record = Path.GetFullPath(Value()) },
                 "--size" => Sized(options, Value()),
                 _ => throw new FormatException($"unknown option {name}; --help lists them"),
             };
         }
         if (options.Shot.Length > 0 && options.Open.Length == 0 && options.Race is null) throw new FormatException("--shot needs --open <name>");
+        if (options.Record.Length > 0 && !options.IsHeadless) throw new FormatException("--record needs --headless");
         if (options.Server.Length > 0 && (!Uri.TryCreate(options.Server, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("http" or "https")))
             throw new FormatException($"'{options.Server}' is no address such as http://192.168.1.5:5080");
         return options;

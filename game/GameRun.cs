@@ -32,6 +32,7 @@ public sealed class GameRun : IDisposable
             Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed, HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
             DataFolder = Path.Combine(m_data.Path, "client"), TemporaryFolder = Path.Combine(m_temporary, "files"), Clock = m_time,
         });
+        if (options.Record.Length > 0) m_app.Sound.Record(options.Record);
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
         ContentFolder.Mount(m_app);
         if (!options.IsHeadless) m_app.Routines.Start(ContentFolder.MountNews(m_app));

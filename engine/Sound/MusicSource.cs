@@ -33,7 +33,11 @@ internal sealed class MusicSource : SoundSource
 
     public int Block => m_block.Number;
 
-    public void SetNext(int block) => m_wanted = block == m_block.Number ? null : block;
+    /// <summary>A block that the piece doesn't have changes nothing.</summary>
+    public void SetNext(int block)
+    {
+        if (m_cue.Blocks.Exists(one => one.Number == block)) m_wanted = block == m_block.Number ? null : block;
+    }
 
     public override bool Run(SoundPlaying playing, Span<float> output, int count, float from, float to)
     {

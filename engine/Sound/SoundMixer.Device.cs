@@ -72,6 +72,8 @@ public sealed unsafe partial class SoundMixer
 
     public void Dispose()
     {
+        Recording?.Dispose();
+        Recording = null;
         if (m_stream != null) SDL_DestroyAudioStream(m_stream);
         m_stream = null;
         if (m_self.IsAllocated) m_self.Free();

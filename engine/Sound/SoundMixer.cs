@@ -29,7 +29,17 @@ public sealed partial class SoundMixer : IDisposable
     public bool IsMuted { get; }
     /// <summary>Somebody takes the samples with <see cref="Mix"/>, as a device would.</summary>
     public bool IsRecorded { get; set; }
+    /// <summary>Since <see cref="Record"/>.</summary>
+    public SoundRecording? Recording { get; private set; }
     private bool IsHeard => HasDevice || IsRecorded;
+
+    /// <summary>From now on all that would be heard is written into a folder, by the game's clock. Without a device only.</summary>
+    public void Record(string folder)
+    {
+        if (HasDevice) throw new InvalidOperationException("a device takes the samples");
+        Recording = new SoundRecording(folder);
+        IsRecorded = true;
+    }
 
     /// <summary>Makes the cues of a bank playable under a sheet name. False when it can't be read.</summary>
     public bool AddSheet(string sheet, byte[] bank)
@@ -74,10 +84,17 @@ public sealed partial class SoundMixer : IDisposable
     /// <summary>Without a device the sounds run by the game's clock.</summary>
     internal void Update()
     {
-        if (IsHeard) return;
+        if (IsHeard && Recording is null) return;
         m_owed += App.Current.Clock.UnscaledDelta * SoundWave.Rate;
         int count = (int)m_owed;
         m_owed -= count;
+        if (Recording is not null)
+        {
+            if (m_output.Length < count * 2) m_output = new float[count * 2];
+            Mix(m_output.AsSpan(0, count * 2));
+            Recording.Write(m_output.AsSpan(0, count * 2));
+            return;
+        }
         lock (m_lock) Run(default, count);
     }
 
@@ -101,6 +118,7 @@ public sealed partial class SoundMixer : IDisposable
             float cents = start.PitchCents + cue.RandomCents * (2 * m_random.NextSingle() - 1);
             playing.Begin(sheet, cue, category, start, cue.Pitch + cents / 100, IsHeard);
             m_playing.Add(playing);
+            Recording?.Begin(sheet_name, cue, playing);
             return playing;
         }
     }
@@ -134,10 +152,11 @@ public sealed partial class SoundMixer : IDisposable
             if (!m_is_paused)
             {
                 SetLevels((float)part / SoundWave.Rate);
-                foreach (SoundPlaying playing in m_playing) playing.Run(here, part);
+                foreach (SoundPlaying playing in m_playing) playing.Run(Recording is null ? here : Recording.TrackOf(playing.Category.Data.Name, part), part);
                 m_playing.RemoveAll(static p => p.IsEnded);
                 m_now += part;
             }
+            Recording?.EndChunk(here, part);
             if (!output.IsEmpty) output = output[(part * 2)..];
             count -= part;
         }

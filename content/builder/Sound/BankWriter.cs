@@ -56,14 +56,6 @@ internal sealed class BankWriter
         return m_bank.Waves.Count - 1;
     }
 
-    public static SoundWave Encode(StereoMix mix, bool is_loop, int bitrate = Bitrate)
-    {
-        var samples = new float[mix.Length * 2];
-        for (int i = 0; i < mix.Length; i++)
-        {
-            samples[i * 2] = mix.Left[i];
-            samples[i * 2 + 1] = mix.Right[i];
-        }
-        return SoundWave.Encode(samples, bitrate, is_loop);
-    }
+    public static SoundWave Encode(StereoMix mix, bool is_loop, int bitrate = Bitrate) =>
+        SoundWave.Encode(mix.Left.AsSpan(0, mix.Length), mix.Right.AsSpan(0, mix.Length), bitrate, is_loop);
 }

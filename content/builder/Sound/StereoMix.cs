@@ -3,6 +3,9 @@ namespace Tavrin.Content.Sound;
 /// <summary>Left and right samples that grow as far as something is added, or have a fixed length.</summary>
 internal sealed class StereoMix
 {
+    /// <summary>A fixed length gets room for whole minutes: nearly all pieces then share the same memory.</summary>
+    private const int Minute = Curves.Rate * 60;
+
     private bool m_is_fixed;
 
     public float[] Left { get; private set; } = [];
@@ -17,9 +20,10 @@ internal sealed class StereoMix
         (m_is_fixed, Length) = (true, length);
         if (length > Left.Length)
         {
-            // The old ones first: both sizes together may be more than there is.
+            int size = (length + Minute - 1) / Minute * Minute;
+            // The old ones go first: both sizes together may be more than there is.
             (Left, Right) = ([], []);
-            (Left, Right) = (new float[length], new float[length]);
+            (Left, Right) = (new float[size], new float[size]);
             return;
         }
         Left.AsSpan(0, length).Clear();

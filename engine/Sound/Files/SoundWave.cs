@@ -18,10 +18,10 @@ public sealed class SoundWave
     /// <summary>In samples (left and right together count as one).</summary>
     public int Length { get; private set; }
 
-    /// <summary>Left and right by turns. What lies before the beginning of a loop is its end: <paramref name="isLoop"/> lets the coder hear it.</summary>
-    public static SoundWave Encode(ReadOnlySpan<float> samples, int bitrate, bool isLoop = false)
+    /// <summary>What lies before the beginning of a loop is its end: <paramref name="isLoop"/> lets the coder hear it.</summary>
+    public static SoundWave Encode(ReadOnlySpan<float> left, ReadOnlySpan<float> right, int bitrate, bool isLoop = false)
     {
-        int length = samples.Length / Channels, lead = isLoop ? Math.Min(length, Frame * 5) : 0;
+        int length = left.Length, lead = isLoop ? Math.Min(length, Frame * 5) : 0;
         using IOpusEncoder encoder = OpusCodecFactory.CreateEncoder(Rate, Channels, OpusApplication.OPUS_APPLICATION_AUDIO);
         encoder.Bitrate = bitrate;
         encoder.Complexity = 10;
@@ -38,8 +38,8 @@ public sealed class SoundWave
                 int at = i * Frame + s - lead;
                 if (isLoop) at = (at + length) % length;
                 bool inside = at >= 0 && at < length;
-                frame[s * 2] = inside ? samples[at * 2] : 0;
-                frame[s * 2 + 1] = inside ? samples[at * 2 + 1] : 0;
+                frame[s * 2] = inside ? left[at] : 0;
+                frame[s * 2 + 1] = inside ? right[at] : 0;
             }
             int size = encoder.Encode(frame, Frame, packet, packet.Length);
             writer.Write((ushort)size);

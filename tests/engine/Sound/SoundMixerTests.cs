@@ -86,6 +86,35 @@ public sealed class SoundMixerTests : EngineTest
         return samples.TakeLast(Rate / 50).Max(MathF.Abs);
     }
 
+    [Fact]
+    public void A_recording_holds_every_category_and_the_times_of_all_cues()
+    {
+        string folder = Directory.CreateTempSubdirectory("tavrin-sound-").FullName;
+        App.Sound.AddSheet("S", Bank(Cue(1, 0.5f, category: "press"), Cue(2, 0.5f, loop: true, "machine")).ToArray());
+        App.Sound.Record(folder);
+        App.Sound.Play("S", 2);
+        for (double end = App.Clock.Time + 1; App.Clock.Time < end;) App.RunFrame();
+        App.Sound.Play("S", 1);
+        for (double end = App.Clock.Time + 1; App.Clock.Time < end;) App.RunFrame();
+        SoundRecording.Cue[] cues = [.. App.Sound.Recording!.Cues];
+        App.Sound.Dispose();
+
+        Assert.Equal([("press", false), ("machine", true)], cues.Select(cue => (cue.Category, cue.End is null)));
+        Assert.InRange(cues[0].Start, 0.9, 1.1);
+        Assert.InRange(cues[0].End!.Value - cues[0].Start, 0.45, 0.6);
+        Assert.Equal(3, File.ReadAllLines(Path.Combine(folder, "cues.tsv")).Length);
+        (float press, float machine, float mix) = (Peak("press", 0.2), Peak("machine", 0.2), Peak("mix", 0.2));
+        Assert.True(press < 0.01 && machine > 0.2 && MathF.Abs(mix - machine) < 0.01, $"{press} {machine} {mix}");
+        Assert.InRange(Peak("press", 1.2), 0.2f, 0.4f);
+        Directory.Delete(folder, true);
+
+        float Peak(string track, double from)
+        {
+            byte[] bytes = File.ReadAllBytes(Path.Combine(folder, track + ".wav"));
+            return Enumerable.Range(0, Rate / 10).Max(i => BitConverter.ToInt16(bytes, 44 + ((int)(from * Rate) + i) * 4) / 32767f);
+        }
+    }
+
     private int Tenths(double seconds) => (int)MathF.Round(Level(seconds) * 10);
 
     private static SoundCue Cue(int id, float seconds, bool loop = false, string category = "") =>
@@ -99,8 +128,7 @@ public sealed class SoundMixerTests : EngineTest
 
     private static SoundWave Wave(int length, float level)
     {
-        var samples = new float[length * 2];
-        for (int i = 0; i < length; i++) samples[i * 2] = samples[i * 2 + 1] = level * MathF.Sin(MathF.Tau * i * 400 / Rate);
-        return SoundWave.Encode(samples, 128000, isLoop: true);
+        float[] samples = [.. Enumerable.Range(0, length).Select(i => level * MathF.Sin(MathF.Tau * i * 400 / Rate))];
+        return SoundWave.Encode(samples, samples, 128000, isLoop: true);
     }
 }

@@ -11,7 +11,7 @@ public sealed class SoundTests
     [InlineData("kick", 0.2970, 80.193, -0.14064, -0.05296)]
     [InlineData("lead", 0.1955, 128.390, -0.03876, -0.11824)]
     [InlineData("rubber", 0.5097, 45.814, -0.30209, 0.01669)]
-    [InlineData("talk", 0.2127, 106.425, -0.00273, 0.02422)]
+    [InlineData("talk", 0.2259, 109.768, -0.00251, 0.06601)]
     [InlineData("key", 0.5614, 13.395, 0.03136, 0)]
     [InlineData("ruler", 0.2655, 82.218, 0.12794, 0.09741)]
     public void PatchesSoundAsTheyWereMade(string name, double peak, double power, double at_100, double at_4800)

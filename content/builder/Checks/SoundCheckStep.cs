@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Tavrin.Content.Sound;
 
@@ -7,7 +8,8 @@ namespace Tavrin.Content.Checks;
 /// <summary>Finds sounds and music that code, scenes and tables ask for by a number that no sheet has.</summary>
 internal sealed partial class SoundCheckStep : Step
 {
-    private const string Scenes = "content/scenes/scenes.json", Cues = "client/ui/widgets/buttons/MenuCue.cs";
+    private static readonly int[] s_world_music = [41, 42, 43];
+    private const string Scenes = "content/scenes/scenes.json", Economy = "content/economy/economy.json";
 
     public override string Name => "sound-check";
 
@@ -19,7 +21,7 @@ internal sealed partial class SoundCheckStep : Step
     private static void CheckCode(PieceBuild build, string path)
     {
         string text = build.Text(path);
-        MatchCollection played = (path == Cues ? Constant() : Played()).Matches(text);
+        MatchCollection played = Played().Matches(text);
         if (played.Count == 0)
         {
             return;
@@ -46,6 +48,7 @@ internal sealed partial class SoundCheckStep : Step
                 build.Problem(Scenes, i + 1, $"there is no music {music.Groups[1].Value}");
             }
         }
+        CheckMaps(build, known);
         using JsonDocument table = JsonDocument.Parse(build.From("tables", "master/BgmMaster.json")!);
         foreach (JsonElement row in table.RootElement.EnumerateArray().Where(row => !known.Contains(row.GetProperty("bgmId").ToString())))
         {
@@ -53,11 +56,22 @@ internal sealed partial class SoundCheckStep : Step
         }
     }
 
+    /// <summary>A map's number is added to those of its menus, races and boss race.</summary>
+    private static void CheckMaps(PieceBuild build, HashSet<string> known)
+    {
+        JsonNode maps = JsonNode.Parse(build.Text(Economy))!["world"]!["maps"]!;
+        int column = maps["fields"]!.AsArray().Select(field => field!.GetValue<string>()).ToList().IndexOf("bgmId");
+        foreach (int music in maps["rows"]!.AsArray().SelectMany(row => s_world_music.Select(first => first + row![column]!.GetValue<int>())).Distinct())
+        {
+            if (!known.Contains(music.ToString()))
+            {
+                build.Problem(Economy, 0, $"world.maps asks for music {music}, which doesn't exist");
+            }
+        }
+    }
+
     [GeneratedRegex(@"\bPlayMenuSE\((\d+)\)")]
     private static partial Regex Played();
-
-    [GeneratedRegex(@"= (\d+)")]
-    private static partial Regex Constant();
 
     [GeneratedRegex("\"bgm_id\": (\\d+)")]
     private static partial Regex SceneMusic();

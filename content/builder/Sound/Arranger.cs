@@ -93,7 +93,7 @@ internal sealed class Arranger(Song song)
         {
             case '1': return root;
             case '8': return root + 12;
-            case '5': return root + 7;
+            case '5': return root + Fifth(chord);
             case '4': return root - 5;
             case '3': return root + (chord.Tones.Any(tone => (tone - chord.Bass + 24) % 12 == 4) ? 4 : 3);
             case '7': return root + 10;
@@ -107,6 +107,19 @@ internal sealed class Arranger(Song song)
                 return below;
             default: throw stroke.Line.Wrong($"no bass note is called \"{stroke.Sign}\"");
         }
+    }
+
+    /// <summary>Under an inverted chord the fifth above the bass may be foreign to it: then the chord's own tone next to it.</summary>
+    private static int Fifth(Chord chord)
+    {
+        foreach (int up in (ReadOnlySpan<int>)[7, 8, 9, 5])
+        {
+            if (chord.Tones.Any(tone => (tone - chord.Bass + 24) % 12 == up))
+            {
+                return up;
+            }
+        }
+        return 7;
     }
 
     /// <summary>The highest chord tone that lies at least three semitones below each note.</summary>

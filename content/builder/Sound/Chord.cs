@@ -3,6 +3,9 @@ namespace Tavrin.Content.Sound;
 /// <summary>A chord relative to the tonic: its tones from the root up, and the tone in the bass.</summary>
 internal sealed record Chord(int[] Tones, int Bass, double Bars)
 {
+    /// <summary>What it costs when two tones lie a semitone apart.</summary>
+    private const double Rubbing = 8;
+
     /// <summary>Scale degree, then "7" "9" "6" "s4" "s2", "M" "m" "o", "/bass degree", "*bars". A sign before the degree shifts it and makes it major.</summary>
     public static Chord Parse(Statement line, string word, int[] scale)
     {
@@ -74,6 +77,7 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
                 {
                     cost += notes.Sum(note => before.Min(old => Math.Abs(note - old))) + before.Sum(old => notes.Min(note => Math.Abs(note - old))) / 2;
                 }
+                cost += Rubbing * notes.Count(note => notes.Contains(note + 1));
                 if (cost < least - 1e-9)
                 {
                     (best, least) = (notes, cost);

@@ -68,11 +68,14 @@ internal abstract class MusicStep(string name, bool is_late) : Step
         {
             writer.Bank.Cues.Add(new SoundCue
             {
-                Id = (int)line.NumberAt(1), Name = line.Words[2], Category = recipe.Words[2] is "race" or "final" ? "race_music" : "music", Limit = 1, Exit = exit, Blocks = blocks,
+                Id = (int)line.NumberAt(1), Name = line.Words[2], Category = IsForRaces((int)line.NumberAt(1)) ? "race_music" : "music", Limit = 1, Exit = exit, Blocks = blocks,
             });
         }
         build.BuiltIn("Sound/" + writer.Bank.Sheet, writer.ToAsset());
     }
+
+    /// <summary>Under a race the music is mixed differently. Worlds number theirs alike, a hundred apart.</summary>
+    private static bool IsForRaces(int number) => number is (>= 11 and <= 20) or (>= 201 and <= 204) || (number > 10100 ? number % 100 : number) is 42 or 43;
 
     /// <summary>The song with another tempo, key, or other instruments.</summary>
     private static Song Change(Song song, Statement recipe)

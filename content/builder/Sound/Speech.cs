@@ -114,15 +114,15 @@ internal sealed class Speech
     private static StereoMix Loudspeaker(StereoMix mix)
     {
         Filter high = default, low = default;
-        high.Tune(420, 0.7);
-        low.Tune(3100, 0.7);
+        high.Tune(300, 0.7);
+        low.Tune(6500, 0.7);
         var heard = new StereoMix();
         var sent = new StereoMix();
         for (int i = 0; i < mix.Length; i++)
         {
             high.Step((mix.Left[i] + mix.Right[i]) / 2);
             low.Step(high.High);
-            double x = Math.Tanh(9 * low.Low) / 5;
+            double x = Math.Tanh(3 * low.Low) / 2;
             heard.Add(i, x, x);
             sent.Add(i, 0.18 * x, 0.18 * x);
         }

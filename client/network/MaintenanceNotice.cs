@@ -20,7 +20,7 @@ internal static class MaintenanceNotice
         ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnderMaintenance);
         if (s_is_open && !IsSweptAway) return;
         s_is_open = true;
-        SoundUtility.PlayMenuSE(7);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Error);
         s_dialog = NetworkDialogs.Current.AskMaintenance(
             message, SceneStock.Contains(SceneID.Title), () => App.Current.Quit(), ShowInformation, BackToTitle);
     }

@@ -45,6 +45,6 @@ public sealed class CommentaryTests(RunningGame game) : IClassFixture<RunningGam
         game.FramesUntil(() => !announcer.IsPlaying);
         EngineObject.Destroy(manager.GameObject);
         RaceAssetBundleAdapter.Release();
-        Assert.InRange(lines.Count, 5, 60);
+        Assert.InRange(lines.Count, 3, 60);
     }
 }

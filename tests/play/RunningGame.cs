@@ -87,6 +87,13 @@ public sealed partial class RunningGame : IDisposable
     /// <summary>Which commands the server refuses, by their paths; none ends it.</summary>
     internal void Refuse(Func<string, bool>? which) => m_server.Frame.Refuses = which;
 
+    /// <summary>All sounds from the first call on.</summary>
+    internal SoundRecording Listen()
+    {
+        if (App.Sound.Recording is null) App.Sound.Record(m_folder + "/sound");
+        return App.Sound.Recording!;
+    }
+
     public void FramesUntil(Func<bool> condition, int most = 20000)
     {
         for (int i = 0; i < most && !condition(); i++) App.RunFrame();

@@ -193,7 +193,7 @@ public sealed class MenuChatTop : Component
     public void OnClickedButtonChat()
     {
         if (ChatManager is not { } manager || m_chat_group_id <= 0 || m_chat_type == ChatType.None || SceneStock.GetActiveSceneObject() is not { } scene) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         CoroutineHelper.StopStaticCoroutine(m_routine_polling);
         m_routine_polling = null;
         MenuUserCupEntryChat.OpenScene(scene, manager, m_chat_type, m_chat_group_id, m_chat_group_name, m_leader_profile_id, m_member_list, m_update_member_list)?.AddFinishedEvent(_ =>

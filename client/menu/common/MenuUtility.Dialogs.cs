@@ -17,7 +17,7 @@ public static partial class MenuUtility
     {
         SelectDialog? dialog = SelectDialog.Instantiate(Listening(new SelectDialog.Arg(title, text_main, text_sub, flag_main_se, true, SelectDialog.DialogType.Normal, "", parent, true), on_main, on_sub));
         if (dialog is null) return null;
-        if (flag_error_se) SoundUtility.PlayMenuSE(MenuCue.Menu_General_Error);
+        if (flag_error_se) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Error);
         if (message.Length > 0) dialog.AddPartsObj(string.IsNullOrEmpty(title) ? QuestionLayout.Instantiate(message) : TextLayout.Instantiate(new TextLayout.Arg(message, flag_message_center)) as Component);
         dialog.AddPartsObj(InstantiateSpacer());
         return dialog;

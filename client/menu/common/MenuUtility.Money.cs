@@ -26,7 +26,7 @@ public static partial class MenuUtility
         if (goes)
         {
             SceneStock.GetActiveSceneObject()!.FadeScene(SceneID.Title);
-            SoundUtility.PlayMenuSE(Ui.MenuCue.Menu_General_Final_Decide);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         }
         on_finished?.Invoke(goes);
     }, "TEXT_ID_OPTION_TOP_TITLE", flag_main_se: false);

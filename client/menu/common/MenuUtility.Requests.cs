@@ -57,7 +57,7 @@ public static partial class MenuUtility
         scene_object!.Send<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = item_list }, response =>
         {
             if (response is not null && item_list.FirstOrDefault() is { } first)
-                SoundUtility.PlayMenuSE(ItemID.GetSubCategory(first.itemId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT ? Ui.MenuCue.Unboxing_KitBox : Ui.MenuCue.Unwrapping_Parts);
+                SoundUtility.PlayMenuSE(ItemID.GetSubCategory(first.itemId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT ? OutGame_SE.Unboxing_KitBox : OutGame_SE.Unwrapping_Parts);
             on_recieved(response?.addItemList);
         }).IsForceBackToTitleOnError = is_force_back_to_title_on_error;
     }

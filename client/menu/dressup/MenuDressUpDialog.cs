@@ -51,8 +51,8 @@ public sealed class MenuDressUpDialog : Component
         m_button_execute.IsClickOnEscape = is_result;
     }
 
-    public void OnClickedButtonExecute() => Close(m_execute_action, MenuCue.Menu_General_Normal_Decide);
-    public void OnClickedButtonClose() => Close(m_on_canceled, MenuCue.Menu_General_Tap_Cancel);
+    public void OnClickedButtonExecute() => Close(m_execute_action, OutGame_SE.Menu_General_Normal_Decide);
+    public void OnClickedButtonClose() => Close(m_on_canceled, OutGame_SE.Menu_General_Tap_Cancel);
 
     /// <summary>Answers once, however often the keys are hit while it closes.</summary>
     private void Close(Action? answer, int sound)

@@ -40,6 +40,6 @@ public sealed partial class MenuDressUpSelectItem
         ParamInfo way_back = WayBack;
         applyBackupData();
         MenuInventoryList.ChangeScene(m_room.Manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.DressUp, Position, prev_manager: way_back);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 }

@@ -101,7 +101,7 @@ public sealed partial class MenuDressUpSelectItem : Component
     {
         long id = IsBodyOption ? info.InstanceId : info.ItemId;
         if (id == m_select_id || !changeSelectId(id)) return;
-        SoundUtility.PlayMenuSE(MenuCue.Setting_Common_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Setting_Common_Decide);
         DressingRoom.CheckOnly(m_select_item, info);
         updateView();
     }

@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 // One exchange: how many, sure, sent, and what the player has then.
 public sealed partial class MenuExchangeShopLineup
 {
-    private const int UNLIMITED = 99, CUE_BOUGHT = 83;
+    private const int UNLIMITED = 99;
 
     private Routine? m_synchronizing;
 
@@ -68,7 +68,7 @@ public sealed partial class MenuExchangeShopLineup
 
     private void Finish(ExchangeContents contents, int quantity, List<SimpleItem> added)
     {
-        SoundUtility.PlayMenuSE(CUE_BOUGHT);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
         contents.exchangeCount += quantity;
         MenuUtility.SetDirty(contents.consumeItem!.itemId);
         added.ForEach(MenuUtility.SetDirtyForItem);

@@ -108,6 +108,6 @@ public sealed partial class MenuExchangeShopLineup : Component
     {
         if (m_manager.BackSceneId == SceneID.SeasonCupTop) MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false);
         else MenuExchangeShopTop.ChangeScene(m_manager, m_manager.BackSceneId, m_manager.PrevManager);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

@@ -118,6 +118,6 @@ public sealed class MenuExchangeShopTop : Component
             case SceneID.SeasonCupTop: MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false); break;
             default: return;
         }
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

@@ -38,7 +38,7 @@ public sealed partial class MenuGashaManager
             if (is_tutorial) ExecuteTutorialDraw(on_recieved);
             else Execute(on_recieved);
             MenuTutorialManager.DestoryArrow();
-            SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         }, GetGashaTypeName());
         if (MenuTutorialManager.GetActiveTutorialId() > 0) ShowWhereToTap(dialog);
     }

@@ -32,7 +32,6 @@ public sealed class MenuGashaNotificationDemoBg : Component
 public sealed class MenuGashaNotificationDemoLogo : Component
 {
     private const string STATE = "Demo1";
-    private const int CUE = 157;
 
     [SceneData] private GameObject? m_obj_base;
     [SceneData] private Animator? m_animator;
@@ -51,7 +50,7 @@ public sealed class MenuGashaNotificationDemoLogo : Component
                 return;
             }
             m_obj_base.OrNull()?.SetActive(true);
-            SoundUtility.PlayMenuSE(CUE);
+            SoundUtility.PlayMenuSE(OutGame_SE.Annoucement_Gasha_at_Biginning_OP);
             MenuUtility.WaitAnimation(m_animator, STATE, 0, () => on_finished.SafeInvoke(sprite));
         });
     }

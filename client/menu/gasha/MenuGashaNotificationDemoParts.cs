@@ -9,7 +9,6 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuGashaNotificationDemoParts : Component
 {
     private const string STATE_MACHINE = "Demo2", STATE_PARTS = "Demo2_Parts";
-    private const int CUE_MACHINE = 158, CUE_PARTS = 159;
     /// <summary>Which of the machine's pictures stands for it later.</summary>
     private const int RESULT_PICTURE = 2;
 
@@ -95,7 +94,7 @@ public sealed class MenuGashaNotificationDemoParts : Component
         Choose(m_obj_machine, m_obj_parts);
         MenuGashaTop.ShowStars(item.rarity, m_sprite_rarity_list, m_image_rarity_list_machine);
         m_result_sprite_parts = m_image_machine_list.ElementAtOrDefault(RESULT_PICTURE)?.Sprite;
-        Play(m_animator_machine, STATE_MACHINE, CUE_MACHINE, on_start, on_finished);
+        Play(m_animator_machine, STATE_MACHINE, OutGame_SE.Annoucement_Gasha_at_Biginning_Slide_Item, on_start, on_finished);
     }
 
     private void ShowParts(PickupItem item, Action? on_start, Action on_finished) => MenuUtility.LoadIconSprite(m_image_parts, item.itemId, MenuUtility.IconSpriteType.Large, icon =>
@@ -104,7 +103,7 @@ public sealed class MenuGashaNotificationDemoParts : Component
         Choose(m_obj_parts, m_obj_machine);
         MenuGashaTop.ShowStars(item.rarity, m_sprite_rarity_list, m_image_rarity_list_parts);
         m_result_sprite_parts = icon;
-        Play(m_animator_parts, STATE_PARTS, CUE_PARTS, on_start, on_finished);
+        Play(m_animator_parts, STATE_PARTS, OutGame_SE.Annoucement_Gasha_at_Biginning_Flash_Pop_Item, on_start, on_finished);
     });
 
     private static void Choose(GameObject? shown, GameObject? hidden)

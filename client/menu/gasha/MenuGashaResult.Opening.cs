@@ -71,7 +71,7 @@ public sealed partial class MenuGashaResult
         if (m_type_plate == null) return;
         bool selects = !checkAllCheck();
         foreach (IconParts icon in Icons) if (OnClickedButtonSelectItem(icon, selects, true) == SelectItemErrorType.MaxInstance) break;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     private bool checkAllCheck() => m_type_plate != null && Icons.All(static icon => !icon.IsActive || !IsWrapped(icon) || icon.IsChecked);
@@ -112,7 +112,7 @@ public sealed partial class MenuGashaResult
         if (opened.Count > 0)
         {
             MenuUtility.RequestItemConsume(m_scene_object, opened, items => OnOpened(opened, icons, items));
-            SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         }
         else if (IsBeginnerWithKeptDraw) MenuGashaTop.ChangeScene(m_manager);
     }

@@ -151,12 +151,12 @@ public sealed partial class MenuGashaResult : Component
     public void OnClickedButtonClose()
     {
         MenuGashaTop.ChangeScene(m_manager);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 
     public void OnClickedButtonLog()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         m_manager.RequestLog(_ => MenuGashaManager.InstantiateLogDialog(m_manager.LogList));
     }
 
@@ -166,7 +166,7 @@ public sealed partial class MenuGashaResult : Component
     private void OpenPage(URLList.Destination page)
     {
         m_scene_object.OpenScene(SceneID.WebView, page);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     // The first draw may be repeated; then one is kept.
@@ -186,6 +186,6 @@ public sealed partial class MenuGashaResult : Component
             m_flag_finish_tutorail = true;
             executeTutorial();
         }));
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 }

@@ -11,7 +11,6 @@ public sealed partial class MenuGashaResultDemo : Component
 {
     private const string STATE_GET = "GashaResultDemo_GET", STATE_OUT = "GashaResultDemo_OUT", STATE_WHITE = "GashaResultDemo_WHITE";
     private const string TRIGGER_IN = "TriggerIn", TRIGGER_OUT = "TriggerOut", FLAG_LOOP = "FlagLoop", PATTERN_INDEX = "PatternIndex", AWAKENING_RANK = "AwakeningRank";
-    private const int CUE_SHUTTER = 201, CUE_ITEM = 202;
 
     [SceneData] private Animator? m_animator;
     [SceneData] private Animator? m_animator_awakening;
@@ -83,7 +82,7 @@ public sealed partial class MenuGashaResultDemo : Component
     private IEnumerator PlayShutter(MenuGashaResultDemoData.DemoPattern? pattern)
     {
         while (pattern is not null && !IsIn(pattern.AnimStateName)) yield return null;
-        SoundUtility.PlayMenuSE(pattern?.ShutterSE ?? CUE_SHUTTER);
+        SoundUtility.PlayMenuSE(pattern?.ShutterSE ?? OutGame_SE.Gasha_Result_Shutter);
     }
 
     private IEnumerator ShowCard(MenuGashaResultDemoData.DemoPattern? pattern, bool is_new, int awakened_rank)
@@ -92,7 +91,7 @@ public sealed partial class MenuGashaResultDemo : Component
         m_obj_new.OrNull()?.SetActive(is_new);
         MenuUtility.WaitActiveObject(m_animator_awakening.OrNull()?.GameObject, () => m_animator_awakening!.SetInt(AWAKENING_RANK, awakened_rank), wait_count: 0);
         updateViewSeriesLogo(true);
-        SoundUtility.PlayMenuSE(pattern?.ResultSE ?? CUE_ITEM);
+        SoundUtility.PlayMenuSE(pattern?.ResultSE ?? OutGame_SE.Gasha_Result_Item_Normal);
         m_animator.OrNull()?.SetBool(FLAG_LOOP, true);
     }
 
@@ -100,7 +99,7 @@ public sealed partial class MenuGashaResultDemo : Component
     {
         if (m_out is not null || !IsIn(STATE_GET)) return;
         m_animator.OrNull()?.SetTrigger(TRIGGER_OUT);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         m_out = StartRoutine(Leave());
     }
 
@@ -116,6 +115,6 @@ public sealed partial class MenuGashaResultDemo : Component
     public void OnClickedButtonSkip()
     {
         MenuGashaResult.ChangeScene(m_manager);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 }

@@ -10,7 +10,7 @@ public sealed partial class MenuGashaTop
     public void OnClickedButtonLog()
     {
         if (m_manager is null) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         m_manager.RequestLog(_ => MenuGashaManager.InstantiateLogDialog(m_manager.LogList));
     }
 
@@ -34,7 +34,7 @@ public sealed partial class MenuGashaTop
     private void OpenPage(URLList.Destination page, params object?[] parameters)
     {
         m_scene_object.OpenScene(SceneID.WebView, [page, .. parameters]);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     /// <summary>All featured parts in a list.</summary>
@@ -49,14 +49,14 @@ public sealed partial class MenuGashaTop
                 if (QivPlate.Instantiate(new QivPlate.Arg(item.itemId, item.rarity, 0, 0)) is { } plate) list.AddPlateObj(plate.GameObject);
             dialog.AddPartsObj(list);
         }
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     /// <summary>More about the featured part in front.</summary>
     public void OnClickedButtonItemInfo()
     {
         if (Selected?.pickupItemList.ElementAtOrDefault(m_select_pickup_index) is not { } item) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Press);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
         MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(item.itemId, item.rarity, false));
     }
 

@@ -134,7 +134,7 @@ public sealed partial class MenuInventoryGarageTop : Component
             case EntranceType.Preset: MenuPresetQiv.ChangeScene(m_manager); break;
             case EntranceType.RaceEntry: MenuRaceSelectMachine.ChangeScene(m_move_info.PrevManager as MenuRaceSelectManager); break;
         }
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 
     public void OnClickedButtonHelp()

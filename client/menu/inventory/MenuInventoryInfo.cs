@@ -86,7 +86,7 @@ public sealed partial class MenuInventoryInfo : Component
     public void OnClickedButtonClose()
     {
         Close();
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 
     public void Close(Action? on_closed = null)

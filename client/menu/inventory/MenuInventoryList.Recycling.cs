@@ -13,7 +13,7 @@ namespace Tavrin.Client.Menu;
 // Items go back to the maker for coins and material.
 public sealed partial class MenuInventoryList
 {
-    private const int CUE_RECYCLED = 84, RESET_CARDS = 80400000, EACH_CARD = 100;
+    private const int RESET_CARDS = 80400000, EACH_CARD = 100;
 
     private void requestSellItem(Action<bool>? on_finished = null)
     {
@@ -80,7 +80,7 @@ public sealed partial class MenuInventoryList
     {
         ClearSelection();
         foreach (Item item in received) SetDirty(item.itemId);
-        SoundUtility.PlayMenuSE(CUE_RECYCLED);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_Item_Selling);
         int storage = GetGarageNumber();
         WaitSynchronizeAllIfNeeds(() =>
         {

@@ -19,7 +19,7 @@ public sealed partial class MenuInventoryList
             case ListType.SubInventoryUnopened: changeListType(ListType.StyleLvOverLimit); break;
             default: MenuInventoryTop.ChangeScene(m_manager); break;
         }
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 
     /// <summary>Who came while choosing a second body and goes elsewhere ends that choice.</summary>

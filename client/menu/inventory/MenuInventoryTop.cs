@@ -66,7 +66,7 @@ public sealed class MenuInventoryTop : Component
     {
         var type = (MenuInventoryList.ListType)list_type;
         if (m_manager is null || MenuInventoryList.GetTabTypeSetting(type) is not { } tabs) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         MenuInventoryList.ChangeScene(m_manager, type == MenuInventoryList.ListType.InventoryUnopened ? MenuInventoryList.TabType.Open : tabs[0], type);
         MenuTutorialManager.DestoryArrow();
     }
@@ -74,6 +74,6 @@ public sealed class MenuInventoryTop : Component
     public void OnClickedButtonGarage()
     {
         MenuInventoryGarageTop.ChangeScene(m_manager);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 }

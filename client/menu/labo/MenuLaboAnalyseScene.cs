@@ -9,7 +9,6 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuLaboAnalyseScene : Component
 {
     private const string IGNORE_STATE_NAME = "New State", CIRCLE_IMAGE_PATH = "Assets/Data/Bundle/xxxxx/Menu/Labo/Texture", CIRCLE_IMAGE_FORMAT = "LaboAnalyse_Circle{0}.png";
-    private const int Machine_Check_Demo = 31, Machine_Check_Complete = 32;
     /// <summary>It waits while the instruments work, then plays the end.</summary>
     private const int END_LAYER = 1;
 
@@ -35,7 +34,7 @@ public sealed class MenuLaboAnalyseScene : Component
             LaboRoom.RequestLaboBG(scene, m_image_bg);
             for (int i = 0; i < m_image_circles.Length; i++) StartRoutine(MenuUtility.LoadAssetBundleSprite(scene, m_image_circles[i], CIRCLE_IMAGE_PATH, string.Format(CIRCLE_IMAGE_FORMAT, i + 1), null));
             m_monitor.SetTargetCamera(ModelMachine.GetFacade()?.Camera);
-            m_playback_id = SoundUtility.PlayMenuSE(Machine_Check_Demo);
+            m_playback_id = SoundUtility.PlayMenuSE(OutGame_SE.Machine_Check_Demo);
             yield return update_WaitEndAnimation();
         }
         StopSound();
@@ -66,7 +65,7 @@ public sealed class MenuLaboAnalyseScene : Component
     private void playCompleteSE()
     {
         StopSound();
-        SoundUtility.PlayMenuSE(Machine_Check_Complete);
+        SoundUtility.PlayMenuSE(OutGame_SE.Machine_Check_Complete);
     }
 
     private void StopSound()

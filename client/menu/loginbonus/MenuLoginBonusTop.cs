@@ -14,7 +14,6 @@ public sealed class MenuLoginBonusTop : Component
     public const int PeriodDays = 7;
     /// <summary>The row of each day of a page.</summary>
     private static readonly int[] PlateParentObj = [0, 0, 0, 0, 1, 1, 1];
-    private const int DAIRY_LOGIN = 152;
 
     [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private Animator? m_animator;
@@ -77,7 +76,7 @@ public sealed class MenuLoginBonusTop : Component
         List<Bonus> ordered = [.. m_manager.LoginBonusList!.OrderBy(static bonus => bonus.orderId)];
         if (ordered.ElementAtOrDefault(m_select_index) is { } shown)
         {
-            SoundUtility.PlayMenuSE(DAIRY_LOGIN);
+            SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
             UpdateView(shown);
         }
         m_touch_cover?.Dispose();

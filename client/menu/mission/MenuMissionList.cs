@@ -13,7 +13,7 @@ public sealed class MenuMissionList : Component
 {
     public enum MissionListType { Normal = 1, Event }
     /// <summary>The first child is the beginners' plate.</summary>
-    private const int PLATE_START_INDEX = 1, DAIRY_LOGIN = 152;
+    private const int PLATE_START_INDEX = 1;
 
     [SceneData] private RectTransform m_transform_scroll_content = null!;
     [SceneData] private MenuMissionListPlate m_menu_mission_list_plate = null!;
@@ -94,7 +94,7 @@ public sealed class MenuMissionList : Component
             m_on_finished.SafeInvoke(true);
             if (!IsDestroyed) UpdateView();
             MenuUtility.InstantiateRewardList(rewards, null, SelectDialog.DialogType.Normal, null, TextTable.GetText("TEXT_ID_ACCEPT_REWARD"));
-            SoundUtility.PlayMenuSE(DAIRY_LOGIN);
+            SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
         });
     });
 

@@ -12,7 +12,6 @@ public sealed class MenuMissionPlate : Component
     public const string TEMPLATE_PATH = "Menu/Mission/MenuMissionPlate", TEMPLATE_PATH_BEGINNER = "Menu/Mission/MissionBeginnerPlate";
     public const int OPEN = 0, ACHIEVED = 1, RECEIVED = 2;
     private const string STATE_NONE = "Mission_beginner_None", STATE_CLEAR = "Mission_beginner_Clear", STATE_GET = "Mission_beginner_Get", STATE_IN = "Mission_beginner_in", STATE_OUT = "Mission_beginner_out";
-    private const int GETTING_PRESENT = 153;
 
     public enum AnimationType { Get, In, Out, Num }
 
@@ -116,7 +115,7 @@ public sealed class MenuMissionPlate : Component
             return;
         }
         if (type == AnimationType.In) m_animator!.Speed = 1;
-        if (type == AnimationType.Get && m_arg?.FlagBeginner == true) SoundUtility.PlayMenuSE(GETTING_PRESENT);
+        if (type == AnimationType.Get && m_arg?.FlagBeginner == true) SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Present);
         MenuUtility.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
     }
 

@@ -12,7 +12,6 @@ namespace Tavrin.Client.Menu;
 // Taking rewards. With the last one of a step beginners go on to the next.
 public sealed partial class MenuMissionTop
 {
-    private const int DAIRY_LOGIN = 152, GETTING_REWARD = 156;
     private const string STEP_COMPLETE = "Mission_Beginner_complete";
 
     private void Receive(MissionRecord? mission, MenuMissionPlate? plate)
@@ -75,7 +74,7 @@ public sealed partial class MenuMissionTop
             if (IsDestroyed) return;
             UpdateView(false);
             MenuUtility.WaitCount(1, () => { if (!IsDestroyed) ScrollToTop(); });
-            if (has_dialog && MenuUtility.InstantiateRewardList(rewards, Then, SelectDialog.DialogType.Normal, null, TextTable.GetText("TEXT_ID_ACCEPT_REWARD")) is not null) SoundUtility.PlayMenuSE(DAIRY_LOGIN);
+            if (has_dialog && MenuUtility.InstantiateRewardList(rewards, Then, SelectDialog.DialogType.Normal, null, TextTable.GetText("TEXT_ID_ACCEPT_REWARD")) is not null) SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
             else Then();
         }
 
@@ -93,7 +92,7 @@ public sealed partial class MenuMissionTop
     {
         if (m_animator == null) return;
         Cover();
-        SoundUtility.PlayMenuSE(GETTING_REWARD);
+        SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Reward);
         MenuUtility.WaitAnimation(m_animator, STEP_COMPLETE, 0, () =>
         {
             if (IsDestroyed) return;

@@ -148,6 +148,6 @@ public sealed class MenuTopBannerPlate : Component
     public void OnClickedButton()
     {
         if (m_arg?.BannerInfo is not { } banner || MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(banner.changeScene))) return;
-        if (Footer.ChangeScene(banner.changeScene)) SoundUtility.PlayMenuSE_NORMALDECIDE();
+        Footer.ChangeScene(banner.changeScene);
     }
 }

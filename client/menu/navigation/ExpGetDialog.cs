@@ -17,8 +17,6 @@ public sealed class ExpGetDialog : Component
         public AddLevelUpPointInfo? ExpInfo;
         public bool FlagAutoMode, IsUgcStationLevelUp, IsPrefectureLevelUp;
     }
-
-    private const int LEVEL_UP = 124;
     private const float RUN_SECONDS = 0.6f;
     private const string STATE_LEVEL_UP = "CM_ExpGet_Demo";
 
@@ -96,9 +94,11 @@ public sealed class ExpGetDialog : Component
         for (float at = 0; at < 1; at += App.Current.Clock.Delta / RUN_SECONDS)
         {
             Show(Easing.Linear(at, from, to, 1));
+            SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Reel);
             yield return null;
         }
         Show(to);
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Effect);
 
         void Show(float total)
         {
@@ -109,7 +109,7 @@ public sealed class ExpGetDialog : Component
 
     private IEnumerator PlayLevelUp()
     {
-        SoundUtility.PlayMenuSE(LEVEL_UP);
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Level_Up);
         m_levelup_root.SetActive(true);
         bool is_over = false;
         MenuUtility.WaitAnimation(m_levelup_animator, STATE_LEVEL_UP, 0, () => is_over = true, flag_start: true);

@@ -54,7 +54,7 @@ public sealed partial class Footer
         if (scene.FindFacade<ILinkFollower>()?.FollowLink(type, param1, param2, param3) ?? false) return true;
         if (OpenLink(scene, type, param1, param2, param3, prev_scene_id, prev_manager) is not { } request) return false;
         if (on_finished is not null) request.AddFinishedEvent(_ => on_finished());
-        SoundUtility.PlayMenuSE(Ui.MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         return true;
     }
 }

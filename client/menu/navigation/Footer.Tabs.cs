@@ -91,7 +91,7 @@ public sealed partial class Footer
             if (goes)
             {
                 string link = tab switch { TopModeButtonType.Home => "pitbox", TopModeButtonType.Gasha => "lottery", _ => s_entries[(int)tab][entry].Link };
-                if (ChangeScene(link)) SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+                ChangeScene(link);
                 if (m_animator != null) m_animator!.SetBool(FLAG_SUB_MENU, false);
                 m_prev_select_button_type = TopModeButtonType.Invalid;
                 UpdateView();

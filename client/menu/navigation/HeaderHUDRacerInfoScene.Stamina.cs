@@ -11,7 +11,6 @@ namespace Tavrin.Client.Menu;
 // Recovering stamina: which way, how many, sure? Other screens start it when a race needs more than there is.
 public sealed partial class HeaderHUDRacerInfoScene
 {
-    private const int SOUND_RECOVERED = 270;
 
     public void OnStaminaPressed() => OnStaminaPressed(null, false);
 
@@ -81,7 +80,7 @@ public sealed partial class HeaderHUDRacerInfoScene
 
     private void Recover(SelectDialog lineup, StaminaLineup row, int count, Action? on_finished)
     {
-        SoundUtility.PlayMenuSE(SOUND_RECOVERED);
+        SoundUtility.PlayMenuSE(OutGame_SE.Home_Recovered_Stamina);
         if (lineup != null) lineup.Close();
         m_scene_object.Send<ApiTavrinResponseStaminaRecovery>("stamina/recovery", new ApiTavrinRequestStaminaRecovery { recoveryId = row.recoveryId, quantity = count }, answer =>
         {

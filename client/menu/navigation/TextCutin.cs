@@ -11,7 +11,7 @@ public sealed class TextCutin : Component
     public enum CutinType { BuildMachine, TuneUp, Color, Lightening, Mesh, Sticker, Invalid }
 
     private static readonly (string text, int sound)[] s_types =
-        [("TEXT_ID_CUTIN_BUILDING", MenuCue.Unboxing_KitBox), ("TEXT_ID_CUTIN_TUNE_UP", 51), ("TEXT_ID_CUTIN_COLORING", 53), ("TEXT_ID_CUTIN_LIGHTENING", 54), ("TEXT_ID_CUTIN_MESH", 55), ("TEXT_ID_CUTIN_STICKER", 55)];
+        [("TEXT_ID_CUTIN_BUILDING", OutGame_SE.Unboxing_KitBox), ("TEXT_ID_CUTIN_TUNE_UP", 51), ("TEXT_ID_CUTIN_COLORING", 53), ("TEXT_ID_CUTIN_LIGHTENING", 54), ("TEXT_ID_CUTIN_MESH", 55), ("TEXT_ID_CUTIN_STICKER", 55)];
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private TextTableText m_text = null!;

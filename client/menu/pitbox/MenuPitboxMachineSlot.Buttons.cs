@@ -9,7 +9,7 @@ namespace Tavrin.Client.Menu;
 // What the player can do with the machine from here. Each screen shows the keys it needs.
 public sealed partial class MenuPitboxMachineSlot
 {
-    private const int POWER_BATTERY = 50290100, SOUND_RACE = 4;
+    private const int POWER_BATTERY = 50290100;
     private const string ASK_BEFORE_LEAVING = "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP";
 
     [SceneData] private GameObject? m_obj_preview;
@@ -79,7 +79,7 @@ public sealed partial class MenuPitboxMachineSlot
             else if (!RaceUtility.HasRequirePartsSetting(parts)) Refuse("TEXT_ID_NOT_HAS_REQUIRE_SETTING", is_kept);
             else
             {
-                SoundUtility.PlayMenuSE(SOUND_RACE);
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
                 MenuRaceSelectManageScene.ChangeScene(null, RaceType.TestRun, [new EntryInfo(slot, POWER_BATTERY)], new MenuPitboxManager.TestRaceInfo { PrevSceneId = m_manager.PrevSceneId, PrevManager = m_manager.PrevManager });
             }
         }, ASK_BEFORE_LEAVING);

@@ -73,7 +73,7 @@ public sealed partial class MenuPitboxSelectKit
 
     private void changeMachine(int step)
     {
-        SoundUtility.PlayMenuSE(SOUND_BOX_SLIDES);
+        SoundUtility.PlayMenuSE(OutGame_SE.Home_Boxing_BoxSlide);
         StartRoutine(Turn(step));
     }
 

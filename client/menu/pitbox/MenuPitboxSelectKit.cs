@@ -17,7 +17,7 @@ public sealed partial class MenuPitboxSelectKit : Component
     private static readonly int[] KIT_ID_LIST = [20113000, 20102200, 20101200, 20102700], s_select_numbers = [4, 3, 1, 2];
     private static readonly int SELECT_KIT_IN = Animator.Hash("SelectKit_In"), SELECT_KIT_IN2 = Animator.Hash("SelectKit_In2"), SELECT_KIT_OUT = Animator.Hash("SelectKit_Out"),
         SELECT_KIT_OUT2 = Animator.Hash("SelectKit_Out2"), SELECT_KIT_OPEN = Animator.Hash("SelectKit_Open");
-    private const int LASER_KIT = 20113000, SOUND_BOX_OPENS = 191, SOUND_BOX_SLIDES = 24, MUSIC_BOXING = 33;
+    private const int LASER_KIT = 20113000, MUSIC_BOXING = 33;
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private Label m_text_caution = null!;
@@ -173,7 +173,7 @@ public sealed partial class MenuPitboxSelectKit : Component
         }
         while (!m_animator.IsEnd()) yield return null;
         SoundUtility.PlayBGM(MUSIC_BOXING);
-        SoundUtility.PlayMenuSE(SOUND_BOX_OPENS);
+        SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Open);
         Play(SELECT_KIT_OPEN);
         while (!m_animator.IsEnd()) yield return null;
         OpenKitDemoScene.OpenScene(SelectedKit, on_finished);

@@ -11,7 +11,6 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPresentTop : Component
 {
-    private const int GETTING_PRESENT = 153;
 
     [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private Animator m_animator = null!;
@@ -162,7 +161,7 @@ public sealed class MenuPresentTop : Component
 
     private void ShowReceived(List<Present> received, int left)
     {
-        SoundUtility.PlayMenuSE(GETTING_PRESENT);
+        SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Present);
         m_flag_change_log = true;
         List<SimpleItem> items = [.. received.Select(static present => new SimpleItem { itemId = present.itemId, rarity = present.rarity, quantity = present.quantity })];
         string message = TextTable.GetText("TEXT_ID_PRESENT_ACCEPT") + (left > 0 ? "\n" + TextTable.GetText("TEXT_ID_PRESENT_ERROR_ALL", left) : "");

@@ -10,7 +10,6 @@ namespace Tavrin.Client.Menu;
 public sealed partial class CourseEditCamera
 {
     private const float MOVE_THRESHOLD = 2.5f, ZOOM_THRESHOLD = 25, HIGHEST = 18, LOWEST = 3, PAN = 0.01f;
-    private const int SELECT_CUE = 254;
 
     private readonly InputController m_input = new();
     private CameraParameter? m_edit_param_temp;
@@ -106,7 +105,7 @@ public sealed partial class CourseEditCamera
         LookAtSection(index);
         if (index == m_selected_section_index) return;
         changeSelectSection(index);
-        SoundUtility.PlayMenuSE(SELECT_CUE);
+        SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Select);
     }
 
     private void update_CoursePreviewNormal()

@@ -13,7 +13,6 @@ public sealed partial class PreviewCamera : Component
     public enum CameraType { Home, TuneUp, Num }
 
     private const float DECAY = 0.9f, STANDSTILL = 0.01f, STEEPEST = 80, FLATTEST = 10, PINCH = 0.1f;
-    private const int FLICK_LITTLE = 22, FLICK_LOT = 23;
 
     public Vector3 CameraPosHome = new(0, 0.28f, 0.36f), CameraRotationHome = new(40, 180, 0), CameraPosPreview = new(0, 0.3044f, 0.36f);
     public float CameraMoveSpeed = 0.13f, CameraZoomDefaultHome = 31.1f, CameraZoomSpeed = 0.1f, TuneupCameraMoveSpeed = 2;
@@ -102,7 +101,7 @@ public sealed partial class PreviewCamera : Component
     {
         if (length <= PlaySeModeDistanceLittle) return;
         bool is_strong = length > PlaySeModeDistanceLot;
-        SoundUtility.PlayMenuSE(is_strong ? FLICK_LOT : FLICK_LITTLE);
+        SoundUtility.PlayMenuSE(is_strong ? OutGame_SE.Home_Machine_Flick_lot : OutGame_SE.Home_Machine_Flick_little);
         SoundUtility.SetSoundControlMenuSe("Machine_Flick", is_strong ? Math.Min(1, (length - PlaySeModeDistanceLot) / (PlaySeModeDistanceLotMax - PlaySeModeDistanceLot)) : 1);
     }
 

@@ -136,7 +136,7 @@ public sealed class MenuMachineSlot : Component
 
     public void OnEndInputNickname()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         int slot = m_piticon_index;
         MenuUtility.OpenSceneNamingForMachine(slot, is_renamed =>
         {

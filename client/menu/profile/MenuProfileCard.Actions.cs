@@ -16,7 +16,7 @@ public sealed partial class MenuProfileCard
     private MenuTeamManager? m_team_manager;
 
     /// <summary>False while something else runs or the card is closing.</summary>
-    private bool Accept(int cue = MenuCue.Menu_General_Normal_Decide)
+    private bool Accept(int cue = OutGame_SE.Menu_General_Normal_Decide)
     {
         if (IgnoresKeys) return false;
         SoundUtility.PlayMenuSE(cue);
@@ -53,7 +53,7 @@ public sealed partial class MenuProfileCard
             m_user_icon.SetUserIconId(icon_id);
             UgcStationDataStockHolder.GetInstance().SetDirty();
         }));
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnButtonEditPlayerName()
@@ -88,7 +88,7 @@ public sealed partial class MenuProfileCard
 
     public void OnButtonBack()
     {
-        if (!Accept(MenuCue.Menu_General_Tap_Cancel)) return;
+        if (!Accept(OutGame_SE.Menu_General_Tap_Cancel)) return;
         RequestClose(m_arg.OnBack is not { } on_back ? null : () =>
         {
             on_back();
@@ -99,7 +99,7 @@ public sealed partial class MenuProfileCard
     public void OnButtonTeamDetail()
     {
         if (IgnoresKeys || m_profile.Team is not { userTeamId: > 0 and int team_id }) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         if (m_team_manager is not null)
         {
             ShowTeamDetail(true);
@@ -125,7 +125,7 @@ public sealed partial class MenuProfileCard
             m_profile.UserDisplayData = UserDataHolder.UserInfo.Body.userDisplayData;
             ShowNamePlate();
         });
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnButtonToStation()
@@ -138,7 +138,7 @@ public sealed partial class MenuProfileCard
         stock.SetDirty();
         if (has_closed) RequestClose(() => UgcStationMain.ChangeScene(station_id));
         else UgcStationMain.ChangeScene(station_id);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     /// <summary>Screens below the card that are about to be opened anew, or would be left behind.</summary>

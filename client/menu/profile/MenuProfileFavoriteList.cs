@@ -99,12 +99,12 @@ public sealed class MenuProfileFavoriteList : Component
     private void ShowCard(string profile_id)
     {
         m_team_manager?.DrawAnotherProfileCard(profile_id, null, m_manager);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     private void OnClickedButtonBack()
     {
         m_scene_object.CloseSelfScene();
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

@@ -128,14 +128,14 @@ public sealed partial class MenuProfileTrophy : Component
     public void OnClickedButtonTab(int index)
     {
         if (index == (int)m_select_tab_type) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         m_select_tab_type = (TabType)index;
         updateView();
     }
 
     public void OnClickedButtonDispChange()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         m_select_disptype = m_select_disptype == DispType.RacerPlate ? DispType.NamePlate : DispType.RacerPlate;
         updateView();
     }
@@ -149,14 +149,14 @@ public sealed partial class MenuProfileTrophy : Component
             m_sort_info_manager.SetSortInfo(type, chosen);
             Refresh();
         });
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnClickedButtonExecute()
     {
         if (Player.Body.userDisplayData is not null && IsUnchanged)
         {
-            Close(MenuCue.Menu_General_Final_Decide);
+            Close(OutGame_SE.Menu_General_Final_Decide);
             return;
         }
         int trophy_id = m_select_trophy_id == 0 ? DEFAULT_ITEM_TROPHY_ID : m_select_trophy_id;
@@ -165,7 +165,7 @@ public sealed partial class MenuProfileTrophy : Component
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TROPHY_ERROR_ACQUIRED_COUNT");
             return;
         }
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         m_manager.RequestUserProfileChangeTrophy(trophy_id, m_select_myplate_id, saved =>
         {
             Player.SetDirty();
@@ -178,10 +178,10 @@ public sealed partial class MenuProfileTrophy : Component
 
     public void OnClickedButtonClose()
     {
-        if (IsUnchanged) Close(MenuCue.Menu_General_Tap_Cancel);
+        if (IsUnchanged) Close(OutGame_SE.Menu_General_Tap_Cancel);
         else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TROPHY_CONFIRM_CANCEL_CHANGE", is_yes =>
         {
-            if (is_yes) Close(MenuCue.Menu_General_Tap_Cancel);
+            if (is_yes) Close(OutGame_SE.Menu_General_Tap_Cancel);
         });
     }
 

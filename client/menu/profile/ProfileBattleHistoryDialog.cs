@@ -65,7 +65,7 @@ public sealed partial class ProfileBattleHistoryDialog : Component
             var pages = new SideSelect.Arg("", 0, [.. s_titles], parent: m_obj_side_select_parent);
             pages.OnChanged.AddListener(index =>
             {
-                SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
                 m_select_race_history_type = (RaceHistoryType)index;
                 UpdateView();
             });
@@ -156,7 +156,7 @@ public sealed partial class ProfileBattleHistoryDialog : Component
     public void OnClickedButtonRaceHistory()
     {
         if (m_arg.MenuProfileManager is not { } manager) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         int category = m_select_race_history_type switch { RaceHistoryType.UserCup => RaceCategory.USER_CUP, RaceHistoryType.FriendRace => RaceCategory.FRIEND, _ => RaceCategory.OFFICIAL };
         manager.RequestUserProfileRaceHistory(m_arg.TargetProfileId, category, is_received =>
         {
@@ -166,7 +166,7 @@ public sealed partial class ProfileBattleHistoryDialog : Component
 
     public void OnClickedButtonOk()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
         this.CloseDialog(m_animator);
     }
 }

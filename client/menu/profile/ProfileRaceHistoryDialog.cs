@@ -33,7 +33,7 @@ public sealed class ProfileRaceHistoryDialog : Component
 
     public void OnClickedButtonOk()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
         EngineObject.Destroy(GameObject);
     }
 }

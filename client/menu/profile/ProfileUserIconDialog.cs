@@ -117,7 +117,7 @@ public sealed class ProfileUserIcon : Component
 
     public void OnClickedButton()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         m_on_selected(this);
     }
 }

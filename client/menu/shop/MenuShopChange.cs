@@ -52,7 +52,7 @@ public sealed partial class MenuShopTop
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SHOP_ERROR_CHANGE_LIST_COUNT");
             return;
         }
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         if (MenuUtility.InstantiateSelectDialog(TITLE, "TEXT_ID_OK", () => ChangeOffers(price), "TEXT_ID_CANCEL", null) is not { } dialog) return;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE", price.quantity), true)));
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE_DESCRIPTION", true)));

@@ -67,11 +67,11 @@ public sealed partial class MenuShopPlate : Component
     public void OnPressButton()
     {
         if (m_arg?.ItemList?.FirstOrDefault() is not { } item) return;
-        SoundUtility.PlayMenuSE(ItemID.GetCategory(item.itemId) != Definitions.Item.CATEGORY_UNOPENED ? MenuCue.Menu_General_Press : ItemID.GetSubCategory(item.itemId) switch
+        SoundUtility.PlayMenuSE(ItemID.GetCategory(item.itemId) != Definitions.Item.CATEGORY_UNOPENED ? OutGame_SE.Menu_General_Press : ItemID.GetSubCategory(item.itemId) switch
         {
-            Definitions.Item.SUB_CATEGORY_UNOPENED_KIT => MenuCue.Menu_Shop_Press_Box,
-            Definitions.Item.SUB_CATEGORY_UNOPENED_MOTOR => MenuCue.Menu_General_Press,
-            _ => MenuCue.Menu_Shop_Press_Pouch,
+            Definitions.Item.SUB_CATEGORY_UNOPENED_KIT => OutGame_SE.Menu_Shop_Press_Box,
+            Definitions.Item.SUB_CATEGORY_UNOPENED_MOTOR => OutGame_SE.Menu_General_Press,
+            _ => OutGame_SE.Menu_Shop_Press_Pouch,
         });
     }
 

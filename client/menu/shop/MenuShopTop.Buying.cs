@@ -42,7 +42,7 @@ public sealed partial class MenuShopTop
     {
         if (m_manager == null || FindOffer(contents_id) is not { } offer) return;
         CreateConfirmDialogItemList(offer.contentsName, offer.itemList);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     private void ReadOffersAgain(Action on_finished)
@@ -93,7 +93,7 @@ public sealed partial class MenuShopTop
 
     private void OnBought(ShopContents offer, int count, List<SimpleItem> received, Action on_finished)
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_Shop_Buy_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
         offer.buyCount += count;
         MenuUtility.SetDirty(Definitions.Item.MONEY_STAR_COIN);
         MenuUtility.SetDirty(Definitions.Item.MONEY_COIN);

@@ -21,6 +21,6 @@ public sealed partial class MenuShopTop
             case ShopType.Tradition or ShopType.Awakening: WorkshopRoads.ReturnFromShop(m_shop_type, m_prev_manager as MenuWorkshopSelectItem.SelectInfo); break;
             default: WaysOfParts.Return(m_prev_manager); break;
         }
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

@@ -110,13 +110,13 @@ public sealed partial class MenuShopTop : Component
     public void OnClickedButtonMessage()
     {
         Say(SITUATION_TAP_CHARA);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_Shop_Press_Master);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Press_Master);
     }
 
     public void OnClickedButtonTransactionLaw()
     {
         m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.TransactionLaw);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     protected override void OnDestroyed()

@@ -11,7 +11,7 @@ namespace Tavrin.Client.Menu;
 // The machine is taken apart from the chassis on and built anew, place by place. It is shown once, at the end.
 public sealed partial class MenuTuneUpAutoSetting
 {
-    private const int MAX_LASERS = 4, MAX_ROLLERS = 3, CHASSIS_WITH_ENDS = 4, SOUND_SAVED = 34;
+    private const int MAX_LASERS = 4, MAX_ROLLERS = 3, CHASSIS_WITH_ENDS = 4;
 
     /// <summary>A place, and one that is filled together with it.</summary>
     private static readonly (int position, int child)[] AutoPositionList =
@@ -110,7 +110,7 @@ public sealed partial class MenuTuneUpAutoSetting
         void Finish()
         {
             InstantiateMessageBoxOk("TEXT_ID_FINISH_AUTO_SETTING");
-            Shell.SoundUtility.PlayMenuSE(SOUND_SAVED);
+            Shell.SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
             on_finished(true);
         }
     }

@@ -9,7 +9,7 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuTuneUpSetting
 {
     private const string ASK_BEFORE_LEAVING = "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP";
-    private const int SOUND_SAVED = 34, STORAGE_ALL = 101;
+    private const int STORAGE_ALL = 101;
 
     private void SetupFooter()
     {
@@ -120,7 +120,7 @@ public sealed partial class MenuTuneUpSetting
     private void onEvolutionItem(MenuUtility.EvolutionAvailableItemObtainType type, int param1, int param2, MenuUtility.ItemInfo? item) => onPrevClickedChangeSceneButton(goes =>
     {
         if (!goes) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         if (type == MenuUtility.EvolutionAvailableItemObtainType.World) WaysOfParts.ToWorld(m_manager!, SceneID.TuneUpSetting, param1, param2, item?.InstanceId ?? 0);
         else if (type == MenuUtility.EvolutionAvailableItemObtainType.ExchangeShop) WaysOfParts.ToExchangeShop(SceneID.TuneUpSetting, m_manager, param1);
     });
@@ -138,7 +138,7 @@ public sealed partial class MenuTuneUpSetting
     private void OnSaved(bool is_saved)
     {
         if (IsDestroyed) return;
-        if (is_saved) SoundUtility.PlayMenuSE(SOUND_SAVED);
+        if (is_saved) SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
         setupTutorial();
         if (!is_saved) return;
         if ((SceneID)m_manager!.PrevSceneId is SceneID.PvpRaceSelectMachine or SceneID.RaceSelectMachine) changeSceneBack();

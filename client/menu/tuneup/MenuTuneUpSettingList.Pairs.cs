@@ -71,7 +71,7 @@ public sealed partial class MenuTuneUpSettingList
             checkChangePositionIdList(pair.MachineSettingPrev, Current, pair.PositionIdListLocal);
         }
         changeSceneBack();
-        SoundUtility.PlayMenuSE(SOUND_EQUIP);
+        SoundUtility.PlayMenuSE(OutGame_SE.Setting_Decide_Set_Parts);
     }
 
     /// <summary>Back at the place where it began, the machine is shown with all that was chosen, and the player is asked once more.</summary>

@@ -59,14 +59,14 @@ public sealed partial class MenuTuneUpSettingList
     private void OnClickedButtonInventory()
     {
         WaysOfParts.ToWrappedParts(m_manager!, m_select_position_id, WayBack);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 
     /// <summary>The part goes along on the machine, so that it is there when the player comes back.</summary>
     private void onEvolutionItem(EvolutionAvailableItemObtainType type, int param1, int param2, ItemInfo? item) => onPrevClickedChangeSceneButton(goes =>
     {
         if (!goes) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         if (Builder is not { } builder || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(item?.InstanceId ?? 0)) is not { } part) return;
         builder.IsSettingOnly = true;
         builder.SetParts(m_select_position_id, part, out _);

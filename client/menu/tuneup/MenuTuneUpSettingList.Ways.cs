@@ -13,7 +13,6 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuTuneUpSettingList
 {
     private const string ASK_BEFORE_LEAVING = "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP";
-    private const int SOUND_EQUIP = 12, SOUND_REMOVE = 33, SOUND_SAVED = 34;
 
     private void SetupFooter()
     {
@@ -51,7 +50,7 @@ public sealed partial class MenuTuneUpSettingList
             if (is_confirmed) removeParts();
             else Show(before);
         });
-        SoundUtility.PlayMenuSE(SOUND_REMOVE);
+        SoundUtility.PlayMenuSE(OutGame_SE.Setting_Remove_Part);
     }
 
     private void removeParts()
@@ -86,7 +85,7 @@ public sealed partial class MenuTuneUpSettingList
     {
         if (IsDestroyed) return;
         m_selected_style_condition_index = 0;
-        SoundUtility.PlayMenuSE(is_saved ? SOUND_SAVED : SOUND_EQUIP);
+        SoundUtility.PlayMenuSE(is_saved ? OutGame_SE.Setting_Compile_Compose_Sound : OutGame_SE.Setting_Decide_Set_Parts);
         if (is_saved) UserDataHolder.MachineList.SetDirty();
         if (is_saved && m_manager!.PrevSceneId == (int)SceneID.RaceSelectMachine) MenuRaceSelectMachine.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager);
         else if (is_saved || is_unchanged) changeSceneBack();
@@ -97,7 +96,7 @@ public sealed partial class MenuTuneUpSettingList
     {
         ForgetStyleCondition();
         changeSceneBack();
-        SoundUtility.PlayMenuSE(SOUND_EQUIP);
+        SoundUtility.PlayMenuSE(OutGame_SE.Setting_Decide_Set_Parts);
     }
 
     private void changeSceneBack()

@@ -105,7 +105,7 @@ public sealed class MenuVisualBody : Component
 
     public void OnRemoveButton()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Setting_Remove_Part);
+        SoundUtility.PlayMenuSE(OutGame_SE.Setting_Remove_Part);
         Setting.UpdateCurrentVisualSettingInfo(new VisualBodySettingInfo());
         m_visual_body_manager.UpdateMachineSlot(null);
         UpdateView();

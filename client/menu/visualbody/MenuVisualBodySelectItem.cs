@@ -109,7 +109,7 @@ public sealed class MenuVisualBodySelectItem : Component
     {
         MenuInventoryList.ChangeScene(m_room!.Manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.VisualBody, targetPositionId,
             prev_manager: new Argument(m_visual_body_manager, m_room.Manager, m_visual_position_id));
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 
     protected override void OnDestroyed() => m_room?.Leave();

@@ -24,7 +24,7 @@ public sealed partial class VisualBodyManager
             if (is_equipped && Shown is { } shown)
             {
                 visualBodySetting.UpdateCurrentVisualSettingInfoFromMachineSetting(shown.machinePartsSettingList);
-                SoundUtility.PlayMenuSE(position == CHASSIS ? MenuCue.Setting_Chassis_Decide : MenuCue.Setting_Common_Decide);
+                SoundUtility.PlayMenuSE(position == CHASSIS ? OutGame_SE.Setting_Chassis_Decide : OutGame_SE.Setting_Common_Decide);
             }
             UpdateMachineSlot(() => onFinished?.Invoke(is_equipped));
         });

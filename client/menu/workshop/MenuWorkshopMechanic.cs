@@ -9,7 +9,7 @@ public sealed class MenuWorkshopMechanic : Component
     public enum FacadeType { workshopMechanic, Num }
 
     private const string STATE_IN = "WorkshopIllust_In", STATE_OUT = "WorkshopIllust_Out", PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk";
-    private const int SITUATION_CATEGORY = 2, HUB = 1, HUB_TAPPED = 4, CUE_TAPPED = 77;
+    private const int SITUATION_CATEGORY = 2, HUB = 1, HUB_TAPPED = 4;
 
     [SceneData] private MenuSituationMessage? m_situation_message;
     [SceneData] private Animator? m_animator;
@@ -53,6 +53,6 @@ public sealed class MenuWorkshopMechanic : Component
     {
         if (m_situation_id == HUB) m_situation_id = HUB_TAPPED;
         m_situation_message.OrNull()?.ChangeMessageType(SITUATION_CATEGORY, m_situation_id, m_confirm_id_list);
-        SoundUtility.PlayMenuSE(CUE_TAPPED);
+        SoundUtility.PlayMenuSE(OutGame_SE.Workshop_Press_Mechanic);
     }
 }

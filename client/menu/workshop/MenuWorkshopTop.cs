@@ -36,10 +36,10 @@ public sealed class MenuWorkshopTop : WorkshopScreen
         m_buff.OrNull()?.GameObject.SetActive(buffs.Count > 0);
     }
 
-    public void OnClickedButtonTradition() => Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, m_select_info, NO_CATEGORY), MenuCue.Menu_General_Normal_Decide);
-    public void OnClickedButtonTransplant() => Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info, MenuWorkshopTransplantMain.IconIndexType.Invalid), MenuCue.Menu_General_Normal_Decide);
-    public void OnClickedButtonAwakening() => Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, m_select_info, NO_CATEGORY), MenuCue.Menu_General_Normal_Decide);
-    public void OnClickedButtonClose() => Leave(PitBoxScene.ChangeScene(m_manager), MenuCue.Menu_General_Tap_Cancel);
+    public void OnClickedButtonTradition() => Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, m_select_info, NO_CATEGORY), OutGame_SE.Menu_General_Normal_Decide);
+    public void OnClickedButtonTransplant() => Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info, MenuWorkshopTransplantMain.IconIndexType.Invalid), OutGame_SE.Menu_General_Normal_Decide);
+    public void OnClickedButtonAwakening() => Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, m_select_info, NO_CATEGORY), OutGame_SE.Menu_General_Normal_Decide);
+    public void OnClickedButtonClose() => Leave(PitBoxScene.ChangeScene(m_manager), OutGame_SE.Menu_General_Tap_Cancel);
 
     public void OnClickedButtonHelp()
     {

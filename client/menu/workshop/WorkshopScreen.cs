@@ -65,7 +65,7 @@ public abstract class WorkshopScreen : MenuScreen
     {
         if (m_select_info is not { BaseItemInfo: { SimpleItem: { } item, InstanceId: var instance_id }, EntranceType: not EntranceType.Workshop } info) return false;
         if (info.EntranceType == EntranceType.Tuneup) Leave(WorkshopRoads.TuneUpList(m_manager, position_id));
-        else Leave(WorkshopRoads.PartDetail(m_manager, MenuUtility.ConvertPartsIDtoPositionID(item.itemId), instance_id), Ui.MenuCue.Menu_General_Tap_Cancel);
+        else Leave(WorkshopRoads.PartDetail(m_manager, MenuUtility.ConvertPartsIDtoPositionID(item.itemId), instance_id), OutGame_SE.Menu_General_Tap_Cancel);
         return true;
     }
 

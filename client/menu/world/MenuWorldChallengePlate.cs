@@ -111,7 +111,7 @@ public sealed class MenuWorldChallengePlate : Component
         if (last is null) on_finished?.Invoke();
         else
         {
-            SoundUtility.PlayMenuSE(WorldCue.ChallengeIcon);
+            SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Achieve_Map_Charenge);
             MenuUtility.WaitAnimation(last, LOOP, 0, on_finished);
         }
     }

@@ -59,7 +59,7 @@ public sealed class MenuWorldChallengeReward : Component
         MenuUtility.WaitActiveObject(m_animator!.GameObject, () =>
         {
             m_animator.Speed = 1;
-            SoundUtility.PlayMenuSE(WorldCue.Star);
+            SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Get_Star);
             MenuUtility.WaitAnimation(m_animator, STAR, 0, on_finished, flag_start: true);
         }, wait_count: 2);
     }

@@ -15,7 +15,7 @@ public sealed class MenuWorldClear : Component
     public static MenuWorldClear? Instantiate(Arg arg)
     {
         if (Widget.Make<MenuWorldClear>(TEMPLATE_PATH, arg.Parent.OrNull() ?? DialogRoot.GetInstance?.Transform) is not { } made) return null;
-        SoundUtility.PlayJingle(WorldCue.Jingle_MapClear);
+        SoundUtility.PlayJingle(Jingle.Jingle_Velkr_World_Map_Clear);
         MenuUtility.WaitAnimation(made.m_animator, "MapClear", 0, () =>
         {
             arg.OnFinished.SafeInvoke();

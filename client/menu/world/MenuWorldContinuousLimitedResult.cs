@@ -151,7 +151,7 @@ public sealed class MenuWorldContinuousLimitedResult : Component
     private IEnumerator TellResults(Action? on_finished)
     {
         foreach (MenuWorldContinuousLimitedResultPlate plate in m_plate_list.Values.ToList()) yield return MenuUtility.Until(plate.StartResultAnimation);
-        SoundUtility.PlayMenuSE(WorldCue.AutoEntry_Transit_Race);
+        SoundUtility.PlayMenuSE(OutGame_SE.AutoEntry_Transit_Race);
         yield return MenuUtility.PlayToEnd(m_animator, "WorldContinuousLimitedResult_In2");
         on_finished?.Invoke();
     }

@@ -38,7 +38,7 @@ public sealed class MenuWorldContinuousLimitedResultPlate : Component
 
     public void ChangeInfo(Arg arg)
     {
-        if (arg.FlagWait != FlagWait) SoundUtility.PlayMenuSE(arg.FlagWait ? WorldCue.Race_UI_AnaStart : WorldCue.Race_UI_AnaGoal);
+        if (arg.FlagWait != FlagWait) SoundUtility.PlayMenuSE(arg.FlagWait ? OutGame_SE.Race_UI_AnaStart : OutGame_SE.Race_UI_AnaGoal);
         m_arg = arg;
         m_is_covered |= arg.FlagWait;
         m_animator.SetBool("FlagWait", arg.FlagWait);

@@ -118,14 +118,14 @@ public sealed class MenuWorldDialog : Component
     public void OnClickedButtonMain()
     {
         if (m_arg is not { } arg || IsClosing) return;
-        if (arg.FlagButtonSe) SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        if (arg.FlagButtonSe) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         Close(arg.OnMainButton);
     }
 
     public void OnClickedButtonSub()
     {
         if (m_arg is not { } arg || IsClosing) return;
-        if (arg.FlagSubButtonSe) SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        if (arg.FlagSubButtonSe) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
         Close(arg.OnSubButton);
     }
 

@@ -40,7 +40,7 @@ public sealed partial class MenuWorldManager
             else if (!CheckBuffClosedTimestamp()) InstantiateClosedBuffDialog(() => on_answered(false));
             else
             {
-                SoundUtility.PlayMenuSE(WorldCue.EntryDecide);
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
                 on_answered(true);
             }
         }, flag_main_se: false);

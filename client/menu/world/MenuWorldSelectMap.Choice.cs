@@ -16,7 +16,7 @@ public sealed partial class MenuWorldSelectMap
     public void OnClickedSelectMap(RaceWorldMap? map)
     {
         if (m_manager is not { } manager) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         switch (GetPhase(map))
         {
             case PhaseType.Open:

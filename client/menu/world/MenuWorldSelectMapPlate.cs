@@ -223,7 +223,7 @@ public sealed class MenuWorldSelectMapPlate : Component
             return;
         }
         m_animator!.Speed = 1;
-        SoundUtility.PlayMenuSE(WorldCue.NewMap);
+        SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Unlock_New_Map);
         MenuUtility.WaitAnimation(m_animator, NEW, 0, on_finished, flag_start: true);
     }
 }

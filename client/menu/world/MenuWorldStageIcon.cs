@@ -137,7 +137,7 @@ public sealed class MenuWorldStageIcon : Component
             on_finished?.Invoke();
             return;
         }
-        SoundUtility.PlayMenuSE(WorldCue.StageUnlocked);
+        SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Unlock_New_Stage);
         MenuUtility.WaitAnimation(m_animator, UNLOCKED, 0, () =>
         {
             if (IsDestroyed) on_finished?.Invoke();
@@ -227,7 +227,7 @@ public sealed class MenuWorldStageIconStar : Component
         }
         GameObject.SetActive(true);
         bool comes = m_flag_animation;
-        if (comes) SoundUtility.PlayMenuSE(WorldCue.Star);
+        if (comes) SoundUtility.PlayMenuSE(OutGame_SE.Velkr_World_Get_Star);
         MenuUtility.WaitActiveObject(m_animator!.GameObject, () =>
         {
             m_animator.Speed = comes ? 1 : 0;

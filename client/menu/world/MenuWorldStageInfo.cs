@@ -99,7 +99,7 @@ public sealed partial class MenuWorldStageInfo : Component
     {
         if (!CheckUnlocked() || !CheckPlayCount()) return;
         FlagEntry = true;
-        Leave(MenuCue.Menu_General_Final_Decide);
+        Leave(OutGame_SE.Menu_General_Final_Decide);
     }
 
     private void Leave(int sound)
@@ -140,27 +140,27 @@ public sealed partial class MenuWorldStageInfo : Component
         });
         if (question is not null && IsRequiredExceptionalTutorial(m_flag_enable_retry))
             question.OnOpened.AddListener(() => MenuTutorialManager.InstantiateViewArrowObject(question.GetButtonObject(Protocol.Definitions.Button.FUNC_YES), 1, 1));
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 
     public void OnClickedButtonClose()
     {
         m_manager.ClearSelectStage();
-        Leave(MenuCue.Menu_General_Tap_Cancel);
+        Leave(OutGame_SE.Menu_General_Tap_Cancel);
     }
 
     public void OnClickedButtonRanking()
     {
         if (!m_manager.CheckActiveEvent()) return;
         FlagRanking = true;
-        Leave(MenuCue.Menu_General_Normal_Decide);
+        Leave(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnClickedButtonProfileTopRacer()
     {
         if (m_manager.SelectStageData?.topRecordInfo?.FirstOrDefault() is null) return;
         FlagProfile = true;
-        Leave(MenuCue.Menu_General_Normal_Decide);
+        Leave(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnClickedButtonRegulation()

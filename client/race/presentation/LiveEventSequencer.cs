@@ -20,6 +20,8 @@ public sealed partial class LiveEventSequencer : Component
     private enum LiveType { Lane3 = 1, Lane5, EventFinal, Lane3_Solo, Lane5_Solo, Lane3_NoCircuit, Lane5_NoCircuit }
 
     private const int FinalRound = 9;
+    /// <summary>Seconds after a line in which nobody needs to hear how the race stands.</summary>
+    private const float Breath = 4;
 
     public sealed record MachineCharaData(byte LaneNo, short CharacterID, string CharacterName);
 
@@ -39,6 +41,7 @@ public sealed partial class LiveEventSequencer : Component
     private VoiceQueue? m_last_voice_event, m_next_voice_event;
     private int m_race_category, m_event_type, m_race_round;
     private bool m_is_requesting;
+    private double m_quiet_until;
 
     /// <summary>(number of the announcer's picture, number of the text, what goes into it): a line begins.</summary>
     public event Action<int, int, List<string>>? OnTrackText;
@@ -70,6 +73,7 @@ public sealed partial class LiveEventSequencer : Component
             return false;
         }
         m_last_voice_event = m_next_voice_event = null;
+        m_quiet_until = 0;
         m_voice_player.Setup(GetComponent<SoundPlayer>() ?? AddComponent<SoundPlayer>(), ResourceUtility.VoiceCueSheetName);
         m_voice_player.OnStartTrackText -= StartTrackText;
         m_voice_player.OnStartTrackText += StartTrackText;
@@ -179,6 +183,7 @@ public sealed partial class LiveEventSequencer : Component
         m_next_voice_event = null;
         // What is less important than the line being spoken is old news when it ends.
         if (m_last_voice_event is { } speaking && speaking.Priority >= request.Priority) return;
+        if (request.Trigger == LiveTrigger.RaceSituation && App.Current.Clock.Time < m_quiet_until) return;
         if (ChooseLine(request) is not { } line || VoicesOf(line) is not { Count: > 0 } voices) return;
         m_last_voice_event = request;
         m_is_requesting = true;
@@ -194,6 +199,7 @@ public sealed partial class LiveEventSequencer : Component
     {
         if (m_is_requesting) return; // the old line ends because of the new one
         m_last_voice_event = null;
+        m_quiet_until = App.Current.Clock.Time + Breath;
         Enabled = m_next_voice_event is not null;
     }
 

@@ -17,7 +17,7 @@ public sealed class MachineSEController : Component
         public void ResetDriveSE(int cue) => DriveCue = cue;
     }
 
-    private const int WallRub = 11, RollerHit = 12, CourseOutHit = 13, StartDrop = 31, Landing = 32, CourseOutLand = 33, Spin = 41, LastCue = 41;
+    private const int LastCue = 41;
     /// <summary>Metres a second at which the control is full.</summary>
     private const float FullSpeed = 5.3f, UsualRPM = 17000;
     private static readonly string[] s_tires = ["Gum", "Sponge", "Spike"];
@@ -55,17 +55,17 @@ public sealed class MachineSEController : Component
     {
         if (!m_is_running) return;
         m_resistance.Update(is_grounding, is_fence, App.Current.Clock.Delta);
-        Follow(WallRub, m_resistance.IsSideResisted, ref m_rubs);
-        Follow(Spin, is_special_move, ref m_spins);
+        Follow(Machine_SE.Corner_Add_Sound, m_resistance.IsSideResisted, ref m_rubs);
+        Follow(Machine_SE.Machine_Spin, is_special_move, ref m_spins);
         if (m_settings.m_has_roller && !m_is_suppression_for_start)
         {
-            if (m_resistance.IsSideResistedSub && !m_rolls_at_wall) PlayOnce(RollerHit);
+            if (m_resistance.IsSideResistedSub && !m_rolls_at_wall) PlayOnce(Machine_SE.Scrub_Roller_Sound);
             m_rolls_at_wall = m_resistance.IsSideResistedSub;
         }
         if (is_grounding && !m_was_grounding)
         {
-            if (!m_has_started) PlayOnce(StartDrop);
-            else if (!m_is_suppression_for_start) PlayOnce(Landing);
+            if (!m_has_started) PlayOnce(Machine_SE.Start_Impact_Sound);
+            else if (!m_is_suppression_for_start) PlayOnce(Machine_SE.Land_Impact_Sound);
             m_has_started = true;
         }
         m_was_grounding = is_grounding;
@@ -76,11 +76,11 @@ public sealed class MachineSEController : Component
 
     public void RaiseEvent(EventType type)
     {
-        if (type == EventType.COURSE_OUT) PlayOnce(CourseOutHit);
+        if (type == EventType.COURSE_OUT) PlayOnce(Machine_SE.CourseOut_Impact_Sound);
         else if (!m_has_crashed)
         {
             m_has_crashed = true;
-            PlayOnce(CourseOutLand);
+            PlayOnce(Machine_SE.CourseOut_Land_Sound);
         }
     }
 

@@ -112,6 +112,8 @@ public static partial class RaceUtility
             };
         }
 
-        public static void PlayResultBGM(RankData? own, ResultBgmType type) => SoundUtility.PlayBGM(GetResultBgmId(own, type));
+        /// <summary>Who dropped out hears the second piece of the usual music.</summary>
+        public static void PlayResultBGM(RankData? own, ResultBgmType type) =>
+            SoundUtility.PlayBGMWithBlock(GetResultBgmId(own, type), own is { ResultRank: RankData.Rank.Retire } ? 1 : 0);
     }
 }

@@ -40,6 +40,7 @@ public sealed partial class MachineObject
         MachineColliderForCourseOut? parts = GetComponent<MachineColliderForCourseOut>();
         SetBox(is_trigger: false, enabled: parts is not { IsValid: true });
         parts?.Enable();
+        m_se_controller?.RaiseEvent(MachineSEController.EventType.COURSE_OUT);
         Lights?.ChangeOcclusionType(LEDComponent.OcclusionType.Normal);
     }
 

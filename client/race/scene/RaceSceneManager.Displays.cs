@@ -219,8 +219,11 @@ public sealed partial class RaceSceneManager
             if (counts && (team.IsNewCourseRecord || team.IsNewMyBsetRecord)) yield return Show(SceneID.RaceResultNewRecordDialog, NewRecord(team));
             if (team.GetTeamPoint > 0) yield return TellTeamPoints(team.GetTeamPoint);
         }
-        else if (m_normal_result?.ResultList.Find(static row => row.IsOwn) is { } own && own.ResultRank < (IsForWinners ? RankData.Rank.Rank_2nd : RankData.Rank.Rank_4th))
-            yield return Show(SceneID.RaceResultRankDialog, new RaceResultRankDialog.SceneArgs { ResultRank = own.ResultRank, IsMyBest = IsMyBest(own) });
+        else if (m_normal_result?.ResultList.Find(static row => row.IsOwn) is { ResultRank: < RankData.Rank.Rank_4th } own)
+        {
+            if (IsForWinners && own.ResultRank != RankData.Rank.Rank_1st) SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + (int)own.ResultRank); // heard, but not shown
+            else yield return Show(SceneID.RaceResultRankDialog, new RaceResultRankDialog.SceneArgs { ResultRank = own.ResultRank, IsMyBest = IsMyBest(own) });
+        }
         if (IsTutorial) yield break;
 
         List<string> texts = Texts(m_message_list);

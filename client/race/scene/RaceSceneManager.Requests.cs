@@ -139,7 +139,7 @@ public sealed partial class RaceSceneManager
     private void PostToTeam(ButtonExSE button) => MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_CONFIRM", answer =>
     {
         if (!answer) return;
-        SoundUtility.PlayMenuSE(RaceCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         button.IsInteractable = false;
         Team!.RequestTeamRecordPost(m_args.RaceEntryData?.raceEntryId ?? 0, is_posted =>
         {

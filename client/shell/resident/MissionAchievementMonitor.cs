@@ -58,7 +58,6 @@ public sealed class MissionAchievementDisplay : Component
 {
     private const SceneID DISPLAY_START_SCENE = SceneID.Pitbox;
     private const string STATE = "CM_MissionAchievementMonitor";
-    private const int TOAST_SOUND = 6;
     private static readonly SceneID[] s_suspend_on_loaded_scenes = [SceneID.Race, SceneID.FaderScene];
     private static readonly SceneID[] s_suspend_on_active_scenes =
     [
@@ -115,7 +114,7 @@ public sealed class MissionAchievementDisplay : Component
             return;
         }
         if (!m_is_display_started || isSuspend || SceneStock.IsLoadingScene || !m_display_queue.TryDequeue(out MissionToast? toast)) return;
-        SoundUtility.PlayMenuSE(TOAST_SOUND);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Toast);
         m_category.Text = TextTable.GetText(toast.campaignTextId);
         m_text.Text = TextTable.GetText(toast.missionNameTextId);
         m_is_displaying = m_animator.Enabled = m_canvas_group.TakesTouches = true;

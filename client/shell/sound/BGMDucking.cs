@@ -7,7 +7,7 @@ public sealed class BGMDucking : Component
 {
     public enum kDuckingType { Normal = 0, FullMute = 1 }
 
-    private const int INVALID_HANDLE = -1, DUCKING_FOR_STORY = 998, DUCKING_TO_SILENCE = 999;
+    private const int INVALID_HANDLE = -1;
 
     [SceneData] private kDuckingType m_ducking_type;
     private int m_ducking_handle = INVALID_HANDLE;
@@ -16,8 +16,8 @@ public sealed class BGMDucking : Component
 
     public static int BeginDucking(kDuckingType type) => type switch
     {
-        kDuckingType.Normal => SoundStock.PlayMenuSE(DUCKING_FOR_STORY),
-        kDuckingType.FullMute => SoundStock.PlayMenuSE(DUCKING_TO_SILENCE),
+        kDuckingType.Normal => SoundStock.PlayMenuSE(OutGame_SE.BGM_Ducking_for_Story),
+        kDuckingType.FullMute => SoundStock.PlayMenuSE(OutGame_SE.BGM_Ducking_to_0_Vol),
         _ => INVALID_HANDLE,
     };
 

@@ -41,14 +41,17 @@ public static class SoundID
 public sealed class BGMPlayer : Component
 {
     private const int UNCHANGED = (int)SoundID.BgmID.TVRN_BGM_Unchanged, STOP = (int)SoundID.BgmID.TVRN_BGM_Stop;
-    // Even a change without a fade must not click.
-    private const float SHORTEST_FADE = 0.03f;
+    private const int HOME = (int)SoundID.BgmID.TVRN_BGM_Home;
+    // Even a change without a fade must not click, and no piece is cut off.
+    private const float SHORTEST_FADE_IN = 0.03f, SHORTEST_FADE_OUT = 0.5f;
 
     private static BGMPlayer? s_instance;
     private static BGMPlayer? Instance => s_instance.OrNull();
 
     private SoundPlayer m_player = null!;
     private int m_current_bgm_id = -1, m_current_bgm_playback_id = -1;
+    /// <summary>What sounds, which may be another piece than the one that was asked for.</summary>
+    private int m_cue = -1;
     private string m_prev_sheet_name = "";
     private float m_fade_seconds;
 
@@ -75,15 +78,26 @@ public sealed class BGMPlayer : Component
     {
         if (id == UNCHANGED || id == m_current_bgm_id) return -1;
         if (sheet_name.Length == 0) sheet_name = SoundStock.GetCueSheetName(id);
-        float fade = Math.Max(m_fade_seconds, SHORTEST_FADE);
-        m_fade_seconds = 0;
-        m_player.StopFading(m_current_bgm_playback_id, fade);
         m_current_bgm_id = id;
-        m_current_bgm_playback_id = id == STOP ? -1 : m_player.PlaySound(sheet_name, id, block_index: block_index, fade_in_seconds: fade);
+        int cue = id;
+        if (id >= 0 && !IsThere(sheet_name)) (sheet_name, cue, block_index) = (SoundStock.GetCueSheetName(HOME), HOME, 0);
+        if (cue >= 0 && cue == m_cue && m_player.IsPlaying(m_current_bgm_playback_id)) return m_current_bgm_playback_id;
+        m_cue = cue;
+        float fade = Math.Max(m_fade_seconds, SHORTEST_FADE_OUT);
+        m_player.StopFading(m_current_bgm_playback_id, fade);
+        m_current_bgm_playback_id = id == STOP ? -1 : m_player.PlaySound(sheet_name, cue, block_index: block_index, fade_in_seconds: Math.Max(m_fade_seconds, SHORTEST_FADE_IN));
+        m_fade_seconds = 0;
         if (id < 0) return -1;
         if (m_prev_sheet_name.Length > 0 && m_prev_sheet_name != sheet_name) StartRoutine(ReleaseSheet(m_prev_sheet_name, fade));
         m_prev_sheet_name = sheet_name;
         return m_current_bgm_playback_id;
+    }
+
+    /// <summary>Not for a number that nobody has written a piece for, nor while the piece is still being made: then the home screen's is heard.</summary>
+    private bool IsThere(string sheet_name)
+    {
+        m_player.RegisterCueSheet(sheet_name);
+        return SoundStock.HasCueSheet(sheet_name);
     }
 
     /// <summary>The old sheet goes when its music has faded out.</summary>

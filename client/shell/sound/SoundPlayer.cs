@@ -60,7 +60,11 @@ public sealed class SoundPlayer : Component
     public void StopSoundByCustomId(uint custom_id, bool immediately) => StopAll(slot => slot.CustomId == custom_id, immediately);
     public void StopSoundAll(bool immediately) => StopAll(_ => true, immediately);
 
-    internal void StopFading(int slot, float seconds) => SlotAt(slot)?.Playing?.Stop(seconds);
+    /// <summary>What has only just begun ends sooner, as if it had been a mistake.</summary>
+    internal void StopFading(int slot, float seconds)
+    {
+        if (SlotAt(slot)?.Playing is { } playing) playing.Stop(Math.Min(seconds, playing.Seconds));
+    }
 
     private void StopAll(Predicate<Playback> which, bool immediately)
     {

@@ -21,6 +21,7 @@ public sealed class SoundStock : Component
     private readonly Dictionary<string, IntSet> m_use_cue_sheet_scene = [];
     private readonly Dictionary<string, HashSet<SceneCategoryTagDefines>> m_use_cue_sheet_category = [];
     private SoundPlayer m_menu_se_player = null!;
+    private int m_last_menu_se_frame = -1, m_tapped_frame = -1;
 
     private static SoundStock? Instance => s_instance.OrNull();
     private static SoundMixer Mixer => App.Current.Sound;
@@ -54,7 +55,25 @@ public sealed class SoundStock : Component
 
     /// <summary>-1 when nothing was played.</summary>
     public static int PlayMenuSE(int cue_id) => PlayMenuSE(MENU_CUE_SHEET_NAME, cue_id);
-    public static int PlayMenuSE(string sheet, int cue_id) => Instance?.m_menu_se_player.PlaySound(sheet, cue_id) ?? -1;
+    public static int PlayMenuSE(string sheet, int cue_id)
+    {
+        if (Instance is not { } stock) return -1;
+        stock.m_last_menu_se_frame = App.Current.Clock.FrameNumber;
+        return stock.m_menu_se_player.PlaySound(sheet, cue_id);
+    }
+
+    /// <summary>A button was tapped. If what it does has no sound of its own until the next frame, the press is heard.</summary>
+    public static void OnTapped() { if (Instance is { } stock) stock.m_tapped_frame = App.Current.Clock.FrameNumber; }
+
+    /// <summary>What was tapped will sound a little later.</summary>
+    public static void OnTapAnswered() { if (Instance is { } stock) stock.m_last_menu_se_frame = App.Current.Clock.FrameNumber; }
+
+    protected override void OnLateUpdate()
+    {
+        if (m_tapped_frame < 0 || App.Current.Clock.FrameNumber == m_tapped_frame) return;
+        if (m_last_menu_se_frame < m_tapped_frame) SoundUtility.PlayMenuSE_GENERALPRESS();
+        m_tapped_frame = -1;
+    }
     public static void StopMenuSE(int slot, bool immediately) => Instance?.m_menu_se_player.StopSoundByPlaybackIndex(slot, immediately);
     public static void SetSoundControlMenuSe(string control, float value) => Instance?.m_menu_se_player.SetControl(control, value);
 

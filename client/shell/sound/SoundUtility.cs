@@ -21,10 +21,10 @@ public static class SoundUtility
     public static void StopMenuSE(int slot, bool immediately) => SoundStock.StopMenuSE(slot, immediately);
     public static void SetSoundControlMenuSe(string control, float value) => SoundStock.SetSoundControlMenuSe(control, value);
 
-    public static int PlayMenuSE_TITLEDECIDE() => PlayMenuSE(1);
-    public static int PlayMenuSE_GENERALPRESS() => PlayMenuSE(2);
-    public static int PlayMenuSE_NORMALDECIDE() => PlayMenuSE(3);
-    public static int PlayMenuSE_TAPCANCEL() => PlayMenuSE(5);
+    public static int PlayMenuSE_TITLEDECIDE() => PlayMenuSE(OutGame_SE.Menu_Title_Decide);
+    public static int PlayMenuSE_GENERALPRESS() => PlayMenuSE(OutGame_SE.Menu_General_Press);
+    public static int PlayMenuSE_NORMALDECIDE() => PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
+    public static int PlayMenuSE_TAPCANCEL() => PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     // These have no sound.
     public static int PlayMenuSE_WINOPEN() => -1;
     public static int PlayMenuSE_WINCLOSE() => -1;

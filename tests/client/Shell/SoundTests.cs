@@ -8,8 +8,8 @@ public sealed class SoundTests : ShellTest
 {
     public SoundTests()
     {
-        App.Assets.Put("Sound/Sheets", new TextAsset("""{"0":"Music_0","5":"Music_5"}"""u8.ToArray()));
-        foreach (string sheet in (string[])["OutGame", "BBSE", "Music_0", "Music_5"]) App.Assets.Put("Sound/" + sheet, new TextAsset(Bank(sheet)));
+        App.Assets.Put("Sound/Sheets", new TextAsset("""{"0":"Music_0","1":"Music_1","5":"Music_5"}"""u8.ToArray()));
+        foreach (string sheet in (string[])["OutGame", "BBSE", "Music_0", "Music_1", "Music_5"]) App.Assets.Put("Sound/" + sheet, new TextAsset(Bank(sheet)));
         Start();
     }
 
@@ -41,6 +41,14 @@ public sealed class SoundTests : ShellTest
         Settle();
         Assert.False(SoundStock.HasCueSheet("BBSE"));
         Assert.True(SoundStock.HasCueSheet("OutGame"));
+    }
+
+    [Fact]
+    public void A_number_without_a_piece_plays_the_home_screens()
+    {
+        SoundUtility.PlayBGM(4711);
+        Assert.Equal(4711, SoundUtility.GetCurrentBgmID());
+        Assert.True(SoundStock.HasCueSheet("Music_1"));
     }
 
     [Fact]

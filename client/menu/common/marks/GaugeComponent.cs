@@ -13,7 +13,6 @@ public sealed class GaugeComponent : Component
     public enum AnimState { In, Minus_Action, Plus_Action, Max_Effect, Out }
 
     private const string ANIM_STATE_NONE = "None";
-    private const int Race_UI_ResultWindow = 121, Race_UI_Gage_Reel = 122;
     private const float WAIT_BEFORE_EVENT = 0.5f;
 
     [SceneData] private Animator m_animator = null!;
@@ -58,7 +57,7 @@ public sealed class GaugeComponent : Component
         ApplyScale();
         StopAnimation();
         Play(AnimState.In);
-        SoundUtility.PlayMenuSE(Race_UI_ResultWindow);
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);
         m_update_proc = () => { if (IsAnimationEnd()) StartRun(); };
     }
 
@@ -204,7 +203,7 @@ public sealed class GaugeComponent : Component
     {
         m_elapse_time = IsSkipTouched() ? m_duration : m_elapse_time + App.Current.Clock.Delta;
         ApplyScale();
-        if (m_elapse_time < m_duration) { SoundUtility.PlayMenuSE(Race_UI_Gage_Reel); return; }
+        if (m_elapse_time < m_duration) { SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Reel); return; }
         if (!HasMovedToBoundary) { Finish(); return; }
         if (!IsMinusAnimation) Play(AnimState.Max_Effect);
         OnMaxGauge?.Invoke(this);

@@ -52,7 +52,7 @@ public sealed partial class MenuStatusMain
         bool returns = arg is { InfoType: InfoType.Parts, MachineSetting: not null } && ReturnsToMachine(arg.SceneType);
         SetActiveAnimation(false, returns ? ReturnToMachine : null);
         arg.OnClosed.Invoke();
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
 
         void ReturnToMachine()
         {

@@ -55,7 +55,7 @@ public sealed class MenuStatusOther : Component
         m_attribute.OnClickEvent = () =>
         {
             MenuStatusDialog.Instantiate(new MenuStatusDialog.AttributeArg(attribute));
-            SoundUtility.PlayMenuSE(MenuCue.Menu_General_Press);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
         };
     }
 
@@ -89,7 +89,7 @@ public sealed class MenuStatusOther : Component
     public void OnClickedButtonFavorite()
     {
         if (m_arg?.ItemInfo is not { InstanceId: > 0 } item) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         int current = MenuUtility.GetFavorite(item.InstanceId);
         List<int> marks = [.. MenuUtility.FavoriteList.Skip(1), 0];
         CheckBox? choice = CheckBox.Instantiate(new CheckBox.Arg([.. Enumerable.Range(1, MARKS).Select(i => "TEXT_ID_LOCK_" + i), "TEXT_ID_NONE"], [.. marks.Select(mark => mark == current)], false, null));

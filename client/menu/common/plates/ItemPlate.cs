@@ -75,7 +75,7 @@ public sealed class ItemPlate : Component
     {
         if (m_arg is null || SceneStock.GetActiveSceneObject() == null) return;
         MenuUtility.OnHoldIconDefault(m_arg.ItemInfo);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 
     private void UpdateView(Arg arg)

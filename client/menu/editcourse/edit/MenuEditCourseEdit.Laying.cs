@@ -7,7 +7,6 @@ namespace Tavrin.Client.Menu;
 // Laying, replacing and removing sections. Each change is a trial: one that leaves the board is taken back, one that runs into other track stays, with a warning.
 public sealed partial class MenuEditCourseEdit
 {
-    private const int SE_ALARM = 251, SE_SET = 252, SE_REMOVE = 253, SE_SELECT = 254;
     private const float ROLLBACK_DELAY_TIME = 0.5f;
 
     [SceneData] private ButtonEx m_undo_button = null!;
@@ -17,7 +16,7 @@ public sealed partial class MenuEditCourseEdit
 
     private void WarnOfEdge()
     {
-        SoundUtility.PlayMenuSE(SE_ALARM);
+        SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Alarm);
         drawWarningText("TEXT_ID_COURSE_EDIT_COURSE_OVERLAP_WARNING_2");
     }
 
@@ -35,13 +34,13 @@ public sealed partial class MenuEditCourseEdit
         m_builder.BeginTestTransaction();
         if (is_change) m_builder.ChangeSection(section_id, section_direction == 1);
         else m_builder.AddMoveSection(section_id, section_direction == 1);
-        SoundUtility.PlayMenuSE(SE_SET);
+        SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Set);
         WhenBuilt(callbackAddCourse);
     }
 
     public void OnClickedButtonDelete()
     {
-        SoundUtility.PlayMenuSE(SE_REMOVE);
+        SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Remove);
         removeCourse();
     }
 
@@ -78,7 +77,7 @@ public sealed partial class MenuEditCourseEdit
         drawWarningText("TEXT_ID_COURSE_EDIT_COURSE_OVERLAP_WARNING_2");
         m_delay_routine = delayAction(ROLLBACK_DELAY_TIME, () =>
         {
-            SoundUtility.PlayMenuSE(SE_ALARM);
+            SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Alarm);
             m_delay_routine = null;
             m_builder.RollbackTestTransaction();
             WhenBuilt(() =>
@@ -171,7 +170,7 @@ public sealed partial class MenuEditCourseEdit
         if (UIRaycastWrapper.GetCurrentTouchRaycast(false).FirstOrDefault() is { } top && top.GameObject != m_render_texture.GameObject) return;
         int index = CourseSettingBuilder.PickupTo(m_stage.Camera, m_render_texture.ToPicture(CommonInput.GetPosition(0)));
         if (index < 0) return;
-        if (index != m_builder.GetActiveIndex()) SoundUtility.PlayMenuSE(SE_SELECT);
+        if (index != m_builder.GetActiveIndex()) SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Select);
         m_builder.SetActiveIndex(index);
         setCameraTargetPos();
     }

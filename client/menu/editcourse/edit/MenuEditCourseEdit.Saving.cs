@@ -85,7 +85,7 @@ public sealed partial class MenuEditCourseEdit
 
     private void onClickedButtonEndEdit()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         checkCourseEditExit();
     }
 

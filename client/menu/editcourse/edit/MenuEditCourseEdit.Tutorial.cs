@@ -207,7 +207,7 @@ public sealed partial class MenuEditCourseEdit
     {
         if ((m_tutorial_camera_operation_status & status) != 0 || (value += add) <= threshold) return;
         m_tutorial_camera_operation_status |= status;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         m_image_tutorial_camera_operation_check_mark_list[mark].SetActive(true);
     }
 
@@ -251,7 +251,7 @@ public sealed partial class MenuEditCourseEdit
     {
         m_front_end_edit_button.Clicked.SetListener(() =>
         {
-            SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
             Edited.name = TextTable.GetText("TEXT_ID_UI_FIRST_COURSE");
             checkBeforeSaving();
         });

@@ -20,7 +20,7 @@ public sealed partial class MenuEditCourseTopList
     private void OnClickedButtonEdit(CoursePlate plate)
     {
         if (m_corutine_course_edit is not null || CourseAt(plate.Transform.SiblingIndex) is not { } id) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         Routine opening = StartRoutine(waitCourseEdit(id, (is_ready, is_preset) =>
         {
             m_corutine_course_edit = null;

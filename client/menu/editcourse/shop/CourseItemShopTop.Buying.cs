@@ -9,7 +9,6 @@ namespace Tavrin.Client.Menu;
 // Orders, and what they change on the board.
 public sealed partial class CourseItemShopTop
 {
-    private const int SE_BUY = 83;
     private const string TITLE = "TEXT_ID_SHOP";
 
     /// <summary>The sections that the course uses beyond what there is, each with the number missing.</summary>
@@ -66,7 +65,7 @@ public sealed partial class CourseItemShopTop
 
     private void Order(List<CourseShopContentsOrder> order)
     {
-        SoundUtility.PlayMenuSE(SE_BUY);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_Shop_Buy_Decide);
         m_manager.RequestBuyContents(order, is_bought =>
         {
             if (IsDestroyed) return;

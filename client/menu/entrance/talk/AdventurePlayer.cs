@@ -14,9 +14,11 @@ public sealed class AdventurePlayer : Component
     [SceneData] private AssetBundleImage? m_image, m_bg;
     [SceneData] private Image? m_bg_partial;
 
+    private const int LETTERS_A_SYLLABLE = 3;
+
     private readonly MessageManager m_message_manager = new();
     private AdventureScenario? m_scenario;
-    private int m_page_index, m_playing_se_playback_id = -1;
+    private int m_syllable, m_page_index, m_playing_se_playback_id = -1;
     private string? m_current_image_name, m_current_bg_name;
     private Quaternion m_image_rotation_original = Quaternion.Identity;
     private bool m_is_partial_bg;
@@ -73,12 +75,22 @@ public sealed class AdventurePlayer : Component
         if (!is_loading) m_message_manager.Begin(CurrentPage?.message ?? "");
         if (is_loading) m_text.ShowTyped("");
         else m_message_manager.SetDisplayText(m_text);
+        Speak();
         string speaker = CurrentPage?.speaker_name ?? "";
         if (m_name_plate != null) m_name_plate.Alpha = speaker.Length > 0 ? 1 : 0;
         if (speaker.Length > 0) m_speaker.ShowTyped(speaker);
         if (CurrentPage is not { } page) return;
         if (page.image != m_current_image_name) ShowPicture(page);
         if (page.bg_name != m_current_bg_name) ShowPlace(page.bg_name);
+    }
+
+    /// <summary>A syllable with every few letters, so that it ends when the player taps on.</summary>
+    private void Speak()
+    {
+        int syllable = m_message_manager.DisplayLength / LETTERS_A_SYLLABLE;
+        if (syllable == m_syllable) return;
+        m_syllable = syllable;
+        if (!m_message_manager.IsEnd && m_message_manager.LastVowel is >= 0 and var vowel) SoundUtility.PlayMenuSE(OutGame_SE.Talk_Vowel_A + vowel);
     }
 
     private void ShowPicture(AdventureScenario.Page page)

@@ -5,6 +5,8 @@ public sealed class MessageManager
 {
     public const float CHARACTER_PER_SECOND_DEFAULT = 10;
 
+    private static readonly char[] s_vowels = [.. "aeiou"];
+
     private string m_text = "";
     private double m_begin_time;
     private bool m_is_began;
@@ -15,6 +17,9 @@ public sealed class MessageManager
     public float MessageSpeed { get; set; } = CHARACTER_PER_SECOND_DEFAULT;
     public int DisplayLength => m_text.Length == 0 ? 0 : (int)Math.Min(m_text.Length, (App.Current.Clock.UnscaledTime - m_begin_time) * MessageSpeed);
     public bool IsEnd => DisplayLength == m_text.Length;
+
+    /// <summary>The last vowel that has been typed, as its place in "aeiou"; -1 for none.</summary>
+    public int LastVowel => m_text[..DisplayLength].LastIndexOfAny(s_vowels) is >= 0 and var at ? Array.IndexOf(s_vowels, m_text[at]) : -1;
 
     /// <summary>Once for each page: later calls change nothing.</summary>
     public void Begin(string text)

@@ -29,7 +29,7 @@ public static class EntranceDialog
 
     public static SelectDialog? InstantiateGameBalanceDialog(Action on_execute, Action on_sub, RectTransform? parent) =>
         MenuUtility.InstantiateMessageBox("TEXT_ID_GAME_BALANCE_DIALOG_TITLE", "TEXT_ID_GAME_BALANCE_DIALOG_MESSAGE", false, "TEXT_ID_GAME_BALANCE_DIALOG_YES", on_execute,
-            "TEXT_ID_GAME_BALANCE_DIALOG_NO", on_sub, flag_main_se: false, flag_error_se: true, parent);
+            "TEXT_ID_GAME_BALANCE_DIALOG_NO", on_sub, flag_main_se: false, flag_error_se: false, parent);
 
     /// <summary>Without anything to download it only says so.</summary>
     /// <param name="dl_size">Bytes.</param>
@@ -38,7 +38,7 @@ public static class EntranceDialog
         if (dl_size == 0) return MenuUtility.InstantiateMessageBoxOk("TEXT_ID_DOWNLOAD_ASSET_BUNDLE_DIALOG_NOUPDATE", on_sub, parent: parent);
         string megabytes = (dl_size / 1_000_000f).ToString("F2", CultureInfo.InvariantCulture);
         return MenuUtility.InstantiateMessageBox("TEXT_ID_DOWNLOAD_ASSET_BUNDLE_DIALOG_TITLE", TextTable.GetText("TEXT_ID_DOWNLOAD_ASSET_BUNDLE_DIALOG_MESSAGE", megabytes), true,
-            "TEXT_ID_DOWNLOAD_ASSET_BUNDLE_DIALOG_YES", on_execute, "TEXT_ID_CANCEL", on_sub, flag_main_se: false, flag_error_se: true, parent);
+            "TEXT_ID_DOWNLOAD_ASSET_BUNDLE_DIALOG_YES", on_execute, "TEXT_ID_CANCEL", on_sub, flag_main_se: false, flag_error_se: false, parent);
     }
 
     /// <param name="is_title">The last button tries again there; elsewhere it leads there.</param>

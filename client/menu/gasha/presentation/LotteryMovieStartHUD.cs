@@ -12,7 +12,6 @@ public sealed class LotteryMovieStartHUD : Component
 
     private const string ANIM_STATE_IN_01 = "000_Tap1_In", ANIM_STATE_IN_02 = "000_Tap2_In", ANIM_STATE_LOOP = "000_Loop", ANIM_STATE_LOOP2 = "000_Loop2", ANIM_STATE_OUT = "000_Out",
         ANIM_STATE_START_01 = "000_Start1", ANIM_STATE_START_02 = "000_Start2", SHEET = "BBSE";
-    private const int CUE_IN = 99, CUE_START_NORMAL = 103, CUE_START_PREMIER = 104;
 
     [SceneData] private RectTransform m_parent_transform = null!;
     private SceneObject m_scene_object = null!;
@@ -42,14 +41,14 @@ public sealed class LotteryMovieStartHUD : Component
     {
         while (m_animator != null && !m_animator!.IsActiveAndEnabled) yield return null;
         Play(is_premier ? ANIM_STATE_IN_02 : ANIM_STATE_IN_01);
-        SoundUtility.PlayMenuSE(SHEET, CUE_IN);
+        SoundUtility.PlayMenuSE(SHEET, Machine_SE.Gasha_Cutin_SPEED_CHARENGE);
         while (!IsIn(ANIM_STATE_LOOP, ANIM_STATE_LOOP2)) yield return null;
         while (!CommonInput.IsPull(0) && !App.Current.Input.IsBackReleased) yield return null;
         ButtonExEscManager.NotifyExecuteESC();
         Play(ANIM_STATE_OUT);
         yield return null;
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Stop);
-        SoundUtility.PlayMenuSE(SHEET, is_premier ? CUE_START_PREMIER : CUE_START_NORMAL);
+        SoundUtility.PlayMenuSE(SHEET, is_premier ? Machine_SE.Gasha_Race_Start_Premier : Machine_SE.Gasha_Race_Start_Normal);
         while (!HasEnded) yield return null;
         Play(is_premier ? ANIM_STATE_START_02 : ANIM_STATE_START_01);
         do yield return null;

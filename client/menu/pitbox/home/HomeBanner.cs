@@ -98,6 +98,6 @@ public sealed class HomeBanner : Component
         if (m_select_index_banner_next >= (m_sprite_list_banner?.Count ?? 0)) return;
         string link = m_sprite_list_banner![m_select_index_banner_next].BannerData.changeScene;
         if (MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(link))) return;
-        if (Footer.ChangeScene(link)) SoundUtility.PlayMenuSE_NORMALDECIDE();
+        Footer.ChangeScene(link);
     }
 }

@@ -123,6 +123,6 @@ public sealed class MenuPitboxNotificationDemo : Component
     public void OnClickedButtonClose()
     {
         m_scene_object.CloseSelfScene();
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
     }
 }

@@ -7,7 +7,6 @@ namespace Tavrin.Client.Menu;
 /// <summary>A notice: its picture in a dialog. A tap on the picture goes where it leads.</summary>
 public static class MenuPitboxNotificationDialog
 {
-    private const int SOUND_PUBLICITY = 160;
 
     public sealed class Arg
     {
@@ -41,7 +40,7 @@ public static class MenuPitboxNotificationDialog
                 arg.OnChangeScene?.Invoke(arg.Banner.changeScene);
                 EngineObject.Destroy(dialog.GameObject);
             })));
-            SoundUtility.PlayMenuSE(SOUND_PUBLICITY);
+            SoundUtility.PlayMenuSE(OutGame_SE.Annoucement_General_Publicity);
             on_created?.Invoke(dialog);
         });
     }

@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 
 public sealed partial class PitBoxScene
 {
-    private const int SOUND_DECIDE = 3, SOUND_RACE = 4, SOUND_TUNE_UP = 9, NORMAL_WORLD = 1, NONE = -1;
+    private const int NORMAL_WORLD = 1, NONE = -1;
 
     private bool Decide(int button_id, int sound)
     {
@@ -19,7 +19,7 @@ public sealed partial class PitBoxScene
 
     public void OnClickButtonOption()
     {
-        Decide(0, SOUND_DECIDE);
+        Decide(0, OutGame_SE.Menu_General_Normal_Decide);
         m_scene_object.OpenScene(SceneID.OptionTop).AddFinishedEvent(_ => UpdateMyPlate());
     }
 
@@ -28,13 +28,13 @@ public sealed partial class PitBoxScene
 
     private void OpenPage(URLList.Destination page)
     {
-        Decide(0, SOUND_DECIDE);
+        Decide(0, OutGame_SE.Menu_General_Normal_Decide);
         m_scene_object.OpenScene(SceneID.WebView, page);
     }
 
-    public void OnClickButtonPresent() { if (Decide(0, SOUND_DECIDE)) m_scene_object.ChangeScene(SceneID.Present); }
-    public void OnClickButtonMission() { if (Decide(0, SOUND_DECIDE)) m_scene_object.OpenScene(SceneID.MissionList, (Action<bool>)OnCloseMission); }
-    public void OnClickButtonTeam() { if (Decide(HOME_TEAM, SOUND_DECIDE)) MenuTeamTop.ChangeScene(null, false); }
+    public void OnClickButtonPresent() { if (Decide(0, OutGame_SE.Menu_General_Normal_Decide)) m_scene_object.ChangeScene(SceneID.Present); }
+    public void OnClickButtonMission() { if (Decide(0, OutGame_SE.Menu_General_Normal_Decide)) m_scene_object.OpenScene(SceneID.MissionList, (Action<bool>)OnCloseMission); }
+    public void OnClickButtonTeam() { if (Decide(HOME_TEAM, OutGame_SE.Menu_General_Normal_Decide)) MenuTeamTop.ChangeScene(null, false); }
     public void OnClickButtonMissionBeginner() => MenuMissionTop.OpenScene(OnCloseMission, 0, null, true, false, true);
     public void OnClickButtonMissionComeback() => MenuMissionTop.OpenScene(OnCloseMission, 0, null, false, true, true);
     public void OnClickButtonFriendInvite() => m_scene_object.OpenScene(SceneID.OptionInviteTop);
@@ -55,35 +55,35 @@ public sealed partial class PitBoxScene
     {
         if (m_manager is null) return;
         ModelCourse.OrNull()?.SetCourseFlagActive(false);
-        Decide(0, SOUND_TUNE_UP);
+        Decide(0, OutGame_SE.Menu_Tune_Up_Decide);
         OpenTuneUp();
     }
 
     private void OpenTuneUp() => MenuTuneUpSetting.ChangeScene(m_manager, false, null, false, 0, (int)SceneID.Pitbox, null);
 
-    public void OnClickButtonWorld() { if (Decide(HOME_WORLD, SOUND_RACE)) MenuWorldSelectMap.ChangeScene(null, null, NORMAL_WORLD); }
+    public void OnClickButtonWorld() { if (Decide(HOME_WORLD, OutGame_SE.Menu_General_Final_Decide)) MenuWorldSelectMap.ChangeScene(null, null, NORMAL_WORLD); }
 
     public void OnClickButtonWorldNextStage()
     {
         if (MenuTutorialManager.OnClickedButtonLock(HOME_WORLD)) return;
         MenuWorldManager.GetNormalWorldProgress(out int progress_no, out int map_id, out int stage_id);
         if (map_id < 1) return;
-        SoundUtility.PlayMenuSE(SOUND_RACE);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         MenuWorldSelectMap.ChangeSceneWithProgressNo(null, progress_no, map_id, stage_id);
     }
 
-    public void OnClickButtonUgc() { if (Decide(HOME_UGC, SOUND_RACE)) Footer.ChangeScene("ugc_home_station"); }
-    public void OnClickButtonSeasonCup() { if (Decide(HOME_GREAT_PRIZE, SOUND_RACE)) MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup); }
+    public void OnClickButtonUgc() { if (Decide(HOME_UGC, OutGame_SE.Menu_General_Final_Decide)) Footer.ChangeScene("ugc_home_station"); }
+    public void OnClickButtonSeasonCup() { if (Decide(HOME_GREAT_PRIZE, OutGame_SE.Menu_General_Final_Decide)) MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup); }
 
     public void OnClickedButtonTopBanner()
     {
-        Decide(0, SOUND_DECIDE);
+        Decide(0, OutGame_SE.Menu_General_Normal_Decide);
         m_scene_object.OpenScene(SceneID.TopBanner, m_banner_list.OrNull()?.List).AddFinishedEvent(_ => UpdateBadgeEventList());
     }
 
     public void OnClickButtonUser()
     {
-        Decide(0, SOUND_DECIDE);
+        Decide(0, OutGame_SE.Menu_General_Normal_Decide);
         MenuProfileCard.OpenSceneMyProfile(null, null)?.AddFinishedEvent(_ =>
         {
             UpdateMyPlate();
@@ -112,7 +112,7 @@ public sealed partial class PitBoxScene
         if (m_manager is null || KitOf(slot) is not { } kit || !MenuUtility.CheckOpenQivCount([new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }])) return;
         MenuUtility.InstantiateConfirmItemList("TEXT_ID_CONFIRM_OPEN", [new SimpleItem { itemId = kit.itemId, quantity = 1, rarity = kit.rarity }], "TEXT_ID_OK", () =>
         {
-            SoundUtility.PlayMenuSE(SOUND_DECIDE);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
             MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.PitboxBuildKit, slot - MenuUtility.GetMachineCount());
         }, "TEXT_ID_CANCEL", null, title: "TEXT_ID_OPEN");
     }

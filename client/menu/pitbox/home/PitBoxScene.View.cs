@@ -12,7 +12,7 @@ namespace Tavrin.Client.Menu;
 // What the home screen shows: first what the player's own data says, then what the server has told of badges and banners.
 public sealed partial class PitBoxScene
 {
-    private const int BeginnerMissionMapId = 1016, FIRST_SIDE_STORY = 1015, SOUND_MACHINE_STANDS = 21;
+    private const int BeginnerMissionMapId = 1016, FIRST_SIDE_STORY = 1015;
 
     [SceneData] private RectTransform m_obj_mayplate = null!;
     [SceneData] private GameObject m_obj_raw_image = null!;

@@ -142,7 +142,7 @@ public sealed partial class PitBoxScene : Component, IMissionListener
         {
             if (m_manager.MachineSettingBuilder is not { } builder) return;
             builder.SetVisibleShadowForPreview(true, true);
-            SoundUtility.PlayMenuSE(SOUND_MACHINE_STANDS);
+            SoundUtility.PlayMenuSE(OutGame_SE.Home_Machine_Stands);
         }, false);
         ModelMachine.OrNull()?.SetRotateYSettingBuilder(0, MachineDefaultRotateEulerY, 0);
     }

@@ -14,7 +14,6 @@ public sealed class OpenKitDemoScene : Component
 
     private const string KitBundleName = "Assets/Data/Bundle/xxxxx/Kit";
     private const float FADE_TIME = 0.2f;
-    private const int SOUND_ASSEMBLE = 192;
 
     [SceneData] private RenderTextureController? m_render_texture;
     [SceneData] private FadeController? m_fade_controller;
@@ -74,10 +73,14 @@ public sealed class OpenKitDemoScene : Component
         m_render_texture?.SetTargetCamera(model.GetCamera());
         model.OnStartAnimation1 = () =>
         {
-            SoundUtility.PlayMenuSE(SOUND_ASSEMBLE);
+            SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Assemble);
             m_fade_trigger.Start(FADE_TIME);
         };
-        model.OnEndAnimation = () => executeScreenFade(true, FADE_TIME);
+        model.OnEndAnimation = () =>
+        {
+            SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Complete);
+            executeScreenFade(true, FADE_TIME);
+        };
         model.OnStartScreenFade = () => executeScreenFade(false, FADE_TIME);
         model.Transform.SetParent(Transform, keepWorldPlacement: true);
     }

@@ -9,7 +9,6 @@ public sealed partial class MenuPitboxManager
     public sealed class ListFlickSe
     {
         private const float ListFlickSeLittle = 10, ListFlickSeMiddle = 50, ListFlickSeStrong = 100;
-        private const int SOUND_LITTLE = 36, SOUND_MIDDLE = 37, SOUND_STRONG = 38;
 
         private float m_prev_vertical_normalize_position;
         private Vector2? m_prev_input_position;
@@ -37,7 +36,7 @@ public sealed partial class MenuPitboxManager
             float length = movement.Length();
             if (!m_flag_play_se_flick && length > ListFlickSeLittle)
             {
-                SoundUtility.PlayMenuSE(length > ListFlickSeStrong ? SOUND_STRONG : length > ListFlickSeMiddle ? SOUND_MIDDLE : SOUND_LITTLE);
+                SoundUtility.PlayMenuSE(length > ListFlickSeStrong ? OutGame_SE.List_Flick_strong : length > ListFlickSeMiddle ? OutGame_SE.List_Flick_middle : OutGame_SE.List_Flick_little);
                 (m_flag_play_se_flick, m_unixtime_play_se_flick) = (true, now);
             }
             m_prev_input_dir = movement;

@@ -78,7 +78,7 @@ public sealed partial class MenuPitboxManager
             return;
         }
         List<MachinePartsSetting> lasers = [.. setting_list!.Where(static setting => setting.parts is { } part && !MenuUtility.IsVisualPartsPosition(setting.positionId) && RaceUtility.IsLaserParts(part.partsId))];
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Error);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Error);
         SelectDialog? dialog = null;
         dialog = MenuUtility.InstantiatePartsList([.. lasers.Select(static laser => laser.parts!.instanceId)], [.. lasers.Select(static laser => laser.positionId)], null, main_button_text: "", sub_button_text: "TEXT_ID_OK",
             on_sub_button: () => on_finished(false), message: TextTable.GetText("TEXT_ID_ERROR_ENABLE_EQUIP_LASER_PARTS_COUNT", count.ToString(), MAX_LASERS.ToString()),

@@ -101,6 +101,6 @@ public sealed partial class MenuPitboxPreview
     {
         m_machine_preview_camera.OrNull()?.ResetCameraPreview();
         SetRotation(DEFAULT_YAW, 0);
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Tap_Cancel);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

@@ -7,7 +7,6 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuPvpRaceSelectBattery : Component
 {
     public const int BATTERY = 50200100;
-    private const int CUE_BATTERY = 11;
 
     [SceneData] private Label m_text_battery = null!;
     /// <summary>Off, on.</summary>
@@ -37,6 +36,6 @@ public sealed class MenuPvpRaceSelectBattery : Component
             return;
         }
         SetFlagUseBattery(!FlagUseBattery);
-        if (FlagUseBattery) SoundUtility.PlayMenuSE(CUE_BATTERY);
+        if (FlagUseBattery) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_set_Battery_Decide);
     }
 }

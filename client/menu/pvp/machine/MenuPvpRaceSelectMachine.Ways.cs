@@ -9,7 +9,6 @@ namespace Tavrin.Client.Menu;
 // To other screens, and the best build for the course.
 public sealed partial class MenuPvpRaceSelectMachine
 {
-    private const int CUE_BUILD_CHANGED = 34;
 
     private List<PartsPresetData>? m_best_machine_preset;
 
@@ -76,7 +75,7 @@ public sealed partial class MenuPvpRaceSelectMachine
         garage.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, setting.machinePartsSettingList, true, answer =>
         {
             if (!answer.is_saved || IsDestroyed) return;
-            SoundUtility.PlayMenuSE(CUE_BUILD_CHANGED);
+            SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
             UpdateSelfBodyAndRentalBodyButton();
         });
     }

@@ -133,7 +133,7 @@ public sealed partial class MenuPvpRaceSelectMachine : Component
     private void OnClickedButtonEntry() => m_use_race_entry_ticket.UseTicket(answer =>
     {
         if (answer != MenuPvpUseRaceEntryTicket.UseTicketResult.Success) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         ExecuteEnryRace();
     });
 

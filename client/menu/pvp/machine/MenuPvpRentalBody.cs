@@ -13,7 +13,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuPvpRentalBody : Component
 {
-    private const int CUE_MOUNTED = 25, LASERS = MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT;
+    private const int LASERS = MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT;
 
     [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private Animator? m_animator;
@@ -134,7 +134,7 @@ public sealed class MenuPvpRentalBody : Component
 
     private void Choose(UserRegistedBody? body, bool removes_driver)
     {
-        if (body is not null) SoundUtility.PlayMenuSE(CUE_MOUNTED);
+        if (body is not null) SoundUtility.PlayMenuSE(OutGame_SE.Setting_Common_Decide);
         (Machines.selectedRentalBody, m_removes_driver) = (body, removes_driver);
         UpdateView();
     }

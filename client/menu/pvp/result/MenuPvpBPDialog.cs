@@ -9,7 +9,6 @@ namespace Tavrin.Client.Menu;
 /// <summary>Battle points on their way to the next promotion series. A strong rival's bonus flies onto the gauge.</summary>
 public sealed class MenuPvpBPDialog : MenuPvpDialog
 {
-    private const int CUE_GAUGE_FULL = 510, CUE_SERIES = 502, JINGLE_SERIES = 1025, CUE_BONUS = 511;
     private const float MESSAGE_SECONDS = 2, FLIGHT_SECONDS = 0.2f;
 
     [SceneData] private Animator m_animator_dialog = null!;
@@ -55,7 +54,7 @@ public sealed class MenuPvpBPDialog : MenuPvpDialog
         var steps = new ChainSequence();
         steps.Add(new ChainWaitSecond(0.25f)).Add(MenuPvpUtility.TouchSkip(CountUp(1, from, first, points => SetCourseGauge(0, all, points))));
         if (has_bonus && !is_grade_up)
-            steps.Add(new ChainWaitSecond(0.5f)).Add(MenuPvpUtility.CreateChainPlaySE(CUE_BONUS)).Add(new ChainAnimator(m_animator_bonus, "BPBonusPoint")).Add(Flight())
+            steps.Add(new ChainWaitSecond(0.5f)).Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Bonus_Point_Of_Gekiso)).Add(new ChainAnimator(m_animator_bonus, "BPBonusPoint")).Add(Flight())
                 .Add(MenuPvpUtility.TouchSkip(CountUp(1, first, last, points => SetCourseGauge(1, all, points))));
         return steps;
     }
@@ -86,6 +85,6 @@ public sealed class MenuPvpBPDialog : MenuPvpDialog
     }
 
     /// <summary>The gauge is full: a series begins.</summary>
-    private ChainSet Entering() => new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(CUE_GAUGE_FULL)).Add(MenuPvpUtility.CreateChainPlaySE(CUE_SERIES)).Add(MenuPvpUtility.CreateChainPlayJingle(JINGLE_SERIES))
+    private ChainSet Entering() => new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso)).Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Prelude_Grade_Up_Race)).Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Prelude_Grade_Up_Race))
         .Add(new ChainAnimator(m_animator_entering, "EnteringAnimation")).Add(MenuPvpUtility.CreateChainOnTouch());
 }

@@ -8,7 +8,6 @@ namespace Tavrin.Client.Menu;
 /// <summary>Run-fast points: what the race was worth, and how far it is to the season's next reward. A reward that is reached is handed out on the way.</summary>
 public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
 {
-    private const int CUE_REACHED = 510, CUE_REWARD = 501, JINGLE_REWARD = 1024;
     private const float PLATES_APART = 0.25f, FADE = 0.25f, PAUSE_WITHOUT_GAUGE = 0.5f;
     private static readonly string[] s_bonus_names =
         ["TEXT_ID_PVP_BONUS_NAME_ENTRY", "TEXT_ID_PVP_BONUS_NAME_FINISH", "TEXT_ID_PVP_BONUS_NAME_WIN", "TEXT_ID_PVP_BONUS_NAME_ONE_SHOT", "TEXT_ID_PVP_BONUS_NAME_CONSECUTIVE_WINS", "TEXT_ID_PVP_BONUS_NAME_GRADE"];
@@ -83,8 +82,8 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
     private ChainSet Reward(SimpleItem reward, int after, List<int> range, int at)
     {
         MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, -1, "x" + reward.quantity.ToCommaString(), false, true);
-        ChainSet steps = new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(CUE_REACHED)).Add(new ChainAction(() => m_reward_item.SetActive(true))).Add(MenuPvpUtility.CreateChainPlaySE(CUE_REWARD))
-            .Add(MenuPvpUtility.CreateChainPlayJingle(JINGLE_REWARD)).Add(new ChainAnimator(m_animator_reward, "EarnRewardsAnimation")).Add(MenuPvpUtility.CreateChainButtonClick(m_touch_button))
+        ChainSet steps = new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso)).Add(new ChainAction(() => m_reward_item.SetActive(true))).Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Get_Reward))
+            .Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Get_Reward)).Add(new ChainAnimator(m_animator_reward, "EarnRewardsAnimation")).Add(MenuPvpUtility.CreateChainButtonClick(m_touch_button))
             .Add(MenuPvpUtility.CreateChainCanvasGroupFade(m_canvas_group, FADE, 0)).Add(new ChainAction(() => m_reward_item.SetActive(false)));
         int next = at + 1;
         if (next + 1 < range.Count && after > range[next]) steps.Add(MenuPvpUtility.TouchSkip(Count(range[next], Math.Min(after, range[next + 1]), range, next)));

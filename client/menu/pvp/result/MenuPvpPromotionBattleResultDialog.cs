@@ -27,7 +27,6 @@ public sealed class MenuPvpPromotionBattleResultDialog : MenuPvpDialog
 /// <summary>One race of a promotion series.</summary>
 public sealed class MenuPvpPromotionBattleResultPlate : Component
 {
-    private const int CUE_WON = 509, CUE_LOST = 504;
 
     [SceneData] private GameObject m_go_now = null!;
     [SceneData] private Animator m_animator = null!;
@@ -52,6 +51,6 @@ public sealed class MenuPvpPromotionBattleResultPlate : Component
         m_text_lose.SetActive(won == false);
     }
 
-    public Chain CreateChainWinLose(bool won) => new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(won ? CUE_WON : CUE_LOST)).Add(new ChainAction(() => SetWinLose(won)))
+    public Chain CreateChainWinLose(bool won) => new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(won ? OutGame_SE.Stadium_Victory_Grade_Up_Race : OutGame_SE.Stadium_Defeat_Grade_Up_Race)).Add(new ChainAction(() => SetWinLose(won)))
         .Add(new ChainAnimator(m_animator, "PromotionBattleResultAnimation"));
 }

@@ -118,7 +118,7 @@ public sealed class MenuPvpRival : Component
             if (yes) Rivals.RequestReadyRace(Season, is_ready =>
             {
                 if (!is_ready) return;
-                SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
                 MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager);
             });
         });
@@ -137,7 +137,7 @@ public sealed class MenuPvpRival : Component
         else MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_OPPONENT_CHANGE_DIALOG_DESCRIPTION", left), yes =>
         {
             if (!yes) return;
-            SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
             Rivals.RequestChangePvpRivalList(Season, m_pvp_manager.pvpCourseManager.selectedCourseInfo, is_drawn => { if (is_drawn) m_pvp_manager.EnterHub(keeps_context: true); });
         });
     }

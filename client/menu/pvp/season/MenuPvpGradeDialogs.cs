@@ -38,7 +38,6 @@ public sealed class MenuPvpGradeAnnounceDialog : MenuPvpDialog
 /// <summary>A promotion series was won.</summary>
 public sealed class MenuPvpGradeUpDialog : MenuPvpDialog
 {
-    private const int JINGLE_GRADE_UP = 1022;
     private const float SETTLED = 2.4f, FADE = 0.2f;
 
     [SceneData] private Animator m_animator = null!;
@@ -60,7 +59,7 @@ public sealed class MenuPvpGradeUpDialog : MenuPvpDialog
         dialog.m_emblem_new1.SetEmblemAndLevel(after.emblemId, after.emblemLevel);
         var seen = new ChainClipping();
         seen.Add(new ChainSequence().Add(MenuPvpUtility.CreateChainButtonClick(dialog.m_button_ok)).Add(MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0)));
-        seen.Add(new ChainSequence().Add(MenuPvpUtility.CreateChainPlayJingle(JINGLE_GRADE_UP)).Add(MenuPvpUtility.CreateChainAnimatorForwardOnTouch(dialog.m_animator, "GradeUpAnimation", SETTLED)).Add(new ChainInfinity()));
+        seen.Add(new ChainSequence().Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Grade_Up)).Add(MenuPvpUtility.CreateChainAnimatorForwardOnTouch(dialog.m_animator, "GradeUpAnimation", SETTLED)).Add(new ChainInfinity()));
         dialog.Play(end, seen);
     }
 }
@@ -68,7 +67,6 @@ public sealed class MenuPvpGradeUpDialog : MenuPvpDialog
 /// <summary>A promotion series was lost.</summary>
 public sealed class MenuPvpGradeFailureDialog : MenuPvpDialog
 {
-    private const int CUE_FAILED = 61;
     private const float FADE = 0.2f;
 
     [SceneData] private Animator m_animator = null!;
@@ -77,7 +75,7 @@ public sealed class MenuPvpGradeFailureDialog : MenuPvpDialog
     public static void Show(Action end)
     {
         if (Open<MenuPvpGradeFailureDialog>("MenuPvpGradeFailureDialog") is not { } dialog) end();
-        else dialog.Play(end, MenuPvpUtility.CreateChainPlaySE(CUE_FAILED), new ChainAnimator(dialog.m_animator, "GradeFailureAnimation"), MenuPvpUtility.CreateChainOnTouch(),
+        else dialog.Play(end, MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Customizing_modify_Fail), new ChainAnimator(dialog.m_animator, "GradeFailureAnimation"), MenuPvpUtility.CreateChainOnTouch(),
             MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0));
     }
 }

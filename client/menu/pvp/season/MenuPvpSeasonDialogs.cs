@@ -6,7 +6,6 @@ namespace Tavrin.Client.Menu;
 /// <summary>A season begins or ends.</summary>
 public sealed class MenuPvpSeasonAnnounceDialog : MenuPvpDialog
 {
-    private const int JINGLE_ANNOUNCE = 1026;
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private Label m_text_season_name = null!;
@@ -24,14 +23,13 @@ public sealed class MenuPvpSeasonAnnounceDialog : MenuPvpDialog
         dialog.m_text_start.SetActive(is_start);
         dialog.m_text_end.SetActive(!is_start);
         MenuPvpSeasonImage.UpdateAllSeasonImage(dialog.GameObject, season_number);
-        dialog.Play(end, MenuPvpUtility.CreateChainPlayJingle(JINGLE_ANNOUNCE), new ChainAnimator(dialog.m_animator, "SeasonStartAnimation"));
+        dialog.Play(end, MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Season_Announce), new ChainAnimator(dialog.m_animator, "SeasonStartAnimation"));
     }
 }
 
 /// <summary>The player's place in a season's run-fast ranking.</summary>
 public sealed class MenuPvpGekisouPointRankingDialog : MenuPvpDialog
 {
-    private const int FIRST = 13, SECOND = 14, OTHER = 15;
     private const float FADE = 0.25f;
 
     [SceneData] private Animator m_animator = null!;
@@ -54,7 +52,7 @@ public sealed class MenuPvpGekisouPointRankingDialog : MenuPvpDialog
         dialog.m_text_rank.Text = place.ToCommaString();
         dialog.m_text_point.Text = "0";
         MenuPvpSeasonImage.UpdateAllSeasonImage(dialog.GameObject, season_number);
-        ChainSet told = new ChainParallel().Add(new ChainAnimator(dialog.m_animator, "ResultAnnounceRANKAnimation")).Add(MenuPvpUtility.CreateChainPlaySE(place <= 1 ? FIRST : place <= 3 ? SECOND : OTHER))
+        ChainSet told = new ChainParallel().Add(new ChainAnimator(dialog.m_animator, "ResultAnnounceRANKAnimation")).Add(MenuPvpUtility.CreateChainPlaySE(place <= 1 ? OutGame_SE.AutoEntry_Result_1_First : place <= 3 ? OutGame_SE.AutoEntry_Result_2_3_Second : OutGame_SE.AutoEntry_Result_4_Fourth))
             .Add(new ChainSequence().Add(new ChainWaitSecond(1)).Add(CountUp(1, 0, points, shown => dialog.m_text_point.Text = shown.ToCommaString())));
         dialog.Play(end, MenuPvpUtility.TouchSkip(told), MenuPvpUtility.CreateChainOnTouch(), MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0));
     }

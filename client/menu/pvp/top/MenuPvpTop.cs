@@ -130,7 +130,7 @@ public sealed class MenuPvpTop : Component
             if (yes) m_pvp_manager.pvpRivalManager.RequestPvpRivalList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, course, has_rivals =>
             {
                 if (!has_rivals) return;
-                SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+                SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
                 MenuPvpRival.ChangeScene(m_pvp_manager);
             });
         });
@@ -151,7 +151,7 @@ public sealed class MenuPvpTop : Component
         else MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_COURSE_CHANGE_DIALOG_DESCRIPTION", left), yes =>
         {
             if (!yes) return;
-            SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
             pvpCourseManager.RequestChangePvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, is_drawn => { if (is_drawn) m_pvp_manager.EnterHub(keeps_context: true); });
         });
     }

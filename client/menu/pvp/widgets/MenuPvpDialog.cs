@@ -6,7 +6,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>A dialog that tells something in steps: it comes in when it has been laid out, and goes by itself when the last step has ended.</summary>
 public abstract class MenuPvpDialog : Component
 {
-    private const int FRAMES_TO_LAY_OUT = 3, CUE_COUNT = 122;
+    private const int FRAMES_TO_LAY_OUT = 3;
 
     private readonly ChainSequence m_seq = new();
     private bool m_is_shown;
@@ -52,7 +52,7 @@ public abstract class MenuPvpDialog : Component
             bool is_over = share >= 1 || from == to;
             show(is_over ? to : (int)float.Lerp(from, to, share));
             if (is_over) step.Finish();
-            else SoundUtility.PlayMenuSE(CUE_COUNT);
+            else SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Reel);
         };
         step.onSkip = () => show(to);
         return step;

@@ -172,7 +172,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : Component
 
     public void OnClickedButtonEntry()
     {
-        SoundUtility.PlayMenuSE((int)MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE((int)OutGame_SE.Menu_General_Final_Decide);
         if (m_manager?.SelectRaceInfo is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
     }
 

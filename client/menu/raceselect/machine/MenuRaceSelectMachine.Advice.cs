@@ -11,7 +11,7 @@ namespace Tavrin.Client.Menu;
 // The best build for the course, the advice of a stage, and a beginner's lessons.
 public sealed partial class MenuRaceSelectMachine
 {
-    private const int BUILD_CHANGED = 34, BEGINNER_MOTOR = 13100300, CUSTOMIZE_STAGE = 190102, ROLLER_STAGE = 100102, INDUCE_STAGE = 100110;
+    private const int BEGINNER_MOTOR = 13100300, CUSTOMIZE_STAGE = 190102, ROLLER_STAGE = 100102, INDUCE_STAGE = 100110;
     private static readonly (int tutorial, int stage)[] TutorialBegginerInfoList =
         [(Definitions.Tutorial.CUSTOMIZE, CUSTOMIZE_STAGE), (Definitions.Tutorial.ROLLER_SETTING, ROLLER_STAGE), (Definitions.Tutorial.INDUCE_SETTING, INDUCE_STAGE)];
 
@@ -49,7 +49,7 @@ public sealed partial class MenuRaceSelectMachine
         m_machine_slot.OrNull()?.ChangeMachineSetting(copy, _ => garage.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, copy.machinePartsSettingList, true, answer =>
         {
             if (!answer.is_saved) return;
-            SoundUtility.PlayMenuSE(BUILD_CHANGED);
+            SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
             updateView();
         }));
     }

@@ -11,7 +11,7 @@ namespace Tavrin.Client.Menu;
 // Enters the chosen machine: the checks, the question and the request of each kind of race. Then the road goes on.
 public sealed partial class MenuRaceSelectMachine
 {
-    private const int ENTRY_DECIDE = 8, BADGE_CUP = 1;
+    private const int BADGE_CUP = 1;
 
     public void OnClickedButtonDecide()
     {
@@ -122,7 +122,7 @@ public sealed partial class MenuRaceSelectMachine
             LocalData.Save();
         }
         manager.ClearEntryInfo();
-        SoundUtility.PlayMenuSE(ENTRY_DECIDE);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
         manager.RequestOfficialAutoEntrySave(machine_id, is_saved =>
         {
             if (!is_saved) return;
@@ -164,7 +164,7 @@ public sealed partial class MenuRaceSelectMachine
                 return;
             }
             SpendBattery(entry);
-            SoundUtility.PlayMenuSE(ENTRY_DECIDE);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
             requestEntryRace(manager.SelectRaceInfo, entry, 1, code =>
             {
                 if (code != ErrorCode.SUCCESS_RESULT) return;
@@ -208,7 +208,7 @@ public sealed partial class MenuRaceSelectMachine
         }
         SpendBattery(entry);
         if (MenuWorldManager.GetConsumeItemId(world.SelectMapData) is > 0 and var cost) MenuUtility.SetDirty(cost);
-        SoundUtility.PlayMenuSE(ENTRY_DECIDE);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
         if (world.SelectStageData is null) MenuRaceSelectManageScene.ChangeScene(manager, manager.SelectRaceType); // a series is entered stage by stage on the way
         else requestEntryRace(race, entry, world.SelectStageLevel, code =>
         {

@@ -63,7 +63,7 @@ public sealed partial class MenuRaceSelectMachine
     private void requestRaceUserCupEntry(MenuRaceSelectManager manager, MenuUserCupManager cups, UserCup cup, int machine_id)
     {
         if (cups.RaceSelectInfo is not { } choice) return;
-        SoundUtility.PlayMenuSE(ENTRY_DECIDE);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
         manager.ClearEntryInfo();
         cups.RequestRaceUserCupEntryRace(cup.userCupId, machine_id, made =>
         {

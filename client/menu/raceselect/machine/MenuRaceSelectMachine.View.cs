@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 // The race, what it costs, the battery, the marks of its rules.
 public sealed partial class MenuRaceSelectMachine
 {
-    private const int LAST_HOUR = 3600, STATION_STAMINA = 8, BATTERY_ON = 11;
+    private const int LAST_HOUR = 3600, STATION_STAMINA = 8;
 
     [SceneData] private Label m_text_race_name_test = null!;
     [SceneData] private Label m_text_season_test = null!;
@@ -180,7 +180,7 @@ public sealed partial class MenuRaceSelectMachine
         }
         m_flag_use_battery = !m_flag_use_battery;
         updateView();
-        if (m_flag_use_battery) SoundUtility.PlayMenuSE(BATTERY_ON);
+        if (m_flag_use_battery) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_set_Battery_Decide);
     }
 
     // The time left

@@ -18,8 +18,6 @@ public sealed class MenuRaceSelectAutoEntryResultScene : Component
         public Action<RaceResult?>? OnFinished { get; set; }
         public bool IsFirstTime { get; set; }
     }
-
-    private const int FIRST = 13, SECOND_OR_THIRD = 14, OTHER = 15, INTO_THE_RACE = 16;
     private const string IN = "RaceAutoEntryResult_In", OUT = "RaceAutoEntryResult_Out", HISTORY_IN = "RaceAutoEntryResult_History_In", HISTORY_OUT = "RaceAutoEntryResult_History_Out";
     private const string SLIDE_IN = "MenuRaceSelectResultPlate_SideIn", SLIDE_IN_LAST = "MenuRaceSelectResultPlate_SelectIn", DOWN = "MenuRaceSelectResultPlate_Down";
 
@@ -76,13 +74,13 @@ public sealed class MenuRaceSelectAutoEntryResultScene : Component
             if (MenuRaceSelectResultPlate.Instantiate(arg) is not { } plate) continue;
             int place = results[i].time < 0 ? 0 : results[i].position;
             if (i == 0) plate.ApplySecretRank();
-            SoundUtility.PlayMenuSE(i == 0 ? OTHER : place switch { 1 => FIRST, 2 or 3 => SECOND_OR_THIRD, _ => OTHER });
+            SoundUtility.PlayMenuSE(i == 0 ? OutGame_SE.AutoEntry_Result_4_Fourth : place switch { 1 => OutGame_SE.AutoEntry_Result_1_First, 2 or 3 => OutGame_SE.AutoEntry_Result_2_3_Second, _ => OutGame_SE.AutoEntry_Result_4_Fourth });
             if (plate.GetComponent<Animator>() is { } motion) yield return Play(motion, i == 0 ? SLIDE_IN_LAST : SLIDE_IN);
             if (i == 0) break;
             plate.Transform.SetParent(m_recent_contents, keepWorldPlacement: false);
             plate.Transform.SetAsFirstSibling();
         }
-        SoundUtility.PlayMenuSE(INTO_THE_RACE);
+        SoundUtility.PlayMenuSE(OutGame_SE.AutoEntry_Transit_Race);
         Choose(results[0], OUT);
     }
 

@@ -12,7 +12,7 @@ namespace Tavrin.Client.Menu;
 // Fetches a computed race and hands it to the race scene.
 public sealed partial class MenuRaceSelectManageScene
 {
-    private const int RACE_STARTS = 10, BOSS_STAGE = 2;
+    private const int BOSS_STAGE = 2;
 
     private void requestRacePreResult(RaceEntry entry, int no, StartType start_type) => ChangeSceneRace(m_manager, entry, no, start_type, code =>
     {
@@ -62,7 +62,7 @@ public sealed partial class MenuRaceSelectManageScene
             SelectedBGM = entry.raceCategory == RaceCategory.UGC_BATTLE ? response.raceResultData?.courseData?.bgmId ?? 0 : 0,
         }]);
         MenuRaceSelectAutoPlay.AddScene(manager);
-        SoundUtility.PlayMenuSE(RACE_STARTS);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_Race_Final_Decide);
         on_finished.SafeInvoke(ErrorCode.SUCCESS_RESULT);
     }
 

@@ -109,7 +109,7 @@ public sealed partial class MenuRaceSelectManageScene
             DisableRegisterBestMachine = true,
             SelectedBGM = record.courseData?.bgmId ?? 0,
         }]);
-        SoundUtility.PlayMenuSE(RACE_STARTS);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_Race_Final_Decide);
         m_manager.FriendRoomList = null;
         m_manager.ForgetRoom();
         m_manager.SelectFriendMatchRaceUniqueId = null;

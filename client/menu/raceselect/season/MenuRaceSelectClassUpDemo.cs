@@ -7,7 +7,6 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuRaceSelectClassUpDemo : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectClassUpDemo";
-    private const int CLASS_ANNOUNCE = 155;
     private const string UNCHANGED = "ClassUpDemo_In1", UP = "ClassUpDemo_In2", DOWN = "ClassUpDemo_In3", OUT = "ClassUpDemo_Out";
 
     public sealed class Arg(string image_next, string image_prev, int class_value_next, int class_value_prev, int class_up_value, RectTransform? parent)
@@ -38,7 +37,7 @@ public sealed class MenuRaceSelectClassUpDemo : Component
     private void SetArg(Arg arg)
     {
         m_arg = arg;
-        SoundUtility.PlayMenuSE(CLASS_ANNOUNCE);
+        SoundUtility.PlayMenuSE(OutGame_SE.Season_Class_Announce);
         m_image_prev.GameObject.SetActive(false);
         if (arg.ImageNamePrev.Length > 0) MenuUtility.LoadCommonSprite(m_image_prev, $"{arg.ImageNamePrev}_L");
         int way = Math.Sign(arg.ClassValueNext - arg.ClassValuePrev);

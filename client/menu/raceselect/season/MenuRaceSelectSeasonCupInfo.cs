@@ -13,8 +13,6 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuRaceSelectSeasonCupInfo : Component
 {
     public enum ProcType { FinishSeason, ClassDemo, GainItemBestClass, GainItem, ClassResult, TimeRankingResult, StartSeason, Finish, Num }
-
-    private const int ANNOUNCE = 154, JINGLE_END = 1001, JINGLE_START = 1002;
     private const string CUT_IN = "Change_CutIn", CUT_IN_2 = "Change_CutIn2", RESULT_IN = "Change_ResultIn", RESULT_IN_2 = "Change_ResultIn2", RESULT_OUT = "Change_ResultOut";
 
     [SceneData] private Animator m_anime_cutin = null!;
@@ -78,7 +76,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
         HideFooter();
         switch (step)
         {
-            case ProcType.FinishSeason: Announce("TEXT_ID_SEASON_RESULT_CUTIN", m_result?.seasonDisplayNumber ?? 0, JINGLE_END, ProcType.ClassDemo); break;
+            case ProcType.FinishSeason: Announce("TEXT_ID_SEASON_RESULT_CUTIN", m_result?.seasonDisplayNumber ?? 0, Jingle.Jingle_Season_End_Announce, ProcType.ClassDemo); break;
             case ProcType.ClassDemo: ShowClass(); break;
             case ProcType.GainItemBestClass: ShowRewards(m_result?.receivingNewBestRewardItemList, "TEXT_ID_REWARD_BEST_CLASS", ProcType.GainItem); break;
             case ProcType.GainItem: ShowRewards(m_result?.receivingRacerRewardItemList, "TEXT_ID_REWARD_CLASS", ProcType.ClassResult); break;
@@ -92,7 +90,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
     private void Announce(string text_id, int season, int jingle, ProcType next)
     {
         m_text_cutin.Text = TextTable.GetText(text_id, season);
-        SoundUtility.PlayMenuSE(ANNOUNCE);
+        SoundUtility.PlayMenuSE(OutGame_SE.Season_Announce);
         SoundUtility.PlayJingle(jingle);
         PlayBand(CUT_IN, () => Go(next));
     }
@@ -168,7 +166,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
             Go(ProcType.StartSeason);
             return;
         }
-        SoundUtility.PlayMenuSE(ANNOUNCE);
+        SoundUtility.PlayMenuSE(OutGame_SE.Season_Announce);
         PlayBand(CUT_IN_2, () => MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.SeasonCup, m_manager, result));
     }
 
@@ -186,7 +184,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
             (settings.SeasonNo, settings.SeasonBestTime) = (season, int.MaxValue);
             LocalData.Save();
         }
-        Announce("TEXT_ID_SEASON_START_CUTIN", season, JINGLE_START, ProcType.Finish);
+        Announce("TEXT_ID_SEASON_START_CUTIN", season, Jingle.Jingle_Season_Start_Announce, ProcType.Finish);
     }
 
     private void Finish()

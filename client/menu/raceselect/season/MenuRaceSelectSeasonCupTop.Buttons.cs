@@ -15,7 +15,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     public void OnClickedButtonEntry()
     {
         if (m_manager is null) return;
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         if (m_manager.GetRaceStartTimeLimitSecond() < 1) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", () => StartRoutine(wait(false, false)), flag_error_se: true);
         else if (m_manager.SelectRaceInfo is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
     }

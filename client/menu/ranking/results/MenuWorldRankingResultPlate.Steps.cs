@@ -51,7 +51,7 @@ public sealed partial class MenuWorldRankingResultPlate
         if (m_result_bg == null) yield break;
         bool is_over = false;
         m_result_bg!.StartResult(() => is_over = true);
-        SoundUtility.PlayJingle(WorldCue.Jingle_Cours_Ending);
+        SoundUtility.PlayJingle(Jingle.Jingle_Cours_Ending);
         while (!is_over && !m_is_tapped) yield return null;
         m_result_bg.StartRanking();
     }
@@ -74,8 +74,8 @@ public sealed partial class MenuWorldRankingResultPlate
         }
         plates.ForEach(static plate => plate.SetDetailButtonInteractable(true));
         m_result_bg.OrNull()?.StartParticle();
-        SoundUtility.PlayJingle(WorldCue.Jingle_Break_Personal_Record);
-        SoundUtility.PlayMenuSE(WorldCue.Crowd_Applause_oneshot);
+        SoundUtility.PlayJingle(Jingle.Jingle_Break_Personal_Record);
+        SoundUtility.PlayMenuSE(OutGame_SE.Crowd_Applause_oneshot);
         while (!m_is_tapped) yield return null;
     }
 
@@ -114,7 +114,7 @@ public sealed partial class MenuWorldRankingResultPlate
     {
         yield return null;
         yield return MenuUtility.Until(plate.StartSlideAnimation);
-        SoundUtility.PlayMenuSE(rank switch { 1 => WorldCue.AutoEntry_Result_1_First, 2 or 3 => WorldCue.AutoEntry_Result_2_3_Second, _ => WorldCue.AutoEntry_Result_4_Fourth });
+        SoundUtility.PlayMenuSE(rank switch { 1 => OutGame_SE.AutoEntry_Result_1_First, 2 or 3 => OutGame_SE.AutoEntry_Result_2_3_Second, _ => OutGame_SE.AutoEntry_Result_4_Fourth });
     }
 
     /// <summary>After the player's tap.</summary>

@@ -14,8 +14,6 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuTeamBattlePhaseInfo : Component
 {
     private enum Picture { Round, Attack, Match, Aggregate, Result }
-
-    private const int SEASON_ANNOUNCE = 154, JINGLE_ROUND_START = 1011, JINGLE_MATCH_START = 1012, JINGLE_PERIOD_END = 1014;
     private const string TALK = "TEXT_ID_CHASSIS_TEAM_BATTLE_";
 
     [SceneData] private GameObject m_obj_base = null!, m_obj_base_result = null!;
@@ -70,9 +68,9 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         if (is_new_round && last_round != 0)
         {
             (m_manager.TeamBattleTeamExtension, m_manager.TeamBattleCourse) = (null, null);
-            yield return CutIn(Picture.Round, $"{GetTextPeriodAndRound(last_period, last_round)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", SEASON_ANNOUNCE);
+            yield return CutIn(Picture.Round, $"{GetTextPeriodAndRound(last_period, last_round)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", OutGame_SE.Season_Announce);
         }
-        if (is_new_period && last_period != 0) yield return CutIn(Picture.Round, $"{TextTable.GetText("TEXT_ID_COURS", last_period)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", SEASON_ANNOUNCE);
+        if (is_new_period && last_period != 0) yield return CutIn(Picture.Round, $"{TextTable.GetText("TEXT_ID_COURS", last_period)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", OutGame_SE.Season_Announce);
     }
 
     /// <summary>The player knows the phase from now on; true when it is news.</summary>
@@ -93,21 +91,21 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         switch (m_manager.CurrentTeamBattlePhaseType)
         {
             case TeamBattlePhaseType.Entry:
-                yield return CutIn(Picture.Round, $"{name}\u3000{TextTable.GetText("TEXT_ID_START")}", 0, JINGLE_ROUND_START);
+                yield return CutIn(Picture.Round, $"{name}\u3000{TextTable.GetText("TEXT_ID_START")}", 0, Jingle.Jingle_Team_Battle_Round_Start);
                 yield return Talk(TALK + "ROUND_INTRODUCTION_1");
                 break;
             case TeamBattlePhaseType.Match:
-                yield return CutIn(Picture.Match, "", SEASON_ANNOUNCE);
+                yield return CutIn(Picture.Match, "", OutGame_SE.Season_Announce);
                 break;
             case TeamBattlePhaseType.Attack:
-                yield return CutIn(Picture.Attack, "", 0, JINGLE_MATCH_START);
+                yield return CutIn(Picture.Attack, "", 0, Jingle.Jingle_Team_Battle_Match_Start);
                 yield return Talk(TALK + "COMPETITION_INTRODUCTION_1");
                 break;
             case TeamBattlePhaseType.Aggregate:
-                yield return CutIn(Picture.Aggregate, TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_INFO_AGGREGATE"), SEASON_ANNOUNCE);
+                yield return CutIn(Picture.Aggregate, TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_INFO_AGGREGATE"), OutGame_SE.Season_Announce);
                 break;
             case TeamBattlePhaseType.Result:
-                yield return CutIn(Picture.Result, name, SEASON_ANNOUNCE);
+                yield return CutIn(Picture.Result, name, OutGame_SE.Season_Announce);
                 yield return RequestHome();
                 break;
         }
@@ -141,7 +139,7 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         }
         if (m_manager.GetTeamBattlePhaseType(false) != TeamBattlePhaseType.Result || !round.isCanConfirmPeriodResult) return false;
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Home);
-        SoundUtility.PlayJingle(JINGLE_PERIOD_END);
+        SoundUtility.PlayJingle(Jingle.Jingle_Cours_Ending);
         m_obj_base.SetActive(false);
         m_obj_base_result.SetActive(true);
         m_text_period_result.Text = TextTable.GetText("TEXT_ID_COURS", round.periodNo);

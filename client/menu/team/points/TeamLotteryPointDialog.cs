@@ -59,7 +59,7 @@ public sealed class TeamLotteryPointDialog : Component
         if (seconds >= skip_point - sound_time && !sound_flag)
         {
             sound_flag = true;
-            SoundUtility.PlayMenuSE(MenuCue.Home_Getting_Reward);
+            SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Reward);
             m_on_add.SafeInvoke();
         }
         if (seconds >= skip_point) m_lottery_state = LotteryState.End;

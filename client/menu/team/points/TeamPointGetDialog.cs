@@ -9,7 +9,6 @@ public sealed class TeamPointGetDialog : Component
     public enum DialogType { PvpBattle, TeamBattle }
 
     public const string TEMPLATE_PATH = "Menu/Team/TeamPointGetDialog";
-    private const int RESULT_WINDOW = 121;
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private Label m_text_point = null!;
@@ -24,7 +23,7 @@ public sealed class TeamPointGetDialog : Component
         m_on_end = end;
         m_text_point.Text = getPoint + "pt";
         (m_text_message1.text, m_text_message2.text) = ($"TEXT_ID_TEAM_POINT_{kind}_01", $"TEXT_ID_TEAM_POINT_{kind}_02");
-        SoundUtility.PlayMenuSE(RESULT_WINDOW);
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);
     }
 
     public void OnClickedButtonOk()

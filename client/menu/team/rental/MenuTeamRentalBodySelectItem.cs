@@ -102,7 +102,7 @@ public sealed class MenuTeamRentalBodySelectItem : Component
 
     private void OpenInventory()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         MenuInventoryList.ChangeScene(m_pitbox_manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.TeamRentalBodySelectItem, Definitions.PositionId.BODY, 0, 0, m_team_rentalbody_manager);
     }
 

@@ -45,7 +45,7 @@ public sealed class MenuTeamInfoDialog : Component
 
     public void OnClickedButtonRentalBody()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         this.CloseDialog(m_animator, m_arg.OnRentalBody.Invoke);
     }
 }

@@ -134,7 +134,7 @@ public sealed partial class MenuTeamTop : Component
 
     public void OnClickedButtonHome()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         MenuTeamHome.ChangeScene(m_manager);
     }
 
@@ -142,7 +142,7 @@ public sealed partial class MenuTeamTop : Component
 
     public void OnClickedButtonGvG()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         MenuTeamBattlePhaseInfo.ChangeScene(m_manager, false);
     }
 

@@ -12,7 +12,7 @@ public sealed partial class UgcCreateStation : Component
 {
     public enum BOOT_MODE { CREATE, UPDATE, TRANSFER }
 
-    private const int STATION_NAME_LENGTH_MAX = 20, STATION_DESCRIPTION_LENGTH_MAX = 160, STATION_BUILT = 602;
+    private const int STATION_NAME_LENGTH_MAX = 20, STATION_DESCRIPTION_LENGTH_MAX = 160;
     private const string TEXT = "TEXT_ID_UGC_CREATE_STATION_";
 
     [SceneData] private Animator m_animator = null!;
@@ -107,7 +107,7 @@ public sealed partial class UgcCreateStation : Component
 
     private void FinishUpdate()
     {
-        SoundUtility.PlayMenuSE(STATION_BUILT);
+        SoundUtility.PlayMenuSE(OutGame_SE.UGC_Station_Build);
         m_stock.Home.SetDirty();
         m_on_updated?.Invoke();
         m_scene_object.CloseSelfScene();
@@ -125,7 +125,7 @@ public sealed partial class UgcCreateStation : Component
 
     private void FinishMove(long station_id)
     {
-        SoundUtility.PlayMenuSE(STATION_BUILT);
+        SoundUtility.PlayMenuSE(OutGame_SE.UGC_Station_Build);
         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_TRANSFER_STATION_TRANSFERED_DIALOG", () =>
         {
             if (LocalData.GetInstance() is { } settings) settings.IsShowedMyStationGhostDialog = false;
@@ -140,7 +140,7 @@ public sealed partial class UgcCreateStation : Component
     private void FinishCreate(bool is_created, long station_id)
     {
         if (!is_created || IsDestroyed) return;
-        SoundUtility.PlayMenuSE(STATION_BUILT);
+        SoundUtility.PlayMenuSE(OutGame_SE.UGC_Station_Build);
         (m_stock.MyStationId, m_stock.CurrentStationId) = (station_id, station_id);
         UgcStationList.GetFacade()?.CloseScene();
         UgcUtility.CloseThen(m_scene_object, () => UgcStationMain.ChangeScene(station_id));

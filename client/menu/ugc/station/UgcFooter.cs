@@ -124,7 +124,7 @@ public sealed class UgcFooter : Component
             case ButtonType.Map: GoToMap(); break;
             default: if ((uint)tab_type < m_actions.Length) m_actions[(int)tab_type]?.Invoke(); break;
         }
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 
     private static void CloseLists()

@@ -9,7 +9,7 @@ namespace Tavrin.Client.Menu;
 public sealed class UgcStamp : Component
 {
     private const string TEMPLATE_PATH = "Menu/Ugc/UgcStamp", On = "Ugc_Stanp_On";
-    private const int COLOR_COUNT = 5, STAMPED = 603;
+    private const int COLOR_COUNT = 5;
 
     public record struct Arg
     {
@@ -63,7 +63,7 @@ public sealed class UgcStamp : Component
         yield return new WaitSeconds(seconds);
         m_stamp.GameObject.SetActive(true);
         m_animator.Play(On);
-        SoundUtility.PlayMenuSE(STAMPED);
+        SoundUtility.PlayMenuSE(OutGame_SE.UGC_Stamp);
     }
 }
 

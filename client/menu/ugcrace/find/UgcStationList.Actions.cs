@@ -12,7 +12,6 @@ namespace Tavrin.Client.Menu;
 // What a row of the list does: visit a station, found one, move the own one, or choose the one that is home.
 public sealed partial class UgcStationList
 {
-    private const int STATION_BUILT = 602;
 
     private void OpenStation(UgcS3Symbol station)
     {
@@ -44,7 +43,7 @@ public sealed partial class UgcStationList
 
     private void SetUpNewStation(int symbol_id, long station_id)
     {
-        SoundUtility.PlayMenuSE(STATION_BUILT);
+        SoundUtility.PlayMenuSE(OutGame_SE.UGC_Station_Build);
         UgcStationDataStock stock = m_station_data_stock;
         stock.ResetMyStation();
         stock.CurrentStationId = station_id;

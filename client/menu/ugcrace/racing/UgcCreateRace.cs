@@ -10,7 +10,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class UgcCreateRace : Component
 {
-    private const int FIRST_SHARED = 20000, LAST_SHARED = 29999, CREATED_JINGLE = 1031;
+    private const int FIRST_SHARED = 20000, LAST_SHARED = 29999;
     private SceneObject m_scene_object = null!;
     private TouchCoverScope? m_touch_cover;
     private CreateRaceInfo? m_create_race_info;
@@ -50,7 +50,7 @@ public sealed partial class UgcCreateRace : Component
         switch (m_create_race_info?.FlagSuccessTestRun)
         {
             case CreateRaceInfo.TestRunResult.Succeeded:
-                SoundUtility.PlayJingle(CREATED_JINGLE);
+                SoundUtility.PlayJingle(Jingle.Jingle_UGC_Race_Created);
                 MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CREATE_UGC_STATION_RACE", () =>
                 {
                     UgcUtility.SetCurrentRaceIndex(m_create_race_info.RaceIndex);

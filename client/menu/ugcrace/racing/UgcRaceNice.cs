@@ -16,7 +16,6 @@ namespace Tavrin.Client.Menu;
 public sealed class UgcRaceNice : Component
 {
     private const string SendNice = "HeartEf_ON", CancelNice = "HeartEf_OFF";
-    private const int LIKED = 601;
     private const string NOTICE = "TEXT_ID_UGC_RACE_NICE_RECORD_NOTICE_EVENT_";
 
     [SceneData] private UgcStationDataRaceSlotList m_race_slot = null!;
@@ -90,7 +89,7 @@ public sealed class UgcRaceNice : Component
         if (IsOfficial || Home?.isNice == true) return;
         m_is_nice = !m_is_nice;
         m_nice_animator.OrNull()?.Play(m_is_nice ? SendNice : CancelNice);
-        if (m_is_nice) SoundUtility.PlayMenuSE(LIKED);
+        if (m_is_nice) SoundUtility.PlayMenuSE(OutGame_SE.UGC_RaceNice);
         MenuUtility.WaitCount(1, () => { if (!IsDestroyed) executeTutorial(); });
     }
 

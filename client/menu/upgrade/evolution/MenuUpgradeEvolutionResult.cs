@@ -11,7 +11,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuUpgradeEvolutionResult : Component
 {
-    private const int BEFORE_BEST = 6, SOUND_SHOW = 66, JINGLE = 1007, JINGLE_BEST = 1009;
+    private const int BEFORE_BEST = 6;
 
     [SceneData] private Image m_image_icon = null!;
     [SceneData] private Label m_text_result = null!;
@@ -53,8 +53,8 @@ public sealed class MenuUpgradeEvolutionResult : Component
             if (i >= before && i < after) MenuUpgradeResultLevelOverLimit.Instantiate(new(i, null, m_obj_over_limit_mark[i].Transform.Parent as RectTransform));
         }
         m_animator.Play(is_best ? "CM_Evolution_Best" : "CM_Evolution");
-        SoundUtility.PlayMenuSE(SOUND_SHOW);
-        SoundUtility.PlayJingle(is_best && is_evolution ? JINGLE_BEST : JINGLE);
+        SoundUtility.PlayMenuSE(OutGame_SE.Customizing_modify_Show_Item);
+        SoundUtility.PlayJingle(is_best && is_evolution ? Jingle.Jingle_Customizing_Part_Seven_Stars_Acceleration : Jingle.Jingle_Customizing_Part_Acceleration);
     }
 
     public void OnClickedButtonOk()

@@ -92,7 +92,7 @@ public sealed partial class MenuUpgradeList
                 var arg = new MenuUpgradeSlotPlate.Arg(slot, false, m_obj_parent) { IsEnableDeleteCustomize = true, OnDeleteCustomize = onClickedButtonDeleteCustomize, OnResetCustomize = onClickedButtonCustomizeReset };
                 arg.OnSelected.AddListener(chosen =>
                 {
-                    SoundUtility.PlayMenuSE(MenuCue.Menu_General_Press);
+                    SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
                     OnClickedButtonSelectSlot(chosen, false);
                     GoOnWithLesson();
                 });
@@ -126,7 +126,7 @@ public sealed partial class MenuUpgradeList
                 var arg = new MenuUpgradeCustomizePlate.Arg(customize, false, m_obj_parent, false, false);
                 arg.OnSelected.AddListener(chosen =>
                 {
-                    SoundUtility.PlayMenuSE(MenuCue.Menu_General_Press);
+                    SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
                     OnClickedButtonSelectCustomize(chosen);
                     GoOnWithLesson();
                 });

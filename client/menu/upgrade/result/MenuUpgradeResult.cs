@@ -34,7 +34,7 @@ public sealed partial class MenuUpgradeResult : Component
         public bool IsRateUp { get; init; }
     }
 
-    private const int BEST_RESULT = 3, SOUND_SUCCESS = 61, SOUND_LEVEL_UP = 65, SOUND_FAILURE = 300;
+    private const int BEST_RESULT = 3;
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private Label m_text_title = null!;
@@ -109,7 +109,7 @@ public sealed partial class MenuUpgradeResult : Component
         m_text_no_change.GameObject.SetActive(!has_changed);
         string title = is_reset && !has_changed && has_more ? TextTable.GetText("TEXT_ID_CUSTOMIZE_RESULT_NONE", one.Tries)
             : TextTable.GetText(grade > 0 ? "TEXT_ID_CUSTOMIZE_SUCCESS" : "TEXT_ID_CUSTOMZE_FAILURE") + "\n" + Tries(one.Tries);
-        Show(grade, title, one.Costs, grade > 0 ? SOUND_SUCCESS + grade : SOUND_FAILURE);
+        Show(grade, title, one.Costs, grade > 0 ? OutGame_SE.Customizing_modify_Fail + grade : OutGame_SE.Customizing_fail_flow);
         if (!has_more) return;
         m_obj_remodel.SetActive(true);
         m_text_remodel.text = "TEXT_ID_CUSTOMIZE_RESET";
@@ -144,7 +144,7 @@ public sealed partial class MenuUpgradeResult : Component
     private void ShowStrengthen(StrengthenArgs one)
     {
         m_text_no_change.GameObject.SetActive(!ShowChanges(m_obj_skill, one.Before, one.After));
-        Show(PICTURE_LEVEL, TextTable.GetText("TEXT_ID_STRENGTHEN_RESULT", one.OldLevel, one.Slot.customizeLevel), one.Costs, SOUND_LEVEL_UP);
+        Show(PICTURE_LEVEL, TextTable.GetText("TEXT_ID_STRENGTHEN_RESULT", one.OldLevel, one.Slot.customizeLevel), one.Costs, OutGame_SE.Customizing_modify_Level_Up);
     }
 
     private void ShowBulk(BulkArgs all)
@@ -154,14 +154,14 @@ public sealed partial class MenuUpgradeResult : Component
         string title = TextTable.GetText(!all.IsCustomize ? "TEXT_ID_STRENGTHEN_BULK_RESULT" : has_success ? "TEXT_ID_CUSTOMIZE_SUCCESS" : "TEXT_ID_CUSTOMZE_FAILURE");
         if (has_success && has_failure) title += "\n" + GetColorText(TextTable.GetText("TEXT_ID_EXIST_FAIL_CUSTOMIZE"), "C42A1B");
         foreach (SlotResult one in all.Results) MenuUpgradeResultList.Instantiate(new MenuUpgradeResultList.Arg(one, all.IsCustomize, m_obj_skill));
-        Show(has_success ? PICTURE_LEVEL : 0, title, all.Costs, has_success ? SOUND_LEVEL_UP : SOUND_FAILURE);
+        Show(has_success ? PICTURE_LEVEL : 0, title, all.Costs, has_success ? OutGame_SE.Customizing_modify_Level_Up : OutGame_SE.Customizing_fail_flow);
     }
 
     private void ShowAwakening(AwakeningArgs skill)
     {
         m_text_no_change.GameObject.SetActive(false);
         AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(skill.SkillRank, skill.SkillId, skill.NextLevel, 1, true, m_obj_skill));
-        Show(PICTURE_LEVEL, TextTable.GetText("TEXT_ID_WORKSHOP_AWAKENING_STRENGTHEN_RESULT", skill.PreviousLevel, skill.NextLevel), [], SOUND_LEVEL_UP);
+        Show(PICTURE_LEVEL, TextTable.GetText("TEXT_ID_WORKSHOP_AWAKENING_STRENGTHEN_RESULT", skill.PreviousLevel, skill.NextLevel), [], OutGame_SE.Customizing_modify_Level_Up);
     }
 
     /// <summary>A row for each value that is another now.</summary>

@@ -40,7 +40,7 @@ public sealed partial class MenuUserCupEntryTop
             MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ENTRY_HOME_LACK_OF_MONEY", MenuUtility.GetItemName(fee.itemId)), restartPolling, "TEXT_ID_USER_CUP", flag_error_se: true);
             return;
         }
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         m_manager.ChangeSceneMachineSelect();
     }
 

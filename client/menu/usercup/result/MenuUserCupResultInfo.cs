@@ -13,7 +13,7 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
 {
     public enum ResultType { Invalid = -1, UserCup, TeamBattle, Num }
 
-    private const int Jingle_Edit_Cup_Result = 1005, Race_UI_Result_1st = 125, Race_UI_Result_Common_Number = 128, RANK_SOUND_DELAY_MSEC = 1650;
+    private const int RANK_SOUND_DELAY_MSEC = 1650;
 
     /// <summary>The first places have motions of their own.</summary>
     private static readonly string[] s_state_endings = ["_1st", "_2nd", "_3rd"];
@@ -77,12 +77,12 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
         UserDataHolder.UserInfo.SetDirty(); // a cup gives experience
 
         m_text_cutin.Text = m_text_title.Text = cup.name;
-        SoundUtility.PlayMenuSE(Race_UI_Result_Common_Number);
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_Common_Number);
         yield return Play(m_anime_cutin, "CutIn");
         if (cup.isEntryTournament && reward.userCupEntry is { } own)
         {
             m_anime_cutin.GameObject.SetActive(false);
-            if (own.rank is 1 or 2) SoundUtility.PlayJingle(Jingle_Edit_Cup_Result);
+            if (own.rank is 1 or 2) SoundUtility.PlayJingle(Jingle.Jingle_Edit_Cup_Result);
             yield return Announce(own.rank, own.winningPoint);
             ShowSummary(cup, own);
             yield return WaitForKey();
@@ -102,8 +102,8 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
             m_text_title.Text = TextTable.GetText("TEXT_ID_TEAM_BATTLE");
             if (result.rank is >= 1 and <= 3)
             {
-                SoundUtility.PlayJingle(Jingle_Edit_Cup_Result);
-                MenuUtility.WaitMilliSecond(RANK_SOUND_DELAY_MSEC, () => SoundUtility.PlayMenuSE(Race_UI_Result_1st + result.rank - 1));
+                SoundUtility.PlayJingle(Jingle.Jingle_Edit_Cup_Result);
+                MenuUtility.WaitMilliSecond(RANK_SOUND_DELAY_MSEC, () => SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + result.rank - 1));
             }
             yield return Announce(result.rank, result.point);
             yield return Give(result.addItemList, "TEXT_ID_TEAM_BATTLE_REWARD_ROUND");

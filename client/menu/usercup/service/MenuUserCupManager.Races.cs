@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 // Entering a machine and watching a race. Both lead through the race hub, which comes back to the cup's home.
 public sealed partial class MenuUserCupManager
 {
-    private const int ENTRY_HAS_RUN = 1, RACE_BEGINS_CUE = 10;
+    private const int ENTRY_HAS_RUN = 1;
 
     public RaceSelectInformation? RaceSelectInfo { get; set; }
 
@@ -39,7 +39,7 @@ public sealed partial class MenuUserCupManager
                 RaceType = RaceSceneManager.SceneArgs.Type.REPLAY, RaceEntryData = entry, RaceResult = record, EntryNo = no, NpcMessageList = messages,
                 ActivatedAwakeningSkills = awakenings, TransitionParam = manager, DisableRegisterBestMachine = true, SelectedBGM = record.courseData?.bgmId ?? 0,
             }]);
-            SoundUtility.PlayMenuSE(RACE_BEGINS_CUE);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_Race_Final_Decide);
             on_finished(true);
         });
     }

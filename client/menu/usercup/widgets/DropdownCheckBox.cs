@@ -35,7 +35,7 @@ public sealed class DropdownCheckBox : Component
         {
             if (arg.CheckIndex == index) return;
             arg.CheckIndex = index;
-            SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         });
         return made;
     }
@@ -52,7 +52,7 @@ public sealed class DropdownCheckBox : Component
 
     public void OnClickedButton()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         SetCheckFlag(-1, !m_arg.CheckButton);
         m_arg.OnSelected.Invoke(m_arg.CheckButton);
     }

@@ -33,8 +33,6 @@ public sealed partial class UserCupUserListDialog
         public int GetNewRankIndexFromPlateIndex(int index) => m_index_to_rank_table is { } table && (uint)index < table.Length ? table[index] : index;
         public void ShowNewOrder() => m_index_to_rank_table = null;
     }
-
-    private const int RANKING_CHANGE = 401;
     private const float ACCELERATION_SECONDS = 0.7f, TOP_SPEED = 1500, PLATE_DELAY = 0.06f;
     private RankChange? m_rank_change;
 
@@ -45,7 +43,7 @@ public sealed partial class UserCupUserListDialog
     private IEnumerator ShowRankChange()
     {
         RankChange change = m_rank_change!;
-        if (change.OldRank < 1) SoundUtility.PlayMenuSE(RANKING_CHANGE);
+        if (change.OldRank < 1) SoundUtility.PlayMenuSE(OutGame_SE.GvG_Ranking_Change_Result);
         while (m_animator.GetState(0) is { NormalizedTime: < 1 } state && state.IsName("CM_Dialog_In"))
         {
             m_scroll_rect.NormalizedPosition = new Vector2(0, change.OldRank < 1 ? 0 : change.ScrollOf(change.OldRank));

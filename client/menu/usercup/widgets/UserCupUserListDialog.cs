@@ -83,7 +83,7 @@ public sealed partial class UserCupUserListDialog : Component
 
     public void OnClickedButtonBack()
     {
-        SoundUtility.PlayMenuSE(MenuCue.Menu_General_Normal_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         this.CloseDialog(m_animator, m_arg.OnFinished);
     }
 }

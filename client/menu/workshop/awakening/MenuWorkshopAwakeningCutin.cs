@@ -7,7 +7,6 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopAwakeningCutin : WorkshopOverlay
 {
-    private const int JINGLE = 1021;
 
     [SceneData] private Image m_image_parts = null!;
     [SceneData] private Image m_image_parts_ef = null!;
@@ -23,6 +22,6 @@ public sealed class MenuWorkshopAwakeningCutin : WorkshopOverlay
             MenuUtility.LoadIconSprite(m_image_parts_ef, part.itemId, MenuUtility.IconSpriteType.Large);
         }
         MenuUtility.WaitAnimation(m_animator, "WorkshopAwakening_In" + (arg.ElementAtOrDefault(2) as int? ?? 1), 0, arg.ElementAtOrDefault(3) as Action, flag_start: true);
-        SoundUtility.PlayJingle(JINGLE);
+        SoundUtility.PlayJingle(Jingle.Jingle_MachineAwaken_Staging);
     }
 }

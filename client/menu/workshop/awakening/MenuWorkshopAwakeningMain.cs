@@ -88,19 +88,19 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
     {
         if (m_select_slot_index < 0) return;
         Info.SelectSlotIndex = m_select_slot_index;
-        Leave(MenuWorkshopAwakeningSelectSkill.ChangeScene(m_manager, Info, m_status), MenuCue.Menu_General_Normal_Decide);
+        Leave(MenuWorkshopAwakeningSelectSkill.ChangeScene(m_manager, Info, m_status), OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnClickedButtonStrengthen()
     {
         if (!Info.HasBase || Selected is not { skillId: > 0, skillLevel: < Definitions.Awakening.MAX_LEVEL } slot) return;
         (Info.SelectSlotIndex, Info.SelectId) = (m_select_slot_index, slot.skillId);
-        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningConsume, Info, NO_CATEGORY), MenuCue.Menu_General_Normal_Decide);
+        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningConsume, Info, NO_CATEGORY), OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnClickedButtonClose()
     {
         Info.SelectSlotIndex = -1;
-        if (!LeaveToEntrance(Info.SelectPositionId)) Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, Info, NO_CATEGORY), MenuCue.Menu_General_Tap_Cancel);
+        if (!LeaveToEntrance(Info.SelectPositionId)) Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, Info, NO_CATEGORY), OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
 {
-    private const int CUE_RESULT = 452, RESULT_INDEX = 1;
+    private const int RESULT_INDEX = 1;
 
     /// <summary>By rank.</summary>
     [SceneData] private GameObject[] m_obj_result_list = [];
@@ -25,7 +25,7 @@ public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
         m_on_finished = arg.ElementAtOrDefault(4) as Action;
         for (int i = 0; i < m_obj_result_list.Length; i++) m_obj_result_list[i].SetActive(i == result - RESULT_INDEX);
         MenuWorkshopAwakeningDialogS.Instantiate(new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Result, m_select_info.SelectId, 1, 0, m_obj_dialog)).OrNull()?.SetAnimationFlag(true);
-        SoundUtility.PlayMenuSE(CUE_RESULT);
+        SoundUtility.PlayMenuSE(OutGame_SE.MachineAwaken_Staging);
     }
 
     public void OnClickedButtonClose()

@@ -102,6 +102,6 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
     public void OnClickedButtonClose()
     {
         Info.SelectId = 0;
-        if (Info.HasBase) Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, Info, m_status), MenuCue.Menu_General_Tap_Cancel);
+        if (Info.HasBase) Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, Info, m_status), OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 // On with what is chosen, or back with what was chosen before.
 public sealed partial class MenuWorkshopSelectItem
 {
-    private const int DECIDE = MenuCue.Menu_General_Normal_Decide, CANCEL = MenuCue.Menu_General_Tap_Cancel;
+    private const int DECIDE = OutGame_SE.Menu_General_Normal_Decide, CANCEL = OutGame_SE.Menu_General_Tap_Cancel;
 
     /// <summary>Asks before a part becomes the base of a transplant, which replaces what it has.</summary>
     public static void InstantiateConfirmDialogTransplantBase(long instance_id, Action<bool> on_finished) =>
@@ -124,6 +124,6 @@ public sealed partial class MenuWorkshopSelectItem
             SelectType.AwakeningBase => (WorkshopRoads.InventoryType.AwakeningBase, ConvertPositionCategoryIndexToPostionId(Tab)),
             _ => default,
         };
-        if (position > 0) Leave(WorkshopRoads.WrappedParts(m_manager, type, position, m_default_info), MenuCue.Menu_General_Final_Decide);
+        if (position > 0) Leave(WorkshopRoads.WrappedParts(m_manager, type, position, m_default_info), OutGame_SE.Menu_General_Final_Decide);
     }
 }

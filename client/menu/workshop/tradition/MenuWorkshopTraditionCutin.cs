@@ -12,7 +12,6 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
 {
-    private const int CUE_FILM = 67;
 
     [SceneData] private Image m_image_body_parts = null!;
     [SceneData] private Image m_image_body_parts_2 = null!;
@@ -54,7 +53,7 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
     {
         if (--m_loading > 0 || IsDestroyed) return;
         MenuUtility.WaitAnimation(m_animator, "WorkshopTraditionCutin" + FilmOf(m_select_info.ConsumeItemInfoList), 0, m_on_finished, flag_start: true);
-        SoundUtility.PlayMenuSE(CUE_FILM);
+        SoundUtility.PlayMenuSE(OutGame_SE.Customizing_Inherit_Scene);
     }
 
     /// <summary>Three films: books alone, a body with its main skill, and one that has learnt more.</summary>

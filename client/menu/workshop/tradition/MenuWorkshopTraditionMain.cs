@@ -82,7 +82,7 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
     {
         if (m_select_skill_index < 0 || m_select_info is null) return;
         m_select_info.SelectSlotIndex = m_select_skill_index;
-        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionConsume, m_select_info, NO_CATEGORY), MenuCue.Menu_General_Normal_Decide);
+        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionConsume, m_select_info, NO_CATEGORY), OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnClickedButtonClose()
@@ -90,6 +90,6 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
         if (m_select_info is not { } info) return;
         info.SelectSlotIndex = -1;
         if (!LeaveToEntrance(MenuUtility.ConvertPartsIDtoPositionID(info.BaseItemInfo?.SimpleItem?.itemId ?? 0)))
-            Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, info, NO_CATEGORY), MenuCue.Menu_General_Tap_Cancel);
+            Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, info, NO_CATEGORY), OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

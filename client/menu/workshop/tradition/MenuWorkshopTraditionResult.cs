@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
 {
-    private const int SUCCESS = 1, CUE_FAIL = 61, CUE_SUCCESS = 68;
+    private const int SUCCESS = 1;
 
     [SceneData] private Label m_text_result = null!;
     [SceneData] private RectTransform m_obj_skill_layout = null!;
@@ -24,7 +24,7 @@ public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
         m_text_result.Text = TextTable.GetText(m_result == SUCCESS ? "TEXT_ID_TRADITION_RESULT_SUCCESS" : "TEXT_ID_TRADITION_RESULT_FAILURE");
         if (m_result == SUCCESS) MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), m_select_info.SelectSlotIndex, true, m_obj_skill_layout);
         m_animator.OrNull()?.SetInt("result", m_result);
-        SoundUtility.PlayMenuSE(m_result == 0 ? CUE_FAIL : CUE_SUCCESS);
+        SoundUtility.PlayMenuSE(m_result == 0 ? OutGame_SE.Customizing_modify_Fail : OutGame_SE.Customizing_Inherit_Success);
     }
 
     public void OnClickedButtonClose()

@@ -58,7 +58,7 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
         else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ATTENTION_TRANSPLANT_NOT_SELECTED_BASE_ITEM");
     }
 
-    private void Choose(SelectType type, int category) => Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, type, m_select_info, category), MenuCue.Menu_General_Normal_Decide);
+    private void Choose(SelectType type, int category) => Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, type, m_select_info, category), OutGame_SE.Menu_General_Normal_Decide);
 
     private void ShowDetail(IconIndexType which, MenuUtility.ItemInfo? item)
     {
@@ -90,7 +90,7 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
             if (LeaveToEntrance(info.SelectPositionId)) return;
             (info.BaseItemInfo, info.ConsumeItemInfoList, info.SelectSlotIndex) = (null, null, -1);
         }
-        Leave(MenuWorkshopTop.ChangeScene(m_manager, m_select_info), MenuCue.Menu_General_Tap_Cancel);
+        Leave(MenuWorkshopTop.ChangeScene(m_manager, m_select_info), OutGame_SE.Menu_General_Tap_Cancel);
     }
 
     private void ExecuteTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>

@@ -8,7 +8,6 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
 {
-    private const int CUE_FILM = 69, CUE_SUCCESS = 70;
     private const string STATE_IN = "WorkshopTransplantResult_In", STATE_OUT = "WorkshopTransplantResult_Out";
 
     [SceneData] private Image m_image_base_parts = null!;
@@ -42,7 +41,7 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
     {
         if (--m_loading > 0 || IsDestroyed) return;
         MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, ShowResult, flag_start: true);
-        SoundUtility.PlayMenuSE(CUE_FILM);
+        SoundUtility.PlayMenuSE(OutGame_SE.Customizing_Transmit_Scene);
     }
 
     private void ShowResult()
@@ -52,7 +51,7 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
             OnClickedButtonClose();
             return;
         }
-        SoundUtility.PlayMenuSE(CUE_SUCCESS);
+        SoundUtility.PlayMenuSE(OutGame_SE.Customizing_Transmit_Success);
         if (MenuUtility.InstantiateSelectDialog("TEXT_ID_TRANSPLANT", "TEXT_ID_OK", OnClickedButtonClose, "", null) is not { } dialog) return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_TRANSPLANT_RESULT"));
         IconParts? icon = IconParts.Instantiate();

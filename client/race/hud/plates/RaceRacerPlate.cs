@@ -36,7 +36,7 @@ public sealed partial class RaceRacerPlate : Component
         plate.m_list_index = place.ListIndex;
         plate.HideAll();
         plate.m_animator.PlayNow("Result_In");
-        SoundUtility.PlayMenuSE(RaceCue.Race_UI_ResultWindow);
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);
         return plate;
     }
 

@@ -183,7 +183,7 @@ public sealed partial class RaceResultHUD : Component
     private void OnNextScene()
     {
         if (IsButtonLocked) return;
-        SoundUtility.PlayMenuSE(RaceCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         Leave(wants_replay: false);
     }
 

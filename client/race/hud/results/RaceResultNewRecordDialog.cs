@@ -35,14 +35,14 @@ public sealed partial class RaceResultNewRecordDialog : Component
     private IEnumerator Announce()
     {
         foreach ((NewRecordType type, string state, int jingle) in ((NewRecordType, string, int)[])[
-            (NewRecordType.MyBestRecord, "RaceResultRankMyBest", RaceCue.Race_UI_Result_1st), (NewRecordType.CourseRecord, "RaceResultRankCourseRecord", RaceCue.Race_UI_Result_2nd)])
+            (NewRecordType.MyBestRecord, "RaceResultRankMyBest", OutGame_SE.Race_UI_Result_1st), (NewRecordType.CourseRecord, "RaceResultRankCourseRecord", OutGame_SE.Race_UI_Result_2nd)])
         {
             if ((m_args.NewRecordType & type) == 0) continue;
             m_animator.Speed = 0; // its first picture stands for a moment
             m_animator.PlayNow(state);
             yield return null;
             yield return null;
-            SoundUtility.PlayJingle(RaceCue.Jingle_Break_Personal_Record);
+            SoundUtility.PlayJingle(Jingle.Jingle_Break_Personal_Record);
             SoundUtility.PlayMenuSE(jingle);
             m_animator.Speed = 1;
             m_animator.PlayNow(state);

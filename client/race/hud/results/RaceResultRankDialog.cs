@@ -6,7 +6,7 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed partial class RaceResultRankDialog : Component
 {
-    private static readonly int[] RANK_JINGLE = [RaceCue.Race_UI_Result_1st, RaceCue.Race_UI_Result_2nd, RaceCue.Race_UI_Result_3rd];
+    private static readonly int[] RANK_JINGLE = [OutGame_SE.Race_UI_Result_1st, OutGame_SE.Race_UI_Result_2nd, OutGame_SE.Race_UI_Result_3rd];
     private static readonly string[] RANK_STATE = ["RaceResultRank01", "RaceResultRank02", "RaceResultRank03"];
 
     [SceneData] private Animator m_animator = null!;
@@ -38,7 +38,7 @@ public sealed partial class RaceResultRankDialog : Component
         if (m_is_my_best)
         {
             m_is_my_best = false;
-            Play(RaceCue.Race_UI_Result_1st, "RaceResultRankMyBest");
+            Play(OutGame_SE.Race_UI_Result_1st, "RaceResultRankMyBest");
         }
         else m_scene_object.CloseSelfScene();
     }

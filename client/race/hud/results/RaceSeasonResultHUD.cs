@@ -93,7 +93,7 @@ public sealed partial class RaceSeasonResultHUD : Component
             m_racer_point_after.ShowSigned(points.totalPoint, m_plus_color, m_minus_color);
         }
         m_add_mile_point.ShowSigned(miles, m_plus_color, m_minus_color);
-        SoundUtility.PlayMenuSE(RaceCue.Race_UI_ResultWindow);
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);
         m_total_animator.PlayNow("SeasonCupResult_In");
         m_update_action = () =>
         {
@@ -117,7 +117,7 @@ public sealed partial class RaceSeasonResultHUD : Component
     {
         if (m_season_mile is null || m_season_mile.GetComponentInChildren<GaugeComponent>(includeInactive: true) is not { } gauge || m_args.SeasonPointInfo is not { } miles) { WaitForPlayer(); return; }
         GaugeComponent.GaugeRange[] ranges = [.. miles.levelUpList.TakeWhile(static level => level.nextPoint >= 0).Select(static level => new GaugeComponent.GaugeRange(level.totalPoint, level.nextTotalPoint))];
-        gauge.OnMaxGauge += static _ => SoundUtility.PlayMenuSE(RaceCue.Race_UI_Gage_Effect);
+        gauge.OnMaxGauge += static _ => SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Gage_Effect);
         gauge.OnEndMaxGauge += running =>
         {
             if (!running.Resume()) WaitForPlayer();

@@ -47,7 +47,7 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
         m_button_race_result_post_to_team_bbs.IsInteractable = !m_args.IsRaceResultPostedToBBS;
         m_button_race_result_post_to_team_bbs.Clicked.SetListener(() =>
         {
-            SoundUtility.PlayMenuSE(RaceCue.Menu_General_Final_Decide);
+            SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
             m_args.OnClickedButtonRaceResultPostToTeamBBS?.Invoke(m_button_race_result_post_to_team_bbs);
         });
     }

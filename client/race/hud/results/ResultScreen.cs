@@ -36,7 +36,7 @@ public abstract class ResultScreen : Component
 
     private protected void Leave(bool wants_replay, bool with_cue)
     {
-        if (with_cue) SoundUtility.PlayMenuSE(RaceCue.Menu_General_Final_Decide);
+        if (with_cue) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         m_scene_object.FinishedArg = wants_replay;
         m_animator.PlayNow("RaceResult_Out");
         m_update_action = update_WaitClose;

@@ -43,7 +43,7 @@ public sealed partial class RaceInOrderPlate
         m_awakening_animator.GameObject.SetActive(true);
         m_awakening_animator.PlayNow("RaceInRace_Awakening_In", 0, progress);
         (m_awakening_action, m_is_awake) = (update_WaitAwakeningIn, true);
-        if (progress == 0 && m_rank_data.IsOwn) SoundUtility.PlayMenuSE(RaceCue.MachineAwaken_Activated);
+        if (progress == 0 && m_rank_data.IsOwn) SoundUtility.PlayMenuSE(OutGame_SE.MachineAwaken_Activated);
     }
 
     private void update_WaitAwakeningIn()

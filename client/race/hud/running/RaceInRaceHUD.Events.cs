@@ -7,7 +7,7 @@ namespace Tavrin.Client.Race;
 public sealed partial class RaceInRaceHUD
 {
     private const float WATCH_FROM_GOAL_TIME = 10, RETIREMENT_SHOWN = 1;
-    private const int INVOKE_PING_COUNT = 10, SECTIONS_BEFORE_ORDER = 2;
+    private const int INVOKE_PING_COUNT = 10, SECTIONS_BEFORE_ORDER = 2, MUSIC_OF_LAST_LAP = 2;
 
     private Routine? m_goal_watch, m_retire_wait;
     private float m_retire_wait_elapse;
@@ -62,9 +62,10 @@ public sealed partial class RaceInRaceHUD
         m_current_lap_text.Text = lap_count.ToString();
         Manager?.SetEnableClimaxCamera(lap_count <= LAP_FLAGS && m_climax_status[lap_count - 1]);
         if (lap_count != m_args.LapCount) return;
+        SoundUtility.SetBGMBlockIndex(MUSIC_OF_LAST_LAP);
         if (!m_args.IsNoLive)
         {
-            SoundUtility.PlayMenuSE(RaceCue.Race_UI_AnaFinalLap);
+            SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaFinalLap);
             Announce("Announce_Final", LaneOf(m_own_lane_no) is { IsAlive: true, Distance: > 0 } own ? TextTable.GetText("TEXT_ID_UI_BEHIND", $"{own.Distance / 1000f:0.000}") : m_args.RaceName);
         }
         Manager?.RequestLiveTrigger(LiveTrigger.FinalLap);
@@ -80,7 +81,7 @@ public sealed partial class RaceInRaceHUD
         m_is_dirty = true;
         if (!m_args.IsNoLive)
         {
-            SoundUtility.PlayMenuSE(RaceCue.Race_UI_AnaGoal);
+            SoundUtility.PlayMenuSE(m_goal_watch is null || lane_no == m_own_lane_no ? OutGame_SE.Race_UI_AnaGoal : OutGame_SE.Race_UI_Result_Common_Number);
             if (m_goal_watch is null)
             {
                 Announce("Announce_Goal", $"{lane.Data.RacerName}  {RaceUtility.RaceTimeToString(goal_time)}");
@@ -102,7 +103,7 @@ public sealed partial class RaceInRaceHUD
         m_retire_wait_elapse = 0;
         if (m_retire_wait is null or { IsOver: true }) m_retire_wait = StartRoutine(WaitRetirement());
         if (m_args.IsNoLive || lane_no != m_own_lane_no) return;
-        SoundUtility.PlayMenuSE(RaceCue.Race_UI_AnaRetire);
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaRetire);
         Announce("Announce_Retire", RaceUtility.GetTextDataForRetirePlate(RaceUtility.IsLapBehind(status) ? LAPPED : RaceUtility.Result.DEFAULT_RETIRE_CODE));
     }
 

@@ -89,6 +89,7 @@ public sealed partial class RaceInRaceHUD : Component
         m_animator.PlayNow("RaceInRace_In", LAYER_NORMAL);
         if (!m_args.IsNoLive)
         {
+            SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaStart);
             Announce("Announce_Start", m_args.RaceName);
             if (Manager is { } director) m_information_window?.Setup(director.GetLiveSequencer(), MakeIllustPack(), ResourceUtility.VoiceTextSuffix);
         }
@@ -189,7 +190,7 @@ public sealed partial class RaceInRaceHUD : Component
     public void OnSkipRace()
     {
         if (!m_is_enable_skip) return;
-        SoundUtility.PlayMenuSE(RaceCue.Menu_General_Final_Decide);
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         m_is_enable_skip = false;
         if (m_args.FadeTrigger is { IsEnd: true, IsFadeOut: false } fade)
         {

@@ -50,7 +50,7 @@ public sealed class SpecialMove : Component
             m_animator.PlayNow(kAnim_SpecialMove);
             m_animator.IsUnscaled = true; // it runs while the race stands still
         }
-        SoundUtility.PlayMenuSE(RaceCue.Race_UI_SpecialMove);
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_SpecialMove);
     }
 
     public void Abort() { if (GameObject.ActiveSelf) Complete(); }

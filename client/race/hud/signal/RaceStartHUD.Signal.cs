@@ -42,13 +42,13 @@ public sealed partial class RaceStartHUD
 
     private void PlayHold()
     {
-        SoundUtility.PlayMenuSE(RaceCue.Race_UI_StartHold);
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_StartHold);
         m_animator.PlayNow("RaceStart_Hold");
     }
 
     private void PlayRelease(bool with_cue)
     {
-        if (with_cue) SoundUtility.PlayMenuSE(RaceCue.Race_UI_StartRelease);
+        if (with_cue) SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_StartRelease);
         m_animator.PlayNow("RaceStart_Release");
     }
 
@@ -73,7 +73,7 @@ public sealed partial class RaceStartHUD
     {
         if (m_flag_auto_start)
         {
-            SoundUtility.PlayMenuSE(RaceCue.Race_UI_StartRelease);
+            SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_StartRelease);
             m_result = Result.GOOD;
             return;
         }
@@ -88,7 +88,7 @@ public sealed partial class RaceStartHUD
         // Noticed more than a second late: whoever held on then didn't see it either.
         if (elapsed > m_change_time + 1 && !m_args.IsReplay && m_result == Result.NONE) ReleaseBeforeSignal();
         if (m_args.IsAsyncMode) m_args.Manager.OrNull()?.GetLiveSequencer()?.Request(LiveTrigger.EntryStart);
-        SoundUtility.PlayMenuSE(RaceCue.Race_UI_Signal_Sound);
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Signal_Sound);
         ShowLamp(is_blue: true);
         CoroutineHelper.StartStaticCoroutine(Cheer());
         m_time_watch.Reset();
@@ -120,7 +120,7 @@ public sealed partial class RaceStartHUD
         static System.Collections.IEnumerator Cheer()
         {
             yield return new WaitSeconds(DELAY_CHEER_TIME);
-            SoundUtility.PlayMenuSE(RaceCue.AutoEntry_Transit_Race);
+            SoundUtility.PlayMenuSE(OutGame_SE.AutoEntry_Transit_Race);
         }
     }
 

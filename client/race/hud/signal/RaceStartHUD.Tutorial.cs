@@ -81,7 +81,7 @@ public sealed partial class RaceStartHUD
         {
             ShowLamp(is_blue: true);
             RaceUtility.SetRaceTimeScale(0);
-            SoundUtility.PlayMenuSE(RaceCue.Race_UI_Signal_Sound);
+            SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Signal_Sound);
             m_time_watch.Reset();
             Say(MessageType.START_RELEASE);
             m_update_action = update_WaitStartSignalForTutorial2;

@@ -123,9 +123,9 @@ public sealed partial class RaceStartHUD : Component
     {
         (string state, int cue) = m_result switch
         {
-            Result.JUST => ("RaceStart_Just", RaceCue.Race_UI_EvaJust),
-            Result.EXCELLENT => ("RaceStart_Excellent", RaceCue.Race_UI_EvaGood),
-            Result.BAD => ("RaceStart_Bad", RaceCue.Race_UI_EvaBad),
+            Result.JUST => ("RaceStart_Just", OutGame_SE.Race_UI_EvaJust),
+            Result.EXCELLENT => ("RaceStart_Excellent", OutGame_SE.Race_UI_EvaGood),
+            Result.BAD => ("RaceStart_Bad", OutGame_SE.Race_UI_EvaBad),
             _ => ("RaceStart_Good", 0),
         };
         if (m_result == Result.BAD && !with_bad) return;

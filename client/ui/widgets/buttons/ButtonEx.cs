@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Ui;
 
@@ -190,6 +191,7 @@ public partial class ButtonEx : Button
         m_is_receivable_click = false;
         m_time_flicking = 0;
         RememberClick();
+        SoundStock.OnTapped();
         base.OnPointerClick(new PointerEvent());
     }
 

@@ -5,7 +5,7 @@ namespace Tavrin.Client.Ui;
 /// <summary>Sounds with each press and repeat.</summary>
 public sealed class ButtonExSE : ButtonEx
 {
-    [SceneData] private int m_on_press_se = MenuCue.Menu_General_Press;
+    [SceneData] private int m_on_press_se = OutGame_SE.Menu_General_Press;
 
     protected override void OnEnabled()
     {

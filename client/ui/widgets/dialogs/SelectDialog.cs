@@ -36,7 +36,7 @@ public sealed partial class SelectDialog : Component
 
     public static SelectDialog? Instantiate(Arg arg)
     {
-        if (arg.DialogType == DialogType.Reward) SoundUtility.PlayMenuSE(MenuCue.Home_Getting_Reward);
+        if (arg.DialogType == DialogType.Reward) SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Reward);
         SelectDialog? made = Widget.Make<SelectDialog>(arg.DialogType switch { DialogType.Ugc => TEMPLATE_PATH_UGC, DialogType.Reward => TEMPLATE_PATH_REWARD, _ => TEMPLATE_PATH_NORMAL });
         made?.SetArg(arg);
         return made;
@@ -109,13 +109,14 @@ public sealed partial class SelectDialog : Component
         }
     }
 
-    public void OnClickedButtonMain() => Answer(m_arg.FlagButtonSe, MenuCue.Menu_General_Normal_Decide, m_arg.OnMainButton);
-    public void OnClickedButtonSub() => Answer(m_arg.FlagSubButtonSe, MenuCue.Menu_General_Tap_Cancel, m_arg.OnSubButton);
+    public void OnClickedButtonMain() => Answer(m_arg.FlagButtonSe, OutGame_SE.Menu_General_Normal_Decide, m_arg.OnMainButton);
+    public void OnClickedButtonSub() => Answer(m_arg.FlagSubButtonSe, OutGame_SE.Menu_General_Tap_Cancel, m_arg.OnSubButton);
     public void OnClickedButtonCheck() => m_arg.OnCheckButton.Invoke();
 
     private void Answer(bool sounds, int cue, EventList answer)
     {
         if (sounds) SoundUtility.PlayMenuSE(cue);
+        else SoundStock.OnTapAnswered();
         if (m_arg.FlagButtonAutoClose) Close(answer.Invoke);
         else answer.Invoke();
     }

@@ -92,7 +92,7 @@ public sealed class MultipleSelect : Component
             value = (int)m_value_float;
         }
         m_hold_counter++;
-        if (value != arg.Value) SoundUtility.PlayMenuSE(MenuCue.Menu_General_Press);
+        if (value != arg.Value) SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
         Change(arg, value);
     }
 

@@ -40,6 +40,8 @@ public sealed class ItemList : UserDataBase
 
     public bool IsSynchronizedAll() => Array.TrueForAll(Categories, category => category?.IsSynchronized() ?? true);
 
+    public bool IsSynchronizingAny() => Array.Exists(Categories, category => category?.IsSynchronizing() ?? false);
+
     /// <summary>Fetches every item in one answer.</summary>
     public override void Synchronize()
     {

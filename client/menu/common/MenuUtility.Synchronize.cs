@@ -4,7 +4,8 @@ using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
-// Waits until a table of the player is up to date. The wait ends with the scene that asks; its callback is then never called.
+// Waits until a table of the player is up to date; after a failure, which was told, it goes on with the old contents. The wait ends with
+// the scene that asks; its callback is then never called.
 public static partial class MenuUtility
 {
     public static Routine? WaitSynchronizeMachine(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) => WaitFor(scene_object, UserDataHolder.MachineList, flag_set_dirty, on_finished);
@@ -25,7 +26,7 @@ public static partial class MenuUtility
                 if (table.NeedsSynchronize())
                 {
                     table.Synchronize();
-                    while (!table.IsSynchronized()) yield return null;
+                    while (table.IsSynchronizing()) yield return null;
                 }
             }
             on_finished.SafeInvoke();
@@ -40,7 +41,7 @@ public static partial class MenuUtility
 
         IEnumerator Wait()
         {
-            while (!UserDataHolder.ItemList.IsSynchronizedAll()) yield return null;
+            while (UserDataHolder.ItemList.IsSynchronizingAny()) yield return null;
             on_finished.SafeInvoke();
         }
     }

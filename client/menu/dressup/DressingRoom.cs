@@ -50,8 +50,11 @@ sealed class DressingRoom
         m_scene_object.IsFrontOf = behind;
         SceneRequest?[] companions = [Manager.ModelMachine == null ? ModelMachine.AddScene() : null, Panel is null ? MenuPitboxMachineSlot.AddScene(Manager) : null, Footer.AddScene()];
         UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts, UserDataHolder.ItemListConsumeItem, UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListKeyItem];
-        foreach (UserDataBase table in tables) if (table.NeedsSynchronize()) table.Synchronize();
-        while (Array.Exists(tables, static table => !table.IsSynchronized()) || Array.Exists(companions, static request => request is { isDone: false })) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(tables);
+        foreach (SceneRequest? companion in companions) needs.Scene(companion);
+        yield return needs.Wait();
+        while (needs.HasFailed) yield return null; // the screen goes; nothing of it may go on
         (Manager.ModelMachine, Manager.MachineSlot) = (ModelMachine.GetFacade(), MenuPitboxMachineSlot.GetFacade());
         if (Panel?.Manager is { } of_panel) yield return of_panel.WaitExitVisualBody();
         while (Panel is { FlagSetup: false } || IsBuilding) yield return null;

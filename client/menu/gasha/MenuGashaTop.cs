@@ -54,8 +54,11 @@ public sealed partial class MenuGashaTop : Component
         else m_manager!.RequestTutorialLotteryList(_ => has_list = true);
         SceneRequest? footer = Footer.AddScene();
         UserDataBase tickets = UserDataHolder.ItemListConsumeItem;
-        if (tickets.NeedsSynchronize()) tickets.Synchronize();
-        while (!tickets.IsSynchronized() || footer is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(tickets);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         m_footer = Footer.GetFacade();
         m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { flag_esc_home = true });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.GashaTop;

@@ -43,7 +43,6 @@ public sealed partial class MenuInventoryGarageTop : Component
         m_obj_base.SetActive(false);
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         SceneRequest? footer = Footer.AddScene();
-        if (UserDataHolder.ItemListParts.NeedsSynchronize()) UserDataHolder.ItemListParts.Synchronize();
         bool has_lost = true, has_count = false;
         List<long> lost = [.. m_lost_parts_list.Select(static part => part.instanceItemId).Where(static id => id > 0)];
         if (lost.Count > 0)
@@ -60,7 +59,13 @@ public sealed partial class MenuInventoryGarageTop : Component
             m_storage_info_list = counts ?? m_storage_info_list;
             has_count = true;
         });
-        while (!UserDataHolder.ItemListParts.IsSynchronized() || !has_lost || !has_count || footer is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.ItemListParts);
+        needs.Until(() => has_lost);
+        needs.Until(() => has_count);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
 
         m_footer = Footer.GetFacade();
         m_footer?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, text_execute = "TEXT_ID_EXECUTE_GARAGE", on_execute = OnClickedButtonExecute });

@@ -73,12 +73,17 @@ public sealed partial class MenuInventoryList : Component
             MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, () => has_rental_body = true);
         }
         List<UserDataBase> tables = TablesOf(m_select_item_type);
-        foreach (UserDataBase table in tables) if (table.NeedsSynchronize() && !table.IsSynchronizing()) table.Synchronize();
         m_has_storage_counts = false;
         CountStorage(manager);
         m_scene_object.IsFrontOf = GetSceneId(GridSize);
         SceneRequest? footer = Footer.AddScene();
-        while (!tables.TrueForAll(static table => table.IsSynchronized()) || !has_rental_body || !m_has_storage_counts || footer is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(tables);
+        needs.Until(() => has_rental_body);
+        needs.Until(() => m_has_storage_counts);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         m_footer = Footer.GetFacade();
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.InventoryList;
 

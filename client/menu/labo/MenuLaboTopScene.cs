@@ -58,11 +58,15 @@ public sealed partial class MenuLaboTopScene : Component
     private IEnumerator update_Initialize(SceneArgs args)
     {
         UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListConsumeItem];
-        foreach (UserDataBase table in tables) if (table.NeedsSynchronize()) table.Synchronize();
         SceneRequest? footer = Footer.AddScene(), table_scene = m_pitbox_manager.MachineSlot == null ? MenuPitboxMachineSlot.AddScene(m_pitbox_manager) : null;
         requestDiagnoseHistory();
         yield return MenuUtility.Until(done => MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, done));
-        while (footer is { isDone: false } || table_scene is { isDone: false } || !Array.TrueForAll(tables, static table => table.IsSynchronized())) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(tables);
+        needs.Scene(footer);
+        needs.Scene(table_scene);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         setTicketCount();
         Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { flag_esc_home = true });
         if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar) bar.IsFrontOf = SceneID.PitboxMachineSlot;
@@ -105,8 +109,10 @@ public sealed partial class MenuLaboTopScene : Component
 
     private IEnumerator procSynclronizeItemListConsumeItem()
     {
-        UserDataHolder.ItemListConsumeItem.Synchronize();
-        while (!UserDataHolder.ItemListConsumeItem.IsSynchronized()) yield return null;
+        var needs = new Needs(null);
+        UserDataHolder.ItemListConsumeItem.SetDirty();
+        needs.Table(UserDataHolder.ItemListConsumeItem);
+        yield return needs.Wait();
         setTicketCount();
     }
 

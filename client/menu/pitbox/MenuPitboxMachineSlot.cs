@@ -76,7 +76,11 @@ public sealed partial class MenuPitboxMachineSlot : Component
         m_obj_base.SetActive(false);
         m_scene_object.IsFrontOf = SceneID.MenuMachineModel;
         SceneRequest? model = ModelMachine.GetFacade() is null ? ModelMachine.AddScene() : null;
-        while (!UserDataHolder.MachineList.IsSynchronized() || model is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.MachineList);
+        needs.Scene(model);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         m_manager!.ModelMachine = ModelMachine.GetFacade();
         setup();
     }

@@ -54,8 +54,10 @@ public sealed partial class MenuPitboxSelectKit : Component
     private IEnumerator wait()
     {
         Cover(true);
-        if (UserDataHolder.MachineList.NeedsSynchronize()) UserDataHolder.MachineList.Synchronize();
-        while (!UserDataHolder.MachineList.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.MachineList);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         yield return LoadPictures();
         m_animator.Enabled = true;
         Cover(false);
@@ -134,7 +136,10 @@ public sealed partial class MenuPitboxSelectKit : Component
     {
         UserDataHolder.ItemListUnopenedParts.SetDirty();
         UserDataHolder.ItemListUnopenedParts.Synchronize();
-        while (!UserDataHolder.ItemListUnopenedParts.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.ItemListUnopenedParts);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         if (m_scene_type == SceneType.RacerCreateSelectKit)
         {
             m_param = 0;

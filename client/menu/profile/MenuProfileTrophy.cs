@@ -58,8 +58,10 @@ public sealed partial class MenuProfileTrophy : Component
 
     private IEnumerator WaitForItems()
     {
-        if (UserDataHolder.ItemListKeyItem.NeedsSynchronize()) UserDataHolder.ItemListKeyItem.Synchronize();
-        while (!UserDataHolder.ItemListKeyItem.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.ItemListKeyItem);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         m_obj_base.SetActive(true);
         m_animator.Play("CM_SceneIn");
         (m_select_trophy_id, m_select_myplate_id) = (Saved.trophyId, Saved.myPlateId);

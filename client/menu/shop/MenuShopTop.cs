@@ -58,9 +58,12 @@ public sealed partial class MenuShopTop : Component
         bool has_offers = false;
         m_manager!.RequestShopLineup(() => has_offers = true);
         UserDataBase[] items = [UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts, UserDataHolder.ItemListMoney, UserDataHolder.ItemListConsumeItem, UserDataHolder.ItemListCustomizeItem];
-        foreach (UserDataBase table in items) if (table.NeedsSynchronize()) table.Synchronize();
         SceneRequest? footer = Footer.AddScene();
-        while (!Array.TrueForAll(items, static table => table.IsSynchronized()) || footer is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(items);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         m_footer = Footer.GetFacade();
         m_footer.OrNull()?.ChangeSelect(FooterLook());
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.Shop;

@@ -62,7 +62,12 @@ public sealed partial class MenuTuneUpSetting : Component
         MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, () => is_rental_body_known = true);
         SceneRequest? footer = Footer.AddScene();
         if (m_manager.MachineSlot.OrNull()?.Manager is { } of_panel) yield return of_panel.WaitExitVisualBody();
-        while (!UserDataHolder.MachineList.IsSynchronized() || !UserDataHolder.ItemListParts.IsSynchronized() || !is_rental_body_known || footer is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
+        needs.Until(() => is_rental_body_known);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         SetupFooter();
         while (model is { isDone: false } || panel is { isDone: false }) yield return null;
         m_manager.ModelMachine = ModelMachine.GetFacade();

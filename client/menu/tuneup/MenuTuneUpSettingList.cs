@@ -115,9 +115,12 @@ public sealed partial class MenuTuneUpSettingList : Component
         m_scene_object.IsFrontOf = SceneID.PitboxSelectItem;
         SceneRequest? model = m_manager!.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null ? MenuPitboxMachineSlot.AddScene(m_manager) : null;
         UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListEvolution];
-        foreach (UserDataBase table in tables) if (table.NeedsSynchronize()) table.Synchronize();
         SceneRequest? footer = Footer.AddScene();
-        while (!Array.TrueForAll(tables, static table => table.IsSynchronized()) || footer is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(tables);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         SetupFooter();
         while (model is { isDone: false } || panel is { isDone: false }) yield return null;
         m_manager.ModelMachine = ModelMachine.GetFacade();

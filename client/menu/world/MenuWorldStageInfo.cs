@@ -48,7 +48,6 @@ public sealed partial class MenuWorldStageInfo : Component
     {
         m_obj_base.SetActive(false);
         SceneRequest? course = ModelCourse.GetFacade() == null ? ModelCourse.AddScene() : null;
-        if (UserDataHolder.ItemListConsumeItem.NeedsSynchronize()) UserDataHolder.ItemListConsumeItem.Synchronize();
         bool has_rank = true;
         int stage = m_manager.SelectStageData?.raceWorldStageId ?? m_manager.GetLastContinuousStageData()?.raceWorldStageId ?? 0;
         if (stage >= 1 && IsTimeAttack(stage))
@@ -56,7 +55,12 @@ public sealed partial class MenuWorldStageInfo : Component
             has_rank = false;
             m_manager.RequestTimeAttackRankingSelfRank(stage, rank => (m_time_attack_rank, has_rank) = (rank, true));
         }
-        while (!UserDataHolder.ItemListConsumeItem.IsSynchronized() || !has_rank || course is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.ItemListConsumeItem);
+        needs.Until(() => has_rank);
+        needs.Scene(course);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         m_model_course = ModelCourse.GetFacade();
         Setup();
     }

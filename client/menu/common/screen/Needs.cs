@@ -30,7 +30,7 @@ public sealed class Needs(SceneObject? screen)
     {
         foreach (UserDataBase table in tables)
         {
-            if (table.NeedsSynchronize()) table.Synchronize();
+            if (table.NeedsSynchronize() && !table.IsSynchronizing()) table.Synchronize();
             m_awaited.Add(() => table.IsSynchronized() ? State.There : table.IsSynchronizing() ? State.Awaited : State.Lost);
         }
     }

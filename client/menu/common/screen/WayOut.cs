@@ -3,20 +3,22 @@ using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Out of a screen that can't show what it is for: to the one below it, or home; from home, to the title.</summary>
+/// <summary>Out of a screen that can't show what it is for: to the one below it, or home. Without a home to go to, to the title.</summary>
 internal static class WayOut
 {
-    public static void Take(SceneObject screen)
+    public static void Take(SceneObject failed)
     {
-        TouchCover.Instance.OrNull()?.DeactivateSceneSetUpCover(screen.SceneID);
+        TouchCover.Instance.OrNull()?.DeactivateSceneSetUpCover(failed.SceneID);
         if (ExceptionBoardHolder.HasException || ErrorTransition.IsInProgress) return; // its own message leads away
-        if (screen.Is(SceneID.Pitbox))
+        // A companion takes the screen with it that it belongs to.
+        if (SceneStock.IsClosing(failed.SceneID) || SceneStock.GetActiveSceneObject() is not { } screen) return;
+        TouchCover.Instance.OrNull()?.DeactivateSceneSetUpCover(screen.SceneID);
+        if (screen.Is(SceneID.Pitbox) || MenuUtility.GetMachineCount() == 0)
         {
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
             return;
         }
         if (TouchCover.Instance is { ExceptionallyEnableTouchParent.ChildCount: 0 }) NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"));
-        if (!SceneStock.IsActiveScene(screen.SceneID)) return; // a companion: the screen in front decides for itself
         if (LiesOverAnother(screen)) screen.CloseSelfScene();
         else PitBoxScene.ChangeScene();
     }

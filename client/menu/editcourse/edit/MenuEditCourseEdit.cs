@@ -109,7 +109,12 @@ public sealed partial class MenuEditCourseEdit : Component
         sections.Synchronize();
         while (!backdrop.isDone) yield return null;
         m_background_canvas = backdrop.LoadedSceneObject?.SceneCanvas;
-        while (!is_built || !is_stocked || !sections.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(sections);
+        needs.Until(() => is_built);
+        needs.Until(() => is_stocked);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         if (is_good) setup();
         else GoHome();
     }

@@ -42,8 +42,10 @@ public sealed partial class MenuEditCourseTopList : Component
 
     private IEnumerator wait()
     {
-        if (UserDataHolder.UserInfo.NeedsSynchronize()) UserDataHolder.UserInfo.Synchronize();
-        while (!UserDataHolder.UserInfo.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.UserInfo);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         m_tutorial_state = ChooseTutorial();
         bool has_list = false;
         Manager.RequestCourseList(_ =>

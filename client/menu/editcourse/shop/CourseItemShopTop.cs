@@ -54,7 +54,11 @@ public sealed partial class CourseItemShopTop : Component
         UserDataHolder.ItemListCourseSection.Synchronize();
         bool? is_known = m_manager.IsRequestedCourseItemShopLineup ? true : null;
         if (is_known is null) m_manager.RequestCourseItemLineup(has_come => is_known = has_come);
-        while (is_known is null || !UserDataHolder.ItemListCourseSection.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.ItemListCourseSection);
+        needs.Until(() => is_known is not null);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         if (is_known == true) setup();
         else
         {

@@ -28,7 +28,7 @@ public sealed partial class EntranceScene
         m_is_asset_bundle_bg_downloading = m_asset_bundle_bg_download.IsInProgress;
         m_download_assets_procedure = m_asset_bundle_bg_download.Delegate();
         UserDataHolder.ResetAll();
-        m_user_info.Synchronize();
+        m_user_info.Synchronize(static call => call.IsForceBackToTitleOnError = true);
         m_user_info.InitializeRoomNo();
         m_http_connection = null;
         m_state = State.SyncUserData;

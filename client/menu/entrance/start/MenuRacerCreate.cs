@@ -36,7 +36,10 @@ public sealed class MenuRacerCreate : Component
             table.SetDirty();
             table.Synchronize();
         }
-        while (!Array.TrueForAll(tables, static table => table.IsSynchronized())) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(tables);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         setup();
     }
 

@@ -91,7 +91,10 @@ public sealed partial class MenuPitboxSelectItem : Component
 
     private IEnumerator Wait(List<long>? check_list, List<int>? check_list_param, string text_no_item, List<long>? ignore_id_list)
     {
-        while (!UserDataHolder.ItemListParts.IsSynchronized() || !UserDataHolder.ItemListUnopenedParts.IsSynchronized() || !UserDataHolder.MachineList.IsSynchronized()) yield return null;
+        var needs = new Needs(SceneObject.Of(GameObject));
+        needs.Table(UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts, UserDataHolder.MachineList);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         Setup(check_list, check_list_param, text_no_item, ignore_id_list);
     }
 

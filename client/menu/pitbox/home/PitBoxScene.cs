@@ -56,11 +56,9 @@ public sealed partial class PitBoxScene : Component, IMissionListener
 
     private IEnumerator Load(bool flag_force_update_machine, bool flag_rename_machine, int open_mission_campaign_id)
     {
-        if (UserDataHolder.MachineList.NeedsSynchronize()) UserDataHolder.MachineList.Synchronize();
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         SceneRequest? footer = Footer.AddScene();
         SceneRequest? machine = ModelMachine.AddScene();
-        if (UserDataHolder.ItemListUnopenedParts.NeedsSynchronize()) UserDataHolder.ItemListUnopenedParts.Synchronize();
         SceneRequest? course = ModelCourse.AddScene();
 
         SetupLocalBadge();
@@ -73,7 +71,10 @@ public sealed partial class PitBoxScene : Component, IMissionListener
             has_banners = m_banner_list.FlagRequested = true;
         });
 
-        while (!UserDataHolder.MachineList.IsSynchronized() || !UserDataHolder.ItemListUnopenedParts.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListUnopenedParts);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         while (machine is { isDone: false }) yield return null;
         m_manager!.ModelMachine = ModelMachine = ModelMachine.GetFacade();
         m_machine_preview_camera = ModelMachine.OrNull()?.GetComponent<PreviewCamera>();

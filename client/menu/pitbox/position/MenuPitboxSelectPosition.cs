@@ -46,7 +46,10 @@ public sealed class MenuPitboxSelectPosition : Component
 
     private IEnumerator wait()
     {
-        while (!UserDataHolder.MachineList.IsSynchronized() || !UserDataHolder.ItemListParts.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         setup();
     }
 

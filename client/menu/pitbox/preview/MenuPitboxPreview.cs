@@ -78,7 +78,11 @@ public sealed partial class MenuPitboxPreview : Component
         m_obj_base.SetActive(false);
         m_screen_adapter = GetComponent<ScreenOrientationAdapter>();
         SceneRequest? model = Menu.ModelMachine.GetFacade() is null ? Menu.ModelMachine.AddScene() : null;
-        while (!UserDataHolder.MachineList.IsSynchronized() || model is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.MachineList);
+        needs.Scene(model);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         ModelMachine = Menu.ModelMachine.GetFacade();
         TakeMachine();
         changeSettingVisualParts();

@@ -59,10 +59,14 @@ public sealed partial class MenuRaceSelectFriendMatchMain : Component
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
         SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
-        if (UserDataHolder.MachineList.NeedsSynchronize()) UserDataHolder.MachineList.Synchronize();
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         SceneRequest? footer = Footer.AddScene();
-        while (!UserDataHolder.MachineList.IsSynchronized() || course is { isDone: false } || footer is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.MachineList);
+        needs.Scene(course);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
 
         m_model_course = ModelCourse.GetFacade();
         bool is_from_station = m_manager!.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam;

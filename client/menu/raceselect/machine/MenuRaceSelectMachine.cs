@@ -61,9 +61,14 @@ public sealed partial class MenuRaceSelectMachine : Component
             panel = MenuPitboxMachineSlot.AddScene(made);
         }
         UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListConsumeItem, UserDataHolder.ItemListParts];
-        foreach (UserDataBase table in tables) if (table.NeedsSynchronize()) table.Synchronize();
         SceneRequest? footer = Footer.AddScene();
-        while (!Array.TrueForAll(tables, static table => table.IsSynchronized()) || model is { isDone: false } || panel is { isDone: false } || footer is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(tables);
+        needs.Scene(model);
+        needs.Scene(panel);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         if (manager.PrevManager is MenuWorldManager { SelectStageCourse: null, SelectStageData: { } stage } world) // for the course's picture
         {
             bool has_answer = false;

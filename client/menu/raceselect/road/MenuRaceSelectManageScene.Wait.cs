@@ -15,8 +15,12 @@ public sealed partial class MenuRaceSelectManageScene
         Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(FooterTab) { flag_stop_chat = m_manager.SelectRaceType is not (RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack) });
         bool is_ready = false;
         Prepare(() => is_ready = true);
-        do yield return null;
-        while (!is_ready || !UserDataHolder.UserInfo.IsSynchronized());
+        yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.UserInfo);
+        needs.Until(() => is_ready);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         setup(false);
     }
 

@@ -46,10 +46,15 @@ public sealed partial class MenuRaceSelectSeasonCupTop : Component
         m_manager!.RequestOfficialRaceList(_ => has_races = true);
         List<UserDataBase> tables = [UserDataHolder.MachineList, UserDataHolder.ItemListConsumeItem];
         if (!MenuTutorialManager.CheckClear(Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN)) tables.Add(UserDataHolder.ItemListKeyItem);
-        foreach (UserDataBase table in tables) if (table.NeedsSynchronize()) table.Synchronize();
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         SceneRequest? footer = Footer.AddScene();
-        while (!has_races || !tables.TrueForAll(static table => table.IsSynchronized()) || course is { isDone: false } || footer is { isDone: false }) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(tables);
+        needs.Until(() => has_races);
+        needs.Scene(course);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
 
         m_model_course = ModelCourse.GetFacade();
         Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true, prev_clicked_change_scene_button = onPrevClickedChangeSceneButton });

@@ -36,7 +36,12 @@ public sealed class MenuTeamRentalBody : Component
         foreach (UserDataBase table in (UserDataBase[])[UserDataHolder.MachineList, UserDataHolder.ItemListParts]) if (table.NeedsSynchronize()) table.Synchronize();
         bool is_answered = false;
         m_team_rentalbody_manager.RequestTeamRegistedBody(m_scene_object, _ => is_answered = true);
-        while (!is_answered || footer is { isDone: false } || !UserDataHolder.MachineList.IsSynchronized() || !UserDataHolder.ItemListParts.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
+        needs.Until(() => is_answered);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamRentalBody;
         if (m_team_rentalbody_manager.GetTeamRegistedBodyList() is not { } bodies)

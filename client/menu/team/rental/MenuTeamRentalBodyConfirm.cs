@@ -31,7 +31,11 @@ public sealed class MenuTeamRentalBodyConfirm : Component
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         foreach (UserDataBase table in (UserDataBase[])[UserDataHolder.MachineList, UserDataHolder.ItemListParts]) if (table.NeedsSynchronize()) table.Synchronize();
         SceneRequest? footer = Footer.AddScene();
-        while (footer is { isDone: false } || !UserDataHolder.MachineList.IsSynchronized() || !UserDataHolder.ItemListParts.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamRentalBodyConfirm;
         if (m_user_body is not { registedBodyItem: { } body, teamMember.userProfile: { } owner }) yield break;

@@ -44,7 +44,12 @@ public sealed class MenuTeamRentalBodySelectItem : Component
         selectedBodyItem = m_team_rentalbody_manager.selfBodyItem;
         SceneRequest? grid = MenuPitboxSelectItem.AddScene(MenuPitboxSelectItem.SelectType.RentalBody, 0, selectedBodyItem is null ? [] : [selectedBodyItem.instanceItemId], [Definitions.PositionId.BODY],
             m_pitbox_manager.SortInfoManager, m_pitbox_manager.QivInfoManager, on_unopened_parts_button: OpenInventory);
-        while (grid is { isDone: false } || footer is { isDone: false } || !UserDataHolder.MachineList.IsSynchronized() || !UserDataHolder.ItemListParts.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
+        needs.Scene(grid);
+        needs.Scene(footer);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         if (grid?.LoadedSceneObject is { } list) list.IsFrontOf = SceneID.TeamRentalBodySelectItem;
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PitboxSelectItem;
         m_select_item = MenuPitboxSelectItem.GetFacade();

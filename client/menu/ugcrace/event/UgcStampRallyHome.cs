@@ -54,7 +54,10 @@ public sealed class UgcStampRallyHome : Component
     private IEnumerator onSelected()
     {
         Clear();
-        while (!m_external_data.StampRally.IsSynchronized()) yield return null;
+        var needs = new Needs(null);
+        needs.Table(m_external_data.StampRally);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         if (!IsEnabled) yield break;
         StampRally rally = Rally!;
         m_external_data.ApplyAcquiredItemData();

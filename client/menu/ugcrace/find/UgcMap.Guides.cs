@@ -143,7 +143,8 @@ public sealed partial class UgcMap
     private static IEnumerator waitSyncUgcTournamentInfo()
     {
         UserDataHolder.UgcTournamentInfo.SetDirty();
-        UserDataHolder.UgcTournamentInfo.Synchronize();
-        while (!UserDataHolder.UgcTournamentInfo.IsSynchronized()) yield return null;
+        var needs = new Needs(null);
+        needs.Table(UserDataHolder.UgcTournamentInfo);
+        yield return needs.Wait();
     }
 }

@@ -49,7 +49,10 @@ public sealed partial class UgcRaceList : Component
     private IEnumerator wait()
     {
         m_obj_base_display.SetActive(false);
-        while (!m_station_data_race_slot_list.IsSynchronized() || !m_user_info.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(m_station_data_race_slot_list, m_user_info);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         m_obj_base_display.SetActive(true);
         m_animator.GetComponent<SceneAnimator>()?.Open();
         UpdateView();

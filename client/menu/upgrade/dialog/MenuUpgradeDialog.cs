@@ -91,8 +91,10 @@ public sealed partial class MenuUpgradeDialog : Component
     private IEnumerator wait()
     {
         using var cover = new TouchCoverScope(SceneID.UpgradeDialog);
-        if (UserDataHolder.ItemListCustomizeItem.NeedsSynchronize()) UserDataHolder.ItemListCustomizeItem.Synchronize();
-        while (!UserDataHolder.ItemListCustomizeItem.IsSynchronized()) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(UserDataHolder.ItemListCustomizeItem);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         m_obj_base.SetActive(true);
         m_animator.Play("CM_Dialog");
         m_spend_layout.OnClickEvent = ToggleRateUp;

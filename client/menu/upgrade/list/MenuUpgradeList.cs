@@ -90,7 +90,6 @@ public sealed partial class MenuUpgradeList : Component
         m_obj_base.SetActive(false);
         m_scene_object.IsFrontOf = SceneID.PitboxMachineSlot;
         UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListKeyItem];
-        foreach (UserDataBase table in tables) if (table.NeedsSynchronize()) table.Synchronize();
         bool has_customizes = false;
         m_manager.RequestCustomizeCustomizeList(m_select_qiv_id, (list, events, items) =>
         {
@@ -99,7 +98,14 @@ public sealed partial class MenuUpgradeList : Component
             (m_customize_list, m_customize_event_list, m_customize_weightup_item_list) = ([.. list.OrderBy(static one => one.customizeSortId)], events, items);
         });
         SceneRequest? model = m_manager.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null ? MenuPitboxMachineSlot.AddScene(m_manager) : null, footer = Footer.AddScene();
-        while (!Array.TrueForAll(tables, static table => table.IsSynchronized()) || footer is { isDone: false } || model is { isDone: false } || panel is { isDone: false } || !has_customizes) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Table(tables);
+        needs.Scene(footer);
+        needs.Scene(model);
+        needs.Scene(panel);
+        needs.Until(() => has_customizes);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         m_footer = Footer.GetFacade();
         SetFooter("", null);
         if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar) bar.IsFrontOf = SceneID.UpgradeList;

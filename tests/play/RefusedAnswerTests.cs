@@ -1,0 +1,107 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol.Commands;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>Whatever answer a screen doesn't get, the player comes home from it by touches alone.</summary>
+public sealed class RefusedAnswerTests : IDisposable
+{
+    /// <summary>What closes, leaves or leads home.</summary>
+    private static readonly string[] s_ways = ["OK", "Close", "Cancel", "Home", "m_obj_back_mode_button_back"];
+
+    /// <summary>Steps on a road that has none of these ways: without what comes before them they show nothing. And the road to the home itself.</summary>
+    private static readonly SceneID[] s_steps =
+    [
+        SceneID.Title, SceneID.Attention, SceneID.EntranceScene, SceneID.Pitbox, SceneID.SelectKit, SceneID.LotteryMovie, SceneID.GashaResultDemo, SceneID.UserCupRaceIntroduction, SceneID.RankingResult,
+    ];
+
+    /// <summary>Every screen has them, from the bars around it.</summary>
+    private static readonly string[] s_common = ["user/info", "item/itemList", "mission/achievementNoticeList"];
+
+    private readonly RunningGame m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void No_refused_answer_keeps_the_player_in_a_screen()
+    {
+        m_game.LogInWithMachine();
+        m_game.Ask<ApiTavrinResponseTutorialSkip>("tutorial/skip", new ApiTavrinRequestTutorialSkip());
+        for (int visit = 0; visit < 5 && !ComesHome(); visit++) // the first ones are for the login bonus and the first missions
+        {
+            PitBoxScene.ChangeScene();
+            Settle();
+        }
+        List<string> dead = [];
+        foreach (SceneID id in SceneStock.SCENE_IDS.Where(static id => DebugScenes.IsScreen(id) && !id.ToString().StartsWith("Race", StringComparison.Ordinal) && !s_steps.Contains(id)))
+        {
+            int asked = 0;
+            for (int refused = 0; refused <= asked; refused++)
+            {
+                Assert.True(ComesHome(), $"before {id}\n{ScreenSearch.Dump(m_game.App)}");
+                UserDataHolder.SetDirtyAll();
+                string what = "";
+                List<string> before = [.. s_common];
+                asked = -1;
+                m_game.Refuse(path =>
+                {
+                    if (before.Remove(path) || path == s_common[^1] || ++asked != refused) return false;
+                    what = path;
+                    return true;
+                });
+                DebugScenes.Open(id);
+                Settle();
+                m_game.Refuse(null);
+                if (ComesHome()) continue;
+                dead.Add($"{id} without {what}");
+                PitBoxScene.ChangeScene();
+                Settle();
+            }
+        }
+        Assert.Empty(dead);
+    }
+
+    /// <summary>Until nothing loads or moves any more.</summary>
+    private void Settle()
+    {
+        for (int frame = 0, calm = 0; frame < 300 && calm < 40; frame++)
+        {
+            m_game.App.RunFrame();
+            calm = TouchCover.Instance!.IsLocked ? 0 : calm + 1;
+        }
+    }
+
+    private bool ComesHome()
+    {
+        string last = "";
+        for (int tries = 0; tries < 15 && !IsHome; tries++)
+        {
+            if (SceneStock.IsActiveScene(SceneID.Title)) LogInAgain();
+            last = s_ways.FirstOrDefault(way => way != last && ScreenSearch.FindTouchable(m_game.App, way) is not null) ?? "";
+            if (last.Length > 0)
+            {
+                System.Numerics.Vector2 point = ScreenSearch.FindTouchable(m_game.App, last)!.Value.point;
+                m_game.App.Input.Touch(0, point, TouchPhase.Began);
+                m_game.App.RunFrame();
+                m_game.App.Input.Touch(0, point, TouchPhase.Ended);
+            }
+            Settle();
+        }
+        return IsHome;
+    }
+
+    /// <summary>From the title every road leads home again.</summary>
+    private void LogInAgain()
+    {
+        Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
+        m_game.FramesUntil(() => login.IsOver);
+        PitBoxScene.ChangeScene();
+        Settle();
+    }
+
+    private bool IsHome => SceneStock.IsActiveScene(SceneID.Pitbox) && !TouchCover.Instance!.IsLocked && ScreenSearch.FindTouchable(m_game.App, "OK") is null;
+}

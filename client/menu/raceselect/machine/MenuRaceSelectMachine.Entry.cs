@@ -208,7 +208,6 @@ public sealed partial class MenuRaceSelectMachine
         }
         SpendBattery(entry);
         if (MenuWorldManager.GetConsumeItemId(world.SelectMapData) is > 0 and var cost) MenuUtility.SetDirty(cost);
-        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Entry_Decide);
         if (world.SelectStageData is null) MenuRaceSelectManageScene.ChangeScene(manager, manager.SelectRaceType); // a series is entered stage by stage on the way
         else requestEntryRace(race, entry, world.SelectStageLevel, code =>
         {

@@ -16,7 +16,7 @@ static class FilmShots
 
     // Numbers that the clips call by.
     const int CutInGreat = 1001, CutInStar = 1002, LinesEffect = 1, SparkGroup = 1, ShakePass = 1, ShakeLanding = 2;
-    const int CueCheer = 99;
+    const int CueCheer = 99, CueRunning = 105, CueLanding = 32;
 
     public static FilmShot[] Make(FilmCourse course)
     {
@@ -31,42 +31,42 @@ static class FilmShots
             {
                 var gone = Smooth((t - 1.1f) / .5f);
                 return new(course.Beside(2, .5f, .26f - .34f * Smooth(t / 1.1f), .17f, .40f), course.Beside(2, .5f + 1.9f * gone, .03f - .05f * t, .02f, -.02f), 44 + 8 * gone);
-            }, (0, "OnPlayBGM", null), (1.12f, "OnShake", ShakePass)),
+            }, (0, "OnPlayBGM", null), (1.05f, "OnPlaySE", CueRunning), (1.12f, "OnShake", ShakePass)),
 
             // Side by side at full speed, eye to eye with the one in the middle.
             new("Run", 1.35f, (lane, t) => 1.1f + Speed * t + Spread(lane, t, 0), t =>
             {
                 var at = 1.1f + Speed * t;
                 return new(course.Beside(2, at, -.02f + .10f * t, .045f + .16f * Smooth(t / 1.2f), .24f + .22f * Smooth(t)), course.Beside(2, at, 0, .024f), 48);
-            }, (0, "OnStartEffectCamera", LinesEffect), (1.33f, "OnStopEffectCamera", null)),
+            }, (0, "OnPlaySE", CueRunning), (0, "OnStartEffectCamera", LinesEffect), (1.33f, "OnStopEffectCamera", null)),
 
             // Round the bank, seen from above and ahead; at last they catch up with the eye.
             new("Bank", 1.25f, (lane, t) => curve - .9f + Speed * .8f * t + Spread(lane, t, 1.4f), t =>
             {
                 var at = curve - .9f + Speed * .8f * t;
                 return new(course.Beside(2, at, .16f - .10f * t, .34f - .14f * Smooth(t / 1.25f), .66f - .22f * Smooth(t / 1.25f)), course.Beside(2, at, 0, .01f), 46);
-            }, (1.05f, "OnShake", ShakePass)),
+            }, (0, "OnPlaySE", CueRunning), (1.05f, "OnShake", ShakePass)),
 
             // Up, a long moment, and down.
             new("Jump", 1.35f, (lane, t) => jump - .35f + Speed * .5f * t + Spread(lane, t, 2.2f) * .6f, t =>
             {
                 var at = jump - .35f + Speed * .5f * t;
                 return new(course.Beside(2, at, .30f - .12f * t, .13f + .05f * t, .34f), course.Beside(2, at, .01f, .03f), 46 - 6 * Smooth(t / .7f));
-            }, (.98f, "OnShake", ShakeLanding)),
+            }, (.98f, "OnPlaySE", CueLanding), (.98f, "OnShake", ShakeLanding)),
 
             // One of them pulls away, glowing.
             new("Lead", 1.6f, (lane, t) => home + .1f + Speed * t + (lane == 2 ? .35f * Smooth(t / 1.2f) : -.12f * Smooth(t)), t =>
             {
                 var at = home + .1f + Speed * t + .35f * Smooth(t / 1.2f);
                 return new(course.Beside(2, at, .04f - .08f * t, .05f + .07f * t, .25f), course.Beside(2, at, 0, .024f), 46);
-            }, (0, "OnBloom", 1), (.05f, "OnAttachObjGroupFx", SparkGroup), (.35f, "OnPlayCutIn", CutInStar), (.35f, "OnPlaySE", CueCheer)),
+            }, (0, "OnPlaySE", CueRunning), (0, "OnBloom", 1), (.05f, "OnAttachObjGroupFx", SparkGroup), (.35f, "OnPlayCutIn", CutInStar), (.35f, "OnPlaySE", CueCheer)),
 
             // Home, under the lid.
             new("Goal", 1.9f, (lane, t) => end - 5.8f + Speed * t + (lane == 2 ? .24f : Spread(lane, t, .6f) - .1f), t =>
             {
                 var at = MathF.Min(end - 5.8f + Speed * t, end - 1.25f);
                 return new(course.Beside(2, at, .05f * MathF.Cos(t * 1.6f), .15f + .06f * t, -.40f), course.Beside(2, MathF.Min(at + 1.3f, end + .1f), 0, .06f + .1f * t), 54);
-            }, (.9f, "OnBloom", 1), (1.78f, "OnShake", ShakeLanding))
+            }, (0, "OnPlaySE", CueRunning), (.9f, "OnBloom", 1), (1.78f, "OnShake", ShakeLanding))
         ];
     }
 

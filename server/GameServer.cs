@@ -16,6 +16,8 @@ namespace Tavrin.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     readonly WebApplication _host;
+    readonly DataFolder _data;
+    readonly Repair? _repair;
     readonly Lazy<RivalBook> _rivals;
     readonly Lazy<WorldMaps> _world;
     readonly Lazy<SeasonPlan> _seasons;
@@ -38,7 +40,16 @@ public sealed class GameServer : IAsyncDisposable
         _cups = new Lazy<CupRules>(() => new CupRules(Economy));
         _teams = new Lazy<WorldTeams>(() => new WorldTeams(this));
         _stations = new Lazy<WorldStations>(() => new WorldStations(this));
-        Database = new Database(options.Data);
+        _data = new DataFolder(options.Data, options.Clock);
+        try
+        {
+            Database = _data.Open(out _repair);
+        }
+        catch
+        {
+            _data.Dispose();
+            throw;
+        }
         Groups = MakeGroups();
         Routes = new Routes(Groups);
         Frame = new CommandFrame(this);
@@ -85,6 +96,9 @@ public sealed class GameServer : IAsyncDisposable
 
     internal Database Database { get; }
 
+    /// <summary>The last time that a copy took the place of the data; players are told.</summary>
+    internal RepairDocument? Repaired { get; private set; }
+
     internal Routes Routes { get; }
 
     internal CommandFrame Frame { get; }
@@ -109,14 +123,8 @@ public sealed class GameServer : IAsyncDisposable
             .Select(type => (CommandGroup)Activator.CreateInstance(type)!),
     ];
 
-    /// <summary>Runs work on the store outside of any command.</summary>
-    internal async Task<T> WithStoreAsync<T>(Func<Store, T> work)
-    {
-        using Database.Transaction transaction = await Database.BeginAsync();
-        T result = work(new Store(transaction));
-        transaction.Commit();
-        return result;
-    }
+    /// <summary>Runs work on the store outside of any command. It may run again, so it changes nothing but the store.</summary>
+    internal Task<T> WithStoreAsync<T>(Func<Store, T> work) => Database.RunAsync(0, work);
 
     /// <summary>Writes a problem down for whoever runs the server. Never give it anything that a player typed or holds.</summary>
     internal void Report(string problem) => Console.Error.WriteLine($"{Options.Clock.GetUtcNow():u} {problem}");
@@ -127,7 +135,9 @@ public sealed class GameServer : IAsyncDisposable
     {
         await _host.StopAsync();
         await _host.DisposeAsync();
-        Database.Dispose();
+        await Database.DisposeAsync();
+        _data.Close();
+        _data.Dispose();
     }
 
     async Task PrepareAsync()
@@ -140,14 +150,33 @@ public sealed class GameServer : IAsyncDisposable
                 ulong seed = Options.Seed != 0 ? Options.Seed : (ulong)Secrets.Nonce();
                 store.Save(world = new WorldDocument { Seed = seed });
             }
+            if (_repair is not null)
+            {
+                store.Save(new RepairDocument { At = _repair.At, CopyFrom = _repair.CopyFrom?.ToUnixTimeSeconds() ?? 0 });
+            }
+            Repaired = store.Find<RepairDocument>(0);
             return world.Seed;
         });
+        if (_repair is not null)
+        {
+            Report($"The database was damaged and now lies in {_repair.Aside}. "
+                + (_repair.CopyFrom is { } made ? $"The copy of {made:u} took its place." : "There was no copy; a new world begins."));
+        }
         foreach (CommandGroup group in Groups)
         {
             group.Server = this;
             group.Start();
         }
     }
+}
+
+/// <summary>The data was damaged, and a copy of a moment took its place.</summary>
+public sealed class RepairDocument : Document
+{
+    public long At { get; set; }
+
+    /// <summary>0 when there was no copy.</summary>
+    public long CopyFrom { get; set; }
 }
 
 /// <summary>What the world was made from.</summary>

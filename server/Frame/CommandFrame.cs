@@ -26,71 +26,84 @@ sealed class CommandFrame(GameServer server)
         {
             return Task.FromResult(Refuse(command, ErrorCode.SIGNATURE_INVALID_ERROR, RefusalTexts.For(ErrorCode.SIGNATURE_INVALID_ERROR)));
         }
-        ApiTavrinRequest record = command.NewRequest();
         try
         {
-            Json.Overwrite(body, record);
+            return AnswerAsync(route, Read, host);
         }
         catch (Exception problem) when (problem is JsonException or FormatException or InvalidOperationException)
         {
             return Task.FromResult(Refuse(command, ErrorCode.VALIDATION_ERROR, RefusalTexts.For(ErrorCode.VALIDATION_ERROR)));
         }
-        return AnswerAsync(route, record, host);
+
+        ApiTavrinRequest Read()
+        {
+            ApiTavrinRequest record = command.NewRequest();
+            Json.Overwrite(body, record);
+            return record;
+        }
     }
 
-    public async Task<byte[]> AnswerAsync(Route route, ApiTavrinRequest record, string host)
+    /// <param name="read">Makes the request's record. A command that has to run again gets a fresh one: the first may have been changed.</param>
+    public Task<byte[]> AnswerAsync(Route route, Func<ApiTavrinRequest> read, string host) => AnswerAsync(route, read(), read, host);
+
+    async Task<byte[]> AnswerAsync(Route route, ApiTavrinRequest? record, Func<ApiTavrinRequest> read, string host)
     {
-        Command command = route.Command;
-        Request? request = null;
+        RequestHeader header = record!.requestHeader;
         try
         {
-            RequestHeader header = record.requestHeader;
-
-            using Database.Transaction transaction = await server.Database.BeginAsync();
-            Store store = new(transaction);
-            request = new Request(server, store, command.Session == Session.Needed ? header.userId : 0, host);
-            if (command.Session == Session.Needed && !Sessions.IsOpen(request, header.session))
+            return await server.Database.RunAsync(header.userId, store =>
             {
-                throw new Refusal(ErrorCode.TOKEN_NOT_EXIST_ERROR);
-            }
-            bool keeps = route.OncePerNonce && header.nonce != 0;
-            if (keeps && store.Answer(request.UserId, route.Path, header.nonce) is { } before)
-            {
-                return before;
-            }
-            if (command.Session == Session.Needed && Sessions.IsFromYesterday(request) && !FinishesRace(route.Path))
-            {
-                throw new Refusal(ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR);
-            }
-
-            if (Refuses?.Invoke(route.Path) == true)
-            {
-                throw new Refusal(ErrorCode.REQUEST_VALIDATION_ERROR);
-            }
-            ApiTavrinResponse response = route.Run(request, record);
-            ResponseHeader answer = response.responseHeader;
-            answer.session = request.NewSession ?? (command.Session == Session.Needed ? header.session : "");
-            answer.isMissionNotice = request.UserId != 0 && store.Any<NoticeDocument>(request.UserId);
-            if (!keeps)
-            {
-                transaction.Commit();
-                return Finish(response, request.Now);
-            }
-            byte[] bytes = Finish(response, request.Now);
-            store.KeepAnswer(request.UserId, route.Path, header.nonce, request.Now, bytes);
-            transaction.Commit();
-            return bytes;
+                ApiTavrinRequest body = record ?? read();
+                record = null;
+                return Answer(route, store, body, host);
+            });
         }
         catch (Refusal refusal)
         {
-            return Refuse(command, refusal.Code, refusal.Message);
+            return Refuse(route.Command, refusal.Code, refusal.Message);
         }
         catch (Exception problem)
         {
-            // The message of an exception may quote what the player sent, so only places are written down.
-            server.Report($"{command.Path} for {request?.UserId ?? 0}: {problem.GetType().Name}\n{problem.StackTrace}");
-            return Refuse(command, problem is SqliteException ? ErrorCode.DB_SQL_ERROR : ErrorCode.REQUEST_VALIDATION_ERROR, RefusalTexts.For(0));
+            // The message of an exception may quote what the player sent, so only places are written down. Those of the database tell of the disk.
+            string message = problem is SqliteException ? ": " + problem.Message : "";
+            server.Report($"{route.Path} for {header.userId}: {problem.GetType().Name}{message}\n{problem.StackTrace}");
+            return Refuse(route.Command, problem is SqliteException ? ErrorCode.DB_SQL_ERROR : ErrorCode.REQUEST_VALIDATION_ERROR, RefusalTexts.For(0));
         }
+    }
+
+    byte[] Answer(Route route, Store store, ApiTavrinRequest body, string host)
+    {
+        Command command = route.Command;
+        RequestHeader header = body.requestHeader;
+        Request request = new(server, store, command.Session == Session.Needed ? header.userId : 0, host);
+        if (command.Session == Session.Needed && !Sessions.IsOpen(request, header.session))
+        {
+            throw new Refusal(ErrorCode.TOKEN_NOT_EXIST_ERROR);
+        }
+        bool keeps = route.OncePerNonce && header.nonce != 0;
+        if (keeps && store.Answer(request.UserId, route.Path, header.nonce) is { } before)
+        {
+            return before;
+        }
+        if (command.Session == Session.Needed && Sessions.IsFromYesterday(request) && !FinishesRace(route.Path))
+        {
+            throw new Refusal(ErrorCode.TOKEN_INVALID_BY_DATE_UPDATE_ERROR);
+        }
+
+        if (Refuses?.Invoke(route.Path) == true)
+        {
+            throw new Refusal(ErrorCode.REQUEST_VALIDATION_ERROR);
+        }
+        ApiTavrinResponse response = route.Run(request, body);
+        ResponseHeader answer = response.responseHeader;
+        answer.session = request.NewSession ?? (command.Session == Session.Needed ? header.session : "");
+        answer.isMissionNotice = request.UserId != 0 && store.Any<NoticeDocument>(request.UserId);
+        byte[] bytes = Finish(response, request.Now);
+        if (keeps)
+        {
+            store.KeepAnswer(request.UserId, route.Path, header.nonce, request.Now, bytes);
+        }
+        return bytes;
     }
 
     static bool FinishesRace(string path) => s_finish_race.Contains(path) || path.StartsWith("race/", StringComparison.Ordinal) && path.EndsWith("resultInfo", StringComparison.Ordinal);

@@ -78,7 +78,7 @@ static class HttpFront
         else if (server.Routes.Find(path) is { } route)
         {
             body = HttpMethods.IsGet(context.Request.Method)
-                ? await server.Frame.AnswerAsync(route, MasterQuery(context.Request), address)
+                ? await server.Frame.AnswerAsync(route, () => MasterQuery(context.Request), address)
                 : await server.Frame.AnswerAsync(route, await ReadAsync(context), address);
         }
         else

@@ -6,10 +6,11 @@ using Microsoft.Data.Sqlite;
 namespace Tavrin.Server;
 
 /// <summary>
-/// Documents, counters, stored answers and posts as one command sees them. The same document read twice is the same
-/// object, so two services that change it don't overwrite each other; what was changed has to be saved.
+/// Documents, counters, stored answers and posts as one piece of work sees them: a picture of the database with its own
+/// changes on top. The same document read twice is the same object, so two services that change it don't overwrite each
+/// other; what was changed has to be saved.
 /// </summary>
-public sealed class Store(Database.Transaction transaction)
+public sealed class Store
 {
     static readonly JsonSerializerOptions s_json = new()
     {
@@ -19,8 +20,28 @@ public sealed class Store(Database.Transaction transaction)
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
-    readonly Database _database = transaction.Database;
+    readonly Connection _database;
+    readonly Numbers _numbers;
     readonly Dictionary<(string Kind, long Owner, long Id), Document> _seen = [];
+    readonly Dictionary<(string Kind, long Owner, long Id), string> _keys = [];
+    readonly Dictionary<(string Kind, long Owner, long Id), Change> _changes = [];
+    readonly Dictionary<(long Owner, string Name, string Period), long> _counts = [];
+    readonly Dictionary<string, long> _numbered = [];
+    readonly Dictionary<string, SortedDictionary<long, (long At, string Body)>> _posts = [];
+    readonly List<Action<Connection>> _others = [];
+
+    internal Store(Connection database, Numbers numbers)
+    {
+        _database = database;
+        _numbers = numbers;
+    }
+
+    /// <summary>Hashes of what was read and of what was changed.</summary>
+    internal HashSet<int> Seen { get; } = [];
+
+    internal HashSet<int> Touched { get; } = [];
+
+    internal bool HasChanges => _changes.Count + _counts.Count + _numbered.Count + _posts.Count + _others.Count > 0;
 
     /// <summary>Kind of a document class.</summary>
     static class Kind<T> where T : Document
@@ -36,9 +57,15 @@ public sealed class Store(Database.Transaction transaction)
 
     public T? Find<T>(long owner, long id = 0) where T : Document
     {
-        if (_seen.TryGetValue((Kind<T>.Name, owner, id), out Document? seen))
+        (string, long, long) place = (Kind<T>.Name, owner, id);
+        if (_seen.TryGetValue(place, out Document? seen))
         {
             return (T)seen;
+        }
+        Seen.Add(HashCode.Combine(Kind<T>.Name, owner, id));
+        if (_changes.ContainsKey(place))
+        {
+            return null;
         }
         SqliteCommand command = _database.Prepared(
             "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id = $id", "$kind", "$owner", "$id");
@@ -53,25 +80,37 @@ public sealed class Store(Database.Transaction transaction)
 
     public List<T> AllKey<T>(string key) where T : Document
     {
+        Seen.Add(HashCode.Combine(Kind<T>.Name, key));
         SqliteCommand command = _database.Prepared(
             "SELECT owner, id, key, body FROM document WHERE kind = $kind AND key = $key ORDER BY owner, id", "$kind", "$key");
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = key;
-        return Read<T>(command);
+        List<T> found = Changed(Read<T>(command), change => change.Key == key);
+        foreach (T document in found)
+        {
+            Seen.Add(HashCode.Combine(Kind<T>.Name, document.Owner, document.Id));
+        }
+        return found;
     }
 
     /// <summary>Everything of a kind that one owner has, by id.</summary>
     public List<T> All<T>(long owner) where T : Document
     {
+        Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
         SqliteCommand command = _database.Prepared(
             "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner ORDER BY id", "$kind", "$owner");
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = owner;
-        return Read<T>(command);
+        return Changed(Read<T>(command), change => change.Owner == owner);
     }
 
     public bool Any<T>(long owner) where T : Document
     {
+        if (_changes.Keys.Any(change => change.Kind == Kind<T>.Name && change.Owner == owner))
+        {
+            return All<T>(owner).Count > 0;
+        }
+        Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
         SqliteCommand command = _database.Prepared(
             "SELECT EXISTS (SELECT 1 FROM document WHERE kind = $kind AND owner = $owner)", "$kind", "$owner");
         command.Parameters[0].Value = Kind<T>.Name;
@@ -79,46 +118,73 @@ public sealed class Store(Database.Transaction transaction)
         return (long)command.ExecuteScalar()! != 0;
     }
 
+    /// <summary>Puts the own changes over what the database gave.</summary>
+    List<T> Changed<T>(List<T> found, Func<Change, bool> belongs) where T : Document
+    {
+        if (_changes.Count == 0)
+        {
+            return found;
+        }
+        List<Change> changes = [.. _changes.Values.Where(change => change.Kind == Kind<T>.Name)];
+        if (changes.Count == 0)
+        {
+            return found;
+        }
+        found.RemoveAll(document => _changes.ContainsKey((Kind<T>.Name, document.Owner, document.Id)));
+        found.AddRange(changes.Where(change => change.Body is not null && belongs(change)).Select(change => (T)change.Document));
+        found.Sort((a, b) => (a.Owner, a.Id).CompareTo((b.Owner, b.Id)));
+        return found;
+    }
+
     /// <summary>The next free number of a kind. With <paramref name="everywhere"/> no two owners share one.</summary>
     /// <param name="first">Lower numbers belong to what the world made itself.</param>
     public long NextId<T>(long owner, bool everywhere = false, long first = 1) where T : Document
     {
         string name = "id:" + Kind<T>.Name;
-        long counter = everywhere ? 0 : owner;
-        long next = Math.Max(first, Count(counter, name, "ever") + 1);
-        while (first > 1 && Find<T>(owner, next) is not null)
+        if (owner != 0 && !everywhere)
         {
-            next++;
+            long next = Count(owner, name, "ever") + 1;
+            SetCount(owner, name, "ever", next);
+            return next;
         }
-        SetCount(counter, name, "ever", next);
-        return next;
+        long number;
+        do
+        {
+            number = _numbers.Next(name, first, () => Stored(0, name, "ever"));
+        }
+        while (first > 1 && Find<T>(owner, number) is not null);
+        _numbered[name] = number;
+        return number;
     }
 
     public void Save(Document document)
     {
         string kind = KindOf(document.GetType());
+        Change(kind, document, JsonSerializer.SerializeToUtf8Bytes(document, document.GetType(), s_json));
         _seen[(kind, document.Owner, document.Id)] = document;
-        SqliteCommand command = _database.Prepared(
-            "INSERT INTO document (kind, owner, id, key, body) VALUES ($kind, $owner, $id, $key, $body) "
-            + "ON CONFLICT DO UPDATE SET key = excluded.key, body = excluded.body", "$kind", "$owner", "$id", "$key", "$body");
-        command.Parameters[0].Value = kind;
-        command.Parameters[1].Value = document.Owner;
-        command.Parameters[2].Value = document.Id;
-        command.Parameters[3].Value = (object?)document.Key ?? DBNull.Value;
-        command.Parameters[4].Value = JsonSerializer.SerializeToUtf8Bytes(document, document.GetType(), s_json);
-        command.ExecuteNonQuery();
     }
 
     public void Delete(Document document)
     {
         string kind = KindOf(document.GetType());
         _seen.Remove((kind, document.Owner, document.Id));
-        SqliteCommand command = _database.Prepared(
-            "DELETE FROM document WHERE kind = $kind AND owner = $owner AND id = $id", "$kind", "$owner", "$id");
-        command.Parameters[0].Value = kind;
-        command.Parameters[1].Value = document.Owner;
-        command.Parameters[2].Value = document.Id;
-        command.ExecuteNonQuery();
+        Change(kind, document, null);
+    }
+
+    void Change(string kind, Document document, byte[]? body)
+    {
+        (string Kind, long Owner, long Id) place = (kind, document.Owner, document.Id);
+        _changes[place] = new Change(kind, document.Owner, document.Id, document.Key, body, document);
+        Touched.Add(HashCode.Combine(kind, document.Owner, document.Id));
+        Touched.Add(HashCode.Combine(kind, document.Owner));
+        if (document.Key is not null)
+        {
+            Touched.Add(HashCode.Combine(kind, document.Key));
+        }
+        if (_keys.TryGetValue(place, out string? before) && before != document.Key)
+        {
+            Touched.Add(HashCode.Combine(kind, before));
+        }
     }
 
     List<T> Read<T>(SqliteCommand command) where T : Document
@@ -127,14 +193,20 @@ public sealed class Store(Database.Transaction transaction)
         using SqliteDataReader reader = command.ExecuteReader();
         while (reader.Read())
         {
-            long owner = reader.GetInt64(0), id = reader.GetInt64(1);
-            if (!_seen.TryGetValue((Kind<T>.Name, owner, id), out Document? document))
+            (string Kind, long Owner, long Id) place = (Kind<T>.Name, reader.GetInt64(0), reader.GetInt64(1));
+            if (!_seen.TryGetValue(place, out Document? document))
             {
                 document = JsonSerializer.Deserialize<T>(reader.GetFieldValue<byte[]>(3), s_json)!;
-                document.Owner = owner;
-                document.Id = id;
-                document.Key = reader.IsDBNull(2) ? null : reader.GetString(2);
-                _seen[(Kind<T>.Name, owner, id)] = document;
+                document.Owner = place.Owner;
+                document.Id = place.Id;
+                if (!reader.IsDBNull(2))
+                {
+                    _keys[place] = document.Key = reader.GetString(2);
+                }
+                if (!_changes.ContainsKey(place))
+                {
+                    _seen[place] = document;
+                }
             }
             found.Add((T)document);
         }
@@ -142,6 +214,16 @@ public sealed class Store(Database.Transaction transaction)
     }
 
     public long Count(long owner, string name, string period)
+    {
+        if (_counts.TryGetValue((owner, name, period), out long count))
+        {
+            return count;
+        }
+        Seen.Add(HashCode.Combine(owner, name, period));
+        return Stored(owner, name, period);
+    }
+
+    long Stored(long owner, string name, string period)
     {
         SqliteCommand command = _database.Prepared(
             "SELECT count FROM counter WHERE owner = $owner AND name = $name AND period = $period", "$owner", "$name", "$period");
@@ -153,19 +235,14 @@ public sealed class Store(Database.Transaction transaction)
 
     public void SetCount(long owner, string name, string period, long count)
     {
-        SqliteCommand command = _database.Prepared(
-            "INSERT INTO counter (owner, name, period, count) VALUES ($owner, $name, $period, $count) "
-            + "ON CONFLICT DO UPDATE SET count = excluded.count", "$owner", "$name", "$period", "$count");
-        command.Parameters[0].Value = owner;
-        command.Parameters[1].Value = name;
-        command.Parameters[2].Value = period;
-        command.Parameters[3].Value = count;
-        command.ExecuteNonQuery();
+        _counts[(owner, name, period)] = count;
+        Touched.Add(HashCode.Combine(owner, name, period));
     }
 
     /// <summary>The answer that this request got before, if any.</summary>
     public byte[]? Answer(long owner, string command, long nonce)
     {
+        Seen.Add(HashCode.Combine(owner, command, nonce));
         SqliteCommand read = _database.Prepared(
             "SELECT body FROM answer WHERE owner = $owner AND command = $command AND nonce = $nonce", "$owner", "$command", "$nonce");
         read.Parameters[0].Value = owner;
@@ -176,70 +253,108 @@ public sealed class Store(Database.Transaction transaction)
 
     public void KeepAnswer(long owner, string command, long nonce, long at, byte[] body)
     {
-        SqliteCommand write = _database.Prepared(
+        Touched.Add(HashCode.Combine(owner, command, nonce));
+        _others.Add(database => database.Do(
             "INSERT OR REPLACE INTO answer (owner, command, nonce, at, body) VALUES ($owner, $command, $nonce, $at, $body)",
-            "$owner", "$command", "$nonce", "$at", "$body");
-        write.Parameters[0].Value = owner;
-        write.Parameters[1].Value = command;
-        write.Parameters[2].Value = nonce;
-        write.Parameters[3].Value = at;
-        write.Parameters[4].Value = body;
-        write.ExecuteNonQuery();
+            ["$owner", "$command", "$nonce", "$at", "$body"], owner, command, nonce, at, body));
     }
 
-    public void DropAnswers(long owner, long before)
-    {
-        SqliteCommand command = _database.Prepared("DELETE FROM answer WHERE owner = $owner AND at < $before", "$owner", "$before");
-        command.Parameters[0].Value = owner;
-        command.Parameters[1].Value = before;
-        command.ExecuteNonQuery();
-    }
+    public void DropAnswers(long owner, long before) => _others.Add(database => database.Do(
+        "DELETE FROM answer WHERE owner = $owner AND at < $before", ["$owner", "$before"], owner, before));
 
     /// <summary>Appends a post to a room and gives its number; numbers of a room rise by one.</summary>
     public long AddPost(string room, long at, string body)
     {
-        SqliteCommand last = _database.Prepared("SELECT coalesce(max(id), 0) FROM post WHERE room = $room", "$room");
-        last.Parameters[0].Value = room;
-        long id = (long)last.ExecuteScalar()! + 1;
+        Seen.Add(HashCode.Combine(room));
+        long id;
+        if (_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
+        {
+            id = own.Keys.Last() + 1;
+        }
+        else
+        {
+            SqliteCommand last = _database.Prepared("SELECT coalesce(max(id), 0) FROM post WHERE room = $room", "$room");
+            last.Parameters[0].Value = room;
+            id = (long)last.ExecuteScalar()! + 1;
+        }
         SetPost(room, id, at, body);
         return id;
     }
 
-    public void SetPost(string room, long id, long at, string body)
+    void SetPost(string room, long id, long at, string body)
     {
-        SqliteCommand command = _database.Prepared(
-            "INSERT OR REPLACE INTO post (room, id, at, body) VALUES ($room, $id, $at, $body)", "$room", "$id", "$at", "$body");
-        command.Parameters[0].Value = room;
-        command.Parameters[1].Value = id;
-        command.Parameters[2].Value = at;
-        command.Parameters[3].Value = Encoding.UTF8.GetBytes(body);
-        command.ExecuteNonQuery();
+        Touched.Add(HashCode.Combine(room));
+        if (!_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
+        {
+            _posts[room] = own = [];
+        }
+        own[id] = (at, body);
     }
 
     /// <summary>Forgets old posts. The last one of a room stays, so that its numbers go on rising.</summary>
-    public void DropPosts(long before)
-    {
-        SqliteCommand command = _database.Prepared(
-            "DELETE FROM post WHERE at < $before AND id < (SELECT max(id) FROM post AS newer WHERE newer.room = post.room)", "$before");
-        command.Parameters[0].Value = before;
-        command.ExecuteNonQuery();
-    }
+    public void DropPosts(long before) => _others.Add(database => database.Do(
+        "DELETE FROM post WHERE at < $before AND id < (SELECT max(id) FROM post AS newer WHERE newer.room = post.room)", ["$before"], before));
 
     /// <summary>The newest posts of a room after a number, oldest first.</summary>
     public List<(long Id, long At, string Body)> Posts(string room, long after, int limit)
     {
+        Seen.Add(HashCode.Combine(room));
         SqliteCommand command = _database.Prepared(
             "SELECT id, at, body FROM post WHERE room = $room AND id > $after ORDER BY id DESC LIMIT $limit", "$room", "$after", "$limit");
         command.Parameters[0].Value = room;
         command.Parameters[1].Value = after;
         command.Parameters[2].Value = limit;
-        List<(long, long, string)> posts = [];
+        List<(long Id, long At, string Body)> posts = [];
         using SqliteDataReader reader = command.ExecuteReader();
         while (reader.Read())
         {
             posts.Add((reader.GetInt64(0), reader.GetInt64(1), Encoding.UTF8.GetString(reader.GetFieldValue<byte[]>(2))));
         }
         posts.Reverse();
-        return posts;
+        if (_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
+        {
+            posts.AddRange(own.Where(post => post.Key > after).Select(post => (post.Key, post.Value.At, post.Value.Body)));
+        }
+        return posts.Count > limit ? posts[^limit..] : posts;
+    }
+
+    /// <summary>Brings everything that was changed into the database.</summary>
+    internal void Write(Connection database)
+    {
+        foreach (Change change in _changes.Values)
+        {
+            if (change.Body is null)
+            {
+                database.Do("DELETE FROM document WHERE kind = $kind AND owner = $owner AND id = $id", ["$kind", "$owner", "$id"], change.Kind, change.Owner, change.Id);
+                continue;
+            }
+            database.Do(
+                "INSERT INTO document (kind, owner, id, key, body) VALUES ($kind, $owner, $id, $key, $body) "
+                + "ON CONFLICT DO UPDATE SET key = excluded.key, body = excluded.body",
+                ["$kind", "$owner", "$id", "$key", "$body"], change.Kind, change.Owner, change.Id, change.Key, change.Body);
+        }
+        foreach (((long owner, string name, string period), long count) in _counts)
+        {
+            database.Do(
+                "INSERT INTO counter (owner, name, period, count) VALUES ($owner, $name, $period, $count) ON CONFLICT DO UPDATE SET count = excluded.count",
+                ["$owner", "$name", "$period", "$count"], owner, name, period, count);
+        }
+        foreach ((string name, long number) in _numbered)
+        {
+            database.Do(
+                "INSERT INTO counter (owner, name, period, count) VALUES (0, $name, 'ever', $count) ON CONFLICT DO UPDATE SET count = max(count, excluded.count)",
+                ["$name", "$count"], name, number);
+        }
+        foreach ((string room, SortedDictionary<long, (long At, string Body)> posts) in _posts)
+        {
+            foreach ((long id, (long at, string body)) in posts)
+            {
+                database.Do("INSERT OR REPLACE INTO post (room, id, at, body) VALUES ($room, $id, $at, $body)", ["$room", "$id", "$at", "$body"], room, id, at, Encoding.UTF8.GetBytes(body));
+            }
+        }
+        foreach (Action<Connection> other in _others)
+        {
+            other(database);
+        }
     }
 }

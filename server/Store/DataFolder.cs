@@ -1,0 +1,116 @@
+using Microsoft.Data.Sqlite;
+
+namespace Tavrin.Server;
+
+/// <summary>
+/// The folder with the players' data: the database, a copy of each of the last days, and whatever was found damaged. One
+/// server at a time works in it.
+/// </summary>
+sealed class DataFolder : IDisposable
+{
+    const int Kept = 7;
+
+    readonly string _folder;
+    readonly FileStream? _lock;
+    readonly TimeProvider _clock;
+    readonly bool _isLasting;
+
+    /// <param name="folder">Empty: a temporary one that is gone with the server.</param>
+    public DataFolder(string folder, TimeProvider clock)
+    {
+        _clock = clock;
+        _isLasting = folder != "";
+        _folder = _isLasting ? Directory.CreateDirectory(folder).FullName : Directory.CreateTempSubdirectory("tavrin-server").FullName;
+        if (!_isLasting) return;
+        try
+        {
+            _lock = new FileStream(Path.Combine(_folder, "in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException problem)
+        {
+            throw new IOException($"Another server uses the data in {_folder}.", problem);
+        }
+    }
+
+    string File => Path.Combine(_folder, "tavrin.db");
+
+    string Copies => Path.Combine(_folder, "copies");
+
+    /// <summary>Opens the database. A damaged one is set aside; the newest good copy takes its place, or a new world begins.</summary>
+    public Database Open(out Repair? repair)
+    {
+        repair = _isLasting ? Mend() : null;
+        return new Database(File, _isLasting, _isLasting ? CopyOfTheDay : null);
+    }
+
+    /// <summary>Makes the last copy of the day, when nothing is written any more.</summary>
+    public void Close()
+    {
+        if (!_isLasting) return;
+        using Connection reader = new(File, "PRAGMA query_only = ON");
+        Copy(reader);
+    }
+
+    void CopyOfTheDay(Connection reader)
+    {
+        if (!System.IO.File.Exists(Today)) Copy(reader);
+    }
+
+    string Today => Path.Combine(Copies, $"{_clock.GetLocalNow():yyyy-MM-dd}.db");
+
+    /// <summary>A copy counts only when it is sound: one of damaged data must not take the place of a good one.</summary>
+    void Copy(Connection reader)
+    {
+        string unfinished = Path.Combine(Copies, "unfinished");
+        Directory.CreateDirectory(Copies);
+        System.IO.File.Delete(unfinished);
+        reader.CopyTo(unfinished);
+        if (!IsSound(unfinished)) return;
+        System.IO.File.Move(unfinished, Today, overwrite: true);
+        foreach (FileInfo old in Newest().Skip(Kept)) old.Delete();
+    }
+
+    IEnumerable<FileInfo> Newest() =>
+        Directory.Exists(Copies) ? new DirectoryInfo(Copies).GetFiles("*.db").OrderByDescending(copy => copy.LastWriteTimeUtc).ToArray() : [];
+
+    Repair? Mend()
+    {
+        bool isLost = !System.IO.File.Exists(File) || new FileInfo(File).Length == 0;
+        if (!isLost && IsSound(File)) return null;
+        FileInfo? copy = Newest().FirstOrDefault(copy => IsSound(copy.FullName));
+        if (isLost && copy is null) return null;
+
+        DateTimeOffset now = _clock.GetLocalNow();
+        string aside = Directory.CreateDirectory(Path.Combine(_folder, "damaged", $"{now:yyyy-MM-dd-HHmmss}")).FullName;
+        foreach (string part in Directory.GetFiles(_folder, "tavrin.db*")) System.IO.File.Move(part, Path.Combine(aside, Path.GetFileName(part)), overwrite: true);
+        if (copy is not null) System.IO.File.Copy(copy.FullName, File);
+        return new Repair(now.ToUnixTimeSeconds(), copy?.LastWriteTimeUtc, aside);
+    }
+
+    static bool IsSound(string file)
+    {
+        const int Damaged = 11, NoDatabase = 26;
+        try
+        {
+            using Connection connection = new(file, "PRAGMA cache_size = -65536");
+            return connection.Prepared("PRAGMA quick_check(1)").ExecuteScalar() is "ok"
+                && connection.Prepared("SELECT count(*) FROM sqlite_schema WHERE name = 'document'").ExecuteScalar() is 1L;
+        }
+        catch (SqliteException problem) when (problem.SqliteErrorCode is Damaged or NoDatabase)
+        {
+            return false;
+        }
+    }
+
+    public void Dispose()
+    {
+        _lock?.Dispose();
+        if (!_isLasting) Directory.Delete(_folder, recursive: true);
+    }
+}
+
+/// <summary>What was done about a damaged database.</summary>
+/// <param name="At">Unix seconds.</param>
+/// <param name="CopyFrom">When the copy was made that took its place; nothing when there was none.</param>
+/// <param name="Aside">Where the damaged files are.</param>
+sealed record Repair(long At, DateTimeOffset? CopyFrom, string Aside);

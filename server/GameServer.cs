@@ -1,8 +1,10 @@
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Tavrin.Server.Cups;
+using Tavrin.Server.Missions;
 using Tavrin.Server.Pvp;
 using Tavrin.Server.Races;
+using Tavrin.Server.Shops;
 using Tavrin.Server.Stations;
 using Tavrin.Server.Teams;
 using Tavrin.Server.Web;
@@ -23,6 +25,8 @@ public sealed class GameServer : IAsyncDisposable
     readonly Lazy<SeasonPlan> _seasons;
     readonly Lazy<PvpRules> _pvp;
     readonly Lazy<CupRules> _cups;
+    readonly Lazy<MissionRules> _missions;
+    readonly Lazy<DrawRules> _draws;
     readonly Lazy<WorldTeams> _teams;
     readonly Lazy<WorldStations> _stations;
 
@@ -38,6 +42,8 @@ public sealed class GameServer : IAsyncDisposable
         _seasons = new Lazy<SeasonPlan>(() => new SeasonPlan(Economy, Calendar));
         _pvp = new Lazy<PvpRules>(() => new PvpRules(Economy, Calendar));
         _cups = new Lazy<CupRules>(() => new CupRules(Economy));
+        _missions = new Lazy<MissionRules>(() => new MissionRules(Economy));
+        _draws = new Lazy<DrawRules>(() => new DrawRules(Economy));
         _teams = new Lazy<WorldTeams>(() => new WorldTeams(this));
         _stations = new Lazy<WorldStations>(() => new WorldStations(this));
         _data = new DataFolder(options.Data, options.Clock);
@@ -83,6 +89,10 @@ public sealed class GameServer : IAsyncDisposable
     public PvpRules Pvp => _pvp.Value;
 
     public CupRules Cups => _cups.Value;
+
+    public MissionRules Missions => _missions.Value;
+
+    public DrawRules Draws => _draws.Value;
 
     public WorldTeams Teams => _teams.Value;
 

@@ -9,7 +9,7 @@ for (int i = 0; i < args.Length; i++)
         case ("--commands", _):
             return CommandReport.Write(Console.Out);
         case ("--measure", _):
-            return await Measure.RunAsync(options);
+            return await Measure.RunAsync(options, int.TryParse(value, out int players) ? players : 0);
         case ("--race", _):
             Console.Write(Tavrin.Server.Races.RaceTable.Of(RaceCatalogue.Default, args[(i + 1)..]));
             return 0;

@@ -23,7 +23,7 @@ public sealed class UserCommands : CommandGroup
         if (account is null)
         {
             // The client shows the terms before it makes an account.
-            account = new AccountDocument { Owner = 1000 + request.Store.NextId<AccountDocument>(0), Key = nonce, Device = body.platformVersion, Terms = TermsVersion };
+            account = new AccountDocument { Owner = 1000 + request.Store.NextId<AccountDocument>(0), Key = nonce, Device = Short(body.platformVersion), Terms = TermsVersion };
             account.ContactId = AccountDocument.ContactIdOf(account.Owner);
             request.Become(account.Owner);
             NewPlayer.Make(request, name);
@@ -31,7 +31,7 @@ public sealed class UserCommands : CommandGroup
         request.Become(account.Owner);
         string password = Secrets.New();
         account.PasswordHash = Secrets.Hash(password);
-        account.NoticeToken = body.noticeToken;
+        account.NoticeToken = Short(body.noticeToken);
         request.Store.Save(account);
         Sessions.Open(request);
         return new ApiTavrinResponseUserCreate
@@ -106,7 +106,7 @@ public sealed class UserCommands : CommandGroup
     public ApiTavrinResponseUserUpdateNoticeToken SetNoticeToken(Request request, ApiTavrinRequestUserUpdateNoticeToken body)
     {
         AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
-        account.NoticeToken = body.noticeToken;
+        account.NoticeToken = Short(body.noticeToken);
         request.Store.Save(account);
         return new ApiTavrinResponseUserUpdateNoticeToken();
     }
@@ -127,7 +127,7 @@ public sealed class UserCommands : CommandGroup
             exp = (int)(player.Exp - level.Start),
             maxExp = level.Length,
             machineSlotMax = Server.Levels.MachineSlots(player.Level),
-            userFlags = Server.Groups.OfType<MissionCommands>().Single().IsBeginner(request)
+            userFlags = request.Service<Tally>().Step is not null
                 ? [new UserFlag { flagCode = Definitions.UserFlag.USER_MISSION_BEGINNER }] : [],
             userDisplayData = Shown.Display(player),
             myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
@@ -149,10 +149,13 @@ public sealed class UserCommands : CommandGroup
         isExist = Server.People.Find(body.targetProfileId) is not null || request.Store.FindKey<PlayerDocument>(body.targetProfileId) is not null,
     };
 
+    /// <summary>What a device tells about itself is never longer.</summary>
+    static string Short(string text) => text.Length <= 4096 ? text : "";
+
     static string CheckName(Request request, string name)
     {
         request.Require(name.Length is >= 1 and <= LongestName, ErrorCode.GAME_USER_CREATE_NAME_LENGTH_ERROR);
-        request.Require(!name.Any(char.IsControl) && name.Trim() != "", ErrorCode.GAME_USER_CREATE_NAME_ERROR);
+        request.Require(Texts.IsAllowed(name) && name.Trim() != "", ErrorCode.GAME_USER_CREATE_NAME_ERROR);
         return name;
     }
 }

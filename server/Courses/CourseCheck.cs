@@ -11,8 +11,14 @@ sealed class CourseCheck(Request request, Course course)
     public void CheckForm()
     {
         request.Require(course.name.Trim() != "", ErrorCode.GAME_COURSE_NAME_IS_EMPTY);
-        request.Require(course.name.Length <= LongestName && course.comment.Length <= LongestComment, ErrorCode.USER_COURSE_NAME_MAX_LENGTH);
+        CheckSize();
         request.Require(Texts.IsAllowed(course.name) && Texts.IsAllowed(course.comment, severalLines: true), ErrorCode.GAME_COURSE_NAME_CONTAINS_NGWORD);
+    }
+
+    /// <summary>Nothing in it is longer than the editor makes it.</summary>
+    public void CheckSize()
+    {
+        request.Require(course.name.Length <= LongestName && course.comment.Length <= LongestComment, ErrorCode.USER_COURSE_NAME_MAX_LENGTH);
         request.Require(course.sectionList.Count <= Track.MaxPieces && course.accessoryList.Count <= MostAccessories && course.cameraList.Count <= MostCameras
             && course.cameraList.TrueForAll(camera => camera.xyz.Count <= 7 && camera.influence.Count <= 2 * Track.MaxPieces) && course.xyz.Count <= 4, ErrorCode.VALIDATION_ERROR);
     }

@@ -123,6 +123,7 @@ public sealed class CourseCommands : CommandGroup
     [Command("myCourse/setTeamCourse")]
     public ApiTavrinResponseMyCourseSetTeamCourse SetTeam(Request request, ApiTavrinRequestMyCourseSetTeamCourse body)
     {
+        request.Require(request.Service<Teams.Teams>().Own is not null, ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
         request.Store.Save(new CourseDocument { Owner = request.UserId, Id = CourseDocument.TeamSlot, Course = Copy(request, body.courseId, CourseDocument.TeamSlot) });
         return new ApiTavrinResponseMyCourseSetTeamCourse();
     }

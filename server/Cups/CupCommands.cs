@@ -194,10 +194,13 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
                 answer.winningPointRewardList = plan.winningPointRewardList.FindAll(reward => own.Points >= reward.rangeStart && own.Points <= reward.rangeEnd);
             }
         }
-        if (cup.Host == request.UserId)
+        if (cup.Host == request.UserId && request.Counters.Use("cup.hosted", today) <= CupRules.MostEntries)
         {
             int guests = cup.Entrants.Count(entrant => entrant.UserId != request.UserId);
             answer.ownerRevenueList = [.. plan.revenueList.Select(share => new SimpleItem { itemId = share.itemId, rarity = share.rarity, quantity = share.quantity * guests })];
+        }
+        if (cup.Host == request.UserId)
+        {
             request.Happenings.Raise("usercup.host");
         }
         request.Ledger.Give(answer.rankingRewardList.Concat(answer.winningPointRewardList).SelectMany(reward => reward.rewardList).Concat(answer.ownerRevenueList));

@@ -11,7 +11,7 @@ public sealed class CupRules
     /// <summary>From one round to the next.</summary>
     public const int Pause = 300;
 
-    /// <summary>Cups a guest may be in at once, and cups a day that bring rewards.</summary>
+    /// <summary>Cups a guest may be in at once, and cups a day that bring rewards: to guests, and to a host.</summary>
     public const int MostEntries = 3;
 
     readonly int[] _points;

@@ -38,7 +38,7 @@ sealed class Routes
             string[] cells = line.Split('\t');
             Command command = CommandTable.Find(cells[0]) ?? throw new InvalidDataException($"commands.tsv: no command {cells[0]}");
             handlers.Remove(cells[0], out Func<Request, ApiTavrinRequest, ApiTavrinResponse>? handler);
-            _routes[cells[0]] = new Route(command, cells[1], cells[2] == "change", cells[3] == "once") { Handler = handler };
+            _routes[cells[0]] = new Route(command, cells[1], cells[2] == "change", cells is [_, _, "change"]) { Handler = handler };
         }
         if (handlers.Count > 0)
         {

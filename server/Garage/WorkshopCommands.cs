@@ -32,6 +32,9 @@ public sealed class WorkshopCommands : CommandGroup
         request.Require(skill is not null && ItemID.GetSubCategory(target.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY
             && body.slot is >= 0 and <= Definitions.BodySkill.MAX_SLOT, ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY);
         request.Require(!target.Skills.Exists(slot => slot.bodySkillId == skill.bodySkillId), ErrorCode.GAME_TRADITION_SET_SAME_BODY_SKILL);
+        // The main skill can be passed on once.
+        request.Require(body.slot != Definitions.BodySkill.MAIN_SLOT
+            || !target.Skills.Exists(slot => slot.slot == body.slot && slot.status == Definitions.BodySkill.BODY_SKILL_STATUS_TRADITIONED), ErrorCode.GAME_TRADITION_SET_SLOT);
 
         long rate = 0;
         foreach (long id in body.consumeInstanceItemIdList.Distinct())
@@ -129,11 +132,10 @@ public sealed class WorkshopCommands : CommandGroup
         return new ApiTavrinResponseStyleOverLimit();
     }
 
-    /// <summary>Removes a part for good; never one that is driven, marked or stored.</summary>
+    /// <summary>Removes a part for good; never one that is driven or stored. About a marked one the player was asked before.</summary>
     internal static void UseUp(Request request, PartDocument part, int refusalInUse)
     {
         request.Require(!request.Service<PartBox>().IsBound(part), refusalInUse);
-        request.Require(part.Mark == 0, ErrorCode.GAME_ITEM_UPDATE_LOCK_ITEM);
         request.Require(part.Storage == 0, ErrorCode.GAME_ITEM_NOT_FOUND);
         request.Store.Delete(part);
     }

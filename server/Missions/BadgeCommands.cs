@@ -83,8 +83,8 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         {
             yield return Mark(Definitions.Button.HOME_MENU_PRESENT, Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT, presents);
         }
-        MissionCommands missions = Server.Groups.OfType<MissionCommands>().Single();
-        int achieved = missions.Rules.Missions.Count(mission => missions.StatusOf(request, mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT);
+        Tally tally = request.Service<Tally>();
+        int achieved = Server.Missions.Missions.Count(mission => tally.StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT);
         if (achieved > 0)
         {
             yield return Mark(Definitions.Button.HOME_MISSION, Definitions.Badge.RULE_MISSION_COMPLETE_COUNT, achieved);

@@ -3,21 +3,10 @@ namespace Tavrin.Server.Missions;
 /// <summary>Missions: lists, rewards and the notices about those just achieved.</summary>
 public sealed class MissionCommands : CommandGroup
 {
-    public MissionRules Rules { get; private set; } = null!;
-
-    public override void Start() => Rules = new MissionRules(Server.Economy);
-
-    /// <summary>The steps for beginners run until the reward of the last one was taken.</summary>
-    public bool IsBeginner(Request request) => CurrentStep(request) is not null;
-
-    CampaignRule? CurrentStep(Request request)
-    {
-        Tally tally = request.Service<Tally>();
-        return Rules.Campaigns.Find(campaign => campaign.IsForBeginners && MissionsOf(campaign).Any(mission => !tally.IsReceived(mission, Counters.Ever)));
-    }
+    MissionRules Rules => Server.Missions;
 
     /// <summary>The game takes every step before the last one that it is told of for done.</summary>
-    bool IsStepShown(Request request, CampaignRule step) => step.ListType <= CurrentStep(request)?.ListType;
+    static bool IsStepShown(Request request, CampaignRule step) => step.ListType <= request.Service<Tally>().Step?.ListType;
 
     [Command("mission/campaignList")]
     public ApiTavrinResponseMissionCampaignList Campaigns(Request request) => new()
@@ -38,7 +27,7 @@ public sealed class MissionCommands : CommandGroup
     {
         MissionRule? mission = Rules.Missions.Find(mission => mission.Id == body.missionId && mission.CampaignId == body.campaignId);
         request.Require(mission is not null, ErrorCode.GAME_MISSION_UNOPENED_CAMPAIGN);
-        request.Require(StatusOf(request, mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT, ErrorCode.GAME_MISSION_NOT_ACHIEVEMENT_CONDITION);
+        request.Require(request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT, ErrorCode.GAME_MISSION_NOT_ACHIEVEMENT_CONDITION);
         return new ApiTavrinResponseMissionClearMission { addItemList = Receive(request, mission) };
     }
 
@@ -48,7 +37,7 @@ public sealed class MissionCommands : CommandGroup
         ApiTavrinResponseMissionAllClearMission answer = new();
         // Taking some rewards can achieve a mission that counts them.
         while (Rules.Missions.Where(mission => body.campaignId == 0 || mission.CampaignId == body.campaignId)
-            .FirstOrDefault(mission => StatusOf(request, mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT && !answer.receivedMissionIds.Contains(mission.Id)) is { } mission)
+            .FirstOrDefault(mission => request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT && !answer.receivedMissionIds.Contains(mission.Id)) is { } mission)
         {
             answer.receivedMissionIds.Add(mission.Id);
             answer.addItemList.AddRange(Receive(request, mission));
@@ -172,8 +161,6 @@ public sealed class MissionCommands : CommandGroup
         }
     }
 
-    IEnumerable<MissionRule> MissionsOf(CampaignRule campaign) => Rules.Missions.Where(mission => mission.CampaignId == campaign.Id);
-
     /// <summary>Beginners see what they have done; everywhere else a received mission makes room for its follower.</summary>
     List<MissionList> Missions(Request request, CampaignRule campaign)
     {
@@ -181,13 +168,13 @@ public sealed class MissionCommands : CommandGroup
         string period = campaign.Period(request);
         return
         [
-            .. MissionsOf(campaign).Where(mission => Rules.IsOpen(tally, mission, period)).Select(mission => new MissionList
+            .. Rules.Of(campaign).Where(mission => Rules.IsOpen(tally, mission, period)).Select(mission => new MissionList
             {
                 missionId = mission.Id,
                 missionTextId = mission.TextId,
                 count = (uint)Math.Min(tally.Count(mission.Counter, period), mission.Target),
                 clearCount = (uint)mission.Target,
-                status = StatusOf(request, mission),
+                status = request.Service<Tally>().StatusOf(mission),
                 challengeScene = mission.Scene,
                 rewardList = mission.Reward,
                 childMissionEnabled = mission.HasFollower ? 1 : 0,
@@ -208,24 +195,15 @@ public sealed class MissionCommands : CommandGroup
             bannerImage = campaign.Banner,
             startTime = (uint)(window?.Start ?? 0),
             endTime = (uint)(window?.End ?? 0),
-            isUnReceiveMissions = MissionsOf(campaign).Any(mission => StatusOf(request, mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT),
+            isUnReceiveMissions = Rules.Of(campaign).Any(mission => request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT),
             // A new period changes the list as well.
             achievedLastUpdateTime = (uint)Math.Max(request.Counters.Used("missionChange:" + campaign.Id, Counters.Ever), window?.Start ?? 1),
         };
     }
 
-    internal int StatusOf(Request request, MissionRule mission)
-    {
-        Tally tally = request.Service<Tally>();
-        string period = Rules.Campaigns.First(campaign => campaign.Id == mission.CampaignId).Period(request);
-        return tally.IsReceived(mission, period) ? Definitions.Mission.MISSION_STATUS_RECEIVED
-            : Rules.IsOpen(tally, mission, period) && tally.Count(mission.Counter, period) >= mission.Target ? Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
-            : Definitions.Mission.MISSION_STATUS_NOT_ACHIEVED;
-    }
-
     List<SimpleItem> Receive(Request request, MissionRule mission)
     {
-        CampaignRule campaign = Rules.Campaigns.First(campaign => campaign.Id == mission.CampaignId);
+        CampaignRule campaign = Rules.CampaignOf(mission);
         request.Service<Tally>().Receive(mission, campaign.Period(request));
         request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
         if (!mission.CountsMissions)

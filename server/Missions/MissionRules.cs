@@ -23,23 +23,46 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
 }
 
 /// <summary>Every mission, campaign and title of the economy.</summary>
-public sealed class MissionRules(Economy economy)
+public sealed class MissionRules
 {
-    public List<CampaignRule> Campaigns { get; } = [.. economy.Rows("missions.campaigns").Select(row => new CampaignRule(
-        row.Int("campaignId"), row.Int("missionListType"), row.Text("bannerImage"), row.Int("isShowPeriod") != 0, row.Text("resetsWith")))];
+    readonly Dictionary<int, CampaignRule> _campaigns;
+    readonly ILookup<int, MissionRule> _missions;
+    readonly Dictionary<int, MissionRule> _before = [];
 
-    public List<MissionRule> Missions { get; } = [.. economy.Rows("missions.list").Select(row => new MissionRule(
-        row.Int("campaignId"), row.Int("missionId"), row.Text("missionTextId"), row.Text("counter"), row.Int("clearCount"), row.Text("challengeScene"),
-        row.Items("rewardList"), row.Int("childMissionEnabled") != 0, row.Int("isClearMissionCountUpTrigger") != 0))];
-
-    /// <summary>A mission that follows another one appears when the other's reward was taken.</summary>
-    public bool IsOpen(Tally tally, MissionRule mission, string period)
+    public MissionRules(Economy economy)
     {
-        int index = Missions.IndexOf(mission);
-        MissionRule? before = index > 0 ? Missions[index - 1] : null;
-        return before is not { HasFollower: true } || before.CampaignId != mission.CampaignId || tally.IsReceived(before, period);
+        Campaigns = [.. economy.Rows("missions.campaigns").Select(row => new CampaignRule(
+            row.Int("campaignId"), row.Int("missionListType"), row.Text("bannerImage"), row.Int("isShowPeriod") != 0, row.Text("resetsWith")))];
+        Missions = [.. economy.Rows("missions.list").Select(row => new MissionRule(
+            row.Int("campaignId"), row.Int("missionId"), row.Text("missionTextId"), row.Text("counter"), row.Int("clearCount"), row.Text("challengeScene"),
+            row.Items("rewardList"), row.Int("childMissionEnabled") != 0, row.Int("isClearMissionCountUpTrigger") != 0))];
+        Titles = economy.Rows("titles").ToLookup(row => row.Text("counter"), row => (row.Int("itemId"), row.Int("count")));
+        Counting = Missions.ToLookup(mission => mission.Counter);
+        _campaigns = Campaigns.ToDictionary(campaign => campaign.Id);
+        _missions = Missions.ToLookup(mission => mission.CampaignId);
+        foreach ((MissionRule before, MissionRule mission) in Missions.Zip(Missions.Skip(1)))
+        {
+            if (before.HasFollower && before.CampaignId == mission.CampaignId)
+            {
+                _before[mission.Id] = before;
+            }
+        }
     }
 
+    public List<CampaignRule> Campaigns { get; }
+
+    public List<MissionRule> Missions { get; }
+
+    /// <summary>Missions by the counter that they watch.</summary>
+    public ILookup<string, MissionRule> Counting { get; }
+
     /// <summary>Trophies and name plates that a counter earns.</summary>
-    public ILookup<string, (int ItemId, int Count)> Titles { get; } = economy.Rows("titles").ToLookup(row => row.Text("counter"), row => (row.Int("itemId"), row.Int("count")));
+    public ILookup<string, (int ItemId, int Count)> Titles { get; }
+
+    public CampaignRule CampaignOf(MissionRule mission) => _campaigns[mission.CampaignId];
+
+    public IEnumerable<MissionRule> Of(CampaignRule campaign) => _missions[campaign.Id];
+
+    /// <summary>A mission that follows another one appears when the other's reward was taken.</summary>
+    public bool IsOpen(Tally tally, MissionRule mission, string period) => !_before.TryGetValue(mission.Id, out MissionRule? before) || tally.IsReceived(before, period);
 }

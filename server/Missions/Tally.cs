@@ -12,7 +12,7 @@ public sealed class MissionDocument : Document
 /// </summary>
 public sealed class Tally(Request request)
 {
-    readonly MissionRules _rules = request.Server.Groups.OfType<MissionCommands>().Single().Rules;
+    readonly MissionRules _rules = request.Server.Missions;
 
     public long Count(string counter, string period) => request.Counters.Used("did:" + counter, period);
 
@@ -46,6 +46,17 @@ public sealed class Tally(Request request)
         }
     }
 
+    /// <summary>The steps for beginners run until the reward of the last one was taken.</summary>
+    public CampaignRule? Step => _rules.Campaigns.Find(campaign => campaign.IsForBeginners && _rules.Of(campaign).Any(mission => !IsReceived(mission, Counters.Ever)));
+
+    public int StatusOf(MissionRule mission)
+    {
+        string period = _rules.CampaignOf(mission).Period(request);
+        return IsReceived(mission, period) ? Definitions.Mission.MISSION_STATUS_RECEIVED
+            : _rules.IsOpen(this, mission, period) && Count(mission.Counter, period) >= mission.Target ? Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
+            : Definitions.Mission.MISSION_STATUS_NOT_ACHIEVED;
+    }
+
     /// <summary>The document only knows the last period; the date may have gone back since.</summary>
     public bool IsReceived(MissionRule mission, string period)
         => request.Store.Find<MissionDocument>(request.UserId, mission.Id) is { } received
@@ -68,9 +79,9 @@ public sealed class Tally(Request request)
     {
         long before = Count(counter, period);
         request.Store.SetCount(request.UserId, "did:" + counter, period, count);
-        foreach (MissionRule mission in _rules.Missions.Where(mission => mission.Counter == counter))
+        foreach (MissionRule mission in _rules.Counting[counter])
         {
-            CampaignRule campaign = _rules.Campaigns.First(campaign => campaign.Id == mission.CampaignId);
+            CampaignRule campaign = _rules.CampaignOf(mission);
             if (campaign.Period(request) != period || IsReceived(mission, period) || !_rules.IsOpen(this, mission, period))
             {
                 continue;

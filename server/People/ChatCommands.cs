@@ -20,6 +20,9 @@ public sealed class ChatCommands : CommandGroup
     const int MostPosts = 100;
     const long KeptFor = 30 * 86400;
     const int PollMilliseconds = 20_000;
+    const int ProfileIdLength = 10;
+
+    static readonly HashSet<string> s_invitations = ["inviteUserCup", "inviteFriendRace", "inviteUgcRace"];
 
     [Command("chat/team/fetch")]
     public ApiTavrinResponseChatTeamFetch ReadTeam(Request request, ApiTavrinRequestChatTeamFetch body)
@@ -99,7 +102,8 @@ public sealed class ChatCommands : CommandGroup
     {
         request.Require(text.Trim() != "", ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
         request.Require(type is >= Rooms.Text and <= Rooms.Stamp && text.Length <= Rooms.LongestPost && Texts.IsAllowed(text, severalLines: true)
-            && (type != Rooms.Json || IsJson(text)), ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD);
+            && (type != Rooms.Json || IsInvitation(text)), ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD);
+        request.Require(destination == "" || (destination.Length == ProfileIdLength && destination.All(char.IsAsciiDigit)), ErrorCode.GAME_CHAT_DESTINATION_USER_IS_NOT_IN_THIS_CHAT);
         Rooms rooms = request.Service<Rooms>();
         ChatPost? answered = replyTo == 0 ? null : rooms.Read(room, replyTo - 1, int.MaxValue).Find(post => post.chatPostId == replyTo);
         PlayerDocument player = request.Player;
@@ -116,12 +120,14 @@ public sealed class ChatCommands : CommandGroup
         });
     }
 
-    static bool IsJson(string text)
+    /// <summary>Players invite each other by such posts. All others are the game's own words.</summary>
+    static bool IsInvitation(string text)
     {
         try
         {
             using JsonDocument document = JsonDocument.Parse(text);
-            return document.RootElement.ValueKind == JsonValueKind.Object;
+            return document.RootElement.ValueKind == JsonValueKind.Object && document.RootElement.TryGetProperty("type", out JsonElement type)
+                && type.ValueKind == JsonValueKind.String && s_invitations.Contains(type.GetString()!);
         }
         catch (JsonException)
         {

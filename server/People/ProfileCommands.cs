@@ -16,6 +16,7 @@ public sealed class ProfileCommands : CommandGroup
     {
         if (Server.People.Find(body.targetProfileId) is { } person)
         {
+            Stations.StationDocument? kept = Server.Stations.Of(person);
             return new ApiTavrinResponseUserProfileInfo
             {
                 profileId = person.ProfileId,
@@ -26,6 +27,8 @@ public sealed class ProfileCommands : CommandGroup
                 status = Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER | FollowBit(request, person.ProfileId),
                 team = TeamOf(request, new TeamMate { Person = person.Number }),
                 myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
+                myStationId = kept?.Id ?? 0,
+                myStationName = kept?.Name ?? "",
                 currentSeasonClassLevel = ClassOf(person),
                 userDisplayData = person.Display,
                 userIconId = person.IconId,

@@ -57,7 +57,8 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     public ApiTavrinResponseRaceTestRunEntryRace Test(Request request, ApiTavrinRequestRaceTestRunEntryRace body)
     {
         var course = body.course;
-        request.Require(course is not null && course.sectionList.Count <= Track.MaxPieces, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        request.Require(course is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        new CourseEditing.CourseCheck(request, course).CheckSize();
         var track = Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _);
         request.Require(track is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
         var kit = RaceCatalogue.Default.Kits.FirstOrDefault(kit => kit.SelectId == body.presetMachineId) ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_MACHINE_DOES_NOT_EXIST);

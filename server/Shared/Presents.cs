@@ -27,14 +27,16 @@ public sealed class Presents(Request request)
         => request.Store.All<PresentDocument>(request.UserId).Where(present => present.TakenAt == 0 && present.Until > request.Now);
 
     /// <param name="title">A text id of the game, or the title itself.</param>
-    public void Send(string title, IEnumerable<SimpleItem> items, long until = 0, params List<string> titleOptions)
+    public void Send(string title, IEnumerable<SimpleItem> items, long until = 0, params List<string> titleOptions) => SendTo(request.UserId, title, items, until, titleOptions);
+
+    public void SendTo(long userId, string title, IEnumerable<SimpleItem> items, long until = 0, params List<string> titleOptions)
     {
         foreach (SimpleItem item in items)
         {
             request.Store.Save(new PresentDocument
             {
-                Owner = request.UserId,
-                Id = request.Store.NextId<PresentDocument>(request.UserId),
+                Owner = userId,
+                Id = request.Store.NextId<PresentDocument>(userId),
                 Title = title,
                 TitleOptions = titleOptions,
                 ItemId = item.itemId,

@@ -18,11 +18,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
     const int ForLesson = 99;
     const int Lesson = Definitions.Tutorial.LOTTERY;
 
-    Lazy<DrawRules> _rules = null!;
-
-    public DrawRules Rules => _rules.Value;
-
-    public override void Start() => _rules = new Lazy<DrawRules>(() => new DrawRules(Server.Economy));
+    DrawRules Rules => Server.Draws;
 
     [Command("lottery/lotteryList")]
     public ApiTavrinResponseLotteryLotteryList List(Request request) => new()

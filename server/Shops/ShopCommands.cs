@@ -157,7 +157,7 @@ public sealed class ShopCommands : CommandGroup
     IEnumerable<ShopContents> Parts(Request request)
     {
         ShopLookDocument look = Look(request);
-        DrawRules draws = Server.Groups.OfType<DrawCommands>().Single().Rules;
+        DrawRules draws = Server.Draws;
         int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
         Chance chance = request.Chance("shop", look.Window, look.Refreshes);
         int number = (int)(look.Window % 100_000) * 10_000 + look.Refreshes * 100;

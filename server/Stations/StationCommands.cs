@@ -158,6 +158,7 @@ public sealed class StationCommands : CommandGroup, IRooms, IBadges
         Stations stations = request.Service<Stations>();
         StationDocument station = stations.Own(body.stationId);
         request.Require(!HasEvent(request, station), ErrorCode.GAME_UGC_STATION_DELETE_NOT_ALLOWED);
+        station.Races.ForEach(race => stations.PayEvent(station, race));
         request.Store.Delete(stations.Log(station));
         request.Store.Delete(station);
         TravellerDocument traveller = stations.Traveller;

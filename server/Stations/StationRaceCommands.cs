@@ -37,14 +37,14 @@ public sealed class StationRaceCommands : CommandGroup
         request.Require(!station.Races.Exists(race => race.Slot == body.slot), ErrorCode.GAME_UGC_RACE_INFO_EXIST);
         CheckTexts(request, body.name, body.description);
         StationRaces.CheckRules(request, body.machineId, body.regulationGroupIdBody, body.regulationGroupIdMotor);
-        // The test run must have been the same race.
+        // The test run must have been the same race, and the course must not have changed since.
+        (Course course, int laps, bool isOwn) = StationRaces.CourseOf(request, body.raceCourseId, body.myCourseId);
         TravellerDocument traveller = stations.Traveller;
-        StationTest wanted = new(traveller.Test?.EntryId ?? 0, body.raceCourseId, body.myCourseId, body.regulationGroupIdBody, body.regulationGroupIdMotor, body.machineId);
+        StationTest wanted = new(traveller.Test?.EntryId ?? 0, body.raceCourseId, body.myCourseId, body.regulationGroupIdBody, body.regulationGroupIdMotor, body.machineId, Courses.TrackOf(course));
         request.Require(traveller.Test == wanted && request.Service<RaceEntries>().Find(wanted.EntryId) is { HasFinished: true }, ErrorCode.GAME_UGC_NOT_FOUND_TEST_RACE);
         traveller.Test = null;
         request.Store.Save(traveller);
 
-        (Course course, int laps, bool isOwn) = StationRaces.CourseOf(request, body.raceCourseId, body.myCourseId);
         StationRace race = new()
         {
             Id = station.Id * 1000 + ++station.LastRace,
@@ -69,6 +69,7 @@ public sealed class StationRaceCommands : CommandGroup
     {
         (StationDocument station, StationRace race) = Own(request, body.ugcId);
         request.Require(race.Event is null || request.Now >= race.Event.CountingEnd, ErrorCode.GAME_UGC_DELETE_NOT_ALLOWED);
+        request.Service<Stations>().PayEvent(station, race);
         station.Races.Remove(race);
         station.Shown = station.Shown == race.Id ? station.Races.FirstOrDefault()?.Id ?? 0 : station.Shown;
         request.Store.Save(station);
@@ -168,6 +169,7 @@ public sealed class StationRaceCommands : CommandGroup
         request.Require(body.timeAttackStartAt >= request.Now - SoonestEvent && body.timeAttackStartAt <= request.Now + LatestEvent, ErrorCode.GAME_UGC_TIME_ATTACK_EXCEEDING_START_AT);
         CheckTexts(request, body.name, body.description);
         request.Ledger.Pay([plan.Fees[body.timeAttackPlanFeeId - 1]]);
+        stations.PayEvent(station, race);
         // The client counts the last second as its own.
         long finish = body.timeAttackStartAt - 1 + plan.Hours * 3600L;
         race.Event = new StationEvent { PlanId = plan.Id, Name = body.name.Trim(), Text = body.description, Start = body.timeAttackStartAt, Finish = finish, ResultEnd = finish + plan.ResultHours * 3600L };

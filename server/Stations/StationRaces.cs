@@ -80,7 +80,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             Own = request.Service<RaceMachines>().Own(body.machineId, 0, 0),
         });
         TravellerDocument traveller = request.Service<Stations>().Traveller;
-        traveller.Test = new StationTest(entry.Id, body.raceCourseId, body.myCourseId, body.regulationGroupIdBody, body.regulationGroupIdMotor, body.machineId);
+        traveller.Test = new StationTest(entry.Id, body.raceCourseId, body.myCourseId, body.regulationGroupIdBody, body.regulationGroupIdMotor, body.machineId, Courses.TrackOf(course));
         request.Store.Save(traveller);
         return new ApiTavrinResponseRaceUgcTestEntryRace { raceEntry = entry.Record() };
     }

@@ -173,35 +173,53 @@ public sealed class Stations(Request request)
     /// <summary>Gives what ended events owe the player.</summary>
     public void PayEvents()
     {
-        TravellerDocument traveller = Traveller;
-        List<StationTicket> due = traveller.Events.FindAll(ticket => request.Now >= ticket.CountingEnd);
-        if (due.Count == 0)
+        foreach (StationTicket ticket in Traveller.Events.FindAll(ticket => request.Now >= ticket.CountingEnd))
+        {
+            Pay(request.UserId, ticket);
+        }
+    }
+
+    /// <summary>Gives everybody what a race's ended event owes: its keeper is about to change or to close it.</summary>
+    public void PayEvent(StationDocument station, StationRace race)
+    {
+        if (race.Event is not { } timed || request.Now < timed.CountingEnd)
         {
             return;
         }
-        traveller.Events.RemoveAll(due.Contains);
-        _store.Save(traveller);
-        foreach (StationTicket ticket in due)
+        StationTicket ticket = new(race.Id, timed.Start, timed.CountingEnd);
+        foreach (long userId in (Log(station).Races.GetValueOrDefault(race.Id)?.EventTimes.Keys.ToArray() ?? []).Append(station.Host).Distinct())
         {
-            if (Find(StationRace.StationOf(ticket.RaceId)) is not { } station || station.Races.Find(race => race.Id == ticket.RaceId) is not { } race)
-            {
-                continue;
-            }
-            StationEvent? timed = station.Host == 0 ? World.EventOf(station, race, ticket.Start + 1) : race.Event;
-            if (timed?.Start != ticket.Start)
-            {
-                continue;
-            }
-            WorldStations.EventPlan plan = World.Plans.First(plan => plan.Id == timed.PlanId);
-            if (Ranking(station, race, timed).Find(line => line.profileId == request.Player.ProfileId) is { } own
-                && plan.Rewards.Find(reward => own.rank >= reward.minValue && own.rank <= reward.maxValue) is { } reward)
-            {
-                request.Presents.Send("TEXT_ID_PRESENT_STATION_EVENT", reward.simpleItemList, 0, station.Name, own.rank.ToString());
-            }
-            if (station.Host == request.UserId)
-            {
-                request.Presents.Send("TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, 0, timed.Name);
-            }
+            Pay(userId, ticket);
+        }
+    }
+
+    void Pay(long userId, StationTicket ticket)
+    {
+        TravellerDocument traveller = Of(userId);
+        if (!traveller.Events.Remove(ticket))
+        {
+            return;
+        }
+        _store.Save(traveller);
+        if (Find(StationRace.StationOf(ticket.RaceId)) is not { } station || station.Races.Find(race => race.Id == ticket.RaceId) is not { } race)
+        {
+            return;
+        }
+        StationEvent? timed = station.Host == 0 ? World.EventOf(station, race, ticket.Start + 1) : race.Event;
+        if (timed?.Start != ticket.Start)
+        {
+            return;
+        }
+        WorldStations.EventPlan plan = World.Plans.First(plan => plan.Id == timed.PlanId);
+        string profileId = _store.Find<PlayerDocument>(userId)?.ProfileId ?? "";
+        if (Ranking(station, race, timed).Find(line => line.profileId == profileId) is { } own
+            && plan.Rewards.Find(reward => own.rank >= reward.minValue && own.rank <= reward.maxValue) is { } reward)
+        {
+            request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_EVENT", reward.simpleItemList, 0, station.Name, own.rank.ToString());
+        }
+        if (station.Host == userId)
+        {
+            request.Presents.SendTo(userId, "TEXT_ID_PRESENT_STATION_HOST", plan.HostRewards, 0, timed.Name);
         }
     }
 

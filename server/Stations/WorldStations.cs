@@ -54,6 +54,9 @@ public sealed class WorldStations
 
     public StationDocument? On(int symbolId) => _bySymbol.GetValueOrDefault(symbolId);
 
+    /// <summary>The station that one of the people keeps.</summary>
+    public StationDocument? Of(Person host) => _all.Find(station => station.Person == host.Number);
+
     /// <summary>Plays at one of the people's stations by now, without those of players.</summary>
     public int Plays(StationDocument station, long now) => (int)(Visits(station) * Math.Max(0, now - station.Since) / 86400);
 

@@ -143,7 +143,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     public ApiTavrinResponseRaceTeamBattleHijackResultInfo Result(Request request, ApiTavrinRequestRaceTeamBattleHijackResultInfo body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId);
+        (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId, now);
         int time = entry.HasFinished ? entry.OwnRow.time : 0;
         List<TeamBattleHijackRaceResultRanking> before = Ranking(request, battle, now, baseOf);
         TeamRunDocument run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) ?? Keep(request, battle, now, entry, baseOf, time);
@@ -168,7 +168,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     public ApiTavrinResponseRaceTeamBattleHijackRecordSave Save(Request request, ApiTavrinRequestRaceTeamBattleHijackRecordSave body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId);
+        (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId, now);
         request.Require(request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE);
         if (entry.HasFinished)
         {
@@ -366,6 +366,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         return true;
     }
 
+    static string IdOf(int baseOf, BattlePhases round) => $"battle:{baseOf}:{round.Id}";
+
     static int? BaseOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : null;
 
     static EntryDocument Run(Request request, TeamBattleDocument battle, BattlePhases now, string raceId, long machineId, int battery, bool isTest)
@@ -377,7 +379,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         return request.Service<RaceEntries>().Enter(new RacePlan
         {
             Category = isTest ? Definitions.RaceCategory.TEST_RUN : Definitions.RaceCategory.TEAM_BATTLE_HIJACK,
-            RaceId = $"battle:{baseOf}:{now.Id}",
+            RaceId = IdOf(baseOf, now),
             Name = course.name,
             Course = course,
             Laps = TeamCourses.LapsOf(course),
@@ -387,10 +389,12 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         });
     }
 
-    static (EntryDocument Entry, int BaseOf) Entry(Request request, long id)
+    /// <summary>A run counts only in the round in which it was driven: the next one has other courses.</summary>
+    static (EntryDocument Entry, int BaseOf) Entry(Request request, long id, BattlePhases now)
     {
         EntryDocument? entry = request.Service<RaceEntries>().Find(id);
         request.Require(entry?.Category == Definitions.RaceCategory.TEAM_BATTLE_HIJACK, ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        request.Require(entry.RaceId == IdOf(BaseOf(entry.RaceId) ?? 0, now), ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
         return (entry, BaseOf(entry.RaceId)!.Value);
     }
 

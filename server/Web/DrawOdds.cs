@@ -11,7 +11,7 @@ static class DrawOdds
     /// <summary>The page of the campaign that the address names anywhere; all of them without one.</summary>
     public static string Page(GameServer server, IQueryCollection query)
     {
-        DrawRules rules = server.Groups.OfType<DrawCommands>().Single().Rules;
+        DrawRules rules = server.Draws;
         HashSet<string> named = [.. query.SelectMany(value => value.Value).OfType<string>()];
         List<DrawCampaign> campaigns = rules.Campaigns.FindAll(campaign => campaign.OrderId > 0);
         List<DrawCampaign> asked = campaigns.FindAll(campaign => named.Contains(campaign.Id.ToString()));

@@ -8,6 +8,9 @@ public sealed class RaceEntries(Request request)
     /// <summary>Closed races that a player can still look at.</summary>
     const int Kept = 50;
 
+    /// <summary>Practice and test runs that can still be looked at.</summary>
+    const int KeptFree = 20;
+
     const int Day = 86400;
 
     readonly Store _store = request.Store;
@@ -23,6 +26,10 @@ public sealed class RaceEntries(Request request)
     public EntryDocument Enter(RacePlan plan)
     {
         request.Ledger.Pay(plan.Price);
+        if (IsFree(plan.Category))
+        {
+            foreach (var old in All.Where(entry => IsFree(entry.Category)).SkipLast(KeptFree - 1).ToList()) Drop(old);
+        }
         var id = _store.NextId<EntryDocument>(0, everywhere: true);
         return Keep(plan, id, Chance.Mix(request.Server.WorldSeed, "race", id));
     }
@@ -96,7 +103,7 @@ public sealed class RaceEntries(Request request)
         entry.Reaction = Math.Max(0, entry.Reaction);
         entry.Payment = Source(entry.RaceId)?.Pay(request, entry) ?? new RacePayment();
         _store.Save(entry);
-        Count(entry);
+        if (!IsFree(entry.Category)) Count(entry);
         return entry.Payment;
     }
 
@@ -128,6 +135,10 @@ public sealed class RaceEntries(Request request)
             if (isFree ? entry.At < request.Now - Day : entry.Payment is not null && ++closed > Kept) Drop(entry);
         }
     }
+
+    /// <summary>Runs that cost nothing and may be repeated at will, so they count for nothing.</summary>
+    static bool IsFree(int category) => category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN
+        or Definitions.RaceCategory.UGC_TEST or Definitions.RaceCategory.UGC_FREE;
 
     void Count(EntryDocument entry)
     {

@@ -23,6 +23,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseRaceFriendCreate Open(Request request, ApiTavrinRequestRaceFriendCreate body)
     {
         request.Require(body.roomCode is >= 0 and <= MostCode, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        // A room can't take another room's course: they could lead round in a circle.
+        request.Require(!body.raceUniqueId.StartsWith(Word + ":", StringComparison.Ordinal), ErrorCode.GAME_RACE_NOT_FOUND_RACE);
         var race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
         foreach (var old in request.Store.All<FriendRoomDocument>(0).Where(old => !IsAlive(request, old))) request.Service<RaceEntries>().Drop(old);
         var room = FindRoom(request, body.roomCode);

@@ -38,7 +38,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             courseRecord = National(request, card)[0].time,
             remainingScheduleNum = slots.Count(slot => slot.StartAt > request.Now),
             allScheduleNum = slots.Count,
-            missionCampaignId = Server.Groups.OfType<Missions.MissionCommands>().Single().Rules.Campaigns.Find(campaign => campaign.Resets == "season")?.Id ?? 0,
+            missionCampaignId = Server.Missions.Campaigns.Find(campaign => campaign.Resets == "season")?.Id ?? 0,
             raceIndex = seasons.Next?.Index ?? -1,
             unachievedSeasonRewardList = [.. plan.MileRewards.Where(reward => reward.point > card.Miles)],
             requiredConfirmSeasonIdList = [.. seasons.Unseen.Select(unseen => (int)unseen.Id)],

@@ -12,7 +12,7 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
     public RaceInfo? Describe(Request request, string raceId)
     {
         var parts = raceId.Split(':');
-        if (parts.Length != 3 || !int.TryParse(parts[1], out var season) || !long.TryParse(parts[2], out var startAt) || season < 1) return null;
+        if (parts.Length != 3 || !int.TryParse(parts[1], out var season) || !long.TryParse(parts[2], out var startAt) || season < 1 || season > Server.Seasons.At(request.Now).Id) return null;
         return Info(request, Server.Seasons.Season(season), new SeasonSlot(0, startAt));
     }
 

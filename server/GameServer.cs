@@ -59,6 +59,7 @@ public sealed class GameServer : IAsyncDisposable
         Groups = MakeGroups();
         Routes = new Routes(Groups);
         Frame = new CommandFrame(this);
+        Doorman = new Doorman(options.Clock);
         Consent = new ConsentService(this);
         _host = HttpFront.Build(this);
     }
@@ -112,6 +113,8 @@ public sealed class GameServer : IAsyncDisposable
     internal Routes Routes { get; }
 
     internal CommandFrame Frame { get; }
+
+    internal Doorman Doorman { get; }
 
     internal ConsentService Consent { get; }
 

@@ -39,7 +39,15 @@ for (int i = 0; i < args.Length; i++)
     }
 }
 
-await using GameServer server = await GameServer.StartAsync(options);
-Console.WriteLine($"listening on {server.Address}");
-await server.WaitAsync();
-return 0;
+try
+{
+    await using GameServer server = await GameServer.StartAsync(options);
+    Console.WriteLine($"listening on {server.Address}");
+    await server.WaitAsync();
+    return 0;
+}
+catch (Exception problem) when (problem is ArgumentException or IOException)
+{
+    Console.Error.WriteLine(problem.Message);
+    return 2;
+}

@@ -18,12 +18,20 @@ public sealed class AccountDocument : Document
     public string NoticeToken { get; set; } = "";
     public string Device { get; set; } = "";
 
-    const long FirstContactId = 5_000_000_000;
-
-    public static long ContactIdOf(long userId) => FirstContactId + userId * 7919;
-
-    public static long UserIdOf(long contactId) => (contactId - FirstContactId) / 7919;
+    /// <summary>
+    /// The account with a contact id. Who knows the id may read and change its consents, so it can't be worked out from
+    /// another one; only the first accounts have ids that follow from their number.
+    /// </summary>
+    public static AccountDocument? Find(Store store, long contactId)
+    {
+        const long First = 5_000_000_000, Step = 7919;
+        long owner = store.FindKey<ContactDocument>(contactId.ToString())?.Owner ?? (contactId - First) / Step;
+        return store.Find<AccountDocument>(owner) is { } account && account.ContactId == contactId ? account : null;
+    }
 }
+
+/// <summary>Finds an account by its contact id, which is the key.</summary>
+public sealed class ContactDocument : Document;
 
 /// <summary>The one open session of an account; logging in again replaces it.</summary>
 public sealed class SessionDocument : Document

@@ -16,115 +16,45 @@ public sealed class AuthCommands : CommandGroup
         };
     }
 
-    [Command("auth/google/save")]
-    public ApiTavrinResponseAuthGoogleSave SaveGoogle(Request request, ApiTavrinRequestAuthGoogleSave body)
+    [Command("auth/google/save", IsAlike = true)]
+    [Command("auth/ios/save", IsAlike = true)]
+    [Command("auth/apple/save", IsAlike = true)]
+    [Command("auth/twitter/save", IsAlike = true)]
+    public ApiTavrinResponse Save(Request request, SignIn body)
     {
-        new Links(request).Save("google", body.authCode);
-        return new ApiTavrinResponseAuthGoogleSave();
+        new Links(request).Save(ServiceOf(request), body.Code);
+        return new ApiTavrinResponse();
     }
 
-    [Command("auth/google/cancel")]
-    public ApiTavrinResponseAuthGoogleCancel CancelGoogle(Request request)
+    [Command("auth/google/cancel", IsAlike = true)]
+    [Command("auth/ios/cancel", IsAlike = true)]
+    [Command("auth/apple/cancel", IsAlike = true)]
+    [Command("auth/twitter/cancel", IsAlike = true)]
+    public ApiTavrinResponse Cancel(Request request)
     {
-        new Links(request).Cancel("google");
-        return new ApiTavrinResponseAuthGoogleCancel();
+        new Links(request).Cancel(ServiceOf(request));
+        return new ApiTavrinResponse();
     }
 
-    [Command("auth/google/confirm")]
-    public ApiTavrinResponseAuthGoogleConfirm ConfirmGoogle(Request request, ApiTavrinRequestAuthGoogleConfirm body)
+    [Command("auth/google/confirm", IsAlike = true)]
+    [Command("auth/ios/confirm", IsAlike = true)]
+    [Command("auth/apple/confirm", IsAlike = true)]
+    [Command("auth/twitter/confirm", IsAlike = true)]
+    public FoundAccount Confirm(Request request, SignIn body)
     {
-        (string uniqueId, PlayerDocument player, AccountDocument account) = new Links(request).Find("google", body.authCode);
-        return new ApiTavrinResponseAuthGoogleConfirm { uniqueId = uniqueId, userName = player.Name, level = player.Level, contactId = account.ContactId };
+        (string uniqueId, PlayerDocument player, AccountDocument account) = new Links(request).Find(ServiceOf(request), body.Code);
+        return new FoundAccount { uniqueId = uniqueId, userName = player.Name, level = player.Level, contactId = account.ContactId };
     }
 
-    [Command("auth/google/load")]
-    public ApiTavrinResponseAuthGoogleLoad LoadGoogle(Request request, ApiTavrinRequestAuthGoogleLoad body)
+    [Command("auth/google/load", IsAlike = true)]
+    [Command("auth/ios/load", IsAlike = true)]
+    [Command("auth/apple/load", IsAlike = true)]
+    [Command("auth/twitter/load", IsAlike = true)]
+    public TakenAccount Load(Request request, SignIn body)
     {
         (uint userId, string password, long contactId) = new Links(request).Load(body.uniqueId, body.noticeToken);
-        return new ApiTavrinResponseAuthGoogleLoad { userId = userId, password = password, contactId = contactId };
+        return new TakenAccount { userId = userId, password = password, contactId = contactId };
     }
 
-    [Command("auth/ios/save")]
-    public ApiTavrinResponseAuthIosSave SaveIos(Request request, ApiTavrinRequestAuthIosSave body)
-    {
-        new Links(request).Save("ios", body.uniqueId);
-        return new ApiTavrinResponseAuthIosSave();
-    }
-
-    [Command("auth/ios/cancel")]
-    public ApiTavrinResponseAuthIosCancel CancelIos(Request request)
-    {
-        new Links(request).Cancel("ios");
-        return new ApiTavrinResponseAuthIosCancel();
-    }
-
-    [Command("auth/ios/confirm")]
-    public ApiTavrinResponseAuthIosConfirm ConfirmIos(Request request, ApiTavrinRequestAuthIosConfirm body)
-    {
-        (string uniqueId, PlayerDocument player, AccountDocument account) = new Links(request).Find("ios", body.uniqueId);
-        return new ApiTavrinResponseAuthIosConfirm { uniqueId = uniqueId, userName = player.Name, level = player.Level, contactId = account.ContactId };
-    }
-
-    [Command("auth/ios/load")]
-    public ApiTavrinResponseAuthIosLoad LoadIos(Request request, ApiTavrinRequestAuthIosLoad body)
-    {
-        (uint userId, string password, long contactId) = new Links(request).Load(body.uniqueId, body.noticeToken);
-        return new ApiTavrinResponseAuthIosLoad { userId = userId, password = password, contactId = contactId };
-    }
-
-    [Command("auth/apple/save")]
-    public ApiTavrinResponseAuthAppleSave SaveApple(Request request, ApiTavrinRequestAuthAppleSave body)
-    {
-        new Links(request).Save("apple", body.oauthToken);
-        return new ApiTavrinResponseAuthAppleSave();
-    }
-
-    [Command("auth/apple/cancel")]
-    public ApiTavrinResponseAuthAppleCancel CancelApple(Request request)
-    {
-        new Links(request).Cancel("apple");
-        return new ApiTavrinResponseAuthAppleCancel();
-    }
-
-    [Command("auth/apple/confirm")]
-    public ApiTavrinResponseAuthAppleConfirm ConfirmApple(Request request, ApiTavrinRequestAuthAppleConfirm body)
-    {
-        (string uniqueId, PlayerDocument player, AccountDocument account) = new Links(request).Find("apple", body.oauthToken);
-        return new ApiTavrinResponseAuthAppleConfirm { uniqueId = uniqueId, userName = player.Name, level = player.Level, contactId = account.ContactId };
-    }
-
-    [Command("auth/apple/load")]
-    public ApiTavrinResponseAuthAppleLoad LoadApple(Request request, ApiTavrinRequestAuthAppleLoad body)
-    {
-        (uint userId, string password, long contactId) = new Links(request).Load(body.uniqueId, body.noticeToken);
-        return new ApiTavrinResponseAuthAppleLoad { userId = userId, password = password, contactId = contactId };
-    }
-
-    [Command("auth/twitter/save")]
-    public ApiTavrinResponseAuthTwitterSave SaveTwitter(Request request, ApiTavrinRequestAuthTwitterSave body)
-    {
-        new Links(request).Save("twitter", body.oauthToken);
-        return new ApiTavrinResponseAuthTwitterSave();
-    }
-
-    [Command("auth/twitter/cancel")]
-    public ApiTavrinResponseAuthTwitterCancel CancelTwitter(Request request)
-    {
-        new Links(request).Cancel("twitter");
-        return new ApiTavrinResponseAuthTwitterCancel();
-    }
-
-    [Command("auth/twitter/confirm")]
-    public ApiTavrinResponseAuthTwitterConfirm ConfirmTwitter(Request request, ApiTavrinRequestAuthTwitterConfirm body)
-    {
-        (string uniqueId, PlayerDocument player, AccountDocument account) = new Links(request).Find("twitter", body.oauthToken);
-        return new ApiTavrinResponseAuthTwitterConfirm { uniqueId = uniqueId, userName = player.Name, level = player.Level, contactId = account.ContactId };
-    }
-
-    [Command("auth/twitter/load")]
-    public ApiTavrinResponseAuthTwitterLoad LoadTwitter(Request request, ApiTavrinRequestAuthTwitterLoad body)
-    {
-        (uint userId, string password, long contactId) = new Links(request).Load(body.uniqueId, body.noticeToken);
-        return new ApiTavrinResponseAuthTwitterLoad { userId = userId, password = password, contactId = contactId };
-    }
+    static string ServiceOf(Request request) => request.Path.Split('/')[1];
 }

@@ -8,7 +8,7 @@ public sealed class ConsentCommands : CommandGroup
     [Command("corvane/token")]
     public ApiTavrinResponseCorvaneToken Token(Request request, ApiTavrinRequestCorvaneToken body) => new()
     {
-        token = Convert.ToBase64String(Encoding.UTF8.GetBytes(Server.Consent.Token)),
+        token = Convert.ToBase64String(Encoding.UTF8.GetBytes(Server.Consent.NewToken())),
         url = request.Host + "/consent",
         environment = "local",
     };

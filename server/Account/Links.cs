@@ -18,6 +18,11 @@ sealed class Links(Request request)
 
     const int ValidFor = 600;
 
+    /// <summary>After so many sign-ins of a minute that belong to nobody, nobody is asked any more: somebody is guessing.</summary>
+    const int MostGuesses = 20;
+
+    const string Guesses = "sign-in";
+
     public void Save(string service, string code)
     {
         request.Require(code.Length >= ShortestCode, ErrorCode.GAME_AUTH_FAILED_OAUTH_PROCESS);
@@ -44,8 +49,13 @@ sealed class Links(Request request)
     /// <summary>The account behind a sign-in, and the number with which it can be taken over.</summary>
     public (string UniqueId, PlayerDocument Player, AccountDocument Account) Find(string service, string code)
     {
+        request.Require(!request.Server.Doorman.IsShut(Guesses, MostGuesses), ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID);
         LinkDocument? link = request.Store.FindKey<LinkDocument>(KeyOf(service, code));
-        request.Require(link is not null, ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB);
+        if (link is null)
+        {
+            request.Server.Doorman.Count(Guesses);
+            throw new Refusal(ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB);
+        }
         string uniqueId = Secrets.New();
         request.Store.Save(new TransferDocument { Owner = link.Owner, Key = Secrets.Hash(uniqueId), UserId = link.Owner, Until = request.Now + ValidFor });
         return (uniqueId, request.Store.Find<PlayerDocument>(link.Owner)!, request.Store.Find<AccountDocument>(link.Owner)!);

@@ -24,7 +24,9 @@ public sealed class UserCommands : CommandGroup
         {
             // The client shows the terms before it makes an account.
             account = new AccountDocument { Owner = 1000 + request.Store.NextId<AccountDocument>(0), Key = nonce, Device = Short(body.platformVersion), Terms = TermsVersion };
-            account.ContactId = AccountDocument.ContactIdOf(account.Owner);
+            // Sixteen digits: a support page shows them, and clients that count in doubles keep them.
+            account.ContactId = Secrets.Number(1_000_000_000_000_000, 9_000_000_000_000_000);
+            request.Store.Save(new ContactDocument { Owner = account.Owner, Key = account.ContactId.ToString() });
             request.Become(account.Owner);
             NewPlayer.Make(request, name);
         }

@@ -33,4 +33,7 @@ public abstract class CommandGroup
 public sealed class CommandAttribute(string path) : Attribute
 {
     public string Path => path;
+
+    /// <summary>The method's records only look like the command's: fields of the same name are carried over.</summary>
+    public bool IsAlike { get; init; }
 }

@@ -12,8 +12,12 @@ static class HttpFront
     /// <summary>More than the largest request, a full course with all its accessories.</summary>
     const int LargestBody = 1024 * 1024;
 
+    /// <summary>New accounts a minute from one machine; the own one may make as many as it likes.</summary>
+    const int MostNewAccounts = 10;
+
     public static WebApplication Build(GameServer server)
     {
+        CheckAddress(server.Options.Listen);
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
         {
@@ -25,6 +29,13 @@ static class HttpFront
         WebApplication host = builder.Build();
         host.Run(context => AnswerAsync(server, context));
         return host;
+    }
+
+    /// <summary>A name that isn't this machine's would quietly open the server to the whole network.</summary>
+    static void CheckAddress(string listen)
+    {
+        bool isKnown = Uri.TryCreate(listen, UriKind.Absolute, out Uri? address) && (address.Host == "localhost" || System.Net.IPAddress.TryParse(address.Host, out _));
+        if (!isKnown) throw new ArgumentException($"'{listen}' is no address to listen on. Give localhost or an address in numbers, such as 127.0.0.1:5080.");
     }
 
     /// <summary>The host's usual one takes the process's signals for itself.</summary>
@@ -77,6 +88,11 @@ static class HttpFront
         }
         else if (server.Routes.Find(path) is { } route)
         {
+            if (path == "user/create" && !MayBegin(server, context.Connection.RemoteIpAddress))
+            {
+                context.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+                return;
+            }
             body = HttpMethods.IsGet(context.Request.Method)
                 ? await server.Frame.AnswerAsync(route, () => MasterQuery(context.Request), address)
                 : await server.Frame.AnswerAsync(route, await ReadAsync(context), address);
@@ -89,6 +105,15 @@ static class HttpFront
         context.Response.ContentType = "application/json; charset=UTF-8";
         context.Response.ContentLength = body.Length;
         await context.Response.Body.WriteAsync(body);
+    }
+
+    static bool MayBegin(GameServer server, System.Net.IPAddress? from)
+    {
+        if (from is null || System.Net.IPAddress.IsLoopback(from)) return true;
+        string name = "new:" + from;
+        if (server.Doorman.IsShut(name, MostNewAccounts)) return false;
+        server.Doorman.Count(name);
+        return true;
     }
 
     /// <summary>"parameter/master" alone comes without a body: its table ids stand in the address.</summary>

@@ -17,6 +17,7 @@ sealed record Route(Command Command, string Group, bool ChangesState, bool OnceP
     /// </summary>
     public ApiTavrinResponse Run(Request request, ApiTavrinRequest body)
     {
+        request.Path = Path;
         if (Handler is not null)
         {
             return Handler(request, body);
@@ -59,7 +60,7 @@ sealed class Routes
             {
                 foreach (CommandAttribute mark in method.GetCustomAttributes<CommandAttribute>())
                 {
-                    if (!handlers.TryAdd(mark.Path, Bind(group, method, mark.Path)))
+                    if (!handlers.TryAdd(mark.Path, Bind(group, method, mark)))
                     {
                         throw new InvalidDataException($"{mark.Path} has two handlers, one of them {group.GetType().Name}.{method.Name}");
                     }
@@ -69,10 +70,15 @@ sealed class Routes
         return handlers;
     }
 
-    static Func<Request, ApiTavrinRequest, ApiTavrinResponse> Bind(CommandGroup group, MethodInfo method, string path)
+    static Func<Request, ApiTavrinRequest, ApiTavrinResponse> Bind(CommandGroup group, MethodInfo method, CommandAttribute mark)
     {
+        string path = mark.Path;
         Command command = CommandTable.Find(path) ?? throw new InvalidDataException($"{group.GetType().Name}.{method.Name}: no command {path}");
         ParameterInfo[] parameters = method.GetParameters();
+        if (mark.IsAlike)
+        {
+            return BindAlike(group, method, parameters, command);
+        }
         bool fits = parameters.Length is 1 or 2 && parameters[0].ParameterType == typeof(Request)
             && (parameters.Length == 1 || parameters[1].ParameterType.IsAssignableFrom(command.Request))
             && method.ReturnType == command.Response;
@@ -85,5 +91,21 @@ sealed class Routes
         return parameters.Length == 1
             ? (request, _) => (ApiTavrinResponse)invoker.Invoke(group, request)!
             : (request, body) => (ApiTavrinResponse)invoker.Invoke(group, request, body)!;
+    }
+
+    static Func<Request, ApiTavrinRequest, ApiTavrinResponse> BindAlike(CommandGroup group, MethodInfo method, ParameterInfo[] parameters, Command command)
+    {
+        MethodInvoker invoker = MethodInvoker.Create(method);
+        return (request, body) =>
+        {
+            object? answer = parameters.Length == 1 ? invoker.Invoke(group, request) : invoker.Invoke(group, request, Alike(body, Activator.CreateInstance(parameters[1].ParameterType)!));
+            return (ApiTavrinResponse)Alike(answer!, command.NewResponse());
+        };
+
+        static object Alike(object from, object to)
+        {
+            Json.Overwrite(Json.WriteBytes(from), to);
+            return to;
+        }
     }
 }

@@ -17,6 +17,14 @@ static class Secrets
     public static bool Matches(string secret, string hash)
         => CryptographicOperations.FixedTimeEquals(Encoding.ASCII.GetBytes(Hash(secret)), Encoding.ASCII.GetBytes(hash));
 
+    /// <summary>A number that nobody can guess.</summary>
+    public static long Number(long from, long below)
+    {
+        Span<byte> random = stackalloc byte[8];
+        RandomNumberGenerator.Fill(random);
+        return from + (long)((UInt128)BitConverter.ToUInt64(random) * (ulong)(below - from) >> 64);
+    }
+
     /// <summary>A one-time number; never 0, which stands for "none yet".</summary>
     public static long Nonce() => RandomNumberGenerator.GetInt32(1, int.MaxValue) * 0x40000000L + RandomNumberGenerator.GetInt32(0x40000000);
 }

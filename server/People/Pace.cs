@@ -13,7 +13,6 @@ public sealed class Pace
     /// <summary>Seconds that stand for a course on which nobody stays.</summary>
     const double NobodyFinishes = 60;
 
-    const int MostCourses = 200;
     const double MostLevel = 9;
 
     /// <summary>What a level takes off a machine's time.</summary>
@@ -22,12 +21,10 @@ public sealed class Pace
     /// <summary>Machines that come into question for somebody, before the own taste decides.</summary>
     const int Choices = 8;
 
-    static readonly Dictionary<string, Pace> s_known = [];
-
     readonly List<(RivalChoice Machine, MachineSheet Sheet, double Time)> _machines = [];
     readonly double _kit, _best;
 
-    Pace(Course course, int laps)
+    public Pace(Course course, int laps)
     {
         RaceCatalogue catalogue = RaceCatalogue.Default;
         Track track = Track.TryLay(catalogue, Courses.Sections(course), out string? problem) ?? throw new InvalidDataException(problem);
@@ -58,24 +55,6 @@ public sealed class Pace
     }
 
     public bool HasJump { get; }
-
-    /// <summary>Knows the courses of late; a new one takes some hundredths of a second.</summary>
-    public static Pace Of(Course course, int laps)
-    {
-        string key = $"{laps}:{string.Join(',', course.sectionList.Select(section => $"{section.itemId}.{section.direction}"))}";
-        lock (s_known)
-        {
-            if (!s_known.TryGetValue(key, out Pace? pace))
-            {
-                if (s_known.Count >= MostCourses)
-                {
-                    s_known.Clear();
-                }
-                s_known[key] = pace = new Pace(course, laps);
-            }
-            return pace;
-        }
-    }
 
     /// <summary>The time in seconds that fits a strength: 0 is an unchanged kit, 1 the best that parts alone can do.</summary>
     public double TimeOf(double share) => _kit - share * (_kit - _best);

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Tavrin.Protocol.Master;
 using Tavrin.Server.Races;
 
@@ -29,8 +28,10 @@ public sealed class People(GameServer server)
 
     /// <summary>Runs of late; the oldest are run again when somebody asks.</summary>
     const int MostTimes = 50_000;
+    const int MostCourses = 200;
 
-    readonly ConcurrentDictionary<(long Machine, ulong Seed), int> _times = [];
+    readonly Recent<(long Machine, ulong Seed), int> _times = new(MostTimes);
+    readonly Recent<(string Track, int CourseId, int Laps), Pace> _paces = new(MostCourses);
 
     readonly Lazy<Person[]> _all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
 
@@ -70,7 +71,7 @@ public sealed class People(GameServer server)
     /// <param name="allowed">Rules of the race, if it has any.</param>
     public Starter Starter(Person person, Course course, int laps, double? share = null, Func<MachineSheet, bool>? allowed = null)
     {
-        Pace pace = Pace.Of(course, laps);
+        Pace pace = _paces.Get((Courses.TrackOf(course), course.courseId, laps), () => new Pace(course, laps));
         Starter starter = server.Rivals.Make(pace.Choose(share ?? person.Share, person.Seed, allowed), pace.HasJump, (0, 250));
         starter.Machine.machineId = person.MachineId;
         starter.Machine.profileId = person.ProfileId;
@@ -79,21 +80,12 @@ public sealed class People(GameServer server)
     }
 
     /// <summary>The best of some runs alone, in milliseconds; 0 when none reached the finish. The same seed runs the same.</summary>
-    public int BestTime(Starter starter, Course course, int laps, int runs, ulong seed)
+    public int BestTime(Starter starter, Course course, int laps, int runs, ulong seed) => _times.Get((starter.Machine.machineId, seed), () =>
     {
-        if (_times.TryGetValue((starter.Machine.machineId, seed), out int known))
-        {
-            return known;
-        }
         Track track = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!;
-        int best = Enumerable.Range(0, runs).Select(run => Race.Run(track, laps, RaceCatalogue.Default.Constants, seed + (ulong)run, [new Racer(starter.Physics, 1, 0, 0)])[0])
+        return Enumerable.Range(0, runs).Select(run => Race.Run(track, laps, RaceCatalogue.Default.Constants, seed + (ulong)run, [new Racer(starter.Physics, 1, 0, 0)])[0])
             .Where(run => run.HasFinished).Select(run => run.LastTime).DefaultIfEmpty().Min();
-        if (_times.Count >= MostTimes)
-        {
-            _times.Clear();
-        }
-        return _times[(starter.Machine.machineId, seed)] = best;
-    }
+    });
 
     static Person Make(GameServer server, int number)
     {

@@ -106,8 +106,13 @@ public sealed class Ledger(Request request)
         {
             stack = new StackDocument { Owner = request.UserId, Id = id, ItemId = itemId, Rarity = Math.Max(1, rarity), Since = request.Now };
         }
-        stack.Quantity = Math.Min(stack.Quantity + quantity, Definitions.Item.MAX_QUANTITY_OF_ITEM);
+        long room = Math.Max(0, Definitions.Item.MAX_QUANTITY_OF_ITEM - stack.Quantity);
+        stack.Quantity += Math.Min(quantity, room);
         _store.Save(stack);
+        if (quantity > room)
+        {
+            request.Presents.Send("TEXT_ID_PRESENT_NO_ROOM", [new SimpleItem { itemId = itemId, rarity = stack.Rarity, quantity = (int)Math.Min(quantity - room, int.MaxValue) }]);
+        }
     }
 
     bool IsOver(StackDocument stack) => stack.Until != 0 && stack.Until <= request.Now;

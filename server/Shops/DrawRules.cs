@@ -50,10 +50,18 @@ public sealed class DrawRules
     public IReadOnlyList<int> Packages(int baseRarity) => _packages.GetValueOrDefault(baseRarity, []);
 
     /// <summary>This week's featured packages.</summary>
-    public List<int> Pickup(Request request) => _pickups[(int)(request.Calendar.Window("week", request.Now).Number % _pickups.Count)];
+    public List<int> Pickup(Request request) => Pickup(request.Calendar.Window("week", request.Now));
+
+    public List<int> Pickup(Window week) => _pickups[(int)(week.Number % _pickups.Count)];
+
+    /// <summary>For each drawn rarity, how likely its part is one of a base rarity.</summary>
+    public IEnumerable<(int Stars, IReadOnlyList<(int Rarity, int Weight)> Weights)> Pool => _pool.OrderBy(stars => stars.Key).Select(stars => (stars.Key, (IReadOnlyList<(int, int)>)stars.Value));
+
+    /// <summary>The map that has to be cleared before parts of a base rarity come.</summary>
+    public int OpensAfter(int baseRarity) => _opensAfter.GetValueOrDefault(baseRarity);
 
     /// <summary>Parts of the higher base rarities come with the maps.</summary>
-    public bool IsOpen(int baseRarity, int clearedMap) => clearedMap >= _opensAfter.GetValueOrDefault(baseRarity);
+    public bool IsOpen(int baseRarity, int clearedMap) => clearedMap >= OpensAfter(baseRarity);
 
     public List<SimpleItem> Draw(Request request, DrawCampaign campaign, DrawOption option, Chance chance)
     {

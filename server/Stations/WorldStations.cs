@@ -9,7 +9,7 @@ public sealed class WorldStations
     /// <summary>Players' stations have numbers from here on.</summary>
     public const int FirstOwn = 1001;
 
-    const int Stations = 140, Officials = 10, InView = 30, PerPrefecture = 3;
+    const int Stations = 130, InView = 30, PerPrefecture = 3;
 
     /// <summary>The people began to build here in the year before 2026.</summary>
     const long Beginning = 1_736_000_000, Year = 365 * 86400L;
@@ -95,8 +95,9 @@ public sealed class WorldStations
         List<UgcSymbolMaster> places = [.. all.Where(IsNormal).OrderBy(symbol => Math.Pow(symbol.latitude - latitude, 2) + Math.Pow(symbol.longitude - longitude, 2)).Take(InView)];
         List<UgcSymbolMaster> left = [.. all.Where(IsNormal).Except(places).Select(symbol => (symbol, at: chance.Part())).OrderBy(entry => entry.at).Select(entry => entry.symbol)];
         places.AddRange(left.GroupBy(symbol => symbol.prefectureCode).OrderBy(group => group.Key).SelectMany(group => group.Take(PerPrefecture)));
-        places.AddRange(left.Except(places).Take(Stations - Officials - places.Count));
-        places.AddRange(all.Where(symbol => !IsNormal(symbol)).Take(Officials));
+        places.AddRange(left.Except(places).Take(Stations - places.Count));
+        // Nobody else may build where an official station belongs, so none of these places stays free.
+        places.AddRange(all.Where(symbol => !IsNormal(symbol)));
         return places;
 
         bool IsNormal(UgcSymbolMaster symbol) => symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL;

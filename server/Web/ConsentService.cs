@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text;
 using System.Text.Json;
 
@@ -11,11 +12,31 @@ sealed class ConsentService(GameServer server)
 {
     const int Analysis = 1, Advertisement = 2;
 
-    public string Token { get; } = Secrets.New();
+    const int MostTokens = 10_000;
+
+    /// <summary>Whom each token serves: the account for which it was used first; nobody until then.</summary>
+    readonly ConcurrentDictionary<string, string> _tokens = new();
+
+    public string NewToken()
+    {
+        if (_tokens.Count >= MostTokens) _tokens.Clear();
+        string token = Secrets.New();
+        _tokens[token] = "";
+        return token;
+    }
+
+    /// <summary>A token is good for one account, whoever else's id is sent with it.</summary>
+    bool Serves(HttpContext context, string contactId)
+    {
+        string token = TokenOf(context);
+        return _tokens.TryGetValue(token, out string? served) && (served == contactId || (served == "" && _tokens.TryUpdate(token, contactId, "")));
+    }
+
+    static string TokenOf(HttpContext context) => context.Request.Headers.Authorization.ToString() is { Length: > 7 } header && header.StartsWith("Bearer ", StringComparison.Ordinal) ? header[7..] : "";
 
     public async Task AnswerAsync(HttpContext context, string path)
     {
-        if (context.Request.Headers.Authorization != "Bearer " + Token)
+        if (!_tokens.ContainsKey(TokenOf(context)))
         {
             await WriteAsync(context, StatusCodes.Status401Unauthorized, new Answer());
             return;
@@ -48,6 +69,11 @@ sealed class ConsentService(GameServer server)
     async Task ReadAsync(HttpContext context)
     {
         string contactId = context.Request.Query["user_id"].ToString();
+        if (!Serves(context, contactId))
+        {
+            await WriteAsync(context, StatusCodes.Status401Unauthorized, new Answer());
+            return;
+        }
         Dictionary<int, int>? choices = await server.WithStoreAsync(store => Find(store, contactId)?.Consents);
         if (choices is not { Count: > 0 })
         {
@@ -76,7 +102,7 @@ sealed class ConsentService(GameServer server)
         catch (Exception problem) when (problem is JsonException or FormatException or InvalidOperationException)
         {
         }
-        bool known = consent is not null && await server.WithStoreAsync(store =>
+        bool known = consent is not null && Serves(context, consent.user_id) && await server.WithStoreAsync(store =>
         {
             if (Find(store, consent.user_id) is not { } account)
             {
@@ -92,8 +118,7 @@ sealed class ConsentService(GameServer server)
         await WriteAsync(context, known ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest, new Answer { ok = known });
     }
 
-    static AccountDocument? Find(Store store, string contactId)
-        => long.TryParse(contactId, out long id) && store.Find<AccountDocument>(AccountDocument.UserIdOf(id)) is { } account && account.ContactId == id ? account : null;
+    static AccountDocument? Find(Store store, string contactId) => long.TryParse(contactId, out long id) ? AccountDocument.Find(store, id) : null;
 
     static async Task WriteAsync(HttpContext context, int status, object answer)
     {

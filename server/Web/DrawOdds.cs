@@ -31,12 +31,26 @@ static class DrawOdds
             }
             html.Append("</table>");
         }
-        html.Append("<h2>What can come</h2><p>After the rarity one of these parts is chosen. Parts of the same row are equally likely. Some come with later maps.</p><table>");
-        for (int rarity = 1; rarity <= 5; rarity++)
+        html.Append("<h2>Which part comes</h2><p>The rarity of a package says how far its part has been polished. Which part is inside is drawn from the rows below. "
+            + "The lower rows take the place of those that open with later maps.</p><table><tr><th>Rarity drawn</th>");
+        int[] rows = [.. Enumerable.Range(1, 7).Where(rarity => rules.Packages(rarity).Count > 0)];
+        html.Append(string.Concat(rows.Select(row => $"<th>Row {row}</th>"))).Append("</tr>");
+        foreach ((int stars, IReadOnlyList<(int Rarity, int Weight)> weights) in rules.Pool)
         {
-            html.Append($"<tr><th>{rarity}</th><td>{string.Join(", ", rules.Packages(rarity).Select(package => NameOf(server, package)))}</td></tr>");
+            double all = weights.Sum(row => row.Weight);
+            html.Append($"<tr><td>{stars}</td>{string.Concat(rows.Select(row => $"<td>{weights.Where(weight => weight.Rarity == row).Sum(weight => weight.Weight) * 100 / all:0.#} %</td>"))}</tr>");
         }
-        return Pages.Wrap("Odds", html.Append("</table>").ToString());
+        html.Append("</table><h2>The rows</h2><p>Parts of a row are equally likely, but for this week's two in the Star draw.</p><table>");
+        List<int> story = [.. server.World.All.Where(map => map.Type == Definitions.World.WORLD_TYPE_NORMAL).OrderBy(map => map.Id).Select(map => map.Id)];
+        foreach (int row in rows)
+        {
+            string opens = rules.OpensAfter(row) is > 0 and var map ? $"<br>after map {story.IndexOf(map) + 1} of the story" : "";
+            html.Append($"<tr><th>{row}{opens}</th><td>{string.Join(", ", rules.Packages(row).Select(package => NameOf(server, package)))}</td></tr>");
+        }
+        List<int> featured = rules.Pickup(server.Calendar.Window("week", server.Options.Clock.GetUtcNow().ToUnixTimeSeconds()));
+        html.Append($"</table><h2>This week in the Star draw</h2><p>{string.Join(" and ", featured.Select(package => NameOf(server, package)))}: "
+            + "whenever their row is drawn, every second part is one of them.</p>");
+        return Pages.Wrap("Odds", html.ToString());
     }
 
     static string Row(string draws, int[] stars, List<(int Stars, int Weight)> odds)

@@ -1,0 +1,22 @@
+using System.Collections.Concurrent;
+
+namespace Tavrin.Server;
+
+/// <summary>Lets strangers try something only so often a minute. It forgets with the server.</summary>
+sealed class Doorman(TimeProvider clock)
+{
+    const int MostNames = 10_000;
+
+    readonly ConcurrentDictionary<string, (long Minute, int Count)> _tries = new();
+
+    long Minute => clock.GetUtcNow().ToUnixTimeSeconds() / 60;
+
+    public bool IsShut(string name, int most) => _tries.TryGetValue(name, out (long Minute, int Count) tries) && tries.Minute == Minute && tries.Count >= most;
+
+    public void Count(string name)
+    {
+        long minute = Minute;
+        if (_tries.Count >= MostNames) _tries.Clear();
+        _tries.AddOrUpdate(name, (minute, 1), (_, before) => before.Minute == minute ? (minute, before.Count + 1) : (minute, 1));
+    }
+}

@@ -183,15 +183,6 @@ public sealed class GameServer : IAsyncDisposable
     }
 }
 
-/// <summary>The data was damaged, and a copy of a moment took its place.</summary>
-public sealed class RepairDocument : Document
-{
-    public long At { get; set; }
-
-    /// <summary>0 when there was no copy.</summary>
-    public long CopyFrom { get; set; }
-}
-
 /// <summary>What the world was made from.</summary>
 public sealed class WorldDocument : Document
 {

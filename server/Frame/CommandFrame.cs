@@ -97,7 +97,7 @@ sealed class CommandFrame(GameServer server)
         ApiTavrinResponse response = route.Run(request, body);
         ResponseHeader answer = response.responseHeader;
         answer.session = request.NewSession ?? (command.Session == Session.Needed ? header.session : "");
-        answer.isMissionNotice = request.UserId != 0 && store.Any<NoticeDocument>(request.UserId);
+        answer.isMissionNotice = request.UserId != 0 && (store.Any<NoticeDocument>(request.UserId) || request.Service<RepairNews>().IsNew);
         byte[] bytes = Finish(response, request.Now);
         if (keeps)
         {

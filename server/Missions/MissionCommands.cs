@@ -65,6 +65,10 @@ public sealed class MissionCommands : CommandGroup
             }
             request.Store.Delete(notice);
         }
+        if (request.Service<RepairNews>() is { IsNew: true } news)
+        {
+            answer.missionToastList.Add(news.Tell());
+        }
         return answer;
     }
 

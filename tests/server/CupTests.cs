@@ -18,6 +18,8 @@ public class CupTests
         await host.BuildCourseAsync(2);
         await server.GiveAsync(host, Coins, 1000);
         ApiTavrinResponseUserCupPlanList plans = await host.DoAsync<ApiTavrinResponseUserCupPlanList>("userCup/planList");
+        // With every place taken, a host doesn't earn what the cup costs.
+        Assert.All(plans.planList, plan => Assert.True(plan.capacity * plan.revenueList[0].quantity < plan.costList[0].quantity));
         ApiTavrinRequestUserCupCreate order = new()
         {
             planId = 1, myCourseId = 2, roomId = 1234, name = "Test cup", startAt = plans.startAtList[0],
@@ -56,7 +58,7 @@ public class CupTests
         Assert.Equal((900000, 0, true), (cup.status, cup.round, cup.isAbleReceiveReward));
         ApiTavrinRequestUserCupReceiveReward take = new() { userCupId = cup.userCupId };
         ApiTavrinResponseUserCupReceiveReward reward = await host.DoAsync<ApiTavrinResponseUserCupReceiveReward>("userCup/receiveReward", take);
-        Assert.Equal(11 * 50, reward.ownerRevenueList.Single().quantity);
+        Assert.Equal(11 * 30, reward.ownerRevenueList.Single().quantity);
         await host.CallAsync<ApiTavrinResponseUserCupReceiveReward>("userCup/receiveReward", take);
         Assert.Equal(19016, host.Code);
         Assert.Single((await host.DoAsync<ApiTavrinResponseUserCupSimpleHistoryList>("userCup/simple/historyList")).userCupList);

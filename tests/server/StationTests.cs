@@ -2,6 +2,7 @@ using System.Net;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server.Stations;
 
 namespace Tavrin.Tests.Server;
 
@@ -99,6 +100,28 @@ public class StationTests
         ApiTavrinResponseUgcStationLevelUp up = await player.DoAsync<ApiTavrinResponseUgcStationLevelUp>("ugc/station/levelUp", new ApiTavrinRequestUgcStationLevelUp { stationId = station });
         Assert.Equal((1, 2), (up.before!.level, up.after!.level));
         Assert.Contains((await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())).presentList, present => present.titleTextId == "TEXT_ID_PRESENT_STATION_HOST");
+    }
+
+    [Fact]
+    public async Task AGuestKeepsThePrizeWhenTheRaceGoes()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient keeper = await RacerAsync(server), guest = await RacerAsync(server);
+        long now = server.GetUtcNow().ToUnixTimeSeconds();
+        StationEvent over = new() { PlanId = server.Server.Stations.Plans[0].Id, Name = "Event", Start = now - 90_000, Finish = now - 9000, ResultEnd = now + 9000 };
+        StationRace race = new() { Id = 5_000_001, Slot = 1, Name = "Race", Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(), Laps = 3, Event = over };
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(new StationDocument { Id = 5000, Host = keeper.UserId, Name = "Station", Races = [race] });
+            store.Save(new StationLogDocument { Id = 5000, SettledUntil = now, Races = new() { [race.Id] = new RaceLog { EventStart = over.Start, EventTimes = new() { [guest.UserId] = 5000 } } } });
+            store.Save(new TravellerDocument { Owner = keeper.UserId, StationId = 5000 });
+            store.Save(new TravellerDocument { Owner = guest.UserId, Events = [new StationTicket(race.Id, over.Start, over.CountingEnd)] });
+            return 0;
+        });
+        await keeper.DoAsync<ApiTavrinResponseUgcDelete>("ugc/delete", new ApiTavrinRequestUgcDelete { ugcId = race.Id });
+        await guest.LoginAsync();
+        Present prize = Assert.Single((await guest.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())).presentList, present => present.titleTextId == "TEXT_ID_PRESENT_STATION_EVENT");
+        Assert.Equal("1", prize.titleTextOption[1]);
     }
 
     [Fact]

@@ -108,7 +108,12 @@ public class TeamTests
 
         server.Wait(TimeSpan.FromHours(48 + 35));
         await player.LoginAsync();
+        int earlier = top.roundId;
         top = (await HomeAsync(player)).hijackTopList[0];
+        Assert.NotEqual(earlier, top.roundId);
+        // A run on another round's course is no record here.
+        await player.CallAsync<ApiTavrinResponseRaceTeamBattleHijackResultInfo>("race/teamBattle/hijack/resultInfo", new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = top.roundId, raceEntryId = entry, raceCategoryId = 8 });
+        Assert.Equal(25001, player.Code);
         Assert.Equal((3, true, true, true), (top.roundNo, top.isFinalRound, top.isCanConfirmRoundResult, top.isCanConfirmPeriodResult));
         Assert.InRange((await RankingAsync(player, top.roundId)).roundRankingList[0].rankingList.Count, 2, 4);
         Assert.InRange((await player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundResult>("teamBattle/hijack/roundResult", new ApiTavrinRequestTeamBattleHijackRoundResult { roundId = top.roundId })).roundResult[0].rank, 1, 4);
@@ -116,6 +121,22 @@ public class TeamTests
         Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult", ask)).periodResult[0].addItemList);
         Assert.Empty((await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult", ask)).periodResult[0].addItemList);
         Assert.Equal(3, (await player.DoAsync<ApiTavrinResponseTeamHistory>("team/history")).teamBattleHistory!.lastPeriodHistoryList[0].roundList.Count);
+    }
+
+    [Fact]
+    public async Task NobodySpeaksAsTheGameOrFillsTheRoom()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RacerAsync(server);
+        int team = (await FoundAsync(player, status: 0)).userTeamId;
+        (string Type, int Code)[] posts = [("teamAnnounce", 21002), ("timeAttackResult", 21002), ("inviteFriendRace", 0)];
+        foreach ((string type, int code) in posts)
+        {
+            await player.CallAsync<ApiTavrinResponseChatTeamPost>("chat/team/post", new ApiTavrinRequestChatTeamPost { teamId = team, postType = 2, postBody = $$"""{"type":"{{type}}"}""" });
+            Assert.Equal(code, player.Code);
+        }
+        await player.CallAsync<ApiTavrinResponseChatTeamPost>("chat/team/post", new ApiTavrinRequestChatTeamPost { teamId = team, postType = 1, postBody = "Hello", destinationId = new string('1', 900_000) });
+        Assert.Equal(21005, player.Code);
     }
 
     static async Task<TestClient> RacerAsync(TestServer server)

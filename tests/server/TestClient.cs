@@ -1,3 +1,4 @@
+using System.Text;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -95,6 +96,17 @@ sealed class TestClient(string address) : IDisposable
             _session = Header.session;
         }
         return answer;
+    }
+
+    /// <summary>Sends the same request twice, as a device does when the first answer was lost. Gives its code and both answers.</summary>
+    public async Task<(int Code, string First, string Second)> TwiceAsync(Command command, ApiTavrinRequest request)
+    {
+        request.requestHeader = new RequestHeader { userId = UserId, session = _session, nonce = Random.Shared.NextInt64(1, long.MaxValue) };
+        byte[] body = HTTPSignature.InsertSignature(Json.WriteBytes(request))!;
+        byte[] first = await SendAsync(command.Path, body), second = await SendAsync(command.Path, body);
+        ApiTavrinResponse answer = command.NewResponse();
+        Json.Overwrite(first, answer);
+        return (answer.responseHeader.errorCode, Encoding.UTF8.GetString(first), Encoding.UTF8.GetString(second));
     }
 
     public async Task<byte[]> SendAsync(string path, byte[] body)

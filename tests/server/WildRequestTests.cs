@@ -12,7 +12,7 @@ public class WildRequestTests
 {
     const int Days = 8, Rounds = 5;
 
-    static readonly long[] s_numbers = [-1, 0, 0, 1, 1, 2, 3, 4, 7, 11, 20, 101, 1002, 1010, 1001, 100101, 1001001, 13100200, 50290100, 51000100, 60200100, 60300600, 100001, 300002, 200044, 100002, 2041, int.MaxValue];
+    internal static readonly long[] Numbers = [-1, 0, 0, 1, 1, 2, 3, 4, 7, 11, 20, 101, 1002, 1010, 1001, 100101, 1001001, 13100200, 50290100, 51000100, 60200100, 60300600, 100001, 300002, 200044, 100002, 2041, int.MaxValue];
     static readonly string[] s_texts = ["", "a", "Some words", "9000000005", "0", "-5", "{\"type\":1}", "world:100101", "practice:1002", "cup:5:1", "team:3:0", "station:1001", "battle:3", "pvp:5:1002", "season:1:5", "x:y:z", "friend:1", "Emblem101"];
 
     [Fact]
@@ -26,7 +26,7 @@ public class WildRequestTests
         await server.TeachAsync(player, 40_000);
         await player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = 3 });
         List<Item> parts = (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 1 })).itemList;
-        long[] numbers = [.. s_numbers, .. parts.Select(part => part.instanceItemId), .. parts.Select(part => (long)part.itemId), machine, machine, server.GetUtcNow().ToUnixTimeSeconds() / 300 * 300 + 900];
+        long[] numbers = [.. Numbers, .. parts.Select(part => part.instanceItemId), .. parts.Select(part => (long)part.itemId), machine, machine, server.GetUtcNow().ToUnixTimeSeconds() / 300 * 300 + 900];
 
         Random random = new(3);
         HashSet<string> problems = [];
@@ -62,7 +62,7 @@ public class WildRequestTests
         Assert.True(problems.Count == 0, string.Join('\n', problems));
     }
 
-    static object? Make(Type type, Random random, long[] numbers, int depth)
+    internal static object? Make(Type type, Random random, long[] numbers, int depth)
     {
         if (type == typeof(string))
         {

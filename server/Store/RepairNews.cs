@@ -1,0 +1,27 @@
+namespace Tavrin.Server;
+
+/// <summary>The data was damaged, and a copy of a moment took its place.</summary>
+public sealed class RepairDocument : Document
+{
+    public long At { get; set; }
+
+    /// <summary>0 when there was no copy.</summary>
+    public long CopyFrom { get; set; }
+}
+
+/// <summary>Tells each player once that something of the last hours may be gone. It comes the way that achievements are announced.</summary>
+public sealed class RepairNews(Request request)
+{
+    const string Told = "repair.told";
+
+    readonly RepairDocument? _repair = request.Server.Repaired;
+
+    /// <summary>Whoever began after it has lost nothing.</summary>
+    public bool IsNew => _repair is { CopyFrom: > 0 } && request.Player.Since <= _repair.CopyFrom && request.Counters.Used(Told, _repair.At.ToString()) == 0;
+
+    public MissionToast Tell()
+    {
+        request.Counters.Use(Told, _repair!.At.ToString());
+        return new MissionToast { campaignTextId = "TEXT_ID_DATA_REPAIRED_TITLE", missionNameTextId = "TEXT_ID_DATA_REPAIRED", toastType = Definitions.Mission.TOAST_TYPE_NONE };
+    }
+}

@@ -17,8 +17,10 @@ public sealed class InputService
     public IReadOnlyList<Touch> Touches => m_touches;
     public bool IsMultiTouch { get; set; } = true;
 
-    /// <summary>Escape was released in this frame.</summary>
+    /// <summary>Escape was released in this frame, and nobody has taken it yet.</summary>
     public bool IsBackReleased { get; private set; }
+    /// <summary>Hands the back key to the first who asks in a frame.</summary>
+    public bool TakeBack() { bool is_mine = IsBackReleased; IsBackReleased = false; return is_mine; }
     /// <summary>Characters typed in this frame, and what is being composed.</summary>
     public string TypedText { get; private set; } = "";
     public string Composition { get; private set; } = "";

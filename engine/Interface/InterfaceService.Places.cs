@@ -4,13 +4,19 @@ namespace Tavrin.Engine;
 
 public sealed partial class InterfaceService
 {
+    /// <summary>The rectangle that a node fills, in its own coordinates: with <see cref="Tavrin.Engine.Bleed"/> on to the window's edge.</summary>
+    public Rect DrawnRect(RectTransform node) => node.GameObject.GetComponent<Bleed>() is null ? node.Rect : Bleed(node, node.Rect);
+
     /// <summary>Where a rectangle lies in the window, in pixels from the bottom left. Canvas roots stand at the origin.</summary>
     public Rect ScreenPlace(RectTransform node)
     {
-        Span<Vector3> corners = stackalloc Vector3[4];
-        node.GetWorldCorners(corners);
-        Vector3 low = corners[0], high = corners[0];
-        foreach (Vector3 c in corners) { low = Vector3.Min(low, c); high = Vector3.Max(high, c); }
+        Rect place = DrawnRect(node);
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        for (int i = 0; i < 4; i++)
+        {
+            Vector3 corner = node.TransformPoint(new Vector3((i & 1) == 0 ? place.X : place.XMax, (i & 2) == 0 ? place.Y : place.YMax, 0));
+            (low, high) = (Vector3.Min(low, corner), Vector3.Max(high, corner));
+        }
         float scale = node.GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
         Vector2 middle = App.Current.Window.Size / 2;
         return Rect.FromMinMax(middle + new Vector2(low.X, low.Y) * scale, middle + new Vector2(high.X, high.Y) * scale);

@@ -77,7 +77,7 @@ public sealed partial class PreviewCamera : Component
 
     private void update_Move(bool _)
     {
-        if (FlagZoom && CommonInput.IsPush(1))
+        if (FlagZoom && CommonInput.IsInput(1)) // both fingers can come down in one frame
         {
             m_input_point_distance = FingerDistance;
             m_update_action_camera = update_Zoom;
@@ -149,9 +149,7 @@ public sealed partial class PreviewCamera : Component
         if (m_camera_active == null) m_camera_active = m_model_machine.OrNull()?.Camera;
         if (m_camera_active != null)
         {
-            var screen = ScreenHelper.GetScreenResolution();
-            bool is_wide = ScreenOrientationController.CurrentOrientationType == ScreenOrientationController.OrientationType.Horizontal && screen.Height <= screen.Width;
-            m_camera_active!.FieldOfView = CameraZoomDefaultHome * (is_wide ? (float)screen.Height / screen.Width : 1);
+            m_camera_active!.FieldOfView = CameraZoomDefaultHome;
             m_camera_active.Transform.LocalPosition = position;
             m_camera_active.Transform.LocalAngles = CameraRotationHome;
         }

@@ -135,8 +135,13 @@ public sealed class AssetBundleStock : DataAsset
 
     private void UnloadCandidates()
     {
-        foreach (AssetBundle bundle in m_unload_candidate.Values) bundle.Unload(destroyAssets: false);
-        m_unload_candidate.Clear();
+        foreach ((Key128 key, AssetBundle bundle) in m_unload_candidate)
+        {
+            if (m_waiting_files.Any(file => file.bundle == bundle)) continue; // someone still waits for something out of it
+            bundle.Unload(destroyAssets: false);
+            m_unload_candidate.Remove(key);
+        }
+        m_needs_unload = m_unload_candidate.Count > 0;
     }
 
     private void FollowLoad(SceneID id)

@@ -3,16 +3,17 @@ using OrientationType = Tavrin.Client.Ui.ScreenOrientationController.Orientation
 
 namespace Tavrin.Client.Ui;
 
-/// <summary>Shows what a camera sees in the picture beside it: its texture follows the size of the picture up to a limit.</summary>
+/// <summary>Shows what a camera sees in the picture beside it: its texture follows the place that the picture fills in the window, up to a limit.</summary>
 [StandsOn(typeof(RawImage))]
 public sealed class RenderTextureController : Component
 {
-    private const int LEAST_CAP = 15;
+    private const int LEAST_CAP = 15, USUAL_HEIGHT = 720;
 
     [SceneData] private RawImage m_render_canvas = null!;
-    [SceneData] private int m_image_height_resolution = 720;
+    [SceneData] private int m_image_height_resolution = 1440;
     [SceneData] private bool m_is_enable_cap_resolution = true;
     private int m_image_width_resolution, m_width, m_height;
+    private bool m_has_own_limits;
     private RenderTexture? m_render_texture;
     private RenderTextureBGCommandBuffer? m_bg_command_buffer;
     private Camera? m_target_camera;
@@ -28,15 +29,19 @@ public sealed class RenderTextureController : Component
         return (screen - place.Min) / Vector2.Max(place.Size, Vector2.One) * new Vector2(m_width, m_height);
     }
 
+    private Rect Place => App.Current.Interface.DrawnRect(RectTransform!);
+    /// <summary>Finer than the window shows would be wasted.</summary>
+    private int HeightLimit => m_has_own_limits ? m_image_height_resolution : Math.Min(m_image_height_resolution, Math.Max(USUAL_HEIGHT, App.Current.Window.Height));
+
     public float QualityRatio => m_get_quality_ratio?.Invoke() ?? 1;
 
     protected override void OnFirstFrame()
     {
         m_startup_orientation = m_current_orientation = ScreenOrientationController.CurrentOrientationType;
         App.Current.Interface.LayoutNow();
-        Rect place = RectTransform!.Rect;
-        m_image_width_resolution = (int)(place.Width / Math.Max(1, place.Height) * m_image_height_resolution);
-        (m_width, m_height) = ((int)(QualityRatio * m_image_width_resolution), (int)(QualityRatio * m_image_height_resolution));
+        Rect place = Place;
+        if (!m_has_own_limits) m_image_width_resolution = (int)(place.Width / Math.Max(1, place.Height) * HeightLimit);
+        (m_width, m_height) = ((int)(QualityRatio * m_image_width_resolution), (int)(QualityRatio * HeightLimit));
         m_has_started = true;
         RefreshRenderTexture();
     }
@@ -44,6 +49,8 @@ public sealed class RenderTextureController : Component
     protected override void OnEnabled() => ScreenOrientationController.OnChangeOrientaion += OnTurned;
     protected override void OnDisabled() => ScreenOrientationController.OnChangeOrientaion -= OnTurned;
     protected override void OnRectChanged() => CheckRefreshTexture();
+    /// <summary>The window can grow without the picture's own rectangle.</summary>
+    protected override void OnLateUpdate() => CheckRefreshTexture();
 
     private void OnTurned(OrientationType _, ScreenOrientation now)
     {
@@ -74,7 +81,7 @@ public sealed class RenderTextureController : Component
     public void SetMaxResolution(int width, int height)
     {
         if (width <= LEAST_CAP || height <= LEAST_CAP || (width, height) == (m_image_width_resolution, m_image_height_resolution)) return;
-        (m_image_width_resolution, m_image_height_resolution) = (width, height);
+        (m_image_width_resolution, m_image_height_resolution, m_has_own_limits) = (width, height, true);
         ResetTextureDescription();
         RefreshRenderTexture();
     }
@@ -96,12 +103,15 @@ public sealed class RenderTextureController : Component
     /// <summary>The limits are meant for the way the screen stood at the start.</summary>
     private void ResetTextureDescription()
     {
-        Rect place = RectTransform!.Rect;
+        Rect place = Place;
         if (place.Width < 1 || place.Height < 1) return;
         bool turned = m_current_orientation != m_startup_orientation;
         float width = place.Width * QualityRatio, height = place.Height * QualityRatio;
         if (turned) (width, height) = (height, width);
-        (m_width, m_height) = m_is_enable_cap_resolution ? (Math.Min((int)width, m_image_width_resolution), Math.Min((int)height, m_image_height_resolution)) : ((int)width, (int)height);
+        if (!m_has_own_limits) m_image_width_resolution = (int)(width / height * HeightLimit);
+        // One factor for both sides: the picture keeps its shape.
+        float share = m_is_enable_cap_resolution ? Math.Min(1, Math.Min(m_image_width_resolution / width, HeightLimit / height)) : 1;
+        (m_width, m_height) = ((int)MathF.Round(width * share), (int)MathF.Round(height * share));
         if (turned) (m_width, m_height) = (m_height, m_width);
     }
 

@@ -9,6 +9,7 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
     private static readonly HashSet<string> s_kinds = ["Box", "Row", "Column", "Grid", "Label", "Image", "Input", "Slider", "View", "Scroll", "Space", "Node", "Scene"];
     /// <summary>How often an element stands in pictures. The game has it once, and the check must know that more were meant.</summary>
     public const string Copies = "copies";
+    private const string OnEscape = "m_click_on_escape";
     private static readonly HashSet<string> s_own = ["times", Copies, "if"];
     private readonly List<string> m_open = [];
 
@@ -79,6 +80,7 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
             if (piece.Parameters.ContainsKey(key)) values[key] = value;
             else rest.Add((key, value with { Value = Pick(value.Value, scope.Number) }));
         }
+        if (LeadsBack(name, values, rest)) rest.Add((OnEscape, new Written("yes", scope.File, LineOf(x))));
         if (OnlyShown(x, scope) is { } copies) rest.Add((Copies, copies));
         if (x.HasElements && !piece.Root.DescendantsAndSelf("Slot").Any() && x.Elements().Any(e => isPicture || e.Name.LocalName != "Sample")) Report(scope, x, $"{name} has no Slot for what stands inside");
         if (isPicture && x.Attribute("sample") is { } sample && Pick(Fill(sample.Value, scope, x), scope.Number) is "" or "off") return;
@@ -89,6 +91,10 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
         for (int i = before; i < into.Children.Count; i++)
             foreach ((string key, Written value) in rest) Merge(into.Children[i], key, value);
     }
+
+    /// <summary>A key with the back arrow does what the back key of the keyboard does.</summary>
+    private static bool LeadsBack(string name, Dictionary<string, Written> values, List<(string name, Written value)> rest) =>
+        name == "Key" && values.TryGetValue("glyph", out Written glyph) && glyph.Value == "back" && rest.Any(static r => r is { name: "click", value.Value.Length: > 0 }) && rest.TrueForAll(static r => r.name != OnEscape);
 
     /// <summary>Names, styles and classes of a use join those of the piece; everything else takes their place.</summary>
     private static void Merge(Element root, string key, Written value)

@@ -60,6 +60,11 @@ public sealed partial class TitleScene : Component
         UpdateVersion();
         Step();
         UpdatePlayer();
+    }
+
+    /// <summary>Windows above the title have had the back key before.</summary>
+    protected override void OnLateUpdate()
+    {
         if (App.Current.Input.IsBackReleased && (m_button_quit == null || m_button_quit!.IsClickable())) AskToQuit();
     }
 

@@ -156,6 +156,11 @@ public sealed partial class PitBoxScene : Component, IMissionListener
             System.Numerics.Vector2 inertia = m_machine_preview_camera.DirInertia;
             if (!PreviewCamera.CheckStopCamera(inertia.X, inertia.Y)) ModelMachine.OrNull()?.RotateYSettingBuilder(0, -inertia.X * m_machine_preview_camera.CameraMoveSpeed, 0);
         }
+    }
+
+    /// <summary>Windows above the home screen have had the back key before.</summary>
+    protected override void OnLateUpdate()
+    {
         if (!App.Current.Input.IsBackReleased || m_button_esc != null && !m_button_esc!.IsClickable()) return;
         MenuUtility.InstantiateConfirmBackTitle();
         ButtonExEscManager.NotifyExecuteESC();

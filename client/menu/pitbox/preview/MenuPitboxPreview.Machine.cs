@@ -99,7 +99,11 @@ public sealed partial class MenuPitboxPreview
 
     public void OnClickedButtonReset()
     {
-        m_machine_preview_camera.OrNull()?.ResetCameraPreview();
+        if (m_machine_preview_camera != null)
+        {
+            m_machine_preview_camera!.ResetCameraPreview();
+            m_machine_preview_camera.FlagZoom = true;
+        }
         SetRotation(DEFAULT_YAW, 0);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }

@@ -105,6 +105,7 @@ public sealed partial class MenuPitboxPreview : Component
         m_camera.OrNull()?.GameObject.AddComponent<CameraRaycasterController>(); // lamps glow only when somebody tells them that they are seen
         m_machine_preview_camera.ChangeActiveCamera(m_camera);
         m_machine_preview_camera.ResetCameraPreview(m_prev_camera);
+        m_machine_preview_camera.FlagZoom = true;
         m_render_texture.SetTargetCamera(m_camera);
         float pitch = m_camera.OrNull()?.Transform.LocalAngles.X ?? 0;
         m_adjust_limit = pitch > 180 ? pitch - 360 : pitch;

@@ -6,7 +6,6 @@ public partial class ButtonEx
 {
     private static readonly List<ButtonEx> s_button_for_esc_key_list = [];
     private static readonly List<Graphic> s_raycast_result = [];
-    private static bool s_is_esc_key_press;
 
     /// <summary>The back key may click it.</summary>
     public bool IsClickOnEscape
@@ -39,16 +38,13 @@ public partial class ButtonEx
         return ReferenceEquals(top, GameObject) || top.Transform.IsChildOf(Transform) && ReferenceEquals(top.GetComponentInParent<Selectable>(), this);
     }
 
-    /// <summary>Run by every button; the first one in a frame acts for all.</summary>
+    /// <summary>Run by every button; the first one in a frame acts for all. Screens that act themselves come after the buttons.</summary>
     private static void CheckEscapeButton()
     {
-        if (!IsValidTime()) return;
-        bool previous = s_is_esc_key_press;
-        s_is_esc_key_press = App.Current.Input.IsBackReleased;
-        if (!s_is_esc_key_press || previous || GetActiveButtonForEscapeKey() is not { } button) return;
+        if (!App.Current.Input.IsBackReleased || !IsValidTime() || GetActiveButtonForEscapeKey() is not { } button) return;
+        App.Current.Input.TakeBack();
         RememberClick();
         Guard.Run(button.executeClick, "back key");
-        ButtonExEscManager.NotifyExecuteESC();
     }
 
     private static ButtonEx? GetActiveButtonForEscapeKey()

@@ -7,15 +7,11 @@ public sealed class ButtonExEscManager : Component
     private static ButtonExEscManager? s_manager;
 
     [SceneData, SceneEvent("escape")] private EventList m_on_escape = new();
-    private bool m_is_executed_esc;
 
     public EventList OnEscape => m_on_escape;
 
     /// <summary>For screens that act on the back key themselves.</summary>
-    public static void NotifyExecuteESC()
-    {
-        if (s_manager != null) s_manager!.m_is_executed_esc = true;
-    }
+    public static void NotifyExecuteESC() => App.Current.Input.TakeBack();
 
     protected override void OnFirstFrame()
     {
@@ -25,8 +21,7 @@ public sealed class ButtonExEscManager : Component
 
     protected override void OnLateUpdate()
     {
-        if (App.Current.Input.IsBackReleased && !m_is_executed_esc) m_on_escape.Invoke();
-        m_is_executed_esc = false;
+        if (App.Current.Input.TakeBack()) m_on_escape.Invoke();
     }
 
     protected override void OnDestroyed()

@@ -1,0 +1,19 @@
+using Tavrin.Engine;
+using Tavrin.Game;
+using Tavrin.Game.Driving;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>Players who touch whatever they see: the game always answers them, and leads on.</summary>
+public sealed class WanderTests
+{
+    [Theory]
+    [InlineData("--wander 8 --seed 3")]
+    [InlineData("--wander 8 --seed 22 --refuse 5")]
+    [InlineData("--wander 4 --seed 5 --size 1280x720")]
+    public void FindsTheGameAlive(string options)
+    {
+        DataAsset.ReleaseAll();
+        Assert.Equal(0, WanderRun.Run(GameOptions.Parse(["--headless", .. options.Split(' ')])));
+    }
+}

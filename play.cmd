@@ -7,7 +7,7 @@ set DOTNET_NOLOGO=1
 set MSBUILDDISABLENODEREUSE=1
 set UseSharedCompilation=false
 where dotnet >nul 2>nul || (echo The .NET 10 SDK is needed: 'dotnet' was not found. It is at https://dotnet.microsoft.com/download & exit /b 1)
-if not exist game\obj\project.assets.json echo getting the packages (some 400 MB to load, only once)
+if not exist game\obj\project.assets.json echo getting the packages (some 350 MB to load, only once)
 if not exist build\game echo building the game (a minute or two the first time)
 dotnet publish game\Tavrin.Game.csproj -c Release -o build\game -v q --nologo -clp:ErrorsOnly || exit /b 1
 dotnet build content\builder\Tavrin.Content.csproj -c Release -v q --nologo -clp:ErrorsOnly || exit /b 1

@@ -27,12 +27,20 @@ public sealed class GameRun : IDisposable
         m_time = options.IsHeadless ? new SteppedTime(beginning) : new SystemTime();
         // The server starts on other threads while the window opens.
         if (options.Server.Length == 0 && !shows) m_server = Task.Run(StartServer);
-        m_app = new App(new AppOptions
+        try
         {
-            Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed, HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
-            DataFolder = Path.Combine(m_data.Path, "client"), TemporaryFolder = Path.Combine(m_temporary, "files"), Clock = m_time,
-        });
-        if (options.Record.Length > 0) m_app.Sound.Record(options.Record);
+            m_app = new App(new AppOptions
+            {
+                Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed, HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
+                DataFolder = Path.Combine(m_data.Path, "client"), TemporaryFolder = Path.Combine(m_temporary, "files"), Clock = m_time,
+            });
+            if (options.Record.Length > 0) m_app.Sound.Record(options.Record);
+        }
+        catch
+        {
+            RemoveFiles();
+            throw;
+        }
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
         ContentFolder.Mount(m_app);
         if (!options.IsHeadless) m_app.Routines.Start(ContentFolder.MountNews(m_app));
@@ -89,6 +97,11 @@ public sealed class GameRun : IDisposable
     {
         m_app.Dispose();
         if (m_server is { IsCompletedSuccessfully: true }) m_server.GetAwaiter().GetResult().DisposeAsync().AsTask().GetAwaiter().GetResult();
+        RemoveFiles();
+    }
+
+    private void RemoveFiles()
+    {
         m_data.Dispose();
         if (Directory.Exists(m_temporary)) Directory.Delete(m_temporary, recursive: true);
     }

@@ -93,7 +93,7 @@ public sealed class MenuMissionList : Component
         {
             m_on_finished.SafeInvoke(true);
             if (!IsDestroyed) UpdateView();
-            MenuUtility.InstantiateRewardList(rewards, null, SelectDialog.DialogType.Normal, null, TextTable.GetText("TEXT_ID_ACCEPT_REWARD"));
+            MenuUtility.InstantiateRewardList(rewards, null, SelectDialog.DialogType.Normal, null, TextTable.GetText("TEXT_ID_ACCEPT_REWARD"), "TEXT_ID_UI_REWARD_MISSION");
             SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
         });
     });

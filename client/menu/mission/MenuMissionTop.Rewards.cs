@@ -74,7 +74,7 @@ public sealed partial class MenuMissionTop
             if (IsDestroyed) return;
             UpdateView(false);
             MenuUtility.WaitCount(1, () => { if (!IsDestroyed) ScrollToTop(); });
-            if (has_dialog && MenuUtility.InstantiateRewardList(rewards, Then, SelectDialog.DialogType.Normal, null, TextTable.GetText("TEXT_ID_ACCEPT_REWARD")) is not null) SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
+            if (has_dialog && MenuUtility.InstantiateRewardList(rewards, Then, SelectDialog.DialogType.Normal, null, TextTable.GetText("TEXT_ID_ACCEPT_REWARD"), "TEXT_ID_UI_REWARD_MISSION") is not null) SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
             else Then();
         }
 

@@ -45,7 +45,7 @@ public sealed partial class MenuWorldSelectStage
 
     private void Reward(List<SimpleItem>? rewards)
     {
-        if (MenuUtility.InstantiateRewardList(rewards, FinishTalk, SelectDialog.DialogType.Reward) is null) FinishTalk();
+        if (MenuUtility.InstantiateRewardList(rewards, FinishTalk, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_GIFT") is null) FinishTalk();
     }
 
     private void FinishTalk()

@@ -73,7 +73,7 @@ public sealed partial class MenuWorldStageInfo
             {
                 foreach (SimpleItem item in rewards!) MenuUtility.SetDirty(item.itemId);
                 OpenSceneExp(exp);
-            }, SelectDialog.DialogType.Reward) is null) OpenSceneExp(exp);
+            }, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_SKIPPED") is null) OpenSceneExp(exp);
             UpdateView();
         });
     }

@@ -87,7 +87,7 @@ public sealed class MenuPvpResult : Component
 
     private void ShowGradeItemDialog(Action end)
     {
-        if (MenuUtility.InstantiateRewardList(m_answer.addGradeItemList, end, Ui.SelectDialog.DialogType.Reward) is null) end();
+        if (MenuUtility.InstantiateRewardList(m_answer.addGradeItemList, end, Ui.SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_GRADE") is null) end();
     }
 
     private void ShowBPPointDialog(Action end)

@@ -122,7 +122,7 @@ public sealed partial class MenuRaceSelectManageScene
         world.RefleshRaceStageInfo(_ => MenuWorldManager.OpenSceneContinuousLimitedBestScoreDialog(m_scene_object, screen.TotalTime, before, () =>
         {
             if (m_manager.ConfirmedRaceResult is not { } result) return;
-            if (MenuUtility.InstantiateRewardList(result.AddResultRewardList, End, SelectDialog.DialogType.Reward, null, "", "") is null) End();
+            if (MenuUtility.InstantiateRewardList(result.AddResultRewardList, End, SelectDialog.DialogType.Reward, null, "", "TEXT_ID_UI_REWARD_SERIES") is null) End();
         }));
 
         void End()

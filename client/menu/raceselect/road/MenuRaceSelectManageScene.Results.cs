@@ -220,6 +220,6 @@ public sealed partial class MenuRaceSelectManageScene
         stations.Home.SetDirtyAll();
         stations.ListChallenge.SetDirty();
         UgcStationDataListChallenge.SaveCompletedSymbolAndWon(UgcUtility.GetCurrentSymbolId(), result.RaceResultList?.FirstOrDefault()?.position == 1);
-        if (MenuUtility.InstantiateRewardList(rewards, () => openSceneResultExp(exp), SelectDialog.DialogType.Reward, null, TextTable.GetText("TEXT_ID_UGC_CHALLENGE_REWARD_DIALOG_BODY"), "") is null) openSceneResultExp(exp);
+        if (MenuUtility.InstantiateRewardList(rewards, () => openSceneResultExp(exp), SelectDialog.DialogType.Reward, null, TextTable.GetText("TEXT_ID_UGC_CHALLENGE_REWARD_DIALOG_BODY"), "TEXT_ID_UI_REWARD_STATION") is null) openSceneResultExp(exp);
     }
 }

@@ -128,7 +128,7 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
             return;
         }
         foreach (SimpleItem item in items) MenuUtility.SetDirty(item.itemId);
-        if (MenuUtility.InstantiateRewardList(items, () => Go(next), SelectDialog.DialogType.Reward, null, message, "") is null) Go(next);
+        if (MenuUtility.InstantiateRewardList(items, () => Go(next), SelectDialog.DialogType.Reward, null, message, "TEXT_ID_UI_REWARD_SEASON") is null) Go(next);
     }
 
     private void ShowBoard()

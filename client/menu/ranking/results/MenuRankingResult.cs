@@ -140,7 +140,7 @@ public sealed class MenuRankingResult : Component
             return;
         }
         rewards.ForEach(static item => MenuUtility.SetDirty(item.itemId));
-        if (MenuUtility.InstantiateRewardList(rewards, onClickedButtonClose, SelectDialog.DialogType.Reward) is null) onClickedButtonClose();
+        if (MenuUtility.InstantiateRewardList(rewards, onClickedButtonClose, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_RANKING") is null) onClickedButtonClose();
     }
 
     private void onClickedButtonClose()

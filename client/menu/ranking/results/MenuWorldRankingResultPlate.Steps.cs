@@ -124,6 +124,6 @@ public sealed partial class MenuWorldRankingResultPlate
         if (rewards is not { Count: > 0 }) yield break;
         rewards.ForEach(static item => MenuUtility.SetDirty(item.itemId));
         string message = m_result_type == ResultType.UgcTimeAttack ? "TEXT_ID_UGC_TIME_ATTACK_ATTENTION_REWARD_LIST" : "";
-        yield return MenuUtility.Until(done => { if (MenuUtility.InstantiateRewardList(rewards, done, SelectDialog.DialogType.Reward, null, message) is null) done(); });
+        yield return MenuUtility.Until(done => { if (MenuUtility.InstantiateRewardList(rewards, done, SelectDialog.DialogType.Reward, null, message, "TEXT_ID_UI_REWARD_RANKING") is null) done(); });
     }
 }

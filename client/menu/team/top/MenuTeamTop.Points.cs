@@ -29,6 +29,6 @@ public sealed partial class MenuTeamTop
     private static void TeamPointReward(ApiTavrinResponseTeamPointReceiveReward? response)
     {
         List<SimpleItem> items = [.. (response?.teamPointRewardList ?? []).SelectMany(static step => step.rewardList)];
-        if (items.Count > 0) MenuUtility.InstantiateRewardList(items, null, SelectDialog.DialogType.Reward, message: "TEXT_ID_ACCEPT_REWARD");
+        if (items.Count > 0) MenuUtility.InstantiateRewardList(items, null, SelectDialog.DialogType.Reward, message: "TEXT_ID_ACCEPT_REWARD", title: "TEXT_ID_UI_REWARD_TEAM");
     }
 }

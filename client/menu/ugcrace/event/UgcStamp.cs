@@ -127,7 +127,7 @@ public sealed class UgcStampGroup : Component
         IEnumerator Reward()
         {
             yield return new WaitSeconds(wait);
-            if (MenuUtility.InstantiateRewardList(reward, on_reward_acquired, SelectDialog.DialogType.Reward) is null) on_reward_acquired();
+            if (MenuUtility.InstantiateRewardList(reward, on_reward_acquired, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_STAMPS") is null) on_reward_acquired();
         }
     }
 

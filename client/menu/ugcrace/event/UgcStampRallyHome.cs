@@ -113,6 +113,6 @@ public sealed class UgcStampRallyHome : Component
         m_stock.Home.SetDirty();
         if (IsDestroyed || Rally is not { reward: { } reward } rally || m_sheet_index + 1 != rally.stampCardList.Count) return;
         m_reward_done.SetActive(true);
-        MenuUtility.InstantiateRewardList([reward], m_external_data.RecordAsAcquiredCompletedReward, SelectDialog.DialogType.Reward, message: TextTable.GetText("TEXT_ID_UGC_STAMPRALLY_REWARD_COMPLETED_DIALOG"));
+        MenuUtility.InstantiateRewardList([reward], m_external_data.RecordAsAcquiredCompletedReward, SelectDialog.DialogType.Reward, message: TextTable.GetText("TEXT_ID_UGC_STAMPRALLY_REWARD_COMPLETED_DIALOG"), title: "TEXT_ID_UI_REWARD_STAMPS");
     }
 }

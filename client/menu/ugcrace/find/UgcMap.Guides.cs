@@ -135,7 +135,7 @@ public sealed partial class UgcMap
         on_entered?.Invoke();
         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_TOURNAMET_ENTRY_COMPLETE", () =>
         {
-            if (answer.addItemList.Count > 0) MenuUtility.InstantiateRewardList(answer.addItemList, on_complete, message: "TEXT_ID_UGC_GET_ITEM_BY_TOURNAMET_ENTRY");
+            if (answer.addItemList.Count > 0) MenuUtility.InstantiateRewardList(answer.addItemList, on_complete, message: "TEXT_ID_UGC_GET_ITEM_BY_TOURNAMET_ENTRY", title: "TEXT_ID_UI_REWARD_TAKING_PART");
             else on_complete?.Invoke();
         });
     });

@@ -72,7 +72,7 @@ public sealed partial class RaceSeasonResultHUD : Component
             });
         }
         if (plate is not null) plate.OnEndAnimation += ended => ShowPlate(ended + 1);
-        else if (index < RETIRED_POSITION || MenuUtility.InstantiateRewardList(m_args.ResultRewardList, ShowTotal, SelectDialog.DialogType.Reward) is null) ShowTotal();
+        else if (index < RETIRED_POSITION || MenuUtility.InstantiateRewardList(m_args.ResultRewardList, ShowTotal, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_SEASON") is null) ShowTotal();
     }
 
     private void ShowTotal()
@@ -126,7 +126,8 @@ public sealed partial class RaceSeasonResultHUD : Component
         gauge.OnEnd += running =>
         {
             List<SimpleItem> rewards = [.. miles.levelUpList.Take(m_season_mile_info_index).SelectMany(static level => level.addItemList)];
-            if (MenuUtility.InstantiateRewardList(rewards, () => { if (!running.Resume()) WaitForPlayer(); }, SelectDialog.DialogType.Reward) is null) WaitForPlayer();
+            if (MenuUtility.InstantiateRewardList(rewards, () => { if (!running.Resume()) WaitForPlayer(); }, SelectDialog.DialogType.Reward,
+                message: "TEXT_ID_UI_REWARD_SEASON_STEP", title: "TEXT_ID_UI_REWARD_SEASON") is null) WaitForPlayer();
         };
         m_season_mile.SetActive(true);
         gauge.IsWaitInvokeEvnet = false;

@@ -21,6 +21,8 @@ public sealed class AdventurePlayer : Component
     private int m_syllable, m_page_index, m_playing_se_playback_id = -1;
     private string? m_current_image_name, m_current_bg_name;
     private Quaternion m_image_rotation_original = Quaternion.Identity;
+    /// <summary>Where a talk takes place that doesn't name a place: with the one who speaks first.</summary>
+    private string m_home = AdventureScenario.DEFAULT_BG_NAME;
     private bool m_is_partial_bg;
 
     public bool IsInteractable { get; set; }
@@ -39,6 +41,8 @@ public sealed class AdventurePlayer : Component
     public void Begin(AdventureScenario? scenario)
     {
         (m_scenario, m_page_index, IsInteractable) = (scenario, 0, true);
+        string first = scenario?.pages.FirstOrDefault(static page => page.image.Length > 0)?.image ?? "";
+        m_home = App.Current.Assets.TryLoad<AdventureDescription>(DESCRIPTION)?.GetHome(first) is { Length: > 0 } home ? home : AdventureScenario.DEFAULT_BG_NAME;
         m_is_partial_bg = m_bg_partial is { GameObject.ActiveSelf: true };
         m_message_manager.Reset();
         PlaySound();
@@ -108,7 +112,7 @@ public sealed class AdventurePlayer : Component
     {
         m_current_bg_name = name;
         if (m_bg == null) return;
-        string file = name.Length > 0 ? name : m_is_partial_bg ? "" : AdventureScenario.DEFAULT_BG_NAME; // a picture shows itself when it has come
+        string file = name.Length > 0 ? name : m_is_partial_bg ? "" : m_home; // a picture shows itself when it has come
         m_bg.SetBundleAndFileName(file.Length > 0 ? BundleOf(PLACES, file) : "", file, null);
         if (!m_is_partial_bg) return;
         m_bg_partial!.GameObject.SetActive(name.Length == 0);

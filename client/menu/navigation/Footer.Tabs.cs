@@ -10,9 +10,11 @@ public sealed partial class Footer
 {
     public enum TopModeButtonType { Home, GrandPrix, Race, Machine, Gasha, Shop, Num, Invalid }
 
-    private sealed record Entry(string TextId, int ButtonId, string Link, string Glyph);
+    private sealed record Entry(string TextId, int ButtonId, string Link, string NoteId, string Glyph);
 
     private const string FLAG_SUB_MENU = "FlagSubMenu", STATE_IN = "CM_Footer_SubIn", STATE_OUT = "CM_Footer_SubOut";
+
+    private const float SHEET_HEAD = 132, SHEET_ROW = 148;
 
     private static readonly string[] s_titles = ["TEXT_ID_HOME", "TEXT_ID_GRAND_PRIX", "TEXT_ID_RACE", "TEXT_ID_MACHINE", "TEXT_ID_GASHA", "TEXT_ID_SHOP"];
 
@@ -20,21 +22,21 @@ public sealed partial class Footer
     [
         [],
         [
-            new("TEXT_ID_OFFICIAL_CUP", FOOTER_GREAT_PRIZE_OFFICIAL_CUP, "season_cup", "cup"), new("TEXT_ID_WORLD", FOOTER_GREAT_PRIZE_WORLD, "world", "globe"),
-            new("TEXT_ID_PVP_TITLE", FOOTER_GREAT_PRIZE_PVP, "pvp_course", "bolt"), new("TEXT_ID_UGC_TITLE", FOOTER_GREAT_PRIZE_UGC, "ugc_map", "pin"),
-            new("TEXT_ID_UGC_MY_STATION", FOOTER_GREAT_PRIZE_UGC_MY_STATION, "ugc_mystation", "user"), new("TEXT_ID_UGC_HOME_STATION", FOOTER_GREAT_PRIZE_UGC_HOME_STATION, "ugc_home_station", "home"),
+            new("TEXT_ID_OFFICIAL_CUP", FOOTER_GREAT_PRIZE_OFFICIAL_CUP, "season_cup", "TEXT_ID_UI_MENU_CUP", "cup"), new("TEXT_ID_WORLD", FOOTER_GREAT_PRIZE_WORLD, "world", "TEXT_ID_UI_MENU_WORLD", "globe"),
+            new("TEXT_ID_PVP_TITLE", FOOTER_GREAT_PRIZE_PVP, "pvp_course", "TEXT_ID_UI_MENU_PVP", "bolt"), new("TEXT_ID_UGC_TITLE", FOOTER_GREAT_PRIZE_UGC, "ugc_map", "TEXT_ID_UI_MENU_STATIONS", "pin"),
+            new("TEXT_ID_UGC_MY_STATION", FOOTER_GREAT_PRIZE_UGC_MY_STATION, "ugc_mystation", "TEXT_ID_UI_MENU_MY_STATION", "user"), new("TEXT_ID_UGC_HOME_STATION", FOOTER_GREAT_PRIZE_UGC_HOME_STATION, "ugc_home_station", "TEXT_ID_UI_MENU_HOME_STATION", "home"),
         ],
         [
-            new("TEXT_ID_USER_CUP", FOOTER_RACE_USER_CUP, "user_cup", "cup"), new("TEXT_ID_COURSE_EDIT", FOOTER_RACE_COURSE_EDIT, "course_edit", "wrench"),
-            new("TEXT_ID_FRIEND_MATCH", FOOTER_RACE_EVERYONE, "friend_match", "race"), new("TEXT_ID_TEAM", FOOTER_RACE_TEAM, "team", "team"),
+            new("TEXT_ID_USER_CUP", FOOTER_RACE_USER_CUP, "user_cup", "TEXT_ID_UI_MENU_CUPS", "cup"), new("TEXT_ID_COURSE_EDIT", FOOTER_RACE_COURSE_EDIT, "course_edit", "TEXT_ID_UI_MENU_COURSES", "wrench"),
+            new("TEXT_ID_FRIEND_MATCH", FOOTER_RACE_EVERYONE, "friend_match", "TEXT_ID_UI_MENU_FRIENDS", "race"), new("TEXT_ID_TEAM", FOOTER_RACE_TEAM, "team", "TEXT_ID_UI_MENU_TEAM", "team"),
         ],
         [
-            new("TEXT_ID_MACHINE_SETTING", FOOTER_MACHINE_SETTING, "setting", "wrench"), new("TEXT_ID_DRESSUP", FOOTER_MACHINE_DRESS_UP, "dress_up", "star"),
-            new("TEXT_ID_ITEM_LIST", FOOTER_MACHINE_ITEM_LIST, "itemlist", "list"), new("TEXT_ID_WORKSHOP", FOOTER_MACHINE_WORKSHOP, "workshop", "options"),
-            new("TEXT_ID_DIAGNOSE", FOOTER_MACHINE_DIAGNOSE, "labo", "chart"),
+            new("TEXT_ID_MACHINE_SETTING", FOOTER_MACHINE_SETTING, "setting", "TEXT_ID_UI_MENU_TUNE_UP", "wrench"), new("TEXT_ID_DRESSUP", FOOTER_MACHINE_DRESS_UP, "dress_up", "TEXT_ID_UI_MENU_DRESS_UP", "star"),
+            new("TEXT_ID_ITEM_LIST", FOOTER_MACHINE_ITEM_LIST, "itemlist", "TEXT_ID_UI_MENU_ITEMS", "list"), new("TEXT_ID_WORKSHOP", FOOTER_MACHINE_WORKSHOP, "workshop", "TEXT_ID_UI_MENU_WORKSHOP", "options"),
+            new("TEXT_ID_DIAGNOSE", FOOTER_MACHINE_DIAGNOSE, "labo", "TEXT_ID_UI_MENU_DIAGNOSE", "chart"),
         ],
         [],
-        [new("TEXT_ID_EXCHANGE_SHOP", FOOTER_SHOP_EXCHANGE_SHOP, "exchange_shop", "swap"), new("TEXT_ID_SHOP", FOOTER_SHOP_ITEM_SHOP, "shop", "shop")],
+        [new("TEXT_ID_EXCHANGE_SHOP", FOOTER_SHOP_EXCHANGE_SHOP, "exchange_shop", "TEXT_ID_UI_MENU_EXCHANGE", "swap"), new("TEXT_ID_SHOP", FOOTER_SHOP_ITEM_SHOP, "shop", "TEXT_ID_UI_MENU_SHOP", "shop")],
     ];
 
     [SceneData] private Animator? m_animator;
@@ -44,7 +46,9 @@ public sealed partial class Footer
     [SceneData] private TextTableText? m_text_top_mode_menu;
     [SceneData] private List<GameObject?> m_obj_top_mode_menu_button = [];
     [SceneData] private List<TextTableText?> m_text_top_mode_menu_text = [];
+    [SceneData] private List<Label?> m_text_top_mode_menu_note = [];
     [SceneData] private List<UIImageContainer?> m_image_top_mode_menu = [];
+    [SceneData] private RectTransform? m_obj_top_mode_sheet;
     private TopModeButtonType m_select_button_type = TopModeButtonType.Invalid, m_prev_select_button_type = TopModeButtonType.Invalid;
     private int m_select_sub_menu_index = -1;
 
@@ -128,9 +132,17 @@ public sealed partial class Footer
         if (m_obj_top_mode_button.FirstOrDefault()?.GetComponent<ButtonEx>() is { } home) home.IsClickOnEscape = m_info.flag_esc_home;
         if (m_text_top_mode_menu != null) m_text_top_mode_menu!.text = s_titles[tab];
         for (int i = 0; i < m_obj_top_mode_menu_button.Count; i++) ShowEntry(i);
+        FitSheet();
         UpdateBadges();
         for (int i = 0; i < Entries.Length && i < m_obj_top_mode_menu_button.Count; i++) MenuTutorialManager.UpdateViewLockObject(m_obj_top_mode_menu_button[i], Entries[i].ButtonId);
         for (int i = 0; i < m_obj_top_mode_button.Count; i++) MenuTutorialManager.UpdateViewLockObject(m_obj_top_mode_button[i], i + 1);
+    }
+
+    /// <summary>As high as its entries need, two in a row.</summary>
+    private void FitSheet()
+    {
+        int rows = (m_obj_top_mode_menu_button.Count(static entry => entry is { ActiveSelf: true }) + 1) / 2;
+        if (m_obj_top_mode_sheet != null && rows > 0) m_obj_top_mode_sheet!.SetHeight(SHEET_HEAD + rows * SHEET_ROW);
     }
 
     private void ShowEntry(int index)
@@ -139,6 +151,7 @@ public sealed partial class Footer
         m_obj_top_mode_menu_button[index].OrNull()?.SetActive(entry is not null);
         if (entry is null) return;
         if (index < m_text_top_mode_menu_text.Count && m_text_top_mode_menu_text[index] is { } text) text.text = entry.TextId;
+        if (index < m_text_top_mode_menu_note.Count && m_text_top_mode_menu_note[index] is { } note) note.Text = entry.NoteId;
         if (index < m_image_top_mode_menu.Count && m_image_top_mode_menu[index] is { } picture) picture.Index = Array.IndexOf(s_glyphs, entry.Glyph);
     }
 

@@ -229,7 +229,7 @@ internal sealed class LayoutPass
         for (int i = 0; i < count; i++)
         {
             Wish w = m_wishes[wishes + i];
-            float length = w.Flexible > 0 ? used * w.Flexible / flexible : w.Preferred - (w.Preferred - w.Minimum) * shrink;
+            float length = w.Flexible > 0 ? Math.Min(used * w.Flexible / flexible, MaximumOf(m_line[first + i], axis)) : w.Preferred - (w.Preferred - w.Minimum) * shrink;
             Place(m_line[first + i], axis, start, length);
             start += length + gap;
         }
@@ -336,6 +336,7 @@ internal sealed class LayoutPass
     private static bool Counts(RectTransform child) => !child.IsDestroyed && child.GameObject.ActiveSelf;
     private static bool IsOutside(RectTransform child) => child.GameObject.GetComponent<LayoutElement>() is { Enabled: true, IsOutside: true };
     private static float ScaleOf(RectTransform child) => child.GameObject.GetComponent<LayoutElement>()?.Scale ?? 1;
+    private static float MaximumOf(RectTransform child, int axis) => child.GameObject.GetComponent<LayoutElement>() is { } e && Axis(e.Maximum, axis) is >= 0 and var most ? most * e.Scale : float.MaxValue;
     private static float ShareOf(RectTransform child, int axis) => child.GameObject.GetComponent<LayoutElement>() is { } e ? Axis(e.Share, axis) : -1;
     private static bool HasOwnSize(RectTransform child, int axis) => child.GameObject.GetComponent<LayoutElement>() is { } e && Axis(e.Preferred, axis) >= 0;
     private static bool Fits(RectTransform child, int axis) => child.GameObject.GetComponent<SizeFitter>() is { Enabled: true } f && (axis == 0 ? f.FitsWidth : f.FitsHeight);

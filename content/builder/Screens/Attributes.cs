@@ -4,7 +4,7 @@ internal sealed partial class NodeCompiler
 {
     private static readonly HashSet<string> s_known =
     [
-        "id", "script", "facades", "name", "style", "left", "right", "top", "bottom", "width", "height", "maxheight", "grow", "align", "pack", "gap", "padding", "columns", "cell", "scale",
+        "id", "script", "facades", "name", "style", "left", "right", "top", "bottom", "width", "height", "maxheight", "maxwidth", "grow", "align", "pack", "gap", "padding", "columns", "cell", "scale",
         "color", "color2", "caps", "alpha", "shadow", "text", "sprite", "lines", "plain", "active", "sample", "state", "touch", "bleed", "clip", "way",
         "round", "line", "sweep", "turn", "to", "fill", "fit", "tile", "flip", "at", "min", "max", "whole", "kind", "layer",
         "click", "press", "release", "hold", "flick", "change", "submit", "escape", Expander.Copies,

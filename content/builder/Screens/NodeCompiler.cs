@@ -153,6 +153,7 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
             else element.Flexible.X = Places.Number(e["grow"]);
         }
         if (get("maxheight").Length > 0) element.Maximum.Y = Places.Number(get("maxheight"));
+        if (get("maxwidth").Length > 0) element.Maximum.X = Places.Number(get("maxwidth"));
         (element.Scale, element.IsOutside) = (scale, has_edge && parent is Line.Row or Line.Column or Line.Grid && has_edge);
         if (e.Kind != "Space") element.AddTo(node);
 

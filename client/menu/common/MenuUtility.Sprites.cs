@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.CompilerServices;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 
@@ -7,6 +8,8 @@ namespace Tavrin.Client.Menu;
 public static partial class MenuUtility
 {
     public enum IconSpriteType { Small, Middle, Large, Num }
+    /// <summary>What each image waits for: an older load that ends later must not take its place.</summary>
+    private static readonly ConditionalWeakTable<Image, object> s_wishes = [];
     private const string BUNDLE_MENU = "Assets/Data/Bundle/xxxxx/Menu";
 
     /// <summary>Puts a picture from a bundle into an image; an image that already shows it is left as it is.</summary>
@@ -15,6 +18,7 @@ public static partial class MenuUtility
         if (assetbundle_path.Length == 0 || filename.Length == 0) return ShowNothing(image, on_finished);
         if (image.OrNull()?.Sprite is { } shown && shown.Name == filename + ".png")
         {
+            s_wishes.Remove(image!);
             if (flag_auto_apply) image!.GameObject.SetActive(true);
             on_finished?.Invoke(shown);
             return null;
@@ -28,11 +32,14 @@ public static partial class MenuUtility
 
     public static IEnumerator LoadAssetBundleSprite(SceneObject? scene_object, Image? image, string bundle_path, string name, Action<Sprite?>? on_finished, bool flag_auto_apply = true)
     {
+        var wish = new object();
+        if (image != null) s_wishes.AddOrUpdate(image!, wish);
         if (image != null && image!.Sprite is null) image.GameObject.SetActive(false);
         AssetBundleFileRequest<Sprite>? request = scene_object?.LoadFromAssetBundle<Sprite>(bundle_path, name);
         while (request is { is_completed: false }) yield return null;
         Sprite? sprite = request is { is_error: false } ? request.asset : null;
-        if (image != null && (flag_auto_apply || sprite is null))
+        if (sprite is null && request is not null) Log.Once(LogLevel.Warning, $"there is no picture {bundle_path}/{name}");
+        if (image != null && (flag_auto_apply || sprite is null) && s_wishes.TryGetValue(image!, out object? latest) && latest == wish)
         {
             if (sprite is not null) image!.Sprite = sprite;
             image!.GameObject.SetActive(sprite is not null);
@@ -82,6 +89,7 @@ public static partial class MenuUtility
 
     private static Routine? ShowNothing(Image? image, Action<Sprite?>? on_finished)
     {
+        if (image != null) s_wishes.Remove(image!);
         image.OrNull()?.GameObject.SetActive(false);
         on_finished?.Invoke(null);
         return null;

@@ -36,6 +36,8 @@ public sealed partial class IconPartsSlave : Component
     [SceneData] private GameObject? m_require_image;
     [SceneData] private Animator? m_animator;
     [SceneData] private Animator? m_animator_awakening;
+    [SceneData] private GameObject? m_obj_awakened;
+    [SceneData] private Label? m_text_awakened;
     [SceneData] private GameObject? m_obj_awakening_skill;
     [SceneData] private List<Image> m_image_awakening_skill = [];
     [SceneData] private List<Sprite?> m_sprite_awakening_skill = [];
@@ -51,6 +53,7 @@ public sealed partial class IconPartsSlave : Component
     [SceneData] private List<GameObject> m_obj_style_pt = [];
     [SceneData] private List<Label> m_style_pt_text = [];
     [SceneData] private GameObject? m_obj_style_pt_shadow;
+    private static readonly Color INK = MenuUtility.ConvCode2Color(0x10211F);
     private int m_icon_id = -1;
     private bool m_is_active;
 
@@ -127,6 +130,8 @@ public sealed partial class IconPartsSlave : Component
         set
         {
             m_animator_awakening.OrNull()?.GameObject.SetActive(true);
+            m_obj_awakened.OrNull()?.SetActive(value > 0);
+            if (m_text_awakened != null) m_text_awakened!.Text = value.ToString();
             WhenActive(m_animator_awakening, animator => animator.SetInt("AwakeningRank", value));
         }
     }
@@ -151,7 +156,14 @@ public sealed partial class IconPartsSlave : Component
         }
     }
 
-    public void ChangeStylePtColor(int attribute) { if (m_style_image != null) m_style_image!.Color = attribute is >= 1 and <= 23 ? STYLE_PT_IMAGE_COLOR_TABLE[attribute - 1] : Color.White; }
+    /// <summary>Half of the colours are light: on those the text is dark.</summary>
+    public void ChangeStylePtColor(int attribute)
+    {
+        if (m_style_image == null) return;
+        Color back = m_style_image!.Color = attribute is >= 1 and <= 23 ? STYLE_PT_IMAGE_COLOR_TABLE[attribute - 1] : Color.White;
+        bool is_light = 0.3f * back.R + 0.59f * back.G + 0.11f * back.B > 0.55f;
+        foreach (Label text in m_style_pt_text) text.Color = is_light ? INK : Color.White;
+    }
 
     protected override void OnDestroyed() => StopLoads();
 }

@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>One row of an item list: a heading, what the group is good for, and a line of icons.</summary>
 public sealed partial class TypePlate : Component
 {
-    public const string TEMPLATE_PATH = "Menu/Common/TypePlate";
+    public const string TEMPLATE_PATH = "Menu/Common/TypePlate", TEMPLATE_PATH_ON_MAT = "Menu/Common/TypePlateOnMat";
 
     [SceneData] private TextTableText? m_type_name_text;
     [SceneData] private Label? m_parts_name_text;
@@ -22,9 +22,10 @@ public sealed partial class TypePlate : Component
 
     public GameObject? ObjButton => m_obj_button;
 
-    public static TypePlate? Instantiate(Arg arg)
+    /// <param name="is_on_mat">Its texts are light.</param>
+    public static TypePlate? Instantiate(Arg arg, bool is_on_mat = false)
     {
-        TypePlate? made = Widget.Make<TypePlate>(TEMPLATE_PATH);
+        TypePlate? made = Widget.Make<TypePlate>(is_on_mat ? TEMPLATE_PATH_ON_MAT : TEMPLATE_PATH);
         made?.SetArg(arg);
         return made;
     }

@@ -161,7 +161,7 @@ public sealed partial class MenuPitboxSelectItem
         bool is_active = info.ItemList.Count == 0 || IsLineActive(info.ItemList[0]);
         List<TypePlate.IconInfo> icons = [.. info.ItemList.Select(item => new TypePlate.IconInfo(item.InstanceId, item.ItemId, item.Rarity, item.Pit, -1, item.FlagCheck, !is_active, "", item.InstanceId > 0 ? item.Awakenedrank : -1, item.Ban, item.IsRequire))];
         if (plate == null)
-            plate = TypePlate.Instantiate(new TypePlate.Arg(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, info.IconType, icons, "", false, row.Transform as RectTransform, OnClickedIcon, style: m_style, combo_match_count: MatchCount(info)));
+            plate = TypePlate.Instantiate(new TypePlate.Arg(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, info.IconType, icons, "", false, row.Transform as RectTransform, OnClickedIcon, style: m_style, combo_match_count: MatchCount(info)), is_on_mat: true);
         else plate!.ChangePlate(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, info.IconType, icons, "", false, style: m_style, combo_match_count: MatchCount(info));
         if (plate == null) return;
         if (plate!.GetComponent<SizeFitter>() is { } fitter) fitter.Enabled = false; // as wide as the list, however few icons it has

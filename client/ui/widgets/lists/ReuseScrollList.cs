@@ -37,7 +37,7 @@ public sealed partial class ReuseScrollList : Component
     private Vector2 m_scrollrect_size, m_list_item_size, m_offset_from_pivot;
     private int m_item_count, m_item_per_line = 1;
     private Action<int, GameObject>? m_on_update_item_action;
-    private bool m_is_setup_end, m_is_destroyed, m_is_touched;
+    private bool m_is_setup_end, m_is_destroyed, m_is_touched, m_spans_width;
 
     public int ItemCount { get => m_item_count; set { m_item_count = value; RefreshOnItemCountChanged(); } }
     public int ItemPerLine { get => m_item_per_line; set => m_item_per_line = value; }
@@ -96,7 +96,7 @@ public sealed partial class ReuseScrollList : Component
         m_scroll_rect.IsVertical = false;
         App.Current.Interface.LayoutNow(); // an item may have its width from the template's layout
         PrepareContent(content);
-        MeasureItem(m_list_item_original!);
+        MeasureItem(m_list_item_original!, content);
         m_scrollrect_size = RectTransform!.Rect.Size;
         MeasureLines();
 
@@ -124,10 +124,13 @@ public sealed partial class ReuseScrollList : Component
         (content.AnchorMin, content.AnchorMax, content.Pivot) = (new Vector2(content.AnchorMin.X, 1), new Vector2(content.AnchorMax.X, 1), new Vector2(0, 1));
     }
 
-    private void MeasureItem(RectTransform original)
+    /// <summary>A row that comes from elsewhere has the width of that place: here it spans the list.</summary>
+    private void MeasureItem(RectTransform original, RectTransform content)
     {
         App.Current.Interface.LayoutNow();
         m_list_item_size = original.Rect.Size;
+        m_spans_width = m_item_per_line == 1 && !original.IsChildOf(content) && content.Rect.Width > 0;
+        if (m_spans_width) m_list_item_size.X = content.Rect.Width - m_padding.left - 2 * m_spacing.X;
         m_offset_from_pivot = new Vector2(m_list_item_size.X * original.Pivot.X, -(1 - original.Pivot.Y));
         original.GameObject.SetActive(false);
     }
@@ -145,7 +148,7 @@ public sealed partial class ReuseScrollList : Component
 
     private void FitHeight(RectTransform item, int index)
     {
-        if (HeightOfLine is not null) item.SetSize(new Vector2(m_list_item_size.X, HeightOf(index / m_item_per_line)));
+        if (HeightOfLine is not null || m_spans_width) item.SetSize(new Vector2(m_list_item_size.X, HeightOf(index / m_item_per_line)));
     }
 
     private void ForgetShownItems()

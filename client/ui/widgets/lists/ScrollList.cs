@@ -76,9 +76,15 @@ public sealed class ScrollList : Component
             for (int i = 0; i < plate.GetIconCount(); i++) plate.GetIcon(i)?.IsChecked = flag;
     }
 
+    /// <summary>A list that recycles shows these icons alone; any other gets them below what it has.</summary>
     public void AddIconList(List<TypePlate.IconInfo> icon_list)
     {
-        if (IsPlain) return;
+        if (IsPlain)
+        {
+            foreach (TypePlate.IconInfo[] icons in icon_list.Chunk(LineItemMaxItem))
+                if (TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, [.. icons], "", false, null, null)) is { } line) AddPlateObj(line.GameObject);
+            return;
+        }
         m_info_list = [.. icon_list];
         SetupReuseScroll(null, (icon_list.Count + LineItemMaxItem - 1) / LineItemMaxItem, RefreshIconLine);
     }

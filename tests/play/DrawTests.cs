@@ -2,10 +2,11 @@ using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
+using Tavrin.Game.Driving;
 
 namespace Tavrin.Tests.Play;
 
-/// <summary>What star coins are for: an offer of the shop, and a draw with its film.</summary>
+/// <summary>What star coins are for: ten draws at once, with their film.</summary>
 public sealed class DrawTests : IDisposable
 {
     private readonly RunningGame m_game = new();
@@ -23,15 +24,18 @@ public sealed class DrawTests : IDisposable
     }
 
     [Fact]
-    public void A_draw_shows_its_film_and_what_came_out()
+    public void Ten_draws_show_their_film_and_ten_cards()
     {
         m_game.LogInWithMachine();
+        m_game.Give((Protocol.Definitions.Item.MONEY_FREE_STAR_COIN, 10_000));
         int faults = Log.Errors;
         MenuGashaTop.ChangeScene(null);
         Go(SceneID.GashaTop);
         m_game.FramesUntil(() => UserDataHolder.ItemListMoney.StarCoin > 0);
         int coins = UserDataHolder.ItemListMoney.StarCoin;
-        m_game.Tap("m_image_button");
+        m_game.FramesUntil(() => m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().Count() > 1);
+        m_game.Wait(30);
+        m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().Last().OnClickedButton();
         m_game.Tap("OK");
         Go(SceneID.LotterySwitchHUD);
         m_game.Wait(120);
@@ -39,7 +43,15 @@ public sealed class DrawTests : IDisposable
         m_game.FramesUntil(() => SceneStock.Contains(SceneID.LotteryMovieHUD));
         m_game.Tap("Skip");
         Go(SceneID.GashaResultDemo);
-        m_game.Tap("Skip");
+        for (int card = 0; card < 10; card++)
+        {
+            Transform shown = m_game.Scene.Transform.FindDeep("card")!;
+            m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "hint") is not null);
+            m_game.Wait(30);
+            Assert.Equal(m_game.App.Window.Width / 2f, m_game.App.Interface.ScreenPlace((RectTransform)shown).Center.X, 1f);
+            TouchMiddle();
+            m_game.Wait(10);
+        }
         Go(SceneID.GashaResult);
         m_game.FramesUntil(() => UserDataHolder.ItemListMoney.StarCoin < coins);
         Assert.Equal(faults, Log.Errors);

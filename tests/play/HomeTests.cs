@@ -49,6 +49,14 @@ public sealed class HomeTests : IDisposable
         Assert.True(tyres > 0);
         Assert.Equal(tyres, grid.GetComponentsInChildren<IconParts>().Count()); // front and rear are one kind
 
+        IconParts first = grid.GetLineItemIcon(0, 0)!;
+        float line = first.GetComponentInParent<TypePlate>()!.RectTransform!.Rect.Width;
+        Assert.Equal(line, 5 * IconParts.SIZE * first.Transform.LocalScale.X + 4 * 16, 0.5f); // five in a line
+
+        grid.ChangeCategory(-1, null, null, null, null);
+        for (int i = 0; i < 30; i++) m_game.App.RunFrame();
+        Assert.All(UserDataHolder.ItemListParts, part => Assert.NotNull(grid.GetItemInfo(part.instanceItemId, part.rarity)));
+
         MenuUtility.ItemInfo? tapped = null;
         grid.SetOnClickEvent(info => tapped = info);
         grid.GetLineItemIcon(0, 0)!.GetComponentInParent<Client.Ui.ButtonEx>()!.Clicked.Invoke();

@@ -28,13 +28,13 @@ public sealed partial class RunningGame : IDisposable
 
     public RunningGame() : this(draws: false) { }
 
-    internal RunningGame(bool draws)
+    internal RunningGame(bool draws, int width = 900, int height = 700)
     {
         m_server = GameServer.StartAsync(new ServerOptions { Data = m_folder + "/server", Content = ContentFolder.Server, Clock = new RunTime(Time), Seed = 1 }).GetAwaiter().GetResult();
         DataAsset.ReleaseAll();
         App = new App(new AppOptions
         {
-            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = Time, Width = 900, Height = 700, DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
+            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = Time, Width = width, Height = height, DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
         });
         FileIO.Initialize();
         ContentFolder.Mount(App);

@@ -9,7 +9,7 @@ public sealed class ListTests : WidgetTest
     private readonly Dictionary<GameObject, int> m_shown = [];
     private int m_fills;
 
-    private ReuseScrollList Make(int count, int per_line = 1)
+    private ReuseScrollList Make(int count, int per_line = 1, Func<int, float>? height_of_line = null, RectTransform? row_from_elsewhere = null)
     {
         var scroll = Add<ScrollView>(width: 400, height: 500);
         var content = Add<SizeFitter>(scroll.Transform).RectTransform!;
@@ -18,8 +18,8 @@ public sealed class ListTests : WidgetTest
         RectTransform row = Add<Image>(content, 100, 100).RectTransform!;
         (row.AnchorMin, row.AnchorMax) = (new Vector2(0, 1), new Vector2(0, 1));
         ReuseScrollList list = scroll.AddComponent<ReuseScrollList>();
-        list.ItemPerLine = per_line;
-        list.ListItemOriginal = row;
+        (list.ItemPerLine, list.HeightOfLine) = (per_line, height_of_line);
+        list.ListItemOriginal = row_from_elsewhere ?? row;
         list.ItemCount = count;
         list.OnUpdateItemAction = (index, target) => { m_shown[target] = index; m_fills++; };
         Frames(3);
@@ -59,6 +59,40 @@ public sealed class ListTests : WidgetTest
         list.Refresh();
         Frames(1);
         Assert.Equal(7, m_fills);
+    }
+
+    [Fact]
+    public void Lines_have_heights_of_their_own_and_the_last_one_comes_into_view()
+    {
+        ReuseScrollList list = Make(20, height_of_line: static line => line % 2 == 0 ? 60 : 180);
+        Assert.Equal([-30, -150, -270], m_shown.OrderBy(s => s.Value).Take(3).Select(s => s.Key.Transform.LocalPosition.Y));
+        list.BringIntoView(19);
+        Frames(2);
+        Assert.True(list.IsItemVisible(19));
+        Assert.Equal(0, list.ScrollPos, 3);
+    }
+
+    [Fact]
+    public void A_row_from_elsewhere_spans_the_list()
+    {
+        RectTransform row = Add<Image>(width: 900, height: 100).RectTransform!;
+        Make(3, row_from_elsewhere: row);
+        Assert.All(m_shown.Keys.Where(static shown => shown.Name == "Image"), static shown => Assert.Equal((400f, 200f), (shown.RectTransform!.Rect.Width, shown.Transform.LocalPosition.X)));
+    }
+
+    /// <summary>As a screen has it, beside a list of one row.</summary>
+    [Theory, InlineData(80, true), InlineData(350, false)]
+    public void The_keeper_comes_where_a_list_leaves_much_free(float height, bool comes)
+    {
+        GameObject screen = App.Assets.Load<GameObject>("Scenes/OptionSound")!;
+        ListKeeper keeper = EngineObject.Instantiate(screen.GetComponentInChildren<ListKeeper>(includeInactive: true)!, Root);
+        keeper.RectTransform!.SetSize(new Vector2(400, 700));
+        var list = new GameObject("content", typeof(RectTransform));
+        list.Transform.SetParent(Root, false);
+        RectTransform row = Add<Image>(list.Transform, 400, height).RectTransform!;
+        row.AnchoredPosition = new Vector2(0, 350 - height / 2);
+        Frames(10);
+        Assert.Equal(comes, keeper.Transform.FindDeep("m_obj_room")!.GameObject.ActiveSelf);
     }
 
     [Fact]

@@ -28,6 +28,19 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
     }
 
     [Fact]
+    public void A_picture_made_while_others_are_drawn_doesnt_take_them()
+    {
+        var late = new RenderTexture(8, 8, hasDepth: false);
+        Draw(list =>
+        {
+            list.Add(Box(0, 0, 60, 60, Color.White), Matrix3x2.Identity, 1, late);
+            list.Add(Box(60, 0, 60, 60, Color.Blue), Matrix3x2.Identity, 1, null);
+        });
+        Assert.Equal(Color.Blue, At(90, 30));
+        Assert.Equal(0u, late.ReadPixels()[0]);
+    }
+
+    [Fact]
     public void Rows_count_from_the_bottom_and_clips_cut_triangles()
     {
         // Bottom row red, top row blue.

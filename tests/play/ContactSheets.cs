@@ -1,0 +1,163 @@
+using System.Runtime.CompilerServices;
+using Tavrin.Client.GameData;
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Game.Driving;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Master;
+using Tavrin.Server;
+using Tavrin.Server.Items;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>
+/// Pictures of all screens side by side, for eyes: tools/sheets starts it. A road is a link of the footer or #SceneID, then what
+/// the player taps there.
+/// </summary>
+public sealed class ContactSheets
+{
+    private const int COLUMNS = 6, ROWS = 3, FRAMES_TO_REST = 75;
+    private static readonly string[] s_roads =
+    [
+        "pitbox", "pitbox|Grand Prix", "pitbox|Race", "pitbox|Machine", "pitbox|Shop", "world", "world_map", "world_map|m_obj_normal", "world_event", "season_cup", "season_cup|To the race",
+        "pvp_course", "friend_match", "user_cup", "user_cup|Find a cup", "user_cup|Start a cup", "course_edit", "team", "team|Create a team", "team|Find a team",
+        "setting", "setting|m_obj_sort", "setting_parts", "custom_1", "dress_up", "itemlist", "itemlist|Parts", "itemlist|Supplies", "workshop", "workshop|Awaken", "workshop|Pass on", "labo",
+        "lottery", "shop", "shop|Today only", "exchange_shop", "exchange_shop|m_list_item_original", "mission", "invite_top", "ugc_map", "ugc_map|My travels",
+        "#Present", "#OptionTop", "#OptionSound", "#OptionRace", "#OptionSystem", "#ProfileCard", "#ProfileTrophy", "#ReminderTop", "#LoginBonusTop",
+    ];
+
+    private static string Setting(string name, string otherwise) => Environment.GetEnvironmentVariable("SHEETS_" + name) is { Length: > 0 } value ? value : otherwise;
+    private static string Root([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(here)!, "../.."));
+
+    [Fact(Explicit = true)]
+    public void Draw_all_screens()
+    {
+        string player = Setting("PLAYER", "rich"), only = Setting("ONLY", "");
+        int[] size = [.. Setting("SIZE", "540x960").Split('x').Select(int.Parse)];
+        string folder = Path.Combine(Setting("FOLDER", Path.Combine(Root(), "build/sheets")), player);
+        Directory.CreateDirectory(folder);
+        using var game = new RunningGame(draws: true, size[0], size[1]);
+        game.App.Drawing.SkipsFrames = true;
+        Prepare(game, player);
+        var shots = new List<(string road, uint[] pixels)>();
+        foreach (string road in only.Length > 0 ? [.. s_roads.Where(r => only.Split(',').Any(o => r.StartsWith(o, StringComparison.Ordinal))), .. only.Split(',').Where(o => !s_roads.Any(r => r.StartsWith(o, StringComparison.Ordinal)))] : s_roads)
+        {
+            string problem = Walk(game, road);
+            uint[] pixels = Shoot(game);
+            shots.Add((road, pixels));
+            File.WriteAllBytes(Path.Combine(folder, string.Concat(road.Select(c => char.IsAsciiLetterOrDigit(c) ? c : '-')) + ".png"), Pictures.EncodePng(pixels, size[0], size[1]));
+            Console.WriteLine($"{(shots.Count - 1) / (COLUMNS * ROWS) + 1}:{(shots.Count - 1) % (COLUMNS * ROWS) + 1} {road} {problem}");
+        }
+        for (int sheet = 0; sheet * COLUMNS * ROWS < shots.Count; sheet++)
+        {
+            (uint[] pixels, int width, int height) = Join([.. shots.Skip(sheet * COLUMNS * ROWS).Take(COLUMNS * ROWS).Select(s => s.pixels)], size[0], size[1]);
+            File.WriteAllBytes(Path.Combine(folder, $"sheet-{sheet + 1}.png"), Pictures.EncodePng(pixels, width, height));
+        }
+    }
+
+    /// <summary>fresh: the first machine and all lessons still to come. middle: one map behind, some parts. rich: most of everything.</summary>
+    private static void Prepare(RunningGame game, string player)
+    {
+        game.LogInWithMachine();
+        bool is_rich = player == "rich";
+        if (player != "fresh")
+        {
+            game.Teach(is_rich ? 400_000 : 6000);
+            game.ClearMaps(is_rich ? [1010, 1020, 1030, 1040] : [1010]);
+            game.OnServer(request =>
+            {
+                PlayerDocument own = request.Player;
+                own.Lessons.Clear();
+                request.Store.Save(own);
+                request.Ledger.Give(Item.MONEY_COIN, is_rich ? 500_000 : 4000);
+                OpenPackages(request, is_rich ? 160 : 30);
+            });
+        }
+        UserDataHolder.SetDirtyAll();
+        UserDataHolder.UserInfo.Synchronize();
+        game.FramesUntil(static () => UserDataHolder.UserInfo.IsSynchronized());
+    }
+
+    /// <summary>Spread over the whole catalogue; every fourth one stays wrapped.</summary>
+    private static void OpenPackages(Request request, int count)
+    {
+        IReadOnlyList<ItemUnopenedPartsParamMaster> all = request.Server.Masters.Rows<ItemUnopenedPartsParamMaster>();
+        for (int i = 0; i < count; i++)
+        {
+            int package = all[i * all.Count / count].itemId, rarity = 1 + i % 6;
+            if (i % 4 == 0) request.Ledger.Give(package, 1, rarity);
+            else
+            {
+                try { request.Service<Wrapping>().Open(package, rarity, 1); }
+                catch (Refusal) { } // no place for another machine
+            }
+        }
+    }
+
+    /// <summary>What went wrong on the way, or nothing.</summary>
+    private static string Walk(RunningGame game, string road)
+    {
+        string[] steps = road.Split('|');
+        int errors = Log.Errors;
+        try
+        {
+            if (SceneStock.GetActiveSceneObject()?.SceneID != SceneID.Pitbox) PitBoxScene.ChangeScene(flag_force_update_machine: true);
+            Rest(game);
+            if (steps[0].StartsWith('#')) DebugScenes.Open(Enum.Parse<SceneID>(steps[0][1..]));
+            else if (steps[0] != "pitbox" && !Footer.ChangeScene(steps[0])) return "leads nowhere";
+            Rest(game);
+            foreach (string step in steps.Skip(1))
+            {
+                if (ScreenSearch.FindTouchable(game.App, step) is null) return $"no '{step}'";
+                game.Tap(step);
+                Rest(game);
+            }
+            return Log.Errors > errors ? $"{Log.Errors - errors} errors were logged" : "";
+        }
+        catch (Exception e) { return e.Message.Split('\n')[0]; }
+    }
+
+    private static void Rest(RunningGame game)
+    {
+        for (int frame = 0; frame < 1200 && (frame < 3 || SceneStock.IsLoadingScene || SceneStock.IsClosingScene || TouchCover.Instance is { IsSceneSetUpLocked: true }); frame++) game.App.RunFrame();
+        game.Wait(FRAMES_TO_REST);
+    }
+
+    private static uint[] Shoot(RunningGame game)
+    {
+        game.App.Drawing.SkipsFrames = false;
+        uint[] pixels = [];
+        Routine shot = game.App.Routines.Start(Read());
+        while (!shot.IsOver) game.App.RunFrame();
+        game.App.Drawing.SkipsFrames = true;
+        return pixels;
+
+        System.Collections.IEnumerator Read()
+        {
+            yield return null;
+            yield return null; // views show what was drawn a frame before
+            yield return WaitEndOfFrame.Instance;
+            pixels = game.App.Drawing.ReadWindow();
+        }
+    }
+
+    /// <summary>At half size, row after row from the top left.</summary>
+    private static (uint[] pixels, int width, int height) Join(uint[][] shots, int width, int height)
+    {
+        const int GAP = 6;
+        int half_width = width / 2, half_height = height / 2, columns = Math.Min(COLUMNS, shots.Length), rows = (shots.Length + COLUMNS - 1) / COLUMNS;
+        int all_width = columns * (half_width + GAP), all_height = rows * (half_height + GAP);
+        var all = new uint[all_width * all_height];
+        for (int s = 0; s < shots.Length; s++)
+            for (int y = 0; y < half_height; y++)
+                for (int x = 0; x < half_width; x++)
+                {
+                    uint Pixel(int dx, int dy) => shots[s][(y * 2 + dy) * width + x * 2 + dx];
+                    uint mean = 0;
+                    for (int shift = 0; shift < 32; shift += 8) mean |= ((Pixel(0, 0) >> shift & 255) + (Pixel(1, 0) >> shift & 255) + (Pixel(0, 1) >> shift & 255) + (Pixel(1, 1) >> shift & 255)) / 4 << shift;
+                    all[((rows - 1 - s / COLUMNS) * (half_height + GAP) + y) * all_width + s % COLUMNS * (half_width + GAP) + x] = mean;
+                }
+        return (all, all_width, all_height);
+    }
+}

@@ -28,7 +28,7 @@ public sealed partial class MenuGashaManager
         string question = is_tutorial ? "TEXT_ID_CONFIRM_TUTORIAL_GASHA"
             : option.consumeItem is not { quantity: >= 1 } price ? "TEXT_ID_CONFIRML_GASHA_COST_0"
             : TextTable.GetText("TEXT_ID_CONFIRM_GASHA", MenuUtility.GetItemName(price.itemId), price.quantity);
-        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(question, yes =>
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo("", yes =>
         {
             if (!yes)
             {
@@ -40,6 +40,11 @@ public sealed partial class MenuGashaManager
             MenuTutorialManager.DestoryArrow();
             SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         }, GetGashaTypeName());
+        if (QuestionLayout.Instantiate(question) is { } asked)
+        {
+            if (!is_tutorial && option.consumeItem is { quantity: >= 1 } cost) asked.ShowCost(cost.itemId, cost.quantity, cost.quantity);
+            dialog.OrNull()?.AddPartsObj(asked);
+        }
         if (MenuTutorialManager.GetActiveTutorialId() > 0) ShowWhereToTap(dialog);
     }
 

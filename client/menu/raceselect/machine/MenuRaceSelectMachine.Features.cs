@@ -100,7 +100,7 @@ public sealed partial class MenuRaceSelectMachine
             OfferStamina(manager);
             return;
         }
-        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_TIME_ATTACK_ENTRY_CONFIRM", yes =>
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_TIME_ATTACK_ENTRY_CONFIRM", yes =>
         {
             if (!yes) manager.ClearEntryInfo();
             else manager.RequestTeamCourseTimeAttack((int)machine.machineId, entry.BatteryItemId, accepted =>
@@ -115,6 +115,8 @@ public sealed partial class MenuRaceSelectMachine
                 GoOn(manager, RaceType.TeamCourseTimeAttack);
             });
         });
+        int cost = manager.TeamCourseTimeAttackUseStamina;
+        dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(MenuUtility.ItemIdStamina, cost, cost);
     }
 
     private static void OfferStamina(MenuRaceSelectManager manager)

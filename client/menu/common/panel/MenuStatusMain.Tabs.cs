@@ -12,10 +12,13 @@ public sealed partial class MenuStatusMain
 {
     private static readonly TabType[] s_machine_tabs = [TabType.Parameter, TabType.Style, TabType.Parts, TabType.Etc];
     private static readonly TabType[] s_parts_tabs = [TabType.Parameter, TabType.Style, TabType.Customize, TabType.Etc];
+    private static readonly string[] s_tab_texts = ["TEXT_ID_UI_TAB_PARAMETERS", "TEXT_ID_UI_TAB_STYLE", "TEXT_ID_UI_TAB_PARTS", "TEXT_ID_UI_TAB_CUSTOMIZE", "TEXT_ID_UI_TAB_MORE"];
     private const int BUTTON_STYLE = 40000;
+    private const float FAINT = 0.4f;
 
     [SceneData] private List<ButtonEx?> m_button_tab = [];
     [SceneData] private List<Image?> m_image_tab = [];
+    [SceneData] private List<Label?> m_text_tab = [];
     [SceneData] private List<Sprite?> m_sprite_tab_normal = [];
     [SceneData] private List<Sprite?> m_sprite_tab_active = [];
     [SceneData] private GameObject? m_obj_info_parameter;
@@ -110,6 +113,11 @@ public sealed partial class MenuStatusMain
         {
             button.GameObject.SetActive(is_shown);
             button.IsInteractable = IsUsable(arg, tab);
+        }
+        if (index < m_text_tab.Count && m_text_tab[index] is { } text && (uint)tab < s_tab_texts.Length)
+        {
+            text.Text = s_tab_texts[(int)tab];
+            text.Alpha = IsUsable(arg, tab) ? 1 : FAINT;
         }
         if (index >= m_image_tab.Count || m_image_tab[index] is not { } image) return;
         if (sprite is not null) image.Sprite = sprite;

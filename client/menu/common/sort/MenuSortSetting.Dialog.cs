@@ -8,7 +8,8 @@ namespace Tavrin.Client.Menu;
 public static partial class MenuSortSetting
 {
     private const string BUNDLE = "/Menu/Common", FOLDER = "Texture/";
-    private const float PICTURE_CELL_WIDTH = 106;
+    /// <summary>Words stand two in a row.</summary>
+    private const float PICTURE_CELL_WIDTH = 106, TEXT_CELL_WIDTH = 400;
 
     public static string GetTextIdFilterButtonAllCheck(bool flag_all_check) => flag_all_check ? "TEXT_ID_CLEAR_CHECK" : "TEXT_ID_ALL_CHECK";
 
@@ -36,7 +37,7 @@ public static partial class MenuSortSetting
             dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, group.Title)));
             List<string?> labels = [.. group.Buttons.Select(button => button.label)];
             List<bool> checks = [.. group.Buttons.Select(button => info.Filter?.Contains(button.value) ?? true)];
-            CheckBox.Arg buttons = group.IsPictures ? new(BUNDLE, FOLDER, labels, checks, true, null, PICTURE_CELL_WIDTH) : new(labels, checks, true, null);
+            CheckBox.Arg buttons = group.IsPictures ? new(BUNDLE, FOLDER, labels, checks, true, null, PICTURE_CELL_WIDTH) : new(labels, checks, true, null, TEXT_CELL_WIDTH);
             buttons.OnSelected.AddListener(ShowAllState);
             if (CheckBox.Instantiate(buttons) is not { } box) return;
             filters.Add((group, box));
@@ -60,7 +61,7 @@ public static partial class MenuSortSetting
             if (buttons.Length == 0) return null;
             if (!Array.Exists(buttons, button => button.value == current)) current = standard;
             dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, title)));
-            CheckBox? box = CheckBox.Instantiate(new CheckBox.Arg([.. buttons.Select(button => button.label)], [.. buttons.Select(button => button.value == current)], false, null));
+            CheckBox? box = CheckBox.Instantiate(new CheckBox.Arg([.. buttons.Select(button => button.label)], [.. buttons.Select(button => button.value == current)], false, null, TEXT_CELL_WIDTH));
             dialog.AddPartsObj(box);
             return box;
         }

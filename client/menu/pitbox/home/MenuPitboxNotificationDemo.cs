@@ -1,3 +1,4 @@
+using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
@@ -16,6 +17,7 @@ public sealed class MenuPitboxNotificationDemo : Component
     [SceneData] private MenuGashaNotificationDemoParts? m_demo_parts;
     [SceneData] private MenuGashaNotificationDemoFinish m_demo_finish = null!;
     [SceneData] private ButtonEx m_obj_button_skip = null!;
+    [SceneData] private GameObject? m_obj_last;
 
     private SceneObject m_scene_object = null!;
     private TouchCover? m_touch_cover;
@@ -26,7 +28,7 @@ public sealed class MenuPitboxNotificationDemo : Component
     private Sprite? m_sprite_logo;
     private readonly List<Sprite> m_sprite_parts_list = [];
     private float m_skip_visible_time;
-    private bool m_is_finishing;
+    private bool m_is_finishing, m_has_ended;
 
     private int Campaign => m_banner_data?.lotteryCampaignId ?? 0;
 
@@ -94,6 +96,7 @@ public sealed class MenuPitboxNotificationDemo : Component
             {
                 Drop(ref m_demo_logo);
                 Drop(ref m_demo_parts);
+                m_obj_last.OrNull()?.SetActive(true);
             }, End);
         });
     }
@@ -106,6 +109,8 @@ public sealed class MenuPitboxNotificationDemo : Component
 
     private void End()
     {
+        if (m_has_ended || this == null) return;
+        m_has_ended = true;
         if (m_on_finished is not null) m_on_finished();
         else m_scene_object.CloseSelfScene();
     }
@@ -119,6 +124,18 @@ public sealed class MenuPitboxNotificationDemo : Component
     }
 
     public void OnClickedButtonSkip() => ShowAll();
+
+    /// <summary>Anywhere on the last picture.</summary>
+    public void OnTappedLast() => End();
+
+    public void OnClickedButtonDraw()
+    {
+        if (m_has_ended) return;
+        m_has_ended = true;
+        CacheDataHolder.NotificationDialogHistory.Save();
+        OnClickedButtonClose();
+        SceneStock.GetSceneObject(SceneID.Pitbox)?.ChangeScene(SceneID.GashaTop, null, Campaign);
+    }
 
     public void OnClickedButtonClose()
     {

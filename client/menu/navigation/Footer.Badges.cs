@@ -1,4 +1,5 @@
 using Tavrin.Client.GameData;
+using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Badge;
@@ -31,11 +32,21 @@ public sealed partial class Footer
         UpdateView();
     }
 
+    private bool m_has_balloons;
+
+    /// <summary>Everywhere but at home there are keys right above the tabs, where balloons stand.</summary>
+    private bool HasRoomForBalloons => m_select_button_type == TopModeButtonType.Home && m_info.on_back is null && !IsSubMenuOpening && SceneStock.IsActiveScene(SceneID.Pitbox);
+
+    /// <summary>Screens come and go over home without asking the footer for another tab.</summary>
+    protected override void OnUpdate()
+    {
+        if (m_has_balloons != HasRoomForBalloons) UpdateBadges();
+    }
+
     private void UpdateBadges()
     {
         bool is_silent = MenuTutorialManager.CheckBeginner();
-        // Other screens have keys right above the tabs, where the balloons stand.
-        bool has_balloons = m_select_button_type == TopModeButtonType.Home && m_info.on_back is null;
+        bool has_balloons = m_has_balloons = HasRoomForBalloons;
         for (int tab = 0; tab < (int)TopModeButtonType.Num; tab++)
         {
             int button = tab + 1;

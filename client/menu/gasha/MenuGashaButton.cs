@@ -69,6 +69,7 @@ public sealed class MenuGashaButton : Component
     [SceneData] private Label? m_sale_text_consume_item;
     [SceneData] private GameObject[] m_obj_badge = [];
     [SceneData] private Label? m_text_badge;
+    [SceneData] private GameObject? m_obj_unusable;
     [SceneData] private GameObject? m_obj_pop;
     [SceneData] private Image? m_image_pop;
     [SceneData] private Label? m_text_pop;
@@ -117,6 +118,7 @@ public sealed class MenuGashaButton : Component
         ShowBadge(arg, count);
         ShowBalloon(arg, count);
         ShowStep(arg);
+        m_obj_unusable.OrNull()?.SetActive(!arg.CanDraw && !arg.IsOtherStep);
         if (m_obj_button.GetComponent<ButtonEx>() is not { } button) return;
         button.IsInteractable = arg.CanDraw || arg.IsOtherStep;
         button.IsEnableFlick = arg.OnFlick is not null;

@@ -90,6 +90,7 @@ public abstract partial class Graphic : Component
     {
         var label = this as Label;
         label?.FollowScale(new Vector2(toPixels.M11, toPixels.M12).Length());
+        (this as Image)?.FollowScale(new Vector2(toPixels.M11, toPixels.M12).Length());
         ReadOnlySpan<UiVertex> all = Triangles;
         if (all.Length == 0 || alpha <= 0) return;
         if (label is not null)

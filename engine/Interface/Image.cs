@@ -36,6 +36,17 @@ public partial class Image : Graphic
     /// <summary>Stands for its surface only: a sprite that is set replaces the face of it.</summary>
     public bool IsSurface { get => m_is_surface; set { m_is_surface = value; MarkDirty(); } }
 
+    /// <summary>Shapes have soft edges as wide as a pixel: one that was made while it was tiny needs new ones when it has grown.</summary>
+    internal void FollowScale(float pixels)
+    {
+        if (m_surface.Length == 0 && m_sprite is not null) return;
+        pixels = Math.Max(SMALLEST_SCALE, pixels);
+        if (pixels > 2 * m_drawn_scale || pixels < m_drawn_scale / 2) MarkDirty();
+    }
+
+    private const float SMALLEST_SCALE = 0.01f;
+    private float m_drawn_scale = 1;
+
     public void SetNativeSize() { if (m_sprite is { } s && RectTransform is { } r) r.SetSize(s.Size); }
 
     protected internal override void Fill(List<UiVertex> triangles)
@@ -43,7 +54,8 @@ public partial class Image : Graphic
         if (RectTransform is not { } node) return;
         Rect place = GetComponent<Bleed>() is { Enabled: true } ? App.Current.Interface.Bleed(node, node.Rect) : node.Rect;
         Sprite? sprite = m_sprite.OrNull();
-        float pixel = 1 / Math.Max(0.01f, (Canvas.OrNull()?.ScaleFactor ?? 1) * Math.Abs(node.WorldScale.X));
+        m_drawn_scale = Math.Max(SMALLEST_SCALE, (Canvas.OrNull()?.ScaleFactor ?? 1) * Math.Abs(node.WorldScale.X));
+        float pixel = 1 / m_drawn_scale;
         foreach (Shape layer in m_surface)
         {
             Rect on = layer.Place(layer.Bleeds ? App.Current.Interface.Bleed(node, place) : place);

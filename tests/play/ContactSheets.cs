@@ -4,6 +4,7 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Server;
@@ -12,19 +13,19 @@ using Tavrin.Server.Items;
 namespace Tavrin.Tests.Play;
 
 /// <summary>
-/// Pictures of all screens side by side, for eyes: tools/sheets starts it. A road is a link of the footer or #SceneID, then what
-/// the player taps there.
+/// Pictures of all screens side by side, for eyes, and their trees: tools/sheets starts it. A road is a link of the footer, #SceneID
+/// or @ and the number of a footer's tab, then what the player taps there.
 /// </summary>
 public sealed class ContactSheets
 {
     private const int COLUMNS = 6, ROWS = 3, FRAMES_TO_REST = 75;
     private static readonly string[] s_roads =
     [
-        "pitbox", "pitbox|Grand Prix", "pitbox|Race", "pitbox|Machine", "pitbox|Shop", "world", "world_map", "world_map|m_obj_normal", "world_event", "season_cup", "season_cup|To the race",
-        "pvp_course", "friend_match", "user_cup", "user_cup|Find a cup", "user_cup|Start a cup", "course_edit", "team", "team|Create a team", "team|Find a team",
+        "pitbox", "@1", "@2", "@3", "@5", "world", "world_map", "world_map|m_obj_normal", "world_event", "season_cup", "season_cup|Enter",
+        "pvp_course", "friend_match", "user_cup", "user_cup|Find a cup", "user_cup|Create a cup", "course_edit", "team", "team|Found a team", "team|Find a team",
         "setting", "setting|m_obj_sort", "setting_parts", "custom_1", "dress_up", "itemlist", "itemlist|Parts", "itemlist|Supplies", "workshop", "workshop|Awaken", "workshop|Pass on", "labo",
-        "lottery", "shop", "shop|Today only", "exchange_shop", "exchange_shop|m_list_item_original", "mission", "invite_top", "ugc_map", "ugc_map|My travels",
-        "#Present", "#OptionTop", "#OptionSound", "#OptionRace", "#OptionSystem", "#ProfileCard", "#ProfileTrophy", "#ReminderTop", "#LoginBonusTop",
+        "lottery", "shop", "shop|Today only", "exchange_shop", "exchange_shop|m_list_item_original", "mission", "ugc_map", "ugc_map|My travels",
+        "pitbox|Gifts", "pitbox|Options", "pitbox|Options|Sound", "pitbox|Options|Race", "pitbox|Options|Picture", "pitbox|Racer", "pitbox|Racer|Details",
     ];
 
     private static string Setting(string name, string otherwise) => Environment.GetEnvironmentVariable("SHEETS_" + name) is { Length: > 0 } value ? value : otherwise;
@@ -46,7 +47,9 @@ public sealed class ContactSheets
             string problem = Walk(game, road);
             uint[] pixels = Shoot(game);
             shots.Add((road, pixels));
-            File.WriteAllBytes(Path.Combine(folder, string.Concat(road.Select(c => char.IsAsciiLetterOrDigit(c) ? c : '-')) + ".png"), Pictures.EncodePng(pixels, size[0], size[1]));
+            string file = Path.Combine(folder, string.Concat(road.Select(c => char.IsAsciiLetterOrDigit(c) ? c : '-')));
+            File.WriteAllBytes(file + ".png", Pictures.EncodePng(pixels, size[0], size[1]));
+            File.WriteAllText(file + ".txt", ScreenSearch.Dump(game.App));
             Console.WriteLine($"{(shots.Count - 1) / (COLUMNS * ROWS) + 1}:{(shots.Count - 1) % (COLUMNS * ROWS) + 1} {road} {problem}");
         }
         for (int sheet = 0; sheet * COLUMNS * ROWS < shots.Count; sheet++)
@@ -64,7 +67,7 @@ public sealed class ContactSheets
         if (player != "fresh")
         {
             game.Teach(is_rich ? 400_000 : 6000);
-            game.ClearMaps(is_rich ? [1010, 1020, 1030, 1040] : [1010]);
+            game.ClearMaps(is_rich ? [1010, 1020, 1030] : [1010]);
             game.OnServer(request =>
             {
                 PlayerDocument own = request.Player;
@@ -83,6 +86,7 @@ public sealed class ContactSheets
     private static void OpenPackages(Request request, int count)
     {
         IReadOnlyList<ItemUnopenedPartsParamMaster> all = request.Server.Masters.Rows<ItemUnopenedPartsParamMaster>();
+        foreach (ItemUnopenedPartsParamMaster kit in all.Where(static row => ItemID.GetSubCategory(row.itemId) == Item.SUB_CATEGORY_UNOPENED_KIT).Take(count / 50)) request.Service<Wrapping>().Open(kit.itemId, 5, 1);
         for (int i = 0; i < count; i++)
         {
             int package = all[i * all.Count / count].itemId, rarity = 1 + i % 6;
@@ -102,11 +106,16 @@ public sealed class ContactSheets
         int errors = Log.Errors;
         try
         {
+            Footer.GetFacade()?.OnClickButtonTopModeCloseMenu();
+            foreach (Transform dialog in Client.Shell.DialogRoot.GetInstance?.Transform.Children.ToArray() ?? []) EngineObject.Destroy(dialog.GameObject);
             if (SceneStock.GetActiveSceneObject()?.SceneID != SceneID.Pitbox) PitBoxScene.ChangeScene(flag_force_update_machine: true);
             Rest(game);
-            if (steps[0].StartsWith('#')) DebugScenes.Open(Enum.Parse<SceneID>(steps[0][1..]));
+            Dismiss(game);
+            if (steps[0].StartsWith('@')) Footer.GetFacade()?.OnClickButtonTopMode(steps[0][1] - '0');
+            else if (steps[0].StartsWith('#')) DebugScenes.Open(Enum.Parse<SceneID>(steps[0][1..]));
             else if (steps[0] != "pitbox" && !Footer.ChangeScene(steps[0])) return "leads nowhere";
             Rest(game);
+            if (!steps[0].StartsWith('#')) Dismiss(game);
             foreach (string step in steps.Skip(1))
             {
                 if (ScreenSearch.FindTouchable(game.App, step) is null) return $"no '{step}'";
@@ -122,6 +131,19 @@ public sealed class ContactSheets
     {
         for (int frame = 0; frame < 1200 && (frame < 3 || SceneStock.IsLoadingScene || SceneStock.IsClosingScene || TouchCover.Instance is { IsSceneSetUpLocked: true }); frame++) game.App.RunFrame();
         game.Wait(FRAMES_TO_REST);
+    }
+
+    /// <summary>Talks, news and gifts that come by themselves.</summary>
+    private static void Dismiss(RunningGame game)
+    {
+        SceneID[] guests = [SceneID.Talk, SceneID.LoginBonusTop, SceneID.NotificationDemo, SceneID.WebView, SceneID.TopBanner, SceneID.ReminderTop, SceneID.MissionBeginner];
+        for (int round = 0; round < 30 && Array.Exists(guests, SceneStock.Contains); round++)
+        {
+            if (SceneStock.Contains(SceneID.Talk)) SceneStock.GetSceneObject(SceneID.Talk)?.GetComponentInChildren<TalkScene>()?.SkipAll();
+            else if (Array.Find((string[])["OK", "Close", "Skip", "m_obj_back_mode_button_back"], key => ScreenSearch.FindTouchable(game.App, key) is not null) is { } key) game.Tap(key);
+            else if (SceneStock.GetSceneObject(SceneID.NotificationDemo)?.FindFacade<MenuPitboxNotificationDemo>() is { } news) news.OnTappedLast();
+            Rest(game);
+        }
     }
 
     private static uint[] Shoot(RunningGame game)

@@ -2,7 +2,6 @@ using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
-using Tavrin.Game.Driving;
 
 namespace Tavrin.Tests.Play;
 
@@ -46,8 +45,7 @@ public sealed class DrawTests : IDisposable
         for (int card = 0; card < 10; card++)
         {
             Transform shown = m_game.Scene.Transform.FindDeep("card")!;
-            m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "hint") is not null);
-            m_game.Wait(30);
+            m_game.FramesUntil(() => m_game.Scene.GetComponent<Animator>()!.GetState(0) is { NormalizedTime: >= 1 } state && state.IsName("GashaResultDemo_GET"));
             Assert.Equal(m_game.App.Window.Width / 2f, m_game.App.Interface.ScreenPlace((RectTransform)shown).Center.X, 1f);
             TouchMiddle();
             m_game.Wait(10);

@@ -137,10 +137,12 @@ public sealed class ContactSheets
     private static void Dismiss(RunningGame game)
     {
         SceneID[] guests = [SceneID.Talk, SceneID.LoginBonusTop, SceneID.NotificationDemo, SceneID.WebView, SceneID.TopBanner, SceneID.ReminderTop, SceneID.MissionBeginner];
-        for (int round = 0; round < 30 && Array.Exists(guests, SceneStock.Contains); round++)
+        int quiet = 0; // one often follows another
+        for (int round = 0; round < 30 && quiet < 2; round++)
         {
+            quiet = Array.Exists(guests, SceneStock.Contains) ? 0 : quiet + 1;
             if (SceneStock.Contains(SceneID.Talk)) SceneStock.GetSceneObject(SceneID.Talk)?.GetComponentInChildren<TalkScene>()?.SkipAll();
-            else if (Array.Find((string[])["OK", "Close", "Skip", "m_obj_back_mode_button_back"], key => ScreenSearch.FindTouchable(game.App, key) is not null) is { } key) game.Tap(key);
+            else if (quiet == 0 && Array.Find((string[])["OK", "Close", "Skip", "m_obj_back_mode_button_back"], key => ScreenSearch.FindTouchable(game.App, key) is not null) is { } key) game.Tap(key);
             else if (SceneStock.GetSceneObject(SceneID.NotificationDemo)?.FindFacade<MenuPitboxNotificationDemo>() is { } news) news.OnTappedLast();
             Rest(game);
         }

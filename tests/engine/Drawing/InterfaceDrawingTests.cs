@@ -41,6 +41,21 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
     }
 
     [Fact]
+    public void A_shape_that_has_grown_has_narrow_edges()
+    {
+        var root = new GameObject("root", typeof(RectTransform), typeof(Canvas));
+        var image = new GameObject("mark", typeof(RectTransform)).AddComponent<Image>();
+        image.Transform.SetParent(root.Transform, false);
+        image.RectTransform!.SetSize(new Vector2(50, 28));
+        image.Surface = [new Shape { Round = 8 }];
+        image.Transform.LocalScale = new Vector3(0.01f);
+        Frames(2);
+        image.Transform.LocalScale = Vector3.One;
+        Frames(2);
+        Assert.InRange(image.Triangles.ToArray().Max(static corner => corner.Position.Y), 13, 16);
+    }
+
+    [Fact]
     public void Rows_count_from_the_bottom_and_clips_cut_triangles()
     {
         // Bottom row red, top row blue.

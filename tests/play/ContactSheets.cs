@@ -94,7 +94,7 @@ public sealed class ContactSheets
             else
             {
                 try { request.Service<Wrapping>().Open(package, rarity, 1); }
-                catch (Refusal) { } // no place for another machine
+                catch (Server.Refusal) { } // no place for another machine
             }
         }
     }

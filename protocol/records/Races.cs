@@ -195,6 +195,19 @@ public class RaceResultAdviceHintsTipsUrl
     public int imageType;
     public string titleTextId = "";
     public List<string> textIdList = [];
+    public RacePartsAdvice? partsAdvice; // a part to put in at once
+}
+
+/// <summary>The own part that would help a machine most on a course.</summary>
+public class RacePartsAdvice
+{
+    public long machineId;
+    public int positionId;
+    public long instanceItemId;
+    public int itemId;
+    public int removedItemId; // what it takes the place of; 0 for an empty place
+    public int gainMsec; // by how much a run is shorter
+    public int finishGainBp; // by how much more often the goal is reached
 }
 
 public class RaceResultAnalyzeWait

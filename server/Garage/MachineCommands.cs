@@ -21,6 +21,9 @@ public sealed class MachineCommands : CommandGroup
 
     Lazy<MachinePositionRules> _rules = null!;
 
+    /// <summary>Which part may sit where.</summary>
+    public MachinePositionRules Rules => _rules.Value;
+
     public override void Start() => _rules = new Lazy<MachinePositionRules>(() => new MachinePositionRules(
         Server.Masters.Rows<ItemPartsParamMaster>(), Server.Masters.Rows<MachinePositionProprietyMaster>(), Server.Masters.Rows<MachinePositionDependencyMaster>()));
 
@@ -76,12 +79,10 @@ public sealed class MachineCommands : CommandGroup
         foreach (int position in body.machinePartsSettingList.Select(setting => setting.positionId).Where(IsRaced))
         {
             MachineParts? parts = settings.Find(setting => setting.positionId == position)?.parts;
-            request.Require(parts is null || parts.dummyFlag != 0 || _rules.Value.Fits(settings, position, parts.partsId, out _), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
+            request.Require(parts is null || parts.dummyFlag != 0 || Rules.Fits(settings, position, parts.partsId, out _), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
         }
         request.Require(MachinePositionRules.IsValidAccessoryPartsSetting(settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_DUPLICATE_PARTS);
-        int lasers = settings.Count(setting => IsRaced(setting.positionId) && setting.parts is { } parts
-            && Server.Masters.Find<ItemPartsParamMaster>(parts.partsId)?.specialPartsFlag == Definitions.Item.SPECIAL_PARTS_FLAG_LASER);
-        request.Require(lasers <= Definitions.Machine.LASER_PARTS_MACHINE_SETTING_LIMIT, ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_LASER_PARTS);
+        request.Require(HasRoomForLasers(settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_LASER_PARTS);
         machines.Save(machine);
         request.Happenings.Raise("tuned", detail: machine.Id);
         return new ApiTavrinResponseMachineUpdateMachineSetting();
@@ -96,6 +97,10 @@ public sealed class MachineCommands : CommandGroup
         request.Store.Delete(machine);
         return new ApiTavrinResponseMachineDeleteMachine();
     }
+
+    /// <summary>A machine carries only some laser parts.</summary>
+    public bool HasRoomForLasers(IEnumerable<MachinePartsSetting> settings) => settings.Count(setting => IsRaced(setting.positionId) && setting.parts is { } parts
+        && Server.Masters.Find<ItemPartsParamMaster>(parts.partsId)?.specialPartsFlag == Definitions.Item.SPECIAL_PARTS_FLAG_LASER) <= Definitions.Machine.LASER_PARTS_MACHINE_SETTING_LIMIT;
 
     static void Put(Request request, PartBox box, MachineDocument machine, int position, MachineParts parts)
     {

@@ -170,7 +170,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         {
             myPosition = entry.Reaction < 0 ? 0 : entry.Position,
             raceResultInfoList = entry.Ranked,
-            raceResultAdviceHintsTipsUrlList = RaceAdvice.For(entry),
+            raceResultAdviceHintsTipsUrlList = RaceAdvice.For(request, entry),
         };
     }
 

@@ -12,8 +12,10 @@ public static class RaceAdvice
         ["COURSE_1"] = 1, ["COURSE_2"] = 1, ["COURSE_3"] = 1, ["COURSE_4"] = 1, ["COURSE_5"] = 1,
     };
 
-    /// <summary>The own mistake first, then the rivals, then the course: the client expects course advice last.</summary>
-    public static List<RaceResultAdviceHintsTipsUrl> For(EntryDocument entry)
+    /// <summary>
+    /// The part that would help most, the own mistake, the rivals, then the course: the client expects course advice last.
+    /// </summary>
+    public static List<RaceResultAdviceHintsTipsUrl> For(Request request, EntryDocument entry)
     {
         if (entry.HasWon || (entry.HasFinished && entry.Rows.Count == 1)) return [];
         List<RaceResultAdviceHintsTipsUrl> advice = [];
@@ -22,8 +24,18 @@ public static class RaceAdvice
         else advice.Add(Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "WIN"));
         if (RaceCatalogue.Default.Courses.TryGetValue(entry.CourseId, out var course))
             advice.AddRange(course.Attributes.Select(attribute => Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, reason, $"COURSE_{attribute}")));
+        if (PartsAdvice.Gather(request, entry)?.Find() is { } part) advice.Insert(0, Page(part));
         return advice;
     }
+
+    static RaceResultAdviceHintsTipsUrl Page(RacePartsAdvice part) => new()
+    {
+        type = Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE,
+        imageId = $"CM_RaceAdvice{Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE}",
+        imageType = Definitions.RaceResultAdvice.IMAGE_TYPE_NORMAL,
+        titleTextId = TitleOf + (part.gainMsec > 0 ? "PART" : "PART_HOLD"),
+        partsAdvice = part,
+    };
 
     /// <summary>Advice before a race, by the course's attribute.</summary>
     public static RaceResultAdviceHintsTipsUrl? ForCourse(int attribute) =>

@@ -54,7 +54,7 @@ public sealed class RaceCommands : CommandGroup
         {
             myPosition = entry.Position,
             raceResultInfoList = entry.Ranked,
-            raceResultAdviceHintsTipsUrlList = RaceAdvice.For(entry),
+            raceResultAdviceHintsTipsUrlList = RaceAdvice.For(request, entry),
             resultMessageList = Messages(source?.Talk(request, entry, true)),
             addItemList = body.isHideAddItemList == 1 ? [] : entry.Payment?.Items ?? RacePayment.Together(source?.Rewards(request, entry) ?? []),
         };

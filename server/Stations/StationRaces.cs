@@ -93,7 +93,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         {
             myPosition = entry.Position,
             raceResultInfoList = entry.Ranked,
-            raceResultAdviceHintsTipsUrlList = RaceAdvice.For(entry),
+            raceResultAdviceHintsTipsUrlList = RaceAdvice.For(request, entry),
             addItemList = entry.Payment?.Items ?? RacePayment.Together(Rewards(request, entry)),
         };
     }

@@ -163,7 +163,7 @@ public class RaceFlowTests
         return Assert.Single((await Confirm(player, entry)).raceResultList);
     }
 
-    static async Task<ApiTavrinRequestRaceEntryRace> Order(TestClient player, string race, int level)
+    internal static async Task<ApiTavrinRequestRaceEntryRace> Order(TestClient player, string race, int level)
     {
         var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
         var buffs = (await player.DoAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")).worldBuffEventList.SelectMany(found => found.worldBuffList);

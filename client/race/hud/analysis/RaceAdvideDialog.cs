@@ -1,7 +1,9 @@
 using System.Collections;
+using System.Globalization;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -10,7 +12,7 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed class RaceAdvideDialog : Component
 {
-    private const int TYPE_USER_LEVEL = 1, TYPE_ADVICE_TRIGGER = 2, TYPE_COURSE_ATTRIBUTE = 3, TYPE_TO_WIN_RACE = 4, IMAGE_TYPE_BEGINNER = 2;
+    private const int TYPE_USER_LEVEL = 1, TYPE_ADVICE_TRIGGER = 2, TYPE_COURSE_ATTRIBUTE = 3, TYPE_TO_WIN_RACE = 4, IMAGE_TYPE_BEGINNER = 2, PART_IS_IN = 34;
     private const string kAnim_DialogIn = "CM_Dialog_In", kAnim_DialogOut = "CM_Dialog_Out", kTitle_CourseAttribute = "TEXT_ID_RACE_RESULT_ADVICE_03_ADV", BADGE = "CM_AdviceBadge";
 
     /// <summary>A row's first child holds the picture and, below it, the title; its second one the badge.</summary>
@@ -27,6 +29,11 @@ public sealed class RaceAdvideDialog : Component
         m_scene_object = scene_obj;
         m_race_result_advice_hints_tips_url_list = args.Length is 1 or 2 && args[0] is List<RaceResultAdviceHintsTipsUrl> given ? given : [];
         m_toggle_check_auto_open.SetActive(!RaceUtility.IsAutoAdviceDialog());
+        ShowRows();
+    }
+
+    private void ShowRows()
+    {
         List<RaceResultAdviceHintsTipsUrl> shown = Shown(m_race_result_advice_hints_tips_url_list);
         for (int i = 0; i < m_parent_advice_hints_tips_url_list.Length; i++)
         {
@@ -44,12 +51,19 @@ public sealed class RaceAdvideDialog : Component
 
     private static void FillRow(RectTransform row, RaceResultAdviceHintsTipsUrl hint)
     {
-        MenuUtility.LoadCommonSprite(row.GetChild(0).GameObject.GetComponentInChildren<Image>(includeInactive: true), hint.imageId);
-        if (row.GetChild(0).GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } title) title.Text = TextTable.GetText(hint.type == TYPE_COURSE_ATTRIBUTE ? kTitle_CourseAttribute : hint.titleTextId);
+        Image? picture = row.GetChild(0).GameObject.GetComponentInChildren<Image>(includeInactive: true);
+        if (hint.partsAdvice is { } part) MenuUtility.LoadIconSprite(picture, part.itemId, MenuUtility.IconSpriteType.Middle);
+        else MenuUtility.LoadCommonSprite(picture, hint.imageId);
+        if (row.GetChild(0).GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } title) title.Text = TitleOf(hint);
         if (row.GetChild(1).GameObject.GetComponentInChildren<Image>(includeInactive: true) is not { } badge) return;
         badge.GameObject.SetActive(hint.imageType == IMAGE_TYPE_BEGINNER);
         if (hint.imageType == IMAGE_TYPE_BEGINNER) MenuUtility.LoadCommonSprite(badge, BADGE);
     }
+
+    private static string TitleOf(RaceResultAdviceHintsTipsUrl hint) => hint.type == TYPE_COURSE_ATTRIBUTE ? TextTable.GetText(kTitle_CourseAttribute)
+        : hint.partsAdvice is { } part ? TextTable.GetText(hint.titleTextId, MenuUtility.GetItemName(part.itemId), Seconds(part)) : TextTable.GetText(hint.titleTextId);
+
+    private static string Seconds(RacePartsAdvice part) => (part.gainMsec / 1000f).ToString("0.0#", CultureInfo.InvariantCulture);
 
     public void OnClickedToggle() => m_toggle_check_auto_open.SetActive(!m_toggle_check_auto_open.ActiveSelf);
 
@@ -61,6 +75,7 @@ public sealed class RaceAdvideDialog : Component
         PlayThen(kAnim_DialogOut, () =>
         {
             if (hint.type == TYPE_COURSE_ATTRIBUTE) ChooseCourseHint();
+            else if (hint.partsAdvice is { } part) OfferPart(hint, part);
             else DisplayAdviceTalk(m_scene_object, hint, ComeBack);
         });
     }
@@ -70,6 +85,33 @@ public sealed class RaceAdvideDialog : Component
         List<RaceResultAdviceHintsTipsUrl> hints = m_race_result_advice_hints_tips_url_list.FindAll(static hint => hint.type == TYPE_COURSE_ATTRIBUTE);
         if (MenuUtility.InstantiateSelectTextList(TextTable.GetText(kTitle_CourseAttribute), [.. hints.Select(static hint => hint.titleTextId)], chosen => DisplayAdviceTalk(m_scene_object, hints[chosen], ComeBack), "", null, "TEXT_ID_CANCEL", ComeBack) is null) ComeBack();
     }
+
+    /// <summary>One tap puts the part in; then it is no advice any more.</summary>
+    private void OfferPart(RaceResultAdviceHintsTipsUrl hint, RacePartsAdvice part)
+    {
+        string question = part.removedItemId == 0 ? "TEXT_ID_RACE_ADVICE_PART_ADD" : "TEXT_ID_RACE_ADVICE_PART_SWAP";
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText(question, MenuUtility.GetItemName(part.itemId), MenuUtility.GetItemName(part.removedItemId)), puts_in =>
+        {
+            if (puts_in) Mount(hint, part);
+            else ComeBack();
+        });
+    }
+
+    private void Mount(RaceResultAdviceHintsTipsUrl hint, RacePartsAdvice part) => m_scene_object.Send<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
+    {
+        machineId = part.machineId,
+        machinePartsSettingList = [new MachinePartsSetting { positionId = part.positionId, parts = new MachineParts { partsId = part.itemId, instanceId = part.instanceItemId } }],
+    }, answer =>
+    {
+        if (answer is not null)
+        {
+            UserDataHolder.MachineList.SetDirty();
+            SoundUtility.PlayMenuSE(PART_IS_IN);
+            m_race_result_advice_hints_tips_url_list.Remove(hint);
+            if (this != null) ShowRows();
+        }
+        ComeBack();
+    });
 
     private void ComeBack() { if (this != null) PlayThen(kAnim_DialogIn, null); }
 

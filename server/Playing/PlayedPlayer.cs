@@ -1,0 +1,215 @@
+using Tavrin.Protocol.Machines;
+
+namespace Tavrin.Server.Playing;
+
+/// <summary>One player through all his days: takes what is given, races on, and listens to the advice.</summary>
+sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
+{
+    const int FirstKit = 20101200, WorldRace = 4, SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, MostMaps = 4;
+
+    readonly Dictionary<string, int> _lost = [], _lostInARow = [];
+    readonly List<(string Race, int Level)> _open = [];
+    List<RaceWorldBuff> _buffs = [];
+    int _races, _won;
+
+    /// <summary>Plays up to the last of some days and tells how things stand after each of them.</summary>
+    public async Task<List<Standing>> PlayAsync(params int[] days)
+    {
+        List<Standing> standings = [];
+        DateTimeOffset first = account.Clock.GetUtcNow();
+        await account.AskAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
+        await account.AskAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = FirstKit, rarity = 1, consumeQuantity = 1 }] });
+        for (int day = 1; day <= days[^1]; day++)
+        {
+            int sittings = day == 1 ? 1 : kind.Sittings;
+            for (int sitting = 0; sitting < sittings; sitting++)
+            {
+                account.Clock.WaitUntil(first.AddDays(day - 1).AddHours(sitting * 4));
+                await SitAsync(60.0 * (day == 1 ? kind.FirstMinutes : kind.Minutes) / sittings);
+            }
+            if (days.Contains(day)) standings.Add(await StandingAsync(day));
+        }
+        return standings;
+    }
+
+    async Task SitAsync(double seconds)
+    {
+        DateTimeOffset end = account.Clock.GetUtcNow().AddSeconds(seconds);
+        await account.LoginAsync();
+        _open.Clear();
+        await account.AskAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login");
+        await CollectAsync();
+        int races = 0;
+        while (account.Clock.GetUtcNow() < end && await RaceAsync())
+        {
+            if (++races % 10 == 0) await CollectAsync();
+        }
+        await CollectAsync();
+    }
+
+    /// <summary>Rewards, draws, missing parts from the shop, and everything unwrapped.</summary>
+    async Task CollectAsync()
+    {
+        await account.AskAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission", new ApiTavrinRequestMissionAllClearMission());
+        await account.AskAsync<ApiTavrinResponsePresentReceivedAll>("present/receivedAll", new ApiTavrinRequestPresentReceivedAll());
+        await DrawAsync();
+        List<Item> items = await ItemsAsync();
+        HashSet<int> kinds = [.. items.Select(item => item.itemId)];
+        foreach (ShopCategoryData shelf in (await account.AskAsync<ApiTavrinResponseShopLineup>("shop/lineup")).shopLineup)
+        {
+            foreach (ShopContents goods in shelf.shopContentsList.Where(goods => goods.itemList is [{ } only] && IsPackage(only.itemId) && !kinds.Contains(only.itemId - ItemID.CATEGORY_BASE)))
+            {
+                await account.AskAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", new ApiTavrinRequestShopBuyContents { templateContentsId = goods.templateContentsId, category = shelf.category, quantity = 1 });
+            }
+        }
+        foreach (Item package in (await ItemsAsync()).Where(item => IsPackage(item.itemId)))
+        {
+            await account.AskAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = package.itemId, rarity = package.rarity, consumeQuantity = package.quantity }] });
+        }
+        if (kind.Works) await WorkAsync();
+        account.Clock.Wait(60);
+    }
+
+    static bool IsPackage(int itemId) => itemId / ItemID.CATEGORY_BASE == Definitions.Item.CATEGORY_UNOPENED && ItemID.GetSubCategory(itemId) != Definitions.Item.SUB_CATEGORY_UNOPENED_KIT;
+
+    async Task<List<Item>> ItemsAsync() => (await account.AskAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList())).itemList;
+
+    async Task DrawAsync()
+    {
+        foreach (Lottery draw in (await account.AskAsync<ApiTavrinResponseLotteryLotteryList>("lottery/lotteryList")).lotteryList)
+        {
+            foreach (LotteryExecData option in draw.execList.OrderByDescending(option => option.execCount))
+            {
+                // Coins are for parts of one's choice; only the free draw is taken.
+                if (option.consumeItem is not { } price || (price.itemId == Definitions.Item.MONEY_COIN && price.quantity > 0)) continue;
+                int limit = option.execLimit;
+                while (option.execLimitType == 0 || limit-- > 0)
+                {
+                    await account.AskAsync<ApiTavrinResponseLotteryExecute>("lottery/execute", new ApiTavrinRequestLotteryExecute
+                    {
+                        campaignId = draw.campaignId, campaignInfoId = option.campaignInfoId, execLimitType = option.execLimitType, execLimit = limit + 1, consumeItemQuantity = price.quantity,
+                    });
+                    if (account.Refusal != 0) break;
+                }
+            }
+        }
+    }
+
+    /// <summary>Slots of the parts on the machine, first of the motor.</summary>
+    async Task WorkAsync()
+    {
+        Machine machine = await MachineAsync();
+        foreach (long part in machine.machinePartsSettingList.Where(setting => setting.parts is { instanceId: > 0 }).Select(setting => setting.parts!.instanceId).Distinct())
+        {
+            await account.AskAsync<ApiTavrinResponseItemEvolution>("item/evolution", new ApiTavrinRequestItemEvolution { instanceItemId = part });
+            foreach (Customize effect in (await account.AskAsync<ApiTavrinResponseCustomizeCustomizeList>("customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = part })).customizeList)
+            {
+                await account.AskAsync<ApiTavrinResponseCustomizeExecuteBulk>("customize/executeBulk", new ApiTavrinRequestCustomizeExecuteBulk { instanceItemId = part, customizeId = effect.customizeId, customizeCount = 6 });
+            }
+            await account.AskAsync<ApiTavrinResponseCustomizeStrengthenBulk>("customize/strengthenBulk", new ApiTavrinRequestCustomizeStrengthenBulk { instanceItemId = part, upLevelList = [5, 5, 5, 5, 5, 5, 5] });
+        }
+    }
+
+    async Task<Machine> MachineAsync() => (await account.AskAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+
+    /// <summary>What can be raced and wasn't won yet. Only a win changes it.</summary>
+    async Task LookAsync()
+    {
+        ApiTavrinResponseRaceWorldMapList world = await account.AskAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList");
+        _buffs = [.. world.worldBuffEventList.SelectMany(found => found.worldBuffList)];
+        foreach (RaceWorldMap map in world.worldMapList.Where(map => map.raceWorldMapId / 10 is >= 101 and < 101 + MostMaps))
+        {
+            List<RaceWorldStage> stages = (await account.AskAsync<ApiTavrinResponseRaceWorldStageList>("race/world/stageList", new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map.raceWorldMapId })).worldStageList;
+            _open.AddRange(stages.Where(stage => stage.unlockStatus == 1 && !stage.clearLevelList.Contains(stage.level)).Select(stage => (stage.raceUniqueId, stage.level)));
+        }
+    }
+
+    /// <summary>The next stage, or a level of one that is easier when it was lost too often. False when stamina is out.</summary>
+    async Task<bool> RaceAsync()
+    {
+        if (_open.Count == 0) await LookAsync();
+        List<(string Race, int Level)> open = _open;
+        if (open.Count == 0) return false;
+        (string race, int level) = open.OrderBy(target => target.Level > 1).ThenBy(target => _lostInARow.GetValueOrDefault(Key(target)) / Patience).ThenBy(target => target.Level).First();
+        if (open.Exists(target => target.Level > 1) && _lostInARow.GetValueOrDefault(Key((race, level))) is > 0 and var lost && lost % Patience == 0)
+            (race, level) = open.OrderBy(target => target.Level == 1).ThenBy(target => _lostInARow.GetValueOrDefault(Key(target)) / Patience).ThenBy(target => target.Level).First();
+
+        RaceEntry? entry = (await account.AskAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", new ApiTavrinRequestRaceEntryRace
+        {
+            raceUniqueId = race, raceCategory = WorldRace, machineId = (await MachineAsync()).machineId, level = level, worldBuffList = _buffs,
+        })).raceEntry;
+        if (account.Refusal == ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE)
+        {
+            // Nothing to race: two people talk.
+            _open.Clear();
+            await account.AskAsync<ApiTavrinResponseRaceWorldConverse>("race/world/converse", new ApiTavrinRequestRaceWorldConverse { raceUniqueId = race });
+            return account.Refusal == 0;
+        }
+        if (account.Refusal != 0 || entry is null) return false;
+        await account.AskAsync<ApiTavrinResponseRaceStart>("race/start", new ApiTavrinRequestRaceStart { raceEntryId = entry.raceEntryId, raceCategory = WorldRace, score = 250 });
+        ApiTavrinResponseRaceResultInfo result = await ResultAsync(entry);
+        account.Clock.Wait(SecondsOfMenus + Math.Abs(result.raceResultInfoList.Max(row => row.time)) / 1000.0);
+        _races++;
+        string key = Key((race, level));
+        if (result.myPosition == 1)
+        {
+            _won++;
+            _open.Clear();
+            _lostInARow.Remove(key);
+        }
+        else
+        {
+            _lost[key] = _lost.GetValueOrDefault(key) + 1;
+            _lostInARow[key] = _lostInARow.GetValueOrDefault(key) + 1;
+            await ListenAsync(entry, result);
+        }
+        await account.AskAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+        return true;
+
+        static string Key((string Race, int Level) target) => $"{target.Race[6..]} level {target.Level}";
+    }
+
+    Task<ApiTavrinResponseRaceResultInfo> ResultAsync(RaceEntry entry) =>
+        account.AskAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo", new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldRace });
+
+    async Task ListenAsync(RaceEntry entry, ApiTavrinResponseRaceResultInfo result)
+    {
+        for (int change = 0; change < kind.Changes && result.raceResultAdviceHintsTipsUrlList.Find(hint => hint.partsAdvice is not null)?.partsAdvice is { } advice; change++)
+        {
+            await account.AskAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
+            {
+                machineId = advice.machineId,
+                machinePartsSettingList = [new MachinePartsSetting { positionId = advice.positionId, parts = new MachineParts { partsId = advice.itemId, instanceId = advice.instanceItemId } }],
+            });
+            account.Clock.Wait(SecondsOfAChange);
+            if (change + 1 < kind.Changes) result = await ResultAsync(entry);
+        }
+    }
+
+    async Task<int> ScoreAsync()
+    {
+        Dictionary<int, int> div = RaceTables.Default.Units.ToDictionary(unit => unit.paramUnitsId, unit => Math.Max(1, unit.div));
+        return (int)(await MachineAsync()).calcBasicParams.Sum(param => param.value / div[param.paramUnitsId]);
+    }
+
+    async Task<Standing> StandingAsync(int day)
+    {
+        ApiTavrinResponseUserInfo user = await account.AskAsync<ApiTavrinResponseUserInfo>("user/info");
+        List<Item> items = await ItemsAsync();
+        int stages = 0, levels = 0;
+        foreach (RaceWorldMap map in (await account.AskAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")).worldMapList.Where(map => map.raceWorldMapId / 10 is >= 101 and < 101 + MostMaps))
+        {
+            foreach (RaceWorldStage stage in (await account.AskAsync<ApiTavrinResponseRaceWorldStageList>("race/world/stageList", new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map.raceWorldMapId })).worldStageList)
+            {
+                if (stage.clearLevelList.Count > 0) stages++;
+                levels += stage.clearLevelList.Count;
+            }
+        }
+        List<Item> parts = [.. items.Where(item => item.instanceItemId != 0)];
+        return new Standing(day, user.level, stages, levels, user.clearNormalWorldMapId, await ScoreAsync(), parts.Select(part => part.itemId).Distinct().Count(),
+            Held(Definitions.Item.MONEY_COIN), Held(Definitions.Item.MONEY_STAR_COIN), user.stamina!.currentStamina, parts.Count, _races, _won,
+            _lost.Count == 0 ? "" : string.Join(", ", _lost.OrderByDescending(lost => lost.Value).Take(3).Select(lost => $"{lost.Key}: {lost.Value}")));
+
+        long Held(int item) => items.Where(held => held.itemId / 100 == item / 100).Sum(held => (long)held.quantity);
+    }
+}

@@ -1,0 +1,27 @@
+namespace Tavrin.Server.Playing;
+
+/// <summary>How somebody plays.</summary>
+/// <param name="FirstMinutes">The first sitting.</param>
+/// <param name="Minutes">Every later day, all sittings together.</param>
+/// <param name="Changes">So many parts he puts in after a defeat before he races again.</param>
+/// <param name="Works">Fills the slots of his parts and makes them evolve.</param>
+sealed record PlayerKind(string Name, int FirstMinutes, int Minutes, int Sittings, int Changes, bool Works)
+{
+    public static readonly PlayerKind Beginner = new("beginner", 60, 35, 1, 1, false);
+    public static readonly PlayerKind Keen = new("keen", 60, 120, 2, 5, true);
+    public static readonly PlayerKind Lazy = new("lazy", 12, 5, 1, 1, false);
+
+    /// <summary>Who doesn't read what is said after a race, to see what the advice is worth.</summary>
+    public static readonly PlayerKind Deaf = new("deaf", 60, 35, 1, 0, false);
+
+    public static readonly PlayerKind[] All = [Beginner, Keen, Lazy, Deaf];
+}
+
+/// <summary>How far an account has come.</summary>
+sealed record Standing(int Day, int Level, int Stages, int Levels, int ClearedMap, int Score, int Kinds, long Coins, long Stars, int Stamina, int Parts, int Races, int Won, string Stuck)
+{
+    public const string Head = "kind       day level stages levels  map score kinds  coins stars stamina parts races  won  worst stage";
+
+    public string Line(string kind) =>
+        $"{kind,-10} {Day,3} {Level,5} {Stages,6} {Levels,6} {ClearedMap,5} {Score,5} {Kinds,5} {Coins,6} {Stars,5} {Stamina,7} {Parts,5} {Races,5} {100.0 * Won / Math.Max(1, Races),3:0}%  {Stuck}";
+}

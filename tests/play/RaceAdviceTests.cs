@@ -1,0 +1,51 @@
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Protocol;
+using Tavrin.Server;
+using Tavrin.Server.Races;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>After a defeat: what would have helped, and one key that does it.</summary>
+public sealed class RaceAdviceTests : IDisposable
+{
+    private readonly RunningGame m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void The_part_that_would_help_is_put_in_from_the_advice()
+    {
+        m_game.LogInWithMachine();
+        int faults = Log.Errors;
+        m_game.OnServer(request =>
+        {
+            for (int stage = 100101; stage < 100110; stage++) request.Store.Save(new StageDocument { Owner = request.UserId, Id = stage, Won = [1, 2, 3, 4, 5, 6], Raced = true });
+            foreach (int part in RaceCatalogue.Default.Parts.Keys.Where(static id => id < ItemID.CATEGORY_BASE * 2)) request.Service<PartBox>().Make(part, 1);
+        });
+        MenuWorldSelectMap.ChangeScene(null, null, 1);
+        m_game.Tap("Home Street");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
+        m_game.Tap("m_obj_normal");
+        m_game.Tap("To the race");
+        m_game.Tap("Close"); // tips for the course
+        m_game.Tap("m_obj_entry");
+        m_game.Tap("OK");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceAdviceDialog));
+        int[] before = Parts();
+        m_game.Tap("faster here");
+        m_game.Tap("OK");
+        m_game.Wait(120);
+        Assert.Single(Parts().Except(before));
+        m_game.Tap("Close");
+        Assert.Equal(faults, Log.Errors);
+
+        int[] Parts()
+        {
+            int[] parts = [];
+            m_game.OnServer(request => parts = [.. request.Service<Server.Garage.Machines>().All.Single().Positions.Values.Where(static id => id > 0).Select(id => request.Service<PartBox>().Get(id).ItemId)]);
+            return parts;
+        }
+    }
+}

@@ -18,6 +18,7 @@ public sealed class WorldTests : IDisposable
     {
         m_game.LogInWithMachine();
         int faults = Log.Errors;
+        SoundRecording sounds = m_game.Listen();
         MenuWorldSelectMap.ChangeScene(null, null, 1);
         m_game.Tap("Home Street");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
@@ -30,6 +31,14 @@ public sealed class WorldTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
         m_game.Wait(300);
         Assert.Equal(faults, Log.Errors);
+        Assert.Single(sounds.Cues, static cue => cue.Name == "Menu_General_Entry_Decide"); // one touch, one sound
+        double until = 2;
+        foreach (SoundRecording.Cue music in sounds.Cues.Where(static cue => cue.Category.EndsWith("music")).OrderBy(static cue => cue.Start))
+        {
+            Assert.True(music.Start < until + 1, $"no music from {until:0.0} to {music.Start:0.0} s");
+            until = music.End ?? double.MaxValue;
+        }
+        Assert.Equal(double.MaxValue, until);
     }
 
     [Fact]

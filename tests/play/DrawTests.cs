@@ -39,7 +39,9 @@ public sealed class DrawTests : IDisposable
         Go(SceneID.LotterySwitchHUD);
         m_game.Wait(120);
         TouchMiddle();
+        SoundRecording sounds = m_game.Listen();
         m_game.FramesUntil(() => SceneStock.Contains(SceneID.LotteryMovieHUD));
+        m_game.FramesUntil(() => sounds.Cues.Any(static cue => cue.Name == "Gasha_Race_Running"));
         m_game.Tap("Skip");
         Go(SceneID.GashaResultDemo);
         for (int card = 0; card < 10; card++)

@@ -21,7 +21,7 @@ public sealed class SoundStock : Component
     private readonly Dictionary<string, IntSet> m_use_cue_sheet_scene = [];
     private readonly Dictionary<string, HashSet<SceneCategoryTagDefines>> m_use_cue_sheet_category = [];
     private SoundPlayer m_menu_se_player = null!;
-    private int m_last_menu_se_frame = -1, m_tapped_frame = -1;
+    private int m_last_menu_se_frame = -1, m_tapped_frame = -1, m_down_frame;
 
     private static SoundStock? Instance => s_instance.OrNull();
     private static SoundMixer Mixer => App.Current.Sound;
@@ -62,8 +62,8 @@ public sealed class SoundStock : Component
         return stock.m_menu_se_player.PlaySound(sheet, cue_id);
     }
 
-    /// <summary>A button was tapped. If what it does has no sound of its own until the next frame, the press is heard.</summary>
-    public static void OnTapped() { if (Instance is { } stock) stock.m_tapped_frame = App.Current.Clock.FrameNumber; }
+    /// <summary>A button was tapped. If nothing has sounded since the finger came down, nor does until the next frame, the press is heard.</summary>
+    public static void OnTapped(int down_frame) { if (Instance is { } stock) (stock.m_down_frame, stock.m_tapped_frame) = (down_frame, App.Current.Clock.FrameNumber); }
 
     /// <summary>What was tapped will sound a little later.</summary>
     public static void OnTapAnswered() { if (Instance is { } stock) stock.m_last_menu_se_frame = App.Current.Clock.FrameNumber; }
@@ -71,7 +71,7 @@ public sealed class SoundStock : Component
     protected override void OnLateUpdate()
     {
         if (m_tapped_frame < 0 || App.Current.Clock.FrameNumber == m_tapped_frame) return;
-        if (m_last_menu_se_frame < m_tapped_frame) SoundUtility.PlayMenuSE_GENERALPRESS();
+        if (m_last_menu_se_frame < m_down_frame) SoundUtility.PlayMenuSE_GENERALPRESS();
         m_tapped_frame = -1;
     }
     public static void StopMenuSE(int slot, bool immediately) => Instance?.m_menu_se_player.StopSoundByPlaybackIndex(slot, immediately);

@@ -17,6 +17,7 @@ public sealed class AdventurePlayer : Component
     private const int LETTERS_A_SYLLABLE = 3;
 
     private readonly MessageManager m_message_manager = new();
+    private SoundPlayer? m_voice;
     private AdventureScenario? m_scenario;
     private int m_syllable, m_page_index, m_playing_se_playback_id = -1;
     private string? m_current_image_name, m_current_bg_name;
@@ -94,7 +95,7 @@ public sealed class AdventurePlayer : Component
         int syllable = m_message_manager.DisplayLength / LETTERS_A_SYLLABLE;
         if (syllable == m_syllable) return;
         m_syllable = syllable;
-        if (!m_message_manager.IsEnd && m_message_manager.LastVowel is >= 0 and var vowel) SoundUtility.PlayMenuSE(OutGame_SE.Talk_Vowel_A + vowel);
+        if (!m_message_manager.IsEnd && m_message_manager.LastVowel is >= 0 and var vowel) (m_voice ??= AddComponent<SoundPlayer>()).PlaySound(SoundStock.MENU_CUE_SHEET_NAME, OutGame_SE.Talk_Vowel_A + vowel);
     }
 
     private void ShowPicture(AdventureScenario.Page page)

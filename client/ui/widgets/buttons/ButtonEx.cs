@@ -30,6 +30,8 @@ public partial class ButtonEx : Button
     [SceneData, SceneEvent("hold")] private EventList m_on_hold = new();
     [SceneData, SceneEvent("flick")] private EventList<Vector2> m_on_flick = new();
     private bool m_is_receivable_click;
+    /// <summary>When the finger came; 0 for a click by a key.</summary>
+    private int m_down_frame;
     private ButtonExGroup? m_locked_group;
     private Graphic? m_graphic;
     private Vector2 m_press_position;
@@ -97,6 +99,7 @@ public partial class ButtonEx : Button
         }
         base.OnPointerDown(e);
         if (!IsWorking) return;
+        m_down_frame = App.Current.Clock.FrameNumber;
         m_is_receivable_click = false;
         isInside = isPress = true;
         m_time_pressing = 0;
@@ -191,7 +194,8 @@ public partial class ButtonEx : Button
         m_is_receivable_click = false;
         m_time_flicking = 0;
         RememberClick();
-        SoundStock.OnTapped();
+        SoundStock.OnTapped(m_down_frame > 0 ? m_down_frame : App.Current.Clock.FrameNumber);
+        m_down_frame = 0;
         base.OnPointerClick(new PointerEvent());
     }
 

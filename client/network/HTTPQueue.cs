@@ -123,7 +123,8 @@ public sealed partial class HTTPQueue : Component
 
     public static AccountRecord? GetAccountRecord() => Instance.m_account_record;
 
-    public static void RequestURL(HTTPURLGetter.OnMaintenanceDialogType maintenance_dialog_type, bool ignore_notice = false) =>
+    /// <summary>Wait for it: old addresses stay readable while new ones are fetched. Its result says whether the road is open.</summary>
+    public static Operation<bool> RequestURL(HTTPURLGetter.OnMaintenanceDialogType maintenance_dialog_type, bool ignore_notice = false) =>
         Instance.m_url_getter.Start(maintenance_dialog_type, ignore_notice);
 
     public static bool IsRequestingURL() => Instance.m_url_getter.IsInProgress;

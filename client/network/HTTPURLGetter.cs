@@ -17,19 +17,28 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
         MaintenanceDialog = 1,
     }
 
+    /// <summary>One fetch for all who ask meanwhile; its result says whether the addresses are there and the service is open.</summary>
+    private sealed class Fetch : Operation<bool>
+    {
+        public void End(bool has_url) => Complete(has_url);
+    }
+
     private WebRequest? m_request;
+    private Fetch m_fetch = new();
     private OnMaintenanceDialogType m_maintenance_dialog_type;
     private bool m_ignore_notice;
 
     public bool IsInProgress => m_request is not null;
 
     /// <summary>A fetch that runs already only takes over the kind of dialog.</summary>
-    public void Start(OnMaintenanceDialogType maintenance_dialog_type, bool ignore_notice = false)
+    public Operation<bool> Start(OnMaintenanceDialogType maintenance_dialog_type, bool ignore_notice = false)
     {
         m_maintenance_dialog_type = maintenance_dialog_type;
-        if (IsInProgress) return;
+        if (IsInProgress) return m_fetch;
         m_ignore_notice = ignore_notice;
+        m_fetch = new Fetch();
         m_request = HTTPDirectCall.Send(setting.json_url.Replace("url.json", "api/url/urlJson"), new ApiTavrinRequest(), HTTPQueue.TimeOutSeconds);
+        return m_fetch;
     }
 
     /// <summary>Answers none while the fetch runs, then whether there are addresses.</summary>
@@ -37,6 +46,13 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
     {
         if (m_request is not { IsDone: true } request) return null;
         m_request = null;
+        bool has_url = Take(request);
+        m_fetch.End(has_url);
+        return has_url;
+    }
+
+    private bool Take(WebRequest request)
+    {
         var list = HTTPDirectCall.Read<ApiTavrinResponseUrlUrlJson>(request);
         if (list is { api.Length: > 0 })
         {

@@ -3,15 +3,17 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
-using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Tests.Play;
 
 /// <summary>Whatever answer a screen doesn't get, the player comes home from it by touches alone.</summary>
 public sealed class RefusedAnswerTests : IDisposable
 {
-    /// <summary>What closes, leaves or leads home.</summary>
-    private static readonly string[] s_ways = ["OK", "Close", "Cancel", "Home", "m_obj_back_mode_button_back"];
+    /// <summary>What closes.</summary>
+    private static readonly string[] s_ways = ["OK", "Close", "Cancel"];
+
+    /// <summary>Where all bars have their way home: the corner at the bottom left.</summary>
+    private static readonly System.Numerics.Vector2 s_home = new(290, 25);
 
     /// <summary>Steps on a road that has none of these ways: without what comes before them they show nothing. And the road to the home itself.</summary>
     private static readonly SceneID[] s_steps =
@@ -30,7 +32,7 @@ public sealed class RefusedAnswerTests : IDisposable
     public void No_refused_answer_keeps_the_player_in_a_screen()
     {
         m_game.LogInWithMachine();
-        m_game.Ask<ApiTavrinResponseTutorialSkip>("tutorial/skip", new ApiTavrinRequestTutorialSkip());
+        m_game.SkipLessons();
         for (int visit = 0; visit < 5 && !ComesHome(); visit++) // the first ones are for the login bonus and the first missions
         {
             PitBoxScene.ChangeScene();
@@ -82,13 +84,10 @@ public sealed class RefusedAnswerTests : IDisposable
         {
             if (SceneStock.IsActiveScene(SceneID.Title)) LogInAgain();
             last = s_ways.FirstOrDefault(way => way != last && ScreenSearch.FindTouchable(m_game.App, way) is not null) ?? "";
-            if (last.Length > 0)
-            {
-                System.Numerics.Vector2 point = ScreenSearch.FindTouchable(m_game.App, last)!.Value.point;
-                m_game.App.Input.Touch(0, point, TouchPhase.Began);
-                m_game.App.RunFrame();
-                m_game.App.Input.Touch(0, point, TouchPhase.Ended);
-            }
+            System.Numerics.Vector2 point = last.Length > 0 ? ScreenSearch.FindTouchable(m_game.App, last)!.Value.point : s_home;
+            m_game.App.Input.Touch(0, point, TouchPhase.Began);
+            m_game.App.RunFrame();
+            m_game.App.Input.Touch(0, point, TouchPhase.Ended);
             Settle();
         }
         return IsHome;

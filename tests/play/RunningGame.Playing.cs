@@ -23,6 +23,13 @@ public sealed partial class RunningGame
         UserDataHolder.SetDirtyAll();
     }
 
+    /// <summary>As if the player had been through these lessons, or through all that can be skipped.</summary>
+    public void SkipLessons(params List<int> lessons)
+    {
+        Ask<ApiTavrinResponseTutorialSkip>("tutorial/skip", new ApiTavrinRequestTutorialSkip { tutorialIds = lessons });
+        UserDataHolder.UserInfo.SetDirty();
+    }
+
     public T Ask<T>(string command, ApiTavrinRequest request) where T : ApiTavrinResponse, new()
     {
         HTTPConnection call = HTTPQueue.Enqueue<T>(command, request);

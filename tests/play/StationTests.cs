@@ -40,6 +40,7 @@ public sealed class StationTests : IDisposable
     {
         m_game.Time.Skip(TimeSpan.FromHours(60));
         m_game.LogInWithMachine();
+        m_game.SkipLessons();
         int faults = Log.Errors;
         UgcMap.ChangeScene();
         foreach (string key in (string[])["Find", "New events", "The Old Depot", "racing here", "OK", "m_button_race_dialog", "To the event", "m_obj_button_entry", "Enter race", "OK"]) m_game.Tap(key);

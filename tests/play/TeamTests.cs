@@ -15,6 +15,8 @@ public sealed class TeamTests : IDisposable
     private void Join()
     {
         m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static player => player.Counters.Use($"lesson:{Protocol.Definitions.Tutorial.TEAM_POSITION}", Server.Counters.Ever)); // had before
         MenuTeamTop.ChangeScene(null, false);
         m_game.Tap("Find a team");
         m_game.Tap("Sunday Wheels");

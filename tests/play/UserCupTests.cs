@@ -298,8 +298,7 @@ public sealed class UserCupTests : IDisposable
 
     private void OpenTop()
     {
-        Ask<ApiTavrinResponseTutorialSkip>("tutorial/skip", new ApiTavrinRequestTutorialSkip());
-        UserDataHolder.UserInfo.SetDirty();
+        m_game.SkipLessons();
         MenuUserCupTop.ChangeScene((MenuUserCupManager?)null);
         Await(SceneID.UserCupTop);
     }

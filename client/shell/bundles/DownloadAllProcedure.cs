@@ -80,11 +80,7 @@ public sealed class AssetBundleBackDownloadProcedure : DataAsset
     /// <summary>Brings addresses and catalogue up to date.</summary>
     public IEnumerator Initialize()
     {
-        if (HTTPQueue.AssetBaseUrl.Length == 0)
-        {
-            HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MaintenanceDialog);
-            while (HTTPQueue.AssetBaseUrl.Length == 0 && HTTPQueue.IsRequestingURL()) yield return null;
-        }
+        if (HTTPQueue.AssetBaseUrl.Length == 0) yield return HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MaintenanceDialog);
         if (ExceptionBoardHolder.HasError || HTTPQueue.AssetBaseUrl.Length == 0) yield break;
         yield return m_cache.DownloadLatestAssetBundleInfo();
     }

@@ -41,7 +41,7 @@ public static class ErrorTransition
             if (SceneStock.IsActiveScene(SceneID.Title))
             {
                 Finish();
-                title.SwitchOn(); // a request of its own may have been refused half way
+                title.OnFront.Invoke(); // a request of its own may have been refused half way
                 yield break;
             }
             title.CloseSelfScene();

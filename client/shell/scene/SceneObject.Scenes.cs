@@ -4,17 +4,27 @@ namespace Tavrin.Client.Shell;
 
 public sealed partial class SceneObject
 {
+    /// <summary>Another scene is on its way to take this one's place.</summary>
+    internal bool IsLeaving { get; private set; }
+
     /// <summary>Replaces this scene. Its scripts rest until the new one has loaded.</summary>
     public SceneRequest ChangeScene(SceneID id, params object?[]? args)
     {
         if (SceneTable.IsMissing(id)) return StayOut(id);
+        if (id == SceneID && !ErrorTransition.IsInProgress) // it starts anew
+        {
+            CloseSelfScene();
+            return SceneStock.RequestScene(id, id, args);
+        }
         SceneRequest request = SceneStock.RequestScene(id, id, args);
         if (request.isDone) ReturnAfterChange(id);
         else if (!request.IsRefused)
         {
             SwitchOff();
+            IsLeaving = true;
             request.OnLoadEnd.AddListener(loaded =>
             {
+                IsLeaving = false;
                 if (loaded != null) ReturnAfterChange(id);
                 else SwitchOn(); // there is nothing to change to
             });

@@ -3,14 +3,22 @@ using Tavrin.Protocol;
 
 namespace Tavrin.Client.Shell;
 
-/// <summary>Handle of one scene request. A refused request never completes.</summary>
+/// <summary>Handle of one scene request. A refused request never completes, but tells its listeners that no scene comes.</summary>
 public sealed class SceneRequest
 {
     /// <summary>Loaded and initialised, or was loaded already.</summary>
     public bool isDone { get; internal set; }
     /// <summary>An error is on its way to the title: the request was dropped and will never complete.</summary>
-    public bool IsRefused { get; internal set; }
+    public bool IsRefused { get; private set; }
     public SceneObject? LoadedSceneObject { get; internal set; }
+
+    /// <summary>In a later frame: its sender attaches the listeners after the call has returned.</summary>
+    internal SceneRequest Refuse()
+    {
+        IsRefused = true;
+        App.Current.MainThread.Post(() => OnLoadEnd.Invoke(null));
+        return this;
+    }
     /// <summary>Carries none when the scene could not be loaded.</summary>
     public SceneEvent<SceneObject?> OnLoadEnd { get; } = new();
     public object?[] Arg { get; internal set; } = [];

@@ -4,11 +4,11 @@ public sealed partial class SceneStock
 {
     /// <summary>Performs a request now, or later while a scene is closing.</summary>
     public static SceneRequest RequestScene(SceneID id, SceneID caller, object?[]? args = null) =>
-        Instance?.Request(id, caller, args ?? []) ?? new SceneRequest { IsRefused = true };
+        Instance?.Request(id, caller, args ?? []) ?? new SceneRequest().Refuse();
 
     /// <summary>Requests a companion.</summary>
     public static SceneRequest RequestSceneWithTag(SceneID id, object?[]? args = null) =>
-        Instance?.RequestWithTag(id, args ?? []) ?? new SceneRequest { IsRefused = true };
+        Instance?.RequestWithTag(id, args ?? []) ?? new SceneRequest().Refuse();
 
     /// <summary>Loads a scene hidden; none when it stands already.</summary>
     public static SceneRequest? RequestPreloadScene(SceneID id) =>
@@ -21,8 +21,8 @@ public sealed partial class SceneStock
 
     private SceneRequest Request(SceneID id, SceneID caller, object?[] args)
     {
-        if (!PassesErrorGate(id, args)) return new SceneRequest { IsRefused = true };
-        if (!HasClosingScene && !m_unload_request_scenes.Contains(id)) return Perform(id, caller, args, null);
+        if (!PassesErrorGate(id, args)) return new SceneRequest().Refuse();
+        if (!HasToWait(id)) return Perform(id, caller, args, null);
         var handle = new SceneRequest();
         m_request_scene_queue.Enqueue(new DeferredRequest(handle, id, caller, WithTags: false, args));
         return handle;
@@ -30,12 +30,15 @@ public sealed partial class SceneStock
 
     private SceneRequest RequestWithTag(SceneID id, object?[] args)
     {
-        if (!PassesErrorGate(id, args, with_tag: true)) return new SceneRequest { IsRefused = true };
-        if (!HasClosingScene && !m_unload_request_scenes.Contains(id)) return PerformWithTag(id, args, null);
+        if (!PassesErrorGate(id, args, with_tag: true)) return new SceneRequest().Refuse();
+        if (!HasToWait(id)) return PerformWithTag(id, args, null);
         var handle = new SceneRequest();
         m_request_scene_queue.Enqueue(new DeferredRequest(handle, id, SceneID.Resident, WithTags: true, args));
         return handle;
     }
+
+    /// <summary>A scene that is on its way out is no use to who asks for it: it has to come anew.</summary>
+    private bool HasToWait(SceneID id) => HasClosingScene || m_unload_request_scenes.Contains(id) || SceneOf(id) is { IsLeaving: true };
 
     /// <summary>While an error leads back to the title, only that road is open, and what a scene asks for that came through the fader.</summary>
     private bool PassesErrorGate(SceneID id, object?[] args, bool with_tag = false)
@@ -94,7 +97,7 @@ public sealed partial class SceneStock
     /// <summary>At most one a frame, first in first out.</summary>
     private void PerformDeferred()
     {
-        if (HasClosingScene || !m_request_scene_queue.TryPeek(out DeferredRequest first) || m_unload_request_scenes.Contains(first.Requested)) return;
+        if (!m_request_scene_queue.TryPeek(out DeferredRequest first) || HasToWait(first.Requested)) return;
         m_request_scene_queue.Dequeue();
         if (first.WithTags) PerformWithTag(first.Requested, first.Arg, first.Handle);
         else Perform(first.Requested, first.Caller, first.Arg, first.Handle);
@@ -107,7 +110,7 @@ public sealed partial class SceneStock
         {
             DeferredRequest request = m_request_scene_queue.Dequeue();
             if (PassesErrorGate(request.Requested, request.Arg, request.WithTags)) m_request_scene_queue.Enqueue(request);
-            else request.Handle.IsRefused = true;
+            else request.Handle.Refuse();
         }
     }
 }

@@ -81,12 +81,9 @@ public static class CorvaneWrapper
         core.SetFinished(on_finished);
         if (handle.Status != CheckStatus.InGame)
         {
-            using (new TouchCoverScope(SceneID.Title))
-            {
-                HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly);
-                while (HTTPQueue.ViewUrl.Length == 0 && HTTPQueue.IsRequestingURL()) yield return null;
-            }
-            if (ExceptionBoardHolder.HasError || HTTPQueue.ViewUrl.Length == 0)
+            Operation<bool> addresses = HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly);
+            using (new TouchCoverScope(SceneID.Title)) yield return addresses;
+            if (ExceptionBoardHolder.HasError || !addresses.Result)
             {
                 core.SetErrorCode(ErrorCode.GAME_URL_ERROR);
                 core.InvokeOnFinished();

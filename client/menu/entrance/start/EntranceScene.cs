@@ -129,7 +129,12 @@ public sealed partial class EntranceScene : Component
             return;
         }
         m_state = State.Nop;
-        OpenImportantNotice(CheckTerms);
+        m_touch_cover.OrNull()?.DeactivateCover(TouchCover.LockFactor.Entrance); // the page has to be closed
+        OpenImportantNotice(() =>
+        {
+            m_touch_cover.OrNull()?.ActivateCover(TouchCover.LockFactor.Entrance);
+            CheckTerms();
+        });
     }
 
     internal static void OpenImportantNotice(Action on_finished)

@@ -31,12 +31,9 @@ public sealed class SupportDialog : Component
 
     private static IEnumerator ShowInformation()
     {
-        using (Cover())
-        {
-            HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly, ignore_notice: true);
-            while (HTTPQueue.ViewUrl.Length == 0 && HTTPQueue.IsRequestingURL()) yield return null;
-        }
-        if (!ExceptionBoardHolder.HasError && HTTPQueue.ViewUrl.Length > 0) SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.Information);
+        Operation<bool> addresses = HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly, ignore_notice: true);
+        using (Cover()) yield return addresses;
+        if (!ExceptionBoardHolder.HasError && addresses.Result) SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.Information);
     }
 
     public void OnCacheClear(int clear_type)
@@ -75,9 +72,9 @@ public sealed class SupportDialog : Component
         AssetMaintenanceChecker? checker;
         using (Cover())
         {
-            HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly);
-            while (HTTPQueue.AssetBaseUrl.Length == 0 && HTTPQueue.IsRequestingURL()) yield return null;
-            if (ExceptionBoardHolder.HasError || HTTPQueue.AssetBaseUrl.Length == 0) yield break;
+            Operation<bool> addresses = HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly);
+            yield return addresses;
+            if (ExceptionBoardHolder.HasError || !addresses.Result) yield break;
             checker = AssetMaintenanceChecker.Request(HTTPQueue.AssetBaseUrl, HTTPQueue.ServerVersion);
             while (checker is not null && !checker.IsDone()) yield return null;
             if (checker?.IsUsable() == true) yield return m_asset_cache.DownloadLatestAssetBundleInfo();

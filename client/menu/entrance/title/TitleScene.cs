@@ -36,6 +36,9 @@ public sealed partial class TitleScene : Component
     /// <summary>Also said by whoever led back here because the game could not be reached: the road then goes on by itself.</summary>
     public void OnTapped() => m_is_tapped = true;
 
+    /// <summary>The road that has left from here broke off, or led back.</summary>
+    [CalledOnSceneFront] private void OnFront() { if (m_state is State.Closing or State.RequestUserTracking or State.Fin) BackToWait(); }
+
     protected override void OnCreated() => m_scene_object = GetComponent<SceneObject>()!;
 
     protected override void OnFirstFrame()
@@ -95,12 +98,9 @@ public sealed partial class TitleScene : Component
     /// <summary>The addresses of the game's services; nothing can be asked without them.</summary>
     private static IEnumerator requestInitialUrl(Action on_finished)
     {
-        using (new TouchCoverScope(SceneID.Title))
-        {
-            HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly);
-            while (HTTPQueue.ViewUrl.Length == 0 && HTTPQueue.IsRequestingURL()) yield return null;
-        }
-        if (!ExceptionBoardHolder.HasError && HTTPQueue.ViewUrl.Length > 0) on_finished();
+        Operation<bool> addresses = HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly);
+        using (new TouchCoverScope(SceneID.Title)) yield return addresses;
+        if (!ExceptionBoardHolder.HasError && addresses.Result) on_finished();
     }
 
     private static void AskToQuit()

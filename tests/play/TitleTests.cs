@@ -1,0 +1,46 @@
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>A known player's way in.</summary>
+public sealed class TitleTests : IDisposable
+{
+    private const string CONSENT = "Save my choice";
+
+    private readonly RunningGame m_game = new();
+
+    public void Dispose()
+    {
+        WebRequest.Faults = null;
+        m_game.Dispose();
+    }
+
+    /// <summary>The title asks for the list, then the consent service, then the login.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void The_title_works_after_a_lost_address_list(int which)
+    {
+        m_game.LogInWithMachine();
+        int asked = 0;
+        WebRequest.Faults = address => address.EndsWith("urlJson", StringComparison.Ordinal) && ++asked == which ? WebFault.Refused : WebFault.None;
+        m_game.Wait(120);
+        Touch();
+        if (which == 3) m_game.Tap(CONSENT);
+        m_game.Tap("OK");
+        m_game.Wait(120);
+        Assert.True(SceneStock.IsActiveScene(SceneID.Title));
+        Touch();
+        if (which < 3) m_game.Tap(CONSENT);
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.EntranceScene), 3000);
+    }
+
+    private void Touch()
+    {
+        m_game.App.Input.Touch(0, new System.Numerics.Vector2(450, 350), TouchPhase.Began);
+        m_game.Wait(1);
+        m_game.App.Input.Touch(0, new System.Numerics.Vector2(450, 350), TouchPhase.Ended);
+    }
+}

@@ -10,6 +10,12 @@ public sealed record ClientOptions(string ServerAddress);
 /// <summary>The way into the client: loads the first scene, which does all the rest.</summary>
 public static class ClientStart
 {
+    /// <summary>Workers read the first screens while the server beside the game still starts.</summary>
+    public static void Prepare(App app)
+    {
+        foreach (string scene in new[] { "Boot", "Resident", "Attention", "Title" }) app.Assets.LoadAsync<NodeTemplate>("Scenes/" + scene);
+    }
+
     public static void Run(App app, ClientOptions options)
     {
         App.AddComponentAssembly(typeof(ClientStart).Assembly);

@@ -43,7 +43,9 @@ public sealed class GameRun : IDisposable
         }
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
         ContentFolder.Mount(m_app);
-        if (!options.IsHeadless) m_app.Routines.Start(ContentFolder.MountNews(m_app));
+        if (options.IsHeadless || shows) return;
+        m_app.Routines.Start(ContentFolder.MountNews(m_app));
+        ClientStart.Prepare(m_app);
     }
 
     /// <summary>The whole game, by a player or by a script.</summary>

@@ -17,7 +17,7 @@ public sealed class Builder
     private readonly ConcurrentBag<Problem> m_failures = [];
     private readonly SemaphoreSlim m_cores = new(Environment.ProcessorCount);
     private readonly DateTime m_index_time;
-    private readonly Progress m_progress = new();
+    private readonly Progress m_progress;
     private readonly Lock m_saving = new();
     private long m_saved_at = Environment.TickCount64;
     private int m_built;
@@ -30,6 +30,7 @@ public sealed class Builder
         m_sources = new Sources(root);
         m_outputs = new Outputs(m_store);
         m_steps = steps;
+        m_progress = new Progress(steps.Count);
         m_index_time = m_store.IndexTime;
         m_before = m_store.ReadIndex();
     }

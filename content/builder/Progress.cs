@@ -1,7 +1,8 @@
 namespace Tavrin.Content;
 
 /// <summary>Tells whoever waits how far the build is: one line that counts in a terminal, one that stays elsewhere. Short runs say nothing.</summary>
-internal sealed class Progress
+/// <param name="steps">So many lists of pieces are awaited. What the last ones hold is only known when others are done.</param>
+internal sealed class Progress(int steps)
 {
     private const int Silence = 1000, Interval = 200;
 
@@ -9,10 +10,14 @@ internal sealed class Progress
     private readonly bool m_counts = !Console.IsOutputRedirected;
     private long m_next = Environment.TickCount64 + Silence;
     private bool m_has_spoken;
-    private int m_done, m_all;
+    private int m_steps = steps, m_done, m_all;
 
-    /// <summary>So many more pieces were found.</summary>
-    public void Expect(int pieces) => Interlocked.Add(ref m_all, pieces);
+    /// <summary>One more step has found its pieces.</summary>
+    public void Expect(int pieces)
+    {
+        Interlocked.Add(ref m_all, pieces);
+        Interlocked.Decrement(ref m_steps);
+    }
 
     public void Advance()
     {
@@ -24,7 +29,7 @@ internal sealed class Progress
         lock (m_lock)
         {
             Interlocked.Exchange(ref m_next, m_counts ? Environment.TickCount64 + Interval : long.MaxValue);
-            Console.Write(m_counts ? $"\rmaking the content: {done:N0} of {m_all:N0} " : "making the content\n");
+            Console.Write(m_counts ? $"\rmaking the content: {done:N0} of {(m_steps > 0 ? "more than " : "")}{m_all:N0}           " : "making the content\n");
             m_has_spoken = true;
         }
     }
@@ -33,7 +38,7 @@ internal sealed class Progress
     {
         if (m_counts && m_has_spoken)
         {
-            Console.Write($"\rmaking the content: {m_done:N0} of {m_all:N0} \n");
+            Console.Write($"\rmaking the content: {m_done:N0} of {m_all:N0}           \n");
         }
     }
 }

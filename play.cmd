@@ -16,5 +16,5 @@ if "%~1"=="--check" (dotnet %builder% check & dotnet build\game\Tavrin.Game.dll 
 dotnet %builder% build
 if not exist build\content\packs.json (echo Without its content the game can't start. & exit /b 1)
 rem The game plays music as it gets finished: on one core, beside it.
-start "Tavrin's music" /b /low cmd /c "set DOTNET_PROCESSOR_COUNT=1& set DOTNET_gcConcurrent=0& dotnet %builder% late >nul 2>nul"
+start "Tavrin's music" /b /low cmd /c "set DOTNET_PROCESSOR_COUNT=1& set DOTNET_gcConcurrent=0& set DOTNET_GCHeapHardLimit=0x18000000& dotnet %builder% late >nul 2>nul"
 dotnet build\game\Tavrin.Game.dll %*

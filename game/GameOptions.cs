@@ -10,6 +10,8 @@ public sealed record GameOptions
           --server <address>        play on a server elsewhere
           --data <folder>           where the player's files lie
           --seed <n>                chance of a new world, and of a headless run
+          --size <w>x<h>            the window's pixels; else it follows the display and stands where it was left
+          --debug                   F12 or three fingers open the panel for development
           --muted                   open no sound device
         ./play --check              check all content and screens
         ./play --bench              measure drawing
@@ -30,6 +32,7 @@ public sealed record GameOptions
     public string Data { get; init; } = "";
     public int Seed { get; init; } = 1;
     public bool IsMuted { get; init; }
+    public bool IsDebug { get; init; }
     public bool IsHeadless { get; init; }
     public bool IsBench { get; init; }
     public bool IsCheck { get; init; }
@@ -45,6 +48,7 @@ public sealed record GameOptions
     public string Record { get; init; } = "";
     public int Width { get; init; } = 540;
     public int Height { get; init; } = 960;
+    public bool HasGivenSize { get; init; }
 
     /// <summary>Throws <see cref="FormatException"/> with a sentence for the player.</summary>
     public static GameOptions Parse(string[] arguments)
@@ -60,6 +64,7 @@ public sealed record GameOptions
                 "--server" => options with { Server = Value().TrimEnd('/') },
                 "--data" => options with { Data = Path.GetFullPath(Value()) },
                 "--seed" => options with { Seed = Number(name, Value()) },
+                "--debug" => options with { IsDebug = true },
                 "--muted" => options with { IsMuted = true },
                 "--headless" => options with { IsHeadless = true },
                 "--check" => options with { IsCheck = true },
@@ -88,6 +93,6 @@ public sealed record GameOptions
     {
         string[] parts = text.Split('x');
         if (parts.Length != 2) throw new FormatException($"--size is such as 1080x1920, not '{text}'");
-        return options with { Width = Number("--size", parts[0]), Height = Number("--size", parts[1]) };
+        return options with { HasGivenSize = true, Width = Number("--size", parts[0]), Height = Number("--size", parts[1]) };
     }
 }

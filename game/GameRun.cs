@@ -8,6 +8,7 @@ namespace Tavrin.Game;
 /// <summary>One process: the engine, the local server beside it, and the client.</summary>
 public sealed class GameRun : IDisposable
 {
+    private const string ICON = "icon/wheel";
     private readonly GameOptions m_options;
     private readonly string m_temporary = Path.Combine(Path.GetTempPath(), "tavrin-run-" + Environment.ProcessId);
     private readonly PlayerFolder m_data;
@@ -31,7 +32,7 @@ public sealed class GameRun : IDisposable
         {
             m_app = new App(new AppOptions
             {
-                Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed, HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
+                Title = "Tavrin", Width = options.Width, Height = options.Height, HasGivenSize = options.HasGivenSize, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed, HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
                 DataFolder = Path.Combine(m_data.Path, "client"), TemporaryFolder = Path.Combine(m_temporary, "files"), Clock = m_time,
             });
             if (options.Record.Length > 0) m_app.Sound.Record(options.Record);
@@ -43,6 +44,7 @@ public sealed class GameRun : IDisposable
         }
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
         ContentFolder.Mount(m_app);
+        if (!options.IsHeadless) m_app.Window.SetIcon(m_app.Assets.TryLoad<Sprite>(ICON));
         if (options.IsHeadless || shows) return;
         m_app.Routines.Start(ContentFolder.MountNews(m_app));
         ClientStart.Prepare(m_app);
@@ -71,10 +73,13 @@ public sealed class GameRun : IDisposable
         return m_time.Now;
     }
 
+    /// <summary>Scripts may prepare with it what they play; players don't meet it unless they ask.</summary>
+    private bool HasDebugLauncher => m_options.IsDebug || m_options.IsHeadless;
+
     private void Begin()
     {
-        ClientStart.Run(m_app, new ClientOptions(m_server is null ? m_options.Server : m_server.GetAwaiter().GetResult().Address));
-        RaceMenu.Register(m_app);
+        ClientStart.Run(m_app, new ClientOptions(m_server is null ? m_options.Server : m_server.GetAwaiter().GetResult().Address, HasDebugLauncher));
+        if (HasDebugLauncher) RaceMenu.Register(m_app);
     }
 
     /// <summary>One scene, widget or model by itself.</summary>

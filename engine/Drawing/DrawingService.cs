@@ -47,7 +47,7 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
         Device.DrawCalls = 0;
         Device.DriverTicks = 0;
         if (m_readings.Count > 0) DeliverReadings();
-        if (SkipsFrames)
+        if (SkipsFrames || App.Current.Window.IsHidden)
         {
             Scene.EndFrame();
             return;

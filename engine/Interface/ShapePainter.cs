@@ -15,13 +15,17 @@ internal static class ShapePainter
         to.Add(c); to.Add(d); to.Add(a);
     }
 
-    /// <summary>The middle part of a picture that has the proportions of a place.</summary>
-    public static Rect Cover(Rect part, Vector2 picture, Vector2 place)
+    /// <summary>Where <see cref="ImageFit.CoverLow"/> looks: share of what is cut off that is cut off below.</summary>
+    private const float Low = 0.25f;
+
+    /// <summary>The middle part of a picture that has the proportions of a place, or a lower one.</summary>
+    public static Rect Cover(Rect part, Vector2 picture, Vector2 place, bool isLow = false)
     {
         if (picture.X <= 0 || picture.Y <= 0 || place.X <= 0 || place.Y <= 0) return part;
         float wide = picture.X / picture.Y, wanted = place.X / place.Y;
         Vector2 share = wide > wanted ? new Vector2(wanted / wide, 1) : new Vector2(1, wide / wanted);
-        return Rect.FromMinMax(part.Center - part.Size * share / 2, part.Center + part.Size * share / 2);
+        Vector2 first = part.Min + part.Size * (Vector2.One - share) * new Vector2(0.5f, isLow ? Low : 0.5f);
+        return Rect.FromMinMax(first, first + part.Size * share);
     }
 
     public static void AddSprite(List<UiVertex> to, Sprite sprite, Rect place, Color top, Color bottom, bool isTiled, bool isFlipped, ImageFit fit)
@@ -39,7 +43,7 @@ internal static class ShapePainter
             float scale = Math.Min(place.Width / size.X, place.Height / size.Y);
             place = Rect.FromMinMax(place.Center - size * scale / 2, place.Center + size * scale / 2);
         }
-        else if (fit == ImageFit.Cover) uv = Cover(uv, size, place.Size);
+        else if (fit is ImageFit.Cover or ImageFit.CoverLow) uv = Cover(uv, size, place.Size, fit == ImageFit.CoverLow);
         AddQuad(to, place.Min, place.Max, uv.Min, uv.Max, top, bottom);
     }
 

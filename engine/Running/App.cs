@@ -119,7 +119,7 @@ public sealed class App : IDisposable
         Removals.Run();
         Sound.Update();
         Window.Present();
-        Clock.WaitForNextFrame();
+        Clock.WaitForNextFrame(Window.IsHidden);
     }
 
     public void Quit(int exitCode = 0)

@@ -7,6 +7,8 @@ public sealed record AppOptions
     /// <summary>Size of the window's picture; portrait.</summary>
     public int Width { get; init; } = 540;
     public int Height { get; init; } = 960;
+    /// <summary>The window has that size; otherwise it follows the display, keeps the proportions, and stands where it was left.</summary>
+    public bool HasGivenSize { get; init; } = true;
     /// <summary>No window: an offscreen picture, a fixed clock, results after a fixed number of frames. The same run gives the same pictures.</summary>
     public bool IsHeadless { get; init; }
     /// <summary>No pictures at all: for tests of logic.</summary>

@@ -7,6 +7,8 @@ public sealed class Clock(ITimeSource source)
 {
     public const double StepInterval = 0.02;
     private const double LongestFrame = 0.25;
+    /// <summary>While nobody sees the window.</summary>
+    private const double HiddenFrame = 0.2;
     private double m_last, m_step_debt, m_next_frame_at;
     private float m_delta, m_step_scale; // a change of the scale counts from the next frame on
 
@@ -58,10 +60,10 @@ public sealed class Clock(ITimeSource source)
     /// <summary>Real time that frames were early, all together.</summary>
     public double WaitedSeconds { get; private set; }
 
-    internal void WaitForNextFrame()
+    internal void WaitForNextFrame(bool isHidden)
     {
-        if (TargetFrameRate <= 0) return;
-        double interval = 1.0 / TargetFrameRate, now = source.Seconds;
+        if (TargetFrameRate <= 0 && !isHidden) return;
+        double interval = isHidden ? HiddenFrame : 1.0 / TargetFrameRate, now = source.Seconds;
         m_next_frame_at = Math.Max(m_next_frame_at + interval, now - interval);
         source.WaitUntil(m_next_frame_at);
         WaitedSeconds += source.Seconds - now;

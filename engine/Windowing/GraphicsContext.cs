@@ -14,6 +14,7 @@ internal sealed unsafe class GraphicsContext : IDisposable
     /// <summary>A context needs a window, and a window can be current on one thread only: the second context has a hidden one.</summary>
     private SDL_Window* m_second_window;
     private SDL_GLContextState* m_second;
+    private readonly WindowPlace m_place;
 
     public GraphicsContext(AppOptions options)
     {
@@ -29,7 +30,9 @@ internal sealed unsafe class GraphicsContext : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | (options.IsHeadless ? 0 : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
-        Window = SDL_CreateWindow(options.Title, options.Width, options.Height, flags);
+        m_place = new WindowPlace(options);
+        m_place.Choose();
+        Window = SDL_CreateWindow(options.Title, m_place.Width, m_place.Height, flags);
         m_context = Window == null ? null : SDL_GL_CreateContext(Window);
         if (m_context == null)
         {
@@ -38,12 +41,23 @@ internal sealed unsafe class GraphicsContext : IDisposable
             throw new CannotStartException($"OpenGL 3.3 is needed and this machine doesn't offer it: {reason}");
         }
         if (options.UploadsAside ?? !options.IsHeadless) MakeSecond();
-        SDL_GL_SetSwapInterval(0); // the clock keeps the frame rate
+        if (!options.IsHeadless) m_place.Apply(Window);
+        // The clock keeps the frame rate; the screen says when a picture may change, but a late one doesn't wait for it.
+        if (options.IsHeadless || !SDL_GL_SetSwapInterval(-1) && !SDL_GL_SetSwapInterval(1)) SDL_GL_SetSwapInterval(0);
         Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
     }
 
     public SDL_Window* Window { get; private set; }
     public GL Gl { get; } = null!;
+
+    public (int width, int height) Pixels
+    {
+        get
+        {
+            int width, height;
+            return SDL_GetWindowSizeInPixels(Window, &width, &height) ? (width, height) : default;
+        }
+    }
 
     public void Swap() => SDL_GL_SwapWindow(Window);
 
@@ -66,6 +80,7 @@ internal sealed unsafe class GraphicsContext : IDisposable
 
     public void Dispose()
     {
+        if (Window != null && m_context != null) m_place.Save(Window);
         if (m_second != null) SDL_GL_DestroyContext(m_second);
         if (m_second_window != null) SDL_DestroyWindow(m_second_window);
         if (m_context != null) SDL_GL_DestroyContext(m_context);

@@ -13,7 +13,9 @@ public sealed class Window : IDisposable
         (Width, Height, m_is_headless) = (options.Width, options.Height, options.IsHeadless);
         if (options.HasNoDrawing) return;
         Context = new GraphicsContext(options);
-        if (!m_is_headless) m_events = new WindowEvents(this, Context);
+        if (m_is_headless) return;
+        m_events = new WindowEvents(this, Context);
+        if (Context.Pixels is { width: > 0, height: > 0 } pixels) (Width, Height) = pixels;
     }
 
     /// <summary>Pixels of the picture.</summary>
@@ -22,6 +24,8 @@ public sealed class Window : IDisposable
     /// <summary>The part without notches, from the bottom left; a desktop's is the whole window.</summary>
     public Rect SafeArea => new(0, 0, Width, Height);
     public bool HasFocus { get; internal set; } = true;
+    /// <summary>Nobody can see it: nothing is drawn, and frames are few.</summary>
+    public bool IsHidden { get; internal set; }
     public Vector2 Size => new(Width, Height);
     internal GraphicsContext? Context { get; }
 
@@ -39,6 +43,12 @@ public sealed class Window : IDisposable
     public void BeginTextInput(Rect area) => m_events?.BeginText(area);
     public void EndTextInput() => m_events?.EndText();
 
+    /// <summary>Shown by the desktop beside the title.</summary>
+    public void SetIcon(Sprite? picture)
+    {
+        if (picture?.Texture is { } texture) m_events?.SetIcon(texture.Pixels, texture.Width, picture.Place);
+    }
+
     internal void SetSize(int width, int height)
     {
         if ((width, height) == (Width, Height) || width <= 0 || height <= 0) return;
@@ -50,7 +60,7 @@ public sealed class Window : IDisposable
 
     internal void Present()
     {
-        if (Context is null) return;
+        if (Context is null || IsHidden) return;
         GraphicsDevice device = App.Current.Drawing.Device;
         device.EnterDriver();
         if (m_is_headless) Context.Gl.Flush();

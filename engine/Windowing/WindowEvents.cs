@@ -20,6 +20,31 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
         SDL_SetWindowSize(context.Window, (int)MathF.Round(width / density), (int)MathF.Round(height / density));
     }
 
+    public void SetIcon(uint[] pixels, int row, Rect place)
+    {
+        int width = (int)place.Width, height = (int)place.Height;
+        var upright = new uint[width * height];
+        for (int y = 0; y < height; y++) Array.Copy(pixels, ((int)place.Y + height - 1 - y) * row + (int)place.X, upright, y * width, width);
+        fixed (uint* data = upright)
+        {
+            SDL_Surface* surface = SDL_CreateSurfaceFrom(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)data, width * sizeof(uint));
+            SDL_SetWindowIcon(context.Window, surface);
+            SDL_DestroySurface(surface);
+        }
+    }
+
+    /// <summary>F11, or Alt with Return.</summary>
+    private static bool IsFullScreenKey(in SDL_KeyboardEvent key) => key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
+
+    private void SwitchFullScreen() => SDL_SetWindowFullscreen(context.Window, (SDL_GetWindowFlags(context.Window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
+
+    private void SetHidden(bool hidden)
+    {
+        if (window.IsHidden == hidden) return;
+        window.IsHidden = hidden;
+        App.Current.Notify(Hook.Paused, hidden);
+    }
+
     public void BeginText(Rect area)
     {
         float density = Density;
@@ -44,8 +69,8 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED when e.window.windowID == SDL_GetWindowID(context.Window): window.SetSize(e.window.data1, e.window.data2); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: SetFocus(true); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: SetFocus(false); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED: App.Current.Notify(Hook.Paused, true); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED: App.Current.Notify(Hook.Paused, false); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN when e.window.windowID == SDL_GetWindowID(context.Window): SetHidden(true); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED when e.window.windowID == SDL_GetWindowID(context.Window): SetHidden(false); break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY: App.Current.Notify(Hook.LowMemory); break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN: Button((int)e.button.Button, e.button.x, e.button.y, TouchPhase.Began); break;
@@ -61,6 +86,7 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
             case SDL_EventType.SDL_EVENT_FINGER_UP: Finger(e.tfinger, TouchPhase.Ended); break;
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED: Finger(e.tfinger, TouchPhase.Cancelled); break;
 
+            case SDL_EventType.SDL_EVENT_KEY_DOWN when IsFullScreenKey(e.key): if (!e.key.repeat) SwitchFullScreen(); break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN: Input.Press(KeyName(e.key)); break;
             case SDL_EventType.SDL_EVENT_KEY_UP: Input.Release(SDL_GetKeyName(e.key.key) ?? ""); break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT: Input.Compose(""); Input.Type(e.text.GetText() ?? ""); break;

@@ -17,7 +17,7 @@ public sealed class Attentionscene : Component
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
         m_scene_object = scene;
-        if (!SceneStock.Contains(SceneID.DebugLauncher)) SceneStock.RequestScene(SceneID.DebugLauncher, SceneID.DebugLauncher);
+        if (DebugLauncher.IsOffered && !SceneStock.Contains(SceneID.DebugLauncher)) SceneStock.RequestScene(SceneID.DebugLauncher, SceneID.DebugLauncher);
     }
 
     protected override void OnFirstFrame() => m_started_time = App.Current.Clock.UnscaledTime;

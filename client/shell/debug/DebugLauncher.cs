@@ -42,6 +42,9 @@ public sealed class DebugLauncher : Component
     private readonly List<GroupInfo> m_group_info_list = [];
     private bool m_backup_is_multi;
 
+    /// <summary>Only who asks for it at the start meets it.</summary>
+    public static bool IsOffered { get; set; }
+
     public static DebugLauncher? GetDebugLauncer() => SceneStock.GetSceneObject(SceneID.DebugLauncher)?.FindFacade<DebugLauncher>();
 
     protected override void OnCreated()

@@ -18,7 +18,7 @@ public static class ApplicationSettings
     /// <summary>A frame rate and resolution to come back to.</summary>
     public sealed record RestoreSettings(int FrameRate, int Height);
 
-    private static int s_height;
+    private static int s_height, s_wanted_height;
 
     public static int NativeWidth => App.Current.Window.Width;
     public static int NativeHeight => App.Current.Window.Height;
@@ -34,9 +34,13 @@ public static class ApplicationSettings
     /// <summary>The finest choice takes all lines that the window has.</summary>
     public static void ApplyResolutionH(int height)
     {
+        s_wanted_height = height;
         s_height = IsSupportResolution(height) ? height : HighestSupported();
         App.Current.Drawing.RenderScale = s_height < HighestSupported() ? (float)s_height / NativeHeight : 1;
     }
+
+    /// <summary>Another window has another number of lines.</summary>
+    internal static void FollowWindow() => App.Current.Window.Resized += static () => ApplyResolutionH(s_wanted_height);
 
     private static int HighestSupported() =>
         Enum.GetValues<ResolutionH>().Select(preset => (int)preset).OrderDescending().FirstOrDefault(IsSupportResolution, (int)ResolutionH.VeryLow);
@@ -70,6 +74,7 @@ public sealed class BootSettings : Component
     {
         ApplicationSettings.ApplyFPS(FRAME_RATE_OF_MENUS);
         ApplicationSettings.ApplyResolutionH(LocalData.GetInstance()?.ResolutionHeight ?? (int)ApplicationSettings.ResolutionH.Default);
+        ApplicationSettings.FollowWindow();
         ApplyShaderGlobal();
         Destroy(this);
     }

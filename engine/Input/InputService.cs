@@ -43,8 +43,20 @@ public sealed class InputService
     /// <summary>Plays a finger: scripts, tests and the window's events all come in here and count from the next frame.</summary>
     public void Touch(int id, Vector2 position, TouchPhase phase) => m_coming.Add((id, position, phase));
     public void Type(string text) => m_typed += text;
-    public void Press(string key) => m_keys.Add(key);
-    public void Release(string key) { if (key == "Escape") m_back = true; }
+    /// <summary>Escape ends a composition first; only without one it is the back key.</summary>
+    public void Press(string key)
+    {
+        if (key == "Escape" && (m_composing.Length > 0 || Composition.Length > 0)) (m_composing, m_has_ended_composition) = ("", true);
+        else m_keys.Add(key);
+    }
+
+    public void Release(string key)
+    {
+        if (key != "Escape") return;
+        m_back = !m_has_ended_composition;
+        m_has_ended_composition = false;
+    }
+
     public void Compose(string text) => m_composing = text;
 
     private string m_typed = "", m_composing = "", m_clipboard = "";
@@ -55,7 +67,7 @@ public sealed class InputService
     private bool m_pinch_opens;
     private List<string> m_keys = [], m_pressed = [];
     private readonly HashSet<int> m_changed = [];
-    private bool m_back;
+    private bool m_back, m_has_ended_composition;
 
     internal void BeginFrame()
     {

@@ -1,12 +1,14 @@
-using System.Numerics;
+using System.Text;
 
 namespace Tavrin.Engine;
 
 public enum InputKind { Text, Number, Name, Password }
 
-/// <summary>Text entry with caret and composition. What the player writes is always shown as it is.</summary>
+/// <summary>Text entry with caret, selection and composition. What the player writes is always shown as it is.</summary>
 public partial class InputField : Selectable, IPointerClick
 {
+    private const double DoubleClick = 0.4;
+
     [SceneData] private string m_text = "";
     [SceneData] public Label? Label;
     [SceneData] public Label? Placeholder;
@@ -19,10 +21,12 @@ public partial class InputField : Selectable, IPointerClick
     [SceneData, SceneEvent("change")] public EventList<string> Changed = new();
     /// <summary>Return was pressed, or the field lost the keys.</summary>
     [SceneData, SceneEvent("submit")] public EventList<string> Submitted = new();
-    private Image? m_caret;
-    private int m_place, m_first;
-    private double m_blink_from;
+    private readonly TextEditor m_editor = new();
+    private double m_clicked_at = double.MinValue;
     private string m_composition = "";
+
+    /// <summary>Return was pressed: what the window's main key does may follow.</summary>
+    public EventList Entered { get; } = new();
 
     public string Text
     {
@@ -31,22 +35,34 @@ public partial class InputField : Selectable, IPointerClick
         {
             value = Fit(value ?? "");
             if (m_text == value) return;
-            m_text = value;
-            m_place = Math.Min(m_place, m_text.Length);
-            RefreshLook();
-            Changed.Invoke(m_text);
+            m_editor.SetText(value);
+            Tell();
         }
     }
 
     /// <summary>Characters before the caret.</summary>
-    public int CaretPlace { get => m_place; set { m_place = Math.Clamp(value, 0, m_text.Length); RefreshLook(); } }
+    public int CaretPlace { get => m_editor.Caret; set { m_editor.MoveTo(value); RefreshLook(); } }
     public bool IsFocused => ReferenceEquals(App.Current.Interface.Selected, GameObject);
-    public void Focus() => App.Current.Interface.Select(GameObject);
+
+    /// <summary>Takes the keys. What stands there is selected: whoever writes at once replaces it.</summary>
+    public void Focus()
+    {
+        App.Current.Interface.Select(GameObject);
+        if (!IsFocused) return;
+        m_editor.SelectAll();
+        RefreshLook();
+    }
+
+    protected internal override void OnCreated()
+    {
+        base.OnCreated();
+        m_editor.SetText(m_text);
+    }
 
     public override void OnSelected()
     {
         if (!CanBePressed) return;
-        m_place = m_text.Length;
+        m_editor.MoveTo(m_text.Length);
         m_blink_from = App.Current.Clock.UnscaledTime;
         if (RectTransform is { } node) App.Current.Window.BeginTextInput(App.Current.Interface.ScreenPlace(node));
         RefreshLook();
@@ -60,68 +76,76 @@ public partial class InputField : Selectable, IPointerClick
         Submitted.Invoke(m_text);
     }
 
+    /// <summary>The caret goes where the finger was; twice takes the word.</summary>
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (!IsFocused || Label?.RectTransform is not { } node) return;
-        Rect place = App.Current.Interface.ScreenPlace(node);
-        float x = (e.Position.X - place.X) / place.Width * node.Rect.Width;
-        int at = m_first;
-        string shown = Shown();
-        while (at < shown.Length && Label.MeasureText(shown[m_first..(at + 1)], 0).X - CharWidth(shown, at) / 2 < x) at++;
-        CaretPlace = at;
+        if (!IsFocused || PlaceAt(e.Position) is not { } place) return;
+        bool is_double = App.Current.Clock.UnscaledTime - m_clicked_at < DoubleClick;
+        m_clicked_at = is_double ? double.MinValue : App.Current.Clock.UnscaledTime;
+        if (is_double) m_editor.SelectWord(place);
+        else m_editor.MoveTo(place);
+        RefreshLook();
     }
-
-    private float CharWidth(string shown, int at) => Label!.MeasureText(shown[at].ToString(), 0).X;
 
     protected internal override void OnUpdate()
     {
         if (!IsFocused) return;
         InputService input = App.Current.Input;
         if (input.TypedText.Length > 0) Insert(input.TypedText);
-        if (m_composition != input.Composition) { m_composition = input.Composition; RefreshLook(); }
+        if (m_composition != input.Composition)
+        {
+            m_composition = input.Composition;
+            if (m_composition.Length > 0 && m_editor.Delete(0)) Tell(); // it takes the place of what was selected
+            RefreshLook();
+        }
         for (int i = 0; i < input.PressedKeys.Count && IsFocused; i++) Press(input.PressedKeys[i]);
-        if (m_caret.OrNull() is { } caret) caret.Enabled = IsFocused && (App.Current.Clock.UnscaledTime - m_blink_from) % 1 < 0.5;
+        Blink();
     }
 
-    /// <summary>Writes at the caret; what the field doesn't take is left out.</summary>
+    /// <summary>Writes at the caret, in place of the selection; what the field doesn't take is left out.</summary>
     public void Insert(string typed)
     {
         typed = Clean(typed);
-        if (MaxLength > 0)
-        {
-            int room = Math.Max(0, MaxLength - m_text.Length);
-            if (typed.Length > room) typed = typed[..(room > 0 && char.IsHighSurrogate(typed[room - 1]) ? room - 1 : room)];
-        }
+        if (MaxLength > 0) typed = Cut(typed, Math.Max(0, MaxLength - m_text.Length + m_editor.Selection.Length));
         if (typed.Length == 0) return;
-        Edit(m_place, 0, typed);
+        m_editor.Write(typed);
+        Tell();
     }
 
     private void Press(string key)
     {
         if (m_composition.Length > 0) return; // the keys belong to the composition
-        switch (key.Replace("Shift+", ""))
+        bool selects = key.StartsWith("Shift+", StringComparison.Ordinal);
+        if (selects) key = key["Shift+".Length..];
+        bool by_word = key.StartsWith("Ctrl+", StringComparison.Ordinal) && key.Length > "Ctrl+X".Length;
+        if (by_word) key = key["Ctrl+".Length..];
+        switch (key)
         {
-            case "Backspace" when m_place > 0: int back = Step(-1); Edit(m_place - back, back, ""); break;
-            case "Delete" when m_place < m_text.Length: Edit(m_place, Step(1), ""); break;
-            case "Left" when m_place > 0: CaretPlace = m_place - Step(-1); break;
-            case "Right" when m_place < m_text.Length: CaretPlace = m_place + Step(1); break;
-            case "Home": CaretPlace = 0; break;
-            case "End": CaretPlace = m_text.Length; break;
+            case "Backspace": if (m_editor.Delete(-1, by_word)) Tell(); break;
+            case "Delete": if (m_editor.Delete(1, by_word)) Tell(); break;
+            case "Left": m_editor.Step(-1, selects, by_word); break;
+            case "Right": m_editor.Step(1, selects, by_word); break;
+            case "Home": m_editor.MoveTo(0, selects); break;
+            case "End": m_editor.MoveTo(m_text.Length, selects); break;
+            case "Ctrl+A": m_editor.SelectAll(); break;
             case "Ctrl+V": Insert(App.Current.Input.Clipboard); break;
-            case "Ctrl+C" when Kind != InputKind.Password: App.Current.Input.Clipboard = m_text; break;
+            case "Ctrl+C" or "Ctrl+X" when Kind != InputKind.Password && m_editor.HasSelection:
+                App.Current.Input.Clipboard = m_editor.Selection;
+                if (key == "Ctrl+X" && m_editor.Delete(0)) Tell();
+                break;
             case "Return" or "Keypad Enter" when IsMultiLine: Insert("\n"); break;
-            case "Return" or "Keypad Enter": App.Current.Interface.Select(null); break;
+            case "Return" or "Keypad Enter":
+                App.Current.Interface.Select(null);
+                Entered.Invoke();
+                return;
         }
         m_blink_from = App.Current.Clock.UnscaledTime;
+        RefreshLook();
     }
 
-    /// <summary>Both halves of a pair go together.</summary>
-    private int Step(int way) => way < 0 ? m_place > 1 && char.IsLowSurrogate(m_text[m_place - 1]) ? 2 : 1 : m_place + 1 < m_text.Length && char.IsHighSurrogate(m_text[m_place]) ? 2 : 1;
-
-    private void Edit(int at, int removed, string added)
+    private void Tell()
     {
-        m_text = m_text.Remove(at, removed).Insert(at, added);
-        m_place = at + added.Length;
+        m_text = m_editor.Text;
         m_blink_from = App.Current.Clock.UnscaledTime;
         RefreshLook();
         Changed.Invoke(m_text);
@@ -130,60 +154,17 @@ public partial class InputField : Selectable, IPointerClick
     private string Fit(string text)
     {
         text = Clean(text);
-        return MaxLength > 0 && text.Length > MaxLength ? text[..(char.IsHighSurrogate(text[MaxLength - 1]) ? MaxLength - 1 : MaxLength)] : text;
+        return MaxLength > 0 ? Cut(text, MaxLength) : text;
     }
+
+    /// <summary>Both halves of a pair stay or go together.</summary>
+    private static string Cut(string text, int room) => text.Length <= room ? text : text[..(room > 0 && char.IsHighSurrogate(text[room - 1]) ? room - 1 : room)];
 
     private string Clean(string text)
     {
-        var kept = new System.Text.StringBuilder(text.Length);
+        var kept = new StringBuilder(text.Length);
         foreach (char c in text)
             if (c == '\n' ? IsMultiLine : !char.IsControl(c) && (Kind != InputKind.Number || char.IsAsciiDigit(c))) kept.Append(c);
         return kept.ToString();
-    }
-
-    private string Shown()
-    {
-        string text = Kind == InputKind.Password ? new string('•', m_text.Length) : m_text;
-        return m_composition.Length > 0 && IsFocused ? text.Insert(m_place, m_composition) : text;
-    }
-
-    public override void RefreshLook()
-    {
-        if (GetComponent<StateLook>() is { } look) look.Show(!CanBePressed ? "disabled" : IsFocused ? "focused" : "");
-        string shown = Shown();
-        if (Placeholder.OrNull() is { } placeholder) placeholder.GameObject.SetActive(shown.Length == 0);
-        if (Counter.OrNull() is { } counter) counter.Text = MaxLength > 0 ? $"{m_text.Length}/{MaxLength}" : "";
-        if (Label.OrNull() is not { } label || label.RectTransform is not { } node) return;
-        label.IsPlain = true;
-        int caret = m_place + (IsFocused ? m_composition.Length : 0);
-        m_first = 0;
-        if (!IsMultiLine) // a long line moves so that the caret stays in sight
-            while (m_first < caret && label.MeasureText(shown[m_first..caret], 0).X > node.Rect.Width && node.Rect.Width > 0) m_first++;
-        label.Text = IsMultiLine || m_first == 0 ? shown : shown[m_first..];
-        PlaceCaret(label, node, shown, caret);
-    }
-
-    private void PlaceCaret(Label label, RectTransform node, string shown, int caret)
-    {
-        if (!IsFocused) { m_caret.OrNull()?.GameObject.SetActive(false); return; }
-        if (m_caret == null)
-        {
-            var made = new GameObject("caret", typeof(RectTransform));
-            made.Transform.SetParent(node, false);
-            m_caret = made.AddComponent<Image>();
-            m_caret.TakesTouches = false;
-        }
-        m_caret!.GameObject.SetActive(true);
-        m_caret.Color = CaretColor;
-        RectTransform bar = m_caret.RectTransform!;
-        int line_start = shown.LastIndexOf('\n', Math.Max(0, caret - 1)) + 1;
-        if (!IsMultiLine || line_start > caret) line_start = m_first;
-        Vector2 before = label.MeasureText(shown[line_start..caret], 0);
-        float line = label.MeasureText("X", 0).Y;
-        int row = IsMultiLine ? shown.AsSpan(0, caret).Count('\n') : 0;
-        bar.AnchorMin = bar.AnchorMax = label.Vertical == TextVertical.Top || IsMultiLine ? new Vector2(0, 1) : new Vector2(0, 0.5f);
-        bar.Pivot = new Vector2(0, 0.5f);
-        bar.SizeDelta = new Vector2(4, line);
-        bar.AnchoredPosition = new Vector2(before.X + 2, IsMultiLine ? -(row + 0.5f) * line : 0);
     }
 }

@@ -39,8 +39,9 @@ public sealed class MenuNaming : Component
             (m_flag_number, m_flag_cancel, m_flag_confirm_online, m_add_limit_text) = (arg[4] is true, arg[5] is true, arg[6] is true, arg[7] as string);
             (m_flag_arrow_zero_length, m_is_direct_title, m_is_fixed_size, m_on_cancel) = (arg[8] is true, arg[9] is true, arg[10] is true, arg[11] as Action);
         }
-        m_name_input_field.MaxLength = 0; // cut here, once the player has finished
+        m_name_input_field.MaxLength = Math.Max(0, m_character_limit);
         m_name_input_field.Submitted.AddListener(OnEndEdit);
+        m_name_input_field.Entered.AddListener(OnClickedButtonExecute);
         updateView(text);
         m_name_input_field.Focus();
     }

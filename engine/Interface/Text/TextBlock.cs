@@ -81,6 +81,8 @@ internal sealed class TextBlock
                 }
                 (c.Glyph, c.Advance, c.X, c.Y) = (glyph.Glyph, glyph.Advance * c.Size, glyph.X * c.Size, glyph.Y * c.Size);
             }
+            for (int k = 0; k < count; k++) // what went into the glyph before draws nothing, not even the sign for an unknown letter
+                if (m_chars[from[k]].Glyph == 0 && !HasGlyph(k)) m_chars[from[k]].Face = null;
         }
     }
 

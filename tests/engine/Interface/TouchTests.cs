@@ -167,6 +167,44 @@ public sealed class TouchTests : InterfaceTest
         Assert.Equal("12", field.Text);
     }
 
+    [Fact]
+    public void A_field_edits_by_letters_words_and_selections()
+    {
+        var field = Add<InputField>(Root.Transform, 400, 80);
+        field.AddComponent<Image>();
+        field.Label = Add<Label>(field.Transform);
+        field.Text = "Red Kite";
+        int entered = 0;
+        field.Entered.AddListener(() => entered++);
+        Frames(1);
+        field.Focus();
+        foreach ((string keys, string typed, string expected) in (ReadOnlySpan<(string, string, string)>)
+        [
+            ("", "Zoe\u0301 🏁", "Zoe\u0301 🏁"), // what stood there was selected
+            ("Backspace Backspace Backspace", "", "Zo"),
+            ("Home Shift+Right Ctrl+X End Ctrl+V", "", "oZ"),
+            ("", " fast car", "oZ fast car"),
+            ("Ctrl+Backspace Shift+Ctrl+Left", "slow", "oZ slow"),
+            ("Ctrl+A Ctrl+C Right Ctrl+V", "", "oZ slowoZ slow"),
+        ])
+        {
+            foreach (string key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries)) { App.Input.Press(key); Frames(1); }
+            App.Input.Type(typed);
+            Frames(1);
+            Assert.Equal(expected, field.Text);
+        }
+        App.Input.Compose("に");
+        Frames(1);
+        App.Input.Press("Escape"); // ends the composition, not the window
+        App.Input.Release("Escape");
+        App.RunFrame();
+        Assert.False(App.Input.IsBackReleased);
+        Assert.Equal("oZ slowoZ slow", field.Label.ShownText);
+        App.Input.Press("Return");
+        Frames(1);
+        Assert.Equal((1, false), (entered, field.IsFocused));
+    }
+
     private ScrollView List(int rows)
     {
         var scroll = Add<ScrollView>(Root.Transform, 400, 600);

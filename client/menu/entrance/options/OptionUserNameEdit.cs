@@ -13,6 +13,12 @@ public sealed class OptionUserNameEdit : Component
     [SceneData] private InputField m_input_field = null!;
     private readonly UserInfo m_user_info = UserDataHolder.UserInfo;
 
+    protected override void OnFirstFrame()
+    {
+        m_input_field.MaxLength = NAME_MAX;
+        m_input_field.Entered.AddListener(OnOk);
+    }
+
     public Action<string>? OnChanged { get; set; }
 
     public static OptionUserNameEdit? Open() => OwnDialog.Open<OptionUserNameEdit>("Menu/Option/OptionUserNameEdit");

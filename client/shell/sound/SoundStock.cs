@@ -21,7 +21,7 @@ public sealed class SoundStock : Component
     private readonly Dictionary<string, IntSet> m_use_cue_sheet_scene = [];
     private readonly Dictionary<string, HashSet<SceneCategoryTagDefines>> m_use_cue_sheet_category = [];
     private SoundPlayer m_menu_se_player = null!;
-    private int m_last_menu_se_frame = -1, m_tapped_frame = -1, m_down_frame;
+    private int m_last_menu_se = -1, m_last_menu_se_frame = -1, m_tapped_frame = -1, m_down_frame;
 
     private static SoundStock? Instance => s_instance.OrNull();
     private static SoundMixer Mixer => App.Current.Sound;
@@ -58,8 +58,11 @@ public sealed class SoundStock : Component
     public static int PlayMenuSE(string sheet, int cue_id)
     {
         if (Instance is not { } stock) return -1;
-        stock.m_last_menu_se_frame = App.Current.Clock.FrameNumber;
-        return stock.m_menu_se_player.PlaySound(sheet, cue_id);
+        int frame = App.Current.Clock.FrameNumber;
+        // One touch, one sound: what was decided and at once refused is only refused.
+        if (cue_id == OutGame_SE.Menu_General_Error && stock.m_last_menu_se_frame == frame) StopMenuSE(stock.m_last_menu_se, immediately: true);
+        stock.m_last_menu_se_frame = frame;
+        return stock.m_last_menu_se = stock.m_menu_se_player.PlaySound(sheet, cue_id);
     }
 
     /// <summary>A button was tapped. If nothing has sounded since the finger came down, nor does until the next frame, the press is heard.</summary>

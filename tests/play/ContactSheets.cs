@@ -26,6 +26,9 @@ public sealed class ContactSheets
         "setting", "setting|m_obj_sort", "setting_parts", "custom_1", "dress_up", "itemlist", "itemlist|Parts", "itemlist|Supplies", "workshop", "workshop|Awaken", "workshop|Pass on", "labo",
         "lottery", "shop", "shop|Today only", "exchange_shop", "exchange_shop|m_list_item_original", "mission", "ugc_map", "ugc_map|My travels",
         "pitbox|Gifts", "pitbox|Options", "pitbox|Options|Sound", "pitbox|Options|Race", "pitbox|Options|Picture", "pitbox|Racer", "pitbox|Racer|Details",
+        // dialogs
+        "setting_parts|Rarity", "itemlist|Wrapped|m_obj_icon", "lottery|m_image_button", "season_cup|Enter|Enter race", "pitbox|Gifts|Take", "pitbox|Gifts|Take all", "shop|m_obj_price",
+        "exchange_shop|Draw stamps|100", "setting|Rename", "setting|Auto build", "setting|Machine info", "dress_up|Colour", "dress_up|Lightening", "world_map|m_obj_normal|To the race", "season_cup|Trends",
     ];
 
     private static string Setting(string name, string otherwise) => Environment.GetEnvironmentVariable("SHEETS_" + name) is { Length: > 0 } value ? value : otherwise;

@@ -145,10 +145,18 @@ public sealed class ContactSheets
         {
             quiet = Array.Exists(guests, SceneStock.Contains) ? 0 : quiet + 1;
             if (SceneStock.Contains(SceneID.Talk)) SceneStock.GetSceneObject(SceneID.Talk)?.GetComponentInChildren<TalkScene>()?.SkipAll();
-            else if (quiet == 0 && Array.Find((string[])["OK", "Close", "Skip", "m_obj_back_mode_button_back"], key => ScreenSearch.FindTouchable(game.App, key) is not null) is { } key) game.Tap(key);
+            else if (quiet == 0 && Array.Find((string[])["OK", "Close", "Skip"], key => ScreenSearch.FindTouchable(game.App, key) is not null) is { } key) game.Tap(key);
+            else if (SceneStock.Contains(SceneID.MissionBeginner)) Leave(game);
             else if (SceneStock.GetSceneObject(SceneID.NotificationDemo)?.FindFacade<MenuPitboxNotificationDemo>() is { } news) news.OnTappedLast();
             Rest(game);
         }
+    }
+
+    private static void Leave(RunningGame game)
+    {
+        game.App.Input.Press("Escape");
+        game.Wait(1);
+        game.App.Input.Release("Escape");
     }
 
     private static uint[] Shoot(RunningGame game)

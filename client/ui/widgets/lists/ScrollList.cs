@@ -9,7 +9,7 @@ public sealed class ScrollList : Component
     public enum SizeType { Normal, Large, Small, Num }
     public const string TEMPLATE_PATH_NORMAL = "Menu/Common/ScrollList", TEMPLATE_PATH_LARGE = "Menu/Common/ScrollListL", TEMPLATE_PATH_SMALL = "Menu/Common/ScrollListS";
     public const int LineItemMaxItem = 5;
-    private const float REUSE_PADDING = 20;
+    private const float REUSE_PADDING = 20, AROUND = 24, LEAST_HEIGHT = 160;
 
     public sealed class Arg(SizeType size_type, RectTransform? parent, bool flag_reuse_scroll = false, string text_no_data = "")
     {
@@ -27,7 +27,7 @@ public sealed class ScrollList : Component
     [SceneData] private TextTableText? m_text_no_data;
     private Arg? m_arg;
     private List<TypePlate.IconInfo> m_info_list = [];
-    private float m_temp_normalized_position = 1;
+    private float m_temp_normalized_position = 1, m_full_height, m_shown_height;
 
     /// <summary>While set, recycled lines keep what they show.</summary>
     public bool RefreshSuppressing { get; set; }
@@ -43,6 +43,17 @@ public sealed class ScrollList : Component
         made.UpdateView();
         MenuUtility.WaitCount(3, () => { if (made.m_scroll_rect != null) made.m_scroll_rect!.NormalizedPosition = Vector2.One; });
         return made;
+    }
+
+    /// <summary>In a dialog it is as high as what it holds, up to what the template says.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (!IsPlain || m_parent_obj_plate == null || GetComponent<LayoutElement>() is not { Preferred.Y: > 0 } element) return;
+        if (m_full_height == 0) m_full_height = element.Preferred.Y;
+        float wanted = Math.Clamp(m_parent_obj_plate!.Rect.Height + AROUND, LEAST_HEIGHT, Math.Max(LEAST_HEIGHT, m_full_height));
+        if (Math.Abs(wanted - m_shown_height) < 1) return;
+        element.Preferred.Y = m_shown_height = wanted;
+        element.MarkForLayout();
     }
 
     public void AddPlateObj(GameObject plate)

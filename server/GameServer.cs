@@ -165,7 +165,7 @@ public sealed class GameServer : IAsyncDisposable
             }
             if (_repair is not null)
             {
-                store.Save(new RepairDocument { At = _repair.At, CopyFrom = _repair.CopyFrom?.ToUnixTimeSeconds() ?? 0 });
+                store.Save(new RepairDocument { At = _repair.At, CopyFrom = _repair.CopyFrom?.ToUnixTimeSeconds() ?? 0, LastUser = AccountDocument.Last(store) });
             }
             Repaired = store.Find<RepairDocument>(0);
             return world.Seed;

@@ -96,7 +96,7 @@ static class Measure
                 for (int i = first; i < Math.Min(players, first + Together); i++)
                 {
                     Request request = new(server, store, 0, "");
-                    AccountDocument account = new() { Owner = 1000 + store.NextId<AccountDocument>(0) };
+                    AccountDocument account = new() { Owner = AccountDocument.Next(store) };
                     store.Save(account);
                     request.Become(account.Owner);
                     NewPlayer.Make(request, "Stored");

@@ -18,6 +18,13 @@ public sealed class AccountDocument : Document
     public string NoticeToken { get; set; } = "";
     public string Device { get; set; } = "";
 
+    const int Before = 1000;
+
+    public static long Next(Store store) => Before + store.NextId<AccountDocument>(0);
+
+    /// <summary>The highest account number by now.</summary>
+    public static long Last(Store store) => Before + store.LastId<AccountDocument>();
+
     /// <summary>
     /// The account with a contact id. Who knows the id may read and change its consents, so it can't be worked out from
     /// another one; only the first accounts have ids that follow from their number.

@@ -23,7 +23,7 @@ public sealed class UserCommands : CommandGroup
         if (account is null)
         {
             // The client shows the terms before it makes an account.
-            account = new AccountDocument { Owner = 1000 + request.Store.NextId<AccountDocument>(0), Key = nonce, Device = Short(body.platformVersion), Terms = TermsVersion };
+            account = new AccountDocument { Owner = AccountDocument.Next(request.Store), Key = nonce, Device = Short(body.platformVersion), Terms = TermsVersion };
             // Sixteen digits: a support page shows them, and clients that count in doubles keep them.
             account.ContactId = Secrets.Number(1_000_000_000_000_000, 9_000_000_000_000_000);
             request.Store.Save(new ContactDocument { Owner = account.Owner, Key = account.ContactId.ToString() });

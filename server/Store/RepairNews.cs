@@ -7,6 +7,9 @@ public sealed class RepairDocument : Document
 
     /// <summary>0 when there was no copy.</summary>
     public long CopyFrom { get; set; }
+
+    /// <summary>The newest account in the copy. Whoever began later has lost nothing.</summary>
+    public long LastUser { get; set; }
 }
 
 /// <summary>Tells each player once that something of the last hours may be gone. It comes the way that achievements are announced.</summary>
@@ -16,8 +19,7 @@ public sealed class RepairNews(Request request)
 
     readonly RepairDocument? _repair = request.Server.Repaired;
 
-    /// <summary>Whoever began after it has lost nothing.</summary>
-    public bool IsNew => _repair is { CopyFrom: > 0 } && request.Player.Since <= _repair.CopyFrom && request.Counters.Used(Told, _repair.At.ToString()) == 0;
+    public bool IsNew => _repair is { CopyFrom: > 0 } && request.UserId <= _repair.LastUser && request.Counters.Used(Told, _repair.At.ToString()) == 0;
 
     public MissionToast Tell()
     {

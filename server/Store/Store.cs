@@ -157,6 +157,9 @@ public sealed class Store
         return number;
     }
 
+    /// <summary>The last number that <see cref="NextId"/> gave to the world or to all owners together.</summary>
+    public long LastId<T>() where T : Document => Stored(0, "id:" + Kind<T>.Name, "ever");
+
     public void Save(Document document)
     {
         string kind = KindOf(document.GetType());

@@ -33,7 +33,7 @@ public sealed class MissionAchievementMonitor : Component
         connection.SetConnectionCondition(() => m_needs_synchronize); // several notices lead to one fetch
         connection.OnInterruptError.AddListener(failed =>
         {
-            if (failed.IsNeedLogin) return;
+            if (failed.IsNeedLogin || failed.Result == ErrorCode.SUCCESS_RESULT) return; // also asked when all went well
             has_failed = true;
             failed.ForceSuccess(); // news that don't come must not end the game
         });

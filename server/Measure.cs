@@ -41,7 +41,7 @@ static class Measure
             players = players > 0 ? players : Usual;
             watch.Restart();
             int teams = await PopulateAsync(server, players);
-            Console.WriteLine($"{players:N0} players and {teams:N0} teams made in {watch.Elapsed.TotalSeconds:N0} s, {new FileInfo(Path.Combine(folder, "tavrin.db")).Length / 1_000_000} MB");
+            Console.WriteLine($"{players:N0} players and {teams:N0} teams made in {watch.Elapsed.TotalSeconds:N0} s, {new DirectoryInfo(folder).GetFiles().Sum(file => file.Length) / 1_000_000} MB");
 
             await WeighAsync(server.Address);
             ConcurrentDictionary<string, ConcurrentBag<double>> times = new();

@@ -19,31 +19,34 @@ public sealed class TutorialCommands : CommandGroup
         {
             request.Store.Save(request.Player);
             request.Happenings.Raise("lesson", detail: body.tutorialId);
-            foreach (Economy.Row lesson in Lessons.Where(lesson => lesson.Int("tutorialId") == body.tutorialId))
-            {
-                gifts.AddRange(lesson.Items("gift"));
-            }
+            gifts.AddRange(_lessons.Where(lesson => lesson.Id == body.tutorialId).SelectMany(lesson => lesson.Gift));
             request.Ledger.Give(gifts);
         }
         return new ApiTavrinResponseTutorialClear { addItemList = gifts };
     }
 
-    IEnumerable<Economy.Row> Lessons => Server.Economy.Rows("player.lessons");
+    /// <param name="Opens">The happening after which the lesson waits for the player; empty for those that wait from the beginning.</param>
+    /// <param name="Ends">The happening that makes it needless.</param>
+    sealed record Lesson(int Id, string Opens, string Ends, int Detail, List<SimpleItem> Gift);
+
+    List<Lesson> _lessons = [];
+
+    public override void Start() => _lessons =
+        [.. Server.Economy.Rows("player.lessons").Select(row => new Lesson(row.Int("tutorialId"), row.Text("opens"), row.Text("ends"), row.Int("detail"), row.Items("gift")))];
 
     /// <summary>Some lessons wait for their moment. And what a lesson teaches may be done while the game ends: then it doesn't come again.</summary>
     public override void Happened(Request request, Happening happening)
     {
         bool changed = false;
-        foreach (Economy.Row lesson in Lessons)
+        foreach (Lesson lesson in _lessons)
         {
-            int id = lesson.Int("tutorialId");
-            if (lesson.Text("ends") == happening.Name && (lesson.Int("detail") == 0 || lesson.Int("detail") == happening.Detail))
+            if (lesson.Ends == happening.Name && (lesson.Detail == 0 || lesson.Detail == happening.Detail))
             {
-                changed |= request.Player.Lessons.Remove(id);
+                changed |= request.Player.Lessons.Remove(lesson.Id);
             }
-            if (lesson.Text("opens") == happening.Name && request.Counters.Use("lesson:" + id, Counters.Ever) == 1)
+            if (lesson.Opens == happening.Name && request.Counters.Use("lesson:" + lesson.Id, Counters.Ever) == 1)
             {
-                request.Player.Lessons.Add(id);
+                request.Player.Lessons.Add(lesson.Id);
                 changed = true;
             }
         }

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Tavrin.Server.Races;
 
 namespace Tavrin.Server.Cups;
@@ -12,6 +13,7 @@ public sealed class Cups(Request request)
 
     readonly Store _store = request.Store;
     readonly GameServer _server = request.Server;
+    readonly ConcurrentDictionary<(long Cup, int Person), Starter> _starters = new();
 
     public CupRules Rules => _server.Cups;
 
@@ -68,7 +70,8 @@ public sealed class Cups(Request request)
         {
             return machine.Starter(entrant.Name);
         }
-        return _server.People.Starter(_server.People.All[entrant.Person], cup.Course, cup.Laps, allowed: sheet => PartRules.Keeps(sheet, cup.BodyRule, cup.MotorRule));
+        return _starters.GetOrAdd((cup.Id, entrant.Person), _ =>
+            _server.People.Starter(_server.People.All[entrant.Person], cup.Course, cup.Laps, allowed: sheet => PartRules.Keeps(sheet, cup.BodyRule, cup.MotorRule)));
     }
 
     /// <summary>The record of a match and its result: as it was kept, or run once more.</summary>
@@ -83,10 +86,14 @@ public sealed class Cups(Request request)
         return (race.Record, RaceOrder.Rank(race.Rows, 0, 0));
     }
 
-    /// <summary>Forgets what is long over.</summary>
+    /// <summary>Forgets what is long over: a few cups each time, going round, so that nobody's login waits for all of them.</summary>
     public void Tidy()
     {
-        foreach (CupDocument cup in _store.All<CupDocument>(0).Where(cup => request.Now > cup.Starts[^1] + Kept || (cup.Host == 0 && cup.IsOver && cup.Entrants.TrueForAll(entrant => entrant.UserId == 0))).ToList())
+        const string Seen = "cups.tidied";
+        const int AtOnce = 20;
+        List<CupDocument> next = _store.After<CupDocument>(0, _store.Count(0, Seen, Counters.Ever), AtOnce);
+        _store.SetCount(0, Seen, Counters.Ever, next.Count < AtOnce ? 0 : next[^1].Id);
+        foreach (CupDocument cup in next.Where(cup => request.Now > cup.Starts[^1] + Kept || (cup.Host == 0 && cup.IsOver && cup.Entrants.TrueForAll(entrant => entrant.UserId == 0))).ToList())
         {
             for (int round = 0; round < cup.Rounds.Count; round++)
             {
@@ -143,10 +150,17 @@ public sealed class Cups(Request request)
         List<int> order = [.. Enumerable.Range(0, cup.Entrants.Count).Select(entrant => (entrant, at: chance.Part())).OrderBy(entry => entry.at).Select(entry => entry.entrant)];
         List<CupMatch> matches = [];
         cup.Rounds.Add(matches);
-        foreach (int[] block in order.Chunk(lanes))
+        // The races don't depend on each other; together they take as long as the slowest.
+        (int[] Block, List<CupEntrant> Entrants, ComputedRace Race)[] played =
+        [
+            .. order.Chunk(lanes).Select((block, match) => (block, match)).AsParallel().AsOrdered().Select(drawn =>
+            {
+                List<CupEntrant> entrants = [.. drawn.block.Select(entrant => cup.Entrants[entrant])];
+                return (drawn.block, entrants, Run(cup, round, drawn.match, entrants));
+            }),
+        ];
+        foreach ((int[] block, List<CupEntrant> entrants, ComputedRace race) in played)
         {
-            List<CupEntrant> entrants = [.. block.Select(entrant => cup.Entrants[entrant])];
-            ComputedRace race = Run(cup, round, matches.Count, entrants);
             List<RaceResultMachine> rows = RaceOrder.Rank(race.Rows, 0, 0);
             CupMatch match = new()
             {

@@ -25,7 +25,7 @@ public sealed class Database : IAsyncDisposable
             PRIMARY KEY (room, id)) WITHOUT ROWID;
         """;
 
-    const string Reading = "PRAGMA query_only = ON; PRAGMA mmap_size = 268435456";
+    const string Reading = "PRAGMA query_only = ON";
 
     /// <summary>After so many vain tries, work has the database to itself.</summary>
     const int Tries = 3;

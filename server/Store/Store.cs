@@ -104,6 +104,19 @@ public sealed class Store
         return Changed(Read<T>(command), change => change.Owner == owner);
     }
 
+    /// <summary>The first of a kind behind a number, by id. Meant for going through all of them in steps.</summary>
+    public List<T> After<T>(long owner, long id, int most) where T : Document
+    {
+        Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
+        SqliteCommand command = _database.Prepared(
+            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id > $id ORDER BY id LIMIT $most", "$kind", "$owner", "$id", "$most");
+        command.Parameters[0].Value = Kind<T>.Name;
+        command.Parameters[1].Value = owner;
+        command.Parameters[2].Value = id;
+        command.Parameters[3].Value = most;
+        return Changed(Read<T>(command), change => change.Owner == owner && change.Id > id);
+    }
+
     public bool Any<T>(long owner) where T : Document
     {
         if (_changes.Keys.Any(change => change.Kind == Kind<T>.Name && change.Owner == owner))

@@ -214,20 +214,23 @@ public sealed class TeamBattles(Request request)
             }
         }
         int laps = TeamCourses.LapsOf(course);
-        foreach (Person person in _teams.PeopleOf(team))
+        // Whoever looks first after a long time waits for all these runs.
+        IEnumerable<BattleLine?> lines = _teams.PeopleOf(team).Where(HasRun).AsParallel().AsOrdered().Select(person =>
+        {
+            Starter starter = _server.People.Starter(person, course, laps);
+            int time = _server.People.BestTime(starter, course, laps, Trials, Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf));
+            return time > 0 ? new BattleLine((int)team.Id, new TeamMate { Person = person.Number }, time, starter.Machine, 0, 0) : null;
+        });
+        foreach (BattleLine line in lines.OfType<BattleLine>())
+        {
+            yield return line;
+        }
+
+        bool HasRun(Person person)
         {
             Chance chance = new(person.Seed, "battle", phases.Id, baseOf);
             long at = phases.MatchEnd + chance.Below((int)(phases.AttackEnd - phases.MatchEnd));
-            if (!chance.Percent(Eagerness) || at > request.Now)
-            {
-                continue;
-            }
-            Starter starter = _server.People.Starter(person, course, laps);
-            int time = _server.People.BestTime(starter, course, laps, Trials, Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf));
-            if (time > 0)
-            {
-                yield return new BattleLine((int)team.Id, new TeamMate { Person = person.Number }, time, starter.Machine, 0, 0);
-            }
+            return chance.Percent(Eagerness) && at <= request.Now;
         }
     }
 

@@ -10,6 +10,9 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     const int LongestName = 18, LongestShortName = 4, LongestComment = 100, MostLines = 6;
     const int BetweenTeams = 86400;
 
+    /// <summary>Nobody reads a longer list; the search has filters.</summary>
+    const int MostFound = 100;
+
     /// <summary>The map after which teams open, and the chance in percent that one invites a player on a day.</summary>
     const int OpensWith = 1020, Invitation = 30;
 
@@ -155,7 +158,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         IEnumerable<TeamDocument> found = request.Service<Teams>().All.Where(team =>
             (body.policy < 0 || team.Policy == body.policy) && (body.status < 0 || team.IsOpen == (body.status == 0)) && (body.region < 0 || team.Region == body.region));
         found = body.filter == SmallestFirst ? found.OrderBy(team => team.Members.Count) : found.OrderByDescending(team => team.Members.Count);
-        return new ApiTavrinResponseTeamSimpleSearchConditions { teamList = [.. found.Select(request.Service<TeamRecords>().Short)] };
+        return new ApiTavrinResponseTeamSimpleSearchConditions { teamList = [.. found.Take(MostFound).Select(request.Service<TeamRecords>().Short)] };
     }
 
     [Command("team/delete")]

@@ -14,6 +14,9 @@ public sealed class Seasons(Request request)
     readonly SeasonPlan _plan = request.Server.Seasons;
     SeasonCardDocument? _current;
 
+    /// <summary>The last ranking that was worked out: most screens ask for it several times.</summary>
+    ((long Season, int Class, int Points) Of, List<SeasonClassRanking> Lines) _ranking = ((0, 0, 0), []);
+
     public SeasonPlan Plan => _plan;
 
     public SeasonWeek Now => _plan.At(request.Now);
@@ -68,6 +71,12 @@ public sealed class Seasons(Request request)
 
     /// <summary>Points of everybody in the player's class, best first. The others are made up and race as the days go by.</summary>
     public List<SeasonClassRanking> Ranking(SeasonCardDocument card)
+    {
+        if (_ranking.Of != (card.Id, card.Class, card.RacerPoint)) _ranking = ((card.Id, card.Class, card.RacerPoint), Rank(card));
+        return _ranking.Lines;
+    }
+
+    List<SeasonClassRanking> Rank(SeasonCardDocument card)
     {
         var week = _plan.Season((int)card.Id);
         var run = week.Slots.Count(slot => slot.StartAt <= request.Now);

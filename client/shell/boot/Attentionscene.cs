@@ -10,7 +10,7 @@ public sealed class Attentionscene : Component
     [SceneData] private float m_display_second = 5;
 
     private SceneObject m_scene_object = null!;
-    private bool m_is_wait_end;
+    private bool m_is_read, m_is_wait_end;
     private double m_started_time;
 
     [CalledOnSceneInitializeEnd]
@@ -25,8 +25,11 @@ public sealed class Attentionscene : Component
     protected override void OnUpdate()
     {
         if (m_is_wait_end || m_scene_object == null) return;
-        if (!CommonInput.IsPush(0) && App.Current.Clock.UnscaledTime - m_started_time <= m_display_second) return;
-        if (!AndroidPluginBridge.IsInitialized || !DataAsset.Get<BootObject>().IsDone) return;
+        if (!m_is_read && !CommonInput.IsPush(0) && App.Current.Clock.UnscaledTime - m_started_time <= m_display_second) return;
+        if (!AndroidPluginBridge.IsInitialized) return;
+        // A tap counts also while local data are still being read.
+        m_is_read = true;
+        if (!DataAsset.Get<BootObject>().IsDone) return;
         m_is_wait_end = true;
         m_scene_object!.FadeScene(SceneID.Title);
     }

@@ -1,0 +1,25 @@
+using Tavrin.Engine;
+using Tavrin.Game;
+
+namespace Tavrin.Tests.Play;
+
+public sealed class SecondGameTests : IDisposable
+{
+    private readonly string m_folder = Directory.CreateTempSubdirectory("tavrin-second-game-").FullName;
+
+    public void Dispose() => Directory.Delete(m_folder, true);
+
+    /// <summary>Two games would write one world: the second one says so before it opens anything, and may come when the first has ended.</summary>
+    [Fact]
+    public void One_game_at_a_time_has_a_players_files()
+    {
+        var options = new GameOptions { IsHeadless = true, Data = m_folder };
+        using (new GameRun(options))
+        {
+            App first = App.Current;
+            Assert.Contains("already running", Assert.Throws<CannotStartException>(() => new GameRun(options)).Message);
+            Assert.Same(first, App.Current);
+        }
+        new GameRun(options).Dispose();
+    }
+}

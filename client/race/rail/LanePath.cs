@@ -10,7 +10,7 @@ public sealed class LanePath
     private const float CeilingStep = 0.08f, HighestCeiling = 0.4f, OverFloor = 0.03f;
 
     /// <summary>Motions run at an even speed, so a share of the length is a share of the time.</summary>
-    private readonly record struct Stretch(Transform Node, AnimationClip Motion, float Length);
+    private readonly record struct Stretch(Transform Node, AnimationClip Motion, float Length, int Lane);
 
     private readonly List<Stretch> m_stretches = [];
     private readonly List<float> m_starts = [];
@@ -40,7 +40,7 @@ public sealed class LanePath
             Vector3 before = RailMotion.SampleBelow(node, motion, 0).position;
             for (int i = 1; i <= Samples; i++) own += Vector3.Distance(before, before = RailMotion.SampleBelow(node, motion, i / (double)Samples).position);
             m_starts.Add(length);
-            m_stretches.Add(new Stretch(node, motion, own));
+            m_stretches.Add(new Stretch(node, motion, own, lane));
             length += own;
         }
     }
@@ -59,13 +59,21 @@ public sealed class LanePath
     public Vector3 PointAt(float distance)
     {
         if (m_stretches.Count == 0) return Vector3.Zero;
-        int at = m_starts.BinarySearch(distance);
-        if (at < 0) at = Math.Max(0, ~at - 1);
+        int at = IndexAt(distance);
         if (m_stretches[at].Node == null) at = m_first_record; // the start slope has been cleared away
         Stretch stretch = m_stretches[at];
         float along = distance - m_starts[at], within = Math.Clamp(along, 0, stretch.Length);
         (Vector3 place, Quaternion turn) = RailMotion.SampleBelow(stretch.Node, stretch.Motion, within / stretch.Length);
         return place + Vector3.Transform(Vector3.UnitZ, turn) * (along - within);
+    }
+
+    /// <summary>Lane changers lead to others.</summary>
+    public int LaneAt(float distance) => m_stretches.Count == 0 ? 1 : m_stretches[IndexAt(distance)].Lane;
+
+    private int IndexAt(float distance)
+    {
+        int at = m_starts.BinarySearch(distance);
+        return at < 0 ? Math.Max(0, ~at - 1) : at;
     }
 
     /// <summary>

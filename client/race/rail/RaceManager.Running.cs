@@ -3,6 +3,8 @@ namespace Tavrin.Client.Race;
 /// <summary>One showing after the other: on the grid, the start signal, the race, its end.</summary>
 public sealed partial class RaceManager
 {
+    private const float NearGoal = 0.5f;
+
     public void ReadyRace()
     {
         m_race_timer.Stop();
@@ -156,6 +158,8 @@ public sealed partial class RaceManager
     public void EnableControllCamera() => m_camera_controller?.EnableControllCamera();
     public void DisableControllCamera() => m_camera_controller?.DisableControllCamera();
     public void SetEnableClimaxCamera(bool is_enabled) { if (m_camera_controller is { } cameras) cameras.IsEnableClimaxCamera = is_enabled; }
+    /// <summary>The camera waits for this lane at the line, or will in a moment.</summary>
+    public bool IsGoalNear(int lane_no) => m_camera_controller is { IsFilmingLine: true } || GetRailController(lane_no) is { EndsOffCourse: false, SecondsLeft: > 0 and < NearGoal };
     public void InvokePing() => m_camera_controller?.Ping();
     public void RequestLiveTrigger(LiveTrigger live_trigger) => m_live_sequencer?.Request(live_trigger);
 

@@ -84,7 +84,7 @@ public sealed partial class RaceInRaceHUD
             SoundUtility.PlayMenuSE(m_goal_watch is null || lane_no == m_own_lane_no ? OutGame_SE.Race_UI_AnaGoal : OutGame_SE.Race_UI_Result_Common_Number);
             if (m_goal_watch is null)
             {
-                Announce("Announce_Goal", $"{lane.Data.RacerName}  {RaceUtility.RaceTimeToString(goal_time)}");
+                StartRoutine(AnnounceGoal($"{lane.Data.RacerName}  {RaceUtility.RaceTimeToString(goal_time)}"));
                 m_goal_watch = StartRoutine(WatchFromGoal());
             }
         }
@@ -92,6 +92,13 @@ public sealed partial class RaceInRaceHUD
         LeaveTarget(lane_no);
         AbortSpecialMove();
         if (!m_auto_chase_top && lane_no == m_own_lane_no) ChaseTop();
+    }
+
+    /// <summary>The band would hide the own machine on the line.</summary>
+    private IEnumerator AnnounceGoal(string note)
+    {
+        while (Manager?.IsGoalNear(m_own_lane_no) ?? false) yield return null;
+        Announce("Announce_Goal", note);
     }
 
     private void OnLaneCourceOut(int lane_no, long status)

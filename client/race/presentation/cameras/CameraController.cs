@@ -10,7 +10,7 @@ public sealed class CameraController : Component
 {
     public const int BirdEye = 0, Chase = 1, Target = 2;
     private const float MoveThreshold = 2.5f, ZoomThreshold = 25, PanPerPixel = 0.006f, BlindTime = 2;
-    private const float BirdEyeField = 45, BirdEyeMargin = 0.2f, FartherAbove = 4;
+    private const float BirdEyeField = 45, BirdEyeMargin = 0.2f, Far = 30, FartherAbove = 4;
     private const int ChancePerPing = 20;
 
     private readonly TargetChaseCamera m_chase = new();
@@ -39,6 +39,8 @@ public sealed class CameraController : Component
     public bool IsEnableTornadoSceneCamera() => m_event is TornadoSceneCamera;
     public int CurrentIndex => m_index;
     public int CurrentLane => m_lane;
+    /// <summary>The watched machine is seen on its way over the line.</summary>
+    public bool IsFilmingLine => m_event is null && m_film is { IsAtLine: true };
 
     protected override void OnCreated()
     {
@@ -65,6 +67,7 @@ public sealed class CameraController : Component
         m_manager ??= GetComponent<RaceManager>();
         (m_on_enter_climax, m_on_leave_climax) = (on_enter_climax_camera, on_leave_climax_camera);
         Restore();
+        if (m_camera != null && m_manager is not null) SeeFarAway(m_camera, m_manager, false);
         EnableControllCamera();
     }
 
@@ -107,7 +110,7 @@ public sealed class CameraController : Component
         IsEnableClimaxCamera = false;
         if (m_event is not null && m_event.IsEqualEvent(type, machine)) return;
         EndEvent();
-        if (type == EventCameraType.RACE_PADDOCK && (m_event = RaceFilm.CloseUp(m_manager)) is not null) return;
+        if (type == EventCameraType.RACE_PADDOCK && (m_event = ShotCamera.OfResult(m_manager)) is not null) return;
         if (type == EventCameraType.COURSE_OUT_SCENE && !RaceUtility.IsCourseOutEvent()) return;
         m_event = CameraFactory.CreateEventCamera(type, m_manager.GetCourse(), machine, m_manager.GetCourse().GetSection(section_index), m_camera!);
     }
@@ -184,23 +187,21 @@ public sealed class CameraController : Component
         CameraPlacementList.CameraPlacement? placement = manager.GetCourse().CameraList?.GetPlacementList(rail.CurrentySectionIndex, IsEnableClimaxCamera);
         TellClimax(placement);
         m_chased_for -= App.Current.Clock.Delta;
-        bool is_on_slope = rail.CurrentySectionIndex < 0; // its walls hide everything
         int lanes = manager.GetCourse().GetSection(0)?.LaneCount ?? 3;
-        if (m_index == Target && placement is null)
-        {
-            (m_film ??= new RaceFilm(manager, m_chase)).Film(camera, rail, machine.GetComponent<MachineObject>()!, lanes);
-            return;
-        }
-        if (m_index == Chase || m_climax is not null || m_chased_for > 0 || is_on_slope)
+        bool is_placed = placement is { Type: CameraPlacementList.PlacementType.FIX_DIRECTION } or { IsNormalPositionCamera: true };
+        if (m_index == Chase || m_climax is not null || is_placed && m_chased_for > 0)
         {
             m_trackside.Reset();
             m_chase.Turn(fingers);
             m_chase.Follow(camera, machine.Transform, rail, lanes);
-            return;
         }
-        m_chase.Reset();
-        m_trackside.Follow(camera, machine.Transform, rail, placement);
-        if (m_trackside.IsBlind) m_chased_for = BlindTime; // no place sees it: down to the machine for a while
+        else if (is_placed)
+        {
+            m_film?.Reset();
+            m_trackside.Follow(camera, machine.Transform, placement!);
+            if (m_trackside.IsBlind) m_chased_for = BlindTime; // down to the machine for a while
+        }
+        else (m_film ??= new RaceFilm(manager, m_chase)).Film(camera, rail, machine.Transform, lanes);
     }
 
     private void TellClimax(CameraPlacementList.CameraPlacement? placement)
@@ -217,7 +218,7 @@ public sealed class CameraController : Component
     {
         if (m_is_high == on) return;
         m_is_high = on;
-        (camera.HasHaze, camera.Far) = (!on, on ? camera.Far * FartherAbove : camera.Far / FartherAbove);
+        (camera.HasHaze, camera.Far) = (!on, on ? Far * FartherAbove : Far);
         manager.GetCourse().SetBirdEyeCulling(on);
     }
 

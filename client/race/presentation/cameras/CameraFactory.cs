@@ -11,8 +11,6 @@ internal static class CameraFactory
         EventCameraType.PRE_START_PADDOCK => new RacePaddockCamera(course, sweeps: true),
         EventCameraType.SWITCH_EVENT when machine is not null => new SwitchEventCamera(machine.Transform),
         EventCameraType.START_EVENT when machine is not null => new StartEventCamera(machine.Transform),
-        EventCameraType.START_SCENE when machine is not null && section is not null => new StartSceneCamera(machine.Transform, section.Transform.Position),
-        EventCameraType.GOAL_SCENE when machine is not null && section?.GetEndPoint() is { } end => new GoalSceneCamera(machine, end),
         EventCameraType.COURSE_OUT_SCENE when machine is not null && section?.GetEndPoint() is not null => new CourseOutSceneCamera(machine, section, camera),
         EventCameraType.TORNADO_SCENE when machine is not null && section?.GetEndPoint() is { } end && machine.GetComponentInChildren<TornadoController>(includeInactive: true) is { } move =>
             new TornadoSceneCamera(machine.Transform, move, section.GetStartPoint(), end, course.GetCourseBounds().Min.Y, camera),

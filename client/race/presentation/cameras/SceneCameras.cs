@@ -2,30 +2,6 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>Beyond the goal line: follows each machine across it and stays until all that have come meanwhile stand still.</summary>
-internal sealed class GoalSceneCamera(MachineObject first, Transform line) : BaseEventCamera
-{
-    private readonly List<MachineObject> m_machine_objects = [first];
-    private readonly Vector3 m_place = line.Position + Vector3.Transform(new Vector3(0.6f, 0, 0.5f), line.Rotation) + new Vector3(0, 0.6f, 0);
-    private readonly ObjectInterporator m_target = new();
-
-    public override bool Film(Camera camera)
-    {
-        if (first == null) return false;
-        MachineObject shown = m_machine_objects.Find(static machine => machine != null && machine.IsPowerOn && !machine.IsGoalRace) ?? m_machine_objects[^1].OrNull() ?? first;
-        LookOver(camera, m_place, m_target.Calculate(shown.Transform), CloseUpField);
-        foreach (MachineObject machine in m_machine_objects) if (machine != null && machine.IsPowerOn) return true;
-        return false;
-    }
-
-    public override bool IsEqualEvent(EventCameraType next, MachineObject? machine)
-    {
-        if (next == EventCameraType.RACE_PADDOCK) return false;
-        if (next == EventCameraType.GOAL_SCENE && machine is not null && !m_machine_objects.Contains(machine)) m_machine_objects.Add(machine);
-        return true;
-    }
-}
-
 /// <summary>A machine leaves the track: the race holds its breath, then goes on at half speed while the camera swings round the machine.</summary>
 internal sealed class CourseOutSceneCamera : BaseEventCamera
 {

@@ -74,34 +74,3 @@ internal sealed class StartEventCamera(Transform machine) : BaseEventCamera
         return true;
     }
 }
-
-/// <summary>The first moment of the race, from one of five places.</summary>
-internal sealed class StartSceneCamera : BaseEventCamera
-{
-    private const float Time = 1.5f;
-    private readonly Transform m_machine;
-    private readonly Vector3 m_place;
-    private float m_elapsed;
-
-    public StartSceneCamera(Transform machine, Vector3 first_piece)
-    {
-        m_machine = machine;
-        Vector3 heading = machine.Forward with { Y = 0 };
-        heading = heading.LengthSquared() > 1e-6f ? Vector3.Normalize(heading) : Vector3.UnitZ;
-        Vector3 Place(Vector3 from, float yaw, float up) => from + Vector3.Transform(heading, Rotations.FromAngles(new Vector3(0, yaw, 0))) + new Vector3(0, up, 0);
-        Vector3[] places =
-        [
-            Place(first_piece, 45, 0.5f), Place(first_piece, -45, 0.5f), Place(machine.Position + heading * 0.5f, 180, 0.6f), Place(machine.Position, 225, 0.6f), Place(machine.Position, 135, 0.6f),
-        ];
-        // By chance, among those that no bridge stands in front of.
-        MathUtility.Random.Shuffle(places);
-        m_place = places.MaxBy(place => Enumerable.Range(0, 6).Count(i => TargetFixCamera.IsClear(place, machine.Position + heading * (i * 0.4f) + new Vector3(0, 0.05f, 0))));
-    }
-
-    public override bool Film(Camera camera)
-    {
-        if (m_machine == null) return false;
-        LookOver(camera, m_place, m_machine.Position, CloseUpField);
-        return (m_elapsed += App.Current.Clock.Delta) <= Time;
-    }
-}

@@ -6,7 +6,7 @@ namespace Tavrin.Client.Race;
 /// <param name="Seconds">Real ones: slow motion doesn't make it longer.</param>
 public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, float Seconds)
 {
-    private const float Bend = 0.9f, Rise = 1.1f, MostAside = 0.22f;
+    private const float Bend = 0.9f, Rise = 1.1f, MostAside = 0.22f, Middle = 0.02f;
 
     /// <summary>How high the machine stands in the picture: plates hang above, the announcer speaks below.</summary>
     public float Height { get; init; } = 0.36f;
@@ -32,9 +32,11 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
 
     public float FieldAt(float away, float aspect) => Shown > 0 ? Math.Clamp(2 * MathF.Atan(Shown / aspect / 2 / away) * 180 / MathF.PI, 14, Field) : Field;
 
+    /// <param name="share">0 to 1 of the shot.</param>
     /// <param name="rival">Drawn into the picture as far as the own machine stays well inside.</param>
-    public void Look(Camera camera, Vector3 eye, Vector3 machine, Vector3? rival = null)
+    public void Film(Camera camera, RailController rail, Transform filmed, float share, Vector3? rival)
     {
+        Vector3 eye = EyeAt(rail.Path, rail.DrawnDistance, share), machine = filmed.Position + new Vector3(0, Middle, 0);
         Transform at = camera.Transform;
         camera.FieldOfView = FieldAt(Vector3.Distance(eye, machine), camera.Aspect);
         at.Position = eye;

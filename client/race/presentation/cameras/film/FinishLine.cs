@@ -1,0 +1,54 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>The shot of the own machine's goal: low beyond the line, all lanes come towards it, in slow motion.</summary>
+internal sealed class FinishLine
+{
+    /// <summary>Metres: from the goal to the painted line, and from there to the eye, to the last picture and to the first one at most.</summary>
+    private const float PaintedLine = 0.45f, EyeBeyond = 1.05f, Leaves = 0.62f, Comes = 2.4f, Step = 0.1f, Better = 0.15f;
+    /// <summary>Seconds between two machines, and what time slows down to.</summary>
+    private const float Close = 0.25f, SlowClose = 0.25f, Slow = 0.4f, Least = 1.5f, Pace = 5;
+    private const float LaneWidth = 0.115f;
+    private static readonly float[] s_heights = [0.15f, 0.21f, 0.27f];
+
+    private readonly RailController m_rail;
+    /// <summary>Metres before the line at which the machine comes into sight.</summary>
+    private readonly float m_from;
+
+    public Shot? Shot { get; }
+
+    /// <summary>Looks for the place that sees the machine longest: over the middle or an edge of the track.</summary>
+    public FinishLine(RailController rail, int lanes)
+    {
+        m_rail = rail;
+        float line = rail.GoalDistance + PaintedLine, middle = ((lanes + 1) / 2f - rail.Path.LaneAt(line)) * LaneWidth, edge = lanes * LaneWidth / 2;
+        foreach (float up in s_heights)
+            for (int side = 0; side < 3; side++)
+            {
+                var place = new Vector3(middle + edge * (side == 2 ? -1 : side), up, EyeBeyond);
+                Shot shot = new("line", place, place, 52, 4) { Height = 0.3f, Stand = line, Shown = lanes == 5 ? 0.56f : 0.42f };
+                Vector3 eye = shot.EyeAt(rail.Path, line, 0);
+                float seen = -0.4f;
+                while (seen < Comes && Sight.Sees(eye, rail.Path.PointAt(line - seen))) seen += Step;
+                if (seen > m_from + Better) (Shot, m_from) = (shot, seen - Step);
+            }
+    }
+
+    /// <summary>Near enough for the whole stretch to be known.</summary>
+    public static bool IsNear(RailController rail) => rail.GoalDistance + PaintedLine - rail.DrawnDistance < 4 * Comes;
+
+    private float ToLine => m_rail.GoalDistance + PaintedLine - m_rail.DrawnDistance;
+    public bool HasCome => Shot is not null && ToLine < m_from;
+    public bool HasPassed => ToLine < -Leaves;
+
+    /// <summary>Seconds to the cut, so long as the race has its own pace.</summary>
+    public static float SecondsTo(FinishLine? line, RailController rail) => rail.EndsOffCourse ? float.MaxValue : rail.SecondsLeft - Math.Max(0, (line?.m_from ?? 0) - PaintedLine) / Pace;
+
+    /// <summary>Slower when it is close, and when the shot would be over at once.</summary>
+    public void SlowDown(RaceManager manager)
+    {
+        float takes = (m_from + Leaves) / Math.Max(1, (m_rail.DistanceIn(0.2f) - m_rail.DistanceIn(0)) * 5);
+        RaceUtility.SetRaceTimeScale(Math.Min(Rivals.IsPhotoFinish(manager, m_rail, Close) ? SlowClose : Slow, takes / Least));
+    }
+}

@@ -1,0 +1,113 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>
+/// The director of the view "Auto": the chase camera tells the race, short low shots interrupt it where something can be seen, and the
+/// finish is seen along its line.
+/// </summary>
+internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
+{
+    /// <summary>Real seconds. After the longest chase a shot needn't show a rival.</summary>
+    private const float LeastShot = 1.25f, LeastChase = 2.4f, MostChase = 3.2f, LongestShot = 2.6f, Overlap = 0.4f;
+    private const float Lift = 0.05f, StartStretch = 4.5f, Beside = 0.05f;
+    /// <summary>Low shots that follow one another without a chase, while a rival is behind.</summary>
+    private const int MostInARow = 3;
+
+    private Shot? m_shot;
+    private FinishLine? m_line;
+    private RailController? m_rail;
+    private float m_since, m_seconds;
+    private int m_tried, m_in_a_row;
+    private string m_last = "";
+    private bool m_has_started;
+
+    public bool IsChase => m_shot is null;
+    /// <summary>Nobody else is shown now, whoever leads.</summary>
+    public bool IsFinishing { get; private set; }
+    public bool IsAtLine => IsFinishing && m_shot == m_line?.Shot;
+
+    public void Reset()
+    {
+        if (IsAtLine) RaceUtility.ResetTimeScale();
+        (m_shot, m_line, m_rail, m_since, m_has_started, IsFinishing) = (null, null, null, 0, false, false);
+        chase.Reset();
+    }
+
+    public void Film(Camera camera, RailController rail, Transform machine, int lanes)
+    {
+        if (rail != m_rail) Reset();
+        m_rail = rail;
+        m_since += App.Current.Clock.UnscaledDelta;
+        if (IsFinishing) LeaveLine(rail); else Direct(camera.Aspect, rail, lanes);
+        if (m_shot is null) chase.Follow(camera, machine, rail, lanes, Rivals.Nearest(manager, rail, 0));
+        else m_shot.Film(camera, rail, machine, Math.Min(1, m_since / m_seconds), m_shot.Name == "rest" ? null : Rivals.Nearest(manager, rail, 0));
+    }
+
+    private void Direct(float aspect, RailController rail, int lanes)
+    {
+        if (rail.IsCourseOut) return;
+        if (m_line is null && !rail.EndsOffCourse && FinishLine.IsNear(rail)) m_line = new FinishLine(rail, lanes);
+        if (m_line is { HasCome: true })
+        {
+            Cut(m_line.Shot, m_line.Shot!.Seconds);
+            m_line.SlowDown(manager);
+            IsFinishing = true;
+        }
+        else if (rail.CurrentRecordIndex < 0 && m_shot is null) FilmStart(rail);
+        else if (m_shot is null) { if (m_since > (IsRivalBehind(rail) ? LeastShot : LeastChase)) { TryOne(aspect, rail); if (m_shot is null) TryOne(aspect, rail); } }
+        else if ((m_since > m_seconds || m_since > LeastShot && LosesRival(rail)) && FinishLine.SecondsTo(m_line, rail) > LeastShot) Cut(null, 0);
+        else if (m_since > Math.Max(LeastShot, m_seconds - Overlap) && m_in_a_row < MostInARow && IsRivalBehind(rail)) TryOne(aspect, rail);
+    }
+
+    private void Cut(Shot? shot, float seconds)
+    {
+        (m_shot, m_since, m_seconds, m_in_a_row) = (shot, 0, seconds, shot is null ? 0 : m_in_a_row + 1);
+        if (shot is null) chase.Reset();
+    }
+
+    private void FilmStart(RailController rail)
+    {
+        if (m_has_started) return;
+        m_has_started = true;
+        if (ShotTrial.FirstInSight(ShotBook.AtTheStart, rail, StartStretch) is { } start) Cut(start, start.Seconds);
+    }
+
+    /// <summary>From the line to the front of the machine that comes to rest.</summary>
+    private void LeaveLine(RailController rail)
+    {
+        if (!IsAtLine || !m_line!.HasPassed) return;
+        RaceUtility.ResetTimeScale();
+        Shot rest = ShotTrial.FirstInSight(ShotBook.AtRest, rail, rail.RestDistance) ?? ShotBook.FromAbove;
+        Cut(rest, rest.Seconds);
+    }
+
+    /// <summary>One a frame, so that no frame is long.</summary>
+    private void TryOne(float aspect, RailController rail)
+    {
+        Shot shot = ShotBook.OnTheWay[m_tried++ % ShotBook.OnTheWay.Length];
+        float end = rail.EndsOffCourse ? rail.SecondsLeft - LeastShot : FinishLine.SecondsTo(m_line, rail), seconds = shot.Seconds;
+        if (end < seconds + LeastShot) seconds = end; // no room for another chase: it lasts until the next cut. A crash is seen from behind
+        if (seconds is < LeastShot or > LongestShot) return;
+        if (shot.Name == m_last && (m_shot is not null || m_since < MostChase + 1)) return;
+        int rivals = ShotTrial.CountRivals(shot, manager, rail, seconds, aspect);
+        bool may_be_alone = m_shot is null && (m_since > MostChase || IsUpAndDown(rail, seconds) && !IsRivalBehind(rail));
+        if (rivals < (may_be_alone ? 0 : ShotTrial.Moments / 2)) return;
+        m_last = shot.Name;
+        Cut(shot, seconds);
+    }
+
+    /// <summary>Jumps, bridges and steps.</summary>
+    private static bool IsUpAndDown(RailController rail, float seconds)
+    {
+        float middle = rail.Path.PointAt(rail.DistanceIn(seconds / 2)).Y;
+        return Math.Abs(middle - rail.Path.PointAt(rail.DistanceIn(0)).Y) > Lift || Math.Abs(middle - rail.Path.PointAt(rail.DistanceIn(seconds)).Y) > Lift;
+    }
+
+    /// <summary>The shot looks back, but the nearest one is in front now.</summary>
+    private bool LosesRival(RailController own) => m_shot!.To.Z > 0 && Rivals.Nearest(manager, own, 0) is not null && !IsRivalBehind(own);
+
+    /// <summary>The chase camera shows who is in front; for who is behind another one must turn round.</summary>
+    private bool IsRivalBehind(RailController own) =>
+        own.GetAttachedMachineObject()?.Transform is { } machine && Rivals.Nearest(manager, own, 0) is { } rival && machine.InverseTransformPoint(rival).Z < -Beside;
+}

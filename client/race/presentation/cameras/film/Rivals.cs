@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>Where the others are, now or soon.</summary>
+internal static class Rivals
+{
+    /// <summary>Metres: farther away nobody belongs into the picture.</summary>
+    private const float Reach = 1.6f;
+    private const float RoofHeight = 0.02f;
+
+    public static Vector3? Nearest(RaceManager manager, RailController own, float seconds)
+    {
+        (Vector3? nearest, float least) = (null, Reach);
+        Vector3 here = own.Path.PointAt(own.DistanceIn(seconds));
+        foreach (RailController other in manager.Rails)
+        {
+            if (other == own || other.IsCourseOut) continue;
+            Vector3 there = other.Path.PointAt(other.DistanceIn(seconds));
+            if (Vector3.Distance(here, there) is var away && away < least) (nearest, least) = (there + new Vector3(0, RoofHeight, 0), away);
+        }
+        return nearest;
+    }
+
+    /// <summary>Another machine drives into the lens.</summary>
+    public static bool IsAnyAt(RaceManager manager, Vector3 eye, float seconds, float room)
+    {
+        foreach (RailController other in manager.Rails)
+            if (Vector3.DistanceSquared(other.Path.PointAt(other.DistanceIn(seconds)), eye) < room * room) return true;
+        return false;
+    }
+
+    /// <summary>Somebody comes to the goal within so many seconds of this one.</summary>
+    public static bool IsPhotoFinish(RaceManager manager, RailController own, float seconds)
+    {
+        foreach (RailController other in manager.Rails)
+            if (other != own && Math.Abs(other.GoalTime - own.GoalTime) < seconds * 1000) return true;
+        return false;
+    }
+}

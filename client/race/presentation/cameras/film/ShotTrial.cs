@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Tavrin.Client.Race;
+
+/// <summary>Tries a shot out in full before the cut. Records tell where every machine will be, so nothing hides it later.</summary>
+internal static class ShotTrial
+{
+    public const int Moments = 32;
+    private const float MachineWidth = 0.13f, LeastWidth = 0.2f, MostWidth = 0.85f, Room = 0.14f, Edge = 1.4f;
+
+    public static Shot? FirstInSight(Shot[] shots, RailController rail, float until)
+    {
+        foreach (Shot shot in shots) if (StaysInSight(shot, rail, until)) return shot;
+        return null;
+    }
+
+    /// <summary>For stretches on which nobody knows the pace.</summary>
+    private static bool StaysInSight(Shot shot, RailController rail, float until)
+    {
+        for (int i = 0; i <= Moments; i++)
+        {
+            float share = i / (float)Moments, distance = float.Lerp(rail.DrawnDistance, until, share);
+            Vector3 machine = rail.Path.PointAt(distance);
+            if (!Sight.Sees(shot.EyeAt(rail.Path, distance, share), machine) || !Sight.Sees(shot.EyeAt(rail.Path, distance, 1), machine)) return false;
+        }
+        return true;
+    }
+
+    /// <summary>In how many of its moments a rival is seen; -1 if the own machine isn't always there, large and free.</summary>
+    public static int CountRivals(Shot shot, RaceManager manager, RailController rail, float length, float aspect)
+    {
+        int rivals = 0;
+        for (int i = 0; i < Moments; i++)
+        {
+            float share = i / (Moments - 1f), seconds = share * length, distance = rail.DistanceIn(seconds);
+            Vector3 eye = shot.EyeAt(rail.Path, distance, share), machine = rail.Path.PointAt(distance);
+            float away = Vector3.Distance(eye, machine), half = MathF.Tan(shot.FieldAt(away, aspect) * MathF.PI / 360) * aspect;
+            if (MachineWidth / (2 * half * away) is < LeastWidth or > MostWidth || !Sight.Sees(eye, machine) || Rivals.IsAnyAt(manager, eye, seconds, Room)) return -1;
+            if (Rivals.Nearest(manager, rail, seconds) is { } rival && IsBeside(eye, machine, rival, half) && Sight.IsClear(eye, rival)) rivals++;
+        }
+        return rivals;
+    }
+
+    /// <summary>The lens turns half way towards it.</summary>
+    private static bool IsBeside(Vector3 eye, Vector3 machine, Vector3 rival, float half)
+    {
+        Vector3 to_own = (machine - eye) with { Y = 0 }, to_rival = (rival - eye) with { Y = 0 };
+        return MathF.Atan2(Vector3.Cross(to_own, to_rival).Length(), Vector3.Dot(to_own, to_rival)) < MathF.Atan(half) * Edge;
+    }
+}

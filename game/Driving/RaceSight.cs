@@ -1,0 +1,80 @@
+using System.Numerics;
+using Tavrin.Client.Race;
+using Tavrin.Engine;
+
+namespace Tavrin.Game.Driving;
+
+/// <summary>Counts what the camera of a running race shows: call it once a frame.</summary>
+public sealed class RaceSight(RaceManager manager, int own_lane)
+{
+    /// <summary>A rival so near, in metres, belongs into the picture.</summary>
+    private const float Near = 1;
+    private const float LeastRival = 0.05f, Edge = 0.02f, Tolerance = 0.012f;
+    private static readonly Vector3[] s_points = [new(0, 0.04f, 0), new(-0.036f, 0.03f, 0.04f), new(0.036f, 0.03f, 0.04f), new(-0.036f, 0.03f, -0.04f), new(0.036f, 0.03f, -0.04f)];
+
+    private readonly MachineObject m_own = manager.GetMachineObject(own_lane)!.GetComponent<MachineObject>()!;
+    private readonly List<float> m_widths = [];
+    private int m_blind;
+
+    public int Frames { get; private set; }
+    /// <summary>The own machine is out of the picture, or three of five points of it are covered.</summary>
+    public int Hidden { get; private set; }
+    public int LongestHidden { get; private set; }
+    /// <summary>The haze begins before the own machine.</summary>
+    public int Hazy { get; private set; }
+    public int RivalNear { get; private set; }
+    public int RivalNearShown { get; private set; }
+    public bool IsOwnSeen => m_blind == 0;
+
+    /// <summary>How much of the picture's width the own machine takes; a tenth of the pictures show it smaller than WidthAt(0.1).</summary>
+    public float WidthAt(float share)
+    {
+        m_widths.Sort();
+        return m_widths.Count == 0 ? 0 : m_widths[(int)((m_widths.Count - 1) * share)];
+    }
+
+    public void Look()
+    {
+        Camera eye = manager.GetMainCamera()!;
+        Frames++;
+        (float width, int covered) = See(eye, m_own);
+        m_blind = width == 0 || covered >= 3 ? m_blind + 1 : 0;
+        if (m_blind > 0) Hidden++; else m_widths.Add(width);
+        LongestHidden = Math.Max(LongestHidden, m_blind);
+        if (eye.HasHaze && eye.HazeFrom < Vector3.Distance(eye.Transform.Position, m_own.Transform.Position)) Hazy++;
+
+        (bool is_near, bool is_shown) = (false, false);
+        for (int lane = 1; lane <= 5; lane++)
+        {
+            if (lane == own_lane || manager.GetMachineObject(lane)?.GetComponent<MachineObject>() is not { GameObject.ActiveInHierarchy: true } other) continue;
+            if (Vector3.Distance(other.Transform.Position, m_own.Transform.Position) > Near) continue;
+            is_near = true;
+            (float size, int behind) = See(eye, other);
+            is_shown |= size > LeastRival && behind < 4;
+        }
+        if (is_near) RivalNear++;
+        if (is_shown) RivalNearShown++;
+    }
+
+
+    /// <summary>Its share of the picture's width, 0 when its middle is outside, and how many of its points are covered.</summary>
+    private static (float width, int covered) See(Camera eye, MachineObject machine)
+    {
+        Transform at = machine.Transform;
+        Vector3 middle = eye.WorldToViewport(at.Position + at.Up * 0.02f);
+        if (middle.Z <= 0 || middle.X is < Edge or > 1 - Edge || middle.Y is < Edge or > 1 - Edge) return (0, s_points.Length);
+        (float left, float right, int covered) = (1, 0, 0);
+        for (int corner = 0; corner < 4; corner++)
+        {
+            float x = eye.WorldToViewport(at.TransformPoint(new Vector3(corner % 2 == 0 ? -0.05f : 0.05f, 0.02f, corner < 2 ? -0.076f : 0.076f))).X;
+            (left, right) = (Math.Min(left, x), Math.Max(right, x));
+        }
+        foreach (Vector3 point in s_points)
+        {
+            Vector3 way = at.TransformPoint(point) - eye.Transform.Position;
+            float away = way.Length();
+            if (App.Current.Physics.Raycast(eye.Transform.Position, way / away, out _, away - Tolerance, RaceLayer.BGCollideMask | RaceLayer.ThingsMask, hitTriggers: true, ignore: machine.GetComponent<Rigidbody>())) covered++;
+        }
+        return (right - left, covered);
+    }
+}

@@ -1,0 +1,55 @@
+using Tavrin.Client.Race;
+using Tavrin.Game.Driving;
+using Tavrin.Racing;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>What a player sees who leaves the camera alone.</summary>
+public sealed class RaceViewTests : IDisposable
+{
+    private const int AfterGoal = 60, LongestRace = 9000;
+    private readonly RaceStage m_stage = new();
+
+    public void Dispose() => m_stage.Dispose();
+
+    [Fact]
+    public void On_every_course_the_automatic_view_shows_the_own_machine_and_who_is_near()
+    {
+        var faults = new List<string>();
+        (int near, int shown) = (0, 0);
+        foreach (int course in RaceCatalogue.Default.Courses.Keys)
+        {
+            (RaceSight sight, bool is_crossing_seen) = Watch(ExampleRace.Run(course, 1, ["A", "B", "D", "E", "F"]));
+            (near, shown) = (near + sight.RivalNear, shown + sight.RivalNearShown);
+            void Expect(bool is_so, string what) { if (!is_so) faults.Add($"{course}: {what}"); }
+            Expect(sight.Hidden < sight.Frames * 0.01f && sight.LongestHidden < 10, $"hidden in {sight.Hidden} of {sight.Frames} pictures, {sight.LongestHidden} in a row");
+            Expect(sight.Hazy == 0, $"haze on it in {sight.Hazy}");
+            Expect(sight.WidthAt(0.1f) > 0.28f, $"small: {sight.WidthAt(0.1f):0.00} of the width");
+            Expect(is_crossing_seen, "its goal isn't seen");
+            Expect(sight.RivalNearShown > sight.RivalNear * 0.4f, $"a near rival is seen in {sight.RivalNearShown} of {sight.RivalNear}");
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        Assert.True(shown > near * 0.5f, $"a near rival is seen in {shown} of {near} pictures");
+    }
+
+    /// <summary>Until a moment after the own goal or crash.</summary>
+    private (RaceSight, bool) Watch(ComputedRace race)
+    {
+        m_stage.Build(race.Record, race.OwnLane);
+        RaceManager manager = m_stage.Manager;
+        manager.ChangeStartSceneCamera(race.OwnLane);
+        manager.StartRace();
+        var sight = new RaceSight(manager, race.OwnLane);
+        RailController rail = manager.GetRailController(race.OwnLane)!;
+        MachineObject own = manager.GetMachineObject(race.OwnLane)!.GetComponent<MachineObject>()!;
+        (int after, bool is_crossing_seen) = (0, false);
+        for (int frame = 0; frame < LongestRace && after < AfterGoal && !rail.IsCourseOut; frame++)
+        {
+            m_stage.App.RunFrame();
+            sight.Look();
+            if (own.IsGoalRace && after++ == 0) is_crossing_seen = sight.IsOwnSeen;
+        }
+        manager.FinallyRace();
+        return (sight, is_crossing_seen || rail.IsCourseOut);
+    }
+}

@@ -23,6 +23,7 @@ public static class ClientStart
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
         DataAsset.Get<HTTPQueueSetting>().json_url = options.ServerAddress + "/url.json";
         DebugLauncher.IsOffered = options.HasDebugLauncher;
+        Ui.YoutubePlayer.FindFilm = Race.OpeningFilm.Find;
         app.Start();
         app.Scenes.LoadAsync("Boot");
         if (!app.Options.IsHeadless) Race.RaceRehearsal.Begin();

@@ -22,6 +22,10 @@ public sealed class YoutubePlayer : Component
     private double m_on_touch_time;
     private int m_initial_volume;
     private bool m_is_paused, m_is_played;
+    private IFilm? m_film;
+
+    /// <summary>Films that the game draws itself, by their address; none = it comes from a page.</summary>
+    public static Func<string, IFilm?>? FindFilm { get; set; }
 
     public PlayerState State { get; private set; } = PlayerState.NOT_READY;
 
@@ -29,13 +33,22 @@ public sealed class YoutubePlayer : Component
     {
         if (address.Length == 0) return false;
         (m_on_movie_end, m_initial_volume) = (on_movie_end, Math.Clamp(initial_volume, 0, 100));
+        if ((m_film = FindFilm?.Invoke(address)) is not null)
+        {
+            m_film.Play(Transform, is_error => m_on_movie_end?.Invoke(is_error));
+            return true;
+        }
         m_web_view_object = m_web_view_object.OrNull() ?? GetComponent<WebViewObject>() ?? AddComponent<WebViewObject>();
         if (use_thumbnail && m_thumbnail_image != null) StartRoutine(ShowThumbnail(address));
         else LoadPage(address);
         return true;
     }
 
-    public void Stop() => Stop(false);
+    public void Stop()
+    {
+        if (m_film is not null) m_film.Stop(); else Stop(false);
+    }
+
     public void SetFlickEvent(Action<Vector2>? on_flick) => m_on_flick = on_flick;
     public void Pause() => Run("if (YT.PlayerState.PLAYING == playerState) { ytPlayer.pauseVideo(); }");
     public void Resume() => Run("if (YT.PlayerState.PAUSED == playerState) { ytPlayer.playVideo(); }");

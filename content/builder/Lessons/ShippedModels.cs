@@ -4,7 +4,7 @@ using Tavrin.Protocol.Records;
 namespace Tavrin.Content.Lessons;
 
 /// <summary>
-/// Copies of the models that the first races need. Those run before anything was downloaded: the game looks for its models under
+/// Copies of the models that the first races and the film before them need. Those run before anything was downloaded: the game looks for its models under
 /// the bundle's name in the resources.
 /// </summary>
 internal abstract class ShippedModels : Step
@@ -22,11 +22,11 @@ internal abstract class ShippedModels : Step
 
     /// <summary>Its pack lies in a folder named as the bundle.</summary>
     public override string Name => Bundle + "/first";
-    public override IReadOnlyList<string> After => [LessonsStep.StepName, .. Makers];
+    public override IReadOnlyList<string> After => [LessonsStep.StepName, OpeningFilmStep.StepName, .. Makers];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
-        string[] needed = [.. Enumerable.Range(0, 2).SelectMany(i => Needed(inputs, LessonsStep.ReadRace(inputs, i))).Distinct().Order(StringComparer.Ordinal)];
+        string[] needed = [.. Enumerable.Range(0, 2).Select(i => LessonsStep.ReadRace(inputs, i)).Concat(OpeningFilmStep.ReadRaces(inputs)).SelectMany(race => Needed(inputs, race)).Distinct().Order(StringComparer.Ordinal)];
         foreach (string maker in Makers)
             yield return new Piece(maker, build =>
             {
@@ -53,13 +53,14 @@ internal sealed class ShippedParts : ShippedModels
 
 internal sealed class ShippedTrack : ShippedModels
 {
-    private const int StartSlope = 30100000;
+    /// <summary>For three and for five lanes.</summary>
+    private static readonly int[] s_start_slopes = [30100000, 30200000];
 
     protected override string Bundle => "Section";
     protected override string[] Makers => ["track"];
 
     protected override IEnumerable<string> Needed(Inputs inputs, RaceResultRecord race) =>
-        race.courseData!.sectionList.Select(static section => TrackStep.PathOf(section.itemId, section.direction)).Append(TrackStep.PathOf(StartSlope, 0));
+        race.courseData!.sectionList.Select(static section => TrackStep.PathOf(section.itemId, section.direction)).Concat(s_start_slopes.Select(static slope => TrackStep.PathOf(slope, 0)));
 }
 
 internal sealed class ShippedPlaces : ShippedModels

@@ -1,5 +1,6 @@
 using Tavrin.Client.GameData;
 using Tavrin.Client.Network;
+using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 
@@ -56,18 +57,7 @@ public sealed class OptionTop : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_OPTION_MOVIE_ATTENTION", yes =>
         {
-            if (yes) PlayMovie();
-        });
-    }
-
-    private void PlayMovie()
-    {
-        int ducking = BGMDucking.BeginDucking(BGMDucking.kDuckingType.FullMute);
-        m_scene_object.OpenScene(SceneID.MovieDialog, new MovieDialogScene.SceneArgs
-        {
-            MovieID = URLList.Destination.PlayMovie,
-            InitialVolume = LocalData.GetInstance() is { IsPlaySound: true } settings ? settings.BgmVolume : 0,
-            OnFinished = () => BGMDucking.EndDucking(ducking),
+            if (yes) OpeningFilm.Open(m_scene_object);
         });
     }
 }

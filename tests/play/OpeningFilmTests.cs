@@ -1,0 +1,38 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+
+namespace Tavrin.Tests.Play;
+
+public sealed class OpeningFilmTests
+{
+    private const float Shortest = 24, Longest = 30;
+
+    [Fact]
+    public void The_opening_film_runs_to_its_title_and_leaves_the_game_as_it_was()
+    {
+        using var game = new RunningGame();
+        game.LogInWithMachine();
+        game.Scene.FadeScene(SceneID.Pitbox, Color.Black);
+        game.FramesUntil(() => SceneStock.Contains(SceneID.Pitbox) && !SceneStock.IsLoadingScene);
+        game.Wait(60);
+        game.Scene.OpenScene(SceneID.OptionTop);
+        game.Tap("Opening film");
+        (int music, int rate, int faults) = (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate, Log.Errors);
+        game.Tap("OK");
+        game.FramesUntil(() => SceneStock.Contains(SceneID.MovieDialog));
+        double begun = game.App.Clock.UnscaledTime;
+        game.FramesUntil(() => !SceneStock.Contains(SceneID.MovieDialog));
+        Assert.InRange(game.App.Clock.UnscaledTime - begun, Shortest, Longest);
+        Assert.Equal((music, rate, faults, 1f), (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate, Log.Errors, game.App.Clock.TimeScale));
+        game.Tap("Opening film");
+        game.Tap("OK");
+        game.Wait(120);
+        game.App.Input.Touch(0, game.App.Window.Size / 2, TouchPhase.Began);
+        game.App.RunFrame();
+        game.App.Input.Touch(0, game.App.Window.Size / 2, TouchPhase.Ended);
+        game.Wait(60);
+        Assert.False(SceneStock.Contains(SceneID.MovieDialog));
+    }
+}

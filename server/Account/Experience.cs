@@ -36,7 +36,7 @@ public sealed class Levels
     ];
 }
 
-/// <summary>Gives experience: levels rise, their rewards are paid, and a new level comes with a full bar of stamina on top.</summary>
+/// <summary>Gives experience: levels rise, their rewards are paid, and a new level comes with a full bar of stamina.</summary>
 public sealed class Experience(Request request)
 {
     public AddLevelUpPointInfo Add(long points)
@@ -49,7 +49,7 @@ public sealed class Experience(Request request)
         foreach (LevelUpInfo level in touched.SkipLast(1))
         {
             player.Level = level.level + 1;
-            StaminaRules.Add(player, StaminaRules.Max(player.Level), request.Now);
+            StaminaRules.Fill(player, request.Now);
             request.Ledger.Give(level.addItemList);
         }
         request.Store.Save(player);

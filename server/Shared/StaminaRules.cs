@@ -37,6 +37,9 @@ public static class StaminaRules
         player.Stamina = new StaminaValue(after, at);
     }
 
+    /// <summary>Up to the maximum; what is above it stays.</summary>
+    public static void Fill(PlayerDocument player, long now) => Add(player, Math.Max(0, Max(player.Level) - Now(player, now)), now);
+
     public static Stamina Record(PlayerDocument player, long now)
     {
         int max = Max(player.Level);

@@ -116,7 +116,7 @@ public sealed class MenuWorldStageIcon : Component
     }
 
     /// <summary>Challenges of the map that must be met before the stage opens.</summary>
-    private static int GetStageUnlockChallengeNum(int stage_id) => MasterDataHolder.RaceWorldStageUnlockCondition?.Rows
+    internal static int GetStageUnlockChallengeNum(int stage_id) => MasterDataHolder.RaceWorldStageUnlockCondition?.Rows
         .LastOrDefault(row => row.raceWorldStageId == stage_id && row.unlockType == STAGE_UNLOCK_TYPE_CLEARED_CHALLENGE_NUM)?.value ?? 0;
 
     public void SetActiveLock(bool flag_lock)

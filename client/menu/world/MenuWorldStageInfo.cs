@@ -115,8 +115,15 @@ public sealed partial class MenuWorldStageInfo : Component
     private bool CheckUnlocked()
     {
         if (m_manager.SelectStageData?.unlockStatus != STAGE_UNLOCK_STATUS_LOCK) return true;
-        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_ATTENTION_LOCK_STAGE");
+        MenuUtility.InstantiateMessageBoxOk(WhyLocked(m_manager.SelectStageData.raceWorldStageId));
         return false;
+    }
+
+    /// <summary>Stars that are missing, or stages.</summary>
+    private string WhyLocked(int stage_id)
+    {
+        int needed = MenuWorldStageIcon.GetStageUnlockChallengeNum(stage_id), won = m_manager.SelectMapData?.stageChallengeProgress?.current ?? 0;
+        return needed > won ? TextTable.GetText("TEXT_ID_WORLD_ATTENTION_LOCK_STARS", needed, won) : "TEXT_ID_WORLD_ATTENTION_LOCK_STAGE";
     }
 
     private bool CheckPlayCount()

@@ -13,6 +13,6 @@ public sealed class ChoiceDocument : Document
 
     public static ChoiceDocument Of(Request request) => request.Store.Find<ChoiceDocument>(request.UserId) ?? new ChoiceDocument { Owner = request.UserId };
 
-    /// <summary>The lane that was chosen for a category; the first one if none was.</summary>
-    public static int StartLane(Request request, int category) => Of(request).StartLanes.GetValueOrDefault(category, 1);
+    /// <summary>The lane that was chosen for a category; drawn by lot if none was.</summary>
+    public static int StartLane(Request request, int category) => Of(request).StartLanes.GetValueOrDefault(category, 0);
 }

@@ -5,8 +5,6 @@ namespace Tavrin.Server.Races;
 /// <summary>Races on the World's stages: who may enter, against whom, and what it brings.</summary>
 public sealed class WorldRaces : CommandGroup, IRaceSource
 {
-    const int MostEase = 4;
-
     public string Word => "world";
 
     public static string IdOf(int stageId) => $"world:{stageId}";
@@ -180,7 +178,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
 
     /// <summary>Levels that rivals lose after several defeats in a row.</summary>
     double Ease(StageDocument stage, int level) =>
-        stage.LostLevel == level && stage.Lost >= 2 ? Math.Min(MostEase, (stage.Lost - 1) * Server.Economy.Value("world.losingStreak.levelsPerDefeat").GetDouble()) : 0;
+        stage.LostLevel == level && stage.Lost >= 2 ? Math.Min(Server.Economy.Int("world.losingStreak.most"), (stage.Lost - 1) * Server.Economy.Value("world.losingStreak.levelsPerDefeat").GetDouble()) : 0;
 
     static void GiveStaminaBack(Request request, EntryDocument entry)
     {

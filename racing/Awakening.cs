@@ -4,9 +4,14 @@ using Tavrin.Protocol.Master;
 namespace Tavrin.Racing;
 
 /// <summary>One awakened skill of a machine: where it works and what it changes there.</summary>
-public sealed record AwakenedSkill(int SkillId, int Rank, string Trigger, int TriggerValue, IReadOnlyList<(string Param, int CalcType, int Value)> Effects)
+/// <param name="Position">Where its part sits.</param>
+/// <param name="IsLaser">The part glows while the skill works.</param>
+public sealed record AwakenedSkill(int SkillId, int Rank, string Trigger, int TriggerValue, IReadOnlyList<(string Param, int CalcType, int Value)> Effects, int Position, bool IsLaser)
 {
-    const string OnSection = "_through_start";
+    const string OnSection = "_through_start", Jump = "jump" + OnSection;
+
+    /// <summary>A jump ends where the machine comes down, which may be some pieces on.</summary>
+    public bool LastsInTheAir => Trigger == Jump;
 
     public bool Works(TrackPiece piece, int lap, int laps) => Trigger switch
     {
@@ -16,23 +21,36 @@ public sealed record AwakenedSkill(int SkillId, int Rank, string Trigger, int Tr
     };
 }
 
+/// <summary>Follows a machine over its course and knows which of its skills are at work, a bit each.</summary>
+public sealed class AwakeningWatch(IReadOnlyList<AwakenedSkill> skills, int laps)
+{
+    int _lap = -1, _told;
+
+    public int Active { get; private set; }
+
+    /// <summary>The machine comes to a piece. Answers the skills to announce: each once a lap, however often it awakes.</summary>
+    public int Enter(TrackPiece piece, int lap, bool cameFlying)
+    {
+        if (lap != _lap) (_lap, _told) = (lap, 0);
+        var active = 0;
+        for (var i = 0; i < skills.Count; i++)
+        {
+            if (skills[i].Works(piece, lap, laps) || (cameFlying && (Active & (1 << i)) != 0 && skills[i].LastsInTheAir)) active |= 1 << i;
+        }
+        var news = active & ~Active & ~_told;
+        (Active, _told) = (active, _told | news);
+        return news;
+    }
+
+    public IEnumerable<AwakenedSkill> Of(int bits) => skills.Where((_, i) => (bits & (1 << i)) != 0);
+}
+
 /// <summary>The awakened skills of a machine, and its physics with each set of them at work. Sets are few, sections are many.</summary>
 public sealed class AwakenedMachine(IReadOnlyList<AwakenedSkill> skills, IReadOnlyDictionary<string, float> values, RaceConstants constants)
 {
     readonly Dictionary<int, MachinePhysics> _machines = [];
 
     public IReadOnlyList<AwakenedSkill> Skills => skills;
-
-    /// <summary>The skills at work on a piece, a bit each.</summary>
-    public int At(TrackPiece piece, int lap, int laps)
-    {
-        var active = 0;
-        for (var i = 0; i < skills.Count; i++)
-        {
-            if (skills[i].Works(piece, lap, laps)) active |= 1 << i;
-        }
-        return active;
-    }
 
     public MachinePhysics With(int active)
     {
@@ -71,17 +89,18 @@ static class AwakeningRules
     public static List<AwakenedSkill> Of(IEnumerable<MachinePartsSetting> settings) =>
     [
         .. settings.Where(setting => setting.parts is not null && !MachinePositions.IsVisualBodyPartsPosition(setting.positionId))
-            .SelectMany(setting => setting.parts!.awakeningSkillList).Where(slot => s_skills.Value.ContainsKey(slot.skillId)).SelectMany(Of).Take(Most),
+            .SelectMany(setting => setting.parts!.awakeningSkillList.Where(slot => s_skills.Value.ContainsKey(slot.skillId)).SelectMany(slot => Of(slot, setting))).Take(Most),
     ];
 
-    static IEnumerable<AwakenedSkill> Of(AwakeningSkillSlot slot)
+    static IEnumerable<AwakenedSkill> Of(AwakeningSkillSlot slot, MachinePartsSetting setting)
     {
+        var isLaser = RaceCatalogue.Default.Parts.TryGetValue(setting.parts!.partsId, out var part) && part.IsLaser;
         var skill = s_skills.Value[slot.skillId];
         foreach (var pair in s_pairs.Value[skill.skillTriggerEffectGroupId])
         {
             if (s_triggers.Value[pair.skillTriggerGroupId].FirstOrDefault() is not { } trigger) continue;
             yield return new AwakenedSkill(skill.skillId, skill.skillRank, trigger.triggerType, trigger.triggerValue,
-                [.. s_effects.Value[pair.skillEffectGroupId].Select(effect => (effect.targetParam, effect.raceParamCalcType, effect.calcValue + effect.skillLevelCalcValue * (slot.skillLevel - 1)))]);
+                [.. s_effects.Value[pair.skillEffectGroupId].Select(effect => (effect.targetParam, effect.raceParamCalcType, effect.calcValue + effect.skillLevelCalcValue * (slot.skillLevel - 1)))], setting.positionId, isLaser);
         }
     }
 

@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Tavrin.Racing;
 
 /// <summary>A part's or battery's race parameters by name.</summary>
-public sealed record CataloguePart(int ItemId, string Name, int Rarity, int Attribute, int[] Positions, IReadOnlyDictionary<string, int> Params)
+public sealed record CataloguePart(int ItemId, string Name, int Rarity, int Attribute, int[] Positions, IReadOnlyDictionary<string, int> Params, bool IsLaser)
 {
     internal static CataloguePart Read(JsonElement part) => new(
         part.GetProperty("id").GetInt32(),
@@ -11,7 +11,8 @@ public sealed record CataloguePart(int ItemId, string Name, int Rarity, int Attr
         part.GetProperty("rarity").GetInt32(),
         part.TryGetProperty("attribute", out var attribute) ? attribute.GetInt32() : 0,
         part.TryGetProperty("positions", out var positions) ? [.. positions.EnumerateArray().Select(position => position.GetInt32())] : [],
-        part.GetProperty("p").EnumerateObject().ToDictionary(value => value.Name, value => value.Value.GetInt32()));
+        part.GetProperty("p").EnumerateObject().ToDictionary(value => value.Name, value => value.Value.GetInt32()),
+        part.TryGetProperty("laser", out var laser) && laser.GetBoolean());
 }
 
 /// <summary>Which part sits where, by position id in rising order.</summary>

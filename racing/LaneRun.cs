@@ -1,7 +1,7 @@
 namespace Tavrin.Racing;
 
-/// <summary>One piece left behind: when, how, and on which lane it was run; and the skills that awoke on it.</summary>
-public readonly record struct Passage(int Time, int Status, int Damage, int Lane, IReadOnlyList<int>? Awoke = null);
+/// <summary>One piece left behind: when, how, and on which lane it was run; and the positions of parts that glowed.</summary>
+public readonly record struct Passage(int Time, int Status, int Damage, int Lane, IReadOnlyList<int>? Glowing = null);
 
 /// <summary>What became of one machine: the start slope first, then a passage for every piece and lap.</summary>
 public sealed class LaneRun(int startLane, int startMsec)
@@ -34,6 +34,9 @@ public static class SectionStatus
     public const int CourseOut = (int)SectionStatusFlag.COURSE_OUT, LapBehind = (int)SectionStatusFlag.LAP_BEHIND;
     public const int InAir = (int)SectionStatusFlag.IN_AIR, Landing = (int)SectionStatusFlag.LANDING, BounceUp = (int)SectionStatusFlag.BOUNCE_UP;
     public const int LiftUp = (int)SectionStatusFlag.LIFT_UP, LiftOnRight = (int)SectionStatusFlag.LIFT_ON_RIGHT;
+
+    /// <summary>A laser part has awoken.</summary>
+    public const int Glow = (int)SectionStatusFlag.SKILL_EFFECT_1;
 
     /// <summary>The mark of an awakening by its skill's rank, 1 to 3.</summary>
     public static int Awakening(int rank) => (int)SectionStatusFlag.SKILL_START_EFFECT_1 << (rank - 1);

@@ -15,17 +15,20 @@ public static class MachineBuild
     })];
 
     /// <summary>A made-up racer: neither style nor body skills, but stronger with the level of its stage.</summary>
-    public static MachinePhysics OfRival(RaceCatalogue catalogue, MachineSheet sheet, int battery = StandardCells, double level = 1, bool jumpCourse = false)
+    public static MachinePhysics OfRival(RaceCatalogue catalogue, MachineSheet sheet, int battery = StandardCells, double level = 1, bool jumpCourse = false) =>
+        OfRival(catalogue, Settings(sheet), battery, level, jumpCourse);
+
+    /// <summary>The same with skills that awoke in its parts.</summary>
+    public static MachinePhysics OfRival(RaceCatalogue catalogue, IReadOnlyList<MachinePartsSetting> settings, int battery, double level, bool jumpCourse)
     {
-        var values = MachineValues.OfParts(RaceTables.Default, Settings(sheet), _ => null, [battery])
-            .ToDictionary(value => value.Unit.raceParam, value => (double)value.Total);
+        var values = MachineValues.OfParts(RaceTables.Default, settings, _ => null, [battery]).ToDictionary(value => value.Unit.raceParam, value => value.Total);
         foreach (var (name, bp) in catalogue.Levels.BpPerLevel)
         {
-            if (values.TryGetValue(name, out var value)) values[name] = value * (1 + bp / 10000.0 * (level - 1));
+            if (values.TryGetValue(name, out var value)) values[name] = (float)(value * (1 + bp / 10000.0 * (level - 1)));
         }
         // Without it strong rivals fly past every landing.
-        if (jumpCourse) values["brakeSpeed"] = values.GetValueOrDefault("brakeSpeed") + catalogue.Levels.BrakeSpeedPerLevelOnJumpCourses * (level - 1);
-        return new(name => values.GetValueOrDefault(name), catalogue.Constants);
+        if (jumpCourse) values["brakeSpeed"] = values.GetValueOrDefault("brakeSpeed") + (float)(catalogue.Levels.BrakeSpeedPerLevelOnJumpCourses * (level - 1));
+        return OfValues(catalogue, values, settings);
     }
 
     /// <summary>A player's machine, with everything that its status panel counts.</summary>

@@ -17,7 +17,7 @@ public sealed class MachineRun
 
     /// <summary>The machine as it is now: awakened skills change it on some stretches.</summary>
     private MachinePhysics m_machine;
-    private int m_awake;
+    private AwakeningWatch? m_watch;
 
     private int m_lane;
     private double m_speed, m_time, m_charge, m_damage;
@@ -80,8 +80,8 @@ public sealed class MachineRun
 
         double at = 0;
         int status = 0, reason = 0;
-        var awoke = Awake(piece, index / count, ref status);
         bool held = false, cameFlying = m_air > start;
+        var glowing = Awake(piece, index / count, cameFlying, ref status);
         if (!cameFlying && piece.Pads != PadTouch.None) m_speed *= 1 - Math.Min(0.5, piece.Pads == PadTouch.Ramp ? m_machine.Pad : m_machine.PadSoft);
 
         while (reason == 0 && at < piece.Length - 1e-9)
@@ -132,28 +132,22 @@ public sealed class MachineRun
         m_travelled += at * scale;
         m_damage = Math.Min(WornOut, m_damage + k.DmgRoll * length * 100 / m_machine.Durability);
         if (reason != 0) status |= SectionStatus.CourseOut;
-        m_run.Passages.Add(new(Math.Max((int)(m_time * 1000), m_run.LastTime + 1), status, (int)m_damage, m_lane, awoke));
+        m_run.Passages.Add(new(Math.Max((int)(m_time * 1000), m_run.LastTime + 1), status, (int)m_damage, m_lane, glowing));
         m_run.Reason = reason;
         m_lane = nextLane;
     }
 
-    /// <summary>Puts the skills to work that the piece awakens, and answers those that have just awoken.</summary>
-    private List<int>? Awake(TrackPiece piece, int lap, ref int status)
+    /// <summary>Puts the skills to work that the piece awakens, marks new ones, and answers where the machine glows.</summary>
+    private List<int>? Awake(TrackPiece piece, int lap, bool cameFlying, ref int status)
     {
         if (m_usual.Awakening is not { } awakening) return null;
-        var awake = awakening.At(piece, lap, m_laps);
-        var fresh = awake & ~m_awake;
-        m_awake = awake;
-        m_machine = awake == 0 ? m_usual : awakening.With(awake);
-        if (fresh == 0) return null;
-        List<int> ids = [];
-        for (var i = 0; i < awakening.Skills.Count; i++)
-        {
-            if ((fresh & (1 << i)) == 0) continue;
-            ids.Add(awakening.Skills[i].SkillId);
-            status |= SectionStatus.Awakening(awakening.Skills[i].Rank);
-        }
-        return ids;
+        m_watch ??= new AwakeningWatch(awakening.Skills, m_laps);
+        foreach (var skill in m_watch.Of(m_watch.Enter(piece, lap, cameFlying))) status |= SectionStatus.Awakening(skill.Rank);
+        m_machine = m_watch.Active == 0 ? m_usual : awakening.With(m_watch.Active);
+        List<int> glowing = [.. m_watch.Of(m_watch.Active).Where(skill => skill.IsLaser).Select(skill => skill.Position).Distinct()];
+        if (glowing.Count == 0) return null;
+        status |= SectionStatus.Glow;
+        return glowing;
     }
 
     private bool TurnsRight(TrackPiece piece, int nextLane) => piece.Change == LCType.None ? !piece.IsMirrored : nextLane > m_lane;

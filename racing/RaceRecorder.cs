@@ -25,23 +25,27 @@ public static class RaceRecorder
             courseData = SinglePieces(catalogue, plan.Course),
             raceRecordList = [.. runs.Select((run, i) => Lane(run, i, starters[i], track.Pieces.Length))],
         };
-        return new ComputedRace(record, [.. runs.Select((run, i) => Row(run, starters[i]))], lanes[0], runs[0].BatteryUsed);
+        List<AwakeningSkillActivation>[] awakenings = [.. lanes.Take(runs.Length).Select(lane => Awakenings(record, lane))];
+        for (var i = 0; i < runs.Length; i++) record.raceRecordList[i].skillList = [.. awakenings[i].Select(awakening => awakening.id)];
+        return new ComputedRace(record, [.. runs.Select((run, i) => Row(run, starters[i], awakenings[i]))], lanes[0], runs[0].BatteryUsed);
     }
 
-    /// <summary>The awakenings of one lane: each skill with its first moment and how often it awoke.</summary>
+    /// <summary>The awakenings of one lane: each skill with its first moment and the number of laps in which it awoke.</summary>
     public static List<AwakeningSkillActivation> Awakenings(RaceResultRecord record, int startLane)
     {
-        var passages = record.raceRecordList.First(lane => lane.startLane == startLane).sectionRecordList;
-        return
-        [
+        var lane = record.raceRecordList.First(lane => lane.startLane == startLane);
+        var skills = AwakeningRules.Of(record.machineList[lane.machineIndex].machinePartsSettingList);
+        if (skills.Count == 0 || Track.TryLay(RaceCatalogue.Default, Laid(record.courseData!), out _) is not { } track) return [];
+        AwakeningWatch watch = new(skills, record.laps);
+        List<(AwakenedSkill Skill, int Time)> moments = [];
+        for (var i = 1; i < lane.sectionRecordList.Count; i++)
+        {
+            var (lap, piece) = Math.DivRem(i - 1, track.Pieces.Length);
             // A skill awakes when its piece begins, which is when the one before was left.
-            .. passages.SelectMany(passage => passage.ids, (passage, skill) => (Skill: skill, passage)).GroupBy(awakening => awakening.Skill).Select(same => new AwakeningSkillActivation
-            {
-                id = same.Key,
-                time = passages[Math.Max(0, passages.IndexOf(same.First().passage) - 1)].passageTime,
-                count = same.Count(),
-            }).OrderBy(awakening => awakening.time),
-        ];
+            var fresh = watch.Enter(track.Pieces[piece], lap, (lane.sectionRecordList[i].status & SectionStatus.InAir) != 0);
+            moments.AddRange(watch.Of(fresh).Select(skill => (skill, lane.sectionRecordList[i - 1].passageTime)));
+        }
+        return [.. moments.GroupBy(moment => moment.Skill.SkillId).Select(same => new AwakeningSkillActivation { id = same.Key, time = same.First().Time, count = same.Count() })];
     }
 
     public static List<LaidPiece> Laid(Course course) => [.. course.sectionList.Select(section => new LaidPiece(section.itemId, section.direction))];
@@ -67,11 +71,10 @@ public static class RaceRecorder
         startLane = run.StartLane,
         startMsec = run.StartMsec,
         oldBestRecordTime = starter.OldBest,
-        sectionRecordList = [.. run.Passages.Select(passage => new SectionRecord { passageTime = passage.Time, status = passage.Status, damage = passage.Damage, ids = [.. passage.Awoke ?? []] })],
-        skillList = [.. run.Passages.SelectMany(passage => passage.Awoke ?? []).Distinct()],
+        sectionRecordList = [.. run.Passages.Select(passage => new SectionRecord { passageTime = passage.Time, status = passage.Status, damage = passage.Damage, ids = [.. passage.Glowing ?? []] })],
     };
 
-    static RaceResultMachine Row(LaneRun run, Starter starter) => new()
+    static RaceResultMachine Row(LaneRun run, Starter starter, List<AwakeningSkillActivation> awakenings) => new()
     {
         time = run.HasFinished ? run.LastTime : -run.LastTime,
         name = starter.Name,
@@ -80,7 +83,7 @@ public static class RaceRecorder
         maxSpeed = (float)run.MaxSpeed,
         averageSpeed = (float)run.AverageSpeed,
         raceResultAdviceTriggerId = run.Reason,
-        awakeningSkillAcvCount = run.Passages.Sum(passage => passage.Awoke?.Count ?? 0),
+        awakeningSkillAcvCount = awakenings.Sum(awakening => awakening.count),
         userDisplayData = starter.Machine.userDisplayData,
         startBatteryBp = (int)Math.Round(FullBattery * (1 - starter.BatteryUsed)),
     };

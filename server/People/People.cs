@@ -72,7 +72,7 @@ public sealed class People(GameServer server)
     public Starter Starter(Person person, Course course, int laps, double? share = null, Func<MachineSheet, bool>? allowed = null)
     {
         Pace pace = _paces.Get((Courses.TrackOf(course), course.courseId, laps), () => new Pace(course, laps));
-        Starter starter = server.Rivals.Make(pace.Choose(share ?? person.Share, person.Seed, allowed), pace.HasJump, (0, 250));
+        Starter starter = server.Rivals.Make(pace.Choose(share ?? person.Share, person.Seed, allowed), pace.HasJump, (0, 250), awakened: RivalBook.AwakenedAt(share ?? person.Share));
         starter.Machine.machineId = person.MachineId;
         starter.Machine.profileId = person.ProfileId;
         starter.Machine.userDisplayData = person.Display;

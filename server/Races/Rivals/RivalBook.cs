@@ -11,6 +11,9 @@ public sealed class RivalBook
     /// <summary>Shown on everybody who is no player.</summary>
     public const int NpcTrophy = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID;
 
+    /// <summary>Motor skills that rivals have awoken, by rank.</summary>
+    static readonly int[] s_awakened = [0, 301, 302];
+
     readonly RaceCatalogue _catalogue = RaceCatalogue.Default;
     readonly ILookup<int, (RivalChoice Rival, double Time)> _times;
 
@@ -38,8 +41,11 @@ public sealed class RivalBook
     public IEnumerable<MachineSheet> On(int courseId) => _times[courseId].Where(row => row.Rival.Level == 1).OrderBy(row => row.Time)
         .Select(row => _catalogue.Stages[row.Rival.StageId].Rivals[row.Rival.Rival].Machine);
 
+    /// <summary>Rank of the skill that a rival of some strength has awoken; 0 for none.</summary>
+    public static int AwakenedAt(double strength) => strength >= 1.05 ? 2 : strength >= 0.84 ? 1 : 0;
+
     /// <summary>A rival ready to start. Name and plate may be another's: stages keep their faces while their machines change.</summary>
-    public Starter Make(RivalChoice choice, bool jumpCourse, (int Min, int Max) reaction, CatalogueRival? face = null, int battery = MachineBuild.StandardCells)
+    public Starter Make(RivalChoice choice, bool jumpCourse, (int Min, int Max) reaction, CatalogueRival? face = null, int battery = MachineBuild.StandardCells, int awakened = 0)
     {
         var stage = _catalogue.Stages[choice.StageId];
         var rival = stage.Rivals[choice.Rival];
@@ -47,6 +53,7 @@ public sealed class RivalBook
         var settings = MachineBuild.Settings(rival.Machine, stage.PartsRarity);
         // They drive without body skills; an explicit empty slot tells status panels so, too.
         settings.First(setting => setting.positionId == Definitions.PositionId.BODY).parts!.bodySkillList = [new BodySkillSlot()];
+        if (awakened > 0) settings.First(setting => setting.positionId == Definitions.PositionId.MOTOR).parts!.awakeningSkillList = [new AwakeningSkillSlot { skillId = s_awakened[awakened], skillLevel = 1 }];
         var values = MachineValues.OfParts(RaceTables.Default, settings, _ => null, [battery]);
         Machine machine = new()
         {
@@ -58,6 +65,6 @@ public sealed class RivalBook
             classLevel = new ClassLevel(),
             userDisplayData = new UserDisplayData { trophyId = NpcTrophy, trophyCount = 1, myPlateId = Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID },
         };
-        return new Starter(machine, face.Name, MachineBuild.OfRival(_catalogue, rival.Machine, battery, choice.Level, jumpCourse)) { Reaction = reaction };
+        return new Starter(machine, face.Name, MachineBuild.OfRival(_catalogue, settings, battery, choice.Level, jumpCourse)) { Reaction = reaction };
     }
 }

@@ -163,7 +163,7 @@ public sealed class Seasons(Request request)
         var jumps = Track.TryLay(RaceCatalogue.Default, week.Course.Sections, out _)!.HasJump;
         double[] spread = [-0.06, 0, 0.03, 0.06];
         return [.. request.Server.Rivals.Nearest(week.Course.CourseId, spread.Take(week.Course.Lanes - 1).Select(more => week.Course.TimeOf(strength + more)))
-            .Select(rival => Dressed(request.Server.Rivals.Make(rival, jumps, (0, 250)), card))];
+            .Select(rival => Dressed(request.Server.Rivals.Make(rival, jumps, (0, 250), awakened: RivalBook.AwakenedAt(strength)), card))];
     }
 
     RacePlan Race(SeasonCardDocument card, SeasonWeek week, SeasonSlot slot, List<Starter> rivals) => new()

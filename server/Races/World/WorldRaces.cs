@@ -5,6 +5,8 @@ namespace Tavrin.Server.Races;
 /// <summary>Races on the World's stages: who may enter, against whom, and what it brings.</summary>
 public sealed class WorldRaces : CommandGroup, IRaceSource
 {
+    const int AwakeningMap = 1030;
+
     public string Word => "world";
 
     public static string IdOf(int stageId) => $"world:{stageId}";
@@ -173,8 +175,11 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         var own = RaceCatalogue.Default.Stages.GetValueOrDefault(stage.raceWorldStageId);
         var reaction = own is null ? (250, 600) : (own.ReactionMin, own.ReactionMax);
         return [.. Server.World.Rivals(Server.Rivals, stage.raceWorldStageId, level)
-            .Select((rival, i) => Server.Rivals.Make(rival with { Level = rival.Level - ease }, jumps, reaction, own?.Rivals.ElementAtOrDefault(i)))];
+            .Select((rival, i) => Server.Rivals.Make(rival with { Level = rival.Level - ease }, jumps, reaction, own?.Rivals.ElementAtOrDefault(i), awakened: Awakened(stage, level)))];
     }
+
+    /// <summary>Players see on Crown Road what awakening does before they can do it.</summary>
+    static int Awakened(RaceWorldStageMaster stage, int level) => stage.raceWorldMapId != AwakeningMap ? 0 : level >= 8 ? 2 : level >= 4 ? 1 : 0;
 
     /// <summary>Levels that rivals lose after several defeats in a row.</summary>
     double Ease(StageDocument stage, int level) =>

@@ -64,12 +64,27 @@ public class RaceRecordTests
         var (before, after) = (usual.Record.raceRecordList[0].sectionRecordList, awakened.Record.raceRecordList[0].sectionRecordList);
         Assert.Equal(before.Take(lastLap).Select(passage => passage.passageTime), after.Take(lastLap).Select(passage => passage.passageTime));
         Assert.True(after[^1].passageTime < before[^1].passageTime - 50);
-        Assert.Equal([lastLapSpeed], after[lastLap].ids);
+        Assert.Equal([lastLapSpeed], awakened.Record.raceRecordList[0].skillList);
         Assert.Equal(1, after.Count(passage => (passage.status & 0x40000) != 0));
         var activation = Assert.Single(RaceRecorder.Awakenings(awakened.Record, awakened.OwnLane));
         Assert.Equal((lastLapSpeed, 1, after[lastLap - 1].passageTime), (activation.id, activation.count, activation.time));
 
-        ComputedRace Drive() => Run(course, 3, [new Starter(new Machine(), "", MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0), settings))], 1, 1);
+        ComputedRace Drive() => Run(course, 3, [new Starter(new Machine { machinePartsSettingList = settings }, "", MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0), settings))], 1, 1);
+    }
+
+    [Fact]
+    public void ALaserPartGlowsWhileItsSkillWorksAndAwakesOnceALap()
+    {
+        const int roller = 150, lumenRing = 15300900, ironGrip = 801;
+        var catalogueCourse = Catalogue.Courses[1001];
+        var settings = MachineBuild.Settings(Catalogue.Kits[0].Machine.With((roller, lumenRing)));
+        settings.First(setting => setting.positionId == roller).parts!.awakeningSkillList = [new() { skillId = ironGrip, skillLevel = 1 }];
+        var race = Run(new Course { sectionList = Sections(catalogueCourse.Sections) }, 3,
+            [new Starter(new Machine { machinePartsSettingList = settings }, "", MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0), settings))], 1, 1);
+        var passages = race.Record.raceRecordList[0].sectionRecordList;
+        Assert.Equal(3, passages.Count(passage => (passage.status & 0x80000) != 0));
+        Assert.True(passages.Count(passage => (passage.status & 0x200000) != 0) > 3);
+        Assert.All(passages, passage => Assert.Equal((passage.status & 0x200000) != 0 ? [roller] : [], passage.ids));
     }
 
     [Fact]

@@ -1,0 +1,41 @@
+using Tavrin.Protocol;
+using Tavrin.Protocol.Master;
+using Tavrin.Protocol.Records;
+using Tavrin.Server;
+using Tavrin.Server.Playing;
+
+namespace Tavrin.Tests.Server;
+
+/// <summary>What prices, rewards and rivals do to players over some weeks.</summary>
+public class WeeksTests
+{
+    const int HarbourLeague = 1020;
+
+    [Fact]
+    public async Task ABeginnerWhoFollowsTheAdviceClearsTheHarbourLeagueWithinAMonth()
+    {
+        var players = await Weeks.PlayAsync(TestServer.Content, PlayerKind.Beginner, 2, 30);
+        Assert.All(players, player => Assert.True(player[0].ClearedMap >= HarbourLeague, player[0].Line("beginner")));
+    }
+
+    /// <summary>Whatever coins buy brings fewer coins when it is recycled.</summary>
+    [Fact]
+    public async Task NothingSellsForMoreThanItCosts()
+    {
+        await using var server = await TestServer.StartAsync();
+        foreach (var row in server.Server.Economy.Rows("shop.contents"))
+        {
+            var price = row.OneItem("consumeItem");
+            if (price.itemId != Definitions.Item.MONEY_COIN) continue;
+            Assert.True(row.Items("itemList").Sum(Worth) < price.quantity, row.Text("contentsName"));
+        }
+
+        long Worth(SimpleItem item)
+        {
+            if (item.itemId == Definitions.Item.MONEY_COIN) return item.quantity;
+            var package = server.Server.Masters.Find<ItemUnopenedPartsParamMaster>(item.itemId)?.recycleAddCoinQuantity ?? 0;
+            var parts = server.Server.Masters.All<ItemUnopenedContentsMaster>(item.itemId).Sum(part => (long)Math.Max(1, part.quantity) * (server.Server.Masters.Find<ItemPartsParamMaster>(part.contentsItemId)?.recycleAddCoinQuantity ?? 0));
+            return item.quantity * Math.Max(package, parts);
+        }
+    }
+}

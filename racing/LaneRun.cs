@@ -35,6 +35,9 @@ public static class SectionStatus
     public const int InAir = (int)SectionStatusFlag.IN_AIR, Landing = (int)SectionStatusFlag.LANDING, BounceUp = (int)SectionStatusFlag.BOUNCE_UP;
     public const int LiftUp = (int)SectionStatusFlag.LIFT_UP, LiftOnRight = (int)SectionStatusFlag.LIFT_ON_RIGHT;
 
+    /// <summary>Turns about its length in the air: to the right unless the second mark stands beside.</summary>
+    public const int Roll = (int)SectionStatusFlag.ROLL, RollLeft = (int)SectionStatusFlag.ROLL_ON_LHAND;
+
     /// <summary>A laser part has awoken.</summary>
     public const int Glow = (int)SectionStatusFlag.SKILL_EFFECT_1;
 

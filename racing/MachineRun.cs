@@ -27,6 +27,9 @@ public sealed class MachineRun
     /// <summary>Where on the course a flying machine will land; -1 on the ground.</summary>
     private double m_air = -1;
     private double m_flightSpeed, m_impact;
+    /// <summary>How hard the last bend was, of what the machine can hold, and to which side it turned.</summary>
+    private double m_bendLoad;
+    private bool m_bentRight, m_rolls;
     private double m_travelled;
 
     private MachineRun(Track track, int laps, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, double batteryUsed, Luck luck)
@@ -120,6 +123,7 @@ public sealed class MachineRun
             {
                 m_flightSpeed = m_speed / Math.Sqrt(1 + m_slope * m_slope);
                 m_slope = segment.Slope;
+                TurnOver(piece, ref status);
                 continue;
             }
             var rest = segment.End - at;
@@ -179,6 +183,7 @@ public sealed class MachineRun
             m_time += 0.5 * length / m_speed;
             return reason;
         }
+        (m_bendLoad, m_bentRight) = (load, right);
         var wear = Math.Max(0, load - k.DmgFrom);
         m_damage += k.DmgCorner * wear * wear * length / m_machine.CurveDurability;
         if (load > k.TipAt)
@@ -190,10 +195,19 @@ public sealed class MachineRun
         return 0;
     }
 
+    /// <summary>Whose last bend before a ramp was a hard one still leans, and turns in the air.</summary>
+    private void TurnOver(TrackPiece piece, ref int status)
+    {
+        if (!piece.IsJump || m_bendLoad < k.RollFrom) return;
+        m_rolls = true;
+        status |= SectionStatus.Roll | (m_bentRight ? SectionStatus.RollLeft : 0);
+    }
+
     private bool Land(double luck, double weak, ref int status)
     {
-        var load = m_impact * luck / (m_machine.Landing * weak);
+        var load = m_impact * luck / (m_machine.Landing * weak) * (m_rolls ? k.RollLand : 1);
         m_air = -1;
+        m_rolls = false;
         if (load > 1) return false;
         var loss = k.LandKeep + k.LandLoss * load * load;
         if (load > k.BounceAt)

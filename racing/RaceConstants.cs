@@ -46,5 +46,8 @@ public sealed class RaceConstants(JsonElement constants)
     public readonly double DmgSlow = Read(constants, "dmgSlow");
     public readonly double DmgFrom = Read(constants, "dmgFrom");
 
+    public readonly double RollFrom = Read(constants, "rollFrom");
+    public readonly double RollLand = Read(constants, "rollLand");
+
     private static double Read(JsonElement constants, string name) => constants.GetProperty(name)[0].GetDouble();
 }

@@ -5,12 +5,12 @@ namespace Tavrin.Server.Playing;
 /// <summary>One player through all his days: takes what is given, races on, and listens to the advice.</summary>
 sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
 {
-    const int FirstKit = 20101200, WorldRace = 4, SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, MostMaps = 4;
+    const int FirstKit = 20101200, WorldRace = 4, SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, Elsewhere = 4, MostMaps = 4;
 
     readonly Dictionary<string, int> _lost = [], _lostInARow = [];
     readonly List<(string Race, int Level)> _open = [];
     List<RaceWorldBuff> _buffs = [];
-    int _races, _won;
+    int _races, _won, _elsewhere;
 
     /// <summary>Plays up to the last of some days and tells how things stand after each of them.</summary>
     public async Task<List<Standing>> PlayAsync(params int[] days)
@@ -130,9 +130,7 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         if (_open.Count == 0) await LookAsync();
         List<(string Race, int Level)> open = _open;
         if (open.Count == 0) return false;
-        (string race, int level) = open.OrderBy(target => target.Level > 1).ThenBy(target => _lostInARow.GetValueOrDefault(Key(target)) / Patience).ThenBy(target => target.Level).First();
-        if (open.Exists(target => target.Level > 1) && _lostInARow.GetValueOrDefault(Key((race, level))) is > 0 and var lost && lost % Patience == 0)
-            (race, level) = open.OrderBy(target => target.Level == 1).ThenBy(target => _lostInARow.GetValueOrDefault(Key(target)) / Patience).ThenBy(target => target.Level).First();
+        (string race, int level) = Choose(open);
 
         RaceEntry? entry = (await account.AskAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", new ApiTavrinRequestRaceEntryRace
         {
@@ -165,9 +163,23 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         }
         await account.AskAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
         return true;
-
-        static string Key((string Race, int Level) target) => $"{target.Race[6..]} level {target.Level}";
     }
+
+    /// <summary>Whoever has lost several times in a row races some others first. New stages come before higher levels.</summary>
+    (string Race, int Level) Choose(List<(string Race, int Level)> open)
+    {
+        (string, int) next = open.OrderBy(target => target.Level).First();
+        int lost = _lostInARow.GetValueOrDefault(Key(next));
+        if (lost == 0 || lost % Patience != 0 || _elsewhere == Elsewhere || open.Count == 1)
+        {
+            _elsewhere = 0;
+            return next;
+        }
+        _elsewhere++;
+        return open.Where(target => target != next).OrderBy(target => _lostInARow.GetValueOrDefault(Key(target))).ThenBy(target => target.Level).First();
+    }
+
+    static string Key((string Race, int Level) target) => $"{target.Race[6..]} level {target.Level}";
 
     Task<ApiTavrinResponseRaceResultInfo> ResultAsync(RaceEntry entry) =>
         account.AskAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo", new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldRace });

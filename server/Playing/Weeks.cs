@@ -5,12 +5,13 @@ namespace Tavrin.Server.Playing;
 /// <summary>Plays some weeks of the game by itself: what a change of prices, rewards or rivals does to whom.</summary>
 static class Weeks
 {
-    public static async Task<int> RunAsync(string content, int days, int accounts)
+    /// <param name="only">One kind of player; all of them when empty.</param>
+    public static async Task<int> RunAsync(string content, int days, int accounts, string only)
     {
         Stopwatch watch = Stopwatch.StartNew();
         int[] checks = [.. new[] { 1, 3, 7, 14 }.Where(day => day < days), days];
         Console.WriteLine(Standing.Head);
-        foreach (PlayerKind kind in PlayerKind.All)
+        foreach (PlayerKind kind in PlayerKind.All.Where(kind => only == "" || kind.Name == only))
         {
             List<Standing>[] players = await PlayAsync(content, kind, accounts, checks);
             for (int i = 0; i < checks.Length; i++)

@@ -11,10 +11,11 @@ public class WeeksTests
 {
     const int HarbourLeague = 1020;
 
+    /// <summary>He needs about three days; a third of the month is enough to see it.</summary>
     [Fact]
     public async Task ABeginnerWhoFollowsTheAdviceClearsTheHarbourLeagueWithinAMonth()
     {
-        var players = await Weeks.PlayAsync(TestServer.Content, PlayerKind.Beginner, 2, 30);
+        var players = await Weeks.PlayAsync(TestServer.Content, PlayerKind.Beginner, 2, 10);
         Assert.All(players, player => Assert.True(player[0].ClearedMap >= HarbourLeague, player[0].Line("beginner")));
     }
 

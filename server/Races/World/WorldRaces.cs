@@ -181,9 +181,9 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     /// <summary>Players see on Crown Road what awakening does before they can do it.</summary>
     static int Awakened(RaceWorldStageMaster stage, int level) => stage.raceWorldMapId != AwakeningMap ? 0 : level >= 8 ? 2 : level >= 4 ? 1 : 0;
 
-    /// <summary>Levels that rivals lose after several defeats in a row.</summary>
+    /// <summary>Levels that rivals lose after several defeats in a row. The road goes on for everybody; the levels above are for those who want more.</summary>
     double Ease(StageDocument stage, int level) =>
-        stage.LostLevel == level && stage.Lost >= 2 ? Math.Min(Server.Economy.Int("world.losingStreak.most"), (stage.Lost - 1) * Server.Economy.Value("world.losingStreak.levelsPerDefeat").GetDouble()) : 0;
+        stage.LostLevel == level && stage.Lost >= 2 ? Math.Min(Server.Economy.Int(level == 1 ? "world.losingStreak.mostAtFirstLevel" : "world.losingStreak.most"), (stage.Lost - 1) * Server.Economy.Value("world.losingStreak.levelsPerDefeat").GetDouble()) : 0;
 
     static void GiveStaminaBack(Request request, EntryDocument entry)
     {

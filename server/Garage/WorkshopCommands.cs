@@ -132,7 +132,7 @@ public sealed class WorkshopCommands : CommandGroup
         return new ApiTavrinResponseStyleOverLimit();
     }
 
-    /// <summary>Removes a part for good; never one that is driven or stored. About a marked one the player was asked before.</summary>
+    /// <summary>Removes a part for good; never one that is driven or stored. About a favourite the player was asked before.</summary>
     internal static void UseUp(Request request, PartDocument part, int refusalInUse)
     {
         request.Require(!request.Service<PartBox>().IsBound(part), refusalInUse);

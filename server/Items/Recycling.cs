@@ -16,7 +16,6 @@ sealed class Recycling(Request request)
         {
             PartDocument part = box.Get(item.instanceItemId);
             request.Require(part.Storage != 0 == stored, ErrorCode.GAME_ITEM_NOT_FOUND);
-            request.Require(part.Mark == 0, ErrorCode.GAME_ITEM_UPDATE_LOCK_ITEM);
             request.Require(!box.IsBound(part), ErrorCode.GAME_ITEM_SALE_CAN_NOT_USES_ITEM);
             ItemPartsParamMaster? row = _masters.Find<ItemPartsParamMaster>(part.ItemId);
             Add(ItemID.GetSubCategory(part.ItemId), part.Rarity, row?.recycleRewardItemId ?? 0, row?.recycleAddCoinQuantity ?? 0, 1);

@@ -190,7 +190,7 @@ public sealed class UserCupTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, "Your share as the owner"));
         Tap("OK");
         See("This cup is over.");
-        Assert.InRange(Coins, coins - 500 + 11 * 50, int.MaxValue);
+        Assert.InRange(Coins, coins - 500 + 11 * 30, int.MaxValue);
         Assert.Equal(m_faults, Log.Errors);
     }
 

@@ -59,11 +59,15 @@ public class GarageTests
         await SellAsync(player, used);
         Assert.Equal(ErrorCode.GAME_ITEM_SALE_CAN_NOT_USES_ITEM, player.Code);
         await player.DoAsync<ApiTavrinResponseItemUpdateStatus>("item/updateStatus", new ApiTavrinRequestItemUpdateStatus { instanceItemId = motor.instanceItemId, status = 8, value = 1 });
-        await SellAsync(player, motor.instanceItemId);
-        Assert.Equal(ErrorCode.GAME_ITEM_UPDATE_LOCK_ITEM, player.Code);
-        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>("item/updateStatus", new ApiTavrinRequestItemUpdateStatus { instanceItemId = motor.instanceItemId, status = 8, value = 0 });
+        // The game asks before it gives up a favourite; the player's yes counts, for recycling as in the workshop.
         await SellAsync(player, motor.instanceItemId);
         Assert.Equal(0, player.Code);
+
+        const int wrappedBody = 20201200;
+        await server.GiveAsync(player, wrappedBody, 2);
+        List<Item> bodies = (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new ConsumeItem { itemId = wrappedBody, rarity = 1, consumeQuantity = 2 }] })).addItemList;
+        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>("item/updateStatus", new ApiTavrinRequestItemUpdateStatus { instanceItemId = bodies[1].instanceItemId, status = 8, value = 1 });
+        await player.DoAsync<ApiTavrinResponseTransplantExecute>("transplant/execute", new ApiTavrinRequestTransplantExecute { instanceItemId = bodies[0].instanceItemId, consumeInstanceItemId = bodies[1].instanceItemId });
     }
 
     [Fact]

@@ -23,7 +23,7 @@ public sealed class ContactSheets
     [
         "pitbox", "@1", "@2", "@3", "@5", "world", "world_map", "world_map|m_obj_normal", "world_event", "season_cup", "season_cup|Enter",
         "pvp_course", "friend_match", "user_cup", "user_cup|Find a cup", "user_cup|Create a cup", "course_edit", "team", "team|Found a team", "team|Find a team",
-        "setting", "setting|m_obj_sort", "setting_parts", "custom_1", "dress_up", "itemlist", "itemlist|Parts", "itemlist|Supplies", "workshop", "workshop|Awaken", "workshop|Pass on", "labo",
+        "setting", "setting|m_obj_sort", "setting_parts", "custom_1", "dress_up", "itemlist", "itemlist|Parts", "itemlist|Supplies", "itemlist|Tools", "itemlist|Shards", "workshop", "workshop|Awaken", "workshop|Pass on", "labo",
         "lottery", "shop", "shop|Today only", "exchange_shop", "exchange_shop|m_list_item_original", "mission", "ugc_map", "ugc_map|My travels",
         "pitbox|Gifts", "pitbox|Options", "pitbox|Options|Sound", "pitbox|Options|Race", "pitbox|Options|Picture", "pitbox|Racer", "pitbox|Racer|Details",
         // dialogs
@@ -89,6 +89,8 @@ public sealed class ContactSheets
     private static void OpenPackages(Request request, int count)
     {
         IReadOnlyList<ItemUnopenedPartsParamMaster> all = request.Server.Masters.Rows<ItemUnopenedPartsParamMaster>();
+        foreach (ItemMaster stock in request.Server.Masters.Rows<ItemMaster>().Where(static row => row.category is Item.CATEGORY_CONSUME_ITEM or Item.CATEGORY_CUSTOMIZE_ITEM or Item.CATEGORY_EVOLUTION))
+            request.Ledger.Give(stock.itemId, count / 10);
         foreach (ItemUnopenedPartsParamMaster kit in all.Where(static row => ItemID.GetSubCategory(row.itemId) == Item.SUB_CATEGORY_UNOPENED_KIT).Take(count / 50)) request.Service<Wrapping>().Open(kit.itemId, 5, 1);
         for (int i = 0; i < count; i++)
         {

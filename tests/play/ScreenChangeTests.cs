@@ -1,0 +1,34 @@
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+
+namespace Tavrin.Tests.Play;
+
+public sealed class ScreenChangeTests
+{
+    [Fact]
+    public void The_old_screen_stands_until_the_new_one_is_ready_and_then_fades()
+    {
+        using var game = new RunningGame(draws: true, 270, 480);
+        game.App.Drawing.SkipsFrames = true;
+        game.LogInWithMachine();
+        Footer.ChangeScene("itemlist");
+        game.FramesUntil(() => IsReady(SceneID.Inventory));
+        game.Wait(60);
+
+        game.App.Drawing.SkipsFrames = false;
+        RawImage old = StandingPicture.Instance!.GetComponentInChildren<RawImage>(includeInactive: true)!;
+        Footer.ChangeScene("exchange_shop");
+        game.FramesUntil(() => old.Enabled, 600);
+        Assert.False(IsReady(SceneID.ExchangeShopTop));
+        while (!IsReady(SceneID.ExchangeShopTop))
+        {
+            Assert.Equal((true, 1f), (old.Enabled, old.Alpha));
+            game.Wait(1);
+        }
+        game.Wait(15);
+        Assert.False(old.Enabled);
+
+        static bool IsReady(SceneID scene) => SceneStock.IsActiveScene(scene) && !SceneStock.IsClosingScene && TouchCover.Instance is { IsSceneSetUpLocked: false };
+    }
+}

@@ -33,7 +33,7 @@ public sealed class GameRun : IDisposable
             m_app = new App(new AppOptions
             {
                 Title = "Tavrin", Width = options.Width, Height = options.Height, HasGivenSize = options.HasGivenSize, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed, HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
-                DataFolder = Path.Combine(m_data.Path, "client"), TemporaryFolder = Path.Combine(m_temporary, "files"), Clock = m_time,
+                DataFolder = Path.Combine(m_data.Path, "client"), TemporaryFolder = Path.Combine(m_data.Path, "cache"), Clock = m_time,
             });
             if (options.Record.Length > 0) m_app.Sound.Record(options.Record);
         }
@@ -78,7 +78,8 @@ public sealed class GameRun : IDisposable
 
     private void Begin()
     {
-        ClientStart.Run(m_app, new ClientOptions(m_server is null ? m_options.Server : m_server.GetAwaiter().GetResult().Address, HasDebugLauncher));
+        GameServer? own = m_server?.GetAwaiter().GetResult();
+        ClientStart.Run(m_app, new ClientOptions(own?.Address ?? m_options.Server, HasDebugLauncher, own is null ? null : own.ReopenLastAccount));
         if (HasDebugLauncher) RaceMenu.Register(m_app);
     }
 

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json;
 using Tavrin.Client.Core;
 using Tavrin.Client.Network;
@@ -8,6 +10,7 @@ namespace Tavrin.Client.GameData;
 
 /// <summary>
 /// The credential with which this device logs in, kept in two protected copies. A lost or damaged copy is restored from the other.
+/// Every server knows its own players, so each has a record of its own; the one without a name belongs to the server beside the game.
 /// </summary>
 public sealed class AccountRecord
 {
@@ -15,6 +18,10 @@ public sealed class AccountRecord
     public const string FILENAME_BAK_SUFFIX = "_bak";
     public const string SHARED_PREFERENCE_NAME = "account";
     private const string BACKUP = FILENAME + FILENAME_BAK_SUFFIX;
+
+    private static string s_store = SHARED_PREFERENCE_NAME;
+    private static Func<AccountRecord?>? s_find_lost;
+    private static bool s_is_unknown;
 
     [JsonField] private uint id;
     [JsonField] private string password = "";
@@ -27,7 +34,28 @@ public sealed class AccountRecord
 
     public static bool IsLoading { get; private set; }
 
-    public static bool Exists() => HasCopy(FILENAME) || HasCopy(BACKUP);
+    /// <param name="address">Of a server elsewhere; empty for the one beside the game.</param>
+    /// <param name="find_lost">Asked when there is a record that nobody can read any more.</param>
+    internal static void SetServer(string address, Func<AccountRecord?>? find_lost)
+    {
+        string name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address.TrimEnd('/').ToLowerInvariant())))[..16];
+        (s_store, s_find_lost, s_is_unknown) = (address.Length == 0 ? SHARED_PREFERENCE_NAME : $"{SHARED_PREFERENCE_NAME}_{name}", find_lost, false);
+    }
+
+    /// <summary>The server doesn't know the player, who wants a new racer there. The old record stays until that one is made.</summary>
+    internal static void BeginAnew()
+    {
+        s_is_unknown = true;
+        HTTPQueue.SetAccountRecord(null);
+    }
+
+    /// <summary>The server knows it, so it belongs to that server.</summary>
+    internal static void KeepForServer(AccountRecord record) { if (!HasCopy(FILENAME) && !HasCopy(BACKUP)) Save(record); }
+
+    // A record from before there was one for each server may belong to any of them.
+    private static bool IsFromElsewhere => s_store != SHARED_PREFERENCE_NAME && !HasCopy(FILENAME) && !HasCopy(BACKUP);
+
+    public static bool Exists() => !s_is_unknown && (HasCopy(FILENAME) || HasCopy(BACKUP) || IsFromElsewhere && InCommonStore(static () => HasCopy(FILENAME) || HasCopy(BACKUP)));
 
     /// <summary>An empty record when nothing readable is stored.</summary>
     public static AccountRecord Load() => Restore() ?? new AccountRecord();
@@ -42,6 +70,7 @@ public sealed class AccountRecord
     /// <summary>True when at least one copy can be read back.</summary>
     public static bool Save(AccountRecord record)
     {
+        s_is_unknown = false;
         string text = Json.Write(record);
         bool main = WriteCopy(FILENAME, text), backup = WriteCopy(BACKUP, text);
         return main || backup;
@@ -61,6 +90,24 @@ public sealed class AccountRecord
 
     private static AccountRecord? Restore()
     {
+        if (s_is_unknown) return null;
+        if (IsFromElsewhere) return InCommonStore(RestoreCopies);
+        if (RestoreCopies() is { } found) return found;
+        if (!Exists() || s_find_lost?.Invoke() is not { } lost) return null;
+        Save(lost);
+        return lost;
+    }
+
+    private static T InCommonStore<T>(Func<T> read)
+    {
+        string own = s_store;
+        s_store = SHARED_PREFERENCE_NAME;
+        try { return read(); }
+        finally { s_store = own; }
+    }
+
+    private static AccountRecord? RestoreCopies()
+    {
         if (Parse(ReadCopy(FILENAME)) is { } main)
         {
             if (!HasCopy(BACKUP)) WriteCopy(BACKUP, Json.Write(main));
@@ -77,7 +124,7 @@ public sealed class AccountRecord
         catch (JsonException) { return null; }
     }
 
-    private static string StoreOf(string copy) => copy.EndsWith(FILENAME_BAK_SUFFIX, StringComparison.Ordinal) ? SHARED_PREFERENCE_NAME + FILENAME_BAK_SUFFIX : SHARED_PREFERENCE_NAME;
+    private static string StoreOf(string copy) => copy.EndsWith(FILENAME_BAK_SUFFIX, StringComparison.Ordinal) ? s_store + FILENAME_BAK_SUFFIX : s_store;
     private static bool HasCopy(string copy) => AndroidPluginBridge.Bridge?.ExistsSharedPreferences(StoreOf(copy), copy) ?? false;
 
     // Plain text comes from older versions; the next save protects it.

@@ -99,7 +99,8 @@ public sealed partial class HTTPQueue : Component
         connection.SetConnectionCondition(static () => !IsLogIn);
         connection.OnSuccess.AddListener(call =>
         {
-            if (call.Response is not ApiTavrinResponseUserLogin login) return;
+            if (call.Response is not ApiTavrinResponseUserLogin login || login.responseHeader.errorCode != ErrorCode.SUCCESS_RESULT) return;
+            if (queue.m_account_record is { } known) AccountRecord.KeepForServer(known);
             UserDataHolder.UserInfo.TermsCheckFlag = login.termsCheckFlag != 0;
             var version = CacheDataHolder.Version;
             if (version.WebServerVersion != login.webVersion || !version.IsCached())

@@ -14,6 +14,8 @@ public interface INetworkDialogs
 
     EngineObject? AskRetry(string message, Action on_retry, Action on_title);
 
+    EngineObject? AskNewRacer(string message, Action<bool> on_answer);
+
     EngineObject? AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry);
 }
 
@@ -34,6 +36,10 @@ public static class NetworkDialogs
                 "", message, false, "TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION_RETRY", on_retry, "TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION_TITLE",
                 on_title, flag_error_se: true, parent: parent)
             : Notice(message, on_title);
+
+        public EngineObject? AskNewRacer(string message, Action<bool> on_answer) => Parent is { } parent
+            ? MenuUtility.InstantiateMessageBoxYesNo(message, on_answer, flag_error_se: true, parent: parent)
+            : Notice(message, () => on_answer(false));
 
         public EngineObject? AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry)
         {

@@ -20,6 +20,9 @@ internal static class NetworkErrors
             case ErrorCode.APP_VERSION_PERMISSION_ERROR:
                 NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_NEEDS_APPLICATION_UPDATE"), OpenStore);
                 return true;
+            case ErrorCode.GAME_USER_NOT_FOUND_USER when call.Command == "user/login":
+                OfferNewRacer();
+                return true;
             case ErrorCode.MAINTENANCE_TYPE_SPECIFIED_FUNCTION:
                 MaintenanceNotice.ShowClosedFeature(message);
                 return false;
@@ -31,6 +34,18 @@ internal static class NetworkErrors
         }
         NetworkDialogs.Current.ShowMessage(text);
         return false;
+    }
+
+    /// <summary>The player has come to another server, or this one has lost its data. Either way it goes on at the title.</summary>
+    private static void OfferNewRacer()
+    {
+        ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnderMaintenance); // nothing is asked meanwhile
+        NetworkDialogs.Current.AskNewRacer(TextTable.GetText("TEXT_ID_ACCOUNT_UNKNOWN"), static is_wanted =>
+        {
+            if (is_wanted) AccountRecord.BeginAnew();
+            ErrorTransition.ReadyTransitionTitle();
+            CoroutineHelper.StartStaticCoroutine(ErrorTransition.TransitionTitle());
+        });
     }
 
     private static void OpenStore()

@@ -28,6 +28,8 @@ public sealed class WebRequest : Operation, IDisposable
     public byte[]? Body { get; }
     public string ContentType { get; }
     public float TimeOutSeconds { get; set; } = 30;
+    /// <summary>The time-out begins anew with everything that arrives: a long answer may take as long as it needs.</summary>
+    public bool IsTimeOutOfSilence { get; set; }
     /// <summary>Refuses answers that are longer.</summary>
     public long LongestAnswer { get; set; } = 256 << 20;
     public WebOutcome Outcome { get; private set; }
@@ -80,6 +82,21 @@ public sealed class WebRequest : Operation, IDisposable
         };
     }
 
+    private async Task<byte[]> ReadBody(HttpContent content, CancellationTokenSource timer)
+    {
+        using Stream stream = await content.ReadAsStreamAsync(timer.Token).ConfigureAwait(false);
+        long length = content.Headers.ContentLength ?? 0;
+        using var body = new MemoryStream((int)length);
+        byte[] part = new byte[1 << 16];
+        while (body.Length <= LongestAnswer && await stream.ReadAsync(part, timer.Token).ConfigureAwait(false) is > 0 and int count)
+        {
+            body.Write(part, 0, count);
+            if (length > 0) Progress = Math.Min(1, (float)body.Length / length);
+            if (IsTimeOutOfSilence) timer.CancelAfter(TimeSpan.FromSeconds(TimeOutSeconds));
+        }
+        return body.ToArray();
+    }
+
     private async Task<Result> Exchange()
     {
         try
@@ -100,7 +117,8 @@ public sealed class WebRequest : Operation, IDisposable
             {
                 using HttpResponseMessage answer = await s_client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, timer.Token).ConfigureAwait(false);
                 if (answer.Content.Headers.ContentLength > LongestAnswer) return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [], "the answer is too long");
-                byte[] body = await answer.Content.ReadAsByteArrayAsync(timer.Token).ConfigureAwait(false);
+                byte[] body = await ReadBody(answer.Content, timer).ConfigureAwait(false);
+                if (body.Length > LongestAnswer) return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [], "the answer is too long");
                 var headers = answer.Headers.Concat(answer.Content.Headers).ToDictionary(h => h.Key, h => string.Join(",", h.Value), StringComparer.OrdinalIgnoreCase);
                 bool good = answer.StatusCode == HttpStatusCode.OK;
                 return new Result(good ? WebOutcome.Success : WebOutcome.HttpError, (int)answer.StatusCode, body, headers, good ? "" : $"HTTP {(int)answer.StatusCode}");

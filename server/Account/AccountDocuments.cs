@@ -20,6 +20,8 @@ public sealed class AccountDocument : Document
 
     const int Before = 1000;
 
+    public const long First = Before + 1;
+
     public static long Next(Store store) => Before + store.NextId<AccountDocument>(0);
 
     /// <summary>The highest account number by now.</summary>
@@ -31,8 +33,8 @@ public sealed class AccountDocument : Document
     /// </summary>
     public static AccountDocument? Find(Store store, long contactId)
     {
-        const long First = 5_000_000_000, Step = 7919;
-        long owner = store.FindKey<ContactDocument>(contactId.ToString())?.Owner ?? (contactId - First) / Step;
+        const long Base = 5_000_000_000, Step = 7919;
+        long owner = store.FindKey<ContactDocument>(contactId.ToString())?.Owner ?? (contactId - Base) / Step;
         return store.Find<AccountDocument>(owner) is { } account && account.ContactId == contactId ? account : null;
     }
 }

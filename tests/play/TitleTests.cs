@@ -1,3 +1,5 @@
+using Tavrin.Client.GameData;
+using Tavrin.Client.Network;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
@@ -35,6 +37,21 @@ public sealed class TitleTests : IDisposable
         Touch();
         if (which < 3) m_game.Tap(CONSENT);
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.EntranceScene), 3000);
+    }
+
+    [Fact]
+    public void A_player_whom_the_server_does_not_know_may_start_anew()
+    {
+        m_game.LogInWithMachine();
+        AccountRecord.Save(new AccountRecord { ID = 4_000_000, Password = "from another server", ContactID = 1 });
+        HTTPQueue.SetAccountRecord(null); // read at the next login
+        m_game.Wait(120);
+        Touch();
+        m_game.See("doesn't know your racer");
+        m_game.Tap("OK");
+        m_game.Wait(120);
+        Touch();
+        m_game.See("Terms"); // as for everybody who is new
     }
 
     private void Touch()

@@ -31,6 +31,20 @@ public class AccountTests
     }
 
     [Fact]
+    public async Task WhoPlayedLastIsGivenBackToTheGame()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        Assert.Null(server.Server.ReopenLastAccount());
+        using TestClient first = await server.NewPlayerAsync(), second = await server.NewPlayerAsync();
+        server.Wait(TimeSpan.FromMinutes(1));
+        await first.LoginAsync();
+        (uint id, first.Password, long contact) = server.Server.ReopenLastAccount()!.Value;
+        Assert.Equal((first.UserId, first.ContactId), (id, contact));
+        await first.LoginAsync();
+        Assert.Equal(0, first.Code);
+    }
+
+    [Fact]
     public async Task LostAnswerToACreationMakesNoSecondAccount()
     {
         await using TestServer server = await TestServer.StartAsync();

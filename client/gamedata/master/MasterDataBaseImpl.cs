@@ -88,7 +88,7 @@ public abstract partial class MasterDataBaseImpl<Data> : MasterDataBase where Da
             if (!done.Result)
             {
                 // The next synchronisation misses the file and fetches the table again.
-                Log.Error($"{GetDataType()} could not be written to the device");
+                Log.Warning($"{GetDataType()} could not be written to the device");
             }
         };
     }
@@ -186,7 +186,7 @@ public abstract partial class MasterDataBaseImpl<Data> : MasterDataBase where Da
         catch (Exception e)
         {
             // As good as no file: the next synchronisation fetches the table.
-            Log.Exception(e, $"{GetDataType()} on the device");
+            Log.Warning($"{GetDataType()} on the device: {e.Message}");
         }
         finally
         {

@@ -128,7 +128,7 @@ public sealed partial class MasterDataCache : DataAsset
         }
         catch (Exception e)
         {
-            Log.Exception(e, "list of table versions on the device");
+            Log.Warning("list of table versions on the device: " + e.Message); // fetched anew
             m_local_cache_version_info = new VersionInfo();
         }
         finally

@@ -9,7 +9,7 @@ namespace Tavrin.Client.Shell;
 /// <summary>Fetches files of the asset server one after another and puts each, expanded, where its caller wants it.</summary>
 public sealed class AssetBundleDownloader
 {
-    private const float TIMEOUT = 300;
+    private const float TIMEOUT = 60;
     private const int RETRY_COUNT = 10;
     private static readonly TimeSpan s_pause = TimeSpan.FromMilliseconds(200);
 
@@ -85,7 +85,7 @@ public sealed class AssetBundleDownloader
             }
             transfer.Dispose();
         }
-        if (m_wait_queue.TryPeek(out head)) head.Transfer ??= new WebRequest(head.Request.url) { TimeOutSeconds = TIMEOUT }.Send();
+        if (m_wait_queue.TryPeek(out head)) head.Transfer ??= new WebRequest(head.Request.url) { TimeOutSeconds = TIMEOUT, IsTimeOutOfSilence = true }.Send();
         if (!m_move_queue.TryPeek(out Description? moving) || moving.Expanding is { IsDone: false }) return;
         m_move_queue.Dequeue();
         if (moving.Expanding?.Error is { } error) FileIO.SendExceptionLog(error);

@@ -73,8 +73,39 @@ public sealed class LocalRecordTests : ClientTest
             Assert.Equal(42u, AccountRecord.Load().ID);
             Assert.True(File.Exists(copy));
         }
+        foreach (string key in Directory.GetFiles(App.Files.DataFolder, "installation.key*"))
+        {
+            byte[] known = File.ReadAllBytes(key);
+            foreach (byte[] damaged in (byte[][])[known[..7], [.. known.Select(static b => (byte)~b)]])
+            {
+                File.WriteAllBytes(key, damaged);
+                Assert.Equal(42u, AccountRecord.Load().ID);
+                Assert.Equal(known, File.ReadAllBytes(key));
+            }
+        }
         AccountRecord.Clear();
         Assert.False(AccountRecord.Exists());
+        Assert.Equal(0u, AccountRecord.Load().ID);
+    }
+
+    [Fact]
+    public void EveryServerHasItsOwnAccount()
+    {
+        AccountRecord.Save(new AccountRecord { ID = 42, Password = "here" });
+        AccountRecord.SetServer("http://far.example:80/", null);
+        Assert.Equal(42u, AccountRecord.Load().ID); // it may be from there
+        AccountRecord.BeginAnew();
+        Assert.False(AccountRecord.Exists());
+        AccountRecord.Save(new AccountRecord { ID = 7, Password = "there" });
+        Assert.Equal(7u, AccountRecord.Load().ID);
+        AccountRecord.SetServer("", null);
+        Assert.Equal(42u, AccountRecord.Load().ID);
+
+        // What nobody can read any more, the server beside the game gives back. It isn't asked when there is no account.
+        foreach (string key in Directory.GetFiles(App.Files.DataFolder, "installation.key*")) File.Delete(key);
+        AccountRecord.SetServer("", static () => new AccountRecord { ID = 42, Password = "anew" });
+        Assert.Equal("anew", AccountRecord.Load().Password);
+        AccountRecord.Clear();
         Assert.Equal(0u, AccountRecord.Load().ID);
     }
 

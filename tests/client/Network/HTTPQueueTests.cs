@@ -48,6 +48,8 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
         return Open(message);
     }
 
+    EngineObject? INetworkDialogs.AskNewRacer(string message, Action<bool> on_answer) => throw new InvalidOperationException(message);
+
     EngineObject? INetworkDialogs.AskMaintenance(string message, bool is_title, Action on_quit, Action on_information, Action on_retry) =>
         Open("maintenance " + message);
 

@@ -57,18 +57,19 @@ public sealed partial class MenuUserCupTop : UserCupScreen
     public void OnClickedButtonCreate()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (!m_manager.ChangeSceneOwnCup()) StartRoutine(checkChangeCreateScene());
+        if (!m_manager.ChangeSceneOwnCup()) checkChangeCreateScene();
     }
 
     /// <summary>A cup needs a finished course of the player's own.</summary>
-    private IEnumerator checkChangeCreateScene()
+    private void checkChangeCreateScene()
     {
-        using var cover = new TouchCoverScope(SceneID.UserCupTop);
         MenuEditCourseManager editor = m_manager.EditCourseManager ??= MenuEditCourseManager.GetInstance();
         editor.SceneObject = m_scene_object;
-        yield return MenuUtility.Until(done => editor.RequestCourseList(_ => done()));
-        if (editor.GetMyCourseInfoList(true).Count > 0) MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
-        else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_2", yes => { if (yes) MenuEditCourseTopList.ChangeScene(editor); }, "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_1");
+        Fetch(needs => needs.Answer(editor.RequestCourseList), () =>
+        {
+            if (editor.GetMyCourseInfoList(true).Count > 0) MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
+            else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_2", yes => { if (yes) MenuEditCourseTopList.ChangeScene(editor); }, "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_1");
+        });
     }
 
     public void OnClickedButtonJoin()

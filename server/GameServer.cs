@@ -120,9 +120,18 @@ public sealed class GameServer : IAsyncDisposable
 
     public static async Task<GameServer> StartAsync(ServerOptions options)
     {
+        HttpFront.CheckAddress(options.Listen);
         GameServer server = new(options);
-        await server.PrepareAsync();
-        await server._host.StartAsync();
+        try
+        {
+            await server.PrepareAsync();
+            await server._host.StartAsync();
+        }
+        catch
+        {
+            await server.DisposeAsync();
+            throw;
+        }
         IServer http = server._host.Services.GetRequiredService<IServer>();
         server.Address = http.Features.Get<IServerAddressesFeature>()!.Addresses.First();
         return server;

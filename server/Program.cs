@@ -48,7 +48,7 @@ try
     await server.WaitAsync();
     return 0;
 }
-catch (Exception problem) when (problem is ArgumentException or IOException)
+catch (Exception problem) when (problem is ArgumentException or IOException or InvalidOperationException)
 {
     Console.Error.WriteLine(problem.Message);
     return 2;

@@ -17,7 +17,6 @@ static class HttpFront
 
     public static WebApplication Build(GameServer server)
     {
-        CheckAddress(server.Options.Listen);
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel =>
         {
@@ -32,7 +31,7 @@ static class HttpFront
     }
 
     /// <summary>A name that isn't this machine's would quietly open the server to the whole network.</summary>
-    static void CheckAddress(string listen)
+    public static void CheckAddress(string listen)
     {
         bool isKnown = Uri.TryCreate(listen, UriKind.Absolute, out Uri? address) && (address.Host == "localhost" || System.Net.IPAddress.TryParse(address.Host, out _));
         if (!isKnown) throw new ArgumentException($"'{listen}' is no address to listen on. Give localhost or an address in numbers, such as 127.0.0.1:5080.");

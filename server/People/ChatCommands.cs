@@ -84,8 +84,11 @@ public sealed class ChatCommands : CommandGroup
 
     public override void Login(Request request, bool newDay)
     {
-        if (newDay)
+        // Once a day for all: it goes through every room.
+        string today = request.Calendar.Window("day", request.Now).Period;
+        if (newDay && request.Store.Count(0, "posts.tidied", today) == 0)
         {
+            request.Store.SetCount(0, "posts.tidied", today, 1);
             request.Store.DropPosts(request.Now - KeptFor);
         }
     }

@@ -126,6 +126,11 @@ public class FrameTests
         await http.PostAsync(token.url + "/consent_infos", new StringContent(
             $$"""{"user_id":"{{player.ContactId}}","details":[{"consent_type":1,"consent_flg":1},{"consent_type":2,"consent_flg":0}]}"""));
         Assert.Contains("{\"consent_type\":1,\"consent_flg\":1},{\"consent_type\":2,\"consent_flg\":0}", await http.GetStringAsync(address));
+
+        // The token is good for this player alone, and nobody can work out the next one's id.
+        using TestClient other = await server.NewPlayerAsync();
+        Assert.Equal(HttpStatusCode.Unauthorized, (await http.GetAsync($"{token.url}/consent_infos?user_id={other.ContactId}")).StatusCode);
+        Assert.True(Math.Abs(other.ContactId - player.ContactId) > 1_000_000);
     }
 
     /// <summary>Nothing that only reads may depend on what a player has; nothing unfinished may claim success.</summary>

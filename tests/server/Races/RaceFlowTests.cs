@@ -149,6 +149,20 @@ public class RaceFlowTests
         Assert.Equal(stamina, await Stamina(player));
     }
 
+    [Fact]
+    public async Task PracticeCountsForNoMission()
+    {
+        await using var server = await TestServer.StartAsync();
+        using var player = await Racer(server);
+        var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
+        for (var i = 0; i < 4; i++)
+        {
+            var entry = (await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>("race/practice/entryRace", new ApiTavrinRequestRacePracticeEntryRace { machineId = machine, raceUniqueId = "practice:1001" })).raceEntry!;
+            await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+        }
+        Assert.Equal(0, await server.Server.WithStoreAsync(store => store.Count(player.UserId, "did:race.finish", "ever") + store.Count(player.UserId, "did:race.win", "ever")));
+    }
+
     internal static async Task<TestClient> Racer(TestServer server)
     {
         var player = await server.NewPlayerAsync();

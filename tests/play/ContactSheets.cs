@@ -14,7 +14,7 @@ namespace Tavrin.Tests.Play;
 
 /// <summary>
 /// Pictures of all screens side by side, for eyes, and their trees: tools/sheets starts it. A road is a link of the footer, #SceneID
-/// or @ and the number of a footer's tab, then what the player taps there.
+/// or @ and the number of a footer's tab, then what the player taps there; "<" is the back key.
 /// </summary>
 public sealed class ContactSheets
 {
@@ -123,6 +123,12 @@ public sealed class ContactSheets
             if (!steps[0].StartsWith('#')) Dismiss(game);
             foreach (string step in steps.Skip(1))
             {
+                if (step == "<")
+                {
+                    Leave(game);
+                    Rest(game);
+                    continue;
+                }
                 if (ScreenSearch.FindTouchable(game.App, step) is null) return $"no '{step}'";
                 game.Tap(step);
                 Rest(game);

@@ -31,6 +31,8 @@ public sealed class ContactSheets
         "exchange_shop|Draw stamps|100", "setting|Rename", "setting|Auto build", "setting|Machine info", "dress_up|Colour", "dress_up|Lightening", "world_map|m_obj_normal|To the race", "season_cup|Trends",
     ];
 
+    private static readonly List<(string name, uint[] pixels)> s_guests = [];
+
     private static string Setting(string name, string otherwise) => Environment.GetEnvironmentVariable("SHEETS_" + name) is { Length: > 0 } value ? value : otherwise;
     private static string Root([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(here)!, "../.."));
 
@@ -55,6 +57,7 @@ public sealed class ContactSheets
             File.WriteAllText(file + ".txt", ScreenSearch.Dump(game.App));
             Console.WriteLine($"{(shots.Count - 1) / (COLUMNS * ROWS) + 1}:{(shots.Count - 1) % (COLUMNS * ROWS) + 1} {road} {problem}");
         }
+        shots.AddRange(s_guests); // what came by itself, after the roads
         for (int sheet = 0; sheet * COLUMNS * ROWS < shots.Count; sheet++)
         {
             (uint[] pixels, int width, int height) = Join([.. shots.Skip(sheet * COLUMNS * ROWS).Take(COLUMNS * ROWS).Select(s => s.pixels)], size[0], size[1]);
@@ -151,7 +154,9 @@ public sealed class ContactSheets
         int quiet = 0; // one often follows another
         for (int round = 0; round < 30 && quiet < 2; round++)
         {
-            quiet = Array.Exists(guests, SceneStock.Contains) ? 0 : quiet + 1;
+            SceneID guest = Array.Find(guests, SceneStock.Contains);
+            quiet = guest == default ? quiet + 1 : 0;
+            if (quiet == 0) s_guests.Add((guest.ToString(), Shoot(game)));
             if (SceneStock.Contains(SceneID.Talk)) SceneStock.GetSceneObject(SceneID.Talk)?.GetComponentInChildren<TalkScene>()?.SkipAll();
             else if (quiet == 0 && Array.Find((string[])["OK", "Close", "Skip"], key => ScreenSearch.FindTouchable(game.App, key) is not null) is { } key) game.Tap(key);
             else if (SceneStock.Contains(SceneID.MissionBeginner)) Leave(game);

@@ -154,7 +154,13 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         int axis = IsVertical ? 1 : 0;
         float content = axis == 1 ? Content!.Rect.Height : Content!.Rect.Width, view = axis == 1 ? View.Rect.Height : View.Rect.Width;
         bool needed = content > view + 0.5f;
-        if (thumb.GameObject.ActiveSelf != needed) thumb.GameObject.SetActive(needed);
+        if (thumb.GameObject.ActiveSelf != needed)
+        {
+            thumb.GameObject.SetActive(needed);
+            if (!ReferenceEquals(thumb.Parent, Transform)) // the rail that it runs on
+                foreach (Transform beside in thumb.Parent!.Children)
+                    if (beside.GameObject.GetComponent<Graphic>() is { } rail) rail.Enabled = needed;
+        }
         if (!needed) return;
         float track = thumb.Parent is RectTransform rail ? axis == 1 ? rail.Rect.Height : rail.Rect.Width : view;
         float share = Math.Max(view / content, Math.Min(1, 80 / Math.Max(track, 1))), place = Math.Clamp(Normalized(axis), 0, 1) * (1 - share);

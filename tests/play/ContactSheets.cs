@@ -58,6 +58,7 @@ public sealed class ContactSheets
             Console.WriteLine($"{(shots.Count - 1) / (COLUMNS * ROWS) + 1}:{(shots.Count - 1) % (COLUMNS * ROWS) + 1} {road} {problem}");
         }
         shots.AddRange(s_guests); // what came by itself, after the roads
+        foreach ((string name, uint[] pixels) in s_guests) File.WriteAllBytes(Path.Combine(folder, $"guest-{name}.png"), Pictures.EncodePng(pixels, size[0], size[1]));
         for (int sheet = 0; sheet * COLUMNS * ROWS < shots.Count; sheet++)
         {
             (uint[] pixels, int width, int height) = Join([.. shots.Skip(sheet * COLUMNS * ROWS).Take(COLUMNS * ROWS).Select(s => s.pixels)], size[0], size[1]);
@@ -156,11 +157,16 @@ public sealed class ContactSheets
         {
             SceneID guest = Array.Find(guests, SceneStock.Contains);
             quiet = guest == default ? quiet + 1 : 0;
-            if (quiet == 0) s_guests.Add((guest.ToString(), Shoot(game)));
+            if (quiet == 0) s_guests.Add(($"{guest}-{round}", Shoot(game)));
             if (SceneStock.Contains(SceneID.Talk)) SceneStock.GetSceneObject(SceneID.Talk)?.GetComponentInChildren<TalkScene>()?.SkipAll();
             else if (quiet == 0 && Array.Find((string[])["OK", "Close", "Skip"], key => ScreenSearch.FindTouchable(game.App, key) is not null) is { } key) game.Tap(key);
             else if (SceneStock.Contains(SceneID.MissionBeginner)) Leave(game);
-            else if (SceneStock.GetSceneObject(SceneID.NotificationDemo)?.FindFacade<MenuPitboxNotificationDemo>() is { } news) news.OnTappedLast();
+            else if (SceneStock.GetSceneObject(SceneID.NotificationDemo)?.FindFacade<MenuPitboxNotificationDemo>() is { } news)
+            {
+                if (ScreenSearch.IsShown(game.App, "To the draw")) news.OnTappedLast();
+                else news.OnClickedButtonSkip();
+                game.Wait(FRAMES_TO_REST);
+            }
             Rest(game);
         }
     }

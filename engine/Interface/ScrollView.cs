@@ -159,7 +159,7 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
             thumb.GameObject.SetActive(needed);
             if (!ReferenceEquals(thumb.Parent, Transform)) // the rail that it runs on
                 foreach (Transform beside in thumb.Parent!.Children)
-                    if (beside.GameObject.GetComponent<Graphic>() is { } rail) rail.Enabled = needed;
+                    if (beside.GameObject.GetComponent<Graphic>() is { } drawn) drawn.Enabled = needed;
         }
         if (!needed) return;
         float track = thumb.Parent is RectTransform rail ? axis == 1 ? rail.Rect.Height : rail.Rect.Width : view;

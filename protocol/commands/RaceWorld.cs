@@ -33,12 +33,15 @@ public class ApiTavrinResponseRaceWorldConverse : ApiTavrinResponse
 public class ApiTavrinRequestRaceWorldGetAdvice : ApiTavrinRequest
 {
     public int raceAdviceId; // the advice wanted
+    public int raceWorldStageId; // with machineId: also name the part that would help this machine there; 0 = no
+    public long machineId;
 }
 
 /// <summary>"race/world/getAdvice"</summary>
 public class ApiTavrinResponseRaceWorldGetAdvice : ApiTavrinResponse
 {
     public RaceResultAdviceHintsTipsUrl? raceAdviceHintsTipsUrl; // the advice page
+    public RaceResultAdviceHintsTipsUrl? partsHint; // the part that would help most; none when the machine has the best ones
 }
 
 /// <summary>"race/world/mapList"</summary>

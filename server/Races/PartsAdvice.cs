@@ -38,17 +38,23 @@ public sealed class PartsAdvice
         _spare = [.. loose.Where(part => !box.IsUsed(part)).GroupBy(part => part.ItemId).Select(twins => twins.MaxBy(part => part.Customize.Sum(slot => 1 + slot.customizeLevel))!)];
     }
 
-    /// <summary>Gathers what is needed; nothing when the machine is gone or can't drive.</summary>
-    public static PartsAdvice? Gather(Request request, EntryDocument entry)
+    /// <summary>For the machine of a race that was run; nothing when it is gone or can't drive any more.</summary>
+    public static RacePartsAdvice? After(Request request, EntryDocument entry)
     {
-        if (request.Store.Find<MachineDocument>(request.UserId, entry.MachineId) is not { } machine || request.Store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is not { } film) return null;
+        if (request.Store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is not { } film) return null;
         var race = RaceEntries.Unpack(film.Packed);
-        PartsAdvice advice = new(request, machine, race.courseData!, race.laps);
-        return MachinePositionRules.HasRequirePartsSetting(advice._settings) ? advice : null;
+        return For(request, entry.MachineId, race.courseData!, race.laps);
+    }
+
+    public static RacePartsAdvice? For(Request request, long machineId, Course course, int laps)
+    {
+        if (request.Store.Find<MachineDocument>(request.UserId, machineId) is not { } machine) return null;
+        PartsAdvice advice = new(request, machine, course, laps);
+        return MachinePositionRules.HasRequirePartsSetting(advice._settings) ? advice.Find() : null;
     }
 
     /// <summary>The part and what it brings; nothing when the machine has the best ones already.</summary>
-    public RacePartsAdvice? Find()
+    RacePartsAdvice? Find()
     {
         var now = _trial.Run(Build(null), Runs);
         var finalists = _spare.SelectMany(Places).OrderBy(change => _trial.Glance(Build(change))).Take(Finalists);

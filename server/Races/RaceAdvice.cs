@@ -24,11 +24,11 @@ public static class RaceAdvice
         else advice.Add(Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "WIN"));
         if (RaceCatalogue.Default.Courses.TryGetValue(entry.CourseId, out var course))
             advice.AddRange(course.Attributes.Select(attribute => Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, reason, $"COURSE_{attribute}")));
-        if (PartsAdvice.Gather(request, entry)?.Find() is { } part) advice.Insert(0, Page(part));
+        if (PartsAdvice.After(request, entry) is { } part) advice.Insert(0, Page(part));
         return advice;
     }
 
-    static RaceResultAdviceHintsTipsUrl Page(RacePartsAdvice part) => new()
+    public static RaceResultAdviceHintsTipsUrl Page(RacePartsAdvice part) => new()
     {
         type = Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE,
         imageId = $"CM_RaceAdvice{Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE}",

@@ -55,8 +55,13 @@ public sealed class WorldCommands : CommandGroup
         new() { course = request.Service<RaceEntries>().Describe(body.raceUniqueId).course };
 
     [Command("race/world/getAdvice")]
-    public ApiTavrinResponseRaceWorldGetAdvice Advice(Request request, ApiTavrinRequestRaceWorldGetAdvice body) =>
-        new() { raceAdviceHintsTipsUrl = RaceAdvice.ForCourse(body.raceAdviceId) };
+    public ApiTavrinResponseRaceWorldGetAdvice Advice(Request request, ApiTavrinRequestRaceWorldGetAdvice body)
+    {
+        ApiTavrinResponseRaceWorldGetAdvice answer = new() { raceAdviceHintsTipsUrl = RaceAdvice.ForCourse(body.raceAdviceId) };
+        if (Server.World.Stage(body.raceWorldStageId) is { } stage && RaceCatalogue.Default.Courses.TryGetValue(stage.raceCourseId, out var course)
+            && PartsAdvice.For(request, body.machineId, course.Record(), course.Laps) is { } part) answer.partsHint = RaceAdvice.Page(part);
+        return answer;
+    }
 
     /// <summary>Wins a cleared level again without racing it, once for each ticket.</summary>
     [Command("race/world/skipRace")]

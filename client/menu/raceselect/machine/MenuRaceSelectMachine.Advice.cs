@@ -77,22 +77,38 @@ public sealed partial class MenuRaceSelectMachine
     private void setupAdvice()
     {
         if (m_manager is not { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager world } || world.SelectStageData is not { raceAdviceId: > 0 } || MenuTutorialManager.GetActiveTutorialId() > 0) return;
-        if (StageMaster(world) is { progressNo: > 0 } stage && (LocalData.GetInstance()?.WorldProgressNoOpenedAdvice ?? 0) < stage.progressNo) OnClickedButtonAdvice();
+        if (StageMaster(world) is { progressNo: > 0 } stage && (LocalData.GetInstance()?.WorldProgressNoOpenedAdvice ?? 0) < stage.progressNo) OpenAdvice();
     }
 
-    public void OnClickedButtonAdvice()
+    private void OpenAdvice()
     {
         if (m_manager is not { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager { SelectStageData: { } stage } world }) return;
-        if (world.SelectStageAdviceData is { } known) ShowAdvice(known);
+        if (world.SelectStageAdviceData is { } known) ShowAdvice([known]);
         else world.RequestGetAdvice(stage.raceAdviceId, is_known =>
         {
             if (!is_known) return;
-            ShowAdvice(world.SelectStageAdviceData!);
+            ShowAdvice([world.SelectStageAdviceData!]);
             saveWorldPregressNoOpenedAdvice(world);
         });
     }
 
-    private void ShowAdvice(RaceResultAdviceHintsTipsUrl advice) => m_scene_object.OpenScene(SceneID.RaceAdviceDialog, new List<RaceResultAdviceHintsTipsUrl> { advice }, new List<string> { advice.titleTextId });
+    /// <summary>Who asks also hears which own part would help most here.</summary>
+    public void OnClickedButtonAdvice()
+    {
+        if (m_manager is not { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager { SelectStageData: { } stage } world } || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        world.RequestPartsAdvice(stage.raceAdviceId, stage.raceWorldStageId, machine.machineId, advice =>
+        {
+            if (advice is not { Count: > 0 } || this == null) return;
+            ShowAdvice(advice);
+            saveWorldPregressNoOpenedAdvice(world);
+        });
+    }
+
+    private void ShowAdvice(List<RaceResultAdviceHintsTipsUrl> advice) =>
+        m_scene_object.OpenScene(SceneID.RaceAdviceDialog, advice, new List<string> { advice[0].titleTextId }).AddFinishedEvent(answer =>
+        {
+            if (answer is true && this != null) MenuUtility.WaitSynchronizeMachine(m_scene_object, true, () => m_machine_slot.OrNull()?.ChangeMachineSetting(MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex), _ => updateView()));
+        });
 
     private static void saveWorldPregressNoOpenedAdvice(MenuWorldManager world)
     {

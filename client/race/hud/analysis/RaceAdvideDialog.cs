@@ -107,6 +107,7 @@ public sealed class RaceAdvideDialog : Component
         {
             UserDataHolder.MachineList.SetDirty();
             SoundUtility.PlayMenuSE(PART_IS_IN);
+            m_scene_object.FinishedArg = true; // who opened this may show the machine
             m_race_result_advice_hints_tips_url_list.Remove(hint);
             if (this != null) ShowRows();
         }

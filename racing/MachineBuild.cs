@@ -35,10 +35,12 @@ public static class MachineBuild
     public static MachinePhysics OfPlayer(RaceCatalogue catalogue, IReadOnlyList<MachineValue> panel, IReadOnlyList<MachinePartsSetting>? settings = null) =>
         OfValues(catalogue, panel.ToDictionary(value => value.Unit.raceParam, value => value.Total), settings ?? []);
 
+    public static bool HasDrum(IReadOnlyList<MachinePartsSetting> settings) => settings.Any(setting => setting.parts?.partsId == ShortWay.Drum);
+
     /// <summary>A machine as it was when its values were written down.</summary>
     public static MachinePhysics OfValues(RaceCatalogue catalogue, IReadOnlyDictionary<string, float> values, IReadOnlyList<MachinePartsSetting> settings)
     {
         var awakened = AwakeningRules.Of(settings);
-        return new(name => values.GetValueOrDefault(name), catalogue.Constants) { Awakening = awakened.Count == 0 ? null : new AwakenedMachine(awakened, values, catalogue.Constants) };
+        return new(name => values.GetValueOrDefault(name), catalogue.Constants) { Awakening = awakened.Count == 0 ? null : new AwakenedMachine(awakened, values, catalogue.Constants), HasDrum = HasDrum(settings) };
     }
 }

@@ -11,6 +11,9 @@ public sealed class MachinePhysics
     /// <summary>Skills that change the machine on some stretches; nothing for most machines.</summary>
     public AwakenedMachine? Awakening { get; init; }
 
+    /// <summary>It carries a Whirl Drum and may take the short way once.</summary>
+    public bool HasDrum { get; init; }
+
     /// <param name="value">The machine's value of a race parameter; 0 for one that no part has.</param>
     public MachinePhysics(Func<string, double> value, RaceConstants k)
     {

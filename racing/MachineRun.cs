@@ -30,6 +30,8 @@ public sealed class MachineRun
     /// <summary>How hard the last bend was, of what the machine can hold, and to which side it turned.</summary>
     private double m_bendLoad;
     private bool m_bentRight, m_rolls;
+    /// <summary>The short way was taken; and it ends on the piece that comes now.</summary>
+    private bool m_flown, m_lands;
     private double m_travelled;
 
     private MachineRun(Track track, int laps, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, double batteryUsed, Luck luck)
@@ -45,7 +47,12 @@ public sealed class MachineRun
     {
         var run = new MachineRun(track, laps, machine, constants, startLane, startMsec, batteryUsed, luck);
         run.Start();
-        for (var i = 0; i < track.Pieces.Length * laps && run.m_run.HasFinished; i++) run.Pass(i);
+        for (var i = 0; i < track.Pieces.Length * laps && run.m_run.HasFinished; i++)
+        {
+            if (machine.HasDrum && run.ShortWayFrom(i) is { } way) i += run.Fly(i, way);
+            run.Pass(i);
+            run.EndFlight();
+        }
         run.Finish();
         return run.m_run;
     }
@@ -85,6 +92,15 @@ public sealed class MachineRun
         int status = 0, reason = 0;
         bool held = false, cameFlying = m_air > start;
         var glowing = Awake(piece, index / count, cameFlying, ref status);
+        if (m_lands)
+        {
+            if (k.ShortImpact * luck > m_machine.Landing * weak)
+            {
+                reason = RetireReason.Bounced;
+                m_time += 0.5 * length / m_speed;
+            }
+            else m_speed *= 1 - k.ShortLoss * (1 - m_machine.Damper);
+        }
         if (!cameFlying && piece.Pads != PadTouch.None) m_speed *= 1 - Math.Min(0.5, piece.Pads == PadTouch.Ramp ? m_machine.Pad : m_machine.PadSoft);
 
         while (reason == 0 && at < piece.Length - 1e-9)
@@ -236,6 +252,44 @@ public sealed class MachineRun
             m_air = from + distance;
             return true;
         }
+    }
+
+    /// <summary>Once a race, in the last lap, by a machine that is fast and whole.</summary>
+    private ShortWay? ShortWayFrom(int index)
+    {
+        var count = m_track.Pieces.Length;
+        return m_flown || index / count != m_laps - 1 || m_air > 0 || m_speed < ShortWay.LeastSpeed || m_damage >= ShortWay.MostDamage || m_run.Passages[^1].Status != 0
+            ? null : ShortWay.From(m_track, index % count, m_lane);
+    }
+
+    /// <summary>Through the air to the end of the bend. Answers how many pieces lie below; the next one is where it lands.</summary>
+    private int Fly(int index, ShortWay way)
+    {
+        m_flown = m_lands = true;
+        m_run.Passages[^1] = m_run.Passages[^1] with { Status = SectionStatus.ShortWay };
+        double below = 0;
+        for (var i = 0; i < way.Pieces; i++) below += m_track.Pieces[(index + i) % m_track.Pieces.Length].LaneLength[m_lane - 1];
+        for (var i = 0; i < way.Pieces; i++)
+        {
+            // The luck of these pieces is used up like any other, so that the rest of the race stays as it was.
+            m_luck.Deviate();
+            m_luck.Deviate();
+            var length = m_track.Pieces[(index + i) % m_track.Pieces.Length].LaneLength[m_lane - 1];
+            m_time += way.Line * length / below / (m_speed * k.ShortPace);
+            m_travelled += length;
+            m_run.Passages.Add(new(Math.Max((int)(m_time * 1000), m_run.LastTime + 1), SectionStatus.ShortWay, (int)m_damage, m_lane));
+        }
+        m_slope = 0;
+        return way.Pieces;
+    }
+
+    /// <summary>The piece of the landing carries the flight's mark and, when it failed, the end of the race.</summary>
+    private void EndFlight()
+    {
+        if (!m_lands) return;
+        m_lands = false;
+        var last = m_run.Passages[^1];
+        m_run.Passages[^1] = last with { Status = SectionStatus.ShortWay | (last.Status & SectionStatus.CourseOut), Glowing = null };
     }
 
     /// <summary>Wheels on the ground: motor, drag and walls over a stretch of even slope and bend.</summary>

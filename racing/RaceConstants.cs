@@ -49,5 +49,9 @@ public sealed class RaceConstants(JsonElement constants)
     public readonly double RollFrom = Read(constants, "rollFrom");
     public readonly double RollLand = Read(constants, "rollLand");
 
+    public readonly double ShortPace = Read(constants, "shortPace");
+    public readonly double ShortImpact = Read(constants, "shortImpact");
+    public readonly double ShortLoss = Read(constants, "shortLoss");
+
     private static double Read(JsonElement constants, string name) => constants.GetProperty(name)[0].GetDouble();
 }

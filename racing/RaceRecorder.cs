@@ -70,6 +70,7 @@ public static class RaceRecorder
         sectionCount = pieces,
         startLane = run.StartLane,
         startMsec = run.StartMsec,
+        shortCutFlagStatus = MachineBuild.HasDrum(starter.Machine.machinePartsSettingList) ? ShortWay.Move : 0,
         oldBestRecordTime = starter.OldBest,
         sectionRecordList = [.. run.Passages.Select(passage => new SectionRecord { passageTime = passage.Time, status = passage.Status, damage = passage.Damage, ids = [.. passage.Glowing ?? []] })],
     };

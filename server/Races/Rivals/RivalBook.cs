@@ -11,8 +11,10 @@ public sealed class RivalBook
     /// <summary>Shown on everybody who is no player.</summary>
     public const int NpcTrophy = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID;
 
-    /// <summary>Motor skills that rivals have awoken, by rank.</summary>
-    static readonly int[] s_awakened = [0, 301, 302];
+    /// <summary>Motor skills that rivals have awoken. The very best also carry a Whirl Drum.</summary>
+    static readonly int[] s_awakened = [0, 301, 302, 302];
+
+    const int WithDrum = 3;
 
     readonly RaceCatalogue _catalogue = RaceCatalogue.Default;
     readonly ILookup<int, (RivalChoice Rival, double Time)> _times;
@@ -41,8 +43,8 @@ public sealed class RivalBook
     public IEnumerable<MachineSheet> On(int courseId) => _times[courseId].Where(row => row.Rival.Level == 1).OrderBy(row => row.Time)
         .Select(row => _catalogue.Stages[row.Rival.StageId].Rivals[row.Rival.Rival].Machine);
 
-    /// <summary>Rank of the skill that a rival of some strength has awoken; 0 for none.</summary>
-    public static int AwakenedAt(double strength) => strength >= 1.05 ? 2 : strength >= 0.84 ? 1 : 0;
+    /// <summary>How far a rival of some strength has come with awakening; 0 = not at all.</summary>
+    public static int AwakenedAt(double strength) => strength >= 1.12 ? WithDrum : strength >= 1.05 ? 2 : strength >= 0.84 ? 1 : 0;
 
     /// <summary>A rival ready to start. Name and plate may be another's: stages keep their faces while their machines change.</summary>
     public Starter Make(RivalChoice choice, bool jumpCourse, (int Min, int Max) reaction, CatalogueRival? face = null, int battery = MachineBuild.StandardCells, int awakened = 0)
@@ -54,6 +56,8 @@ public sealed class RivalBook
         // They drive without body skills; an explicit empty slot tells status panels so, too.
         settings.First(setting => setting.positionId == Definitions.PositionId.BODY).parts!.bodySkillList = [new BodySkillSlot()];
         if (awakened > 0) settings.First(setting => setting.positionId == Definitions.PositionId.MOTOR).parts!.awakeningSkillList = [new AwakeningSkillSlot { skillId = s_awakened[awakened], skillLevel = 1 }];
+        if (awakened == WithDrum && !settings.Exists(setting => setting.positionId == Definitions.PositionId.EXTRA_PARTS))
+            settings.Add(new MachinePartsSetting { positionId = Definitions.PositionId.EXTRA_PARTS, parts = new MachineParts { partsId = ShortWay.Drum, rarity = stage.PartsRarity } });
         var values = MachineValues.OfParts(RaceTables.Default, settings, _ => null, [battery]);
         Machine machine = new()
         {

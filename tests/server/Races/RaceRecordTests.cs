@@ -26,7 +26,7 @@ public class RaceRecordTests
             }
         }
         // All that the model knows must have happened, or the check above has seen little.
-        Assert.Equal(0xF985, seen);
+        Assert.Equal(0x80F985, seen);
     }
 
     [Fact]
@@ -85,6 +85,22 @@ public class RaceRecordTests
         Assert.Equal(3, passages.Count(passage => (passage.status & 0x80000) != 0));
         Assert.True(passages.Count(passage => (passage.status & 0x200000) != 0) > 3);
         Assert.All(passages, passage => Assert.Equal((passage.status & 0x200000) != 0 ? [roller] : [], passage.ids));
+    }
+
+    [Fact]
+    public void AWhirlDrumFliesOverABendOnceInTheLastLap()
+    {
+        const int extraPart = 191, mark = 0x800000;
+        var course = Catalogue.Courses[1012];
+        var settings = MachineBuild.Settings(Catalogue.TestMachines["F"].With((extraPart, ShortWay.Drum)));
+        var race = Run(new Course { sectionList = Sections(course.Sections) }, course.Laps,
+            [new Starter(new Machine { machinePartsSettingList = settings }, "", MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0), settings))], 1, 1);
+        var lane = race.Record.raceRecordList[0];
+        Assert.Equal(ShortWay.Move, lane.shortCutFlagStatus);
+        var marked = Enumerable.Range(0, lane.sectionRecordList.Count).Where(i => (lane.sectionRecordList[i].status & mark) != 0).ToList();
+        Assert.True(marked.Count > 2 && marked[^1] - marked[0] == marked.Count - 1, "one flight, from the piece before to the piece behind");
+        Assert.True(marked[0] > (course.Laps - 1) * race.Record.courseData!.sectionList.Count);
+        Assert.All(marked.SkipLast(1), i => Assert.Equal(mark, lane.sectionRecordList[i].status));
     }
 
     [Fact]

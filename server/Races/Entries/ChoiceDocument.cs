@@ -13,6 +13,6 @@ public sealed class ChoiceDocument : Document
 
     public static ChoiceDocument Of(Request request) => request.Store.Find<ChoiceDocument>(request.UserId) ?? new ChoiceDocument { Owner = request.UserId };
 
-    /// <summary>The lane that was chosen for a category; drawn by lot if none was.</summary>
-    public static int StartLane(Request request, int category) => Of(request).StartLanes.GetValueOrDefault(category, 0);
+    /// <summary>The lane that was chosen for a category; drawn by lot if none was. Before a team battle the game shows the first one then.</summary>
+    public static int StartLane(Request request, int category) => Of(request).StartLanes.GetValueOrDefault(category, category == Definitions.RaceCategory.TEAM_BATTLE_HIJACK ? 1 : 0);
 }

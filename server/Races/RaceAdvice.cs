@@ -8,7 +8,7 @@ public static class RaceAdvice
     /// <summary>How many pages each talk has.</summary>
     static readonly Dictionary<string, int> s_pages = new()
     {
-        ["101"] = 3, ["102"] = 2, ["103"] = 2, ["104"] = 2, ["105"] = 2, ["107"] = 2, ["WIN"] = 2,
+        ["101"] = 3, ["102"] = 2, ["103"] = 2, ["104"] = 2, ["105"] = 2, ["107"] = 2, ["WIN"] = 3,
         ["COURSE_1"] = 1, ["COURSE_2"] = 1, ["COURSE_3"] = 1, ["COURSE_4"] = 1, ["COURSE_5"] = 1,
     };
 

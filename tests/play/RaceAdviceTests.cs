@@ -17,8 +17,35 @@ public sealed class RaceAdviceTests : IDisposable
     [Fact]
     public void The_part_that_would_help_is_put_in_from_the_advice()
     {
-        m_game.LogInWithMachine();
         int faults = Log.Errors;
+        GoToStage();
+        m_game.Tap("Close"); // tips for the course
+        m_game.Tap("m_obj_entry");
+        m_game.Tap("OK");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceAdviceDialog));
+        PutIn();
+        m_game.Tap("Close");
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void The_advice_key_before_a_race_puts_it_in_too()
+    {
+        int faults = Log.Errors;
+        GoToStage();
+        m_game.Tap("Close"); // tips for the course
+        m_game.Tap("m_obj_advice_button");
+        PutIn();
+        m_game.Tap("Close");
+        m_game.Tap("m_obj_entry"); // the machine stands there again
+        m_game.See("OK");
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    /// <summary>Before a race that a kit can't win, with every part in the garage.</summary>
+    private void GoToStage()
+    {
+        m_game.LogInWithMachine();
         m_game.OnServer(request =>
         {
             for (int stage = 100101; stage < 100110; stage++) request.Store.Save(new StageDocument { Owner = request.UserId, Id = stage, Won = [1, 2, 3, 4, 5, 6], Raced = true });
@@ -29,17 +56,15 @@ public sealed class RaceAdviceTests : IDisposable
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
         m_game.Tap("m_obj_normal");
         m_game.Tap("To the race");
-        m_game.Tap("Close"); // tips for the course
-        m_game.Tap("m_obj_entry");
-        m_game.Tap("OK");
-        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceAdviceDialog));
+    }
+
+    private void PutIn()
+    {
         int[] before = Parts();
         m_game.Tap("faster here");
         m_game.Tap("OK");
         m_game.Wait(120);
         Assert.Single(Parts().Except(before));
-        m_game.Tap("Close");
-        Assert.Equal(faults, Log.Errors);
 
         int[] Parts()
         {

@@ -33,7 +33,7 @@ public class ApiTavrinResponseRaceWorldConverse : ApiTavrinResponse
 public class ApiTavrinRequestRaceWorldGetAdvice : ApiTavrinRequest
 {
     public int raceAdviceId; // the advice wanted
-    public int raceWorldStageId; // with machineId: also name the part that would help this machine there; 0 = no
+    public int raceWorldStageId; // with machineId: also name the parts that would help this machine there; 0 = no
     public long machineId;
 }
 
@@ -41,7 +41,7 @@ public class ApiTavrinRequestRaceWorldGetAdvice : ApiTavrinRequest
 public class ApiTavrinResponseRaceWorldGetAdvice : ApiTavrinResponse
 {
     public RaceResultAdviceHintsTipsUrl? raceAdviceHintsTipsUrl; // the advice page
-    public RaceResultAdviceHintsTipsUrl? partsHint; // the part that would help most; none when the machine has the best ones
+    public List<RaceResultAdviceHintsTipsUrl> partsHintList = []; // the part that would help most, then a whole build; none when the machine has the best ones
 }
 
 /// <summary>"race/world/mapList"</summary>

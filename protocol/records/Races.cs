@@ -198,13 +198,12 @@ public class RaceResultAdviceHintsTipsUrl
     public RacePartsAdvice? partsAdvice; // a part to put in at once
 }
 
-/// <summary>The own part that would help a machine most on a course.</summary>
+/// <summary>Own parts that would help a machine on a course: the one that helps most, or a whole build.</summary>
 public class RacePartsAdvice
 {
     public long machineId;
-    public int positionId;
-    public long instanceItemId;
-    public int itemId;
+    public List<MachinePartsSetting> machinePartsSettingList = []; // what to put in
+    public int itemId; // the part that helps most
     public int removedItemId; // what it takes the place of; 0 for an empty place
     public int gainMsec; // by how much a run is shorter
     public int finishGainBp; // by how much more often the goal is reached

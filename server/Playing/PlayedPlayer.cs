@@ -191,7 +191,7 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             await account.AskAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
             {
                 machineId = advice.machineId,
-                machinePartsSettingList = [new MachinePartsSetting { positionId = advice.positionId, parts = new MachineParts { partsId = advice.itemId, instanceId = advice.instanceItemId } }],
+                machinePartsSettingList = advice.machinePartsSettingList,
             });
             account.Clock.Wait(SecondsOfAChange);
             if (change + 1 < kind.Changes) result = await ResultAsync(entry);

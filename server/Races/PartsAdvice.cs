@@ -8,9 +8,9 @@ namespace Tavrin.Server.Races;
 /// </summary>
 public sealed class PartsAdvice
 {
-    const int Runs = 12, Finalists = 10;
+    const int Runs = 12, Finalists = 10, MostChanges = 12;
 
-    // A tenth of a second less nobody notices.
+    // Nobody notices less.
     const double LeastGain = 0.05;
 
     sealed record Change(int Position, PartDocument Part);
@@ -18,9 +18,10 @@ public sealed class PartsAdvice
     readonly CourseTrial _trial;
     readonly MachineCommands _garage;
     readonly long _machineId;
-    readonly int _overLimit;
-    readonly List<MachinePartsSetting> _settings;
+    int _overLimit;
+    List<MachinePartsSetting> _settings;
     readonly Dictionary<long, PartDocument> _parts;
+    /// <summary>Parts on no machine; of twins first those that most was done to.</summary>
     readonly List<PartDocument> _spare;
 
     PartsAdvice(Request request, MachineDocument machine, Course course, int laps)
@@ -34,42 +35,66 @@ public sealed class PartsAdvice
         _settings = [.. machines.Settings(machine).Where(setting => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId))];
         List<PartDocument> loose = [.. box.Loose];
         _parts = loose.ToDictionary(part => part.Id);
-        // Of twins the one that most was done to.
-        _spare = [.. loose.Where(part => !box.IsUsed(part)).GroupBy(part => part.ItemId).Select(twins => twins.MaxBy(part => part.Customize.Sum(slot => 1 + slot.customizeLevel))!)];
+        _spare = [.. loose.Where(part => !box.IsUsed(part)).OrderByDescending(part => part.Customize.Sum(slot => 1 + slot.customizeLevel)).ThenBy(part => part.Id)];
     }
 
-    /// <summary>For the machine of a race that was run; nothing when it is gone or can't drive any more.</summary>
+    /// <summary>For the machine of a race that was run: the part that would have helped most.</summary>
     public static RacePartsAdvice? After(Request request, EntryDocument entry)
     {
         if (request.Store.Find<RaceFilmDocument>(entry.Owner, entry.Id) is not { } film) return null;
         var race = RaceEntries.Unpack(film.Packed);
-        return For(request, entry.MachineId, race.courseData!, race.laps);
+        return For(request, entry.MachineId, race.courseData!, race.laps)?.Find(1);
     }
 
-    public static RacePartsAdvice? For(Request request, long machineId, Course course, int laps)
+    /// <summary>Before a race: that part, and a whole build when more of them help.</summary>
+    public static IEnumerable<RacePartsAdvice> Before(Request request, long machineId, Course course, int laps)
+    {
+        if (For(request, machineId, course, laps) is not { } advice || advice.Find(1) is not { } best) yield break;
+        yield return best;
+        if (advice.Find(MostChanges) is { machinePartsSettingList.Count: > 1 } build) yield return build;
+    }
+
+    /// <summary>Nothing when the machine is gone or can't drive.</summary>
+    static PartsAdvice? For(Request request, long machineId, Course course, int laps)
     {
         if (request.Store.Find<MachineDocument>(request.UserId, machineId) is not { } machine) return null;
         PartsAdvice advice = new(request, machine, course, laps);
-        return MachinePositionRules.HasRequirePartsSetting(advice._settings) ? advice.Find() : null;
+        return MachinePositionRules.HasRequirePartsSetting(advice._settings) ? advice : null;
     }
 
-    /// <summary>The part and what it brings; nothing when the machine has the best ones already.</summary>
-    RacePartsAdvice? Find()
+    /// <summary>One part after the other, each time the best one; nothing when the machine has the best ones already.</summary>
+    RacePartsAdvice? Find(int most)
     {
-        var now = _trial.Run(Build(null), Runs);
-        var finalists = _spare.SelectMany(Places).OrderBy(change => _trial.Glance(Build(change))).Take(Finalists);
-        var (best, then) = finalists.Select(change => (change, Result: _trial.Run(Build(change), Runs))).OrderBy(tried => tried.Result.Cost).FirstOrDefault();
-        if (best is null || then.Cost > now.Cost - LeastGain) return null;
-        return new RacePartsAdvice
+        var (settings, spare, overLimit) = (_settings, _spare.ToList(), _overLimit);
+        var before = _trial.Run(Build(null), Runs);
+        var now = before;
+        SortedDictionary<int, PartDocument> changes = [];
+        RacePartsAdvice advice = new() { machineId = _machineId };
+        while (changes.Count < most && Best(now) is var (change, then))
         {
-            machineId = _machineId,
-            positionId = best.Position,
-            instanceItemId = best.Part.Id,
-            itemId = best.Part.ItemId,
-            removedItemId = At(best.Position)?.parts?.partsId ?? 0,
-            gainMsec = now.Finished == 0 ? 0 : (int)Math.Round(Math.Max(0, now.Seconds - then.Seconds) * 1000),
-            finishGainBp = (int)Math.Round((then.Finished - now.Finished) * 10000),
-        };
+            if (changes.Count == 0) (advice.itemId, advice.removedItemId) = (change.Part.ItemId, At(change.Position)?.parts?.partsId ?? 0);
+            changes[change.Position] = change.Part;
+            if (change.Position == Definitions.PositionId.BODY) _overLimit = change.Part.OverLimit;
+            _settings = With(change.Position, change.Part);
+            _spare.Remove(change.Part);
+            now = then;
+        }
+        // The next question is about the same machine.
+        (_settings, _overLimit) = (settings, overLimit);
+        _spare.Clear();
+        _spare.AddRange(spare);
+        if (changes.Count == 0) return null;
+        advice.machinePartsSettingList = [.. changes.Select(change => new MachinePartsSetting { positionId = change.Key, parts = PartBox.OnMachine(change.Value) })];
+        advice.gainMsec = before.Finished == 0 ? 0 : (int)Math.Round(Math.Max(0, before.Seconds - now.Seconds) * 1000);
+        advice.finishGainBp = (int)Math.Round((now.Finished - before.Finished) * 10000);
+        return advice;
+    }
+
+    (Change Change, TrialResult Result)? Best(TrialResult now)
+    {
+        var finalists = _spare.DistinctBy(part => part.ItemId).SelectMany(Places).OrderBy(change => _trial.Glance(Build(change))).Take(Finalists);
+        var (best, then) = finalists.Select(change => (change, Result: _trial.Run(Build(change), Runs))).OrderBy(tried => tried.Result.Cost).FirstOrDefault();
+        return best is null || then.Cost > now.Cost - LeastGain ? null : (best, then);
     }
 
     IEnumerable<Change> Places(PartDocument part)

@@ -33,7 +33,7 @@ public static class RaceAdvice
         type = Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE,
         imageId = $"CM_RaceAdvice{Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE}",
         imageType = Definitions.RaceResultAdvice.IMAGE_TYPE_NORMAL,
-        titleTextId = TitleOf + (part.gainMsec > 0 ? "PART" : "PART_HOLD"),
+        titleTextId = TitleOf + (part.machinePartsSettingList.Count > 1 ? "BUILD" : "PART") + (part.gainMsec > 0 ? "" : "_HOLD"),
         partsAdvice = part,
     };
 

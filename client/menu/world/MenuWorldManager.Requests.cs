@@ -64,12 +64,12 @@ public sealed partial class MenuWorldManager
         on_received.SafeInvoke(answer is not null);
     });
 
-    /// <summary>What general advice there is, and the own part that would help a machine most on the chosen stage.</summary>
+    /// <summary>What general advice there is, and the own parts that would help a machine on the chosen stage.</summary>
     public void RequestPartsAdvice(int advice_id, int stage_id, long machine_id, Action<List<RaceResultAdviceHintsTipsUrl>?>? on_received) => Send<ApiTavrinResponseRaceWorldGetAdvice>("race/world/getAdvice",
         new ApiTavrinRequestRaceWorldGetAdvice { raceAdviceId = advice_id, raceWorldStageId = stage_id, machineId = machine_id }, answer =>
         {
             if (answer is not null) SelectStageAdviceData = answer.raceAdviceHintsTipsUrl;
-            on_received.SafeInvoke(answer is null ? null : [.. new[] { answer.partsHint, answer.raceAdviceHintsTipsUrl }.OfType<RaceResultAdviceHintsTipsUrl>()]);
+            on_received.SafeInvoke(answer is null ? null : [.. answer.partsHintList.Append(answer.raceAdviceHintsTipsUrl).OfType<RaceResultAdviceHintsTipsUrl>()]);
         });
 
     // Times on a map for a while

@@ -58,8 +58,8 @@ public sealed class WorldCommands : CommandGroup
     public ApiTavrinResponseRaceWorldGetAdvice Advice(Request request, ApiTavrinRequestRaceWorldGetAdvice body)
     {
         ApiTavrinResponseRaceWorldGetAdvice answer = new() { raceAdviceHintsTipsUrl = RaceAdvice.ForCourse(body.raceAdviceId) };
-        if (Server.World.Stage(body.raceWorldStageId) is { } stage && RaceCatalogue.Default.Courses.TryGetValue(stage.raceCourseId, out var course)
-            && PartsAdvice.For(request, body.machineId, course.Record(), course.Laps) is { } part) answer.partsHint = RaceAdvice.Page(part);
+        if (Server.World.Stage(body.raceWorldStageId) is { } stage && RaceCatalogue.Default.Courses.TryGetValue(stage.raceCourseId, out var course))
+            answer.partsHintList = [.. PartsAdvice.Before(request, body.machineId, course.Record(), course.Laps).Select(RaceAdvice.Page)];
         return answer;
     }
 

@@ -31,7 +31,7 @@ public class PartsAdviceTests
             await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
             {
                 machineId = advice.machineId,
-                machinePartsSettingList = [new MachinePartsSetting { positionId = advice.positionId, parts = new MachineParts { partsId = advice.itemId, instanceId = advice.instanceItemId } }],
+                machinePartsSettingList = advice.machinePartsSettingList,
             });
         }
         Assert.True(defeats > 2, "the boss is no match for a kit");

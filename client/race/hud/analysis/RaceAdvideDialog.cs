@@ -52,7 +52,7 @@ public sealed class RaceAdvideDialog : Component
     private static void FillRow(RectTransform row, RaceResultAdviceHintsTipsUrl hint)
     {
         Image? picture = row.GetChild(0).GameObject.GetComponentInChildren<Image>(includeInactive: true);
-        if (hint.partsAdvice is { } part) MenuUtility.LoadIconSprite(picture, part.itemId, MenuUtility.IconSpriteType.Middle);
+        if (hint.partsAdvice is { } part && !IsBuild(part)) MenuUtility.LoadIconSprite(picture, part.itemId, MenuUtility.IconSpriteType.Middle);
         else MenuUtility.LoadCommonSprite(picture, hint.imageId);
         if (row.GetChild(0).GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } title) title.Text = TitleOf(hint);
         if (row.GetChild(1).GameObject.GetComponentInChildren<Image>(includeInactive: true) is not { } badge) return;
@@ -61,7 +61,9 @@ public sealed class RaceAdvideDialog : Component
     }
 
     private static string TitleOf(RaceResultAdviceHintsTipsUrl hint) => hint.type == TYPE_COURSE_ATTRIBUTE ? TextTable.GetText(kTitle_CourseAttribute)
-        : hint.partsAdvice is { } part ? TextTable.GetText(hint.titleTextId, MenuUtility.GetItemName(part.itemId), Seconds(part)) : TextTable.GetText(hint.titleTextId);
+        : hint.partsAdvice is { } part ? TextTable.GetText(hint.titleTextId, IsBuild(part) ? part.machinePartsSettingList.Count : MenuUtility.GetItemName(part.itemId), Seconds(part)) : TextTable.GetText(hint.titleTextId);
+
+    private static bool IsBuild(RacePartsAdvice part) => part.machinePartsSettingList.Count > 1;
 
     private static string Seconds(RacePartsAdvice part) => (part.gainMsec / 1000f).ToString("0.0#", CultureInfo.InvariantCulture);
 
@@ -75,7 +77,7 @@ public sealed class RaceAdvideDialog : Component
         PlayThen(kAnim_DialogOut, () =>
         {
             if (hint.type == TYPE_COURSE_ATTRIBUTE) ChooseCourseHint();
-            else if (hint.partsAdvice is { } part) OfferPart(hint, part);
+            else if (hint.partsAdvice is { } part) OfferPart(part);
             else DisplayAdviceTalk(m_scene_object, hint, ComeBack);
         });
     }
@@ -87,20 +89,20 @@ public sealed class RaceAdvideDialog : Component
     }
 
     /// <summary>One tap puts the part in; then it is no advice any more.</summary>
-    private void OfferPart(RaceResultAdviceHintsTipsUrl hint, RacePartsAdvice part)
+    private void OfferPart(RacePartsAdvice part)
     {
-        string question = part.removedItemId == 0 ? "TEXT_ID_RACE_ADVICE_PART_ADD" : "TEXT_ID_RACE_ADVICE_PART_SWAP";
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText(question, MenuUtility.GetItemName(part.itemId), MenuUtility.GetItemName(part.removedItemId)), puts_in =>
+        string question = IsBuild(part) ? "TEXT_ID_RACE_ADVICE_BUILD_PUT" : part.removedItemId == 0 ? "TEXT_ID_RACE_ADVICE_PART_ADD" : "TEXT_ID_RACE_ADVICE_PART_SWAP";
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText(question, IsBuild(part) ? part.machinePartsSettingList.Count : MenuUtility.GetItemName(part.itemId), MenuUtility.GetItemName(part.removedItemId)), puts_in =>
         {
-            if (puts_in) Mount(hint, part);
+            if (puts_in) Mount(part);
             else ComeBack();
         });
     }
 
-    private void Mount(RaceResultAdviceHintsTipsUrl hint, RacePartsAdvice part) => m_scene_object.Send<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
+    private void Mount(RacePartsAdvice part) => m_scene_object.Send<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
     {
         machineId = part.machineId,
-        machinePartsSettingList = [new MachinePartsSetting { positionId = part.positionId, parts = new MachineParts { partsId = part.itemId, instanceId = part.instanceItemId } }],
+        machinePartsSettingList = part.machinePartsSettingList,
     }, answer =>
     {
         if (answer is not null)
@@ -108,7 +110,8 @@ public sealed class RaceAdvideDialog : Component
             UserDataHolder.MachineList.SetDirty();
             SoundUtility.PlayMenuSE(PART_IS_IN);
             m_scene_object.FinishedArg = true; // who opened this may show the machine
-            m_race_result_advice_hints_tips_url_list.Remove(hint);
+            // What else was said about parts was meant for the machine as it was.
+            m_race_result_advice_hints_tips_url_list.RemoveAll(static other => other.partsAdvice is not null);
             if (this != null) ShowRows();
         }
         ComeBack();

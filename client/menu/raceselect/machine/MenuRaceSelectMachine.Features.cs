@@ -236,10 +236,15 @@ public sealed partial class MenuRaceSelectMachine
             if (LeftGoneStation(manager, code)) return;
             if (result is { isViolateRegulation: true }) Refuse();
             else if (is_free_battle) manager.RequestUgcEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
-            else MenuUtility.InstantiateMessageBoxYesNo(StationQuestion(race), yes =>
+            else
             {
-                if (yes) manager.RequestUgcBattleEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
-            });
+                string question = StationQuestion(race);
+                SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(question, yes =>
+                {
+                    if (yes) manager.RequestUgcBattleEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
+                });
+                if (question == TELLS_ONLY_COST) dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(cost.Item, cost.Amount, cost.Amount);
+            }
         });
 
         void Answered(int code)
@@ -262,8 +267,10 @@ public sealed partial class MenuRaceSelectMachine
         return true;
     }
 
+    private const string TELLS_ONLY_COST = "TEXT_ID_CONFIRM_ENTRY_GACHINKO_LIMITED_STAMINA";
+
     private static string StationQuestion(UgcRaceInfo race) =>
         EventCost(race) is not null ? "TEXT_ID_CONFIRM_ENTRY_OFFICIAL_TOURNAMENT_TICKET"
         : UgcStationDataStockHolder.GetInstance().Home.Body?.stampRally?.playedStationIds.Contains(UgcUtility.GetCurrentStationid()) == true ? "TEXT_ID_CONFIRM_ENTRY_UGC_ENTRY_STAMPRALLY_AGAIN"
-        : race.isPlay ? "TEXT_ID_CONFIRM_ENTRY_GACHINKO_LIMITED_STAMINA" : "TEXT_ID_CONFIRM_ENTRY_UGC_FIRST_ENTRY_STAMINA";
+        : race.isPlay ? TELLS_ONLY_COST : "TEXT_ID_CONFIRM_ENTRY_UGC_FIRST_ENTRY_STAMINA";
 }

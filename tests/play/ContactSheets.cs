@@ -13,7 +13,7 @@ using Tavrin.Server.Items;
 namespace Tavrin.Tests.Play;
 
 /// <summary>
-/// Pictures of all screens side by side, for eyes, and their trees: tools/sheets starts it. A road is a link of the footer, #SceneID
+/// Pictures of all screens side by side, for eyes, and their trees: tools/sheets starts it. A road is a link of the footer, #SceneID, the id of a talk's text
 /// or @ and the number of a footer's tab, then what the player taps there; "<" is the back key.
 /// </summary>
 public sealed class ContactSheets
@@ -121,10 +121,11 @@ public sealed class ContactSheets
             Rest(game);
             Dismiss(game);
             if (steps[0].StartsWith('@')) Footer.GetFacade()?.OnClickButtonTopMode(steps[0][1] - '0');
+            else if (steps[0].StartsWith("TEXT_ID", StringComparison.Ordinal)) game.Scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(steps[0]).SetBackGgoundType(TalkScene.BackgroundTypes.Full));
             else if (steps[0].StartsWith('#')) DebugScenes.Open(Enum.Parse<SceneID>(steps[0][1..]));
             else if (steps[0] != "pitbox" && !Footer.ChangeScene(steps[0])) return "leads nowhere";
             Rest(game);
-            if (!steps[0].StartsWith('#')) Dismiss(game);
+            if (steps[0][0] is not ('#' or 'T')) Dismiss(game);
             foreach (string step in steps.Skip(1))
             {
                 if (step == "<")

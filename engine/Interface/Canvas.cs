@@ -68,3 +68,6 @@ public sealed class CanvasGroup : Component
 
 /// <summary>Runs on to the window's edge where its parents reach the edge of the canvas.</summary>
 public sealed class Bleed : Component;
+
+/// <summary>Goes where it likes in the window. What doesn't is only shown while it is within its canvas: beside a narrow one, things would be seen waiting.</summary>
+public sealed class Roams : Component;

@@ -30,7 +30,7 @@ public sealed partial class InterfaceService
         for (int i = 0; i < m_canvases.Count; i++)
         {
             Canvas canvas = m_canvases[i];
-            if (canvas.RectTransform is { } root && !canvas.IsDestroyed) Collect(root, canvas, 1, true, null);
+            if (canvas.RectTransform is { } root && !canvas.IsDestroyed) Collect(root, canvas, 1, true, null, canvas.WindowSize.X <= root.Rect.Width + 1);
         }
     }
 
@@ -42,7 +42,7 @@ public sealed partial class InterfaceService
                 (m_canvases[j], m_canvases[j - 1]) = (m_canvases[j - 1], m_canvases[j]);
     }
 
-    private void Collect(RectTransform node, Canvas canvas, float alpha, bool touches, Rect? clip)
+    private void Collect(RectTransform node, Canvas canvas, float alpha, bool touches, Rect? clip, bool roams)
     {
         bool clips = false;
         Vector2 margin = default;
@@ -56,11 +56,13 @@ public sealed partial class InterfaceService
                 case CanvasGroup group:
                     (alpha, touches) = group.IgnoresParents ? (group.Alpha, group.TakesTouches) : (alpha * group.Alpha, touches && group.TakesTouches);
                     break;
+                case Tavrin.Engine.Bleed or Roams: roams = true; break;
                 case Clip c: (clips, margin) = (c.IsNeeded, c.Margin); break;
                 case Canvas own when !ReferenceEquals(own, canvas): return; // draws itself, in its own order
             }
         }
-        for (int i = 0; i < components.Count; i++) // a text can stand on a surface of the same node
+        bool is_parked = !roams && IsBeside(node, canvas);
+        for (int i = 0; i < components.Count && !is_parked; i++) // a text can stand on a surface of the same node
         {
             if (components[i] is not Graphic { Enabled: true, IsDestroyed: false } graphic) continue;
             if (m_visible_count == m_visible.Length) Array.Resize(ref m_visible, m_visible_count * 2);
@@ -75,7 +77,15 @@ public sealed partial class InterfaceService
             clip = clip is { } outer ? Rect.FromMinMax(Vector2.Max(own.Min, outer.Min), Vector2.Max(Vector2.Max(own.Min, outer.Min), Vector2.Min(own.Max, outer.Max))) : own;
         }
         for (int i = 0; i < node.ChildCount; i++)
-            if (node.GetChild(i) is RectTransform child && child.GameObject.ActiveInHierarchy && !child.IsDestroyed) Collect(child, canvas, alpha, touches, clip);
+            if (node.GetChild(i) is RectTransform child && child.GameObject.ActiveInHierarchy && !child.IsDestroyed) Collect(child, canvas, alpha, touches, clip, roams);
+    }
+
+    /// <summary>Wholly to the left or right of the canvas.</summary>
+    private static bool IsBeside(RectTransform node, Canvas canvas)
+    {
+        Rect own = node.Rect;
+        float a = node.TransformPoint(new Vector3(own.Min, 0)).X, b = node.TransformPoint(new Vector3(own.Max, 0)).X, edge = canvas.RectTransform!.Rect.Width / 2;
+        return Math.Min(a, b) >= edge || Math.Max(a, b) <= -edge;
     }
 
     /// <summary>Adds all triangles of the frame, back to front.</summary>

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tavrin.Engine;
 
 /// <summary>How a picture without 9 slices meets a rectangle of other proportions.</summary>
-public enum ImageFit { Contain, Stretch, Cover, CoverLow }
+public enum ImageFit { Contain, Stretch, Cover, CoverLow, Mirror }
 
 /// <summary>One layer of a surface: a sprite or a drawn shape, placed on the rectangle of the image that has it.</summary>
 [SceneData]

@@ -43,8 +43,26 @@ internal static class ShapePainter
             float scale = Math.Min(place.Width / size.X, place.Height / size.Y);
             place = Rect.FromMinMax(place.Center - size * scale / 2, place.Center + size * scale / 2);
         }
+        else if (fit == ImageFit.Mirror)
+        {
+            float width = size.X * place.Height / Math.Max(1, size.Y);
+            if (width < place.Width) { AddMirrored(to, place, width, uv, top, bottom); return; }
+            uv = Cover(uv, size, place.Size);
+        }
         else if (fit is ImageFit.Cover or ImageFit.CoverLow) uv = Cover(uv, size, place.Size, fit == ImageFit.CoverLow);
         AddQuad(to, place.Min, place.Max, uv.Min, uv.Max, top, bottom);
+    }
+
+    /// <summary>The picture in the middle goes on at both sides, turned round each time.</summary>
+    private static void AddMirrored(List<UiVertex> to, Rect place, float width, Rect uv, Color top, Color bottom)
+    {
+        int aside = Math.Min(8, (int)MathF.Ceiling((place.Width / width - 1) / 2));
+        for (int i = -aside; i <= aside; i++)
+        {
+            float left = place.Center.X + (i - 0.5f) * width;
+            bool is_turned = i % 2 != 0;
+            AddQuad(to, new Vector2(left, place.Y), new Vector2(left + width, place.YMax), new Vector2(is_turned ? uv.XMax : uv.X, uv.Y), new Vector2(is_turned ? uv.X : uv.XMax, uv.YMax), top, bottom);
+        }
     }
 
     private static void AddTiles(List<UiVertex> to, Rect place, Vector2 size, Rect uv, Color top, Color bottom, bool fromBelow)

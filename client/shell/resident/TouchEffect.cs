@@ -11,14 +11,17 @@ public sealed class TouchEffect : Component
 
     public bool IsEnable { get; set; } = true;
 
-    protected override void OnCreated() => ForceStop();
+    protected override void OnCreated()
+    {
+        GameObject.AddComponent<Roams>();
+        ForceStop();
+    }
 
     protected override void OnUpdate()
     {
         if (!IsEnable || !CommonInput.GetPushPositionIgnoreEnable(out Vector3 position)) return;
-        Rect area = RectTransform!.Rect;
-        var share = new Vector2(position.X / App.Current.Window.Width, position.Y / App.Current.Window.Height);
-        m_touch_particle.LocalPosition = new Vector3(area.Min + area.Size * share, 0);
+        if (GameObject.GetComponentInParent<Canvas>() is { } canvas)
+            m_touch_particle.Position = new Vector3((new Vector2(position.X, position.Y) - App.Current.Window.Size / 2) / canvas.ScaleFactor, m_touch_particle.Position.Z);
         m_touch_particle.GameObject.SetActive(true);
         if (m_animator != null) m_animator!.Play("CM_Touch", 0, 0);
     }

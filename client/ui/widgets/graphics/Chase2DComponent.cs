@@ -15,6 +15,8 @@ public sealed class Chase2DComponent : Component
     [SceneData] private Vector2 m_ui_offset;
     [SceneData] private bool m_enable_back_culling = true;
 
+    protected override void OnCreated() => GameObject.AddComponent<Roams>();
+
     public Camera? MainCamera { get => m_main_camera; set => m_main_camera = value; }
     public Camera? UICamera { get => m_ui_camera; set => m_ui_camera = value; }
     public Transform? ChaseTarget { get => m_chase_target; set => m_chase_target = value; }

@@ -44,7 +44,11 @@ public sealed partial class RunningGame
         for (int frame = 0; frame < 3000 && ScreenSearch.FindTouchable(App, what) is null; frame++) App.RunFrame();
         Wait(60);
         Assert.True(ScreenSearch.FindTouchable(App, what) is not null, what + "\n" + ScreenSearch.Dump(App));
-        System.Numerics.Vector2 point = ScreenSearch.FindTouchable(App, what)!.Value.point;
+        Touch(ScreenSearch.FindTouchable(App, what)!.Value.point);
+    }
+
+    public void Touch(System.Numerics.Vector2 point)
+    {
         App.Input.Touch(0, point, TouchPhase.Began);
         App.RunFrame();
         App.Input.Touch(0, point, TouchPhase.Ended);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Play;
@@ -10,7 +11,9 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
 {
     private const float Signal = 1;
 
-    private bool Lamp(string name) => SceneStock.GetSceneObject(SceneID.RaceStartHUD)!.GameObject.GetComponentsInChildren<Transform>(true).First(node => node.Name == name).GameObject.ActiveSelf;
+    private static Transform Find(string name) =>
+        SceneStock.GetSceneObject(SceneID.RaceStartHUD)!.GameObject.GetComponentsInChildren<Transform>(true).First(node => node.Name == name);
+    private static bool Lamp(string name) => Find(name).GameObject.ActiveSelf;
 
     /// <summary>Holds the button and lets go some seconds after the signal, or before it.</summary>
     private RaceStartHUD.FinishArgs Start(float letsGoAfter, bool is_replay = false)
@@ -22,8 +25,7 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
         if (!is_replay)
         {
             for (int i = 0; i < 60; i++) game.App.RunFrame();
-            RectTransform button = SceneStock.GetSceneObject(SceneID.RaceStartHUD)!.GameObject.GetComponentsInChildren<RectTransform>(true).First(static node => node.Name == "m_hold_button");
-            Vector2 middle = game.App.Interface.ScreenPlace(button).Center;
+            Vector2 middle = game.App.Interface.ScreenPlace((RectTransform)Find("m_hold_button")).Center;
             game.App.Input.Touch(0, middle, TouchPhase.Began);
             game.FramesUntil(() => Lamp("m_image_red"));
             if (letsGoAfter >= 0) game.FramesUntil(() => Lamp("m_image_blue"));
@@ -50,4 +52,33 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
 
     [Fact]
     public void AReplayStartsByItself() => Assert.Equal(0, Start(0, is_replay: true).Value);
+
+    /// <summary>A white cover once lay over the words that the race waited for.</summary>
+    [Fact]
+    public void The_first_start_is_praised_before_the_picture_goes()
+    {
+        var cover = new GameObject("cover", typeof(RectTransform), typeof(Image), typeof(FadeController));
+        cover.SetActive(false);
+        var args = new RaceStartHUD.SceneArgs { ChangeTime = Signal, IsTutorial = true, FadeTrigger = new FadeTrigger(cover.GetComponent<FadeController>()) };
+        game.Scene.OpenScene(SceneID.RaceStartHUD, args);
+        TapThroughTalk();
+        Vector2 middle = game.App.Interface.ScreenPlace((RectTransform)Find("m_hold_button")).Center;
+        game.App.Input.Touch(0, middle, TouchPhase.Began);
+        game.FramesUntil(() => Lamp("m_image_blue"));
+        game.App.Input.Touch(0, middle, TouchPhase.Ended);
+        game.FramesUntil(() => Talk() is null);
+        game.FramesUntil(() => Talk() is not null);
+        Assert.False(cover.ActiveSelf);
+        TapThroughTalk();
+        game.FramesUntil(() => cover.ActiveSelf);
+        game.FramesUntil(() => !SceneStock.Contains(SceneID.RaceStartHUD) && !SceneStock.IsClosingScene);
+        EngineObject.Destroy(cover);
+
+        static RaceTutorialTalk? Talk() => SceneStock.GetSceneObject(SceneID.RaceStartHUD)?.GameObject.GetComponentInChildren<RaceTutorialTalk>();
+        void TapThroughTalk()
+        {
+            game.FramesUntil(() => Talk() is not null);
+            while (Talk() is not null) game.Touch(new(10, 500));
+        }
+    }
 }

@@ -40,8 +40,10 @@ public sealed partial class RaceSceneManager
         yield return ShowRace();
     }
 
+    /// <summary>In front of the course, not of an empty page.</summary>
     private IEnumerator Say(MessageType step)
     {
+        if (SceneFade() is { IsFadeOut: true } cover) cover.Start();
         bool is_over = false;
         var args = new RaceTutorialTalk.Args { MessageGroup = ResourceUtility.GetTutorialMessage(step), OnClosed = () => is_over = true, Parent = m_canvas_transform };
         if (RaceTutorialTalk.Instantiate(args) is null) yield break;

@@ -38,6 +38,9 @@ public sealed class TalkScene : Component
 
     private const float SMALL_FIGURE = 400, FIGURE_LEFT = -330, TOP = 1000, LIGHT_SHADE = 0.35f;
 
+    /// <summary>Letters a second: as fast as one reads.</summary>
+    private const float MESSAGE_SPEED = 30;
+
     private SceneObject m_scene_object = null!;
     private bool m_is_end = true;
 
@@ -45,6 +48,7 @@ public sealed class TalkScene : Component
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
         (m_scene_object, m_is_end) = (scene, false);
+        m_adv_player.MessageSpeed = MESSAGE_SPEED;
         Arg arg = args.Length > 0 && args[0] is Arg given ? given : new Arg();
         m_background_full.SetActive(arg.BackgroundType == BackgroundTypes.Full);
         m_background_partial.SetActive(arg.BackgroundType == BackgroundTypes.Partial);

@@ -12,6 +12,8 @@ public sealed partial class RacePaddockHUD : Component
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private RectTransform m_title_text = null!, m_content = null!, m_canvas_transform = null!;
+    /// <summary>Where a talk leaves the racers in view.</summary>
+    [SceneData] private RectTransform? m_talk_rect;
 
     private SceneObject m_scene_object = null!;
     private SceneArgs m_args = new();
@@ -84,7 +86,7 @@ public sealed partial class RacePaddockHUD : Component
         if (m_args.AppendType != AppendSceneType.NONE && RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
         {
             MessageGroup = ResourceUtility.GetTutorialMessage(m_args.AppendType == AppendSceneType.TUTORIAL_1 ? MessageType.PADDOCK_1 : MessageType.PADDOCK_2),
-            Parent = m_canvas_transform,
+            Parent = m_talk_rect.OrNull() ?? m_canvas_transform,
             OnClosed = Leave,
         }) is not null) return;
         Leave();

@@ -165,13 +165,17 @@ public sealed partial class RaceStartHUD
 
     private void update_WaitResult()
     {
-        if (m_args.FadeTrigger is { IsEnd: true } fade && !m_is_covering && m_animator.GetState().NormalizedTime >= 0.5f)
-        {
-            m_is_covering = true;
-            fade.ForceFadeEnd(true);
-            fade.Start(0.5f);
-        }
+        // What is said about a first start is said before the picture goes.
+        if (!m_args.IsTutorial && m_animator.GetState().NormalizedTime >= 0.5f) Cover();
         if (m_animator.HasEnded()) m_update_action = m_args.IsTutorial ? update_WaitResultForTutorial : update_WaitFade;
+    }
+
+    private void Cover()
+    {
+        if (m_is_covering || m_args.FadeTrigger is not { IsEnd: true } fade) return;
+        m_is_covering = true;
+        fade.ForceFadeEnd(true);
+        fade.Start(0.5f);
     }
 
     private void update_WaitFade()

@@ -126,6 +126,7 @@ public sealed partial class RaceStartHUD
         {
             RaceUtility.SetRaceTimeScale(1);
             m_talk = null;
+            Cover();
             m_update_action = update_WaitFade;
         }
     }

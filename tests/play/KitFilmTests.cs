@@ -1,7 +1,9 @@
+using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
+using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Tests.Play;
 
@@ -31,5 +33,30 @@ public sealed class KitFilmTests(RunningGame game) : IClassFixture<RunningGame>
         bool is_finished = false;
         OpenKitDemoScene.OpenScene(20199900, () => is_finished = true);
         game.FramesUntil(() => is_finished);
+    }
+
+    /// <summary>Boxed parts lie between the kits, and several kits of one kind count as one entry.</summary>
+    [Fact]
+    public void The_kit_that_stands_at_home_is_built_and_stands_there_afterwards()
+    {
+        const int FLOUNDER = 20102200, BOLLARD = 20102700, MOTOR = 23100200;
+        game.LogInWithMachine();
+        game.Teach(20_000);
+        game.SkipLessons();
+        game.SkipLessons(Tutorial.MACHINE_SPACE_1_OPEN, Tutorial.UPDATE_USER_NAME);
+        game.Give((MOTOR, 1), (FLOUNDER, 2), (BOLLARD, 1));
+        UserDataHolder.ItemListUnopenedParts.Synchronize();
+        UserDataHolder.MachineList.Synchronize();
+        game.FramesUntil(AreTablesThere);
+        int machines = MenuUtility.GetMachineCount();
+        int place = Enumerable.Range(0, 3).First(place => PitBoxScene.KitOf(machines + place)!.itemId == BOLLARD);
+        MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.PitboxBuildKit, place);
+        game.FramesUntil(static () => SceneStock.Contains(SceneID.OpenKitDemo));
+        game.FramesUntil(static () => SceneStock.Contains(SceneID.Pitbox) && !SceneStock.IsLoadingScene && AreTablesThere());
+        Assert.Equal((machines + 1, machines), (MenuUtility.GetMachineCount(), MenuUtility.SelectMachineSlotIndex));
+        Assert.Equal([FLOUNDER, FLOUNDER], [PitBoxScene.KitOf(machines + 1)!.itemId, PitBoxScene.KitOf(machines + 2)!.itemId]);
+        Assert.Null(PitBoxScene.KitOf(machines + 3));
+
+        static bool AreTablesThere() => UserDataHolder.ItemListUnopenedParts.IsSynchronized() && UserDataHolder.MachineList.IsSynchronized();
     }
 }

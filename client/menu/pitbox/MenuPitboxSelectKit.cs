@@ -23,9 +23,12 @@ public sealed partial class MenuPitboxSelectKit : Component
     [SceneData] private Label m_text_caution = null!;
     [SceneData] private Label m_text_kit_name = null!;
     [SceneData] private Label m_text_kit_description = null!;
+    /// <summary>What only a player who chooses needs.</summary>
+    [SceneData] private GameObject[] m_obj_choice = [];
 
     private SceneObject m_scene_object = null!;
     private SceneType m_scene_type = SceneType.Invalid;
+    /// <summary>Place of the kit among those that wait, each box counted, as at home.</summary>
     private int m_param;
     private bool m_flag_request;
     private TouchCoverScope? m_cover;
@@ -78,11 +81,16 @@ public sealed partial class MenuPitboxSelectKit : Component
         m_text_caution.Text = TextTable.GetText("TEXT_ID_SELECT_MACHINE_CAUTION_LASER");
         if (m_scene_type is SceneType.RacerCreateBuildKit or SceneType.PitboxBuildKit)
         {
-            if (OwnedKit is not { quantity: > 0 } kit) return;
+            int slot = Math.Max(0, MenuUtility.GetMachineCount()); // the new machine's
+            Action go_on = m_scene_type == SceneType.RacerCreateBuildKit ? static () => MenuRacerCreate.ChangeScene() : () => GoHome(slot);
+            if (OwnedKit is not { } kit)
+            {
+                go_on();
+                return;
+            }
             m_select_index = Math.Max(0, Array.IndexOf(KIT_ID_LIST, kit.itemId));
             updateView();
-            int slot = m_param + Math.Max(0, MenuUtility.GetMachineCount());
-            requestBuildKit(m_scene_type == SceneType.RacerCreateBuildKit ? static () => MenuRacerCreate.ChangeScene() : () => GoHome(slot));
+            requestBuildKit(go_on);
         }
         else updateView();
         if (MenuTutorialManager.GetActiveTutorialId() > 0) MenuTutorialManager.ExecuteTutorial(null);
@@ -94,7 +102,7 @@ public sealed partial class MenuPitboxSelectKit : Component
         PitBoxScene.ChangeScene();
     }
 
-    private Item? OwnedKit => UserDataHolder.ItemListUnopenedParts.ElementAtOrDefault(m_param);
+    private Item? OwnedKit => PitBoxScene.KitOf(MenuUtility.GetMachineCount() + m_param);
 
     public void OnClickedButtonDetail()
     {
@@ -155,7 +163,8 @@ public sealed partial class MenuPitboxSelectKit : Component
 
     private void requestBuildKit(Action on_finished)
     {
-        if (OwnedKit is not { quantity: > 0 } kit) return;
+        if (OwnedKit is not { } kit) return;
+        foreach (GameObject part in m_obj_choice) part.SetActive(false);
         HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseItemConsume>("item/consume",
             new ApiTavrinRequestItemConsume { consumeItemList = [new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }] });
         call.IsForceBackToTitleOnError = true;
@@ -181,6 +190,11 @@ public sealed partial class MenuPitboxSelectKit : Component
         SoundUtility.PlayMenuSE(OutGame_SE.BoxingStaging_Open);
         Play(SELECT_KIT_OPEN);
         while (!m_animator.IsEnd()) yield return null;
-        OpenKitDemoScene.OpenScene(SelectedKit, on_finished);
+        Cover(false); // nothing says "Loading" over the film
+        OpenKitDemoScene.OpenScene(SelectedKit, () =>
+        {
+            if (!IsDestroyed) Cover(true);
+            on_finished();
+        });
     }
 }

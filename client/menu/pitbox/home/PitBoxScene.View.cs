@@ -50,9 +50,9 @@ public sealed partial class PitBoxScene
 
     private static IEnumerable<Item> Kits => UserDataHolder.ItemListUnopenedParts.Where(static item => ItemID.GetSubCategory(item.itemId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT);
 
-    internal static int SlotCount => MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax() ? MenuUtility.GetMachineCount() + Kits.Sum(static kit => kit.quantity) : MenuUtility.GetMachineSlotMax();
+    public static int SlotCount => MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax() ? MenuUtility.GetMachineCount() + Kits.Sum(static kit => kit.quantity) : MenuUtility.GetMachineSlotMax();
 
-    internal static Item? KitOf(int slot)
+    public static Item? KitOf(int slot)
     {
         int place = slot - MenuUtility.GetMachineCount();
         if (place < 0) return null;

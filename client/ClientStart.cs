@@ -25,6 +25,7 @@ public static class ClientStart
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
         DataAsset.Get<HTTPQueueSetting>().json_url = options.ServerAddress + "/url.json";
         DebugLauncher.IsOffered = options.HasDebugLauncher;
+        AndroidPluginBridge.AskForSignIn = Menu.SignInDialog.Open;
         Ui.YoutubePlayer.FindFilm = Race.OpeningFilm.Find;
         bool is_own = options.FindLostAccount is not null;
         AccountRecord.SetServer(is_own ? "" : options.ServerAddress, () => options.FindLostAccount?.Invoke() is { } lost ? new AccountRecord { ID = lost.user_id, Password = lost.password, ContactID = lost.contact_id } : null);

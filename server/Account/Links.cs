@@ -8,29 +8,27 @@ public sealed class TransferDocument : Document
 }
 
 /// <summary>
-/// Sign-ins linked to accounts, as hashes. Whoever shows the same sign-in on another device gets the account there, with a
-/// new password; the old device's one stops working.
+/// Names and passphrases linked to accounts. Whoever gives the same ones on another device gets the account there, with a new
+/// password; the old device's one stops working.
 /// </summary>
 sealed class Links(Request request)
 {
-    /// <summary>A code that a player made up must not be guessed by the next one.</summary>
-    const int ShortestCode = 8;
-
     const int ValidFor = 600;
 
-    /// <summary>After so many sign-ins of a minute that belong to nobody, nobody is asked any more: somebody is guessing.</summary>
-    const int MostGuesses = 20;
+    /// <summary>After so many wrong sign-ins of a minute, with one name or with any, nobody is asked any more: somebody is guessing.</summary>
+    const int MostGuessesOfOne = 5, MostGuesses = 20;
 
     const string Guesses = "sign-in";
 
     public void Save(string service, string code)
     {
-        request.Require(code.Length >= ShortestCode, ErrorCode.GAME_AUTH_FAILED_OAUTH_PROCESS);
+        SignInCode signIn = SignInCode.Parse(code);
+        request.Require(signIn.IsValid, ErrorCode.GAME_AUTH_FAILED_OAUTH_PROCESS);
         AccountDocument account = request.Store.Find<AccountDocument>(request.UserId)!;
-        LinkDocument? other = request.Store.FindKey<LinkDocument>(KeyOf(service, code));
+        LinkDocument? other = request.Store.FindKey<LinkDocument>(KeyOf(service, signIn));
         request.Require(other is null || other.Owner == request.UserId, ErrorCode.GAME_AUTH_ALREADY_USED_UNIQUE_ID_BY_OTHER_USER);
         request.Require(!account.Links.Contains(service) || other is not null, ErrorCode.GAME_AUTH_ALREADY_SAVED_OAUTH_ACCOUNT);
-        request.Store.Save(new LinkDocument { Owner = request.UserId, Id = NumberOf(service), Key = KeyOf(service, code) });
+        request.Store.Save(new LinkDocument { Owner = request.UserId, Id = NumberOf(service), Key = KeyOf(service, signIn), Passphrase = Passphrases.Hash(signIn.Passphrase) });
         account.Links.Add(service);
         request.Store.Save(account);
     }
@@ -49,11 +47,15 @@ sealed class Links(Request request)
     /// <summary>The account behind a sign-in, and the number with which it can be taken over.</summary>
     public (string UniqueId, PlayerDocument Player, AccountDocument Account) Find(string service, string code)
     {
-        request.Require(!request.Server.Doorman.IsShut(Guesses, MostGuesses), ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID);
-        LinkDocument? link = request.Store.FindKey<LinkDocument>(KeyOf(service, code));
-        if (link is null)
+        SignInCode signIn = SignInCode.Parse(code);
+        string key = KeyOf(service, signIn);
+        Doorman doorman = request.Server.Doorman;
+        request.Require(!doorman.IsShut(Guesses, MostGuesses) && !doorman.IsShut(key, MostGuessesOfOne), ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID);
+        LinkDocument? link = request.Store.FindKey<LinkDocument>(key);
+        if (!Passphrases.Matches(signIn.Passphrase, link?.Passphrase) || link is null)
         {
-            request.Server.Doorman.Count(Guesses);
+            doorman.Count(Guesses);
+            doorman.Count(key);
             throw new Refusal(ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB);
         }
         string uniqueId = Secrets.New();
@@ -80,8 +82,11 @@ sealed class Links(Request request)
 
     static int NumberOf(string service) => service switch { "google" => 1, "ios" => 2, "apple" => 3, _ => 4 };
 
-    static string KeyOf(string service, string code) => service + ":" + Secrets.Hash(code);
+    static string KeyOf(string service, SignInCode code) => service + ":" + code.Name;
 }
 
-/// <summary>One sign-in of an account. Key is its service and hash.</summary>
-public sealed class LinkDocument : Document;
+/// <summary>One sign-in of an account. Key is its service and name.</summary>
+public sealed class LinkDocument : Document
+{
+    public string Passphrase { get; set; } = "";
+}

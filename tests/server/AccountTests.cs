@@ -1,3 +1,4 @@
+using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 
@@ -10,13 +11,18 @@ public class AccountTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient old = await server.NewPlayerAsync();
-        await old.DoAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = "moving house" });
+        await old.CallAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "mouse") });
+        Assert.Equal(ErrorCode.GAME_AUTH_FAILED_OAUTH_PROCESS, old.Code); // too short
+        await old.DoAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "moving house") });
+        using TestClient other = await server.NewPlayerAsync();
+        await other.CallAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = Code("Milo", "another house") });
+        Assert.Equal(ErrorCode.GAME_AUTH_ALREADY_USED_UNIQUE_ID_BY_OTHER_USER, other.Code);
 
         using TestClient device = new(server.Server.Address);
-        await device.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = "moving mouse" });
+        await device.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "moving mouse") });
         Assert.Equal(ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB, device.Code);
         ApiTavrinResponseAuthGoogleConfirm found = await device.DoAsync<ApiTavrinResponseAuthGoogleConfirm>(
-            "auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = "moving house" });
+            "auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = Code(" MILO", "moving house") });
         Assert.Equal(old.ContactId, found.contactId);
         ApiTavrinResponseAuthGoogleLoad moved = await device.DoAsync<ApiTavrinResponseAuthGoogleLoad>(
             "auth/google/load", new ApiTavrinRequestAuthGoogleLoad { uniqueId = found.uniqueId });
@@ -28,6 +34,24 @@ public class AccountTests
         old.Password = moved.password;
         await old.LoginAsync();
         Assert.Equal(0, old.Code);
+    }
+
+    private static string Code(string name, string passphrase) => SignInCode.Of(name, passphrase).ToString();
+
+    [Fact]
+    public async Task WhoGuessesPassphrasesHasToWait()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient owner = await server.NewPlayerAsync();
+        await owner.DoAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "moving house") });
+        using TestClient guesser = new(server.Server.Address);
+        for (int i = 0; i < 6; i++)
+        {
+            await guesser.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "a wrong guess " + i) });
+        }
+        Assert.Equal(ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID, guesser.Code);
+        await guesser.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "moving house") });
+        Assert.Equal(ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID, guesser.Code);
     }
 
     [Fact]

@@ -42,6 +42,9 @@ public sealed class AndroidPluginBridge : Component
     private static AndroidPluginBridge? s_instance;
     private readonly IPlatformPlugin m_plugin_object = new DesktopPlugin();
 
+    /// <summary>Asks the player to sign in, and answers with what the game server knows the account by; empty = not signed in.</summary>
+    public static Action<Action<string>>? AskForSignIn { get; set; }
+
     public static IPlatformPlugin? Bridge => s_instance.OrNull()?.m_plugin_object;
     public static bool IsInitialized => s_instance.OrNull() is not null;
 

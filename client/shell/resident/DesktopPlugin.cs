@@ -5,7 +5,7 @@ using Tavrin.Engine;
 namespace Tavrin.Client.Shell;
 
 /// <summary>
-/// The device's side on a desktop. There are no notifications while the game is closed, no phone sign-in and no second icon;
+/// The device's side on a desktop. There are no notifications while the game is closed, no second icon;
 /// preferences are files in the player's folder.
 /// </summary>
 internal sealed class DesktopPlugin : IPlatformPlugin
@@ -55,10 +55,20 @@ internal sealed class DesktopPlugin : IPlatformPlugin
 
     public void ClearWebViewCache() { }
 
-    public void SignInGooglePlayService() { }
-    public bool IsSignInProgress() => false;
-    public string GetServerAuthCode() => "";
-    public void FinSignInProcess() { }
+    private bool m_is_signing_in;
+    private string m_auth_code = "";
+
+    /// <summary>The game server's own sign-in takes the place of a phone's.</summary>
+    public void SignInGooglePlayService()
+    {
+        if (AndroidPluginBridge.AskForSignIn is not { } ask) return;
+        m_is_signing_in = true;
+        ask(code => (m_auth_code, m_is_signing_in) = (code, false));
+    }
+
+    public bool IsSignInProgress() => m_is_signing_in;
+    public string GetServerAuthCode() => m_auth_code;
+    public void FinSignInProcess() => (m_auth_code, m_is_signing_in) = ("", false);
     public bool IsGameActivityForeground() => App.Current.Window.HasFocus;
     public void CancelLoginTwitter() { }
 

@@ -15,7 +15,6 @@ public sealed class OptionAccount : Component
 
     private SceneObject m_scene_object = null!;
     private bool m_is_platform_registered, m_is_twitter_registered;
-    private TouchCoverScope? m_cover;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
@@ -41,8 +40,7 @@ public sealed class OptionAccount : Component
         if (m_is_platform_registered) AskToRemove<ApiTavrinResponseAuthGoogleCancel>("auth/google/cancel", () => m_is_platform_registered = false);
         else
         {
-            m_cover = new TouchCoverScope(SceneID.OptionAccount);
-            TakeoverUtility.SignInGoogle(code => Save<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = code }, () => m_is_platform_registered = true), Release);
+            TakeoverUtility.SignInGoogle(code => Save<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = code }, () => m_is_platform_registered = true), null);
         }
     }
 
@@ -52,18 +50,13 @@ public sealed class OptionAccount : Component
         if (m_is_twitter_registered) AskToRemove<ApiTavrinResponseAuthTwitterCancel>("auth/twitter/cancel", () => m_is_twitter_registered = false);
         else
         {
-            m_cover = new TouchCoverScope(SceneID.OptionAccount);
             TakeoverUtility.SignInTwitter((token, secret) => Save<ApiTavrinResponseAuthTwitterSave>("auth/twitter/save",
-                new ApiTavrinRequestAuthTwitterSave { oauthToken = token, oauthTokenSecret = secret }, () => m_is_twitter_registered = true), Release);
+                new ApiTavrinRequestAuthTwitterSave { oauthToken = token, oauthTokenSecret = secret }, () => m_is_twitter_registered = true), null);
         }
     }
 
-    private void Release() => m_cover?.Dispose();
-    protected override void OnDestroyed() => Release();
-
     private void Save<T>(string command, ApiTavrinRequest request, Action on_saved) where T : ApiTavrinResponse, new()
     {
-        Release();
         if (this != null) m_scene_object.HTTPRequest<T>(command, request).OnSuccess.AddListener(_ => on_saved());
     }
 

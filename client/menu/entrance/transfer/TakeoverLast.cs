@@ -104,8 +104,13 @@ public sealed class TakeoverLast : Component
 
     private void MoveIn(AccountRecord? record)
     {
+        if (record is null) return;
+        if (!AccountRecord.OverWrite(record))
+        {
+            ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.AccountDataOverWriteError);
+            return;
+        }
         CacheDataHolder.Stock.Discard();
-        if (record is null || !AccountRecord.OverWrite(record)) return;
         HTTPQueue.SetAccountRecord(record);
         if (LocalData.GetInstance() is { } settings)
         {

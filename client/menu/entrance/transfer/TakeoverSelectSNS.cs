@@ -8,14 +8,12 @@ using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Second step: signing in with the service that the account was linked to.</summary>
+/// <summary>Second step: signing in as on the other device. The sign-in is a window of the game, so nothing covers it meanwhile.</summary>
 public sealed class TakeoverSelectSNS : Component
 {
     public const string TEMPLATE_PATH = "Menu/Entrance/TakeoverSelectSNS";
 
     [SceneData] private Label m_platform_text = null!;
-
-    private TouchCoverScope? m_cover;
 
     protected override void OnFirstFrame()
     {
@@ -32,25 +30,18 @@ public sealed class TakeoverSelectSNS : Component
 
     public void OnPlatformSNS()
     {
-        BeginSignIn();
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
         TakeoverUtility.SignInGoogle(code => Confirm<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = code }, TakeoverLast.SNSType.Google), OnFailure);
     }
 
     public void OnTwitter()
     {
-        BeginSignIn();
-        TakeoverUtility.SignInTwitter((token, secret) => Confirm<ApiTavrinResponseAuthTwitterConfirm>("auth/twitter/confirm", new ApiTavrinRequestAuthTwitterConfirm { oauthToken = token, oauthTokenSecret = secret }, TakeoverLast.SNSType.Twitter), OnFailure);
-    }
-
-    private void BeginSignIn()
-    {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_cover = new TouchCoverScope(SceneID.Title);
+        TakeoverUtility.SignInTwitter((token, secret) => Confirm<ApiTavrinResponseAuthTwitterConfirm>("auth/twitter/confirm", new ApiTavrinRequestAuthTwitterConfirm { oauthToken = token, oauthTokenSecret = secret }, TakeoverLast.SNSType.Twitter), OnFailure);
     }
 
     private void Confirm<T>(string command, ApiTavrinRequest request, TakeoverLast.SNSType service) where T : ApiTavrinResponse, new()
     {
-        m_cover?.Dispose();
         if (this == null || SceneStock.GetSceneObject(SceneID.Title) is not { } title) return;
         HTTPConnection call = title.HTTPRequest<T>(command, request);
         if (Widget.Make<TakeoverLast>(TakeoverLast.TEMPLATE_PATH, Transform.Parent) is { } last) (last.SNS, last.ConfirmConnection) = (service, call);
@@ -59,11 +50,8 @@ public sealed class TakeoverSelectSNS : Component
 
     private void OnFailure()
     {
-        m_cover?.Dispose();
         if (this != null) Destroy(GameObject);
     }
-
-    protected override void OnDestroyed() => m_cover?.Dispose();
 
     public void OnCancel()
     {

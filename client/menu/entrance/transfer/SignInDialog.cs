@@ -1,0 +1,56 @@
+using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Asks for the name and the passphrase by which the game server knows an account on another PC.</summary>
+public sealed class SignInDialog : Component
+{
+    private const string TEMPLATE_PATH = "Menu/Entrance/SignInDialog";
+
+    [SceneData] private Animator m_animator = null!;
+    [SceneData] private InputField m_name_field = null!, m_passphrase_field = null!;
+    [SceneData] private Label m_text_guide = null!;
+
+    private Action<string>? m_on_answer;
+
+    /// <summary>Answers with nothing when the player thinks better of it.</summary>
+    public static void Open(Action<string> on_answer)
+    {
+        if (OwnDialog.Open<SignInDialog>(TEMPLATE_PATH) is not { } dialog)
+        {
+            on_answer("");
+            return;
+        }
+        dialog.m_on_answer = on_answer;
+        dialog.m_text_guide.Text = SceneStock.Contains(SceneID.Title) ? "TEXT_ID_UI_SIGN_IN_KNOWN" : "TEXT_ID_UI_SIGN_IN_NEW";
+    }
+
+    protected override void OnFirstFrame()
+    {
+        (m_name_field.MaxLength, m_passphrase_field.MaxLength) = (SignInCode.LongestName, SignInCode.LongestPassphrase);
+        m_name_field.Entered.AddListener(m_passphrase_field.Focus);
+        m_passphrase_field.Entered.AddListener(OnOk);
+        m_name_field.Focus();
+    }
+
+    public void OnOk()
+    {
+        SignInCode code = SignInCode.Of(m_name_field.Text, m_passphrase_field.Text);
+        if (code.IsValid) Answer(code.ToString());
+        else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_SIGN_IN_INVALID", flag_error_se: true);
+    }
+
+    public void OnCancel() => Answer("");
+
+    private void Answer(string code)
+    {
+        Action<string>? on_answer = m_on_answer;
+        m_on_answer = null;
+        this.CloseDialog(m_animator);
+        on_answer?.Invoke(code);
+    }
+
+    protected override void OnDestroyed() => m_on_answer?.Invoke("");
+}

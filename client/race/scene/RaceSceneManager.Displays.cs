@@ -158,7 +158,7 @@ public sealed partial class RaceSceneManager
             IsTimeAttack = IsPractice || IsForTeam,
             IsNoLive = IsPractice,
             IsNoOrderPlate = RaceType == SceneArgs.Type.COURSE_EDIT_TEST_RUN,
-            ClimaxLap = m_climax_lap,
+            ClimaxLap = Math.Min(m_climax_lap, m_record.laps), // short races have it in their last one
             Manager = m_race_manager,
             FadeTrigger = NewFade(),
             ForPvpRaceSkip = m_args.MenuPvpManager?.pvpResultManager?.inRaceSkipFlg ?? false,

@@ -17,6 +17,7 @@ public sealed class CameraController : Component
     private readonly TargetFixCamera m_trackside = new();
     private RaceFilm? m_film;
     private IntensiveLineComponent? m_lines;
+    private LaneMarkers m_markers = null!;
     private bool m_is_high;
     private readonly InputController m_input = new();
     private RaceManager? m_manager;
@@ -48,6 +49,7 @@ public sealed class CameraController : Component
         m_camera = GameObject.FindFirstChild("MainCamera")?.GetComponent<Camera>();
         m_raycasts = CameraRaycaster.Instantiate();
         m_lines = m_camera?.AddComponent<IntensiveLineComponent>();
+        m_markers = AddComponent<LaneMarkers>();
         var node = new GameObject("TemporaryCamera");
         node.Transform.SetParent(Transform, keepWorldPlacement: false);
         node.SetActive(false);
@@ -159,6 +161,7 @@ public sealed class CameraController : Component
         if (m_event is not null && !m_event.Film(m_camera!)) EndEvent();
         if (m_event is null) FilmRace(m_camera!, m_manager);
         else SeeFarAway(m_camera!, m_manager, m_event is RacePaddockCamera { IsHigh: true });
+        if (m_event is null && m_index == BirdEye) m_markers.Show(m_manager); else m_markers.Hide();
         if (m_lines is not null) m_lines.Strength = m_event is null && (m_index == Chase || m_film is { IsChase: true }) ? m_chase.Rush : 0;
         // Whoever is filmed keeps the colours, however far away the lens stands.
         if (m_manager.GetMachineObject(m_lane) is { } filmed) m_camera!.HazeFrom = Vector3.Distance(m_camera.Transform.Position, filmed.Transform.Position) + 0.2f;
@@ -189,7 +192,7 @@ public sealed class CameraController : Component
         m_chased_for -= App.Current.Clock.Delta;
         int lanes = manager.GetCourse().GetSection(0)?.LaneCount ?? 3;
         bool is_placed = placement is { Type: CameraPlacementList.PlacementType.FIX_DIRECTION } or { IsNormalPositionCamera: true };
-        if (m_index == Chase || m_climax is not null || is_placed && m_chased_for > 0)
+        if (m_index == Chase || is_placed && m_chased_for > 0)
         {
             m_trackside.Reset();
             m_chase.Turn(fingers);

@@ -14,7 +14,9 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
     private readonly Course m_course;
     private readonly float m_end_angle;
     private Vector3 m_place;
-    private Quaternion m_rotation;
+    private readonly Quaternion m_rotation;
+    /// <summary>Where the machine stood in the picture before; it comes to the middle from there.</summary>
+    private Quaternion? m_aside;
     private float m_real_time, m_race_time;
 
     public CourseOutSceneCamera(MachineObject machine, Section section, Camera camera)
@@ -39,12 +41,21 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
         if (arrival >= GoesOnAt) RaceUtility.SetRaceTimeScale(SlowMotion);
 
         Vector3 target = m_machine.Transform.Position;
-        m_place = Vector3.Lerp(m_place, Goal(target), arrival);
+        m_place = target + Swing(m_place - target, Goal(target) - target, arrival);
         m_race_time += App.Current.Clock.Delta;
         LookOver(camera, m_place, target, m_race_time < FieldTime ? Easing.Cubic.Out(m_race_time, FieldFrom, FieldTo, FieldTime) : FieldTo);
-        m_rotation = Rotations.Slerp(m_rotation, camera.Transform.Rotation, arrival);
-        camera.Transform.Rotation = m_rotation;
+        m_aside ??= Quaternion.Inverse(camera.Transform.Rotation) * m_rotation;
+        camera.Transform.Rotation *= Rotations.Slerp(m_aside.Value, Quaternion.Identity, arrival);
         return m_machine.IsPowerOn;
+    }
+
+    /// <summary>Round the machine: the straight way would lead over it.</summary>
+    private static Vector3 Swing(Vector3 old, Vector3 next, float share)
+    {
+        float angle = MathF.Atan2(old.X, old.Z), turn = MathF.IEEERemainder(MathF.Atan2(next.X, next.Z) - angle, MathF.Tau);
+        float away = float.Lerp((old with { Y = 0 }).Length(), (next with { Y = 0 }).Length(), share);
+        (float sin, float cos) = MathF.SinCos(angle + turn * share);
+        return new Vector3(sin * away, float.Lerp(old.Y, next.Y, share), cos * away);
     }
 
     private Vector3 Goal(Vector3 machine)

@@ -61,7 +61,7 @@ public static class PreviewCommand
         }
         if (name == "places")
         {
-            string[] places = ["shop", "stadium", "garden"];
+            string[] places = ["shop", "stadium", "garden", "depot", "attic"];
             Sheet(output, 1, 1024, 256, [.. places.Select(p => (p, (Func<int, int, Picture>)((_, _) => Backdrops.Draw(p).Shrunk(2))))]);
             Sheet(output.Replace(".png", "-grounds.png"), 3, 512, 512, [.. places.Select(p => (p, (Func<int, int, Picture>)((_, _) => Grounds.Draw(p).Shrunk(2))))]);
             return 0;

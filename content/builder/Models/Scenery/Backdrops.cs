@@ -12,6 +12,8 @@ static class Backdrops
         "shop" => Shop(),
         "stadium" => Stadium(),
         "garden" => Garden(),
+        "depot" => Depot(),
+        "attic" => Attic(),
         _ => throw new InvalidDataException($"no backdrop for '{place}'")
     };
 
@@ -115,5 +117,73 @@ static class Backdrops
         foreach (var y in new[] { 392f, 432 }) b.Box(0, y, Width, 11, 0xF2EEE2);
         b.Box(0, 484, Width, 28, 0x8CC060);
         Haze(b, 0xC8DEDE, .10f);
+    }), 2.6f);
+
+    static Picture Depot() => Brush.Blurred(Paint(7, b =>
+    {
+        b.Fade(0, Height, 0x7E8C98, 0xC2CACE);
+        const int bays = 8, bay = Width / bays;
+        for (var i = 0; i < bays; i++)
+        {
+            float x = i * bay;
+            b.Box(x + 70, 40, 116, 14, 0xFFFFFF, 1, 5);
+            if (i % 4 == 1)
+            {
+                // A roller door.
+                b.Box(x + 10, 118, bay - 20, Height - 134, 0x3E4C58);
+                b.Box(x + 20, 128, bay - 40, Height - 144, 0xF0B62E);
+                for (var y = 140; y < Height - 20; y += 16) b.Box(x + 20, y, bay - 40, 3, 0x8A5E10, .4f);
+                b.Disc(x + bay / 2f, 250, 46, 46, 0xFFFFFF);
+                continue;
+            }
+            for (var row = 0; row < 4; row++)
+            {
+                var floor = 190 + row * 96;
+                for (var at = x + 12; at < x + bay - 60;)
+                {
+                    float w = b.Between(42, 92), h = b.Between(42, 78);
+                    if (at + w > x + bay - 10) break;
+                    b.Box(at, floor - h, w, h, b.Pick<uint>(0xC98E52, 0xB0713C, 0x3F78A8, 0xDCCBA2, 0x4E9060, 0xD8503E), 1, 3);
+                    b.Box(at + w * .2f, floor - h * .6f, w * .6f, h * .22f, 0xF6F2E6, .8f, 1);
+                    at += w + b.Between(3, 12);
+                }
+                b.Box(x, floor, bay, 11, 0xE86A28);
+            }
+            b.Box(x - 6, 96, 13, Height - 110, 0x2C5688);
+        }
+        b.Box(0, Height - 16, Width, 16, 0x828A90);
+        Haze(b, 0xC8D0D4, .26f);
+    }), 2.6f);
+
+    static Picture Attic() => Brush.Blurred(Paint(8, b =>
+    {
+        b.Fade(0, Height, 0x5E3C2C, 0xB07A54);
+        for (var i = 0; i < 64; i++) b.Line(i * 32, 0, i * 32, Height, 2, 0x3A241A, .35f);
+        const int bays = 8, bay = Width / bays;
+        for (var i = 0; i < bays; i++)
+        {
+            float x = i * bay, middle = x + bay / 2f;
+            if (i % 2 == 0)
+            {
+                // Evening sun in a round window.
+                b.Disc(middle, 180, 96, 96, 0x3E261C);
+                b.Disc(middle, 180, 84, 84, 0xFFB85C);
+                b.Disc(middle, 206, 72, 52, 0xFFE9B0, .85f);
+                b.Box(middle - 4, 96, 8, 168, 0x3E261C);
+                b.Box(middle - 84, 176, 168, 8, 0x3E261C);
+            }
+            for (var at = x + 14; at < x + bay - 50;)
+            {
+                float w = b.Between(54, 112), h = b.Between(50, i % 2 == 0 ? 150 : 290);
+                if (at + w > x + bay - 8) w = x + bay - 8 - at;
+                b.Box(at, Height - 16 - h, w, h, b.Pick<uint>(0x96503E, 0xC8924E, 0x4C7486, 0xC4B492, 0x74508A, 0x3E8474, 0xB8463C), 1, 4);
+                b.Box(at, Height - 16 - h * .62f, w, 9, 0x2E1C16, .5f);
+                at += w + b.Between(4, 14);
+            }
+            b.Box(x - 11, 0, 22, Height, 0x4A2E20);
+        }
+        b.Box(0, 44, Width, 20, 0x4A2E20);
+        b.Box(0, Height - 16, Width, 16, 0x8A5E40);
+        Haze(b, 0xE6B080, .20f);
     }), 2.6f);
 }

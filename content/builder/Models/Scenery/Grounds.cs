@@ -15,12 +15,17 @@ static class Grounds
             case "shop": Planks(b); break;
             case "stadium": Hall(b); break;
             case "garden": Slabs(b); break;
+            case "depot": Concrete(b); break;
+            case "attic":
+                Planks(b);
+                b.Canvas.DrawColor(Brush.Colour(0x5A2E18, .34f), SKBlendMode.SrcOver);
+                break;
             default: throw new InvalidDataException($"no ground for '{place}'");
         }
     });
 
     /// <summary>Side length of a tile in metres.</summary>
-    public static float TileOf(string place) => place switch { "shop" => 1.20f, "stadium" => 1.44f, _ => 1.35f };
+    public static float TileOf(string place) => place switch { "shop" or "attic" => 1.20f, "stadium" => 1.44f, _ => 1.35f };
 
     /// <summary>Wooden planks 0.15 x 0.60; they differ little, or the floor would fight with the track.</summary>
     static void Planks(Brush b)
@@ -53,6 +58,18 @@ static class Grounds
         b.Canvas.DrawCircle(Size / 2f, Size / 2f, 210, ring);
         ring.StrokeWidth = 2;
         b.Canvas.DrawCircle(Size / 2f, Size / 2f, 236, ring);
+    }
+
+    /// <summary>Worn plates with joints.</summary>
+    static void Concrete(Brush b)
+    {
+        b.Box(0, 0, Size, Size, 0x8E9496);
+        for (var i = 0; i < 7000; i++) b.Disc(b.Between(0, Size), b.Between(0, Size), b.Between(.6f, 2.4f), b.Between(.6f, 2), b.Pick<uint>(0x7E8486, 0xA2A8AA, 0x747A7E), .4f);
+        foreach (var at in new[] { 0f, Size / 2f })
+        {
+            b.Box(0, at, Size, 4, 0x5E6468, .8f);
+            b.Box(at, 0, 4, Size, 0x5E6468, .8f);
+        }
     }
 
     static void Slabs(Brush b)

@@ -13,7 +13,7 @@ static class Props
         uint One(params ReadOnlySpan<uint> colours) => colours[random.Next(colours.Length)];
         switch (place)
         {
-            case "shop":
+            case "shop" or "attic" or "depot":
                 switch (random.Next(7))
                 {
                     case 0:

@@ -10,7 +10,7 @@ static partial class RaceEffects
 
     /// <summary>What the floor of a place throws up: colour of the cloud, its cover, and how much of it.</summary>
     static readonly (string Place, string Colour, float Cover, float Amount)[] Floors =
-        [("shop", "FFF4E0", .55f, 1), ("stadium", "D8E2FF", .42f, .9f), ("garden", "D8C8A0", .60f, 1.3f)];
+        [("shop", "FFF4E0", .55f, 1), ("stadium", "D8E2FF", .42f, .9f), ("garden", "D8C8A0", .60f, 1.3f), ("depot", "E4E6E8", .55f, 1), ("attic", "F0D8B8", .62f, 1.2f)];
 
     public static string Landing(string place) => Folder + "fx_landing_" + place;
     public static string Running(string place) => Folder + "fx_running_" + place;

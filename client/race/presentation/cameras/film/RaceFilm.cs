@@ -12,7 +12,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     private const float LeastShot = 1.25f, LeastChase = 2.4f, MostChase = 3.2f, LongestShot = 2.6f, Overlap = 0.4f;
     private const float Lift = 0.05f, StartStretch = 4.5f, Beside = 0.05f;
     /// <summary>Low shots that follow one another without a chase, while a rival is behind.</summary>
-    private const int MostInARow = 3;
+    private const int MostInARow = 3, TriesAFrame = 2;
 
     private Shot? m_shot;
     private FinishLine? m_line;
@@ -55,7 +55,7 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
             IsFinishing = true;
         }
         else if (rail.CurrentRecordIndex < 0 && m_shot is null) FilmStart(rail);
-        else if (m_shot is null) { if (m_since > (IsRivalBehind(rail) ? LeastShot : LeastChase)) { TryOne(aspect, rail); if (m_shot is null) TryOne(aspect, rail); } }
+        else if (m_shot is null) LeaveChase(aspect, rail);
         else if ((m_since > m_seconds || m_since > LeastShot && LosesRival(rail)) && FinishLine.SecondsTo(m_line, rail) > LeastShot) Cut(null, 0);
         else if (m_since > Math.Max(LeastShot, m_seconds - Overlap) && m_in_a_row < MostInARow && IsRivalBehind(rail)) TryOne(aspect, rail);
     }
@@ -82,7 +82,13 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         Cut(rest, rest.Seconds);
     }
 
-    /// <summary>One a frame, so that no frame is long.</summary>
+    private void LeaveChase(float aspect, RailController rail)
+    {
+        if (m_since <= (IsRivalBehind(rail) ? LeastShot : LeastChase)) return;
+        for (int i = 0; i < TriesAFrame && m_shot is null; i++) TryOne(aspect, rail);
+    }
+
+    /// <summary>Few a frame, so that no frame is long.</summary>
     private void TryOne(float aspect, RailController rail)
     {
         Shot shot = ShotBook.OnTheWay[m_tried++ % ShotBook.OnTheWay.Length];

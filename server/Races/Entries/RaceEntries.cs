@@ -11,6 +11,8 @@ public sealed class RaceEntries(Request request)
     /// <summary>Practice and test runs that can still be looked at.</summary>
     const int KeptFree = 20;
 
+    const int TidyEvery = 8;
+
     const int Day = 86400;
 
     readonly Store _store = request.Store;
@@ -26,11 +28,12 @@ public sealed class RaceEntries(Request request)
     public EntryDocument Enter(RacePlan plan)
     {
         request.Ledger.Pay(plan.Price);
-        if (IsFree(plan.Category))
+        var id = _store.NextId<EntryDocument>(0, everywhere: true);
+        // Now and then is enough: it reads them all.
+        if (IsFree(plan.Category) && id % TidyEvery == 0)
         {
             foreach (var old in All.Where(entry => IsFree(entry.Category)).SkipLast(KeptFree - 1).ToList()) Drop(old);
         }
-        var id = _store.NextId<EntryDocument>(0, everywhere: true);
         return Keep(plan, id, Chance.Mix(request.Server.WorldSeed, "race", id));
     }
 

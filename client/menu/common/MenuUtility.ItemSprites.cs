@@ -15,6 +15,7 @@ public static partial class MenuUtility
     public static Routine? LoadConsumeIconSprite(Image? image, int item_id, Action<Sprite?>? on_finished = null)
     {
         if (item_id < 1) return null;
+        if (ItemID.GetCategory(item_id) is CATEGORY_PARTS or CATEGORY_UNOPENED) return LoadIconSprite(image, item_id, IconSpriteType.Middle, on_finished); // what one gets for it, too
         int icon_id = ItemID.GetSubCategory(item_id) switch
         {
             SUB_CATEGORY_CUSTOMIZE_ITEM_CUSTOMIZE_RESET_CARD => ItemIdCustomizeResetCardIcon,

@@ -74,7 +74,7 @@ public static partial class MenuUtility
         return LoadCommonSprite(image, plate, on_finished);
     }
 
-    public static Routine? LoadAttributePlateSprite(Image? image, int attribute, Action<Sprite?>? on_finished = null) => LoadCommonSprite(image, "CM_AttributePlate" + attribute, on_finished);
+    public static Routine? LoadAttributePlateSprite(Image? image, int attribute, Action<Sprite?>? on_finished = null) => LoadCommonSprite(image, attribute < 1 ? "" : "CM_AttributePlate" + attribute, on_finished);
     public static Routine? LoadAttributeIconSprite(Image? image, int attribute, bool is_large_icon = false, Action<Sprite?>? on_finished = null) => LoadCommonSprite(image, $"CM_AttributeIcn{(is_large_icon ? "L" : "")}{attribute}", on_finished);
     public static Routine? LoadWorkshopSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/WorkShop", filename, on_finished);
     public static Routine? LoadPvpSeasonSprite(Image? image, string nameheader, int seasonid, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Pvp", nameheader + seasonid, on_finished);

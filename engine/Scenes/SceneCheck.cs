@@ -25,18 +25,20 @@ public static class SceneCheck
         s_open.Clear();
         var carried = new SortedDictionary<string, (Type type, string path)>(StringComparer.Ordinal);
         HashSet<string> spoken = SpokenByCode();
+        var optional = new SortedDictionary<string, bool>(StringComparer.Ordinal);
         foreach (string path in Paths(e => e.Kind == "nodes" && !e.Path.StartsWith("Views/", StringComparison.Ordinal)))
             if (App.Current.Assets.TryLoad<NodeTemplate>(path) is { } template)
                 foreach (Component component in template.Root.GetComponentsInChildren<Component>(true))
                 {
                     carried.TryAdd(component.GetType().Name, (component.GetType(), path));
+                    NoteOptional(component, optional);
                     if (component is not Animator { Controller: { } controller }) continue;
                     CheckConditions(controller, path, spoken);
                     foreach (AnimatorState state in controller.Layers.SelectMany(l => l.States)) States.Add(state.Name);
                 }
         IReadOnlyCollection<(string, string)> found = s_found;
         s_found = null;
-        return (found, [.. s_open, .. Orphans(carried), .. carried.Values.SelectMany(c => UncalledHandlers(c.type, spoken).Select(m => (c.path, $"nothing calls {c.type.Name}.{m}")))]);
+        return (found, [.. s_open, .. Orphans(carried), .. optional.Where(static f => !f.Value).Select(static f => (f.Key, "may have a node, and no scene or widget gives it one")), .. carried.Values.SelectMany(c => UncalledHandlers(c.type, spoken).Select(m => (c.path, $"nothing calls {c.type.Name}.{m}")))]);
     }
 
     /// <summary>Paths of built-in assets of a kind.</summary>
@@ -64,6 +66,19 @@ public static class SceneCheck
         if (s_found is null) return;
         foreach (SceneField field in NodeFields(component.GetType()))
             if (field.Get(component) is null) Report(PlaceOf(component.GameObject).place, $"{component.GetType().Name}.{field.Name} has no node (at {component.Transform.Path})");
+    }
+
+    /// <summary>Whether any scene fills a field that may stay empty: one that none fills is often a forgotten key.</summary>
+    private static void NoteOptional(Component component, SortedDictionary<string, bool> fields)
+    {
+        Type type = component.GetType();
+        if (type.Assembly == typeof(App).Assembly) return;
+        foreach (SceneField field in ComponentType.Of(type).SceneFields)
+        {
+            if (!field.MayBeMissing || !(field.Type == typeof(GameObject) || typeof(Component).IsAssignableFrom(field.Type))) continue;
+            string name = $"{type.Name}.{field.Name}";
+            fields[name] = fields.GetValueOrDefault(name) || field.Get(component) is not null;
+        }
     }
 
     private static IEnumerable<SceneField> NodeFields(Type type) => ComponentType.Of(type).SceneFields.Where(f => typeof(EngineObject).IsAssignableFrom(f.Type) && !f.MayBeMissing);

@@ -53,6 +53,7 @@ public sealed partial class MenuInventoryList
         {
             changeTabType(tabs[index]);
             m_side_select.OrNull()?.ChangeIndex(index);
+            OfferTwins();
         }
     }
 

@@ -1,0 +1,41 @@
+using Tavrin.Client.Menu;
+using Tavrin.Client.Shell;
+using Tavrin.Engine;
+using Tavrin.Server;
+
+namespace Tavrin.Tests.Play;
+
+/// <summary>A garage that is nearly full.</summary>
+public sealed class SpareTwinsTests : IDisposable
+{
+    private const int MOTOR = 13100300, RARE_MOTOR = 13100600, MANY = 400;
+
+    private readonly RunningGame m_game = new();
+
+    public void Dispose() => m_game.Dispose();
+
+    [Fact]
+    public void Whoever_recycles_may_give_away_all_spare_twins_at_once()
+    {
+        m_game.LogInWithMachine();
+        m_game.OnServer(static request =>
+        {
+            for (int i = 0; i < MANY; i++) request.Service<PartBox>().Make(MOTOR, 1);
+            for (int i = 0; i < 5; i++) request.Service<PartBox>().Make(RARE_MOTOR, 5);
+        });
+        Footer.ChangeScene("itemlist");
+        m_game.Tap("Parts");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.InventoryList) && !SceneStock.IsLoadingScene);
+        m_game.Tap("m_obj_arrow_r");
+        m_game.See("Recycle these?");
+        m_game.Tap("OK");
+        m_game.See("It can't be undone");
+        m_game.Tap("OK");
+        m_game.Wait(300);
+        m_game.OnServer(static request =>
+        {
+            Assert.Equal(2, request.Service<PartBox>().Loose.Count(static part => part.ItemId == MOTOR));
+            Assert.Equal(5, request.Service<PartBox>().Loose.Count(static part => part.ItemId == RARE_MOTOR));
+        });
+    }
+}

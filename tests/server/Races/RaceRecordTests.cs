@@ -111,7 +111,7 @@ public class RaceRecordTests
             var values = MachineValues.Of(RaceTables.Default, MachineBuild.Settings(kit.Machine), _ => null, [MachineBuild.StandardCells], 0);
             var shown = MachineValues.CalcBasicParams(RaceTables.Default, values).Sum(param => param.value / Catalogue.Units.First(unit => unit.paramUnitsId == param.paramUnitsId).div);
             Assert.Equal(MachineValues.Score(RaceTables.Default, values), (int)shown);
-            Assert.InRange(shown, 2100, 2400);
+            Assert.InRange(shown, 2300, 2450);
         }
     }
 

@@ -45,7 +45,7 @@ public sealed class RefusedAnswerTests : IDisposable
             for (int refused = 0; refused <= asked; refused++)
             {
                 Assert.True(ComesHome(), $"before {id}\n{ScreenSearch.Dump(m_game.App)}");
-                UserDataHolder.SetDirtyAll();
+                UserDataHolder.ResetAll();
                 string what = "";
                 List<string> before = [.. s_common];
                 asked = -1;
@@ -64,7 +64,7 @@ public sealed class RefusedAnswerTests : IDisposable
                 Settle();
             }
         }
-        Assert.Empty(dead);
+        Assert.True(dead.Count == 0, string.Join("\n", dead));
     }
 
     /// <summary>Until nothing loads or moves any more.</summary>

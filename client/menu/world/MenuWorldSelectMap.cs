@@ -86,7 +86,7 @@ public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
         while (footer is { isDone: false }) yield return null;
         SetupFooter();
-        while (!has_answer || !UserDataHolder.ItemList.IsSynchronizedAll()) yield return null;
+        while (!has_answer || UserDataHolder.ItemList.IsSynchronizingAny()) yield return null;
         Setup(wish);
     }
 

@@ -69,7 +69,7 @@ public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
         while (footer is { isDone: false }) yield return null;
         SetupFooter();
-        while (!has_stages || !UserDataHolder.ItemList.IsSynchronizedAll()) yield return null;
+        while (!has_stages || UserDataHolder.ItemList.IsSynchronizingAny()) yield return null;
         if (ErrorTransition.IsInProgress) yield break;
         if (has_failed) OnClickedButtonClose();
         else Setup(finish_type, progress_no);

@@ -38,7 +38,7 @@ public sealed class RacePlaybackTests : IDisposable
     }
 
     [Fact]
-    public void The_fans_of_the_start_gate_blow_while_a_race_runs()
+    public void The_fans_of_the_start_gate_blow_and_the_crowd_cheers_while_a_race_runs()
     {
         new GameObject("sounds").AddComponent<SoundStock>();
         ComputedRace race = ExampleRace.Run(1007, 1, [], level: 1);
@@ -46,11 +46,11 @@ public sealed class RacePlaybackTests : IDisposable
         m_manager.ChangeStartSceneCamera(race.OwnLane);
         m_manager.ChangeTargetChaseCamera(race.OwnLane);
         m_manager.StartRace();
-        GameObject rotor = Assert.Single(m_manager.GetCourse().GetComponentsInChildren<SectionGimmick_Sound>()).GameObject.FindFirstChild("rotor")!;
+        GameObject rotor = m_manager.GetCourse().GameObject.FindFirstChild("rotor")!, crowd = m_manager.GetCourse().GetBackGround()!.FindFirstChild("noise")!;
         System.Numerics.Quaternion before = rotor.Transform.LocalRotation;
         for (int i = 0; i < 20; i++) m_app.RunFrame();
         Assert.NotEqual(before, rotor.Transform.LocalRotation);
-        Assert.True(rotor.GetComponent<SoundPlayer>()!.IsPlayingAnything());
+        Assert.True(rotor.GetComponent<SoundPlayer>()!.IsPlayingAnything() && crowd.GetComponent<SoundPlayer>()!.IsPlayingAnything());
         m_manager.FinallyRace();
         m_app.RunFrame();
         Assert.Null(rotor.GetComponent<SoundPlayer>());

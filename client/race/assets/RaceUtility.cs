@@ -67,14 +67,11 @@ public static partial class RaceUtility
         : Has(status, SectionStatusFlag.SKILL_START_EFFECT_1) ? AwakeningSkillRank.Normal
         : AwakeningSkillRank.None;
 
-    public static bool IsSoloRace(RaceResultRecord record) => record.machineList.Count == 1;
-    public static bool IsNoCircuitRace(RaceResultRecord record) => record.laps == 1;
 
     // The race's clock: the engine keeps 50 fixed steps a real second at every scale
 
     public static void SetRaceTimeScale(float scale) => App.Current.Clock.TimeScale = scale;
     public static void ResetTimeScale() => SetRaceTimeScale(1);
-    public static void SetDebugTimeScale(float scale) { }
 
     // Texts
 

@@ -25,10 +25,7 @@ public static partial class ResourceUtility
 
     private static readonly Dictionary<string, EngineObject> s_data_set = [];
     private static readonly Dictionary<string, IHandle> s_handle_set = [];
-    private static StringBuilder? s_common_builder;
 
-    /// <summary>For one text at a time: clear it, fill it, take the text.</summary>
-    public static StringBuilder GetSharedStringBuilder() => s_common_builder ??= new StringBuilder();
 
     public static bool IsTutorialMode() => RaceAssetBundleAdapter.IsDirectResources;
 
@@ -66,7 +63,6 @@ public static partial class ResourceUtility
         s_data_set.Clear();
         foreach (IHandle pending in s_handle_set.Values.ToArray()) pending.Abort();
         s_handle_set.Clear();
-        s_common_builder = null;
         s_voice_type = 0;
         RaceUtility.SetBodyCulling(false);
     }

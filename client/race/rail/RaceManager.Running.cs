@@ -154,7 +154,6 @@ public sealed partial class RaceManager
     public void ChangeTargetCamera(int lane_no) { if (lane_no > 0) m_camera_controller?.ChangeCameraDirect(lane_no, CameraController.Target); }
     public void ChangeTargetChaseCamera(int lane_no) { if (lane_no > 0) m_camera_controller?.ChangeCameraDirect(lane_no, CameraController.Chase); }
     public void ChangeBirdEyeCamera() { if (m_lane_rail.Count > 0) m_camera_controller?.ChangeCameraDirect(m_lane_rail[0].StartLaneNo, CameraController.BirdEye); }
-    public void ChangeSoundListner(bool to_sub_camera) => m_camera_controller?.SetIsUseSubListener(to_sub_camera);
     public void EnableControllCamera() => m_camera_controller?.EnableControllCamera();
     public void DisableControllCamera() => m_camera_controller?.DisableControllCamera();
     public void SetEnableClimaxCamera(bool is_enabled) { if (m_camera_controller is { } cameras) cameras.IsEnableClimaxCamera = is_enabled; }

@@ -131,14 +131,6 @@ public sealed partial class RailController : Component
         m_start_delay_time = adjust_time;
     }
 
-    /// <summary>Takes over the times of another record of the same run.</summary>
-    public void ReplaceSectionRecord(List<SectionRecord> records)
-    {
-        if (records.Count != m_record_lists.Count + 1) return;
-        m_start_record.passageTime = records[0].passageTime;
-        for (int i = 0; i < m_record_lists.Count; i++) m_record_lists[i].passageTime = records[i + 1].passageTime;
-    }
-
     public void OnSecretSkillActivated(byte lane_no, float left_time, List<int> positions)
     {
         if (lane_no == StartLaneNo) m_machine.OrNull()?.NotifyAwakening(left_time, true, positions);

@@ -49,6 +49,7 @@ public sealed class CameraController : Component
         m_camera = GameObject.FindFirstChild("MainCamera")?.GetComponent<Camera>();
         m_raycasts = CameraRaycaster.Instantiate();
         m_lines = m_camera?.AddComponent<IntensiveLineComponent>();
+        m_camera?.AddComponent<LaserBloomEffect>();
         m_markers = AddComponent<LaneMarkers>();
         var node = new GameObject("TemporaryCamera");
         node.Transform.SetParent(Transform, keepWorldPlacement: false);
@@ -149,8 +150,6 @@ public sealed class CameraController : Component
 
     public void EnableControllCamera() => m_input.Begin();
     public void DisableControllCamera() => m_input.End();
-    /// <summary>Sounds come from where the camera stands; the second one has no ears of its own.</summary>
-    public void SetIsUseSubListener(bool on) { }
 
     // Frame by frame
 

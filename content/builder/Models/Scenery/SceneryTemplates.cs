@@ -27,6 +27,10 @@ public static class SceneryTemplates
             ("SunColor", Models.Scenery.Vector(place.SunColour)), ("SkyColor", Models.Scenery.Vector(place.Sky)), ("GroundColor", Models.Scenery.Vector(place.Ground)),
             ("HazeColor", Models.Scenery.Vector(place.Haze)), ("Haze", place.HazeDensity));
 
+        // A crowd in the stadium; a blower warms the depot.
+        if (place.Name is "stadium" or "depot")
+            root.With("SectionGimmick_Sound", ("m_se_type", place.Name == "stadium" ? 1 : 3), ("m_source_node", root.Add(new ModelNode("noise") { Position = new Vector3(0, .6f, 0) })));
+
         root.Add(new ModelNode("ground") { Mesh = ModelMesh.From(Ground(place)), Material = place.Name + "/ground" });
         // Seen from far above, only the ground is left.
         var backdrop = root.Add(new ModelNode("surroundings")).With("SpecifyCullingTag").With("ExcludeHierarchicalAABB");

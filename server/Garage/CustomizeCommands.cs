@@ -93,7 +93,7 @@ public sealed class CustomizeCommands : CommandGroup
         {
             request.Ledger.Pay(card.itemId, card.quantity, card.rarity);
             PayWeightUp(request, weightUp);
-            slot.result = Math.Max(slot.result, Rules.Roll(request, row, weightUp, chance, sure: true));
+            slot.result = Math.Max(slot.result, CustomizeRules.Roll(request, row, weightUp, chance, isReset: true));
             tries++;
         }
         while (body.retryFlag && slot.result == before && tries < MostTries
@@ -220,7 +220,7 @@ public sealed class CustomizeCommands : CommandGroup
         {
             request.Ledger.Pay(row.Price);
             PayWeightUp(request, weightUp);
-            slot.result = Rules.Roll(request, row, weightUp, chance);
+            slot.result = CustomizeRules.Roll(request, row, weightUp, chance);
             tries++;
         }
         while (retry && slot.result == 0 && tries < MostTries && CanPay(request, row, weightUp));

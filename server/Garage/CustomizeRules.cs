@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Server.Garage;
@@ -27,7 +28,7 @@ public sealed class CustomizeRules
     public sealed record Row(
         int Id, int SortId, int Group, List<SimpleItem> Price, int SuccessRate, int RequiredLevel, int LimitedSlot, List<CustomizeWeight> Weights);
 
-    /// <summary>The item that makes a good result likelier.</summary>
+    /// <summary>The item that makes the best result certain.</summary>
     public CustomizeWeightUpItem WeightUp { get; }
 
     public Row? Find(int customizeId) => _rows.FirstOrDefault(row => row.Id == customizeId);
@@ -65,19 +66,10 @@ public sealed class CustomizeRules
     }
 
     /// <summary>Rolls one try: 0 is a failure, 3 the best result.</summary>
-    public int Roll(Request request, Row row, bool weightUp, Chance chance, bool sure = false)
+    public static int Roll(Request request, Row row, bool weightUp, Chance chance, bool isReset = false)
     {
-        double failure = sure ? 0 : 100 - row.SuccessRate;
-        if (chance.Percent(weightUp ? failure / 2 : failure))
-        {
-            return 0;
-        }
-        List<CustomizeEvent> events = Events(request);
-        return chance.Weighted(row.Weights, weight =>
-        {
-            double value = weight.weight + events.Where(now => now.customizeWeightUpBuff!.resultId == weight.resultId).Sum(now => now.customizeWeightUpBuff!.weight);
-            return weightUp && weight.resultId == 3 ? value * 2 : value;
-        }).resultId;
+        CustomizeOdds odds = CustomizeOdds.Of(row.SuccessRate, row.Weights, Events(request), weightUp, isReset);
+        return chance.Percent(100 - odds.SuccessRate) ? 0 : chance.Weighted(odds.Grades, static grade => grade.weight).resultId;
     }
 
     /// <summary>Material that raises an effect from one level to another.</summary>

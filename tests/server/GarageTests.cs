@@ -7,7 +7,7 @@ namespace Tavrin.Tests.Server;
 
 public class GarageTests
 {
-    const int Pull15 = 13100200;
+    const int Pull15 = 13100200, LuckKit = 80301500;
 
     [Fact]
     public async Task SavingAMachineEmptiesFirstAndThenFills()
@@ -133,6 +133,28 @@ public class GarageTests
         Assert.Equal(ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_EXCEEDED_POSSIBLE_LEVEL, player.Code);
         await player.CallAsync<ApiTavrinResponseCustomizeExecute>("customize/execute", new ApiTavrinRequestCustomizeExecute { instanceItemId = motor.instanceItemId, customizeId = effect.customizeId, slot = 1 });
         Assert.Equal(ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT, player.Code);
+    }
+
+    /// <summary>What the game promises before a try: a luck kit makes the best grade certain, and one is enough however often the try may be repeated.</summary>
+    [Fact]
+    public async Task ALuckKitGivesTheBestGradeForOneKit()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.OpenKitAsync();
+        await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", new ApiTavrinRequestShopBuyContents { templateContentsId = 100003, category = 6, quantity = 2 });
+        await server.GiveAsync(player, LuckKit, 2);
+        Item motor = await OpenMotorAsync(player);
+        ApiTavrinResponseCustomizeCustomizeList list = await player.DoAsync<ApiTavrinResponseCustomizeCustomizeList>(
+            "customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = motor.instanceItemId });
+        ApiTavrinResponseCustomizeExecute tried = await player.DoAsync<ApiTavrinResponseCustomizeExecute>("customize/execute", new ApiTavrinRequestCustomizeExecute
+        {
+            instanceItemId = motor.instanceItemId,
+            customizeId = list.customizeList.First(customize => customize.status == 1).customizeId,
+            weightUpIds = [list.customizeWeightUpItemList[0].weightUpId],
+            retryFlag = true,
+        });
+        Assert.Equal((3, 1, 1), (tried.customizeSlot!.result, tried.execCount, await HeldAsync(player, LuckKit)));
     }
 
     static async Task<Item> OpenMotorAsync(TestClient player) => (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume

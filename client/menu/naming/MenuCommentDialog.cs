@@ -25,7 +25,8 @@ public sealed class MenuCommentDialog : Component
     private bool m_flag_cancel;
     private Label? m_target_text;
 
-    /// <param name="target_text">The label that will show the text: what it has no room for is left out.</param>
+    /// <param name="target_text">The label that will show the text. What runs past its last line is left out while the player is still writing.</param>
+    /// <param name="target_text_line_count">How many lines it may grow to.</param>
     /// <param name="destination">Whom a chat entry answers.</param>
     public static SceneRequest? OpenScene(string title, int character_limit, string? default_comment, string? caution, Action<string>? on_execute, bool flag_cancel = true, string? add_limit_text = null,
         Label? target_text = null, int target_text_line_count = 0, string? destination = null) =>
@@ -69,23 +70,16 @@ public sealed class MenuCommentDialog : Component
     {
         if (m_character_limit <= 0) return;
         text = TextFilterUtility.Filter(text);
-        if (m_target_text != null) text = Fit(text);
+        if (m_target_text != null && m_target_text_line_count > 0) text = text[..m_target_text!.CountThatFits(text, m_target_text_line_count)];
         if (m_name_input_field.Text != text) m_name_input_field.Text = text;
         updateView(text);
     }
 
-    private string Fit(string text)
-    {
-        var place = m_target_text!.RectTransform!.Rect;
-        int count = m_target_text.CountThatFits(text, new System.Numerics.Vector2(place.Width, place.Height));
-        return m_target_text_line_count > 0 && count < text.Length ? text[..count] : text;
-    }
-
     public void OnClickedButtonExecute()
     {
-        if (m_on_execute is null) return;
         string text = m_name_input_field.Text.Trim();
-        if (text.Length <= m_character_limit) m_on_execute(text);
+        if (m_on_execute is null || text.Length > m_character_limit) return; // the count in red says why
+        m_on_execute(text);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_scene_object.CloseSelfScene();
     }

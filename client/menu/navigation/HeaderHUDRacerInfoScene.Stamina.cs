@@ -18,6 +18,7 @@ public sealed partial class HeaderHUDRacerInfoScene
     public void OnStaminaPressed(Action? on_finished, bool is_before_race_entry)
     {
         SoundUtility.PlayMenuSE_GENERALPRESS();
+        UserDataHolder.ItemList.SynchronizeAllIfNeeds(); // answered before the ways to recover, which show what the player has
         m_scene_object.Send<ApiTavrinResponseStaminaLineup>("stamina/lineup", null, lineup => { if (lineup is not null) ShowLineup(lineup.staminaRecoveryList, on_finished, is_before_race_entry); });
     }
 

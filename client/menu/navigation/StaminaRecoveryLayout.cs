@@ -15,6 +15,7 @@ public sealed class StaminaRecoveryLayout : Component
     [SceneData] private Label? m_recovery_method_name;
     [SceneData] private Label? m_recovery_method_description;
     [SceneData] private Label? m_recovery_amount_text;
+    [SceneData] private Label? m_consume_amount_text;
     [SceneData] private Label? m_owned_amount_text;
     private StaminaLineup m_lineup = new();
     private int m_use_count = 1;
@@ -28,8 +29,12 @@ public sealed class StaminaRecoveryLayout : Component
         {
             m_use_count = value;
             if (m_recovery_amount_text != null) m_recovery_amount_text!.Text = "+" + m_lineup.recoveryAmount * value;
+            int price = Price * value;
+            m_consume_amount_text.ShowText(price == 0 ? "TEXT_ID_STAMINA_RECOVERY_FREE" : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_COST", price.ToCommaString()));
         }
     }
+
+    private int Price => m_lineup.consumeItem?.quantity ?? 0;
 
     public static StaminaRecoveryLayout? Instantiate(StaminaLineup lineup)
     {
@@ -47,7 +52,7 @@ public sealed class StaminaRecoveryLayout : Component
         MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, item, 0, -1, "", false, true, flag_default_click_action: false);
         if (m_recovery_method_name != null) m_recovery_method_name!.Text = TextTable.GetText(lineup.titleTextId);
         m_recovery_method_description.ShowText(counts_days ? TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_LIST_STAR_COIN", lineup.dailyLimitCount - lineup.dailyUsedCount) : "");
-        m_owned_amount_text.ShowText(item == 0 ? "" : MenuUtility.CountText(UserDataHolder.ItemList.GetItemQuantity(item)));
+        m_owned_amount_text.ShowText(Price == 0 ? "" : MenuUtility.CountText(UserDataHolder.ItemList.GetItemQuantity(item)));
     }
 
     public void OnClickedButton() => OnExecute?.Invoke();

@@ -1,5 +1,6 @@
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -8,7 +9,7 @@ namespace Tavrin.Client.Menu;
 public sealed class SpendLayout : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/SpendLayoutL";
-    private const int result_count = 3, use_weightup_item_rate = 100;
+    private const int result_count = 3;
     private const string HIGHLIGHT = "d98e00";
 
     public sealed record Arg(int ItemId, int Rarity, string TextConsumeTitle, int BeforeValue, int AfterValue, bool FlagArrow, RectTransform? Parent = null);
@@ -50,14 +51,15 @@ public sealed class SpendLayout : Component
     }
 
     /// <param name="uses_rate_up">An item makes the best result certain.</param>
-    public void ChangeInfo(bool uses_rate_up, Customize customize, List<CustomizeEvent> events, List<CustomizeWeightUpItem> weight_up_items, bool is_disp_success_rate, bool is_spend_item_view)
+    /// <param name="is_reset">The slot's grade is rolled again.</param>
+    public void ChangeInfo(bool uses_rate_up, Customize customize, List<CustomizeEvent> events, List<CustomizeWeightUpItem> weight_up_items, bool is_disp_success_rate, bool is_spend_item_view, bool is_reset = false)
     {
-        (List<int> shares, int highlighted) = Shares(uses_rate_up, customize, events);
-        int rate = uses_rate_up ? use_weightup_item_rate : customize.successRate, total = Math.Max(1, shares.Sum());
+        var odds = CustomizeOdds.Of(customize.successRate, customize.customizeWeight, events, uses_rate_up, is_reset);
+        int rate = odds.SuccessRate, total = Math.Max(1, odds.Grades.Sum(static grade => grade.weight)), highlighted = uses_rate_up ? result_count : events.FirstOrDefault()?.customizeWeightUpBuff?.resultId ?? 0;
         string[] names = ["TEXT_ID_SUCCESS", "TEXT_ID_SUCCESS_GREAT", "TEXT_ID_SUCCESS_SUPER"];
         for (int i = 0; i < Math.Min(m_breakdown_rate_text.Count, result_count); i++)
         {
-            string text = (i < shares.Count ? (float)shares[i] / total * rate : 0).ToString("f0");
+            string text = (i < odds.Grades.Count ? (float)odds.Grades[i].weight / total * rate : 0).ToString("f0");
             if (m_breakdown_rate_text[i] is { } label) label.Text = highlighted == i + 1 ? MenuUtility.GetColorText(text, HIGHLIGHT) : text;
             if (i < m_breakdown_text.Count && m_breakdown_text[i] is { } name) name.Text = TextTable.GetText(names[i]) + ":";
         }
@@ -67,11 +69,6 @@ public sealed class SpendLayout : Component
         m_check_obj.OrNull()?.SetActive(uses_rate_up);
         if (weight_up_items.FirstOrDefault()?.consumeItem is { } item) ChangeInfo(item.itemId, item.rarity, "", item.quantity, MenuUtility.GetConsumeItemCount(item.itemId), false);
     }
-
-    /// <summary>Events make a result likelier; theirs is marked.</summary>
-    internal static (List<int> shares, int highlighted) Shares(bool uses_rate_up, Customize customize, List<CustomizeEvent> events) => uses_rate_up ? ([0, 0, 1], result_count)
-        : ([.. customize.customizeWeight.Select(weight => Math.Max(0, weight.weight + events.Where(e => e.customizeWeightUpBuff?.resultId == weight.resultId).Sum(e => e.customizeWeightUpBuff!.weight)))],
-            events.FirstOrDefault()?.customizeWeightUpBuff?.resultId ?? 0);
 
     public void OnClickButtonEvent() => OnClickEvent?.Invoke();
 }

@@ -74,8 +74,8 @@ public sealed partial class MenuUpgradeDialog
     {
         List<SimpleItem> costs = [];
         MenuUpgradeResult.CalcCustomizeBulkConsumptionKits(costs, m_args.Customize, tries);
-        foreach (SimpleItem cost in costs) Spend(cost.itemId, cost.quantity);
-        SpendRateUp(RateUpItem, rate_up_slots.Count);
+        // Where the kits ran out before a slot's turn, its luck kit is still there.
+        SpendAll(costs, rate_up_slots.Count(slot => tries_by_slot.Exists(one => one.slot == slot)));
         List<MenuUpgradeResult.SlotResult> results = [];
         foreach (CustomizeSlot wanted in m_args.EmptySlots.Take(count))
         {

@@ -13,7 +13,13 @@ public sealed partial class MenuUpgradeDialog
 {
     private CustomizeWeightUpItem? RateUpItem => m_args.WeightUpItems.FirstOrDefault();
     private List<int> WeightUpIds(bool is_used) => is_used && RateUpItem is { } item ? [item.weightUpId] : [];
-    private static void SpendRateUp(CustomizeWeightUpItem? item, int slots) { if (item?.consumeItem is { } used) Spend(used.itemId, used.quantity * slots); }
+
+    /// <summary>Takes what was used off the player's list, and the luck kits with it: one makes a slot's grade certain, so it never takes a second.</summary>
+    private void SpendAll(List<SimpleItem> costs, int lucky_slots)
+    {
+        if (lucky_slots > 0 && RateUpItem?.consumeItem is { } luck) MenuUpgradeList.AddTo(costs, luck.itemId, luck.rarity, luck.quantity * lucky_slots);
+        foreach (SimpleItem cost in costs) Spend(cost.itemId, cost.quantity);
+    }
 
     public void OnClickedButtonExecute()
     {
@@ -68,8 +74,7 @@ public sealed partial class MenuUpgradeDialog
         }
         List<SimpleItem> costs = [];
         if (!is_lesson) MenuUpgradeResult.CalcCustomizeBulkConsumptionKits(costs, m_args.Customize, tries);
-        foreach (SimpleItem cost in costs) Spend(cost.itemId, cost.quantity);
-        if (m_flag_rateup_item) SpendRateUp(RateUpItem, 1);
+        SpendAll(costs, m_flag_rateup_item ? 1 : 0);
         (List<StatusViewInfo> before, List<StatusViewInfo> after) = Change(part, () => { if (answered.result > 0) part.customizeList.Add(answered); });
         Action<CustomizeSlot?, bool>? on_executed = m_args.OnExecuted;
         TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, null, effect, () =>
@@ -84,10 +89,10 @@ public sealed partial class MenuUpgradeDialog
             m_scene_object.CloseSelfScene();
             return;
         }
-        Spend(card.itemId, card.quantity * tries);
-        if (is_rateup) SpendRateUp(RateUpItem, 1);
+        List<SimpleItem> costs = [new SimpleItem { itemId = card.itemId, quantity = card.quantity * tries }];
+        SpendAll(costs, is_rateup ? 1 : 0);
         (List<StatusViewInfo> before, List<StatusViewInfo> after) = Change(part, () => { if (part.customizeList.Find(one => one.slot == answered.slot) is { } own) own.result = answered.result; });
-        MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, [new SimpleItem { itemId = card.itemId, quantity = card.quantity * tries }])
+        MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs)
         {
             Again = new MenuUpgradeResult.ResetOffer(m_args.Customize, m_args.Events, m_args.WeightUpItems, card),
         }, answer => onResultClose(answer, answered));

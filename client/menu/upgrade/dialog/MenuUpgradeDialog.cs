@@ -112,7 +112,7 @@ public sealed partial class MenuUpgradeDialog : Component
         m_text_confirm_customize.Text = m_args.Mode switch
         {
             Mode.Bulk => TextTable.GetText("TEXT_ID_SELECT_CUSTOMIZE_BULK_SLOTS"),
-            Mode.Reset => TextTable.GetText("TEXT_ID_CUSTOMIZE_RESET_CONFIRM", card) + "\n" + Warning("TEXT_ID_CUSTOMIZE_RESET_ATTENTION"),
+            Mode.Reset => TextTable.GetText("TEXT_ID_CUSTOMIZE_RESET_CONFIRM", card) + "\n" + TextTable.GetText("TEXT_ID_CUSTOMIZE_RESET_ATTENTION"),
             Mode.Delete => TextTable.GetText("TEXT_ID_CUSTOMIZE_DELETE_CONFIRM", card) + "\n" + Warning("TEXT_ID_CUSTOMIZE_DELETE_ATTENTION"),
             _ => TextTable.GetText("TEXT_ID_CONFIRM_CUSTOMIZE"),
         };
@@ -128,13 +128,13 @@ public sealed partial class MenuUpgradeDialog : Component
             LoadConsumeIconSprite(m_image_card, needed.itemId);
         }
         m_spend_layout.GameObject.SetActive(m_args.Mode is Mode.Customize or Mode.Reset && m_args.WeightUpItems.Count > 0 && !IsLesson);
-        m_spend_layout.ChangeInfo(m_flag_rateup_item, customize, m_args.Events, m_args.WeightUpItems, true, true);
+        ShowSpend();
         m_obj_target_list.SetActive(is_bulk);
         m_obj_balloon.SetActive(false);
         if (is_bulk) m_customize_plate.SetupApplyedSlotCountSelector(onSlotCountChanged, 1, SlotMax);
         bool has_retry = m_args.Mode is Mode.Customize or Mode.Reset && !IsLesson;
         m_check_box_retry_flag.GameObject.SetActive(has_retry);
-        m_check_box_retry_flag.ChangeInfo("TEXT_ID_RETRY_CUSTOMIZE_FAIL", m_is_retry_checked, m_args.Mode == Mode.Reset ? is_on => OnCheckedRetryCustomizeReset(m_text_retry_flag, m_is_retry_checked = is_on) : onCheckedRetryCustomize);
+        m_check_box_retry_flag.ChangeInfo(m_args.Mode == Mode.Reset ? "TEXT_ID_RETRY_CUSTOMIZE_RESET" : "TEXT_ID_RETRY_CUSTOMIZE_FAIL", m_is_retry_checked, m_args.Mode == Mode.Reset ? is_on => OnCheckedRetryCustomizeReset(m_text_retry_flag, m_is_retry_checked = is_on) : onCheckedRetryCustomize);
         m_text_retry_flag.ShowText(has_retry ? GetStringRetryCheckBox(m_is_retry_checked) : "");
     }
 
@@ -145,8 +145,10 @@ public sealed partial class MenuUpgradeDialog : Component
     {
         if (!m_flag_rateup_item && !MenuUpgradeCustomizePlate.HasRateUpItems(m_args.WeightUpItems, 1)) return;
         m_flag_rateup_item = !m_flag_rateup_item;
-        m_spend_layout.ChangeInfo(m_flag_rateup_item, m_args.Customize, m_args.Events, m_args.WeightUpItems, true, true);
+        ShowSpend();
     }
+
+    private void ShowSpend() => m_spend_layout.ChangeInfo(m_flag_rateup_item, m_args.Customize, m_args.Events, m_args.WeightUpItems, true, true, m_args.Mode == Mode.Reset);
 
     public void OnClickedButtonClose()
     {

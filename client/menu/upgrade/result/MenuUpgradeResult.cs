@@ -135,10 +135,10 @@ public sealed partial class MenuUpgradeResult : Component
         };
         ShowSpend();
         m_is_retry_checked = LocalData.GetInstance()?.FlagRetryCustomizeReset ?? false;
-        m_check_box_retry_flag.ChangeInfo("TEXT_ID_RETRY_CUSTOMIZE_FAIL", m_is_retry_checked, is_on => MenuUpgradeDialog.OnCheckedRetryCustomizeReset(m_text_retry_flag, m_is_retry_checked = is_on));
+        m_check_box_retry_flag.ChangeInfo("TEXT_ID_RETRY_CUSTOMIZE_RESET", m_is_retry_checked, is_on => MenuUpgradeDialog.OnCheckedRetryCustomizeReset(m_text_retry_flag, m_is_retry_checked = is_on));
         m_text_retry_flag.ShowText(MenuUpgradeDialog.GetStringRetryCheckBox(m_is_retry_checked));
 
-        void ShowSpend() => m_spend_layout.ChangeInfo(m_flag_rateup_item, offer.Customize, offer.Events, offer.WeightUpItems, true, true);
+        void ShowSpend() => m_spend_layout.ChangeInfo(m_flag_rateup_item, offer.Customize, offer.Events, offer.WeightUpItems, true, true, is_reset: true);
     }
 
     private void ShowStrengthen(StrengthenArgs one)

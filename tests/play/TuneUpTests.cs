@@ -40,4 +40,26 @@ public sealed class TuneUpTests : IDisposable
         m_game.FramesUntil(() => Stored(PositionId.MOTOR)?.instanceId == motor);
         Assert.Equal(faults, Log.Errors);
     }
+
+    [Fact]
+    public void Leaving_asks_about_a_build_that_is_not_kept()
+    {
+        m_game.LogInWithMachine();
+        MenuTuneUpSetting.ChangeScene(null);
+        OpenPlace(PositionId.MOTOR);
+        m_game.Tap("Remove");
+        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "Storage") is not null);
+        m_game.Tap("Home");
+        m_game.Tap("Leave without saving");
+        m_game.Come(SceneID.Pitbox);
+        Assert.NotNull(Stored(PositionId.MOTOR));
+        MenuTuneUpSetting.ChangeScene(null);
+        OpenPlace(PositionId.MOTOR);
+        m_game.Tap("Remove");
+        m_game.FramesUntil(() => ScreenSearch.FindTouchable(m_game.App, "Storage") is not null);
+        m_game.Tap("Home");
+        m_game.Tap("Save and leave");
+        m_game.Come(SceneID.Pitbox);
+        Assert.Null(Stored(PositionId.MOTOR));
+    }
 }

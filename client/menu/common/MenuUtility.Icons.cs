@@ -73,7 +73,7 @@ public static partial class MenuUtility
         ItemIconType.Name => GetItemName(item_id) ?? "",
         ItemIconType.Count when ItemID.GetCategory(item_id) == CATEGORY_UNOPENED => CountText(UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item_id, rarity)),
         ItemIconType.Count when ItemID.GetCategory(item_id) is >= CATEGORY_KEY_ITEM and <= CATEGORY_CUSTOMIZE_ITEM => CountText(UserDataHolder.ItemList.GetItemQuantity(item_id)),
-        ItemIconType.Text => text,
+        ItemIconType.Text or ItemIconType.StylePoint => text,
         ItemIconType.Diameter => GetDiameter(item_id) + TextTable.GetText("TEXT_ID_MILLI_METER"),
         _ => "",
     };

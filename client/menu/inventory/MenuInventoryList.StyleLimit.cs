@@ -50,9 +50,14 @@ public sealed partial class MenuInventoryList
             else WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, true, () =>
             {
                 setupStatus(null);
-                ClearSelection();
-                Relist();
-                on_finished?.Invoke(true);
+                int before = style.OverLimitCount;
+                MenuUpgradeEvolutionResult.AddScene(target, () =>
+                {
+                    if (IsDestroyed) return;
+                    ClearSelection();
+                    Relist();
+                    on_finished?.Invoke(true);
+                }, style.MaxLv - before, before, before + material.Count);
             });
         });
     }

@@ -129,6 +129,7 @@ public sealed partial class MenuInventoryList : Component
         ListType.StyleLvOverLimit => SelectType.StyleAttribute,
         _ => SelectType.InventoryUnopened,
     }, m_select_category_type, null, null, manager.SortInfoManager, manager.QivInfoManager, GridSize, m_select_item_type == ListType.StyleLvOverLimit ? () => changeListType(ListType.SubInventoryUnopened) : null,
+        text_no_item: m_select_item_type == ListType.StyleLvOverLimit ? "TEXT_ID_STYLE_LV_OVER_LIMIT_NO_ITEM" : "TEXT_ID_NO_ITEM",
         regulation_details: manager.GetRacePartsRegulationList(), regulation_effects: manager.GetRaceEffectRegulationList(), parts_use_counts: manager.GetPartsUseCountList(), garage_number: GetGarageNumber(),
         ignore_id_list: getIgnoreIdList(), style: getTargetStyleMaster());
 

@@ -15,6 +15,7 @@ public sealed partial class CourseEditCamera
     private CameraParameter? m_edit_param_temp;
     private int m_selected_section_index = -1, m_selected_section_index_temp = -1;
     private Vector3 m_bird_base, m_bird_offset;
+    private float m_bird_highest = HIGHEST;
 
     public void EnableNormalMode(RenderTextureController? render_texture, Course course)
     {
@@ -142,8 +143,8 @@ public sealed partial class CourseEditCamera
     {
         BirdEyeView.SetBirdEyeCamera(m_target_camera, m_course_bounds, width, height);
         m_bird_offset = Vector3.Zero;
-        m_bird_base = Transform.Position with { Y = Math.Min(Transform.Position.Y, m_course_bounds.Min.Y + HIGHEST) };
-        Transform.Position = m_bird_base;
+        m_bird_base = Transform.Position;
+        m_bird_highest = Math.Max(HIGHEST, m_bird_base.Y - m_course_bounds.Min.Y); // from there all of a large course is seen
     }
 
     private void update_CoursePreviewBirdEyeWait() { if (BeginsTouch()) m_late_update_action = update_CoursePreviewBirdEye; }
@@ -160,12 +161,12 @@ public sealed partial class CourseEditCamera
         float floor = m_course_bounds.Min.Y;
         if (input.IsMove)
         {
-            float rate = (m_bird_base.Y - floor - LOWEST) / (HIGHEST - LOWEST) * (1 - MOVE_ZOOM_RATE_NORMAL) + MOVE_ZOOM_RATE_NORMAL;
+            float rate = (m_bird_base.Y - floor - LOWEST) / (m_bird_highest - LOWEST) * (1 - MOVE_ZOOM_RATE_NORMAL) + MOVE_ZOOM_RATE_NORMAL;
             m_bird_offset -= Vector3.Transform(new Vector3(input.MoveDiff, 0) * PAN * rate, Transform.Rotation);
             Vector3 reach = m_course_bounds.Extents;
             m_bird_offset = new Vector3(Math.Clamp(m_bird_offset.X, -reach.X, reach.X), m_bird_offset.Y, Math.Clamp(m_bird_offset.Z, -reach.Z, reach.Z));
         }
-        if (input.IsZoom) m_bird_base.Y = Math.Clamp(m_bird_base.Y - input.ZoomDiff * ZOOM_BIAS, floor + LOWEST, floor + HIGHEST);
+        if (input.IsZoom) m_bird_base.Y = Math.Clamp(m_bird_base.Y - input.ZoomDiff * ZOOM_BIAS, floor + LOWEST, floor + m_bird_highest);
         Transform.Position = m_bird_base + m_bird_offset;
     }
 }

@@ -82,7 +82,7 @@ public sealed partial class MenuTuneUpSettingList
     public void OnRentalBodyButton() => WaitSynchronizeUserInfo(m_manager?.SceneObject, false, () =>
     {
         if (UserDataHolder.UserInfo.Body.myTeamId < 1) InstantiateMessageBoxOk("TEXT_ID_TEAM_NO_RENTALBODY");
-        else m_manager?.OnPrevClickedChangeSceneButton(goes => { if (goes) WaysOfParts.ToRentalBody(m_manager, ShownPart); }, ASK_BEFORE_LEAVING, m_machine_setting);
+        else m_manager?.OnPrevClickedChangeSceneButton(goes => { if (goes) WaysOfParts.ToRentalBody(m_manager, ShownPart); }, ASK_BEFORE_LEAVING);
     });
 
     private void onClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) => MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.TuneUpTop, m_manager);

@@ -159,13 +159,7 @@ public sealed partial class MenuTuneUpSettingList
 
     private void onPrevClickedChangeSceneButton(Action<bool> on_finished)
     {
-        if (m_manager is null) return;
-        if (CreateMachineSetting(SelectMachineSlotIndex) is not { } stored)
-        {
-            on_finished(true);
-            return;
-        }
-        if (CheckChangeQiv(m_machine_setting?.machinePartsSettingList, stored.machinePartsSettingList)) m_manager.OnPrevClickedChangeSceneButton(on_finished, ASK_BEFORE_LEAVING);
-        else m_manager.ChangeMachineSetting(stored, _ => WaitCount(1, () => on_finished(true)), Panel?.DefaultFlagWithMachineShadow ?? true, false);
+        if (CreateMachineSetting(SelectMachineSlotIndex) is null) on_finished(true);
+        else m_manager?.OnPrevClickedChangeSceneButton(on_finished, ASK_BEFORE_LEAVING); // a part that is only tried on counts as a change, too
     }
 }

@@ -202,9 +202,10 @@ public sealed partial class MenuTuneUpSettingList : Component
     /// <summary>The part that the place had when the screen was opened.</summary>
     private void SetupCompare()
     {
+        m_item_compare = null;
         if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(PartAt(m_machine_setting, m_select_position_id)?.instanceId ?? 0) is { } owned)
             m_item_compare = new ItemInfo(owned.instanceItemId, owned.itemId, owned.rarity, -1, GetAwakenedSkillRank(owned), false);
-        else if (m_item_compare is null && PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId)) m_item_compare = m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0);
+        else if (PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId)) m_item_compare = m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0);
         m_flag_first_status = m_item_compare is not null;
     }
 

@@ -124,7 +124,7 @@ public sealed class MenuVisualBody : Component
     }
 
     public void OnClickedButtonClose() => Leave("TEXT_ID_VISUALBODY_CAUTION_DESCRIPTION", goes => { if (goes) ExecuteBack(); });
-    private void OnPrevClickedChangeSceneButton(Action<bool> on_finished) => Leave("TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP", on_finished);
+    private void OnPrevClickedChangeSceneButton(Action<bool> on_finished) => Leave("TEXT_ID_CONFIRM_CHANGE_SCENE_VISUAL_BODY", on_finished);
 
     private void Leave(string question, Action<bool> on_finished)
     {

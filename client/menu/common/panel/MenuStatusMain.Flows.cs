@@ -59,7 +59,7 @@ public sealed partial class MenuStatusMain
             SetActiveAnimation(true, null);
             SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Parts);
             ChangeInfo(arg.MachineSetting, arg.MachineSettingCompare, arg.CustomizeInstance, arg.AddParamItemIdList, arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.StyleOverLimitCount,
-                arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare);
+                arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare, arg.RentalBodyInstanceId, arg.UserType);
         }
     }
 

@@ -85,7 +85,8 @@ public sealed partial class MenuStatusMain : Component
         List<int>? add_param_item_ids_compare = null, int style_over_limit_count_compare = -1, long rental_body_instance_id = -1, UserType user_type = UserType.Self, int style_condition = 0)
     {
         if (m_arg is not { } arg) return;
-        (arg.MachineSetting, arg.MachineSettingCompare, arg.ItemInfo, arg.ItemInfoCompare, arg.DressUpListCompare) = (setting, setting_compare, null, null, null);
+        (arg.MachineSetting, arg.MachineSettingCompare) = (setting, setting_compare);
+        (arg.ItemInfo, arg.ItemInfoCompare, arg.DressUpList, arg.DressUpListCompare, arg.AwakeningSkillList) = (null, null, null, null, null); // of the part that was shown
         (arg.CustomizeInstance, arg.AddParamItemIdList, arg.StyleOverLimitCount) = (customize, add_param_item_ids, style_over_limit_count);
         (arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare) = (customize_compare, add_param_item_ids_compare, style_over_limit_count_compare);
         (arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.RentalBodyInstanceId, arg.UserType) = (attachable_roller_position, accessory_slot_count, rental_body_instance_id, user_type);

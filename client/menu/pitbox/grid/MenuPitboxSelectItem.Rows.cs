@@ -131,6 +131,7 @@ public sealed partial class MenuPitboxSelectItem
         SortInfo? info = m_sort_info_manager?.GetSortInfo(kind);
         ItemIconType icon_type = GetEnableDispType(m_select_disp_type, false);
         bool is_reversed = info is { Sort: ResultType.SortDiameter, Order: ResultType.OrderDescending } && m_select_type != SelectType.Transplant;
+        bool is_of_one_kind = m_sort_key_list.Count == 1 && m_sort_key_type == TypePlate.SortKeyType.SortCategory && GetStyleComboDataBySortCategory(m_style, m_sort_key_list[0]) is null;
         foreach (int key in is_reversed ? Enumerable.Reverse(m_sort_key_list) : m_sort_key_list)
         {
             List<ItemInfo> bucket = m_item_info_dic[key];
@@ -138,7 +139,7 @@ public sealed partial class MenuPitboxSelectItem
             bool is_unfiltered = info is null || GetSortCategoryIgnoreFilterFlag(key);
             List<ItemInfo> shown = [.. bucket.Where(item => is_unfiltered || CheckFilter(item.InstanceId > 0 ? item.InstanceId : item.ItemId, item.Rarity, kind, info!.Filter, m_select_type == SelectType.InventoryGarage, m_style))];
             if (shown.Count == 0) continue;
-            if (key != -1) m_line_info_list.Add(new(key, icon_type, []));
+            if (key != -1 && !is_of_one_kind) m_line_info_list.Add(new(key, icon_type, [])); // the screen says it already
             foreach (ItemInfo[] five in shown.Chunk(LineItemMaxItem)) m_line_info_list.Add(new(-1, icon_type, [.. five]));
         }
         if (m_scroll_rect.GetComponent<ReuseScrollList>() is not { } list) return;
@@ -159,10 +160,11 @@ public sealed partial class MenuPitboxSelectItem
         }
         LineInfo info = m_line_info_list[line];
         bool is_active = info.ItemList.Count == 0 || IsLineActive(info.ItemList[0]);
-        List<TypePlate.IconInfo> icons = [.. info.ItemList.Select(item => new TypePlate.IconInfo(item.InstanceId, item.ItemId, item.Rarity, item.Pit, -1, item.FlagCheck, !is_active, "", item.InstanceId > 0 ? item.Awakenedrank : -1, item.Ban, item.IsRequire))];
+        List<TypePlate.IconInfo> icons = [.. info.ItemList.Select(item => new TypePlate.IconInfo(item.InstanceId, item.ItemId, item.Rarity, item.Pit, -1, item.FlagCheck, !is_active, ScoreOf(info, item), item.InstanceId > 0 ? item.Awakenedrank : -1, item.Ban, item.IsRequire))];
+        ItemIconType icon_type = info.IconType == ItemIconType.Rarity ? ItemIconType.Text : info.IconType;
         if (plate == null)
-            plate = TypePlate.Instantiate(new TypePlate.Arg(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, info.IconType, icons, "", false, row.Transform as RectTransform, OnClickedIcon, style: m_style, combo_match_count: MatchCount(info)), is_on_mat: true);
-        else plate!.ChangePlate(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, info.IconType, icons, "", false, style: m_style, combo_match_count: MatchCount(info));
+            plate = TypePlate.Instantiate(new TypePlate.Arg(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, icon_type, icons, "", false, row.Transform as RectTransform, OnClickedIcon, style: m_style, combo_match_count: MatchCount(info)), is_on_mat: true);
+        else plate!.ChangePlate(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, icon_type, icons, "", false, style: m_style, combo_match_count: MatchCount(info));
         if (plate == null) return;
         if (plate!.GetComponent<SizeFitter>() is { } fitter) fitter.Enabled = false; // as wide as the list, however few icons it has
         if (plate.GetComponent<ColumnLayout>() is { } column) column.Pack = LineAlign.End; // a heading stands right above its icons
@@ -171,6 +173,15 @@ public sealed partial class MenuPitboxSelectItem
         plate.GameObject.SetActive(true);
         List<IconParts> shown = [.. plate.GetComponentsInChildren<IconParts>()];
         for (int i = 0; i < info.ItemList.Count; i++) info.ItemList[i].Icon = i < shown.Count ? shown[i] : null;
+    }
+
+    /// <summary>The parameters of an owned part as one number, below its picture while nothing else is to be seen there.</summary>
+    private static string ScoreOf(LineInfo line, ItemInfo item)
+    {
+        if (line.IconType is not (ItemIconType.Rarity or ItemIconType.StylePoint) || UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.InstanceId) is not { } part
+            || MasterDataHolder.ItemRaceParam?.GetItemRaceParam(part.itemId) is not { } values) return "";
+        int score = (int)StatusUtility.GetStatuViewInfoScore(StatusUtility.GetPartsStatusViewInfoList(values, part.customizeList, part.dressUpList)).Num;
+        return score == 0 ? "" : score.ToCommaString();
     }
 
     /// <summary>All of a line fit, or none.</summary>

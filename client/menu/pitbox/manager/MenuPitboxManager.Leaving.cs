@@ -17,16 +17,19 @@ public sealed partial class MenuPitboxManager
             on_finished(true, false);
             return;
         }
-        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_UNSAVED", "TEXT_ID_OK", () => on_finished(true, false), "TEXT_ID_CANCEL", () => on_finished(false, false)) is not { } dialog) return;
-        dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(dialog_text));
-        dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        var keep = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE");
-        keep.OnExecuteMain.AddListener(() => CheckLaserPartsCount(machine_setting_new.machinePartsSettingList,
-            (position, _) => dialog.Close(() => { if (position > 0) ShowPosition(position, machine_setting_new); }), may_keep =>
-            {
-                if (may_keep) RequestMachineUpdateSetting(slot, machine_setting_new.machinePartsSettingList, true, answer => dialog.Close(() => on_finished(true, answer.is_saved)));
-            }));
-        dialog.AddPartsObj(ButtonLayout.Instantiate(keep));
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_UNSAVED", "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE", Keep, "TEXT_ID_CANCEL", () => on_finished(false, false));
+        dialog?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(dialog_text));
+        dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
+        var drop = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_LEAVE_WITHOUT_SAVING");
+        drop.OnExecuteMain.AddListener(() => dialog?.Close(() => on_finished(true, false)));
+        dialog?.AddPartsObj(ButtonLayout.Instantiate(drop));
+
+        // What can't be kept is still there, with the player, who has read why.
+        void Keep() => CheckLaserPartsCount(machine_setting_new.machinePartsSettingList, (position, _) => { if (position > 0) ShowPosition(position, machine_setting_new); }, may_keep =>
+        {
+            if (may_keep) RequestMachineUpdateSetting(slot, machine_setting_new.machinePartsSettingList, true, answer => on_finished(answer.is_saved, answer.is_saved));
+            else on_finished(false, false);
+        });
     }
 
     /// <summary>Lists the parts that a change would take off; with none of the player's among them it answers yes at once.</summary>

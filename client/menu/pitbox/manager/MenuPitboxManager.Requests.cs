@@ -78,7 +78,7 @@ public sealed partial class MenuPitboxManager
             else MenuUtility.WaitSynchronizeMachine(SceneObject, true, () =>
             {
                 QivInfoManager?.SetupQivInfo();
-                on_finished?.Invoke((true, !UserDataHolder.MachineList.IsSynchronizeError()));
+                on_finished?.Invoke((is_saved, !UserDataHolder.MachineList.IsSynchronizeError()));
             });
         });
     }

@@ -11,7 +11,7 @@ public sealed partial class SelectCategory
     private static readonly string[] ASSET_NAME_POSITION =
     [
         "Body", "BodyOption", "", "", "Chassis", "ChassisNose", "ChassisTail", "Motor", "Gear", "Wheel", "Tire", "Wheel", "Tire", "Roller", "Stabilizer", "StayF", "StayS", "StayR",
-        "BrakeF", "BrakeR", "Weight", "Accessory", "Doll", "Diode", "Extra", "Body", "Chassis", "BodyOption", "", "Doll", "Diode",
+        "BrakeF", "BrakeR", "Weight", "Accessory", "Doll", "Diode", "Extra", "Body", "Chassis", "BodyOption", "", "Doll", "Diode", "Weight",
     ];
 
     private static readonly Dictionary<int, string> s_sub_category_names = new()

@@ -198,7 +198,8 @@ public sealed partial class MenuPitboxMachineSlot : Component
         if (m_text_machine_name != null) m_text_machine_name!.Text = shown is null ? "" : MenuUtility.GetMachineName(shown.machinePartsSettingList);
         if (m_text_nickname != null) m_text_nickname!.Text = shown?.name ?? "";
         bool wears_second = (WornBody ?? m_manager?.GetVisualBodySettingForEdit())?.currentVisualSettingInfo.existsVisualSetting == true; // its values count for nothing
-        if (m_text_score != null) m_text_score!.Text = shown is null ? "" : wears_second ? ScoreOf(slot) : ScoreOfShown(shown);
+        if (m_text_score != null) m_text_score!.Text = shown is null ? "" : wears_second ? ScoreOf(slot) : m_customize_instance_list is null ? ScoreOf(shown)
+            : ScoreOf(shown, m_add_param_item_id_list, m_customize_instance_list, m_style_over_limit_count);
         if (m_image_pit_icon != null && slot < m_sprite_pit_icons.Length) m_image_pit_icon!.Sprite = m_sprite_pit_icons[slot];
         if (m_text_button_detail != null) m_text_button_detail!.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
         MenuUtility.UpdateViewNavi(m_obj_navi_on, m_obj_navi_off, SlotCount, slot);
@@ -207,8 +208,7 @@ public sealed partial class MenuPitboxMachineSlot : Component
     }
 
     /// <summary>The same number as in the panel with the machine's parameters.</summary>
-    private string ScoreOfShown(MachineSetting shown) => ScoreOf(shown, m_customize_instance_list is not null ? m_add_param_item_id_list
-        : MenuStatusMain.GetDefaultAccessory(shown.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList), m_customize_instance_list, m_style_over_limit_count);
+    public static string ScoreOf(MachineSetting machine) => ScoreOf(machine, MenuStatusMain.GetDefaultAccessory(machine.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList));
 
     public static string ScoreOf(int slot) => MenuUtility.GetMachine(slot) is { } machine ? ScoreOf(MenuUtility.CreateMachineSetting(machine)!, machine.addParamItemIdList) : "";
 

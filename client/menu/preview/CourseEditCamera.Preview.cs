@@ -9,7 +9,7 @@ namespace Tavrin.Client.Menu;
 // Looking at a finished course: section by section, or from above. Touches on keys and on the status panel belong to them.
 public sealed partial class CourseEditCamera
 {
-    private const float MOVE_THRESHOLD = 2.5f, ZOOM_THRESHOLD = 25, HIGHEST = 18, LOWEST = 3, PAN = 0.01f;
+    private const float MOVE_THRESHOLD = 2.5f, ZOOM_THRESHOLD = 25, HIGHEST = 18, LOWEST = 3, PAN = 0.01f, BIRD_MARGIN = 1.08f;
 
     private readonly InputController m_input = new();
     private CameraParameter? m_edit_param_temp;
@@ -143,7 +143,8 @@ public sealed partial class CourseEditCamera
     {
         BirdEyeView.SetBirdEyeCamera(m_target_camera, m_course_bounds, width, height);
         m_bird_offset = Vector3.Zero;
-        m_bird_base = Transform.Position;
+        m_bird_base = Transform.Position with { Y = m_course_bounds.Min.Y + (Transform.Position.Y - m_course_bounds.Min.Y) * BIRD_MARGIN };
+        Transform.Position = m_bird_base;
         m_bird_highest = Math.Max(HIGHEST, m_bird_base.Y - m_course_bounds.Min.Y); // from there all of a large course is seen
     }
 

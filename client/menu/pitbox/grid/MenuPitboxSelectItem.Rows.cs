@@ -19,6 +19,7 @@ public sealed partial class MenuPitboxSelectItem
     private const float HEADING_HEIGHT = 64, ICON_HEIGHT = 186;
 
     private readonly List<LineInfo> m_line_info_list = [];
+    private readonly Dictionary<long, string> m_scores = [];
     private ItemIconType m_select_disp_type = ItemIconType.Invalid;
 
     private bool HasDiameter => (PositionCategoryIndex)m_select_category is PositionCategoryIndex.TireF or PositionCategoryIndex.TireR or PositionCategoryIndex.Roller;
@@ -102,7 +103,7 @@ public sealed partial class MenuPitboxSelectItem
         m_obj_disp.SetActive(is_known);
         m_obj_sort.SetActive(is_known && kind != MenuType.Invalid);
         m_text_sort.text = m_sort_info_manager?.GetSortInfo(kind) is { } info ? GetSortName(kind, info.Sort) : "";
-        m_text_category.Text = Title;
+        m_text_category.Text = ShowsScores ? TextTable.GetText("TEXT_ID_UI_MACHINE_SCORE") : Title;
         m_obj_no_item.SetActive(m_line_info_list.Count == 0);
         m_obj_button_unopened_parts.SetActive(m_on_unopened_parts_button is not null && m_select_type is SelectType.InventoryQiv or SelectType.TuneupQiv or SelectType.TraditionBase or SelectType.Transplant
             or SelectType.VisualBody or SelectType.VisualChassis or SelectType.RentalBody or SelectType.AwakeningBase or SelectType.StyleAttribute);
@@ -160,7 +161,7 @@ public sealed partial class MenuPitboxSelectItem
         }
         LineInfo info = m_line_info_list[line];
         bool is_active = info.ItemList.Count == 0 || IsLineActive(info.ItemList[0]);
-        List<TypePlate.IconInfo> icons = [.. info.ItemList.Select(item => new TypePlate.IconInfo(item.InstanceId, item.ItemId, item.Rarity, item.Pit, -1, item.FlagCheck, !is_active, ScoreOf(info, item), item.InstanceId > 0 ? item.Awakenedrank : -1, item.Ban, item.IsRequire))];
+        List<TypePlate.IconInfo> icons = [.. info.ItemList.Select(item => new TypePlate.IconInfo(item.InstanceId, item.ItemId, item.Rarity, item.Pit, -1, item.FlagCheck, !is_active, ScoreOf(item), item.InstanceId > 0 ? item.Awakenedrank : -1, item.Ban, item.IsRequire))];
         ItemIconType icon_type = info.IconType == ItemIconType.Rarity ? ItemIconType.Text : info.IconType;
         if (plate == null)
             plate = TypePlate.Instantiate(new TypePlate.Arg(info.SortKey, m_sort_key_type, info.IconType == ItemIconType.Name, icon_type, icons, "", false, row.Transform as RectTransform, OnClickedIcon, style: m_style, combo_match_count: MatchCount(info)), is_on_mat: true);
@@ -175,13 +176,18 @@ public sealed partial class MenuPitboxSelectItem
         for (int i = 0; i < info.ItemList.Count; i++) info.ItemList[i].Icon = i < shown.Count ? shown[i] : null;
     }
 
-    /// <summary>The parameters of an owned part as one number, below its picture while nothing else is to be seen there.</summary>
-    private static string ScoreOf(LineInfo line, ItemInfo item)
+    private bool ShowsScores => IsOfParts && GetEnableDispType(m_select_disp_type, false) is ItemIconType.Rarity or ItemIconType.StylePoint;
+
+    /// <summary>What the player's machine would score with the part. It stands below the picture while nothing else is to be seen there.</summary>
+    private string ScoreOf(ItemInfo item)
     {
-        if (line.IconType is not (ItemIconType.Rarity or ItemIconType.StylePoint) || UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.InstanceId) is not { } part
-            || MasterDataHolder.ItemRaceParam?.GetItemRaceParam(part.itemId) is not { } values) return "";
-        int score = (int)StatusUtility.GetStatuViewInfoScore(StatusUtility.GetPartsStatusViewInfoList(values, part.customizeList, part.dressUpList)).Num;
-        return score == 0 ? "" : score.ToCommaString();
+        if (!ShowsScores || UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.InstanceId) is not { } part) return "";
+        if (m_scores.TryGetValue(item.InstanceId, out string? known)) return known;
+        int place = m_select_type == SelectType.TuneupQiv ? (int)(m_check_active_param?.FirstOrDefault() ?? 0) : ConvertPartsIDtoPositionID(part.itemId);
+        if (CreateMachineSetting(SelectMachineSlotIndex).DeepClone() is not { } machine || GetMachineParts(part) is not { } fitted) return "";
+        machine.machinePartsSettingList.RemoveAll(one => one.positionId == place);
+        machine.machinePartsSettingList.Add(new MachinePartsSetting { positionId = place, parts = fitted });
+        return m_scores[item.InstanceId] = MenuPitboxMachineSlot.ScoreOf(machine);
     }
 
     /// <summary>All of a line fit, or none.</summary>

@@ -105,6 +105,7 @@ public sealed partial class MenuPitboxSelectItem : Component
             if (IsDestroyed) return;
             m_obj_base.SetActive(true);
             m_scroll_rect.GetComponent<ReuseScrollList>()?.Refresh(); // a hidden list makes no lines
+            ShowChosen();
             m_animator.OrNull()?.Play("CM_SceneIn");
         });
         m_text_no_item.text = text_no_item;
@@ -126,6 +127,7 @@ public sealed partial class MenuPitboxSelectItem : Component
     public void SetupList(List<long>? check_list, List<int>? check_list_parm, List<long>? ignore_id_list)
     {
         Fill(check_list, check_list_parm, ignore_id_list);
+        m_chosen = m_item_info_dic.Values.SelectMany(static infos => infos).FirstOrDefault(static info => info.FlagCheck);
         m_scroll_rect.NormalizedPosition = System.Numerics.Vector2.UnitY;
     }
 
@@ -136,7 +138,12 @@ public sealed partial class MenuPitboxSelectItem : Component
         float offset = -top - title.AnchoredPosition.Y + title.Rect.Height * (title.Pivot.Y - 1);
         if (Math.Abs(area.OffsetMax.Y - offset) <= 0.5f) return;
         area.OffsetMax = area.OffsetMax with { Y = offset };
-        if (m_chosen is { } chosen) WaitCount(1, () => { if (!IsDestroyed) m_scroll_rect.GetComponent<ReuseScrollList>()?.BringIntoView(m_line_info_list.FindIndex(line => line.ItemList.Contains(chosen))); });
+        WaitCount(1, () => { if (!IsDestroyed) ShowChosen(); });
+    }
+
+    private void ShowChosen()
+    {
+        if (m_chosen is { } chosen) m_scroll_rect.GetComponent<ReuseScrollList>()?.BringIntoView(m_line_info_list.FindIndex(line => line.ItemList.Contains(chosen)));
     }
 
     public void SetOnClickEvent(Action<ItemInfo> action) => m_clicked_event = action;

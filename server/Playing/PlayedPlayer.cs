@@ -39,6 +39,7 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         _open.Clear();
         await account.AskAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login");
         await CollectAsync();
+        if (kind.Works) await WorkAsync();
         int races = 0;
         while (account.Clock.GetUtcNow() < end && await RaceAsync())
         {
@@ -66,7 +67,6 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         {
             await account.AskAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = package.itemId, rarity = package.rarity, consumeQuantity = package.quantity }] });
         }
-        if (kind.Works) await WorkAsync();
         account.Clock.Wait(60);
     }
 

@@ -11,12 +11,14 @@ static class Weeks
         Stopwatch watch = Stopwatch.StartNew();
         int[] checks = [.. new[] { 1, 3, 7, 14 }.Where(day => day < days), days];
         Console.WriteLine(Standing.Head);
-        foreach (PlayerKind kind in PlayerKind.All.Where(kind => only == "" || kind.Name == only))
+        PlayerKind[] kinds = [.. PlayerKind.All.Where(kind => only == "" || kind.Name == only)];
+        // Each kind waits for its accounts; all of them together keep the machine busy.
+        List<Standing>[][] players = await Task.WhenAll(kinds.Select(kind => PlayAsync(content, kind, accounts, checks)));
+        for (int kind = 0; kind < kinds.Length; kind++)
         {
-            List<Standing>[] players = await PlayAsync(content, kind, accounts, checks);
             for (int i = 0; i < checks.Length; i++)
             {
-                foreach (List<Standing> player in players) Console.WriteLine(player[i].Line(kind.Name));
+                foreach (List<Standing> player in players[kind]) Console.WriteLine(player[i].Line(kinds[kind].Name));
             }
         }
         Console.WriteLine($"{watch.Elapsed.TotalSeconds:0} s");

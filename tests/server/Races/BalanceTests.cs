@@ -25,7 +25,7 @@ public class BalanceTests
     static MachineSheet Search(CourseTrial course)
     {
         var best = s_catalogue.Kits[0].Machine;
-        var cost = course.Run(Physics(best), Runs).Cost;
+        var (cost, glance) = (course.Run(Physics(best), Runs).Cost, course.Glance(Physics(best)));
         for (var better = true; better;)
         {
             better = false;
@@ -34,8 +34,8 @@ public class BalanceTests
                 var changed = best.With((position, part));
                 if (!Fits(changed)) continue;
                 var machine = Physics(changed);
-                if (course.Glance(machine) > cost * 1000 || course.Run(machine, Runs).Cost is var now && now >= cost - 0.01) continue;
-                (best, cost, better) = (changed, now, true);
+                if (course.Glance(machine) > glance || course.Run(machine, Runs).Cost is var now && now >= cost - 0.01) continue;
+                (best, cost, glance, better) = (changed, now, course.Glance(machine), true);
             }
         }
         return best;

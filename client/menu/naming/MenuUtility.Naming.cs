@@ -28,13 +28,16 @@ public static partial class MenuUtility
     }
 
     public static void OpenSceneNamingForRacer(Action<bool>? on_execute, bool flag_finish_dialog = true, bool flag_cancel = true, string? add_limit_text = null) =>
-        OpenSceneNaming("TEXT_ID_RACER_NAME", RACER_NAME_MAX, UserDataHolder.UserInfo.Body.name, name => Rename<ApiTavrinResponseUserUpdateUserName>("user/updateUserName",
+        OpenSceneNaming("TEXT_ID_RACER_NAME", RACER_NAME_MAX, OwnRacerName, name => Rename<ApiTavrinResponseUserUpdateUserName>("user/updateUserName",
             new ApiTavrinRequestUserUpdateUserName { name = name }, name, "TEXT_ID_RACER_NAME", flag_finish_dialog, on_execute, () =>
             {
                 UserDataHolder.UserInfo.SetDirty();
                 UserDataHolder.UserInfo.Synchronize();
                 CacheUserName(name);
             }), flag_cancel: flag_cancel, add_limit_text: add_limit_text);
+
+    /// <summary>Who has none yet writes into an empty field.</summary>
+    private static string OwnRacerName => UserDataHolder.UserInfo.Body?.name is { } name && name != TextTable.GetText("TEXT_ID_DEFAULT_RACER_NAME") ? name : "";
 
     internal static void CacheUserName(string name)
     {

@@ -48,7 +48,8 @@ public sealed partial class RailController
         return target_speed;
     }
 
-    private int EntryTime(int record_index) => (record_index >= 1 ? m_record_lists[record_index - 1] : m_start_record).passageTime;
+    /// <summary>Machines roll on behind their last record.</summary>
+    private int EntryTime(int record_index) => (record_index >= 1 ? m_record_lists[Math.Min(record_index, m_record_lists.Count) - 1] : m_start_record).passageTime;
     private float Now => (int)(m_rail_point.CurrentTime * 1000) + EntryTime(m_current_record_index);
 
     /// <summary>The piece with the ramp isn't marked: that the machine flies shows in the record after it.</summary>

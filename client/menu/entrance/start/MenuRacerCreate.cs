@@ -98,9 +98,13 @@ public sealed class MenuRacerCreate : Component
         startTalk(() =>
         {
             MenuTutorialManager.GetInstance().ActiveTutorialId = Definitions.Tutorial.UPDATE_USER_NAME;
-            MenuTutorialManager.RequestClear(static (is_cleared, _) =>
+            MenuTutorialManager.RequestClear((is_cleared, _) =>
             {
-                if (!is_cleared) return;
+                if (!is_cleared)
+                {
+                    startFinish(); // an empty scene leads nowhere
+                    return;
+                }
                 MenuTutorialManager.GetInstance().ActiveTutorialId = 0;
                 PitBoxScene.ChangeScene();
             });

@@ -39,7 +39,11 @@ public sealed partial class TitleScene : Component
     /// <summary>The road that has left from here broke off, or led back.</summary>
     [CalledOnSceneFront] private void OnFront() { if (m_state is State.Closing or State.RequestUserTracking or State.Fin) BackToWait(); }
 
-    protected override void OnCreated() => m_scene_object = GetComponent<SceneObject>()!;
+    protected override void OnCreated()
+    {
+        m_scene_object = GetComponent<SceneObject>()!;
+        UgcStationFilter.ClearFilterInfo();
+    }
 
     protected override void OnFirstFrame()
     {

@@ -42,7 +42,7 @@ public sealed partial class MenuTutorialManager
     {
         UserDataHolder.UserInfo.SetDirty();
         MenuTutorialManager own = GetInstance();
-        (own.ActiveTutorialId, own.ActiveDataId) = (0, 0);
+        (own.ActiveTutorialId, own.ActiveDataId, own.m_flag_request) = (0, 0, false); // an answer may have been dropped with its screen
         DestoryArrow();
         DestoryTouchCover();
     }

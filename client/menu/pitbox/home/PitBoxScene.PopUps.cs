@@ -51,6 +51,7 @@ public sealed partial class PitBoxScene
         }
         SetupLoginBonus(badge.option);
         UserDataHolder.UserInfo.IsDayChanged = false;
+        UgcUtility.IsTodaysFirstTransition = true;
     }
 
     private void SetupLoginBonus(List<long> option)

@@ -42,6 +42,7 @@ public sealed partial class PitBoxScene
     [SceneData] private Label m_text_world_next_stage_no = null!;
     // The machine's own line
     [SceneData] private GameObject? m_obj_machine;
+    [SceneData] private GameObject? m_obj_button_ugc;
     [SceneData] private Label? m_text_machine_no;
     [SceneData] private Label? m_text_machine_name;
     [SceneData] private Label? m_text_machine_score;
@@ -74,6 +75,7 @@ public sealed partial class PitBoxScene
         UpdateViewWorldNext();
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_team, HOME_TEAM);
         MenuTutorialManager.UpdateViewLockObject(m_obj_button_season_cup, HOME_GREAT_PRIZE);
+        if (m_obj_button_ugc != null) MenuTutorialManager.UpdateViewLockObject(m_obj_button_ugc, HOME_UGC);
     }
 
     private void UpdateMyPlate()

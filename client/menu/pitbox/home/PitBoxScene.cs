@@ -19,6 +19,8 @@ public sealed partial class PitBoxScene : Component, IMissionListener
     private Footer? m_footer;
     private PreviewCamera? m_machine_preview_camera;
     private TouchCoverScope? m_touch_cover;
+    /// <summary>Nothing is shown before the machine stands.</summary>
+    private CanvasGroup? m_curtain;
 
     public ModelMachine? ModelMachine { get; private set; }
     public ModelCourse? ModelCourse { get; private set; }
@@ -38,6 +40,9 @@ public sealed partial class PitBoxScene : Component, IMissionListener
     {
         m_scene_object = obj;
         m_touch_cover = new TouchCoverScope(SceneID.Pitbox);
+        m_curtain = obj.SceneCanvas?.GameObject is { } canvas ? canvas.GetComponent<CanvasGroup>() ?? canvas.AddComponent<CanvasGroup>() : null;
+        if (m_curtain is not null) m_curtain.Alpha = 0;
+        UgcStationFilter.ClearFilterInfo();
         object?[] given = arg.Length >= 6 ? arg : [null, null, null, null, null, null];
         bool flag_force_update_machine = given[1] is true;
         m_manager = given[0] as MenuPitboxManager ?? MenuPitboxMachineSlot.GetFacade()?.Manager;
@@ -83,9 +88,26 @@ public sealed partial class PitBoxScene : Component, IMissionListener
         while (footer is { isDone: false }) yield return null;
         SetupFooter();
         SetupFront(flag_force_update_machine);
+        StartRoutine(RaiseCurtain());
         while (!has_badges || !has_banners) yield return null;
         SetupBack(flag_rename_machine, open_mission_campaign_id);
     }
+
+    /// <summary>A machine that doesn't come keeps nobody waiting.</summary>
+    private IEnumerator RaiseCurtain()
+    {
+        const int MOST_FRAMES = 60;
+        const float SECONDS = 0.15f;
+        for (int frame = 0; frame < MOST_FRAMES && !m_is_machine_shown; frame++) yield return null;
+        yield return null; // its camera has drawn
+        for (float time = 0; m_curtain is { Alpha: < 1 } curtain; time += App.Current.Clock.Delta)
+        {
+            curtain.Alpha = Math.Min(1, time / SECONDS);
+            yield return null;
+        }
+    }
+
+    private bool m_is_machine_shown;
 
     private void SetupFooter()
     {
@@ -141,6 +163,7 @@ public sealed partial class PitBoxScene : Component, IMissionListener
         m_manager!.SetEnterVisualBody(wears_second);
         m_manager.ChangeMachineSlot(slot, force || wears_second, _ =>
         {
+            m_is_machine_shown = true;
             if (m_manager.MachineSettingBuilder is not { } builder) return;
             builder.SetVisibleShadowForPreview(true, true);
             SoundUtility.PlayMenuSE(OutGame_SE.Home_Machine_Stands);

@@ -49,6 +49,7 @@ public sealed class BadgeCommands : CommandGroup, IBadges
             }),
             .. Events(request),
             .. Announcement(request),
+            .. Notice(request),
         ],
     };
 
@@ -73,6 +74,17 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         yield return new Banner
         {
             bannerId = StarDraw, bannerType = Definitions.Banner.TYPE_NOTICE_LOTTERY, lotteryCampaignId = StarDraw, openedTime = (uint)week.Start, closedTime = (uint)week.End,
+        };
+    }
+
+    /// <summary>A new week brings a new fair.</summary>
+    IEnumerable<Banner> Notice(Request request)
+    {
+        if (OpenBanners(request).FirstOrDefault(banner => banner.Link == "world_event") is not { } fair) yield break;
+        Window week = request.Calendar.Window("week", request.Now);
+        yield return new Banner
+        {
+            bannerId = (int)week.Number, bannerType = Definitions.Banner.TYPE_NOTICE, image = fair.Picture, changeScene = fair.Link, openedTime = (uint)week.Start, closedTime = (uint)week.End,
         };
     }
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 using Tavrin.Client.Core;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -9,7 +8,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>Pictures of the screen for the player to keep.</summary>
 public static class ScreenCaptureUtil
 {
-    private const int QUALITY = 75, PREVIEW_HEIGHT = 860;
+    private const int QUALITY = 75;
 
     /// <summary>A routine: hides a screen's keys, puts the mark on the picture and asks whether to keep it.</summary>
     public static IEnumerator CaptureScreenWithMark(GameObject? hidden, bool is_play_camera_se)
@@ -35,9 +34,7 @@ public static class ScreenCaptureUtil
             if (!WriteJPGImage(texture)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_FILEIO_ERROR", flag_error_se: true);
             sprite.Dispose();
         }, "TEXT_ID_CANCEL", sprite.Dispose);
-        if (dialog is null || ImageLayout.Instantiate(new ImageLayout.Arg(null, sprite, null)) is not { } preview) return;
-        if (preview.GetComponent<LayoutElement>() is { } size) size.Preferred = new Vector2((float)PREVIEW_HEIGHT * texture.Width / texture.Height, PREVIEW_HEIGHT);
-        dialog.AddPartsObj(preview);
+        dialog?.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, sprite, null)));
     }
 
     public static Texture CaptureScreen() => new(App.Current.Window.Width, App.Current.Window.Height, App.Current.Drawing.ReadWindow());

@@ -73,9 +73,9 @@ public sealed class MenuNaming : Component
     {
         if (m_on_execute is null) return;
         string text = m_name_input_field.Text.Trim();
-        if (text.Length > m_character_limit || text.Length == 0 && !m_flag_arrow_zero_length)
+        if (text.Length > m_character_limit || text.Length == 0 && !m_flag_arrow_zero_length || m_is_fixed_size && text.Length != m_character_limit)
         {
-            MenuUtility.InstantiateMessageBoxOk(m_flag_number ? "TEXT_ID_ID_ERROR" : "TEXT_ID_NAMING_ERROR", flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(m_flag_number || m_is_fixed_size ? "TEXT_ID_ID_ERROR" : "TEXT_ID_NAMING_ERROR", flag_error_se: true);
             return;
         }
         m_on_execute(text);

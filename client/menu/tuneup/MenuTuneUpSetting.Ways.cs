@@ -19,7 +19,7 @@ public sealed partial class MenuTuneUpSetting
         m_footer!.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
         {
             on_back = HasWayBack ? OnClickedButtonClose : null, text_execute = "TEXT_ID_COMPLETE_SETTING", on_execute = OnClickedButtonExecuteEquip, text_sub = "TEXT_ID_GARAGE", on_sub = OnClickedButtonGarage,
-            flag_esc_home = !is_race, prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
+            flag_esc_home = !is_race, prev_clicked_change_scene_button = onPrevClickedChangeSceneButton, flag_stop_chat = !m_manager.RestartTeamChat(),
         });
         m_footer.ExecuteButtonInteractable = false;
         if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.TuneUpSetting;

@@ -21,6 +21,7 @@ public sealed partial class MenuTuneUpSettingList
         var info = new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
         {
             on_back = OnClickedButtonClose, text_execute = "TEXT_ID_COMPLETE_SETTING", on_execute = requestMachineUpdateSetting, prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
+            flag_stop_chat = m_manager?.RestartTeamChat() != true,
         };
         if (m_mode_type == ModeType.PairParts) (info.text_execute, info.on_execute) = ("TEXT_ID_SELECT", OnClickedButtonSelectPairparts);
         if (m_mode_type == ModeType.Setting)

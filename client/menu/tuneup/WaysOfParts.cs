@@ -12,6 +12,7 @@ static class WaysOfParts
     /// <param name="back_scene">The screen that the world's way back leads to.</param>
     public static void ToWorld(MenuPitboxManager manager, SceneID back_scene, int map_id, int stage_id, long instance_id, int position_id = 0, MachineSetting? setting = null)
     {
+        manager.ClearEvolutionItemWorldInfo();
         var back = new MenuWorldManager.PrevSceneInfo { SceneId = back_scene, PitboxManager = manager, SelectId = instance_id, SelectType = position_id, MachineSetting = setting };
         int type = MenuWorldManager.ConvertMapIdToWorldType(map_id);
         if (type == World.WORLD_TYPE_NORMAL)

@@ -40,7 +40,7 @@ public interface IPlatformPlugin
 public sealed class AndroidPluginBridge : Component
 {
     private static AndroidPluginBridge? s_instance;
-    private readonly IPlatformPlugin m_plugin_object = new DesktopPlugin();
+    private readonly DesktopPlugin m_plugin_object = new();
 
     /// <summary>Asks the player to sign in, and answers with what the game server knows the account by; empty = not signed in.</summary>
     public static Action<Action<string>>? AskForSignIn { get; set; }
@@ -52,6 +52,7 @@ public sealed class AndroidPluginBridge : Component
     public static IWait? WaitInitializedTask => IsInitialized ? null : new WaitUntil(() => IsInitialized);
 
     protected override void OnFirstFrame() => s_instance = this;
+    protected override void OnUpdate() => m_plugin_object.Reminders.Update(Ui.PlatformToast.ShowLong);
 
     protected override void OnDestroyed()
     {

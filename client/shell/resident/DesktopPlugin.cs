@@ -14,8 +14,9 @@ internal sealed class DesktopPlugin : IPlatformPlugin
     public void RequestPostNotificationPermission() { }
     public bool NeedRequestPermissionScheduleExactAlarm() => false;
     public void RequestPermissionScheduleExactAlarm() { }
-    public void RegisterNotification(string message, string title, string text, long fire_time, int id, bool flag) { }
-    public void CancelNotification(int id) { }
+    public void RegisterNotification(string message, string title, string text, long fire_time, int id, bool flag) => Reminders.Add(id, fire_time, message);
+    public void CancelNotification(int id) => Reminders.Remove(id);
+    public DesktopReminders Reminders { get; } = new();
 
     public void WriteSharedPreferences(string store, string key, string value)
     {

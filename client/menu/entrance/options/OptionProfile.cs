@@ -22,7 +22,7 @@ public sealed class OptionProfile : Component
     public void OnMyProfile()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        OpenCard(UserDataHolder.UserInfo.Body.profileId);
+        MenuProfileCard.OpenSceneMyProfile(null);
     }
 
     public void OnFavoriteProfile()
@@ -44,8 +44,13 @@ public sealed class OptionProfile : Component
         call.OnSuccess.AddListener(answer =>
         {
             if (answer.Response is ApiTavrinResponseUserSearchUser { isExist: true }) OpenCard(profile_id);
+            else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PROFILE_ERROR_NOT_EXIST_ANOTHER_PROFILE_ID", flag_error_se: true);
         });
     }
 
-    private static void OpenCard(string profile_id) => MenuProfileCard.OpenSceneAnotherProfile(null, profile_id);
+    private static void OpenCard(string profile_id)
+    {
+        if (profile_id == UserDataHolder.UserInfo.Body.profileId) MenuProfileCard.OpenSceneMyProfile(null);
+        else MenuProfileCard.OpenSceneAnotherProfile(null, profile_id);
+    }
 }

@@ -10,6 +10,8 @@ public sealed class OptionSystem : OptionSettings
 {
     private static readonly int[] SELECTABLE_RESOLUTION_H = [.. Enum.GetValues<ApplicationSettings.ResolutionH>().Select(static height => (int)height).Order()];
 
+    private const float UNSUPPORTED_ALPHA = 0.35f;
+
     [SceneData] private Image[] m_render_quality_image = [];
     [SceneData] private Image[] m_laser_effect_image = [];
     [SceneData] private Image[] m_notification_push_image = [];
@@ -40,7 +42,11 @@ public sealed class OptionSystem : OptionSettings
     private void CheckResolution()
     {
         Button[] buttons = m_obj_quality.GetComponentsInChildren<Button>(includeInactive: true);
-        for (int i = 0; i < buttons.Length; i++) buttons[i].IsInteractable = ApplicationSettings.IsSupportResolution(SELECTABLE_RESOLUTION_H[i]);
+        for (int i = 0; i < buttons.Length; i++)
+        {
+            buttons[i].IsInteractable = ApplicationSettings.IsSupportResolution(SELECTABLE_RESOLUTION_H[i]);
+            buttons[i].GameObject.GetOrAddComponent<CanvasGroup>().Alpha = buttons[i].IsInteractable ? 1 : UNSUPPORTED_ALPHA;
+        }
         if (ApplicationSettings.IsSupportResolution(Settings.ResolutionHeight)) return;
         Settings.ResolutionHeight = SELECTABLE_RESOLUTION_H.LastOrDefault(ApplicationSettings.IsSupportResolution, Settings.ResolutionHeight);
     }

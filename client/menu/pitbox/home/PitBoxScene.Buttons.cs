@@ -23,6 +23,12 @@ public sealed partial class PitBoxScene
         m_scene_object.OpenScene(SceneID.OptionTop).AddFinishedEvent(_ => UpdateMyPlate());
     }
 
+    public void OnClickButtonReminder()
+    {
+        Decide(0, OutGame_SE.Menu_General_Normal_Decide);
+        MenuReminderTop.OpenScene();
+    }
+
     public void OnClickButtonInfo() => OpenPage(URLList.Destination.Information);
     public void OnClickButtonWeb() => OpenPage(URLList.Destination.HowToIndex);
 

@@ -52,6 +52,7 @@ public sealed partial class PitBoxScene
         SetupLoginBonus(badge.option);
         UserDataHolder.UserInfo.IsDayChanged = false;
         UgcUtility.IsTodaysFirstTransition = true;
+        MenuReminderManager.ResetDailyCache();
     }
 
     private void SetupLoginBonus(List<long> option)

@@ -43,6 +43,7 @@ public sealed partial class PitBoxScene
     // The machine's own line
     [SceneData] private GameObject? m_obj_machine;
     [SceneData] private GameObject? m_obj_button_ugc;
+    [SceneData] private GameObject? m_obj_badge_reminder;
     [SceneData] private Label? m_text_machine_no;
     [SceneData] private Label? m_text_machine_name;
     [SceneData] private Label? m_text_machine_score;
@@ -124,6 +125,15 @@ public sealed partial class PitBoxScene
         ShowBadge(HOME_MISSION, m_text_badge_mission.Transform.Parent?.GameObject, m_text_badge_mission);
         ShowBadge(HOME_TEAM, m_obj_badge_team, null);
         UpdateBadgeEventList();
+        m_obj_badge_reminder.OrNull()?.SetActive(!MenuTutorialManager.CheckBeginner() && HasReminder());
+    }
+
+    /// <summary>Something that waits for this player; what is always worth doing needs no mark.</summary>
+    private static bool HasReminder()
+    {
+        List<Reminder> reminders = [];
+        MenuReminderManager.SetupReminderList(ref reminders);
+        return reminders.Exists(static reminder => MenuReminderManager.GetReminderMaster(reminder.reminderId) is { reminderType: Definitions.Reminder.REMINDER_TYPE_TERMS, reminderRuleId: > 0 });
     }
 
     private static void ShowBadge(int button_id, GameObject? badge, Label? count)

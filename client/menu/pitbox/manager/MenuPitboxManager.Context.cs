@@ -29,8 +29,32 @@ public sealed partial class MenuPitboxManager
         if (is_garage == flag_home) SoundUtility.SetBGMBlockIndex(flag_home ? BLOCK_HOME : BLOCK_GARAGE);
     }
 
-    public List<RaceRegulationDetail>? GetRacePartsRegulationList() => Race?.GetPartsRegulationList();
-    public List<RaceRegulationEffect>? GetRaceEffectRegulationList() => Race?.GetEffectRegulationList();
+    private MenuPvpCourseManager? Pvp => PrevSceneId == (int)SceneID.PvpRaceSelectMachine ? (PrevManager as MenuPvpManager)?.pvpCourseManager : null;
+
+    public List<RaceRegulationDetail>? GetRacePartsRegulationList() => Race?.GetPartsRegulationList() ?? Pvp?.GetRacePartsRegulationList();
+    public List<RaceRegulationEffect>? GetRaceEffectRegulationList() => Race?.GetEffectRegulationList() ?? Pvp?.GetRaceEffectRegulationList();
+    /// <summary>Who tunes for a team battle goes on talking with the team. False when there is none: then the footer's chat stops.</summary>
+    public bool RestartTeamChat()
+    {
+        object? team = PrevSceneId == (int)SceneID.TeamBattleMain ? PrevManager
+            : Race is { SelectRaceType: RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack } race ? race.PrevManager : null;
+        if (team is not MenuTeamManager { TeamInfo: { } own } || Footer.GetChatTop() is not { } chat) return false;
+        chat.StartTeamChat(own);
+        return true;
+    }
+
+    /// <summary>Before a way to the world map for a part: it must not lead back to where the garage was entered.</summary>
+    public void ClearEvolutionItemWorldInfo()
+    {
+        object? world = (SceneID)PrevSceneId switch
+        {
+            SceneID.WorldSelectStage => PrevManager,
+            SceneID.WorldSelectMap => (PrevManager as MenuWorldSelectMap.ParamInfo)?.Manager,
+            _ => Race is { SelectRaceType: RaceType.World or RaceType.WorldContinuousLimited } race ? race.PrevManager : null,
+        };
+        if (world is MenuWorldManager map) map.SelectPrevSceneInfo = null;
+    }
+
     /// <summary>Parts are never used up.</summary>
     public List<MenuUtility.PartsUseCount>? GetPartsUseCountList() => null;
 }

@@ -32,6 +32,28 @@ public sealed class RaceViewTests : IDisposable
         Assert.True(shown > near * 0.5f, $"a near rival is seen in {shown} of {near} pictures");
     }
 
+    [Fact]
+    public void Announcers_hear_of_the_climax_and_wait_for_the_line()
+    {
+        ComputedRace race = ExampleRace.Run(1004, 1, ["A"]);
+        m_stage.Build(race.Record, race.OwnLane);
+        RaceManager manager = m_stage.Manager;
+        (List<short> begun, List<short> done) = ([], []);
+        manager.GetComponent<CameraController>()!.InitializeMainCamera(manager.GetCourse().SectionsObject, begun.Add, done.Add);
+        manager.ChangeTargetCamera(race.OwnLane);
+        manager.SetEnableClimaxCamera(true);
+        manager.StartRace();
+        for (int frame = 0; frame < 1200 && done.Count == 0; frame++) m_stage.App.RunFrame();
+        Assert.Equal([(short)1, (short)1], [.. begun, .. done]); // its jump
+
+        // The band with the winner's name waits until the machine has crossed the line, and no longer.
+        MachineObject own = manager.GetMachineObject(race.OwnLane)!.GetComponent<MachineObject>()!;
+        for (int frame = 0; frame < 6000 && !own.IsGoalRace; frame++) m_stage.App.RunFrame();
+        Assert.True(manager.IsGoalNear(race.OwnLane));
+        for (int frame = 0; frame < 300 && manager.IsGoalNear(race.OwnLane); frame++) m_stage.App.RunFrame();
+        Assert.False(manager.IsGoalNear(race.OwnLane));
+    }
+
     /// <summary>Until a moment after the own goal or crash.</summary>
     private (RaceSight, bool) Watch(ComputedRace race)
     {

@@ -71,7 +71,7 @@ public sealed partial class RailController : Component
     }
 
     /// <summary>Until the goal, or until it leaves the course.</summary>
-    public float SecondsLeft => m_record_lists.Count == 0 || m_current_record_index < 0 ? float.MaxValue : (GoalTime - Now) / 1000f;
+    public float SecondsLeft => m_record_lists.Count == 0 || m_current_record_index < 0 ? float.MaxValue : m_current_record_index < m_record_lists.Count ? (GoalTime - Now) / 1000f : 0;
 
     /// <summary>How far it will have come: its record knows.</summary>
     public float DistanceIn(float seconds)

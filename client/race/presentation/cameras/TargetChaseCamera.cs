@@ -8,7 +8,7 @@ namespace Tavrin.Client.Race;
 /// </summary>
 internal sealed class TargetChaseCamera
 {
-    private const float LeanDelay = 0.12f, AsideDelay = 0.12f, Lean = 0.45f, LooksIntoCurve = 0.25f, LooksUpSlope = 0.4f;
+    private const float LeanDelay = 0.25f, AsideDelay = 0.12f, Lean = 0.45f, LooksIntoCurve = 0.25f, LooksUpSlope = 0.4f;
     /// <summary>Metres: below a ceiling, over the lane at least, and of the way down and up.</summary>
     private const float Headroom = 0.025f, Lowest = 0.062f, Ramp = 1.1f;
     private const float SlowSpeed = 2, FastSpeed = 5, RushSpeed = 3.6f, Widens = 14, LowerBy = 0.86f, WidenDelay = 0.35f, Shake = 0.22f;

@@ -12,7 +12,9 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     private const float LeastShot = 1.25f, LeastChase = 2.4f, MostChase = 3.2f, LongestShot = 2.6f, Overlap = 0.4f;
     private const float Lift = 0.05f, StartStretch = 4.5f, Beside = 0.05f;
     /// <summary>Low shots that follow one another without a chase, while a rival is behind.</summary>
-    private const int MostInARow = 3, TriesAFrame = 2;
+    private const int MostInARow = 3;
+    /// <summary>Moments that are tried out in one frame, so that none gets long. Most shots fail at their first ones.</summary>
+    private const int LooksAFrame = 8;
 
     private Shot? m_shot;
     private FinishLine? m_line;
@@ -85,22 +87,23 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     private void LeaveChase(float aspect, RailController rail)
     {
         if (m_since <= (IsRivalBehind(rail) ? LeastShot : LeastChase)) return;
-        for (int i = 0; i < TriesAFrame && m_shot is null; i++) TryOne(aspect, rail);
+        for (int looks = 0; looks < LooksAFrame && m_shot is null;) looks += TryOne(aspect, rail);
     }
 
-    /// <summary>Few a frame, so that no frame is long.</summary>
-    private void TryOne(float aspect, RailController rail)
+    /// <summary>The next one of the book; answers in how many moments it was looked at.</summary>
+    private int TryOne(float aspect, RailController rail)
     {
         Shot shot = ShotBook.OnTheWay[m_tried++ % ShotBook.OnTheWay.Length];
         float end = rail.EndsOffCourse ? rail.SecondsLeft - LeastShot : FinishLine.SecondsTo(m_line, rail), seconds = shot.Seconds;
         if (end < seconds + LeastShot) seconds = end; // no room for another chase: it lasts until the next cut. A crash is seen from behind
-        if (seconds is < LeastShot or > LongestShot) return;
-        if (shot.Name == m_last && (m_shot is not null || m_since < MostChase + 1)) return;
-        int rivals = ShotTrial.CountRivals(shot, manager, rail, seconds, aspect);
+        if (seconds is < LeastShot or > LongestShot) return 1;
+        if (shot.Name == m_last && (m_shot is not null || m_since < MostChase + 1)) return 1;
+        int rivals = ShotTrial.CountRivals(shot, manager, rail, seconds, aspect, out int looks);
         bool may_be_alone = m_shot is null && (m_since > MostChase || IsUpAndDown(rail, seconds) && !IsRivalBehind(rail));
-        if (rivals < (may_be_alone ? 0 : ShotTrial.Moments / 2)) return;
+        if (rivals < (may_be_alone ? 0 : ShotTrial.Moments / 2)) return looks;
         m_last = shot.Name;
         Cut(shot, seconds);
+        return looks;
     }
 
     /// <summary>Jumps, bridges and steps.</summary>

@@ -27,11 +27,12 @@ internal static class ShotTrial
     }
 
     /// <summary>In how many of its moments a rival is seen; -1 if the own machine isn't always there, large and free.</summary>
-    public static int CountRivals(Shot shot, RaceManager manager, RailController rail, float length, float aspect)
+    public static int CountRivals(Shot shot, RaceManager manager, RailController rail, float length, float aspect, out int looks)
     {
-        int rivals = 0;
+        int rivals = looks = 0;
         for (int i = 0; i < Moments; i++)
         {
+            looks++;
             float share = i / (Moments - 1f), seconds = share * length, distance = rail.DistanceIn(seconds);
             Vector3 eye = shot.EyeAt(rail.Path, distance, share), machine = rail.Path.PointAt(distance);
             float away = Vector3.Distance(eye, machine), half = MathF.Tan(shot.FieldAt(away, aspect) * MathF.PI / 360) * aspect;

@@ -42,6 +42,24 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
+    public void A_stage_that_wants_stars_says_how_many()
+    {
+        m_game.LogInWithMachine();
+        m_game.ClearMaps(1010, 1015);
+        m_game.OnServer(static request =>
+        {
+            for (int stage = 100201; stage <= 100205; stage++) request.Store.Save(new Server.Races.StageDocument { Owner = request.UserId, Id = stage, Won = [1], Raced = true });
+        });
+        MenuWorldSelectMap.ChangeScene(null, null, 1);
+        m_game.Tap("Harbour League");
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
+        m_game.Wait(120);
+        m_game.Tap("m_obj_challenge_unlock");
+        m_game.Tap("To the race");
+        m_game.See("Needs 8 stars on this map. You have 5.");
+    }
+
+    [Fact]
     public void A_series_is_run_watched_and_summed_up()
     {
         m_game.Time.Skip(TimeSpan.FromDays(5)); // it is held at weekends

@@ -5,7 +5,7 @@ namespace Tavrin.Server.Playing;
 /// <summary>One player through all his days: takes what is given, races on, and listens to the advice.</summary>
 sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
 {
-    const int FirstKit = 20101200, WorldRace = 4, SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, Elsewhere = 4, MostMaps = 4;
+    const int FirstKit = 20101200, WorldRace = 4, SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, Elsewhere = 4, FirstMap = 101, MostMaps = 4;
 
     readonly Dictionary<string, int> _lost = [], _lostInARow = [];
     readonly List<(string Race, int Level)> _open = [];
@@ -18,7 +18,7 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         List<Standing> standings = [];
         DateTimeOffset first = account.Clock.GetUtcNow();
         await account.AskAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
-        await account.AskAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = FirstKit, rarity = 1, consumeQuantity = 1 }] });
+        await OpenAsync(FirstKit, 1, 1);
         for (int day = 1; day <= days[^1]; day++)
         {
             int sittings = day == 1 ? 1 : kind.Sittings;
@@ -58,21 +58,30 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         HashSet<int> kinds = [.. items.Select(item => item.itemId)];
         foreach (ShopCategoryData shelf in (await account.AskAsync<ApiTavrinResponseShopLineup>("shop/lineup")).shopLineup)
         {
-            foreach (ShopContents goods in shelf.shopContentsList.Where(goods => goods.itemList is [{ } only] && IsPackage(only.itemId) && !kinds.Contains(only.itemId - ItemID.CATEGORY_BASE)))
+            foreach (ShopContents goods in shelf.shopContentsList.Where(IsMissing))
             {
-                await account.AskAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", new ApiTavrinRequestShopBuyContents { templateContentsId = goods.templateContentsId, category = shelf.category, quantity = 1 });
+                await account.AskAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents",
+                    new ApiTavrinRequestShopBuyContents { templateContentsId = goods.templateContentsId, category = shelf.category, quantity = 1 });
             }
         }
         foreach (Item package in (await ItemsAsync()).Where(item => IsPackage(item.itemId)))
         {
-            await account.AskAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = package.itemId, rarity = package.rarity, consumeQuantity = package.quantity }] });
+            await OpenAsync(package.itemId, package.rarity, package.quantity);
         }
         account.Clock.Wait(60);
+
+        bool IsMissing(ShopContents goods) =>
+            goods.itemList is [{ } only] && IsPackage(only.itemId) && !kinds.Contains(only.itemId - ItemID.CATEGORY_BASE);
     }
 
-    static bool IsPackage(int itemId) => itemId / ItemID.CATEGORY_BASE == Definitions.Item.CATEGORY_UNOPENED && ItemID.GetSubCategory(itemId) != Definitions.Item.SUB_CATEGORY_UNOPENED_KIT;
+    Task OpenAsync(int package, int rarity, int quantity) => account.AskAsync<ApiTavrinResponseItemConsume>("item/consume",
+        new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = package, rarity = rarity, consumeQuantity = quantity }] });
 
-    async Task<List<Item>> ItemsAsync() => (await account.AskAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList())).itemList;
+    static bool IsPackage(int itemId) => itemId / ItemID.CATEGORY_BASE == Definitions.Item.CATEGORY_UNOPENED
+        && ItemID.GetSubCategory(itemId) != Definitions.Item.SUB_CATEGORY_UNOPENED_KIT;
+
+    async Task<List<Item>> ItemsAsync() =>
+        (await account.AskAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList())).itemList;
 
     async Task DrawAsync()
     {
@@ -87,7 +96,8 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
                 {
                     await account.AskAsync<ApiTavrinResponseLotteryExecute>("lottery/execute", new ApiTavrinRequestLotteryExecute
                     {
-                        campaignId = draw.campaignId, campaignInfoId = option.campaignInfoId, execLimitType = option.execLimitType, execLimit = limit + 1, consumeItemQuantity = price.quantity,
+                        campaignId = draw.campaignId, campaignInfoId = option.campaignInfoId,
+                        execLimitType = option.execLimitType, execLimit = limit + 1, consumeItemQuantity = price.quantity,
                     });
                     if (account.Refusal != 0) break;
                 }
@@ -95,18 +105,22 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         }
     }
 
-    /// <summary>Slots of the parts on the machine, first of the motor.</summary>
+    /// <summary>Another rarity, effects and their levels for every part on the machine, as far as the material reaches.</summary>
     async Task WorkAsync()
     {
-        Machine machine = await MachineAsync();
-        foreach (long part in machine.machinePartsSettingList.Where(setting => setting.parts is { instanceId: > 0 }).Select(setting => setting.parts!.instanceId).Distinct())
+        IEnumerable<MachinePartsSetting> settings = (await MachineAsync()).machinePartsSettingList;
+        foreach (long part in settings.Select(setting => setting.parts?.instanceId ?? 0).Where(id => id > 0).Distinct())
         {
             await account.AskAsync<ApiTavrinResponseItemEvolution>("item/evolution", new ApiTavrinRequestItemEvolution { instanceItemId = part });
-            foreach (Customize effect in (await account.AskAsync<ApiTavrinResponseCustomizeCustomizeList>("customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = part })).customizeList)
+            ApiTavrinResponseCustomizeCustomizeList effects = await account.AskAsync<ApiTavrinResponseCustomizeCustomizeList>(
+                "customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = part });
+            foreach (Customize effect in effects.customizeList)
             {
-                await account.AskAsync<ApiTavrinResponseCustomizeExecuteBulk>("customize/executeBulk", new ApiTavrinRequestCustomizeExecuteBulk { instanceItemId = part, customizeId = effect.customizeId, customizeCount = 6 });
+                await account.AskAsync<ApiTavrinResponseCustomizeExecuteBulk>("customize/executeBulk",
+                    new ApiTavrinRequestCustomizeExecuteBulk { instanceItemId = part, customizeId = effect.customizeId, customizeCount = 6 });
             }
-            await account.AskAsync<ApiTavrinResponseCustomizeStrengthenBulk>("customize/strengthenBulk", new ApiTavrinRequestCustomizeStrengthenBulk { instanceItemId = part, upLevelList = [5, 5, 5, 5, 5, 5, 5] });
+            await account.AskAsync<ApiTavrinResponseCustomizeStrengthenBulk>("customize/strengthenBulk",
+                new ApiTavrinRequestCustomizeStrengthenBulk { instanceItemId = part, upLevelList = [5, 5, 5, 5, 5, 5, 5] });
         }
     }
 
@@ -115,13 +129,24 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     /// <summary>What can be raced and wasn't won yet. Only a win changes it.</summary>
     async Task LookAsync()
     {
-        ApiTavrinResponseRaceWorldMapList world = await account.AskAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList");
+        ApiTavrinResponseRaceWorldMapList world = await WorldAsync();
         _buffs = [.. world.worldBuffEventList.SelectMany(found => found.worldBuffList)];
-        foreach (RaceWorldMap map in world.worldMapList.Where(map => map.raceWorldMapId / 10 is >= 101 and < 101 + MostMaps))
+        _open.AddRange((await StagesAsync(world)).Where(stage => stage.unlockStatus == 1 && !stage.clearLevelList.Contains(stage.level))
+            .Select(stage => (stage.raceUniqueId, stage.level)));
+    }
+
+    Task<ApiTavrinResponseRaceWorldMapList> WorldAsync() => account.AskAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList");
+
+    /// <summary>All stages of the story's maps.</summary>
+    async Task<List<RaceWorldStage>> StagesAsync(ApiTavrinResponseRaceWorldMapList world)
+    {
+        List<RaceWorldStage> stages = [];
+        foreach (RaceWorldMap map in world.worldMapList.Where(map => map.raceWorldMapId / 10 is >= FirstMap and < FirstMap + MostMaps))
         {
-            List<RaceWorldStage> stages = (await account.AskAsync<ApiTavrinResponseRaceWorldStageList>("race/world/stageList", new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map.raceWorldMapId })).worldStageList;
-            _open.AddRange(stages.Where(stage => stage.unlockStatus == 1 && !stage.clearLevelList.Contains(stage.level)).Select(stage => (stage.raceUniqueId, stage.level)));
+            stages.AddRange((await account.AskAsync<ApiTavrinResponseRaceWorldStageList>("race/world/stageList",
+                new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map.raceWorldMapId })).worldStageList);
         }
+        return stages;
     }
 
     /// <summary>The next stage, or a level of one that is easier when it was lost too often. False when stamina is out.</summary>
@@ -186,8 +211,9 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
 
     async Task ListenAsync(RaceEntry entry, ApiTavrinResponseRaceResultInfo result)
     {
-        for (int change = 0; change < kind.Changes && result.raceResultAdviceHintsTipsUrlList.Find(hint => hint.partsAdvice is not null)?.partsAdvice is { } advice; change++)
+        for (int change = 0; change < kind.Changes; change++)
         {
+            if (result.raceResultAdviceHintsTipsUrlList.Find(hint => hint.partsAdvice is not null)?.partsAdvice is not { } advice) return;
             await account.AskAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
             {
                 machineId = advice.machineId,
@@ -208,19 +234,12 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     {
         ApiTavrinResponseUserInfo user = await account.AskAsync<ApiTavrinResponseUserInfo>("user/info");
         List<Item> items = await ItemsAsync();
-        int stages = 0, levels = 0;
-        foreach (RaceWorldMap map in (await account.AskAsync<ApiTavrinResponseRaceWorldMapList>("race/world/mapList")).worldMapList.Where(map => map.raceWorldMapId / 10 is >= 101 and < 101 + MostMaps))
-        {
-            foreach (RaceWorldStage stage in (await account.AskAsync<ApiTavrinResponseRaceWorldStageList>("race/world/stageList", new ApiTavrinRequestRaceWorldStageList { raceWorldMapId = map.raceWorldMapId })).worldStageList)
-            {
-                if (stage.clearLevelList.Count > 0) stages++;
-                levels += stage.clearLevelList.Count;
-            }
-        }
+        List<int> won = [.. (await StagesAsync(await WorldAsync())).Select(stage => stage.clearLevelList.Count)];
         List<Item> parts = [.. items.Where(item => item.instanceItemId != 0)];
-        return new Standing(day, user.level, stages, levels, user.clearNormalWorldMapId, await ScoreAsync(), parts.Select(part => part.itemId).Distinct().Count(),
-            Held(Definitions.Item.MONEY_COIN), Held(Definitions.Item.MONEY_STAR_COIN), user.stamina!.currentStamina, parts.Count, _races, _won,
-            _lost.Count == 0 ? "" : string.Join(", ", _lost.OrderByDescending(lost => lost.Value).Take(3).Select(lost => $"{lost.Key}: {lost.Value}")));
+        IEnumerable<string> worst = _lost.OrderByDescending(lost => lost.Value).Take(3).Select(lost => $"{lost.Key}: {lost.Value}");
+        return new Standing(day, user.level, won.Count(levels => levels > 0), won.Sum(), user.clearNormalWorldMapId, await ScoreAsync(),
+            parts.Select(part => part.itemId).Distinct().Count(), Held(Definitions.Item.MONEY_COIN), Held(Definitions.Item.MONEY_STAR_COIN),
+            user.stamina!.currentStamina, parts.Count, _races, _won, string.Join(", ", worst));
 
         long Held(int item) => items.Where(held => held.itemId / 100 == item / 100).Sum(held => (long)held.quantity);
     }

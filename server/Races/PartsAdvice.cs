@@ -28,7 +28,8 @@ public sealed class PartsAdvice
     {
         var machines = request.Service<Machines>();
         var box = request.Service<PartBox>();
-        _trial = new CourseTrial(RaceCatalogue.Default, Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out var problem) ?? throw new InvalidDataException(problem), laps);
+        var track = Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out var problem) ?? throw new InvalidDataException(problem);
+        _trial = new CourseTrial(RaceCatalogue.Default, track, laps);
         _garage = request.Server.Groups.OfType<MachineCommands>().Single();
         _machineId = machine.Id;
         _overLimit = machines.OverLimit(machine);
@@ -105,10 +106,13 @@ public sealed class PartsAdvice
             if (!_garage.Rules.Fits(_settings, position, part.ItemId, out _)) continue;
             var built = With(position, part);
             // What hangs on the old part must hang on the new one too.
-            if (!_garage.Rules.GetDependChildIDList(position).All(child => built.Find(setting => setting.positionId == child)?.parts is not { dummyFlag: 0 } hung || _garage.Rules.Fits(built, child, hung.partsId, out _))) continue;
+            if (!_garage.Rules.GetDependChildIDList(position).All(child => StillFits(built, child))) continue;
             if (MachinePositionRules.IsValidAccessoryPartsSetting(built) && _garage.HasRoomForLasers(built)) yield return new Change(position, part);
         }
     }
+
+    bool StillFits(List<MachinePartsSetting> built, int position) =>
+        built.Find(setting => setting.positionId == position)?.parts is not { dummyFlag: 0 } parts || _garage.Rules.Fits(built, position, parts.partsId, out _);
 
     List<MachinePartsSetting> With(int position, PartDocument part) =>
         [.. _settings.Where(setting => setting.positionId != position).Append(new MachinePartsSetting { positionId = position, parts = PartBox.OnMachine(part) }).OrderBy(setting => setting.positionId)];

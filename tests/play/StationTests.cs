@@ -1,4 +1,6 @@
+using System.Numerics;
 using Tavrin.Client.GameData;
+using Tavrin.Client.MapObject;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
@@ -33,6 +35,75 @@ public sealed class StationTests : IDisposable
         Tap("m_obj_button_ok");
         RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.UgcStationMain) && ScreenSearch.FindTouchable(m_game.App, "m_obj_button_entry") is not null);
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void The_map_follows_the_hand_and_every_mark_answers()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        UgcMap.ChangeScene();
+        m_game.Come(SceneID.UgcMap);
+        MapObjectManager map = UgcMap.GetFacade()!.MapManager;
+        m_game.FramesUntil(() => Marks().Count > 3);
+        m_game.Wait(60);
+
+        int mark = Nearest().ID;
+        Vector2 from = Head(mark), way = new(60, 90);
+        Drag(new Vector2(290, 250), way);
+        Assert.True(Vector2.Distance(from + way, Head(mark)) < 12, $"{from} {way} {Head(mark)}");
+        Drag(Head(mark), -way); // a hand that happens to take the map at a mark moves it too
+        Assert.True(Vector2.Distance(from, Head(mark)) < 12, $"{from} {Head(mark)}");
+        Assert.False(SceneStock.Contains(SceneID.UgcStationList));
+
+        Vector2 beside = Head(mark) + new Vector2(30, 0);
+        float zoom = map.CurrentZoom;
+        m_game.App.Input.TurnWheel(beside, Vector2.UnitY);
+        m_game.Wait(60);
+        Assert.True(map.CurrentZoom > zoom);
+        Assert.False(SceneStock.Contains(SceneID.UgcStationList));
+        Assert.True(Vector2.Distance(beside, Head(mark)) < 90, "The map zooms about the mouse.");
+
+        foreach (SymbolData one in Marks())
+        {
+            if (!new Rect(270, 150, 300, 420).Contains(Head(one.ID))) continue;
+            m_game.Touch(Head(one.ID));
+            m_game.FramesUntil(static () => SceneStock.Contains(SceneID.UgcStationList) && !SceneStock.IsLoadingScene);
+            UgcStationList.GetFacade()!.CloseScene();
+            m_game.Come(SceneID.UgcMap);
+            m_game.Wait(60);
+        }
+
+        List<SymbolData> Marks()
+        {
+            List<SymbolData> shown = [];
+            map.CollectVisibleSymbolData(shown);
+            return shown;
+        }
+
+        SymbolData Nearest() => Marks().MinBy(one => Vector2.Distance(Head(one.ID), new Vector2(450, 350)))!;
+
+        // The picture's upper half, where everybody points.
+        Vector2 Head(int symbol)
+        {
+            Image pin = map.GetSymbolObjectTransform(symbol)!.GetComponentsInChildren<Image>().First(static image => image.Enabled);
+            Rect place = m_game.App.Interface.ScreenPlace(pin.RectTransform!);
+            return place.Min + place.Size * new Vector2(0.5f, 0.6f);
+        }
+
+        void Drag(Vector2 at, Vector2 by)
+        {
+            m_game.App.Input.Touch(0, at, TouchPhase.Began);
+            m_game.Wait(2);
+            for (int step = 1; step <= 10; step++)
+            {
+                m_game.App.Input.Touch(0, at + by * step / 10, TouchPhase.Moved);
+                m_game.Wait(1);
+            }
+            m_game.Wait(5);
+            m_game.App.Input.Touch(0, at + by, TouchPhase.Ended);
+            m_game.Wait(60);
+        }
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public sealed class MapCameraController
         public bool IsChangedCoord, IsChangedZoom;
     }
 
-    private const float kMoveThreshold = 1, kZoomThreshold = 5, LEAST_ZOOM = 0.01f;
+    private const float kMoveThreshold = 1, kZoomThreshold = 5, LEAST_ZOOM = 0.01f, WHEEL_STEP = 0.5f, WHEEL_PACE = 0.35f;
     private const int kMouseLeft = 0, kMouseRight = 1;
     private InputController m_input_controller = new();
     private CameraParameter m_camera_parameter;
@@ -27,7 +27,8 @@ public sealed class MapCameraController
     private readonly CameraTapZoom m_camera_tap_zoom = new();
     private CameraInterpolateMove? m_camera_interpolate_move;
     private Vector2d m_least, m_most;
-    private float m_zoom_min, m_zoom_max;
+    private float m_zoom_min, m_zoom_max, m_wheel_zoom;
+    private Vector2 m_wheel_position;
     private Action m_check_input;
     private OperationType m_operation_type;
 
@@ -48,7 +49,7 @@ public sealed class MapCameraController
         (m_zoom_min, m_zoom_max) = (zoom[Const.ZoomRange.Zoom_Start], zoom[Const.ZoomRange.Zoom_End]);
         (m_camera_parameter.IsChangedCoord, m_camera_parameter.IsChangedZoom, m_operation_type, m_camera_interpolate_move) = (false, false, OperationType.NoOperating, null);
         m_input_controller = new InputController();
-        if (map_property.InputRaycastTarget is not null) m_input_controller.SetIsIgnoreInputFunction(static () => App.Current.Interface.Selected.OrNull() is not null);
+        if (map_property.InputRaycastTarget is not null) m_input_controller.SetIsIgnoreInputFunction(() => App.Current.Interface.Selected.OrNull() is { } selected && !IsOnMap(selected));
         m_check_input = update_InputWait;
     }
 
@@ -155,6 +156,28 @@ public sealed class MapCameraController
         else if (input.IsMove) Drag(input.MoveDiff);
     }
 
+    /// <summary>Turns zoom step by step; what lies under the mouse stays there.</summary>
+    public void TurnWheel(float turns, Vector2 position)
+    {
+        bool is_turning = m_check_input == update_Wheel;
+        if (!is_turning && IsOperating) return;
+        m_wheel_zoom = Math.Clamp((is_turning ? m_wheel_zoom : m_camera_parameter.CurrentZoom) + turns * WHEEL_STEP, m_zoom_min, m_zoom_max);
+        m_wheel_position = position;
+        if (is_turning) return;
+        m_operation_type = OperationType.StartOperation;
+        m_check_input = update_Wheel;
+    }
+
+    private void update_Wheel()
+    {
+        m_operation_type = OperationType.Operating;
+        float way = m_wheel_zoom - m_camera_parameter.CurrentZoom;
+        if (MathF.Abs(way) < LEAST_ZOOM) m_check_input = update_InputWait;
+        float zoom = MathF.Abs(way) < LEAST_ZOOM ? m_wheel_zoom : m_camera_parameter.CurrentZoom + way * WHEEL_PACE;
+        MoveCenter(m_map_property!.MapObject!.Zoomed(m_camera_parameter.CurrentLocation, zoom, m_wheel_position));
+        (m_camera_parameter.CurrentZoom, m_camera_parameter.IsChangedZoom) = (zoom, true);
+    }
+
     private void Zoom(float difference)
     {
         float zoom = Math.Clamp(m_camera_parameter.CurrentZoom + m_map_property!.ZoomSpeed * difference, m_zoom_min, m_zoom_max);
@@ -163,12 +186,16 @@ public sealed class MapCameraController
 
     private void Drag(Vector2 pixels)
     {
-        Vector2d center = m_map_property!.MapObject!.Shifted(m_camera_parameter.CurrentLocation, pixels * m_map_property.MoveSpeed);
         (int latitude, int longitude) = (m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude);
-        GeoCodeUtility.ConvertCoordVector2d2Int(new Vector2d(Math.Clamp(center.X, m_least.X, m_most.X), Math.Clamp(center.Y, m_least.Y, m_most.Y)), out int to_latitude, out int to_longitude);
-        SetCenter(to_latitude, to_longitude);
-        m_camera_inertial.SetInertialValue(to_latitude - latitude, to_longitude - longitude);
+        MoveCenter(m_map_property!.MapObject!.Shifted(m_camera_parameter.CurrentLocation, pixels * m_map_property.MoveSpeed));
+        m_camera_inertial.SetInertialValue(m_camera_parameter.CurrentLatitude - latitude, m_camera_parameter.CurrentLongitude - longitude);
         m_camera_parameter.IsChangedCoord = m_camera_inertial.HasInertialValue;
+    }
+
+    private void MoveCenter(Vector2d center)
+    {
+        GeoCodeUtility.ConvertCoordVector2d2Int(new Vector2d(Math.Clamp(center.X, m_least.X, m_most.X), Math.Clamp(center.Y, m_least.Y, m_most.Y)), out int latitude, out int longitude);
+        SetCenter(latitude, longitude);
     }
 
     private void update_CheckInertial()
@@ -198,13 +225,16 @@ public sealed class MapCameraController
         m_check_input = update_InputWait;
     }
 
+    /// <summary>Marks belong to it: whoever takes the map at a mark moves it, too.</summary>
+    private bool IsOnMap(GameObject touched) => touched == m_map_property!.InputRaycastTarget || touched.Transform.IsChildOf(m_map_property.SymbolRoot!);
+
     /// <summary>The finger lies on the map itself, not on something above it.</summary>
     private bool isInputRaycastTarget(int finger)
     {
-        if (m_map_property!.InputRaycastTarget is not { } target) return true;
+        if (m_map_property!.InputRaycastTarget is null) return true;
         List<Graphic> hits = [];
         App.Current.Interface.ElementsAt(CommonInput.GetPosition(finger), hits);
-        return hits.FirstOrDefault()?.GameObject == target;
+        return hits.FirstOrDefault() is { } top && IsOnMap(top.GameObject);
     }
 }
 

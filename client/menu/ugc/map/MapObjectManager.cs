@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Tavrin.Client.Core;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol.Master;
@@ -33,7 +34,7 @@ public sealed class SetupArgs
 }
 
 /// <summary>The map of stations as a screen uses it: tiles, marks and fingers.</summary>
-public sealed class MapObjectManager : Component
+public sealed class MapObjectManager : Component, IScrollWheel
 {
     public enum InitializeState : byte { Uninitialized, Initializing, MapInitialized, Initialized }
 
@@ -132,6 +133,11 @@ public sealed class MapObjectManager : Component
         m_symbol_manager.UpdateSymbol(GetCameraCurrentLocation(), m_camera_controller.CurrentParameter.CurrentZoom);
         m_args.OnChangePrefecture?.Invoke(GetNearestSymbol()?.prefectureCode ?? 0);
     }
+
+    public float CurrentZoom => m_camera_controller.CurrentParameter.CurrentZoom;
+
+    /// <summary>Over marks too.</summary>
+    public void OnScrollWheel(Vector2 amount) { if (IsInitialized && m_camera_controller.IsMovable) m_camera_controller.TurnWheel(amount.Y, App.Current.Input.WheelPosition); }
 
     public void MoveMap(int latitude, int longitude)
     {

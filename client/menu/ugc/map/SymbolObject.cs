@@ -6,7 +6,7 @@ using Tavrin.Protocol.Master;
 namespace Tavrin.Client.MapObject;
 
 /// <summary>The mark of a place above the map.</summary>
-public sealed class SymbolObject : Component
+public sealed class SymbolObject : Component, IDrag
 {
     [SceneData] private Image? m_type_icon_image;
     [SceneData] private Image? m_pin_icon_image;
@@ -62,6 +62,9 @@ public sealed class SymbolObject : Component
         RectTransform.LocalScale = Vector3.One;
     }
 
+    /// <summary>The map moves instead, and the mark wasn't meant.</summary>
+    public void OnDrag(PointerEvent e) { }
+
     public void OnSelected() { if (m_symbol_data is not null) m_on_selected?.Invoke(m_symbol_data); }
 }
 
@@ -100,7 +103,7 @@ public sealed class SymbolObjectController(MapProperty map_property, Action<Symb
         if (symbol is null)
         {
             int place = m_symbol_objects.TakeWhile(shown => shown.GetProperty()!.Latitude >= symbol_data.Latitude).Count();
-            symbol = map_property.CachedRoot!.ChildCount > 0 ? map_property.CachedRoot.GetChild(0).GetComponent<SymbolObject>()! : Make();
+            symbol = Cached() ?? Make();
             symbol.Transform.SetParent(map_property.SymbolRoot, keepWorldPlacement: false);
             symbol.Transform.SiblingIndex = place;
             m_symbol_objects.Insert(place, symbol);
@@ -108,6 +111,10 @@ public sealed class SymbolObjectController(MapProperty map_property, Action<Symb
         symbol.SetProperty(symbol_data);
         symbol.UpdateObject(map_property.MapObject!);
     }
+
+    /// <summary>The one that all are copied from lies there too, and stays.</summary>
+    private SymbolObject? Cached() =>
+        map_property.CachedRoot!.Children.Where(node => node.GameObject != map_property.SourceSymbol).Select(static node => node.GetComponent<SymbolObject>()).FirstOrDefault();
 
     public void UpdateObject() => m_symbol_objects.ForEach(symbol => symbol.UpdateObject(map_property.MapObject!));
     public SymbolObject? GetSymbolObject(int symbol_id) => m_symbol_objects.Find(symbol => symbol.GetProperty()?.ID == symbol_id);

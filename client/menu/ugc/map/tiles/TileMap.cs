@@ -59,8 +59,15 @@ public sealed class TileMap : Component
     public Vector2d Shifted(Vector2d center, Vector2 pixels)
     {
         double units = RectTransform!.Rect.Width / Math.Max(1, App.Current.Interface.ScreenPlace(RectTransform).Width) / WorldSize;
-        // Pixels count downwards.
-        return new Vector2d(Projection.Latitude(Projection.Y(center.X) - pixels.Y * units), Projection.Longitude(Projection.X(center.Y) - pixels.X * units));
+        // Pixels count upwards, the world downwards.
+        return new Vector2d(Projection.Latitude(Projection.Y(center.X) + pixels.Y * units), Projection.Longitude(Projection.X(center.Y) - pixels.X * units));
+    }
+
+    /// <summary>The middle after a change of the zoom that leaves the place below a pixel where it is.</summary>
+    public Vector2d Zoomed(Vector2d center, float zoom, Vector2 pixel)
+    {
+        Rect shown = App.Current.Interface.ScreenPlace(RectTransform!);
+        return Shifted(center, (shown.Min + shown.Size / 2 - pixel) * (1 - MathF.Pow(2, m_zoom - zoom)));
     }
 
     protected override void OnRectChanged() { if (m_painter is not null) Place(); }

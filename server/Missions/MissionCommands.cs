@@ -11,7 +11,7 @@ public sealed class MissionCommands : CommandGroup
     [Command("mission/campaignList")]
     public ApiTavrinResponseMissionCampaignList Campaigns(Request request) => new()
     {
-        campaignList = [.. Rules.Campaigns.Where(campaign => campaign.IsForBeginners ? IsStepShown(request, campaign) : Missions(request, campaign).Count > 0).Select(campaign => Record(request, campaign))],
+        campaignList = [.. Rules.Campaigns.Where(campaign => campaign.IsForBeginners ? IsStepShown(request, campaign) : Missions(request, campaign).Exists(static mission => mission.status != Definitions.Mission.MISSION_STATUS_RECEIVED)).Select(campaign => Record(request, campaign))],
     };
 
     [Command("mission/missionList")]
@@ -165,7 +165,7 @@ public sealed class MissionCommands : CommandGroup
         }
     }
 
-    /// <summary>Beginners see what they have done; everywhere else a received mission makes room for its follower.</summary>
+    /// <summary>Also those that are done, for the player sees how much of a campaign that is.</summary>
     List<MissionList> Missions(Request request, CampaignRule campaign)
     {
         Tally tally = request.Service<Tally>();
@@ -183,7 +183,7 @@ public sealed class MissionCommands : CommandGroup
                 rewardList = mission.Reward,
                 childMissionEnabled = mission.HasFollower ? 1 : 0,
                 isClearMissionCountUpTrigger = mission.CountsMissions,
-            }).Where(mission => campaign.IsForBeginners || mission.status != Definitions.Mission.MISSION_STATUS_RECEIVED),
+            }),
         ];
     }
 

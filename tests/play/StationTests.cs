@@ -178,6 +178,14 @@ public sealed class StationTests : IDisposable
         Tap("OK"); // the fee
         Tap("m_obj_button_create");
         Assert.Equal("Crumb chase", Race.timeAttack.Single().name);
+
+        Tap("OK");
+        UgcStationDataStockHolder.GetInstance().Reset(); // as when the game has just begun
+        UgcMap.ChangeScene();
+        m_game.Come(SceneID.UgcMap);
+        Footer.ChangeScene(Footer.SceneNameType.UgcMyStation);
+        m_game.See("Crumb chase");
+        Assert.True(SceneStock.Contains(SceneID.UgcStationMain));
         Assert.Equal(faults, Log.Errors);
     }
 

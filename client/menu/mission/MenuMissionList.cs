@@ -74,7 +74,7 @@ public sealed class MenuMissionList : Component
         {
             if (campaigns[i] is not { Campaign: { } campaign } data || data.IsBeginner && i != step) continue;
             MenuMissionListPlate plate = data.IsBeginner ? m_menu_mission_list_plate_l : Instantiate(string.IsNullOrEmpty(campaign.bannerImage) ? m_menu_mission_list_plate : m_menu_mission_list_plate_m, m_transform_scroll_content);
-            plate.GameObject.SetActive(data.MissionList is not { Count: 0 });
+            plate.GameObject.SetActive(!data.IsDone);
             plate.Initialize(campaign, i, OpenCampaign, index => ReceiveAll(m_menu_mission_manager.ConvertIndexToCampaignId(index)));
         }
     }
@@ -107,7 +107,7 @@ public sealed class MenuMissionList : Component
             return;
         }
         m_menu_mission_manager.RemoveMission(campaign.CampaignId, received);
-        if (missions.Count == 0 && campaign.Campaign is { } done) (done.isNew, done.isUnReceiveMissions) = (false, false);
+        if (campaign.IsDone && campaign.Campaign is { } done) (done.isNew, done.isUnReceiveMissions) = (false, false);
     }
 
     public void OnClickedButtonClosed()

@@ -16,8 +16,10 @@ public sealed class MenuMissionManager
     public sealed class MissionCampaignData
     {
         public MissionCampaign? Campaign { get; set; }
-        /// <summary>Null = not fetched; empty = nothing is left.</summary>
+        /// <summary>Null = not fetched.</summary>
         public List<MissionList>? MissionList { get; set; }
+        /// <summary>Every reward was taken.</summary>
+        public bool IsDone => MissionList?.TrueForAll(static mission => mission.status == MenuMissionPlate.RECEIVED) == true;
         public int CampaignId => Campaign?.campaignId ?? 0;
         public long AchievedLastUpdateTime => Campaign?.achievedLastUpdateTime ?? 0;
         /// <summary>One of the three steps for beginners.</summary>
@@ -107,14 +109,14 @@ public sealed class MenuMissionManager
         if (CampaignList?.Find(one => one.CampaignId == campaign_id) is { } campaign) campaign.MissionList = null;
     }
 
-    /// <summary>Missions whose reward was taken go; those that count them count on.</summary>
+    /// <summary>Missions whose reward was taken are done; those that count them count on.</summary>
     public void RemoveMission(int campaign_id, List<int>? remove_mission_id_list)
     {
         if (remove_mission_id_list is null || CampaignList?.Find(one => one.CampaignId == campaign_id)?.MissionList is not { } missions) return;
-        foreach (int id in remove_mission_id_list)
-            if (missions.FindIndex(mission => mission.missionId == id) is >= 0 and var at) missions.RemoveAt(at);
-        int left = missions.Count;
-        foreach (MissionList mission in missions.Where(static mission => mission.isClearMissionCountUpTrigger))
+        foreach (MissionList mission in missions.Where(mission => remove_mission_id_list.Contains(mission.missionId))) mission.status = MenuMissionPlate.RECEIVED;
+        List<MissionList> open = missions.FindAll(static mission => mission.status != MenuMissionPlate.RECEIVED);
+        int left = open.Count;
+        foreach (MissionList mission in open.Where(static mission => mission.isClearMissionCountUpTrigger))
         {
             left--;
             mission.count = (uint)Math.Max(0, (long)mission.clearCount - left);

@@ -48,12 +48,12 @@ public sealed partial class MenuMissionTop
         else if (campaign.IsBeginner)
         {
             foreach (MissionRecord mission in missions.Where(mission => received.Contains(mission.missionId))) mission.status = MenuMissionPlate.RECEIVED;
-            is_complete = missions.TrueForAll(static mission => mission.status == MenuMissionPlate.RECEIVED);
+            is_complete = campaign.IsDone;
         }
         else
         {
             m_manager.RemoveMission(campaign_id, received);
-            if (campaign.MissionList is { Count: 0 })
+            if (campaign.IsDone)
             {
                 (campaign.Campaign!.isNew, campaign.Campaign.isUnReceiveMissions) = (false, false);
                 finished = campaign;

@@ -109,7 +109,7 @@ public sealed partial class MenuMissionTop
             m_image_tab_list[tab].Index = (int)(step is null ? TabImageIndex.Locked : is_selected ? TabImageIndex.Selected : TabImageIndex.NotSelected);
             m_button_tab_list[tab].IsInteractable = step is not null;
             if (is_selected && m_image_title != null) m_image_title!.Index = tab;
-            bool is_complete = step is not null && (tab < latest || step.MissionList?.TrueForAll(static mission => mission.status == MenuMissionPlate.RECEIVED) == true);
+            bool is_complete = step is not null && (tab < latest || step.IsDone);
             m_obj_complete_on_list[tab].SetActive(is_selected && is_complete);
             m_obj_complete_off_list[tab].SetActive(!is_selected && is_complete);
         }

@@ -162,10 +162,11 @@ public sealed partial class MenuMissionTop : Component
         if (challenge_scene.Length == 0) return;
         if (IsForBeginners && m_prev_scene_id < 0) m_prev_scene_id = (int)SceneID.MissionBeginner;
         int campaign = m_manager.ConvertIndexToCampaignId(m_select_index), prev_scene_id = m_prev_scene_id;
-        object? prev_manager = m_prev_manager;
+        // This screen is gone by then, and with it everything that holds it.
+        (object? prev_manager, MenuMissionManager manager) = (m_prev_manager, m_manager);
         m_scene_object.OnFinished.AddListener(_ => MenuUtility.WaitCount(1, () =>
         {
-            m_manager.RemoveMission(campaign);
+            manager.RemoveMission(campaign);
             Footer.ChangeScene(challenge_scene, null, prev_scene_id, prev_manager);
             SoundUtility.PlayMenuSE_NORMALDECIDE();
         }));

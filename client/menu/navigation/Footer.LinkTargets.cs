@@ -44,7 +44,14 @@ public sealed partial class Footer
         };
 
         SceneRequest? Change(SceneID id, params object?[] args) => scene.SceneID == id ? null : scene.ChangeScene(id, args);
-        SceneRequest? Station(long station) => station > 0 ? Change(SceneID.UgcStationMain, station, null, false, false) : Change(SceneID.UgcMap, 0);
+
+        SceneRequest? Station(long station)
+        {
+            if (station <= 0) return Change(SceneID.UgcMap, 0);
+            if (scene.SceneID == SceneID.UgcStationMain && UgcUtility.GetCurrentStationid() == station) return null;
+            UgcUtility.BackSceneId = SceneID.Pitbox;
+            return UgcStationMain.ChangeScene(station);
+        }
     }
 
     /// <summary>The screen that a road ends at, where the link doesn't name it itself.</summary>

@@ -36,8 +36,8 @@ public sealed partial class PitBoxScene
 
     private void SetupAutoOpenMissionBeginer(int campaign_id)
     {
-        if (campaign_id < 0 || !HasScene(SceneID.MissionTop)) OnCloseAutoOpenMissionBeginner(false);
-        else m_scene_object.OpenScene(SceneID.MissionTop, (Action<bool>)(is_cleared => MenuUtility.WaitCount(1, () => Then(() => OnCloseAutoOpenMissionBeginner(is_cleared)))), 0, null, campaign_id, false, true, NONE, null);
+        if (campaign_id < 0) OnCloseAutoOpenMissionBeginner(false);
+        else MenuMissionTop.OpenSceneByCampaignId(campaign_id, is_cleared => MenuUtility.WaitCount(1, () => Then(() => OnCloseAutoOpenMissionBeginner(is_cleared))), flag_beginner: true, flag_side_select: true);
     }
 
     private void OnCloseAutoOpenMissionBeginner(bool is_cleared)

@@ -51,9 +51,9 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
 
     public static UgcStationMain? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcStationMain)?.FindFacade<UgcStationMain>();
 
-    /// <summary>Select the station first.</summary>
     public static SceneRequest? ChangeScene(long station_id)
     {
+        UgcStationDataStockHolder.GetInstance().CurrentStationId = station_id; // what the screen needs is fetched before it comes
         if (SceneStock.GetActiveSceneObject() is not { } active) return null;
         object?[] arg = [station_id, null, false, false];
         if (!SceneStock.Contains(SceneID.UgcStationMain)) return active.ChangeScene(SceneID.UgcStationMain, arg);
@@ -153,7 +153,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
             UgcMap.TellDayChange(UserDataHolder.UserInfo);
             return true;
         }
-        if (m_stock.CurrentStationIsNotFound || Home is null) UgcUtility.ForgetStation(station_id);
+        if (m_stock.CurrentStationIsNotFound) UgcUtility.ForgetStation(station_id);
+        else if (Home is null) { } // no answer says nothing about the station; the player has read of the failure
         else if (Home.isGhost) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_GHOST_DIALOG");
         else if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC) || !UgcUtility.IsNoticeUgcTournamentOpened()) return false;
         Uncover();

@@ -38,7 +38,8 @@ internal sealed record ApiResponseCachePolicy(
         Keep<ApiTavrinResponseStaminaLineup>();
         Keep<ApiTavrinResponseMyCourseList>();
         Keep<ApiTavrinResponseMissionCampaignList>();
-        Keep<ApiTavrinResponseTeamSimpleHome>(SHORT_TIME_OUT_SECOND);
+        Keep<ApiTavrinResponseTeamSimpleHome>(
+            SHORT_TIME_OUT_SECOND, prepare: response => (response.getTeamPoint, response.isReceivableTeamPointReward) = (0, false));
         Keep<ApiTavrinResponseStorageCount>(SHORT_TIME_OUT_SECOND);
         Keep<ApiTavrinResponseRaceStartLaneList>(SHORT_TIME_OUT_SECOND);
 

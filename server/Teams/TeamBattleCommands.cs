@@ -80,16 +80,18 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
         TeamBattles battles = request.Service<TeamBattles>();
         Teams teams = request.Service<Teams>();
+        List<(int Team, int Points, int Rank)> totals = battles.Totals(battle, now);
         return new ApiTavrinResponseTeamBattleHijackRoundRankingList
         {
-            totalRoundRankingList = [.. battles.Totals(battle, now).Select(total => (Total: total, Team: teams.Get(total.Team))).Select(entry => new TeamBattleHijackTotalRoundRanking
+            totalRoundRankingList = [.. totals.Select(total => (Total: total, Team: teams.Get(total.Team))).Select(entry => new TeamBattleHijackTotalRoundRanking
             {
                 rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, shortName = entry.Team.ShortName, emblem = entry.Team.Emblem,
             })],
-            roundRankingList = [.. battle.Teams.Where(id => battles.Base(battle, now.Round, id) is not null).Select(id => new TeamBattleHijackRoundRanking
+            // The client looks into both lists with one index.
+            roundRankingList = [.. totals.Select(total => total.Team).Select(id => new TeamBattleHijackRoundRanking
             {
                 userTeamId = id,
-                courseName = battles.Base(battle, now.Round, id)!.Value.Course.name,
+                courseName = battles.Base(battle, now.Round, id)?.Course.name ?? "",
                 rankingList = [.. battles.Standing(battle, now, id).Select(line => new TeamBattleHijackRoundRankingDetail
                 {
                     rank = line.Rank,
@@ -114,12 +116,13 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         request.Require(body.periodId == now.Period, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD);
         request.Require(request.Now < now.AttackEnd || request.Now >= now.CountingEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_PERIOD_RANKING_AGGREGATING);
         Teams teams = request.Service<Teams>();
-        TeamDocument own = teams.Get();
+        // Who has no team yet sees one of the leagues.
+        TeamDocument own = teams.Own ?? teams.Get(1 + now.Period % Server.Teams.Count);
         List<TeamBattleHijackPeriodRanking> lines = [.. battles.PeriodTotals(battles.Of(own, now.Period), now.Period).Select(total => (Total: total, Team: teams.Get(total.Team))).Select(entry => new TeamBattleHijackPeriodRanking
         {
             rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, name = entry.Team.Name, shortName = entry.Team.ShortName, emblem = entry.Team.Emblem,
         })];
-        (List<TeamBattleHijackPeriodRanking> top, List<TeamBattleHijackPeriodRanking> near) = RankingPages.Of(lines, lines.FindIndex(line => line.userTeamId == own.Id), body.searchList);
+        (List<TeamBattleHijackPeriodRanking> top, List<TeamBattleHijackPeriodRanking> near) = RankingPages.Of(lines, lines.FindIndex(line => line.userTeamId == teams.Own?.Id), body.searchList);
         return new ApiTavrinResponseTeamBattleHijackPeriodRankingList { topRankingList = top, peripheralRankingList = near };
     }
 
@@ -260,14 +263,14 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         };
     }
 
-    /// <summary>The running round for the team's home.</summary>
-    public static TeamBattleHijackTop Top(Request request, TeamDocument team)
+    /// <summary>The running round for the team's home. Who has no team only learns its times.</summary>
+    public static TeamBattleHijackTop Top(Request request, TeamDocument? team)
     {
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
-        TeamBattleDocument battle = battles.Of(team, now.Period);
+        TeamBattleDocument? battle = team is null ? null : battles.Of(team, now.Period);
         List<int> seen = request.Service<Teams>().Membership.SeenResults;
-        bool hasEntered = battle.Rounds[now.Round - 1].Base is not null, isCounted = request.Now >= now.CountingEnd;
+        bool hasEntered = battle?.Rounds[now.Round - 1].Base is not null, isCounted = request.Now >= now.CountingEnd;
         return new TeamBattleHijackTop
         {
             periodId = now.Period,
@@ -285,7 +288,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             roundClosedAt = now.End,
             status = !hasEntered ? 0 : request.Now < now.EntryEnd ? 1 : 2,
             isCanConfirmRoundResult = hasEntered && isCounted && !seen.Contains(now.Id),
-            isCanConfirmPeriodResult = isCounted && now.IsLast && HasFought(battle) && !seen.Contains(-now.Period),
+            isCanConfirmPeriodResult = isCounted && now.IsLast && battle is not null && HasFought(battle) && !seen.Contains(-now.Period),
             isFinalRound = now.IsLast,
         };
     }
@@ -293,10 +296,11 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     public static TeamBattle Standing(Request request, TeamBattleDocument battle, BattlePhases now, int teamId)
     {
         TeamBattles battles = request.Service<TeamBattles>();
+        // While a round is fought, its points so far tell the place. Before the first ones there is none.
+        List<(int Team, int Points, int Rank)> totals = request.Now < now.CountingEnd && request.Now >= now.MatchEnd ? battles.Totals(battle, now) : battles.PeriodTotals(battle, now.Period);
         return new TeamBattle
         {
-            // While a round is fought, its points so far tell the place.
-            currentPeriodRank = (request.Now < now.CountingEnd && request.Now >= now.MatchEnd ? battles.Totals(battle, now) : battles.PeriodTotals(battle, now.Period)).Find(total => total.Team == teamId).Rank,
+            currentPeriodRank = totals.Exists(total => total.Points > 0) ? totals.Find(total => total.Team == teamId).Rank : 0,
             isEntry = battles.Base(battle, now.Round, teamId) is not null,
         };
     }

@@ -59,6 +59,7 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             teamCreateableDatetime = (int)membership.MayFoundAt,
             teamPointSeason = new TeamPointSeason { teamPointSeasonId = (int)season.Number, firstAt = season.Start, lastAt = season.End, teamPointRewardList = _rewards },
         };
+        answer.hijackTopList = [TeamBattleCommands.Top(request, team)];
         if (team is null)
         {
             return answer;
@@ -66,7 +67,6 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
 
         BattlePhases now = request.Service<TeamBattles>().Now;
         answer.team = new TeamExtension { team = records.Full(team), teamBattle = TeamBattleCommands.Standing(request, request.Service<TeamBattles>().Of(team, now.Period), now, (int)team.Id) };
-        answer.hijackTopList = [TeamBattleCommands.Top(request, team)];
         answer.teamRequestJoinList = records.Profiles(team.Applicants);
         answer.teamRequestInviteList = records.Profiles(team.Invited);
         answer.seasonTeamPoint = teams.PointsOf(team, season.Period);

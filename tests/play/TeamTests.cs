@@ -1,5 +1,6 @@
 using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 
@@ -8,6 +9,7 @@ namespace Tavrin.Tests.Play;
 /// <summary>What a player does with a team.</summary>
 public sealed class TeamTests : IDisposable
 {
+    private const string BACK = "m_obj_back_mode_button_back";
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();
@@ -35,7 +37,42 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("OK");
         m_game.Come(SceneID.RaceTeamCourseTimeAttackResultHUD);
         m_game.Come(SceneID.TeamHome);
+        m_game.Tap(BACK);
+        m_game.Tap("Tap to open it"); // the points that the team has won
+        m_game.Tap("m_go_point");
+        m_game.Tap("Team home");
+        m_game.Come(SceneID.TeamHome);
+        m_game.Tap(BACK);
+        m_game.Come(SceneID.TeamTop);
+        m_game.Wait(30);
+        Assert.Null(DialogRoot.GetInstance!.GetComponentInChildren<TeamLotteryPointDialog>()); // they are told once
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void Who_has_no_team_sees_the_ranking_and_can_take_back_a_request()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        MenuTeamTop.ChangeScene(null, false);
+        m_game.Tap("Teams of the period");
+        m_game.Come(SceneID.TeamBattleRanking);
+        Assert.True(m_game.Scene.GetComponentInChildren<ReuseScrollList>()!.ItemCount > 0);
+        m_game.Tap(BACK);
+        m_game.Tap("Find a team");
+        m_game.Tap("The Napkin Office");
+        m_game.Tap("Ask to join");
+        m_game.Tap("OK");
+        m_game.Tap("OK");
+        m_game.Tap("Your requests");
+        m_game.FramesUntil(() => m_game.Scene.GetComponentInChildren<TeamSearchResultPlate>() is not null, 300);
+        m_game.Scene.GetComponentInChildren<TeamSearchResultPlate>()!.OnClickedTeamMemberList();
+        m_game.Come(SceneID.TeamMemberList);
+        m_game.Tap(BACK);
+        m_game.Tap("The Napkin Office");
+        m_game.Tap("Withdraw");
+        m_game.Tap("OK");
+        m_game.See("Your request is withdrawn.");
     }
 
     [Fact]
@@ -49,13 +86,15 @@ public sealed class TeamTests : IDisposable
         m_game.Time.Skip(TimeSpan.FromHours(12));
         m_game.Tap("Test run"); // the time for it is over
         m_game.Come(SceneID.TeamBattleMain);
+        m_game.FramesUntil(() => m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().Count() == 4, 300);
+        m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(2).OnClickedButton();
         m_game.Tap("Visit team");
         Race("Attack");
         m_game.Time.Skip(TimeSpan.FromHours(27.5));
-        m_game.Tap("m_obj_back_mode_button_back");
+        m_game.Tap(BACK);
         m_game.Come(SceneID.TeamBattleMain);
         m_game.Time.Skip(TimeSpan.FromHours(1));
-        m_game.Tap("m_obj_back_mode_button_back");
+        m_game.Tap(BACK);
         m_game.Come(SceneID.TeamTop);
         m_game.Tap("Tap to open it"); // the points that the team has won
         m_game.Tap("m_go_point");

@@ -115,7 +115,10 @@ public class TeamTests
         await player.CallAsync<ApiTavrinResponseRaceTeamBattleHijackResultInfo>("race/teamBattle/hijack/resultInfo", new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = top.roundId, raceEntryId = entry, raceCategoryId = 8 });
         Assert.Equal(25001, player.Code);
         Assert.Equal((3, true, true, true), (top.roundNo, top.isFinalRound, top.isCanConfirmRoundResult, top.isCanConfirmPeriodResult));
-        Assert.InRange((await RankingAsync(player, top.roundId)).roundRankingList[0].rankingList.Count, 2, 4);
+        ranking = await RankingAsync(player, top.roundId);
+        Assert.InRange(ranking.roundRankingList[0].rankingList.Count, 2, 4);
+        // The client looks into both lists with one index.
+        Assert.Equal(ranking.totalRoundRankingList.Select(team => team.userTeamId), ranking.roundRankingList.Select(team => team.userTeamId));
         Assert.InRange((await player.DoAsync<ApiTavrinResponseTeamBattleHijackRoundResult>("teamBattle/hijack/roundResult", new ApiTavrinRequestTeamBattleHijackRoundResult { roundId = top.roundId })).roundResult[0].rank, 1, 4);
         ApiTavrinRequestTeamBattleHijackPeriodResult ask = new() { periodId = top.periodId };
         Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult", ask)).periodResult[0].addItemList);

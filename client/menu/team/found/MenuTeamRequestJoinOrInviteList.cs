@@ -89,11 +89,8 @@ public sealed class MenuTeamRequestJoinOrInviteList : Component
     private void updateItem(int index, GameObject item)
     {
         if (Teams.ElementAtOrDefault(index) is not { } team || item.GetComponent<TeamSearchResultPlate>() is not { } plate) return;
-        plate.SetTeam(team, () => MenuTeamSearch.Fetch(team.userTeamId, OpenDetail), () => MenuTeamSearch.Fetch(team.userTeamId, found =>
-        {
-            m_manager.TeamExtension = found;
-            MenuTeamMemberList.ChangeScene(m_manager, null, null, SceneID.TeamRequestJoinOrInviteList, 1);
-        }));
+        plate.SetTeam(team, () => MenuTeamSearch.Fetch(team.userTeamId, OpenDetail), () => MenuTeamSearch.Fetch(team.userTeamId,
+            found => MenuTeamMemberList.ChangeScene(m_manager, null, null, SceneID.TeamRequestJoinOrInviteList, 1, found.team)));
     }
 
     private void OpenDetail(TeamExtension found)

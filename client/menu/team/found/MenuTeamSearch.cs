@@ -164,9 +164,6 @@ public sealed class MenuTeamSearch : Component
         }
     }, null);
 
-    private void OpenMembers(TeamExtension team)
-    {
-        m_manager.TeamExtension = team;
-        MenuTeamMemberList.ChangeScene(m_manager, m_filter_info, m_sort_info, SceneID.TeamSearch, m_scroll_rect.NormalizedPosition.Y);
-    }
+    private void OpenMembers(TeamExtension team) =>
+        MenuTeamMemberList.ChangeScene(m_manager, m_filter_info, m_sort_info, SceneID.TeamSearch, m_scroll_rect.NormalizedPosition.Y, team.team);
 }

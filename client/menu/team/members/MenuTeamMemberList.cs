@@ -34,13 +34,16 @@ public sealed partial class MenuTeamMemberList : Component
     private SceneID m_back_sceneid = SceneID.TeamTop;
     private TeamSortDialog.FilterAndSortInfo? m_search_filter_info, m_search_sort_info;
     private float m_team_search_scroll_vertical_pos = 1;
+    private Team? m_other_team;
 
     private ReuseScrollList List => m_scroll_rect.GetComponent<ReuseScrollList>()!;
     private bool IsOwnTeam => m_back_sceneid is SceneID.TeamHome or SceneID.TeamTop;
+    private Team? Shown => m_other_team ?? m_manager.TeamInfo;
     private bool IsLeaderView => IsOwnTeam && m_manager.GetMyTeamPosition() == Position.Leader;
 
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager, TeamSortDialog.FilterAndSortInfo? filter, TeamSortDialog.FilterAndSortInfo? sort, SceneID back_scene_id, float scroll_position) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamMemberList, manager, filter, sort, back_scene_id, scroll_position);
+    /// <param name="other_team">None = the player's own.</param>
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, TeamSortDialog.FilterAndSortInfo? filter, TeamSortDialog.FilterAndSortInfo? sort, SceneID back_scene_id, float scroll_position,
+        Team? other_team = null) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamMemberList, manager, filter, sort, back_scene_id, scroll_position, other_team);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
@@ -51,6 +54,7 @@ public sealed partial class MenuTeamMemberList : Component
         (m_search_filter_info, m_search_sort_info) = (args.ElementAtOrDefault(1) as TeamSortDialog.FilterAndSortInfo, args.ElementAtOrDefault(2) as TeamSortDialog.FilterAndSortInfo);
         if (args.ElementAtOrDefault(3) is SceneID back) m_back_sceneid = back;
         if (args.ElementAtOrDefault(4) is float position) m_team_search_scroll_vertical_pos = position;
+        m_other_team = args.ElementAtOrDefault(5) as Team;
         m_image_entry_badge.SetActive(IsOwnTeam && m_manager.IsNewRequestBadge);
         StartRoutine(wait());
     }
@@ -73,11 +77,7 @@ public sealed partial class MenuTeamMemberList : Component
         if (m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st) ShowSubLeader();
     }
 
-    protected override void OnDestroyed()
-    {
-        m_cover?.Dispose();
-        if (m_back_sceneid == SceneID.TeamSearch) m_manager.TeamExtension = null; // it was only looked at
-    }
+    protected override void OnDestroyed() => m_cover?.Dispose();
 
     // Tabs
 
@@ -97,7 +97,7 @@ public sealed partial class MenuTeamMemberList : Component
         {
             TabType.Invitation => (Rows(m_manager.InviteTeamRequestUserListForLeader), "TEXT_ID_TEAM_LEADER_HOME_INVITE_LIST_NUMBER_OF_INVITED", REQUESTS_MAX),
             TabType.Join => (Rows(m_manager.JoinTeamRequestUserListForLeader), "TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_NUMBER_OF_JOIN_APPLY", REQUESTS_MAX),
-            _ => ([.. m_manager.TeamInfo?.memberList.DeepClone() ?? []], "TEXT_ID_TEAM_LEADER_HOME_TEAM_MEMBER_NUMBER_OF_MEMBER", m_manager.TeamInfo?.memberLimit ?? 0),
+            _ => ([.. Shown?.memberList.DeepClone() ?? []], "TEXT_ID_TEAM_LEADER_HOME_TEAM_MEMBER_NUMBER_OF_MEMBER", Shown?.memberLimit ?? 0),
         };
         m_select_member_list = [.. rows.OrderByDescending(static row => row.position == (int)Position.Leader).ThenByDescending(static row => row.userProfile?.lastLoggedinAt ?? 0)];
         if (tab == TabType.Join && m_manager.IsNewRequestBadge)
@@ -105,7 +105,7 @@ public sealed partial class MenuTeamMemberList : Component
             m_manager.RequestTeamConfirmBadge(BadgeType.NewJoin, null);
             m_manager.IsNewRequestBadge = false;
         }
-        m_text_count.Text = m_manager.TeamInfo is null && tab == TabType.Members ? "" : TextTable.GetText(count_text, rows.Count, limit);
+        m_text_count.Text = Shown is null && tab == TabType.Members ? "" : TextTable.GetText(count_text, rows.Count, limit);
         List.ItemCount = m_select_member_list.Count;
         m_scroll_rect.NormalizedPosition = Vector2.One;
         ShowInviteKey();
@@ -144,10 +144,7 @@ public sealed partial class MenuTeamMemberList : Component
             case SceneID.TeamHome: MenuTeamHome.ChangeScene(m_manager); break;
             case SceneID.TeamRequestJoinOrInviteList: MenuTeamRequestJoinOrInviteList.ChangeScene(m_manager); break;
             case SceneID.TeamBattleTeamInfo: MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0); break;
-            case SceneID.TeamSearch:
-                m_manager.TeamExtension = null;
-                MenuTeamSearch.ChangeScene(m_manager, m_search_filter_info, m_search_sort_info, m_team_search_scroll_vertical_pos);
-                break;
+            case SceneID.TeamSearch: MenuTeamSearch.ChangeScene(m_manager, m_search_filter_info, m_search_sort_info, m_team_search_scroll_vertical_pos); break;
         }
     }
 

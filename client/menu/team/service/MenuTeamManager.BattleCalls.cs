@@ -91,7 +91,7 @@ public sealed partial class MenuTeamManager
     private void AskBattleFor<T, TRecord>(string command, ApiTavrinRequest? request, Action<int, TRecord?> on_recieved, Func<T, TRecord?> read) where T : ApiTavrinResponse, new() where TRecord : class
     {
         if (!CanSend) on_recieved(ErrorCode.ERROR_RESULT, null);
-        else Send<T>(command, request, (answer, code) =>
+        else m_request.Send<T>(SceneObject, command, request, (answer, code) =>
         {
             if (answer is not null) on_recieved.SafeInvoke(ErrorCode.SUCCESS_RESULT, read(answer));
             else on_recieved.SafeInvoke(code, null);

@@ -46,20 +46,8 @@ public sealed partial class MenuTeamManager
             answer => on_recieved.SafeInvoke(answer?.machine));
     }
 
-    public void RequestTeamCourseRecordMachine(long race_entry_id, Action<bool, Machine?> on_recieved)
-    {
-        if (!CanSend)
-        {
-            on_recieved(false, null);
-            return;
-        }
-        m_flag_request = true;
-        RequestTeamCourseGetRecordMachine(SceneObject, race_entry_id, machine =>
-        {
-            m_flag_request = false;
-            on_recieved.SafeInvoke(machine is not null, machine);
-        });
-    }
+    public void RequestTeamCourseRecordMachine(long race_entry_id, Action<bool, Machine?> on_recieved) => m_request.Send<ApiTavrinResponseTeamCourseGetRecordMachine>(SceneObject, "team/course/getRecordMachine",
+        new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = race_entry_id }, answer => on_recieved.SafeInvoke(answer?.machine is not null, answer?.machine));
 
     public void RequestTeamCourseGetCourseForTutorial(Action<bool>? on_recieved)
     {

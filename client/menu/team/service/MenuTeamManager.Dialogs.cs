@@ -166,13 +166,10 @@ public sealed partial class MenuTeamManager
         }
     }
 
-    /// <summary>The own team's members, or those of the team that is looked at in a battle: it stands in for the own one until the list has gone.</summary>
+    /// <summary>The own team's members, or those of the team that is looked at in a battle.</summary>
     public static SceneRequest? ChangeSceneMemberList(MenuTeamManager? manager, SceneID back_scene_id)
     {
         if (back_scene_id is SceneID.TeamTop or SceneID.TeamHome) return MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1);
-        if (back_scene_id != SceneID.TeamBattleTeamInfo || manager is null) return null;
-        TeamExtension? own = manager.TeamExtension;
-        manager.TeamExtension = manager.TeamBattleTeamExtension;
-        return MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1)?.AddFinishedEvent(_ => manager.TeamExtension = own);
+        return back_scene_id == SceneID.TeamBattleTeamInfo && manager is not null ? MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1, manager.TeamBattleTeamInfo) : null;
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Network;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
@@ -9,28 +8,9 @@ namespace Tavrin.Client.Menu;
 // The team's data as a whole, and how calls are sent.
 public sealed partial class MenuTeamManager
 {
-    private bool m_flag_request;
+    private readonly SingleRequest m_request = new();
 
-    private bool CanSend => !m_flag_request && SceneObject != null;
-
-    /// <summary>
-    /// Sends one call at a time; callers look at <see cref="CanSend"/> first. The answer is null when it has failed, with the server's
-    /// code, or 1 when nothing came back.
-    /// </summary>
-    private void Send<T>(string command, ApiTavrinRequest? request, Action<T?, int> answered) where T : ApiTavrinResponse, new()
-    {
-        m_flag_request = true;
-        HTTPConnection call = SceneObject!.HTTPRequest<T>(command, request);
-        call.OnSuccess.AddListener(done => Answer(done, done.Response as T));
-        call.OnError.AddListener(failed => Answer(failed, null));
-
-        // The next call may be sent from the callback.
-        void Answer(HTTPConnection answer, T? response)
-        {
-            m_flag_request = false;
-            answered(response, answer.Header?.errorCode ?? ErrorCode.ERROR_RESULT);
-        }
-    }
+    internal bool CanSend => !m_request.IsBusy && SceneObject != null;
 
     /// <summary>A call whose caller only wants to know whether it worked.</summary>
     private void Ask<T>(string command, ApiTavrinRequest? request, Action<bool>? on_recieved, Action<T>? store = null, int gone_code = 0) where T : ApiTavrinResponse, new()
@@ -40,7 +20,7 @@ public sealed partial class MenuTeamManager
             on_recieved?.Invoke(false);
             return;
         }
-        Send<T>(command, request, (answer, code) =>
+        m_request.Send<T>(SceneObject, command, request, (answer, code) =>
         {
             if (answer is not null) store?.Invoke(answer);
             else if (gone_code != 0 && code == gone_code) updateTeamHomeComebackMemberList();
@@ -52,12 +32,12 @@ public sealed partial class MenuTeamManager
     public void RequestTeamHome(Action<bool>? on_recieved, bool pointcheck)
     {
         if (SceneObject == null) return;
-        if (m_flag_request)
+        if (m_request.IsBusy)
         {
             on_recieved?.Invoke(false);
             return;
         }
-        Send<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome { pointCheck = pointcheck ? 1 : 0 }, (home, _) =>
+        m_request.Send<ApiTavrinResponseTeamSimpleHome>(SceneObject, "team/simple/home", new ApiTavrinRequestTeamSimpleHome { pointCheck = pointcheck ? 1 : 0 }, (home, _) =>
         {
             if (home is not null) Take(home, pointcheck);
             on_recieved.SafeInvoke(home is not null);
@@ -71,7 +51,7 @@ public sealed partial class MenuTeamManager
         PolicyTextList = [.. home.policyList.Select(static id => TextTable.GetText(id))];
         ReceptionistTextList = [.. home.statusList.Select(static id => TextTable.GetText(id))];
         RegionTextList = [.. home.regionList.Select(static id => TextTable.GetText(id))];
-        TeamExtension = home.team.DeepClone(); // the answer may be used again
+        TeamExtension = home.team.DeepClone();
         LeaderFirstSortTeamMemberList(TeamInfo?.memberList);
         (JoinTeamRequestUserListForLeader, InviteTeamRequestUserListForLeader) = (home.teamRequestJoinList, home.teamRequestInviteList);
         (IsRequestAcceptedBadge, IsInviteReceivedBadge, IsLeaderTransferredBadge, IsNewRequestBadge) =
@@ -80,7 +60,6 @@ public sealed partial class MenuTeamManager
         if (!pointcheck) return;
         (GetTeamPoint, SeasonTeamPoint, TotalTeamPoint, TeamPointSeason) = (home.getTeamPoint, home.seasonTeamPoint, home.totalTeamPoint, home.teamPointSeason);
         IsReceivableTeamPointReward = home.isReceivableTeamPointReward;
-        (home.getTeamPoint, home.isReceivableTeamPointReward) = (0, false);
     }
 
     // Chat

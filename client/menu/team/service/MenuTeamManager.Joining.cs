@@ -11,12 +11,12 @@ public sealed partial class MenuTeamManager
     public void RequestTeamJoinRequest(TeamExtension? team_extension, Action<bool, int>? on_recieved)
     {
         if (SceneObject == null) return;
-        if (m_flag_request || team_extension?.team is not { } team)
+        if (m_request.IsBusy || team_extension?.team is not { } team)
         {
             on_recieved?.Invoke(false, -1);
             return;
         }
-        Send<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team.userTeamId }, (answer, code) =>
+        m_request.Send<ApiTavrinResponseTeamJoinRequest>(SceneObject, "team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team.userTeamId }, (answer, code) =>
         {
             if (answer is not null)
             {
@@ -63,7 +63,7 @@ public sealed partial class MenuTeamManager
             on_recieved?.Invoke(false, ErrorCode.ERROR_RESULT);
             return;
         }
-        Send<T>(command, request, (answer, code) =>
+        m_request.Send<T>(SceneObject, command, request, (answer, code) =>
         {
             if (answer is not null) store(answer);
             on_recieved.SafeInvoke(answer is not null, code);

@@ -31,16 +31,9 @@ public sealed partial class MenuTeamManager
             on_recieved?.Invoke((false, true));
             return;
         }
-        m_flag_request = true;
-        Network.HTTPConnection call = SceneObject!.HTTPRequest<ApiTavrinResponseTeamIsNgWord>("team/isNgWord", new ApiTavrinRequestTeamIsNgWord { text = word, textType = (int)check_type });
-        call.OnSuccess.AddListener(_ => Answer(true, false));
-        call.OnError.AddListener(failed => Answer(false, failed.IsNetworkError));
-
-        void Answer(bool accepted, bool network_failed)
-        {
-            m_flag_request = false;
-            on_recieved.SafeInvoke((accepted, network_failed));
-        }
+        Network.HTTPConnection? call = null;
+        call = m_request.Send<ApiTavrinResponseTeamIsNgWord>(SceneObject, "team/isNgWord", new ApiTavrinRequestTeamIsNgWord { text = word, textType = (int)check_type },
+            answer => on_recieved.SafeInvoke((answer is not null, answer is null && call is { IsNetworkError: true })));
     }
 
     public void RequestTeamSearchId(int team_id, Action<bool>? on_recieved) =>
@@ -57,7 +50,7 @@ public sealed partial class MenuTeamManager
             on_recieved?.Invoke(false);
             return;
         }
-        Send<ApiTavrinResponseUserSearchUser>("user/searchUser", new ApiTavrinRequestUserSearchUser { targetProfileId = profile_id }, (answer, _) =>
+        m_request.Send<ApiTavrinResponseUserSearchUser>(SceneObject, "user/searchUser", new ApiTavrinRequestUserSearchUser { targetProfileId = profile_id }, (answer, _) =>
         {
             if (answer is { isExist: false }) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_USER_NOT_FOUND");
             on_recieved.SafeInvoke(answer is { isExist: true });

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -8,12 +7,10 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The way into everything about teams. Who has none is offered to found or find one; members see how their team stands.</summary>
 [SceneBehaviour]
-public sealed partial class MenuTeamTop : Component
+public sealed partial class MenuTeamTop : MenuScreen
 {
     private const int BUTTON_PHASE = 90105;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private Label m_text_team_name = null!;
     [SceneData] private Image m_image_emblem = null!;
     [SceneData] private Label m_text_team_battle_ranking = null!;
@@ -21,55 +18,52 @@ public sealed partial class MenuTeamTop : Component
     [SceneData] private RectTransform m_obj_team_battle_pahse_plate = null!;
     [SceneData] private GameObject m_obj_badge = null!;
     [SceneData] private Label m_text_team_point = null!;
-    private SceneObject m_scene_object = null!;
     private MenuTeamManager m_manager = null!;
+    private bool m_flag_auto_home;
 
     /// <param name="flag_auto_home">Members go on to their team's home at once.</param>
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, bool flag_auto_home) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamTop, manager, flag_auto_home);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    protected override bool ShowsItself => true;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene;
-        m_manager = Take(args, scene);
-        StartRoutine(wait(args.ElementAtOrDefault(1) is true));
+        m_manager = Take(arg, m_scene_object);
+        m_flag_auto_home = arg.ElementAtOrDefault(1) is true;
+        AskHome(needs);
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { flag_esc_home = true, flag_stop_chat = false });
     }
 
     protected override void OnDestroyed() => ForgetChat();
 
-    private IEnumerator wait(bool flag_auto_home)
+    /// <summary>New points are told once, and only where the player sees them.</summary>
+    private void AskHome(Needs needs)
     {
-        using var cover = new TouchCoverScope(SceneID.TeamTop);
-        m_obj_base.SetActive(false);
         m_manager.UpdateTutorialPhase();
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        bool is_ready = false, has_failed = false;
-        m_manager.RequestTeamHome(is_received =>
-        {
-            has_failed = !is_received;
-            if (is_received && m_manager.TutorialPhase != TeamTutorialPhase.None) m_manager.RequestTeamCourseGetCourseForTutorial(_ => is_ready = true);
-            else is_ready = true;
-        }, true);
-        while (footer is { isDone: false }) yield return null;
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { flag_esc_home = true, flag_stop_chat = false });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamTop;
-        while (!is_ready) yield return null;
-        if (!has_failed) setup(flag_auto_home); // otherwise the footer leads away
+        bool has_tour = m_manager.TutorialPhase != TeamTutorialPhase.None;
+        needs.Until(() => m_manager.CanSend);
+        needs.Then(() => needs.Answer((Action<bool> done) => m_manager.RequestTeamHome(done, !m_flag_auto_home && !has_tour)));
+        if (has_tour) needs.Then(() => needs.Answer((Action done) => m_manager.RequestTeamCourseGetCourseForTutorial(_ => done())));
     }
 
-    private void setup(bool flag_auto_home)
+    protected override void Setup()
     {
         bool is_member = m_manager.TutorialPhase switch { TeamTutorialPhase.ExistingUser_1st => true, TeamTutorialPhase.NewUser => false, _ => m_manager.IsTeamJoin() };
-        flag_auto_home |= m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st;
         if (is_member)
         {
             Position position = m_manager.GetMyTeamPosition();
             if (position == Position.Leader && GetCatchDataMyTeamPosition() == Position.None) m_manager.NoticeStatus |= Notice.LeaderTransfer;
             SetCatchDataMyTeamPosition(position);
-            if (m_manager.NoticeStatus == Notice.None && flag_auto_home)
+            if (m_manager.IsRequestAcceptedBadge) m_manager.NoticeStatus |= Notice.JoinRequestApproved;
+            if (m_manager.NoticeStatus == Notice.None && (m_flag_auto_home || m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st))
             {
                 MenuTeamHome.ChangeScene(m_manager);
+                return;
+            }
+            if (m_flag_auto_home)
+            {
+                m_flag_auto_home = false;
+                Fetch(AskHome, Setup); // the player stays, and hears of the points, too
                 return;
             }
             if (m_manager.NoticeStatus == Notice.None) executeTutorial(StartChatAfterLesson);
@@ -78,8 +72,8 @@ public sealed partial class MenuTeamTop : Component
         }
         bool asks = !is_member && m_manager is { JoinRequestTeamList: not null, InviteRequestTeamList: not null };
         if (asks) TeamUnJoinDialog.Instantiate(new TeamUnJoinDialog.Arg(static () => PitBoxScene.ChangeScene(), m_manager));
-        m_obj_base.SetActive(!asks);
-        m_animator.Play("CM_SceneIn");
+        if (asks) m_obj_base.SetActive(false);
+        else Show();
         ShowPoints(m_manager.SeasonTeamPoint - m_manager.GetTeamPoint);
         if (MenuTutorialManager.GetActiveTutorialId() == 0) TeamPointLottery(StartChat);
         updateView();
@@ -90,7 +84,7 @@ public sealed partial class MenuTeamTop : Component
     {
         m_manager.NoticeStatus &= ~notice;
         updateView();
-        executeTutorial(StartChatAfterLesson);
+        m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ => executeTutorial(StartChatAfterLesson)); // the news of the player's own standing go with it
     });
 
     private void updateView()
@@ -155,7 +149,7 @@ public sealed partial class MenuTeamTop : Component
     public void OnClickedButtonTeamInfo()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        InstantiateTeamInfoDialog(m_manager, SceneID.TeamTop, _ => StartRoutine(wait(false)));
+        InstantiateTeamInfoDialog(m_manager, SceneID.TeamTop, _ => Fetch(AskHome, Setup));
     }
 
     public void OnClickedButtonTeamBattleRanking()

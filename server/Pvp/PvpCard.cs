@@ -70,7 +70,7 @@ public sealed class PvpCard(Request request)
             gekisouPoint = Now.RunFast,
             promotion = Now.InSeries ? 1 : 0,
             promotionLog = [.. Now.Series],
-            nextPromotionBattlePoint = _rules.PromotionAt,
+            nextPromotionBattlePoint = Math.Max(0, _rules.PromotionAt - Now.BattlePoints), // still missing
             consecutiveWins = Now.Streak,
             revengeCount = Now.Round.IsRevenge ? 1 : 0,
             remainPlay = FreePlays,

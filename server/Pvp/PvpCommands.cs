@@ -76,7 +76,7 @@ public sealed class PvpCommands : CommandGroup
             emblemName = grade.Emblem,
             battlePoint = card.BattlePoints,
             gekisouPoint = card.RunFast,
-            nextGekisouPoint = rules.Rewards.First(reward => reward.Points > card.RunFast || reward == rules.Rewards[^1]).Points,
+            nextGekisouPoint = rules.Rewards.FirstOrDefault(reward => reward.Points > card.RunFast && reward.Item.itemId != 0).Points, // 0: they all have been reached
             ranking = place,
             numberOfBattle = card.Battles,
             numberOfWin = card.Wins,

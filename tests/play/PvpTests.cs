@@ -2,6 +2,7 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Server.Pvp;
 
 namespace Tavrin.Tests.Play;
 
@@ -24,6 +25,25 @@ public sealed class PvpTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.PvpTop));
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void The_player_reads_what_is_missing_to_the_next_series_and_reward()
+    {
+        m_game.LogInWithMachine();
+        m_game.OnServer(static request =>
+        {
+            PvpCard card = request.Service<PvpCard>();
+            (card.Now.BattlePoints, card.Now.RunFast) = (75, 6632);
+            card.Save();
+        });
+        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.FindTouchable(m_game.App, "m_course_button") is not null);
+        MenuPvpHeader header = m_game.Scene.GetComponentInChildren<MenuPvpHeader>()!;
+        Assert.Equal("25", header.GetComponentsInChildren<Label>().Single(static label => label.GameObject.Name == "m_text_bp_next").Text);
+        m_game.Tap("Record");
+        m_game.Tap("Point rewards");
+        m_game.See("You have received all rewards.");
     }
 
     [Fact]

@@ -13,7 +13,8 @@ public static partial class MenuUtility
     private const string BUNDLE_MENU = "Assets/Data/Bundle/xxxxx/Menu";
 
     /// <summary>Puts a picture from a bundle into an image; an image that already shows it is left as it is.</summary>
-    public static Routine? LoadSprite(Image? image, string assetbundle_path, string file_path, string filename, Action<Sprite?>? on_finished, bool flag_auto_apply = true)
+    /// <param name="is_optional">The caller has another one in its place.</param>
+    public static Routine? LoadSprite(Image? image, string assetbundle_path, string file_path, string filename, Action<Sprite?>? on_finished, bool flag_auto_apply = true, bool is_optional = false)
     {
         if (assetbundle_path.Length == 0 || filename.Length == 0) return ShowNothing(image, on_finished);
         if (image.OrNull()?.Sprite is { } shown && shown.Name == filename + ".png")
@@ -24,13 +25,13 @@ public static partial class MenuUtility
             return null;
         }
         if (SceneFor(image) is not { } scene) return ShowNothing(image, on_finished);
-        return CoroutineHelper.StartStaticCoroutine(LoadAssetBundleSprite(scene, image, assetbundle_path, file_path + filename + ".png", on_finished, flag_auto_apply));
+        return CoroutineHelper.StartStaticCoroutine(LoadAssetBundleSprite(scene, image, assetbundle_path, file_path + filename + ".png", on_finished, flag_auto_apply, is_optional));
     }
 
     /// <summary>Dialogs lie over the scene that uses them, which loads for them.</summary>
     private static SceneObject? SceneFor(Image? image) => SceneObject.Of(image.OrNull()?.GameObject) is { } own && own.SceneID != SceneID.Resident ? own : SceneStock.GetActiveSceneObject();
 
-    public static IEnumerator LoadAssetBundleSprite(SceneObject? scene_object, Image? image, string bundle_path, string name, Action<Sprite?>? on_finished, bool flag_auto_apply = true)
+    public static IEnumerator LoadAssetBundleSprite(SceneObject? scene_object, Image? image, string bundle_path, string name, Action<Sprite?>? on_finished, bool flag_auto_apply = true, bool is_optional = false)
     {
         var wish = new object();
         if (image != null) s_wishes.AddOrUpdate(image!, wish);
@@ -38,7 +39,7 @@ public static partial class MenuUtility
         AssetBundleFileRequest<Sprite>? request = scene_object?.LoadFromAssetBundle<Sprite>(bundle_path, name);
         while (request is { is_completed: false }) yield return null;
         Sprite? sprite = request is { is_error: false } ? request.asset : null;
-        if (sprite is null && request is not null) Log.Once(LogLevel.Warning, $"there is no picture {bundle_path}/{name}");
+        if (sprite is null && request is not null && !is_optional) Log.Once(LogLevel.Warning, $"there is no picture {bundle_path}/{name}");
         if (image != null && (flag_auto_apply || sprite is null) && s_wishes.TryGetValue(image!, out object? latest) && latest == wish)
         {
             if (sprite is not null) image!.Sprite = sprite;
@@ -77,7 +78,8 @@ public static partial class MenuUtility
     public static Routine? LoadAttributePlateSprite(Image? image, int attribute, Action<Sprite?>? on_finished = null) => LoadCommonSprite(image, attribute < 1 ? "" : "CM_AttributePlate" + attribute, on_finished);
     public static Routine? LoadAttributeIconSprite(Image? image, int attribute, bool is_large_icon = false, Action<Sprite?>? on_finished = null) => LoadCommonSprite(image, $"CM_AttributeIcn{(is_large_icon ? "L" : "")}{attribute}", on_finished);
     public static Routine? LoadWorkshopSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/WorkShop", filename, on_finished);
-    public static Routine? LoadPvpSeasonSprite(Image? image, string nameheader, int seasonid, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Pvp", nameheader + seasonid, on_finished);
+    public static Routine? LoadPvpSeasonSprite(Image? image, string nameheader, int seasonid, Action<Sprite?>? on_finished = null) =>
+        LoadSprite(image, BUNDLE_MENU + "/Pvp", "Texture/", nameheader + seasonid, on_finished, is_optional: seasonid != 0);
     public static Routine? LoadPvpGradeEmblem(Image? image, int emblemid, Action<Sprite?>? on_finished = null) => LoadCommonSprite(image, $"emblem_{emblemid}", on_finished);
     public static Routine? LoadPvpGradeEmblemNumber(Image? image, int emblemid, int number, Action<Sprite?>? on_finished = null) => LoadCommonSprite(image, $"emblem_{emblemid}_{number}", on_finished);
     public static Routine? LoadChatStamp(Image? image, string stamp_id, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Stamp", stamp_id, on_finished);

@@ -15,7 +15,12 @@ public sealed class MenuTutorialLock : Component
         if (made is null) return null;
         made.GameObject.GetOrAddComponent<LayoutElement>().IsOutside = true; // it covers the button, not one of its parts
         made.RectTransform?.Fill();
-        if (made.m_text_level != null) made.m_text_level!.Text = MenuTutorialManager.WorldNumber(world_map_id).ToString();
+        int number = MenuTutorialManager.WorldNumber(world_map_id);
+        if (made.m_text_level is { } level)
+        {
+            level.Text = number.ToString();
+            level.Transform.Parent!.GameObject.SetActive(number > 0);
+        }
         return made;
     }
 }

@@ -12,14 +12,14 @@ public sealed partial class MenuTutorialManager
     public static bool CheckButtonLock(ButtonLockMaster? data) => data is not null && Player is not null && !MenuWorldManager.CheckClearNormalWorldMap(data.openedWorldMapId);
     public static bool CheckButtonLock(int button_id) => CheckButtonLock(MasterDataHolder.ButtonLock?.GetButtonLock(button_id));
 
-    /// <summary>Maps are numbered in tens, with stops between.</summary>
-    internal static int WorldNumber(int world_map_id) => world_map_id % 1000 is var number && number % 10 == 0 ? number / 10 : number;
+    /// <summary>Maps are numbered in tens. Those between have no number that a player knows: 0.</summary>
+    internal static int WorldNumber(int world_map_id) => world_map_id % 10 == 0 ? world_map_id % 1000 / 10 : 0;
 
     /// <summary>Tells the player why a button does nothing yet; true for such a button.</summary>
     public static bool OnClickedButtonLock(int button_id)
     {
         if (MasterDataHolder.ButtonLock?.GetButtonLock(button_id) is not { } row || !CheckButtonLock(row)) return false;
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_LOCKED_BUTTON", WorldNumber(row.openedWorldMapId)));
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_LOCKED_BUTTON", TextTable.GetText($"TEXT_ID_WORLD_MAP_{row.openedWorldMapId}")));
         return true;
     }
 

@@ -16,6 +16,7 @@ public sealed class MenuPvpBPDialog : MenuPvpDialog
     [SceneData] private Label m_course_name = null!;
     [SceneData] private GameObject m_go_bp_and_bonus = null!;
     [SceneData] private MenuPvpCourseGauge2 m_course_gauge2 = null!;
+    [SceneData] private Animator m_animator_gauge_ef = null!;
     [SceneData] private Label m_text_bp = null!;
     [SceneData] private Label m_text_remain_bp = null!;
     [SceneData] private Animator m_animator_bonus = null!;
@@ -37,6 +38,7 @@ public sealed class MenuPvpBPDialog : MenuPvpDialog
         m_go_bp_and_bonus.SetActive(message.Length == 0);
         m_animator_bonus.GameObject.SetActive(false);
         m_animator_entering.GameObject.SetActive(false);
+        m_animator_gauge_ef.GameObject.SetActive(false);
         m_bonus_point.Text = "+" + answer.bonusStrong;
         Play(end, new ChainAnimator(m_animator_dialog, "CM_SceneIn"), message.Length > 0 ? new ChainWaitSecond(MESSAGE_SECONDS) : Counts(answer, before, after),
             message.Length > 0 ? null : before.promotion < 1 && after.promotion >= 1 ? Entering() : MenuPvpUtility.CreateChainOnTouch(), new ChainAnimator(m_animator_dialog, "CM_SceneOut"));
@@ -85,6 +87,7 @@ public sealed class MenuPvpBPDialog : MenuPvpDialog
     }
 
     /// <summary>The gauge is full: a series begins.</summary>
-    private ChainSet Entering() => new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso)).Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Prelude_Grade_Up_Race)).Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Prelude_Grade_Up_Race))
+    private ChainSet Entering() => new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso)).Add(new ChainAnimator(m_animator_gauge_ef, "GaugeMaxAnimation"))
+        .Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Prelude_Grade_Up_Race)).Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Prelude_Grade_Up_Race))
         .Add(new ChainAnimator(m_animator_entering, "EnteringAnimation")).Add(MenuPvpUtility.CreateChainOnTouch());
 }

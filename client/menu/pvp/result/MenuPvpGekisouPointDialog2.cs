@@ -23,6 +23,9 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
     [SceneData] private CanvasGroup m_canvas_group = null!;
     [SceneData] private Label m_text_gekisou_point = null!;
     [SceneData] private Label m_text_gekisou_point_to_reward = null!;
+    [SceneData] private GameObject m_obj_to_reward = null!, m_obj_all_rewards = null!;
+    /// <summary>Lights up over the full gauge.</summary>
+    [SceneData] private Animator m_animator = null!;
     [SceneData] private MenuPvpCourseGauge2 m_course_gauge = null!;
 
     public static MenuPvpGekisouPointDialog2? Instantiate() => Open<MenuPvpGekisouPointDialog2>("MenuPvpGekisouPointDialog2");
@@ -48,21 +51,26 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
             Play(end, new ChainWaitSecond(PAUSE_WITHOUT_GAUGE));
             return;
         }
-        ShowPoints(before, range[at], range[at + 1]);
+        m_animator.GameObject.SetActive(false);
+        ShowPoints(before, range, at);
         var counts = new ChainParallel();
         counts.Add(MenuPvpUtility.TouchSkip(Count(before, Math.Min(after, range[at + 1]), range, at))).Add(Plates(answer.bonusList));
-        Play(end, new ChainAnimator(m_animator_dialog, "CM_SceneIn"), counts, answer.addGekisouItemList is [var reward, ..] ? Reward(reward, after, range, at) : null,
+        Play(end, new ChainAnimator(m_animator_dialog, "CM_SceneIn"), counts, answer.addGekisouItemList is [var reward, ..] ? Reward(reward, answer.rewardGekisouValue, after, range, at) : null,
             MenuPvpUtility.CreateChainOnTouch(), new ChainAnimator(m_animator_dialog, "CM_SceneOut"));
     }
 
-    private void ShowPoints(int points, int lower, int upper)
+    /// <summary>The last threshold only ends the table: no reward waits there.</summary>
+    private void ShowPoints(int points, List<int> range, int at)
     {
+        (int lower, int upper, bool has_all) = (range[at], range[at + 1], at + 2 == range.Count);
         m_text_gekisou_point.Text = points.ToString();
         m_text_gekisou_point_to_reward.Text = Math.Max(upper - points, 0).ToString();
-        m_course_gauge.SetGaugeValue(0, upper > lower ? (float)(points - lower) / (upper - lower) : 0);
+        m_obj_to_reward.SetActive(!has_all);
+        m_obj_all_rewards.SetActive(has_all);
+        m_course_gauge.SetGaugeValue(0, has_all ? 1 : upper > lower ? (float)(points - lower) / (upper - lower) : 0);
     }
 
-    private Chain Count(int from, int to, List<int> range, int at) => CountUp(1, from, to, points => ShowPoints(points, range[at], range[at + 1]));
+    private Chain Count(int from, int to, List<int> range, int at) => CountUp(1, from, to, points => ShowPoints(points, range, at));
 
     private ChainParallel Plates(List<int>? bonuses)
     {
@@ -79,11 +87,12 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
     }
 
     /// <summary>When it has been taken, the count goes on in the next range.</summary>
-    private ChainSet Reward(SimpleItem reward, int after, List<int> range, int at)
+    /// <param name="value">How grandly it appears, from 0 to 2.</param>
+    private ChainSet Reward(SimpleItem reward, int value, int after, List<int> range, int at)
     {
         MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, -1, "x" + reward.quantity.ToCommaString(), false, true);
-        ChainSet steps = new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso)).Add(new ChainAction(() => m_reward_item.SetActive(true))).Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Get_Reward))
-            .Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Get_Reward)).Add(new ChainAnimator(m_animator_reward, "EarnRewardsAnimation")).Add(MenuPvpUtility.CreateChainButtonClick(m_touch_button))
+        ChainSet steps = new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso)).Add(new ChainAnimator(m_animator, "RunFastPointGageMaxAnimation")).Add(new ChainAction(() => m_reward_item.SetActive(true))).Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Get_Reward))
+            .Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Get_Reward)).Add(new ChainAnimator(m_animator_reward, "EarnRewardsAnimation" + value switch { 1 => "2", 2 => "3", _ => "" })).Add(MenuPvpUtility.CreateChainButtonClick(m_touch_button))
             .Add(MenuPvpUtility.CreateChainCanvasGroupFade(m_canvas_group, FADE, 0)).Add(new ChainAction(() => m_reward_item.SetActive(false)));
         int next = at + 1;
         if (next + 1 < range.Count && after > range[next]) steps.Add(MenuPvpUtility.TouchSkip(Count(range[next], Math.Min(after, range[next + 1]), range, next)));

@@ -38,27 +38,21 @@ public sealed class MenuPvpResult : Component
         m_answer.addGekisouItemList.ForEach(MenuUtility.SetDirtyForItem);
         if (m_before.promotion > 0)
         {
-            yield return Step(ShowPromoteBattleResult);
-            yield return Step(ShowGradeItemDialog);
-            if (m_after.grade > m_before.grade) yield return Step(end => Talk("TEXT_ID_PROMOTION_BATTLE_WIN3", end));
-            else if (m_after.promotion < 1) yield return Step(end => Talk("TEXT_ID_PROMOTION_BATTLE_LOSE3", end));
-            if (m_after.promotion < 1) yield return Step(ShowBPPointDialog);
+            yield return MenuUtility.Until(ShowPromoteBattleResult);
+            yield return MenuUtility.Until(ShowGradeItemDialog);
+            if (m_after.grade > m_before.grade) yield return MenuUtility.Until(end => Talk("TEXT_ID_PROMOTION_BATTLE_WIN3", end));
+            else if (m_after.promotion < 1) yield return MenuUtility.Until(end => Talk("TEXT_ID_PROMOTION_BATTLE_LOSE3", end));
+            if (m_after.promotion < 1) yield return MenuUtility.Until(ShowBPPointDialog);
         }
         else
         {
-            yield return Step(ShowBPPointDialog);
-            if (m_after.promotion >= 1) yield return Step(ShowSeriesStart);
+            yield return MenuUtility.Until(ShowBPPointDialog);
+            if (m_after.promotion >= 1) yield return MenuUtility.Until(ShowSeriesStart);
         }
-        yield return Step(ShowGekisouPointDialog);
-        yield return Step(ShowExpDialog);
+        yield return MenuUtility.Until(ShowGekisouPointDialog);
+        yield return MenuUtility.Until(ShowExpDialog);
+        if (m_answer.addTeamPoint >= 1) yield return MenuUtility.Until(ShowTeamPointGetDialog);
         m_scene_object.CloseSelfScene();
-    }
-
-    private static IEnumerator Step(Action<Action> show)
-    {
-        bool is_over = false;
-        show(() => is_over = true);
-        while (!is_over) yield return null;
     }
 
     private void Talk(string text, Action end) => m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(text).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => end());
@@ -99,6 +93,12 @@ public sealed class MenuPvpResult : Component
     private void ShowGekisouPointDialog(Action end)
     {
         if (MenuPvpGekisouPointDialog2.Instantiate() is { } dialog) dialog.Show(m_answer, m_before.gekisouPoint, m_pvp_manager.pvpResultManager.GetResultPvpInfo(), end);
+        else end();
+    }
+
+    private void ShowTeamPointGetDialog(Action end)
+    {
+        if (TeamPointGetDialog.Instantiate() is { } dialog) dialog.Show(TeamPointGetDialog.DialogType.PvpBattle, m_answer.addTeamPoint, end);
         else end();
     }
 

@@ -26,15 +26,15 @@ public sealed class MenuPvpDetailDialog : Component
     public static void OpenDetailDialog(SceneObject scene, MenuPvpManager manager, bool backDialog, Action? endAction)
     {
         MenuPvpInfoManager info = manager.pvpInfoManager;
-        if (backDialog) Open(info.responsePvpResult, 0);
-        else if (info.responseCurrentSeasonPvpResult is { } known) Open(known, known.nextGekisouPoint);
-        else scene.Send<ApiTavrinResponsePvpResult>("pvp/result", new ApiTavrinRequestPvpResult { pvpSeasonId = manager.pvpCourseManager.responseCourseList?.pvpInfo?.seasonId ?? info.currentPvpSeasonId }, fetched => Open(fetched, 0));
+        if (backDialog) Open(info.responsePvpResult);
+        else if (info.responseCurrentSeasonPvpResult is { } known) Open(known);
+        else scene.Send<ApiTavrinResponsePvpResult>("pvp/result", new ApiTavrinRequestPvpResult { pvpSeasonId = manager.pvpCourseManager.responseCourseList?.pvpInfo?.seasonId ?? info.currentPvpSeasonId }, Open);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
 
-        void Open(ApiTavrinResponsePvpResult? result, int next_points)
+        void Open(ApiTavrinResponsePvpResult? result)
         {
             if (result is null || OwnDialog.Open<MenuPvpDetailDialog>("Menu/Pvp/MenuPvpDetailDialog") is not { } dialog) return;
-            (dialog.m_manager, dialog.backDialog, dialog.endAction, dialog.m_points_left) = (manager, backDialog, endAction, Math.Max(next_points - result.gekisouPoint, 0));
+            (dialog.m_manager, dialog.backDialog, dialog.endAction, dialog.m_points_left) = (manager, backDialog, endAction, Math.Max(result.nextGekisouPoint - result.gekisouPoint, 0));
             dialog.Show(result);
         }
     }
@@ -74,7 +74,7 @@ public sealed class MenuPvpDetailDialog : Component
 
     public void OnClickedButtonBpReward()
     {
-        MenuPvpRewardDialogs.OpenBpRewardDialog(m_manager.sceneObject, m_points_left, SeasonShown);
+        MenuPvpRewardDialogs.OpenBpRewardDialog(m_manager.sceneObject, m_points_left, SeasonShown, backDialog);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 }

@@ -17,14 +17,16 @@ public static class MenuPvpRewardDialogs
         });
     }
 
-    /// <param name="remain">Points to the next reward.</param>
-    public static void OpenBpRewardDialog(SceneObject? scene, int remain, int season_id)
+    /// <param name="remain">Points to the next reward; 0 when all have been reached.</param>
+    /// <param name="is_over">Nothing can be reached any more.</param>
+    public static void OpenBpRewardDialog(SceneObject? scene, int remain, int season_id, bool is_over)
     {
         if (scene != null) scene!.Send<ApiTavrinResponsePvpGekisouReward>("pvp/gekisouReward", new ApiTavrinRequestPvpGekisouReward { pvpSeasonId = season_id }, answer =>
         {
-            string info = TextTable.GetText(remain < 1 ? "TEXT_ID_GEKISOU_REWARD_ITEM_RESULT" : "TEXT_ID_GEKISOU_REWARD_ITEM", remain);
+            string info = TextTable.GetText(remain < 1 ? "TEXT_ID_GEKISOU_REWARD_ITEM_RESULT" : is_over ? "TEXT_ID_GEKISOU_REWARD_ITEM_MISSED" : "TEXT_ID_GEKISOU_REWARD_ITEM", remain);
             if (answer is null || Open(answer.name, answer.firstAt, answer.lastAt, "TEXT_ID_GEKISOU_REWARD", info) is not { } dialog) return;
-            foreach (TypePlate.IconInfo[] line in MenuUtility.GetItemIconInfoList([.. answer.rewardList]).Chunk(5))
+            // One icon a step, in the order in which they are reached.
+            foreach (TypePlate.IconInfo[] line in answer.rewardList.SelectMany(static step => MenuUtility.GetItemIconInfoList([step])).Chunk(5))
                 dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, [.. line], "", false, null, null))?.GameObject);
         });
     }

@@ -30,26 +30,19 @@ public sealed class MenuPvpSeason : Component
         {
             bool returns = season.backToBattleRecordFlg;
             season.SetBackFromBattleRecordFlg(false);
-            if (!returns) yield return Step(end => MenuPvpSeasonAnnounceDialog.Show(false, ended.pvpDisplayNumber, ended.name, end));
+            if (!returns) yield return MenuUtility.Until(end => MenuPvpSeasonAnnounceDialog.Show(false, ended.pvpDisplayNumber, ended.name, end));
             if (!returns && ended.gekisouPoint >= 1)
             {
-                yield return Step(end => MenuPvpGradeAnnounceDialog.Show(ended, end));
-                yield return Step(end => MenuPvpGekisouPointRankingDialog.Show(ended.ranking, ended.pvpDisplayNumber, ended.name, ended.gekisouPoint, end));
+                yield return MenuUtility.Until(end => MenuPvpGradeAnnounceDialog.Show(ended, end));
+                yield return MenuUtility.Until(end => MenuPvpGekisouPointRankingDialog.Show(ended.ranking, ended.pvpDisplayNumber, ended.name, ended.gekisouPoint, end));
             }
             if (returns || ended.gekisouPoint >= 1)
             {
                 season.SetBackFromBattleRecordFlg(true); // the record leads to other screens, and they come back to it
-                yield return Step(end => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, true, end));
+                yield return MenuUtility.Until(end => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, true, end));
             }
         }
-        if (season.pvpStatus == PvpStatus.Start && season.responsePvpInfo is { } next) yield return Step(end => MenuPvpSeasonAnnounceDialog.Show(true, next.pvpDisplayNumber, next.name, end));
+        if (season.pvpStatus == PvpStatus.Start && season.responsePvpInfo is { } next) yield return MenuUtility.Until(end => MenuPvpSeasonAnnounceDialog.Show(true, next.pvpDisplayNumber, next.name, end));
         m_pvp_manager.EnterHub(keeps_context: false);
-    }
-
-    private static IEnumerator Step(Action<Action> show)
-    {
-        bool is_over = false;
-        show(() => is_over = true);
-        while (!is_over) yield return null;
     }
 }

@@ -3,7 +3,6 @@ using System.Text;
 using System.Text.Json;
 using Tavrin.Client.Core;
 using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.GameData;

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Client.GameData;

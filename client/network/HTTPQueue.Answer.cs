@@ -1,8 +1,7 @@
 using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
-using ExceptionType = Tavrin.Client.Shell.ExceptionBoard.ExceptionType;
+using ExceptionType = Tavrin.Client.Core.ExceptionBoard.ExceptionType;
 
 namespace Tavrin.Client.Network;
 
@@ -44,7 +43,7 @@ public sealed partial class HTTPQueue
     private void FailAndReact(HTTPConnection call)
     {
         Fail(call);
-        if (NetworkErrors.React(call)) ResetAll();
+        if (Flow.React(call)) ResetAll();
     }
 
     private void ApplyHeader(HTTPConnection call, ResponseHeader header)
@@ -143,15 +142,14 @@ public sealed partial class HTTPQueue
             return;
         }
         m_is_asking_retry = true;
-        string message = $"{TextTable.GetText("TEXT_ID_NETWORK_ERROR_TRY_RECONNECTION")}({call.Result})";
-        m_retry_dialog = NetworkDialogs.Current.AskRetry(message, () => Answer(true), () => Answer(false));
+        m_retry_dialog = Flow.AskRetry(call.Result, Answer);
 
         void Answer(bool is_retry)
         {
             if (!m_is_asking_retry) return;
             m_is_asking_retry = false;
             m_retry_connection = null;
-            if (!is_retry) ErrorTransition.ReadyTransitionTitle();
+            if (!is_retry) Flow.BeginLeavingToTitle();
             ExceptionBoardHolder.NotifyExceptionRecovery();
             if (is_retry)
             {
@@ -162,7 +160,7 @@ public sealed partial class HTTPQueue
             }
             Fail(call);
             ResetAll();
-            CoroutineHelper.StartStaticCoroutine(ErrorTransition.TransitionTitle());
+            Flow.LeaveToTitle();
         }
     }
 }

@@ -1,9 +1,8 @@
 using System.Security.Cryptography;
 using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
-using ExceptionType = Tavrin.Client.Shell.ExceptionBoard.ExceptionType;
+using ExceptionType = Tavrin.Client.Core.ExceptionBoard.ExceptionType;
 
 namespace Tavrin.Client.Network;
 
@@ -35,12 +34,12 @@ public sealed partial class HTTPQueue
         else if (m_reading is { IsDone: true } reading) Judge(m_current!, reading);
         else if (m_request is { IsDone: true } request) Receive(m_current!, request);
         else if (m_current is not null) return;
-        else if (ExceptionBoardHolder.HasError || ErrorTransition.IsInProgress) FailAll();
+        else if (ExceptionBoardHolder.HasError || Flow.IsLeavingToTitle) FailAll();
         else if (!ExceptionBoardHolder.HasException)
         {
             if (m_calls.Count > 0) Begin();
         }
-        else if (MaintenanceNotice.IsSweptAway) MaintenanceNotice.LeaveFeature();
+        else Flow.LookAfterMaintenance();
     }
 
     private bool CanGo(HTTPConnection call) =>
@@ -149,7 +148,7 @@ public sealed partial class HTTPQueue
     {
         if (call.Command == "parameter/master") return call.RetryCount < RETRY_COUNT_MAX_FOR_MASTER;
         if (request.Outcome == WebOutcome.TimeOut) return false;
-        CustomMessageController.SendMessage(CustomMessageController.Category.NetworkError, "error:{0} retry:{1}", request.ErrorText, call.RetryCount);
+        Flow.OnRetry(request.ErrorText, call.RetryCount);
         return call.RetryCount < RETRY_COUNT_MAX;
     }
 }

@@ -1,5 +1,4 @@
 using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 
@@ -20,6 +19,9 @@ public sealed partial class HTTPQueue : Component
     private AccountRecord? m_account_record;
 
     public HTTPQueue() => m_url_getter = new HTTPURLGetter(m_setting);
+
+    /// <summary>The game above gives it before the first scene.</summary>
+    public static INetworkFlow Flow { get; set; } = null!;
 
     private static HTTPQueue Instance
     {
@@ -119,7 +121,7 @@ public sealed partial class HTTPQueue : Component
         var queue = Instance;
         if (record is not null && queue.m_account_record is { } old && old.ID != record.ID) queue.LoseSession();
         queue.m_account_record = record;
-        if (record is not null) AnalyticsBridge.SetUserId(record.ID.ToString());
+        if (record is not null) Flow.OnAccountChanged(record);
     }
 
     public static AccountRecord? GetAccountRecord() => Instance.m_account_record;
@@ -152,7 +154,7 @@ public sealed partial class HTTPQueue : Component
         s_instance = null;
         m_request?.Dispose();
         OnConnectionSuccess.RemoveAllListeners();
-        MaintenanceNotice.Reset();
+        Flow.ForgetMaintenance();
     }
 
     private static void ChooseApplicationIcon()

@@ -1,7 +1,6 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
-using ExceptionType = Tavrin.Client.Shell.ExceptionBoard.ExceptionType;
+using ExceptionType = Tavrin.Client.Core.ExceptionBoard.ExceptionType;
 
 namespace Tavrin.Client.Network;
 
@@ -61,7 +60,7 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
             if (!is_open) ExceptionBoardHolder.NotifyException(ExceptionType.ServiceError);
             return is_open;
         }
-        if (list?.responseHeader is { errorCode: ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION } header) ShowMaintenance(header.message);
+        if (list?.responseHeader is { errorCode: ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION } header) HTTPQueue.Flow.ShowMaintenance(header.message, m_maintenance_dialog_type);
         else ExceptionBoardHolder.NotifyException(ExceptionType.HttpConnectionUnknownError);
         return false;
     }
@@ -79,12 +78,5 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
             noticeTime = list.noticeTime,
             closeChatTime = list.closeChatTime,
         };
-    }
-
-    private void ShowMaintenance(string message)
-    {
-        if (message.Length == 0) message = TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR");
-        if (m_maintenance_dialog_type == OnMaintenanceDialogType.MessageBoxOnly) NetworkDialogs.Current.ShowMessage(message);
-        else MaintenanceNotice.Show(message);
     }
 }

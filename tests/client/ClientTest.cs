@@ -16,6 +16,7 @@ public abstract class ClientTest : IDisposable
         App.AddComponentAssembly(GetType().Assembly);
         App = new App(new AppOptions { IsHeadless = true, HasNoDrawing = !draws, DataFolder = m_folder + "/data", TemporaryFolder = m_folder + "/temporary" });
         FileIO.Initialize();
+        HTTPQueue.Flow = new NetworkFlow();
     }
 
     protected void Frames(int count) { for (int i = 0; i < count; i++) App.RunFrame(); }

@@ -1,3 +1,4 @@
+using Tavrin.Client.Menu;
 using System.Numerics;
 using Tavrin.Client.Ui;
 using Tavrin.Engine;

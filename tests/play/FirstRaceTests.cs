@@ -40,7 +40,7 @@ public sealed class FirstRaceTests(RunningGame game) : IClassFixture<RunningGame
     {
         foreach (PreRaceTutorialScriptableObject.MessageType step in Enum.GetValues<PreRaceTutorialScriptableObject.MessageType>())
             foreach (string id in ResourceUtility.GetTutorialMessage(step)!.MessageList.SelectMany(static message => message.MessageList))
-                Assert.DoesNotContain("TEXT_ID", Client.Shell.TextTable.GetText(id));
+                Assert.DoesNotContain("TEXT_ID", Client.GameData.TextTable.GetText(id));
         Assert.Null(ResourceUtility.GetPreRaceData(1));
     }
 }

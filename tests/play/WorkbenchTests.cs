@@ -1,3 +1,4 @@
+using Tavrin.Client.Menu;
 using Tavrin.Client;
 using Tavrin.Client.Core;
 using Tavrin.Client.Shell;

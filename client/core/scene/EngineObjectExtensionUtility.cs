@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Core;
 
 public static class EngineObjectExtensionUtility
@@ -19,13 +17,6 @@ public static class EngineObjectExtensionUtility
             EngineObject.Destroy(child);
         }
     }
-
-    /// <summary>The root of the scene that holds the object, or none when it lies outside of all screens.</summary>
-    public static SceneObject? FindSceneObject(this GameObject target) =>
-        SceneStock.GetSceneObject(target.Scene)
-        ?? target.Scene.RootObjects.FirstOrDefault(root => root.Tag == nameof(SceneObject))?.GetComponent<SceneObject>();
-
-    public static SceneObject? FindSceneObject(this Component target) => target.GameObject.FindSceneObject();
 
     /// <summary>
     /// By name or path: among the children first, then below each child in turn, so that a grandchild below the first child comes

@@ -1,12 +1,14 @@
 using System.Collections;
 using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Client.GameData;
 
 public sealed partial class MasterDataCache
 {
+    /// <summary>Locks input until what it answers is disposed; the game above gives it.</summary>
+    internal static Func<IDisposable>? HoldInput { get; set; }
+
     /// <summary>
     /// Writes the list of versions a second after the last table was saved. Until then the player can't touch anything, so the
     /// second is a real one: it passes also while the game's time stands still.
@@ -16,7 +18,7 @@ public sealed partial class MasterDataCache
         private const float WaitTime = 1;
 
         private readonly MasterDataCache m_parent;
-        private readonly TouchCoverScope m_touch_cover = new(SceneID.Resident);
+        private readonly IDisposable? m_touch_cover = HoldInput?.Invoke();
         private readonly Routine m_routine;
         private float m_wait_time = WaitTime;
 
@@ -44,13 +46,13 @@ public sealed partial class MasterDataCache
             m_parent.m_local_cache_version_info = new VersionInfo(m_parent.m_latest_version_info);
             App.Current.Background.Follow(FileIO.WriteFileObjectPathAsync(FileIO.CreateFilePath(CACHE_FILE_NAME), m_parent.m_local_cache_version_info));
             m_parent.m_version_info_write_requester = null;
-            m_touch_cover.Dispose();
+            m_touch_cover?.Dispose();
         }
 
         private void Stop()
         {
             m_routine.Stop();
-            m_touch_cover.Dispose();
+            m_touch_cover?.Dispose();
         }
     }
 }

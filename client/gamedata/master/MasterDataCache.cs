@@ -1,5 +1,4 @@
 using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;

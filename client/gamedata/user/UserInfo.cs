@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;

@@ -36,18 +36,18 @@ public static partial class MenuUtility
     }
 
     public static Routine? LoadTrophySprite(Image? image, int trophy_id, IconSpriteType icon_sprite_type, Action<Sprite?>? on_finished = null) =>
-        trophy_id is <= 0 or DEFAULT_ITEM_NPC_TROPHY_ID ? ShowNothing(image, on_finished) : LoadIconSprite(image, trophy_id, icon_sprite_type, on_finished);
+        trophy_id is <= 0 or DEFAULT_ITEM_NPC_TROPHY_ID ? BundleSprites.ShowNothing(image, on_finished) : LoadIconSprite(image, trophy_id, icon_sprite_type, on_finished);
 
     public static Routine? LoadTrophyNameSprite(Image? image, int trophy_id, IconSpriteType icon_sprite_type, Action<Sprite?>? on_finished = null) => trophy_id switch
     {
-        < 1 or DEFAULT_ITEM_NPC_TROPHY_ID => ShowNothing(image, on_finished),
+        < 1 or DEFAULT_ITEM_NPC_TROPHY_ID => BundleSprites.ShowNothing(image, on_finished),
         DEFAULT_ITEM_TROPHY_ID => ShowShipped(image, "Trophy_" + trophy_id + Suffix(icon_sprite_type), on_finished),
         _ => LoadSprite(image, BUNDLE_MENU + "/Trophy", $"Texture/{icon_sprite_type}/", "Trophy_" + trophy_id, on_finished),
     };
 
     public static Routine? LoadMyPlateSprite(Image? image, int my_plate_id, IconSpriteType icon_sprite_type, Action<Sprite?>? on_finished = null) => my_plate_id switch
     {
-        < 1 => ShowNothing(image, on_finished),
+        < 1 => BundleSprites.ShowNothing(image, on_finished),
         DEFAULT_ITEM_MY_PLATE_ID => ShowShipped(image, my_plate_id + Suffix(icon_sprite_type), on_finished),
         _ => LoadTexture(image, "/MyPlate", my_plate_id + Suffix(icon_sprite_type), on_finished),
     };
@@ -68,7 +68,7 @@ public static partial class MenuUtility
             on_finished?.Invoke(shown);
             return null;
         }
-        if (SceneFor(image) is { } scene)
+        if (BundleSprites.SceneFor(image) is { } scene)
             return scene.StartRoutine(LoadAssetBundleSprite(scene, image, BUNDLE_MENU + folder, $"Texture/{filename}.png", on_finished));
         on_finished?.Invoke(null);
         return null;

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Runtime.CompilerServices;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 
@@ -8,51 +7,19 @@ namespace Tavrin.Client.Menu;
 public static partial class MenuUtility
 {
     public enum IconSpriteType { Small, Middle, Large, Num }
-    /// <summary>What each image waits for: an older load that ends later must not take its place.</summary>
-    private static readonly ConditionalWeakTable<Image, object> s_wishes = [];
     private const string BUNDLE_MENU = "Assets/Data/Bundle/xxxxx/Menu";
 
-    /// <summary>Puts a picture from a bundle into an image; an image that already shows it is left as it is.</summary>
-    /// <param name="is_optional">The caller has another one in its place.</param>
-    public static Routine? LoadSprite(Image? image, string assetbundle_path, string file_path, string filename, Action<Sprite?>? on_finished, bool flag_auto_apply = true, bool is_optional = false)
-    {
-        if (assetbundle_path.Length == 0 || filename.Length == 0) return ShowNothing(image, on_finished);
-        if (image.OrNull()?.Sprite is { } shown && shown.Name == filename + ".png")
-        {
-            s_wishes.Remove(image!);
-            if (flag_auto_apply) image!.GameObject.SetActive(true);
-            on_finished?.Invoke(shown);
-            return null;
-        }
-        if (SceneFor(image) is not { } scene) return ShowNothing(image, on_finished);
-        return CoroutineHelper.StartStaticCoroutine(LoadAssetBundleSprite(scene, image, assetbundle_path, file_path + filename + ".png", on_finished, flag_auto_apply, is_optional));
-    }
+    public static Routine? LoadSprite(
+        Image? image, string assetbundle_path, string file_path, string filename, Action<Sprite?>? on_finished, bool flag_auto_apply = true,
+        bool is_optional = false) =>
+        BundleSprites.LoadSprite(image, assetbundle_path, file_path, filename, on_finished, flag_auto_apply, is_optional);
 
-    /// <summary>Dialogs lie over the scene that uses them, which loads for them.</summary>
-    private static SceneObject? SceneFor(Image? image) => SceneObject.Of(image.OrNull()?.GameObject) is { } own && own.SceneID != SceneID.Resident ? own : SceneStock.GetActiveSceneObject();
+    public static IEnumerator LoadAssetBundleSprite(
+        SceneObject? scene_object, Image? image, string bundle_path, string name, Action<Sprite?>? on_finished, bool flag_auto_apply = true,
+        bool is_optional = false) =>
+        BundleSprites.LoadAssetBundleSprite(scene_object, image, bundle_path, name, on_finished, flag_auto_apply, is_optional);
 
-    public static IEnumerator LoadAssetBundleSprite(SceneObject? scene_object, Image? image, string bundle_path, string name, Action<Sprite?>? on_finished, bool flag_auto_apply = true, bool is_optional = false)
-    {
-        var wish = new object();
-        if (image != null) s_wishes.AddOrUpdate(image!, wish);
-        if (image != null && image!.Sprite is null) image.GameObject.SetActive(false);
-        AssetBundleFileRequest<Sprite>? request = scene_object?.LoadFromAssetBundle<Sprite>(bundle_path, name);
-        while (request is { is_completed: false }) yield return null;
-        Sprite? sprite = request is { is_error: false } ? request.asset : null;
-        if (sprite is null && request is not null && !is_optional) Log.Once(LogLevel.Warning, $"there is no picture {bundle_path}/{name}");
-        if (image != null && (flag_auto_apply || sprite is null) && s_wishes.TryGetValue(image!, out object? latest) && latest == wish)
-        {
-            if (sprite is not null) image!.Sprite = sprite;
-            image!.GameObject.SetActive(sprite is not null);
-        }
-        on_finished?.Invoke(sprite);
-    }
-
-    public static void StopLoadSprite(ref Routine? handle)
-    {
-        CoroutineHelper.StopStaticCoroutine(handle);
-        handle = null;
-    }
+    public static void StopLoadSprite(ref Routine? handle) => BundleSprites.StopLoadSprite(ref handle);
 
     public static Routine? LoadCommonSprite(Image? image, string filename, Action<Sprite?>? on_finished = null, bool flag_auto_apply = true) =>
         LoadSprite(image, BUNDLE_MENU + "/Common", "Texture/", filename, on_finished, flag_auto_apply);
@@ -88,12 +55,4 @@ public static partial class MenuUtility
 
     private static Routine? LoadTexture(Image? image, string folder, string filename, Action<Sprite?>? on_finished, bool flag_auto_apply = true) =>
         LoadSprite(image, BUNDLE_MENU + folder, "Texture/", filename, on_finished, flag_auto_apply);
-
-    private static Routine? ShowNothing(Image? image, Action<Sprite?>? on_finished)
-    {
-        if (image != null) s_wishes.Remove(image!);
-        image.OrNull()?.GameObject.SetActive(false);
-        on_finished?.Invoke(null);
-        return null;
-    }
 }

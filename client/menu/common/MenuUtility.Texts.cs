@@ -23,24 +23,13 @@ public static partial class MenuUtility
         return TextTable.GetText("TEXT_ID_DATE_YEAR", date.Year, date.Month, date.Day, date.Hour, date.Minute);
     }
 
-    public static long GetLeftLimitSecond(long unixtime) => Math.Max(0, unixtime - TimeUtility.GetNowUnixTime());
+    public static long GetLeftLimitSecond(long unixtime) => TimeLimit.GetLeftLimitSecond(unixtime);
 
     /// <summary>The largest unit that fits: days, hours, minutes, and seconds when wanted.</summary>
-    public static string GetTimeLimitText(long unixtime, bool flag_second, string? color = null)
-    {
-        long left = GetLeftLimitSecond(unixtime);
-        if (left >= 100 * DAY) return TextTable.GetText("TEXT_ID_REMAINING_OVER_99_DAYS");
-        (string unit, long number) = left switch
-        {
-            >= DAY => ("DAY", left / DAY),
-            >= HOUR => ("HOUR", left / HOUR),
-            < MINUTE when flag_second => ("SECOND", left),
-            _ => ("MINUTE", left / MINUTE),
-        };
-        return TextTable.GetText("TEXT_ID_REMAINING_" + unit, GetColorText(number.ToString(), color));
-    }
+    public static string GetTimeLimitText(long unixtime, bool flag_second, string? color = null) =>
+        TimeLimit.GetTimeLimitText(unixtime, flag_second, color);
 
-    public static string GetColorText(string text, string? color) => string.IsNullOrEmpty(color) ? text : $"<color=#{color}>{text}</color>";
+    public static string GetColorText(string text, string? color) => TimeLimit.GetColorText(text, color);
     public static Color ConvCode2Color(int code) => new((code >> 16 & 255) / 255f, (code >> 8 & 255) / 255f, (code & 255) / 255f, 1);
 
     public static bool IdCheckBoxAllChecked(List<CheckBox?>? check_box_list) => check_box_list is not null && check_box_list.TrueForAll(box => box == null || box!.IsAllChecked());

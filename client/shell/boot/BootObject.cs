@@ -21,6 +21,7 @@ public sealed class BootObject : DataAsset
         FileIO.SetSendExceptionLog(exception => Log.Warning("local file: " + exception.Message));
         RomData.RequestGetAdvertisementId();
         LocalData.Forget();
+        MasterDataCache.HoldInput = static () => new TouchCoverScope(SceneID.Resident);
     }
 
     public void Boot() => CoroutineHelper.StartStaticCoroutine(Run());

@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 
 namespace Tavrin.Client.Ui;
 
@@ -35,11 +34,11 @@ public abstract class ChainWait : Chain
 public sealed class ChainWaitFrame(int frame) : ChainWait
 {
     public int frame { get; set; } = frame;
-    private protected override Func<Action, Routine?>? Timer => frame < 1 ? null : end => MenuUtility.WaitCount(frame, end);
+    private protected override Func<Action, Routine?>? Timer => frame < 1 ? null : end => Waits.WaitCount(frame, end);
 }
 
 public sealed class ChainWaitSecond(float second = 0) : ChainWait
 {
     public float second { get; set; } = second;
-    private protected override Func<Action, Routine?>? Timer => (int)(second * 1000) is var milliseconds and >= 1 ? end => MenuUtility.WaitMilliSecond(milliseconds, end) : null;
+    private protected override Func<Action, Routine?>? Timer => (int)(second * 1000) is var milliseconds and >= 1 ? end => Waits.WaitMilliSecond(milliseconds, end) : null;
 }

@@ -12,5 +12,5 @@ public sealed class WebViewObject : Component
     public void SetMargins(int left, int top, int right, int bottom) { }
     public void SetVisibility(bool visible) => IsVisible = visible;
     public void EvaluateJS(string script) { }
-    public void LoadURL(string address) => Menu.MenuUtility.WaitCount(1, () => { if (this != null) m_on_error?.Invoke("no browser inside the game on this device"); });
+    public void LoadURL(string address) => Waits.WaitCount(1, () => { if (this != null) m_on_error?.Invoke("no browser inside the game on this device"); });
 }

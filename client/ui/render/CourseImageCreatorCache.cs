@@ -1,4 +1,3 @@
-using Tavrin.Client.Race;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Ui;

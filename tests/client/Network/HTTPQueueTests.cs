@@ -7,7 +7,7 @@ using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
-using ExceptionType = Tavrin.Client.Shell.ExceptionBoard.ExceptionType;
+using ExceptionType = Tavrin.Client.Core.ExceptionBoard.ExceptionType;
 
 namespace Tavrin.Tests.Client.Network;
 

@@ -1,5 +1,4 @@
 using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.GameData;

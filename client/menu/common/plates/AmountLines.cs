@@ -13,7 +13,7 @@ public abstract class AmountLine : Component
 
     private protected void Show(string title, int item_id, int value, int? max)
     {
-        if (m_text_title != null) m_text_title!.Text = Shell.TextTable.GetText(title);
+        if (m_text_title != null) m_text_title!.Text = TextTable.GetText(title);
         m_image_item.OrNull()?.GameObject.SetActive(item_id > 0);
         MenuUtility.LoadConsumeIconSprite(m_image_item, item_id);
         if (m_text_value != null) m_text_value!.Text = value.ToCommaString();

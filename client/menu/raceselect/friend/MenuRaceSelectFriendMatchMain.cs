@@ -225,7 +225,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : Component
 
     public void OnClickedButtonInvite()
     {
-        if (Room is { } room) MenuRaceSelectSNSButton.OpenInvitation(() => Network.SNSBridge.GenerateInvitationTextLine(room.roomCode));
+        if (Room is { } room) MenuRaceSelectSNSButton.OpenInvitation(() => SNSBridge.GenerateInvitationTextLine(room.roomCode));
     }
 
     public void OnClickedButtonClose()

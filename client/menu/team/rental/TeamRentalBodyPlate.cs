@@ -44,7 +44,7 @@ public sealed class MenuTeamRentalBodySelectedBodyPanel : Component
 
     public void SetBody(Item? body)
     {
-        m_text_body_name.Text = body is null ? Shell.TextTable.GetText("TEXT_ID_TEAMREPAIR_RENTAL_NONE") : MenuUtility.GetItemName(body.itemId) ?? "";
+        m_text_body_name.Text = body is null ? TextTable.GetText("TEXT_ID_TEAMREPAIR_RENTAL_NONE") : MenuUtility.GetItemName(body.itemId) ?? "";
         if (body is null) MenuUtility.SetupIconPartsCategory(m_icon_parts, Definitions.PositionId.BODY, true);
         else MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, body.instanceItemId, body.itemId, body.rarity, -1, "", false, true, static _ => { }, false);
         m_icon_parts.GameObject.GetOrAddComponent<ButtonEx>().Clicked.SetListener(OnClicked);

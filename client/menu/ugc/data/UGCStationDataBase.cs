@@ -110,7 +110,7 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
         m_is_synchronize_error = true;
         m_error_code = connection.Header?.errorCode ?? Protocol.Definitions.ErrorCode.ERROR_RESULT;
         if (m_error_code != Protocol.Definitions.ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID) return;
-        connection.Header!.message = Shell.TextTable.GetText("TEXT_ID_UGC_STATION_DELETED_ERROR");
+        connection.Header!.message = TextTable.GetText("TEXT_ID_UGC_STATION_DELETED_ERROR");
         CurrentStationIsNotFound = true;
     }
 

@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Ui;
@@ -25,7 +24,7 @@ public static class OwnDialog
         }
         TouchCover? cover = TouchCover.Instance;
         cover?.ActivateCover(TouchCover.LockFactor.DialogClosing);
-        MenuUtility.WaitAnimation(animator, "CM_Dialog_Out", 0, () =>
+        Waits.WaitAnimation(animator, "CM_Dialog_Out", 0, () =>
         {
             cover.OrNull()?.DeactivateCover(TouchCover.LockFactor.DialogClosing);
             EngineObject.Destroy(dialog.OrNull()?.GameObject);

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Ui;
@@ -81,8 +80,8 @@ public sealed partial class SelectDialog : Component
         m_animator!.Play(ANIMATION_HASH_CM_DIALOG_IN, 0);
         m_animator.Advance(0);
         m_animator.Speed = 0;
-        MenuUtility.WaitCount(2, () => { if (m_animator != null) m_animator!.Speed = 1; });
-        MenuUtility.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_IN, 0, () =>
+        Waits.WaitCount(2, () => { if (m_animator != null) m_animator!.Speed = 1; });
+        Waits.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_IN, 0, () =>
         {
             if (this == null || IsClosing) return;
             FlagOpened = true;
@@ -130,7 +129,7 @@ public sealed partial class SelectDialog : Component
         m_animator.SetBool(ANIMATION_FLAG_CLOSE, true);
         TouchCover? cover = TouchCover.Instance;
         cover?.ActivateCover(TouchCover.LockFactor.DialogClosing);
-        MenuUtility.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_OUT, 0, () =>
+        Waits.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_OUT, 0, () =>
         {
             cover.OrNull()?.DeactivateCover(TouchCover.LockFactor.DialogClosing); // before the callback: whatever happens there, input comes back
             Finish();
@@ -151,7 +150,7 @@ public sealed partial class SelectDialog : Component
     private void Replay(int state, Action? on_finished)
     {
         if (m_animator == null || IsClosing || m_animator!.GetState().NameHash == state) return;
-        MenuUtility.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
+        Waits.WaitAnimation(m_animator, state, 0, on_finished, flag_start: true);
     }
 
     protected override void OnDestroyed() => m_arg.OnClosed.Invoke();

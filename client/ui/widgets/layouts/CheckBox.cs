@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 
 namespace Tavrin.Client.Ui;
 
@@ -131,6 +130,6 @@ public sealed class CheckBox : Component
         picture.GameObject.SetActive(sprite != null);
         if (arg.ButtonCellHeight > 0) picture.RectTransform?.SetSize(new System.Numerics.Vector2(Math.Min(arg.ButtonCellWidth, arg.ButtonCellHeight) - 24));
         if (sprite != null) picture.Sprite = sprite;
-        if (from_bundle && text is not null) MenuUtility.LoadSprite(picture, "Assets/Data/Bundle/xxxxx" + arg.AssetBundlePath, arg.AssetBundleFilePath, text, null, true);
+        if (from_bundle && text is not null) BundleSprites.LoadSprite(picture, "Assets/Data/Bundle/xxxxx" + arg.AssetBundlePath, arg.AssetBundleFilePath, text, null, true);
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Ui;
@@ -119,6 +118,6 @@ public sealed class MultipleSelect : Component
         m_text_value.Text = arg.Value.ToCommaString();
         if (m_text_all != null) m_text_all!.Text = arg.Max.ToCommaString();
         m_lv_obj.OrNull()?.SetActive(arg.FlagStrengthen);
-        MenuUtility.WaitLayoutForRebuild(m_lv_obj, 0);
+        Waits.WaitLayoutForRebuild(m_lv_obj, 0);
     }
 }

@@ -40,7 +40,7 @@ public sealed class TextName : Component
             m_animator.SetBool(FLAG_ACTIVE, false);
         }
         CoroutineHelper.StopStaticCoroutine(m_wait);
-        m_wait = Menu.MenuUtility.WaitCount(2, () => // by then the new text is laid out
+        m_wait = Waits.WaitCount(2, () => // by then the new text is laid out
         {
             m_wait = null;
             if (m_animator != null) m_animator!.SetBool(FLAG_ACTIVE, m_transform_text.Rect.Width > m_transform_mask.Rect.Width);

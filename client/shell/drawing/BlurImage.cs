@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 
-namespace Tavrin.Client.Ui;
+namespace Tavrin.Client.Shell;
 
 /// <summary>Takes the picture of the whole screen, small and blurred, as a backdrop for what comes in front. The screen itself is blurred until it is taken.</summary>
 public sealed class BlurImage : Component

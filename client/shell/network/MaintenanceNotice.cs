@@ -1,8 +1,7 @@
 using System.Collections;
 using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 
-namespace Tavrin.Client.Network;
+namespace Tavrin.Client.Shell;
 
 /// <summary>The service is closed, or a part of it. Of the whole: the player may quit, read about it, or try again from the title.</summary>
 internal static class MaintenanceNotice

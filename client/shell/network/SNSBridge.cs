@@ -1,7 +1,6 @@
 using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 
-namespace Tavrin.Client.Network;
+namespace Tavrin.Client.Shell;
 
 /// <summary>
 /// Invitations for social services. What works by a link opens in the browser; signing in to Twitter or Apple needs a phone's own

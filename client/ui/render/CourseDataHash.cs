@@ -1,6 +1,6 @@
 using Tavrin.Protocol;
 
-namespace Tavrin.Client.Race;
+namespace Tavrin.Client.Ui;
 
 /// <summary>A number for everything that shapes a course's picture: the same in every run, so that stored pictures can be named after it.</summary>
 public static class CourseDataHash

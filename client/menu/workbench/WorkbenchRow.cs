@@ -1,4 +1,5 @@
-namespace Tavrin.Client.Ui;
+using Tavrin.Client.Ui;
+namespace Tavrin.Client.Menu;
 
 /// <summary>One of the few rows that show all rows of the workbench.</summary>
 public sealed class WorkbenchRow : Component

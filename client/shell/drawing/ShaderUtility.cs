@@ -1,4 +1,4 @@
-namespace Tavrin.Client.Ui;
+namespace Tavrin.Client.Shell;
 
 /// <summary>Values that all shaders see, and levels of detail as one number: the main one times 1000 and the sub one.</summary>
 public static class ShaderUtility

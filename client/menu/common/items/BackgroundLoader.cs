@@ -1,7 +1,7 @@
-using Tavrin.Client.Menu;
+using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
-namespace Tavrin.Client.Ui;
+namespace Tavrin.Client.Menu;
 
 /// <summary>Asks for pictures ahead of time, so that a result screen finds them ready.</summary>
 public static class BackgroundLoader

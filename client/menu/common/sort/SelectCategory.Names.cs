@@ -1,6 +1,6 @@
-using Tavrin.Client.Menu;
+using Tavrin.Client.Ui;
 
-namespace Tavrin.Client.Ui;
+namespace Tavrin.Client.Menu;
 
 public sealed partial class SelectCategory
 {

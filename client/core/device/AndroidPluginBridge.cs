@@ -1,6 +1,6 @@
 using Tavrin.Engine;
 
-namespace Tavrin.Client.Shell;
+namespace Tavrin.Client.Core;
 
 /// <summary>What the game asks of the device around it. Each platform has its own; operations that a platform lacks answer honestly.</summary>
 public interface IPlatformPlugin

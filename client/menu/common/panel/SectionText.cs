@@ -1,6 +1,6 @@
-using Tavrin.Client.Menu;
+using Tavrin.Client.Ui;
 
-namespace Tavrin.Client.Ui;
+namespace Tavrin.Client.Menu;
 
 /// <summary>One line of a course's list of sections, or its total.</summary>
 public sealed class SectionText : Component

@@ -1,8 +1,7 @@
 using System.Text;
-using Tavrin.Client.Core;
 using Tavrin.Engine;
 
-namespace Tavrin.Client.Shell;
+namespace Tavrin.Client.Core;
 
 /// <summary>
 /// The device's side on a desktop. There are no notifications while the game is closed, no second icon;

@@ -1,8 +1,8 @@
+using Tavrin.Client.Ui;
 using System.Globalization;
-using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 
-namespace Tavrin.Client.Ui;
+namespace Tavrin.Client.Menu;
 
 /// <summary>
 /// Uses the engine as the game will: a lit machine of exchangeable parts in a picture of the interface, a list of thousands of rows,

@@ -1,6 +1,4 @@
-using Tavrin.Engine;
-
-namespace Tavrin.Client.Shell;
+namespace Tavrin.Client.Core;
 
 /// <summary>The one place where a condition that ends the flow is posted. The last post wins.</summary>
 public sealed class ExceptionBoard : DataAsset
@@ -36,14 +34,16 @@ public sealed class ExceptionBoard : DataAsset
     public string CurrentErrorMessage => CurrentException switch
     {
         ExceptionType.HasErrorMessage => WrittenExceptionMessage,
-        ExceptionType.HttpConnectionUnknownError or ExceptionType.AccountDataOverWriteError or ExceptionType.UnknownError => TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"),
-        ExceptionType.AssetBundleDownloadError => TextTable.GetText("TEXT_ID_ERROR_ASSETBUNDLE_DOWNLOAD"),
-        ExceptionType.ServerUpdatedError => TextTable.GetText("TEXT_ID_SERVER_UPDATED"),
-        ExceptionType.TutorialError => TextTable.GetText("TEXT_ID_TUTORIAL_ERROR"),
-        ExceptionType.LocalFileIOError => TextTable.GetText("TEXT_ID_FILEIO_ERROR"),
-        ExceptionType.AccountDelete => TextTable.GetText("TEXT_ID_ACCOUNT_DELETED"),
+        ExceptionType.HttpConnectionUnknownError or ExceptionType.AccountDataOverWriteError or ExceptionType.UnknownError => TextOf("TEXT_ID_NETWORK_UNKNOWN_ERROR"),
+        ExceptionType.AssetBundleDownloadError => TextOf("TEXT_ID_ERROR_ASSETBUNDLE_DOWNLOAD"),
+        ExceptionType.ServerUpdatedError => TextOf("TEXT_ID_SERVER_UPDATED"),
+        ExceptionType.TutorialError => TextOf("TEXT_ID_TUTORIAL_ERROR"),
+        ExceptionType.LocalFileIOError => TextOf("TEXT_ID_FILEIO_ERROR"),
+        ExceptionType.AccountDelete => TextOf("TEXT_ID_ACCOUNT_DELETED"),
         _ => "",
     };
+
+    private static string TextOf(string id) => App.Current.Interface.TextOf?.Invoke(id) ?? id;
 
     public void NotifyException(ExceptionType type) => m_post = new Post(type, m_post.Message);
     public void NotifyException(string message) => m_post = new Post(ExceptionType.HasErrorMessage, message);
@@ -60,7 +60,7 @@ public sealed class ExceptionBoardHolder : Component
     [SceneData] private ExceptionBoard? m_Exception_board;
 
     public static ExceptionBoard? ExceptionBoard => s_board;
-    public static ExceptionBoard.ExceptionType CurrentException => s_board?.CurrentException ?? Shell.ExceptionBoard.ExceptionType.None;
+    public static ExceptionBoard.ExceptionType CurrentException => s_board?.CurrentException ?? Core.ExceptionBoard.ExceptionType.None;
     public static bool HasException => s_board?.HasException ?? false;
     public static bool HasError => s_board?.HasError ?? false;
     public static bool IsNetworkServiceError => s_board?.IsNetworkServiceError ?? false;

@@ -1,8 +1,7 @@
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
-namespace Tavrin.Client.Menu;
+namespace Tavrin.Client.Ui;
 
 /// <summary>The bonuses that are active for the player, one after the other, and how long each holds.</summary>
 public sealed class Buff : Component
@@ -63,7 +62,7 @@ public sealed class Buff : Component
         {
             m_unixtime_buff = now;
             m_animator.OrNull()?.SetTrigger("TriggerChange");
-            MenuUtility.WaitAnimation(m_animator, "BuffFont_Out", 1, () =>
+            Waits.WaitAnimation(m_animator, "BuffFont_Out", 1, () =>
             {
                 if (IsDestroyed || m_arg.BuffList.Count == 0) return;
                 m_active_buff_index = (m_active_buff_index + 1) % m_arg.BuffList.Count;
@@ -90,9 +89,9 @@ public sealed class Buff : Component
 
     private void UpdateViewClosedTime()
     {
-        bool is_shown = Shown is { ClosedTimestamp: >= 1 and var closed } && MenuUtility.GetLeftLimitSecond(closed) <= ViewTimeSecond;
+        bool is_shown = Shown is { ClosedTimestamp: >= 1 and var closed } && TimeLimit.GetLeftLimitSecond(closed) <= ViewTimeSecond;
         m_obj_time.OrNull()?.SetActive(is_shown);
-        if (m_text_time != null) m_text_time!.Text = is_shown ? MenuUtility.GetTimeLimitText(Shown!.ClosedTimestamp, false) : "";
+        if (m_text_time != null) m_text_time!.Text = is_shown ? TimeLimit.GetTimeLimitText(Shown!.ClosedTimestamp, false) : "";
     }
 
     public void OnClickedButtonWeb()

@@ -1,7 +1,7 @@
+using Tavrin.Client.Ui;
 using System.Numerics;
-using Tavrin.Client.Menu;
 
-namespace Tavrin.Client.Ui;
+namespace Tavrin.Client.Menu;
 
 /// <summary>The list panel of dialogs and screens: plates that the caller adds, or lines of five item icons that are recycled.</summary>
 public sealed class ScrollList : Component

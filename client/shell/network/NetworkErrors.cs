@@ -1,7 +1,6 @@
 using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 
-namespace Tavrin.Client.Network;
+namespace Tavrin.Client.Shell;
 
 /// <summary>What the player gets to see of a server's error.</summary>
 internal static class NetworkErrors

@@ -1,7 +1,7 @@
+using Tavrin.Client.Ui;
 using System.Numerics;
-using Tavrin.Client.Menu;
 
-namespace Tavrin.Client.Ui;
+namespace Tavrin.Client.Menu;
 
 /// <summary>A strip of categories with pictures and names; one is chosen.</summary>
 public sealed partial class SelectCategory : Component

@@ -1,9 +1,10 @@
+using Tavrin.Client.Ui;
 using System.Numerics;
 using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
-namespace Tavrin.Client.Ui;
+namespace Tavrin.Client.Menu;
 
 public sealed partial class Workbench
 {

@@ -1,6 +1,6 @@
-using Tavrin.Client.Menu;
+using Tavrin.Client.Ui;
 
-namespace Tavrin.Client.Ui;
+namespace Tavrin.Client.Menu;
 
 /// <summary>An item's line in a dialog: picture and name.</summary>
 public sealed class ListSectionDialog : Component

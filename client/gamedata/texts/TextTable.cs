@@ -1,7 +1,6 @@
-using Tavrin.Client.GameData;
 using Tavrin.Engine;
 
-namespace Tavrin.Client.Shell;
+namespace Tavrin.Client.GameData;
 
 /// <summary>
 /// Turns text ids into what the player reads: the server's texts first, then those that ship with the game. An id without a text

@@ -148,6 +148,7 @@ public static class CommandTable
         Of<ApiTavrinRequestDressUpLightening, ApiTavrinResponseDressUpLightening>("dressUp/lightening"),
         Of<ApiTavrinRequestDressUpSticker, ApiTavrinResponseDressUpSticker>("dressUp/sticker"),
         Of<ApiTavrinRequestDressUpStylingMesh, ApiTavrinResponseDressUpStylingMesh>("dressUp/stylingMesh"),
+        Of<ApiTavrinRequestMachineBuildMachineSetting, ApiTavrinResponseMachineBuildMachineSetting>("machine/buildMachineSetting"),
         Of<ApiTavrinRequestMachineDeleteMachine, ApiTavrinResponseMachineDeleteMachine>("machine/deleteMachine"),
         Of<ApiTavrinRequest, ApiTavrinResponseMachineMachineList>("machine/machineList"),
         Of<ApiTavrinRequestMachinePurgeMachineSetting, ApiTavrinResponseMachinePurgeMachineSetting>("machine/purgeMachineSetting"),

@@ -1,7 +1,7 @@
 namespace Tavrin.Racing;
 
-/// <summary>How a machine does on a course: the middle of some runs with changing luck and lanes.</summary>
-/// <param name="Seconds">Of the runs that reached the goal; 0 when none did.</param>
+/// <summary>How a machine does on a course, or on several: the middle of some runs with changing luck and lanes.</summary>
+/// <param name="Seconds">Of the runs that reached the goal, once round all courses; 0 when none did.</param>
 /// <param name="Finished">Share of the runs that reached the goal.</param>
 public readonly record struct TrialResult(double Seconds, double Finished)
 {
@@ -12,17 +12,29 @@ public readonly record struct TrialResult(double Seconds, double Finished)
     public double Cost => Finished == 0 ? double.MaxValue : Seconds * (1 + LossWorth * (1 - Finished));
 }
 
-/// <summary>Tries machines on one course, all with the same luck.</summary>
-public sealed class CourseTrial(RaceCatalogue catalogue, Track track, int laps)
+/// <summary>Tries machines on one course or on a mix of them, all with the same luck.</summary>
+public sealed class CourseTrial(RaceCatalogue catalogue, params IReadOnlyList<(Track Track, int Laps)> courses)
 {
+    // Longer than any course takes: in a mix it is better to finish slowly than to leave one course out.
+    const double Lost = 120;
+
+    public CourseTrial(RaceCatalogue catalogue, Track track, int laps) : this(catalogue, (track, laps)) { }
+
     /// <summary>One run without any luck: enough to see which machines are worth more of them. Less is better; who leaves the track comes after all others, the earliest last.</summary>
-    public double Glance(MachinePhysics machine)
+    public double Glance(MachinePhysics machine) => courses.Sum(course =>
     {
-        var run = MachineRun.Compute(track, laps, machine, catalogue.Constants, 1, 0, Luck.Off);
-        return run.HasFinished ? run.LastTime : int.MaxValue - run.Passages.Count;
-    }
+        var run = MachineRun.Compute(course.Track, course.Laps, machine, catalogue.Constants, 1, 0, Luck.Off);
+        return run.HasFinished ? run.LastTime : (double)int.MaxValue - run.Passages.Count;
+    });
 
     public TrialResult Run(MachinePhysics machine, int runs)
+    {
+        var results = courses.Select(course => Run(course.Track, course.Laps, machine, runs)).ToList();
+        var finished = results.Average(result => result.Finished);
+        return new TrialResult(finished == 0 ? 0 : results.Sum(result => result.Finished == 0 ? Lost : result.Seconds), finished);
+    }
+
+    TrialResult Run(Track track, int laps, MachinePhysics machine, int runs)
     {
         double seconds = 0;
         int finished = 0;

@@ -2,6 +2,20 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Protocol.Commands;
 
+/// <summary>"machine/buildMachineSetting": what the workshop chose, changed until it drives well; nothing is kept</summary>
+public class ApiTavrinRequestMachineBuildMachineSetting : ApiTavrinRequest
+{
+    public long machineId; // the machine that it shall become
+    public string raceUniqueId = ""; // the race that it is for; empty = for all kinds of courses
+    public List<MachinePartsSetting> machinePartsSettingList = []; // what was chosen
+}
+
+/// <summary>"machine/buildMachineSetting"</summary>
+public class ApiTavrinResponseMachineBuildMachineSetting : ApiTavrinResponse
+{
+    public List<MachinePartsSetting> machinePartsSettingList = []; // the whole machine, without its visual body
+}
+
 /// <summary>"machine/deleteMachine"</summary>
 public class ApiTavrinRequestMachineDeleteMachine : ApiTavrinRequest
 {

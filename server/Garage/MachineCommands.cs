@@ -88,6 +88,10 @@ public sealed class MachineCommands : CommandGroup
         return new ApiTavrinResponseMachineUpdateMachineSetting();
     }
 
+    [Command("machine/buildMachineSetting")]
+    public ApiTavrinResponseMachineBuildMachineSetting Build(Request request, ApiTavrinRequestMachineBuildMachineSetting body) =>
+        new() { machinePartsSettingList = AutoBuild.Of(request, request.Service<Machines>().Get(body.machineId), body.machinePartsSettingList, body.raceUniqueId) };
+
     [Command("machine/deleteMachine")]
     public ApiTavrinResponseMachineDeleteMachine Delete(Request request, ApiTavrinRequestMachineDeleteMachine body)
     {

@@ -1,7 +1,10 @@
+using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -38,6 +41,23 @@ public sealed class TuneUpTests : IDisposable
         m_game.Tap("m_icon_image");
         m_game.Tap("Save build");
         m_game.FramesUntil(() => Stored(PositionId.MOTOR)?.instanceId == motor);
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void The_workshop_builds_a_machine_and_keeps_it()
+    {
+        m_game.LogInWithMachine();
+        int faults = Log.Errors;
+        long machine = m_game.Ask<ApiTavrinResponseMachineMachineList>("machine/machineList", new ApiTavrinRequest()).machineList[0].machineId;
+        m_game.Ask<ApiTavrinResponseMachinePurgeMachineSetting>("machine/purgeMachineSetting", new ApiTavrinRequestMachinePurgeMachineSetting { machineId = machine, purgePositionIdList = [PositionId.MOTOR] });
+        UserDataHolder.SetDirtyAll();
+        MenuTuneUpSetting.ChangeScene(null);
+        m_game.Tap("Auto build");
+        m_game.Tap("OK"); // what counts
+        m_game.Tap("OK"); // the list of parts
+        m_game.FramesUntil(() => Stored(PositionId.MOTOR) is not null);
+        m_game.Tap("OK");
         Assert.Equal(faults, Log.Errors);
     }
 

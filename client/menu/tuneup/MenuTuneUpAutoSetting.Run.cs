@@ -8,7 +8,7 @@ using static Tavrin.Protocol.Definitions.PositionId;
 
 namespace Tavrin.Client.Menu;
 
-// The machine is taken apart from the chassis on and built anew, place by place. It is shown once, at the end.
+// The machine is taken apart from the chassis on and built anew, place by place. The server tries it out and changes what keeps it from driving well. It is shown once, at the end.
 public sealed partial class MenuTuneUpAutoSetting
 {
     private const int MAX_LASERS = 4, MAX_ROLLERS = 3, CHASSIS_WITH_ENDS = 4;
@@ -39,9 +39,13 @@ public sealed partial class MenuTuneUpAutoSetting
         Fill(builder);
         m_manager.GetDressupPartsList(builder.GetSettingsResult()?.machinePartsSettingList, backup.machinePartsSettingList, out List<MachinePartsSetting> plain_options);
         foreach (MachinePartsSetting option in plain_options) builder.SetParts(option.positionId, option.parts, out _);
-        builder.BuildObject();
-        builder.IsSettingOnly = false;
-        Confirm(builder.GetSettingsResult()!, backup, on_finished);
+        m_manager.RequestMachineBuildSetting(SelectMachineSlotIndex, builder.GetSettingsResult()!, driving =>
+        {
+            if (driving is not null) builder.Setup(driving, true);
+            builder.BuildObject();
+            builder.IsSettingOnly = false;
+            Confirm(builder.GetSettingsResult()!, backup, on_finished);
+        });
     }
 
     private void Fill(MachineSettingBuilder builder)

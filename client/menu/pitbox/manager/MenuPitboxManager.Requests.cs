@@ -3,6 +3,7 @@ using Tavrin.Client.Network;
 using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -94,6 +95,19 @@ public sealed partial class MenuPitboxManager
             if (answer is not null) MarkMachines();
             on_recieved?.Invoke(answer is not null);
         });
+
+    /// <summary>Asks for a machine near to the chosen one that drives well in the race it is for, or everywhere. Without an answer there is none.</summary>
+    public void RequestMachineBuildSetting(int slot_index, MachineSetting chosen, Action<MachineSetting?> on_recieved)
+    {
+        if (MenuUtility.GetMachine(slot_index) is not { } machine) on_recieved(null);
+        else Send<ApiTavrinResponseMachineBuildMachineSetting>("machine/buildMachineSetting",
+            new ApiTavrinRequestMachineBuildMachineSetting { machineId = machine.machineId, raceUniqueId = Race?.SelectRaceInfo?.raceUniqueId ?? "", machinePartsSettingList = chosen.machinePartsSettingList }, answer =>
+            {
+                MachineSetting? built = answer is null ? null : chosen.DeepClone();
+                built?.machinePartsSettingList = [.. answer!.machinePartsSettingList, .. chosen.machinePartsSettingList.Where(static one => MachinePositions.IsVisualBodyPartsPosition(one.positionId))];
+                on_recieved(built);
+            });
+    }
 
     /// <summary>The call has room for small ids only; another machine must never go in place of a large one.</summary>
     public void RequestDeleteMachine(long machine_id, Action<bool>? on_recieved)

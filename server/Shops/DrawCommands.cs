@@ -1,4 +1,6 @@
 using Tavrin.Server.Missions;
+using Tavrin.Server.Races;
+using Tavrin.Server.Web;
 
 namespace Tavrin.Server.Shops;
 
@@ -142,7 +144,8 @@ public sealed class DrawCommands : CommandGroup, IBadges
 
     Lottery Record(Request request, DrawCampaign campaign)
     {
-        Window week = request.Calendar.Window(campaign.HasSteps ? "fortnight" : "week", request.Now);
+        Window week = request.Calendar.Window("week", request.Now), open = campaign.HasSteps ? campaign.Window(request) : week;
+        int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
         return new Lottery
         {
             orderId = campaign.OrderId,
@@ -151,15 +154,14 @@ public sealed class DrawCommands : CommandGroup, IBadges
             lotteryStrength = campaign.Strength,
             stepType = campaign.HasSteps ? 1 : 0,
             currentStepCount = campaign.HasSteps ? Step(request, campaign) : 0,
-            startTime = (uint)week.Start,
-            endTime = (uint)week.End,
-            contentsDir = campaign.Id.ToString(),
+            startTime = (uint)open.Start,
+            endTime = (uint)open.End,
+            contentsDir = DrawOdds.PageFor(clearedMap),
             periodDisplayFlag = campaign.HasSteps ? 1 : 0,
             image = $"Gasha_{campaign.Id}",
             logoImageId = $"Gasha_Logo_{campaign.Id}",
             characterImageId = $"Gasha_Character_{campaign.Id}",
-            pickupItemList = campaign.Strength > 0
-                ? [.. Rules.Pickup(request).Select(id => new PickupItem { itemId = id, rarity = 5, pickupDisplayFlag = true })] : [],
+            pickupItemList = [.. Rules.Featured(campaign, week, clearedMap).Select(id => new PickupItem { itemId = id, rarity = 5, pickupDisplayFlag = true })],
             execList = [.. campaign.Options.Select(option => Record(request, campaign, option))],
         };
     }
@@ -172,6 +174,7 @@ public sealed class DrawCommands : CommandGroup, IBadges
         originalExecLimit = option.Limit,
         execLimitType = option.LimitType,
         beforeDiscount = option.BeforeDiscount,
+        popType = option.PopType,
         popTextId = option.PopTextId,
         consumeItem = option.Price,
         buttonImage = option.Image,

@@ -4,7 +4,7 @@ namespace Tavrin.Server.Shops;
 
 /// <summary>One way to draw in a campaign: its price, how many come and with which odds. Odds are (rarity, weight).</summary>
 public sealed record DrawOption(
-    int Id, int Count, int Limit, int LimitType, int BeforeDiscount, string PopTextId, SimpleItem Price, string Image, List<SimpleItem> Bonus, int Step,
+    int Id, int Count, int Limit, int LimitType, int BeforeDiscount, string PopType, string PopTextId, SimpleItem Price, string Image, List<SimpleItem> Bonus, int Step,
     List<(int Stars, int Weight)> Odds, List<(int Stars, int Weight)> LastOdds);
 
 public sealed record DrawCampaign(int Id, int OrderId, int Type, int Strength, bool HasSteps, string Name, List<int> Only, List<DrawOption> Options)
@@ -13,11 +13,11 @@ public sealed record DrawCampaign(int Id, int OrderId, int Type, int Strength, b
     public Window Window(Request request) => request.Calendar.Window(HasSteps ? "fortnight" : "day", request.Now);
 }
 
-/// <summary>What can be drawn and how likely it is. All of it is shown to the player.</summary>
+/// <summary>What can be drawn and how likely it is. The player is shown the same numbers that draw.</summary>
 public sealed class DrawRules
 {
-    /// <summary>The campaign in which this week's two packages take half of their rarity.</summary>
-    const int WithPickup = 1001;
+    /// <summary>Of a row with featured packages, so much goes to them.</summary>
+    const double FeaturedShare = 0.5;
 
     readonly Dictionary<int, int> _opensAfter;
     readonly Dictionary<int, List<(int Rarity, int Weight)>> _pool;
@@ -35,7 +35,7 @@ public sealed class DrawRules
             campaign.GetProperty("name").GetString()!,
             campaign.TryGetProperty("only", out var only) ? [.. only.EnumerateArray().Select(id => id.GetInt32())] : [],
             [.. Economy.Rows(campaign.GetProperty("exec")).Select(row => new DrawOption(
-                row.Int("campaignInfoId"), row.Int("execCount"), row.Int("originalExecLimit"), row.Int("execLimitType"), row.Int("beforeDiscount"), row.Text("popTextId"),
+                row.Int("campaignInfoId"), row.Int("execCount"), row.Int("originalExecLimit"), row.Int("execLimitType"), row.Int("beforeDiscount"), row.Text("popType"), row.Text("popTextId"),
                 row.OneItem("consumeItem"), row.Text("buttonImage"), row.Items("bonusItemList"), row.Int("stepNumber"), Pairs(row["odds"]), Pairs(row["lastItemOdds"])))]))];
         _opensAfter = economy.Value("draws.pool.opensAfterMap").EnumerateObject().ToDictionary(row => int.Parse(row.Name), row => row.Value.GetInt32());
         _pool = economy.Value("draws.pool.weights").EnumerateObject().ToDictionary(stars => int.Parse(stars.Name),
@@ -49,43 +49,73 @@ public sealed class DrawRules
     /// <summary>Packages of a base rarity.</summary>
     public IReadOnlyList<int> Packages(int baseRarity) => _packages.GetValueOrDefault(baseRarity, []);
 
-    /// <summary>This week's featured packages.</summary>
-    public List<int> Pickup(Request request) => Pickup(request.Calendar.Window("week", request.Now));
+    /// <summary>
+    /// What a campaign features this week. A package of a row that isn't open yet gives its place to one of the highest open
+    /// row, so that everything featured can be drawn.
+    /// </summary>
+    public List<int> Featured(DrawCampaign campaign, Window week, int clearedMap)
+    {
+        if (campaign.Strength == 0 || campaign.Only.Count > 0)
+        {
+            return [];
+        }
+        List<int> wanted = _pickups[(int)(week.Number % _pickups.Count)], top = _packages[_packages.Keys.Where(row => IsOpen(row, clearedMap)).Max()];
+        return [.. wanted.Select((package, i) => _packages.Any(row => IsOpen(row.Key, clearedMap) && row.Value.Contains(package))
+            ? package : top[(int)((week.Number * wanted.Count + i) % top.Count)]).Distinct()];
+    }
 
-    public List<int> Pickup(Window week) => _pickups[(int)(week.Number % _pickups.Count)];
+    /// <summary>How likely one draw gives a package, in parts of 1, whatever its rarity.</summary>
+    public Dictionary<int, double> Chances(DrawCampaign campaign, List<(int Stars, int Weight)> odds, List<int> featured, int clearedMap)
+    {
+        double all = odds.Sum(row => row.Weight);
+        IEnumerable<(int Package, double Chance)> ways = campaign.Only.Count > 0
+            ? campaign.Only.Select(package => (package, 1.0 / campaign.Only.Count))
+            : odds.SelectMany(drawn => Rows(drawn.Stars, clearedMap).SelectMany(row =>
+                _packages[row.Rarity].Select(package => (package, drawn.Weight / all * row.Share * ShareOf(package, row.Rarity, featured)))));
+        return ways.GroupBy(way => way.Package).ToDictionary(part => part.Key, part => part.Sum(way => way.Chance));
+    }
 
-    /// <summary>For each drawn rarity, how likely its part is one of a base rarity.</summary>
-    public IEnumerable<(int Stars, IReadOnlyList<(int Rarity, int Weight)> Weights)> Pool => _pool.OrderBy(stars => stars.Key).Select(stars => (stars.Key, (IReadOnlyList<(int, int)>)stars.Value));
-
-    /// <summary>The map that has to be cleared before parts of a base rarity come.</summary>
-    public int OpensAfter(int baseRarity) => _opensAfter.GetValueOrDefault(baseRarity);
+    /// <summary>The next map that brings more parts, if there is one.</summary>
+    public int? OpensNext(int clearedMap) => _opensAfter.Values.Where(map => map > clearedMap).Order().Select(map => (int?)map).FirstOrDefault();
 
     /// <summary>Parts of the higher base rarities come with the maps.</summary>
-    public bool IsOpen(int baseRarity, int clearedMap) => clearedMap >= OpensAfter(baseRarity);
+    public bool IsOpen(int baseRarity, int clearedMap) => clearedMap >= _opensAfter.GetValueOrDefault(baseRarity);
 
     public List<SimpleItem> Draw(Request request, DrawCampaign campaign, DrawOption option, Chance chance)
     {
         int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
-        List<int> pickup = campaign.Id == WithPickup ? Pickup(request) : [];
+        List<int> featured = Featured(campaign, request.Calendar.Window("week", request.Now), clearedMap);
         return
         [
             .. Enumerable.Range(1, option.Count).Select(number =>
             {
                 int stars = chance.Weighted(number == option.Count && option.LastOdds.Count > 0 ? option.LastOdds : option.Odds, odds => odds.Weight).Stars;
-                return new SimpleItem { itemId = campaign.Only.Count > 0 ? chance.Pick(campaign.Only) : Package(stars, clearedMap, pickup, chance), quantity = 1, rarity = stars };
+                return new SimpleItem { itemId = campaign.Only.Count > 0 ? chance.Pick(campaign.Only) : Package(stars, clearedMap, featured, chance), quantity = 1, rarity = stars };
             }),
         ];
     }
 
-    int Package(int stars, int clearedMap, List<int> pickup, Chance chance)
+    int Package(int stars, int clearedMap, List<int> featured, Chance chance)
     {
-        int rarity = chance.Weighted(_pool[stars], row => row.Weight).Rarity;
-        while (rarity > 1 && !IsOpen(rarity, clearedMap))
-        {
-            rarity--;
-        }
-        List<int> featured = [.. pickup.Where(_packages[rarity].Contains)];
-        return featured.Count > 0 && chance.Percent(50) ? chance.Pick(featured) : chance.Pick(_packages[rarity]);
+        int rarity = chance.Weighted(Rows(stars, clearedMap), row => row.Share).Rarity;
+        return chance.Weighted(_packages[rarity], package => ShareOf(package, rarity, featured));
+    }
+
+    /// <summary>From which rows a part of so many stars comes. A row that isn't open yet leaves its share to the highest open one below.</summary>
+    List<(int Rarity, double Share)> Rows(int stars, int clearedMap)
+    {
+        double all = _pool[stars].Sum(row => row.Weight);
+        return [.. _pool[stars].GroupBy(row => Enumerable.Range(1, row.Rarity).Last(rarity => rarity == 1 || IsOpen(rarity, clearedMap)),
+            (rarity, rows) => (rarity, rows.Sum(row => row.Weight) / all))];
+    }
+
+    /// <summary>A package's share of its row.</summary>
+    double ShareOf(int package, int rarity, List<int> featured)
+    {
+        List<int> row = _packages[rarity];
+        int count = featured.Count(row.Contains);
+        double even = (count == 0 ? 1 : 1 - FeaturedShare) / row.Count;
+        return featured.Contains(package) ? even + FeaturedShare / count : even;
     }
 
     static List<(int, int)> Pairs(System.Text.Json.JsonElement odds)

@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Net;
 using System.Text;
 using Tavrin.Protocol.Master;
 using Tavrin.Server.Races;
@@ -5,57 +7,66 @@ using Tavrin.Server.Shops;
 
 namespace Tavrin.Server.Web;
 
-/// <summary>What a draw gives and how likely it is, straight from the numbers that draw.</summary>
+/// <summary>What a draw gives and how likely each part is, from the numbers that draw.</summary>
 static class DrawOdds
 {
+    const string Progress = "map-";
+
+    /// <summary>Names the page of those who have come as far. More parts come with the maps, so the odds differ.</summary>
+    public static string PageFor(int clearedMap) => Progress + clearedMap;
+
     /// <summary>The page of the campaign that the address names anywhere; all of them without one.</summary>
     public static string Page(GameServer server, IQueryCollection query)
     {
-        DrawRules rules = server.Draws;
         HashSet<string> named = [.. query.SelectMany(value => value.Value).OfType<string>()];
-        List<DrawCampaign> campaigns = rules.Campaigns.FindAll(campaign => campaign.OrderId > 0);
+        int clearedMap = named.Where(name => name.StartsWith(Progress, StringComparison.Ordinal)).Select(name => int.TryParse(name[Progress.Length..], out int map) ? map : 0).FirstOrDefault();
+        List<DrawCampaign> campaigns = server.Draws.Campaigns.FindAll(campaign => campaign.OrderId > 0);
         List<DrawCampaign> asked = campaigns.FindAll(campaign => named.Contains(campaign.Id.ToString()));
         StringBuilder html = new();
         foreach (DrawCampaign campaign in asked.Count > 0 ? asked : campaigns)
         {
-            html.Append($"<h2>{campaign.Name}</h2><table><tr><th>Draws</th>");
-            int[] stars = [.. campaign.Options.SelectMany(option => option.Odds.Concat(option.LastOdds)).Select(odds => odds.Stars).Distinct().Order()];
-            html.Append(string.Concat(stars.Select(star => $"<th>Rarity {star}</th>"))).Append("</tr>");
-            foreach (DrawOption option in campaign.Options)
-            {
-                html.Append(Row(option.Count.ToString(), stars, option.Odds));
-                if (option.LastOdds.Count > 0)
-                {
-                    html.Append(Row("the last of them", stars, option.LastOdds));
-                }
-            }
-            html.Append("</table>");
+            Write(html, server, campaign, clearedMap);
         }
-        html.Append("<h2>Which part comes</h2><p>The rarity of a package says how far its part has been polished. Which part is inside is drawn from the rows below. "
-            + "The lower rows take the place of those that open with later maps.</p><table><tr><th>Rarity drawn</th>");
-        int[] rows = [.. Enumerable.Range(1, 7).Where(rarity => rules.Packages(rarity).Count > 0)];
-        html.Append(string.Concat(rows.Select(row => $"<th>Row {row}</th>"))).Append("</tr>");
-        foreach ((int stars, IReadOnlyList<(int Rarity, int Weight)> weights) in rules.Pool)
+        if (server.Draws.OpensNext(clearedMap) is { } next)
         {
-            double all = weights.Sum(row => row.Weight);
-            html.Append($"<tr><td>{stars}</td>{string.Concat(rows.Select(row => $"<td>{weights.Where(weight => weight.Rarity == row).Sum(weight => weight.Weight) * 100 / all:0.#} %</td>"))}</tr>");
+            html.Append($"<p>More parts come when you clear {WebUtility.HtmlEncode(TextOf(server, $"TEXT_ID_WORLD_MAP_{next}"))} on the world tour. Then these odds change.</p>");
         }
-        html.Append("</table><h2>The rows</h2><p>Parts of a row are equally likely, but for this week's two in the Star draw.</p><table>");
-        List<int> story = [.. server.World.All.Where(map => map.Type == Definitions.World.WORLD_TYPE_NORMAL).OrderBy(map => map.Id).Select(map => map.Id)];
-        foreach (int row in rows)
-        {
-            string opens = rules.OpensAfter(row) is > 0 and var map ? $"<br>after map {story.IndexOf(map) + 1} of the story" : "";
-            html.Append($"<tr><th>{row}{opens}</th><td>{string.Join(", ", rules.Packages(row).Select(package => NameOf(server, package)))}</td></tr>");
-        }
-        List<int> featured = rules.Pickup(server.Calendar.Window("week", server.Options.Clock.GetUtcNow().ToUnixTimeSeconds()));
-        html.Append($"</table><h2>This week in the Star draw</h2><p>{string.Join(" and ", featured.Select(package => NameOf(server, package)))}: "
-            + "whenever their row is drawn, every second part is one of them.</p>");
         return Pages.Wrap("Odds", html.ToString());
     }
 
-    static string Row(string draws, int[] stars, List<(int Stars, int Weight)> odds)
-        => $"<tr><td>{draws}</td>{string.Concat(stars.Select(star => $"<td>{odds.Where(row => row.Stars == star).Sum(row => row.Weight)} %</td>"))}</tr>";
+    /// <summary>The rarities first, then every part. Draws with the same odds share a column.</summary>
+    static void Write(StringBuilder html, GameServer server, DrawCampaign campaign, int clearedMap)
+    {
+        List<(string Name, List<(int Stars, int Weight)> Odds)> columns = [("Each part", campaign.Options[0].Odds)];
+        foreach (IGrouping<string, DrawOption> last in campaign.Options.Where(option => option.LastOdds.Count > 0).GroupBy(option => string.Join(' ', option.LastOdds)))
+        {
+            string draws = campaign.HasSteps ? $"step {string.Join(" and ", last.Select(option => option.Step + 1))}" : string.Join(" and ", last.Select(option => option.Count));
+            columns.Add(($"Last of {draws}", last.First().LastOdds));
+        }
+        html.Append($"<h2>{WebUtility.HtmlEncode(campaign.Name)}</h2><table>");
+        Row(html, "th", "", columns.Select(column => column.Name));
+        foreach (int stars in columns.SelectMany(column => column.Odds).Select(odds => odds.Stars).Distinct().OrderDescending())
+        {
+            Row(html, "td", $"Rarity {stars}", columns.Select(column => Percent(column.Odds.Where(odds => odds.Stars == stars).Sum(odds => odds.Weight) / (double)column.Odds.Sum(odds => odds.Weight))));
+        }
+        html.Append("</table><h2>Every part that can come</h2><table>");
+
+        List<int> featured = server.Draws.Featured(campaign, server.Calendar.Window("week", server.Options.Clock.GetUtcNow().ToUnixTimeSeconds()), clearedMap);
+        List<Dictionary<int, double>> chances = [.. columns.Select(column => server.Draws.Chances(campaign, column.Odds, featured, clearedMap))];
+        foreach (int package in chances.SelectMany(column => column.Keys).Distinct().OrderByDescending(featured.Contains).ThenByDescending(package => chances[0].GetValueOrDefault(package)))
+        {
+            Row(html, "td", NameOf(server, package) + (featured.Contains(package) ? " (featured)" : ""), chances.Select(column => Percent(column.GetValueOrDefault(package))));
+        }
+        html.Append("</table>");
+    }
+
+    static void Row(StringBuilder html, string cell, string name, IEnumerable<string> values)
+        => html.Append($"<tr><{cell}>{WebUtility.HtmlEncode(name)}</{cell}>{string.Concat(values.Select(value => $"<{cell}>{value}</{cell}>"))}</tr>");
+
+    static string Percent(double part) => part == 0 ? "never" : string.Create(CultureInfo.InvariantCulture, $"{part * 100:0.##} %");
 
     static string NameOf(GameServer server, int package)
         => server.Masters.Find<ItemUnopenedContentsMaster>(package) is { } row && RaceCatalogue.Default.Parts.TryGetValue(row.contentsItemId, out CataloguePart? part) ? part.Name : package.ToString();
+
+    static string TextOf(GameServer server, string id) => server.Masters.Rows<TextMaster>().FirstOrDefault(text => text.id == id)?.text ?? id;
 }

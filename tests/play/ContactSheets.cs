@@ -14,7 +14,8 @@ namespace Tavrin.Tests.Play;
 
 /// <summary>
 /// Pictures of all screens side by side, for eyes, and their trees: tools/sheets starts it. A road is a link of the footer, #SceneID, the id of a talk's text
-/// or @ and the number of a footer's tab, then what the player taps there; "<" is the back key.
+/// or @ and the number of a footer's tab, then what the player taps there; "<" is the back key, 540:960 a
+/// place on a screen of 1080 x 1920.
 /// </summary>
 public sealed class ContactSheets
 {
@@ -131,6 +132,13 @@ public sealed class ContactSheets
                 if (step == "<")
                 {
                     Leave(game);
+                    Rest(game);
+                    continue;
+                }
+                if (step.Split(':') is [var x, var y] && float.TryParse(x, out float right) && float.TryParse(y, out float down))
+                {
+                    float scale = game.App.Window.Width / 1080f;
+                    game.Touch(new System.Numerics.Vector2(right * scale, game.App.Window.Height - down * scale));
                     Rest(game);
                     continue;
                 }

@@ -33,8 +33,10 @@ public static partial class MenuUtility
     public static Routine? LoadLogInCreativeSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Creative/LogInBonus", filename, on_finished);
     public static Routine? LoadUserCupCreativeSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Creative/UserCup", filename, on_finished);
     public static Routine? LoadExchangeShopCreativeSprite(Image? image, string filename, Action<Sprite?>? on_finished = null) => LoadTexture(image, "/Creative/ExchangeShop", filename, on_finished);
-    public static Routine? LoadGashaMachineCreativeSprite(Image? image, int parts_id, int campaign_id, int index, Action<Sprite?>? on_finished = null) => LoadGashaCreativeSprite(image, $"{parts_id}_{campaign_id}_PU_{index + 1}", on_finished);
-    public static Routine? LoadGashaPartsNameCreativeSprite(Image? image, int parts_id, bool flag_re_appearance, Action<Sprite?>? on_finished = null) => LoadGashaCreativeSprite(image, $"{parts_id}_PU_name{(flag_re_appearance ? "_re" : "")}", on_finished);
+    public static Routine? LoadGashaMachineCreativeSprite(Image? image, int parts_id, int campaign_id, int index, Action<Sprite?>? on_finished = null) => LoadFeatured(image, $"{parts_id}_{campaign_id}_PU_{index + 1}", on_finished);
+    public static Routine? LoadGashaPartsNameCreativeSprite(Image? image, int parts_id, bool flag_re_appearance, Action<Sprite?>? on_finished = null) => LoadFeatured(image, $"{parts_id}_PU_name{(flag_re_appearance ? "_re" : "")}", on_finished);
+    /// <summary>Only some featured parts have pictures of their own.</summary>
+    private static Routine? LoadFeatured(Image? image, string filename, Action<Sprite?>? on_finished) => LoadSprite(image, BUNDLE_MENU + "/Creative/Gasha", "Texture/", filename, on_finished, is_optional: true);
     /// <param name="icon_name">The name of the category's icon: each has a plate.</param>
     public static Routine? LoadCategoryPlate(Image? image, string icon_name, Action<Sprite?>? on_finished = null)
     {

@@ -48,9 +48,16 @@ internal static class TextRules
         {
             texts.TryAdd("TEXT_ID_ITEM_NAME_" + id, name);
         }
-        foreach (Tsv.Row row in sources.ItemList.Rows.Where(row => row["description"] != ""))
+        foreach (Tsv.Row row in sources.ItemList.Rows)
         {
-            texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["itemId"], row["description"]);
+            if (row["description"] != "")
+            {
+                texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["itemId"], row["description"]);
+            }
+            else if (!texts.ContainsKey("TEXT_ID_ITEM_DESCRIPTION_" + row["itemId"]))
+            {
+                throw row.Wrong($"nobody says what {row["name"]} is or how it is earned");
+            }
         }
         foreach (Tsv.Row row in sources.PartList.Rows)
         {

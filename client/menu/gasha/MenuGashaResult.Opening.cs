@@ -13,8 +13,6 @@ public sealed partial class MenuGashaResult
 {
     public enum SelectItemErrorType { Success, InvalidParts, MaxInstance }
 
-    private const int MOST_PARTS = 500;
-
     [SceneData] private RectTransform? m_obj_item_plate;
     [SceneData] private RectTransform? m_obj_list;
     [SceneData] private GameObject? m_obj_button_open;
@@ -27,7 +25,6 @@ public sealed partial class MenuGashaResult
 
     private IEnumerable<IconParts> Icons => m_type_plate == null ? [] : Enumerable.Range(0, m_type_plate!.GetIconCount()).Select(m_type_plate.GetIcon).OfType<IconParts>();
     private static bool IsWrapped(IconParts icon) => ItemID.GetCategory(icon.IconId) == CATEGORY_UNOPENED;
-    private bool IsBeginnerWithKeptDraw => MenuTutorialManager.CheckBeginner() && m_flag_finish_tutorail;
 
     private void ShowItems(List<NewItem> items)
     {
@@ -86,14 +83,14 @@ public sealed partial class MenuGashaResult
             if (m_obj_item_plate!.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate) plate.ChangeItem(id, rarity);
             else ItemPlate.Instantiate(new ItemPlate.Arg(ItemPlate.PlateType.Gasha, id, rarity, "", m_obj_item_plate));
         }
-        if (m_text_parts_max != null) m_text_parts_max!.Text = MOST_PARTS.ToCommaString();
+        if (m_text_parts_max != null) m_text_parts_max!.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
         if (m_text_parts_count != null) m_text_parts_count!.Text = MenuUtility.GetPartsCount().ToCommaString();
         if (m_text_check != null) m_text_check!.text = checkAllCheck() ? "TEXT_ID_GASHA_CLEAR_CHECK" : "TEXT_ID_GASHA_ALL_CHECK";
     }
 
     public void OnClickedButtonOpen()
     {
-        if (MenuTutorialManager.CheckBeginner() && !m_flag_finish_tutorail && IsTutorialDraw)
+        if (!m_flag_finish_tutorail && IsTutorialDraw)
         {
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ATTENTION_TUTORIAL_GASHA_OPEN");
             return;
@@ -114,7 +111,7 @@ public sealed partial class MenuGashaResult
             MenuUtility.RequestItemConsume(m_scene_object, opened, items => OnOpened(opened, icons, items));
             SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         }
-        else if (IsBeginnerWithKeptDraw) MenuGashaTop.ChangeScene(m_manager);
+        else if (m_flag_finish_tutorail) MenuGashaTop.ChangeScene(m_manager);
     }
 
     private void OnOpened(List<ConsumeItem> opened, List<IconParts> icons, List<Item>? items)
@@ -127,15 +124,15 @@ public sealed partial class MenuGashaResult
                 owned.quantity -= entry.consumeQuantity;
                 UserDataHolder.ItemListUnopenedParts.SetDirty(owned);
             }
-            MenuUtility.SetDirty(MenuUtility.ConvertUnopenedPartsIDtoPartsID(entry.itemId));
         }
+        foreach (Item part in items) MenuUtility.SetDirty(part.itemId); // wheels and tyres come as two kinds
         UserDataHolder.ItemListUnopenedParts.Synchronize();
         foreach (IconParts icon in icons) (icon.IsChecked, icon.IsActive) = (false, false);
         MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () => MenuUtility.InstantiateConfirmItemList("TEXT_ID_FINISH_OPEN_PARTS", items, "TEXT_ID_OK", () =>
         {
             if (this == null) return;
             updateViewItem();
-            if (IsBeginnerWithKeptDraw) MenuGashaTop.ChangeScene(m_manager);
+            if (m_flag_finish_tutorail) MenuGashaTop.ChangeScene(m_manager);
         }, "", null));
     }
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
@@ -13,12 +12,10 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>All that one draw gave: wrapped parts can be opened here, and the campaign drawn again.</summary>
 [SceneBehaviour]
-public sealed partial class MenuGashaResult : Component
+public sealed partial class MenuGashaResult : MenuScreen
 {
     private const int PaidThicketItemId = 51000500, MUSIC_BLOCK = 2;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private GameObject? m_obj_button_info;
     [SceneData] private RectTransform? m_obj_button_execute;
     [SceneData] private GameObject? m_obj_button_tutorial_execute;
@@ -28,10 +25,7 @@ public sealed partial class MenuGashaResult : Component
     [SceneData] private TextTableText[] m_text_possession_title = [];
     [SceneData] private Image[] m_image_possession = [];
     [SceneData] private Label[] m_text_possession_count = [];
-    private SceneObject m_scene_object = null!;
     private MenuGashaManager m_manager = null!;
-    private Footer? m_footer;
-    private TouchCover? m_touch_cover;
     /// <summary>The first draw has been kept.</summary>
     private bool m_flag_finish_tutorail;
 
@@ -39,42 +33,24 @@ public sealed partial class MenuGashaResult : Component
 
     public static SceneRequest? ChangeScene(MenuGashaManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.GashaResult, manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = TouchCover.Instance;
-        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.GashaResult);
         m_manager = arg.FirstOrDefault() as MenuGashaManager ?? MenuGashaManager.GetInstance();
-        m_manager.SceneObject = scene_obj;
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        m_obj_base.SetActive(false);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
+        m_manager.SceneObject = m_scene_object;
         if (MenuTutorialManager.CheckBeginner()) SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)?.CloseSelfScene();
-        bool has_campaign = false;
         if (MenuTutorialManager.CheckClear(Definitions.Tutorial.LOTTERY))
-            m_manager.RequestLotteryInfo(m_manager.SelectCampaignId, is_received =>
+            needs.Answer((Action done) => m_manager.RequestLotteryInfo(m_manager.SelectCampaignId, is_received =>
             {
                 if (!is_received) m_manager.GetSelectLottery()?.execList.Clear(); // nothing to draw again
-                has_campaign = true;
-            });
-        else m_manager.RequestTutorialLotteryList(_ => has_campaign = true);
+                done();
+            }));
+        else needs.Answer((Action done) => m_manager.RequestTutorialLotteryList(_ => done()));
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
-        while (footer is { isDone: false } || !has_campaign) yield return null;
-        m_footer = Footer.GetFacade();
-        if (m_manager.GetSelectLottery() is not null)
-            m_footer.OrNull()?.ChangeSelect(IsTutorialDraw ? new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) : new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back = OnClickedButtonClose });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.GashaResult;
-        while (!UserDataHolder.ItemList.IsSynchronizedAll()) yield return null;
-        setup();
+        needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
+        needs.Footer(() => IsTutorialDraw ? new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) : new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back = OnClickedButtonClose });
     }
 
-    private void setup()
+    protected override void Setup()
     {
         List<NewItem> items = [.. m_manager.GashaResult?.Where(static item => item is not null) ?? []];
         if (items.Select(static item => MenuUtility.SetDirty(item.itemId)).ToArray().Contains(CATEGORY_MONEY)) UserDataHolder.ItemListMoney.Synchronize();
@@ -84,9 +60,6 @@ public sealed partial class MenuGashaResult : Component
         updateView();
         SoundUtility.SetBGMBlockIndex(MUSIC_BLOCK);
         if (MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.GashaResult)) is { Count: > 0 } lesson && lesson[^1].buttonId != FUNC_PARTS_OPENED) executeTutorial();
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
-        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.GashaResult);
     }
 
     private void updateView()
@@ -146,8 +119,6 @@ public sealed partial class MenuGashaResult : Component
         if (this != null && m_obj_button_execute != null) foreach (MenuGashaButton button in m_obj_button_execute!.GetComponentsInChildren<MenuGashaButton>()) button.UpdateView();
     });
 
-    protected override void OnDestroyed() => m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.GashaResult);
-
     public void OnClickedButtonClose()
     {
         MenuGashaTop.ChangeScene(m_manager);
@@ -179,13 +150,23 @@ public sealed partial class MenuGashaResult : Component
         });
     }
 
+    /// <summary>What is kept can be opened here or later: from now on there is a way back.</summary>
     public void OnClickedButtonTutorialDecide()
     {
-        m_manager.RequestTutorialDecision(_ => MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_UNOPENED, false, () =>
-        {
-            m_flag_finish_tutorail = true;
-            executeTutorial();
-        }));
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+        m_manager.RequestTutorialDecision(is_kept =>
+        {
+            if (is_kept) Fetch(needs =>
+            {
+                UserDataHolder.UserInfo.SetDirty(); // it knows which lessons are left
+                needs.Table(UserDataHolder.UserInfo, UserDataHolder.ItemListUnopenedParts);
+            }, () =>
+            {
+                m_flag_finish_tutorail = true;
+                m_obj_button_tutorial_execute.OrNull()?.SetActive(false);
+                m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back = OnClickedButtonClose });
+                executeTutorial();
+            });
+        });
     }
 }

@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
@@ -11,87 +10,61 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The draws: campaigns side by side, what the chosen one features, and the keys to draw.</summary>
 [SceneBehaviour]
-public sealed partial class MenuGashaTop : Component
+public sealed partial class MenuGashaTop : MenuScreen
 {
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private GameObject? m_obj_button_info;
     [SceneData] private GameObject? m_obj_web_pickup;
     [SceneData] private GameObject? m_obj_web_rate;
 
-    private SceneObject m_scene_object = null!;
     private MenuGashaManager? m_manager;
-    private Footer? m_footer;
-    private TouchCover? m_touch_cover;
     private int m_select_lottery_index;
     private Sprite?[] m_sprite_logo_list = [];
 
     /// <param name="campaign_id">Which campaign stands in front; a manager that comes along remembers its own.</param>
     public static SceneRequest? ChangeScene(MenuGashaManager? manager, int campaign_id = 0) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.GashaTop, manager, campaign_id);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = TouchCover.Instance;
-        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.GashaTop);
         m_manager = arg.Length >= 2 ? arg[0] as MenuGashaManager : null;
         if (m_manager is null)
         {
             m_manager = MenuGashaManager.GetInstance();
             if (arg.Length >= 2 && arg[1] is int campaign_id and > 0) m_manager.SelectCampaignId = campaign_id;
         }
-        m_manager.SceneObject = scene_obj;
-        StartRoutine(wait());
+        m_manager.SceneObject = m_scene_object;
+        needs.Table(UserDataHolder.ItemListConsumeItem);
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { flag_esc_home = true });
+        AskForCampaigns(needs);
     }
 
-    private IEnumerator wait()
+    private void AskForCampaigns(Needs needs)
     {
-        m_obj_base.SetActive(false);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        bool has_list = false;
-        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.LOTTERY)) m_manager!.RequestLotteryList(_ => has_list = true);
-        else m_manager!.RequestTutorialLotteryList(_ => has_list = true);
-        SceneRequest? footer = Footer.AddScene();
-        UserDataBase tickets = UserDataHolder.ItemListConsumeItem;
-        var needs = new Needs(m_scene_object);
-        needs.Table(tickets);
-        needs.Scene(footer);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        m_footer = Footer.GetFacade();
-        m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { flag_esc_home = true });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.GashaTop;
-        while (!has_list) yield return null;
-
-        int loading = m_manager.LotteryList?.Count ?? 0;
-        m_sprite_logo_list = new Sprite?[loading];
-        for (int i = 0; i < m_sprite_logo_list.Length; i++)
+        MenuGashaManager manager = m_manager!;
+        needs.Answer(MenuTutorialManager.CheckClear(Definitions.Tutorial.LOTTERY) ? manager.RequestLotteryList : manager.RequestTutorialLotteryList);
+        needs.Then(() =>
         {
-            int index = i;
-            MenuUtility.LoadGashaCreativeSprite(null, m_manager.LotteryList![i].logoImageId, sprite =>
+            int loading = manager.LotteryList?.Count ?? 0;
+            var logos = new Sprite?[loading];
+            for (int i = 0; i < logos.Length; i++)
             {
-                m_sprite_logo_list[index] = sprite;
-                loading--;
-            });
-        }
-        while (loading > 0) yield return null;
-        setup();
+                int index = i;
+                MenuUtility.LoadGashaCreativeSprite(null, manager.LotteryList![i].logoImageId, sprite =>
+                {
+                    logos[index] = sprite;
+                    loading--;
+                });
+            }
+            m_sprite_logo_list = logos;
+            needs.Until(() => loading <= 0);
+        });
     }
 
-    private void setup()
+    protected override void Setup()
     {
-        MenuUtility.WaitCount(1, () =>
-        {
-            if (this == null) return;
-            m_obj_base.SetActive(true);
-            m_animator.OrNull()?.Play("CM_SceneIn");
-        });
         RefreshFreeBadge();
         SelectCampaign();
         updateView(true);
         StartTutorial();
-        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.GashaTop);
     }
 
     /// <summary>The footer's word that a free draw waits goes when it has been used.</summary>
@@ -158,19 +131,13 @@ public sealed partial class MenuGashaTop : Component
         });
     }
 
-    protected override void OnDestroyed() => m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.GashaTop);
-
     private void Execute(LotteryExecData option)
     {
         if (Selected is not { } campaign) return;
         m_manager!.RequestExecute(campaign.campaignId, option, (has_drawn, code) =>
         {
             if (has_drawn) LotteryMovieSceneManager.ChangeScene(m_manager);
-            else if (code == ErrorCode.GAME_LOTTERY_INVALID_REQUEST)
-                m_manager.RequestLotteryList(has_list =>
-                {
-                    if (has_list) setup();
-                });
+            else if (code == ErrorCode.GAME_LOTTERY_INVALID_REQUEST) Fetch(AskForCampaigns, Setup); // prices or limits have changed
         });
     }
 }

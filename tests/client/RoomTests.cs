@@ -11,8 +11,12 @@ public sealed partial class RoomTests
 {
     private static readonly string[][] s_levels = [["core"], ["network", "gamedata"], ["shell"], ["ui"], ["race"], ["menu"]];
 
-    /// <summary>The race's displays still speak with the menu themselves. No new folder comes in.</summary>
-    private static readonly string[] s_known = ["race/film/", "race/hud/", "race/scene/"];
+    /// <summary>Displays of the race that still speak with the menu themselves. None comes in.</summary>
+    private static readonly string[] s_known =
+    [
+        "race/film/", "race/hud/analysis/", "race/hud/plates/", "race/hud/results/", "race/hud/signal/RacePaddockHUD", "race/hud/talk/",
+        "race/scene/RaceSceneManager",
+    ];
 
     [GeneratedRegex(@"//[^\n]*|""(\\.|[^""\\\n])*""")]
     private static partial Regex CommentOrText();

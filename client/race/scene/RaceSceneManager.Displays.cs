@@ -41,7 +41,7 @@ public sealed partial class RaceSceneManager
             if (!starts_at_once)
             {
                 RaceStartHUD.FinishArgs? start = null;
-                if (MenuRaceSelectAutoPlay.GetFacade() is { } auto_play) auto_play.SetupRaceStart();
+                if (IRaceAutoPlay.Current is { } auto_play) auto_play.SetupRaceStart();
                 yield return Show(SceneID.RaceStartHUD, StartSignal(is_replay), result => start = result as RaceStartHUD.FinishArgs);
                 if (start is { IsError: true } || RaceType == SceneArgs.Type.NORMAL) break;
                 if (!is_replay) AddReaction(start?.Value ?? 0);
@@ -239,7 +239,7 @@ public sealed partial class RaceSceneManager
             message: m_record.name, title: is_won ? "TEXT_ID_UI_REWARD_WON" : "TEXT_ID_UI_REWARD_TAKING_PART");
         while (!is_read && dialog != null)
         {
-            if (MenuRaceSelectAutoPlay.GetFacade()?.CheckWaitTime(MenuRaceSelectAutoPlay.WaitSecondRaceResult) ?? false) dialog!.Close(() => is_read = true);
+            if (IRaceAutoPlay.Current?.CheckWaitTime(IRaceAutoPlay.WaitSecondRaceResult) ?? false) dialog!.Close(() => is_read = true);
             yield return null;
         }
     }

@@ -1,5 +1,4 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
+using Tavrin.Client.Race;
 using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;
@@ -9,14 +8,14 @@ namespace Tavrin.Client.Menu;
 /// player. While it isn't open nothing plays by itself.
 /// </summary>
 [SceneBehaviour]
-public sealed partial class MenuRaceSelectAutoPlay : Component
+public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
 {
     public enum AutoModeType { None, AutoPlayRepeat, AutoPlayChallenge, Num }
     /// <summary>Why it has ended; Active = the next race follows.</summary>
     public enum FinishType { Invalid = -1, Active, Lose, EmptyStamina, EmptyCost, ClearChallenge, LimitCount, ChangeBuff, ClearMaxLevel, ClearedLevel }
 
     /// <summary>Seconds that displays wait for the player.</summary>
-    public const int WaitSecondRaceStart = 2, WaitSecondRaceResult = 3;
+    public const int WaitSecondRaceStart = IRaceAutoPlay.WaitSecondRaceStart, WaitSecondRaceResult = IRaceAutoPlay.WaitSecondRaceResult;
     private const int WAIT_NEXT = 5, WAIT_EXIT = 2;
 
     [SceneData] private GameObject m_obj_button_change_mode = null!;

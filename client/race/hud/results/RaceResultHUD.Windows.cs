@@ -15,7 +15,7 @@ public sealed partial class RaceResultHUD
     {
         m_result_buttons!.IsLock = true;
         m_canvas_group.TakesTouches = false;
-        MenuRaceSelectAutoPlay.GetFacade()?.ChangeModeNone();
+        IRaceAutoPlay.Current?.ChangeModeNone();
     }
 
     private void OnCloseSubWindow()
@@ -97,7 +97,7 @@ public sealed partial class RaceResultHUD
     private void OnRegisterBestMachine()
     {
         OpenRegisterBestMachimeDialog(Rows, m_args.SettingList, m_args.UgcIdForBestMachineRegister, m_args.CourseIdForBestMachineRegister);
-        MenuRaceSelectAutoPlay.GetFacade()?.ChangeModeNone();
+        IRaceAutoPlay.Current?.ChangeModeNone();
     }
 
     /// <summary>Offers to keep the own build as the best one of this course, or of this race of a station.</summary>

@@ -90,7 +90,7 @@ public sealed partial class RaceResultHUD : Component
         m_result_buttons = RaceResultButton.Instantiate(Buttons());
         RaceUtility.Result.PlayResultBGM(Own, m_args.ResultBgmType);
         m_args.Manager.OrNull()?.GetLiveSequencer()?.RequestRaceResult(Rows.Count > 0 && Rows[0].ResultRank != RankData.Rank.Retire, false);
-        MenuRaceSelectAutoPlay.GetFacade()?.SetupRaceResult();
+        IRaceAutoPlay.Current?.SetupRaceResult();
         m_opens_advice = HasAdvice && RaceUtility.IsAutoAdviceDialog();
         TeachPvp();
     }
@@ -175,7 +175,7 @@ public sealed partial class RaceResultHUD : Component
 
     private void update_WaitClickButton()
     {
-        if (MenuRaceSelectAutoPlay.GetFacade()?.CheckWaitTime(MenuRaceSelectAutoPlay.WaitSecondRaceResult) ?? false) OnNextScene();
+        if (IRaceAutoPlay.Current?.CheckWaitTime(IRaceAutoPlay.WaitSecondRaceResult) ?? false) OnNextScene();
     }
 
     private bool IsButtonLocked => m_update_action != update_None && m_update_action != update_WaitClickButton || m_result_buttons == null || m_result_buttons.IsLock;

@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 
 namespace Tavrin.Client.Race;
 
@@ -21,7 +20,7 @@ public sealed partial class RaceInRaceHUD
     {
         if (this == null) return;
         m_animator.GameObject.SetActive(is_shown);
-        MenuRaceSelectAutoPlay.GetFacade()?.ChangeScenenVisible(is_shown);
+        IRaceAutoPlay.Current?.ChangeScenenVisible(is_shown);
     }
 
     private void OnSpecialMoveBeforeStart()

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 
@@ -63,7 +62,7 @@ public sealed partial class RaceInRaceHUD : Component
             return;
         }
         SoundUtility.PlayBGM(MusicOf(m_args));
-        MenuRaceSelectAutoPlay.GetFacade()?.SetupRace();
+        IRaceAutoPlay.Current?.SetupRace();
         LoadSpecialMove();
     }
 

@@ -36,7 +36,7 @@ public sealed partial class RacePaddockHUD : Component
         m_animator.Enabled = true;
         m_animator.PlayNow("RaceResult_In");
         m_update_action = update_WaitIn;
-        MenuRaceSelectAutoPlay.GetFacade()?.SetupRacePaddock();
+        IRaceAutoPlay.Current?.SetupRacePaddock();
     }
 
     protected override void OnCreated() => m_animator.Enabled = false;

@@ -1,4 +1,3 @@
-using Tavrin.Client.Menu;
 using Tavrin.Client.Network;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -32,7 +31,7 @@ public sealed partial class RaceStartHUD
         if (!IsTouchingHoldButton())
         {
             m_is_unreachable = false;
-            return m_flag_auto_start = MenuRaceSelectAutoPlay.GetFacade()?.CheckWaitTime(MenuRaceSelectAutoPlay.WaitSecondRaceStart) ?? false;
+            return m_flag_auto_start = IRaceAutoPlay.Current?.CheckWaitTime(IRaceAutoPlay.WaitSecondRaceStart) ?? false;
         }
         if (NetworkReachability.IsReachable) return true;
         if (!m_is_unreachable) PlatformToast.Show(TextTable.GetText("TEXT_ID_NETWORK_UNREACHABLE"));

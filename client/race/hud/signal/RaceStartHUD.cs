@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Menu;
 using Tavrin.Client.Network;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -71,7 +70,7 @@ public sealed partial class RaceStartHUD : Component
         m_animator.Enabled = true;
         m_animator.PlayNow("RaceStart_In");
         m_update_action = update_WaitIn;
-        MenuRaceSelectAutoPlay.GetFacade()?.SetupRaceStart();
+        IRaceAutoPlay.Current?.SetupRaceStart();
     }
 
     private void FollowOwnMachine(RaceManager manager)

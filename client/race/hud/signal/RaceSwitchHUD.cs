@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using MessageType = Tavrin.Client.Race.PreRaceTutorialScriptableObject.MessageType;
@@ -47,7 +46,7 @@ public sealed partial class RaceSwitchHUD : Component
         scene.OnFinished.AddListener(OnFinalize);
         m_base_animator.PlayNow("CM_SceneIn");
         m_update_action = update_SwitchSnapShot;
-        MenuRaceSelectAutoPlay.GetFacade()?.SetupRaceSwtich();
+        IRaceAutoPlay.Current?.SetupRaceSwtich();
     }
 
     protected override void OnUpdate() => m_update_action();
@@ -118,7 +117,7 @@ public sealed partial class RaceSwitchHUD : Component
     private void update_Ready()
     {
         if (HasRunOut()) return;
-        if (MenuRaceSelectAutoPlay.GetFacade()?.CheckWaitTime(MenuRaceSelectAutoPlay.WaitSecondRaceStart) ?? false) PowerOn();
+        if (IRaceAutoPlay.Current?.CheckWaitTime(IRaceAutoPlay.WaitSecondRaceStart) ?? false) PowerOn();
         else if (CommonInput.IsPush(0)) BeginPush(update_Check);
     }
 

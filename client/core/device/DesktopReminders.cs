@@ -1,4 +1,4 @@
-namespace Tavrin.Client.Shell;
+namespace Tavrin.Client.Core;
 
 /// <summary>Reminders come while the game runs; for a closed game a desktop has none.</summary>
 internal sealed class DesktopReminders

@@ -77,7 +77,7 @@ public sealed partial class MenuPitboxPreview
         m_screen_adapter.SwitchScreenOrientation();
     }
 
-    public void OnCapturePressed() => StartRoutine(ScreenCaptureUtil.CaptureScreenWithMark(m_capture_button_obj.Transform.Parent?.GameObject, false));
+    public void OnCapturePressed() => StartRoutine(ScreenCaptureUtil.CaptureScreenWithMark(m_obj_base, false));
 
     public void OnClickedButtonAR()
     {

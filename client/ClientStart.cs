@@ -24,6 +24,7 @@ public static class ClientStart
     {
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
         DataAsset.Get<HTTPQueueSetting>().json_url = options.ServerAddress + "/url.json";
+        app.Drawing.Ground = Color.Parse("062B28"); // the mat's: between two screens there is no black hole
         DebugLauncher.IsOffered = options.HasDebugLauncher;
         AndroidPluginBridge.AskForSignIn = Menu.SignInDialog.Open;
         Ui.YoutubePlayer.FindFilm = Race.OpeningFilm.Find;

@@ -60,6 +60,9 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
         DrawCalls = Device.DrawCalls;
     }
 
+    /// <summary>The window's colour where nothing is drawn.</summary>
+    public Color Ground { get; set; } = Color.Black;
+
     /// <summary>What is wrong with a shader, in one line; null when all its passes compile.</summary>
     public string? FindShaderProblem(string name, string keywords = "") => IsOff ? null : Device.Shaders.FindProblem(name, keywords);
 

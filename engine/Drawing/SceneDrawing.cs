@@ -31,7 +31,7 @@ internal sealed class SceneDrawing
 
     public void DrawCameras()
     {
-        m_window_color = Color.Black;
+        m_window_color = m_service.Ground;
         m_cameras.Clear();
         m_cameras.AddRange(m_service.Cameras);
         SortByDepth(m_cameras);

@@ -30,12 +30,5 @@ public sealed class WebViewLayout : Component
         set => m_web_view_object.GameObject.SetActive(value);
     }
 
-    protected override void OnCreated() => m_web_view_object.OnMessage = onCallBackFromJS;
-
-    private static void onCallBackFromJS(string message)
-    {
-        if (message.Length == 0) return;
-        if (message.StartsWith(Footer.SceneNamePrefixToOpenWithBrowser, StringComparison.Ordinal)) BrowserPage.Open(message[Footer.SceneNamePrefixToOpenWithBrowser.Length..]);
-        else if (!MenuTutorialManager.CheckButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(message))) Footer.ChangeScene(message);
-    }
+    protected override void OnCreated() => m_web_view_object.OnMessage = static message => WebViewScene.Follow(message, static screen => Footer.ChangeScene(screen));
 }

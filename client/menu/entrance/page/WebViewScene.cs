@@ -46,18 +46,19 @@ public sealed class WebViewScene : Component
         return $"{address}{(address.Contains('?') ? '&' : '?')}serverVersion={version.ServerVersion}&webVersion={version.WebServerVersion}&clientCacheId={cache_id.ID}";
     }
 
-    private void OnCallBackFromJS(string msg)
+    /// <summary>What the buttons of pages say: an address for the browser, or a screen of the game.</summary>
+    internal static void Follow(string message, Action<string> open_screen)
     {
-        if (msg.Length == 0) return;
-        if (msg.StartsWith(SceneNamePrefixToOpenWithBrowser, StringComparison.Ordinal))
-        {
-            BrowserPage.Open(msg[SceneNamePrefixToOpenWithBrowser.Length..]);
-            return;
-        }
-        if (MenuTutorialManager.CheckButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(msg))) return;
-        m_scene_object.OnFinished.AddListener(_ => Footer.ChangeScene(msg)); // the page goes first: it must not lie over the next screen
-        m_scene_object.CloseSelfScene();
+        if (message.Length == 0) return;
+        if (message.StartsWith(SceneNamePrefixToOpenWithBrowser, StringComparison.Ordinal)) BrowserPage.Open(message[SceneNamePrefixToOpenWithBrowser.Length..]);
+        else if (!MenuTutorialManager.CheckButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(message))) open_screen(message);
     }
+
+    private void OnCallBackFromJS(string msg) => Follow(msg, screen =>
+    {
+        m_scene_object.OnFinished.AddListener(_ => Footer.ChangeScene(screen)); // the page goes first: it must not lie over the next screen
+        m_scene_object.CloseSelfScene();
+    });
 
     /// <summary>As high as the text, while it fits; the page's own title goes onto the tape.</summary>
     private void FitPage(string title, float height)

@@ -13,6 +13,7 @@ public sealed class SupportDialog : Component
 
     public const string TEMPLATE_PATH = "Menu/Entrance/SupportDialog";
     private const float SECONDS_TO_RETRY = 0.5f;
+    private const int MOST_TRIES = 6;
 
     private readonly AssetBundleCache m_asset_cache = DataAsset.Get<AssetBundleCache>();
     private readonly AssetBundleStock m_asset_stock = DataAsset.Get<AssetBundleStock>();
@@ -53,7 +54,15 @@ public sealed class SupportDialog : Component
         WebView.ClearCache();
         CourseImageCreatorCache.ClearCacheAll();
         if (clear_type <= ClearType.Partial) yield break;
-        while (!TryClearBundles()) yield return new WaitRealSeconds(SECONDS_TO_RETRY);
+        for (int tries = 1; !TryClearBundles(); tries++)
+        {
+            if (tries == MOST_TRIES)
+            {
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UI_CLEAR_FAILED", flag_error_se: true);
+                yield break;
+            }
+            yield return new WaitRealSeconds(SECONDS_TO_RETRY);
+        }
         while (!m_asset_stock.HasClearedCache() && !ExceptionBoardHolder.HasException) yield return null;
     }
 

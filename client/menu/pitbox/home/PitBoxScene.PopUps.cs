@@ -57,8 +57,7 @@ public sealed partial class PitBoxScene
 
     private void SetupLoginBonus(List<long> option)
     {
-        if (HasScene(SceneID.LoginBonusTop)) m_scene_object.OpenScene(SceneID.LoginBonusTop, (Action)(() => Then(Received)), option);
-        else Received();
+        m_scene_object.OpenScene(SceneID.LoginBonusTop, (Action)(() => Then(Received)), option);
 
         void Received() => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, [RULE_PRESENT_NOT_RECEIVED_COUNT], _ => Then(() =>
         {
@@ -73,7 +72,7 @@ public sealed partial class PitBoxScene
     /// <summary>Each new draw is announced once.</summary>
     private void SetupNotificationDemo()
     {
-        if (HasScene(SceneID.NotificationDemo) && NextBanner(Definitions.Banner.TYPE_NOTICE_LOTTERY) is { } banner)
+        if (NextBanner(Definitions.Banner.TYPE_NOTICE_LOTTERY) is { } banner)
         {
             CacheDataHolder.NotificationDialogHistory.Add(banner);
             m_scene_object.OpenScene(SceneID.NotificationDemo, m_manager, banner, (Action)(() =>
@@ -194,7 +193,7 @@ public sealed partial class PitBoxScene
     {
         if (!m_flag_open_mission) return;
         m_flag_open_mission = false;
-        if (MenuMissionManager.CheckFlagMissionBeginner() && HasScene(SceneID.MissionTop)) MenuMissionTop.OpenScene(is_cleared => Then(() =>
+        if (MenuMissionManager.CheckFlagMissionBeginner()) MenuMissionTop.OpenScene(is_cleared => Then(() =>
         {
             OnCloseMission(is_cleared);
             SetupPromotionRaceVoiceDialog();
@@ -220,7 +219,4 @@ public sealed partial class PitBoxScene
             LocalData.Save();
         }
     }
-
-    /// <summary>Nothing may wait for a screen that isn't there.</summary>
-    private static bool HasScene(SceneID id) => App.Current.Assets.Exists("Scenes/" + id);
 }

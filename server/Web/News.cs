@@ -1,0 +1,22 @@
+namespace Tavrin.Server.Web;
+
+/// <summary>What is new, and for how long.</summary>
+static class News
+{
+    const int Day = 86400;
+
+    public static string Page(GameServer server, long now)
+    {
+        Calendar calendar = server.Calendar;
+        string week = Left(calendar.Window("week", now), now), fortnight = Left(calendar.Window("fortnight", now), now);
+        return Pages.Wrap("News", $"""
+            <h2>This week</h2><ul>
+            <li>Season Cup: a new course, {week}.</li>
+            <li>The fair: stages with prizes of their own, {week}.</li>
+            <li>Star draw: other parts in front, {week}.</li></ul>
+            <h2>And</h2><ul><li>PvP: this season, {fortnight}.</li><li>The shop changes its shelf every eight hours.</li></ul>
+            """);
+    }
+
+    static string Left(Window window, long now) => (window.End - now + Day - 1) / Day is > 1 and var days ? $"{days} more days" : "today for the last time";
+}

@@ -204,6 +204,7 @@ public sealed partial class RaceSceneManager
             return Show(SceneID.RaceTeamCourseTimeAttackResultHUD, team, on_finished);
         }
         m_normal_result!.Manager = m_race_manager;
+        m_normal_result.IsNewRecord = m_normal_result.ResultList.Find(static row => row.IsOwn) is { ResultTime: > 0 } own && IsMyBest(own);
         // Only now the rows have their last order, and the screen finds a row's machine by its place in it.
         m_normal_result.SettingList ??= RaceUtility.Result.SetupResultMachineSettings(m_normal_result.ResultList, m_record);
         m_normal_result.DisableRegisterBestMachine = isDisableRegisterBestMachine(m_normal_result.ResultList, m_normal_result.SettingList);

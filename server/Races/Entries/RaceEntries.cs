@@ -58,8 +58,20 @@ public sealed class RaceEntries(Request request)
             Price = plan.Price,
             BatteryUsed = race.OwnBatteryUsed,
         };
+        if (plan.Category == Definitions.RaceCategory.PRACTICE) AddLastRun(race, plan, id);
         SetResult(entry, race.Record, race.Rows, race.OwnLane);
         return entry;
+    }
+
+    /// <summary>Who practises wants to know what a change to the machine has brought: his last run on the course comes along, to compare with.</summary>
+    void AddLastRun(ComputedRace race, RacePlan plan, long id)
+    {
+        var last = All.Where(entry => entry.Category == plan.Category && entry.CourseId == plan.Course.courseId && entry.Id != id).MaxBy(entry => entry.Id);
+        if (last is null || _store.Find<RaceFilmDocument>(last.Owner, last.Id) is not { } film) return;
+        var ghost = Unpack(film.Packed).raceRecordList.First(lane => lane.startLane == last.OwnLane && lane.ghost == 0);
+        if (ghost.sectionCount != race.Record.raceRecordList[0].sectionCount) return; // the course has been rebuilt
+        (ghost.ghost, ghost.startLane, ghost.machineIndex) = (1, race.OwnLane, 0);
+        race.Record.raceRecordList.Add(ghost);
     }
 
     /// <summary>Writes a run into an entry, or another one over it.</summary>

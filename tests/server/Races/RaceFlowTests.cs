@@ -135,6 +135,13 @@ public class RaceFlowTests
         Assert.Equal((3, 1001), (film.raceRecordList.Count, film.courseData!.courseId));
         Assert.Equal(machine.profileId, film.machineList[film.raceRecordList[0].machineIndex].profileId);
 
+        // The next run brings this one along, to compare with.
+        var again = (await player.DoAsync<ApiTavrinResponseRacePracticeEntryRace>("race/practice/entryRace", new ApiTavrinRequestRacePracticeEntryRace { machineId = machine.machineId })).raceEntry!;
+        var runs = (await Film(player, again)).raceResultData!.raceRecordList;
+        Assert.Equal([0, 1], runs.Select(run => run.ghost));
+        Assert.Equal((runs[0].startLane, runs[0].machineIndex), (runs[1].startLane, runs[1].machineIndex));
+        Assert.Equal(film.raceRecordList[0].sectionRecordList.Select(passing => passing.passageTime), runs[1].sectionRecordList.Select(passing => passing.passageTime));
+
         // A closed ring of group pieces, as the course editor makes it.
         var course = new Course { name = "Ring", sectionList = [new() { itemId = 30110199 }, .. Enumerable.Range(0, 4).SelectMany(_ => new CourseSection[] { new() { itemId = 30160100 }, new() { itemId = 30110100 } })] };
         course.sectionList.RemoveAt(8);

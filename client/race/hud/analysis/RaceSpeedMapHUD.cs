@@ -12,6 +12,8 @@ public sealed partial class RaceSpeedMapHUD : Component
 {
     internal const int TOP_SPEED = 0, AVERAGE_SPEED = 1, TIME = 2, SKILLS = 3, DAMAGE = 4;
     private const int REMINDER_RULE_RACE_ANALYSIS = 8;
+    /// <summary>So little damage has no colour.</summary>
+    private const int UNHARMED = 50;
 
     [SceneData] private RawImage m_speed_raw_image = null!, m_damage_raw_image = null!;
     [SceneData] private RectTransform m_speed_start_line = null!, m_damage_start_line = null!, m_log_content = null!;
@@ -20,6 +22,7 @@ public sealed partial class RaceSpeedMapHUD : Component
     [SceneData] private GameObject[] m_obj_button_speed_view_list = [];
     [SceneData] private GameObject m_obj_log = null!, m_obj_no_log = null!, m_obj_legend = null!;
     [SceneData] private Label m_text_log_racer = null!, m_text_legend_red = null!, m_text_legend_blue = null!;
+    [SceneData] private Label? m_text_hint;
     [SceneData] private UIImageContainer? m_image_legend;
     [SceneData] private CanvasGroup m_canvas_group = null!;
 
@@ -105,7 +108,6 @@ public sealed partial class RaceSpeedMapHUD : Component
         m_obj_no_log.SetActive(view == SKILLS && !has_skills);
         m_speed_raw_image.GameObject.SetActive(view <= TIME);
         m_damage_raw_image.GameObject.SetActive(view == DAMAGE);
-        m_obj_legend.SetActive(view != SKILLS);
         (m_text_legend_red.Text, m_text_legend_blue.Text) = view == DAMAGE ? ("TEXT_ID_COLOR_GRAPH_DAMAGE_L", "TEXT_ID_COLOR_GRAPH_DAMAGE_S") : ("TEXT_ID_COLOR_GRAPH_SLOW", "TEXT_ID_COLOR_GRAPH_FAST");
         if (m_image_legend != null) m_image_legend.Index = view == DAMAGE ? 1 : 0;
         for (int i = 0; i < m_obj_button_speed_view_list.Length; i++) m_obj_button_speed_view_list[i].SetActive(i == view);
@@ -116,7 +118,19 @@ public sealed partial class RaceSpeedMapHUD : Component
     {
         m_base_row.ShowView(m_current_view_index, ResultOf(m_args.SpeedMapData?.BaseData));
         m_target_row.ShowView(m_current_view_index, ResultOf(m_args.SpeedMapData?.TargetData));
+        string hint = HintFor(m_current_view_index, m_args.SpeedMapData);
+        m_obj_legend.SetActive(hint.Length == 0 && m_current_view_index != SKILLS);
+        m_text_hint.SetActive(hint.Length > 0);
+        if (hint.Length > 0) m_text_hint.Show(hint);
     }
+
+    /// <summary>A course without any colour says why.</summary>
+    internal static string HintFor(int view, CourseSpeedMap? analysis) => analysis?.BaseData is not { } own ? "" : view switch
+    {
+        <= TIME when analysis.TargetData is null => "TEXT_ID_UI_NO_EARLIER_RUN",
+        DAMAGE when Enumerable.Range(0, own.RecordCount).All(section => own.GetDamage(section) <= UNHARMED) => "TEXT_ID_UI_NO_DAMAGE",
+        _ => "",
+    };
 
     private void FillLog()
     {

@@ -22,6 +22,8 @@ public sealed partial class RaceRacerPlate
     public sealed class SetupParamsForPaddock
     {
         public MachineData Data = new();
+        /// <summary>The machine; it becomes the plate's own.</summary>
+        public Texture? Picture;
         public BaseParams Base = new();
     }
 
@@ -34,7 +36,7 @@ public sealed partial class RaceRacerPlate
         public int WinsCount;
         /// <summary>Milliseconds of the first in the list; 0 shows no distance.</summary>
         public long BestTime;
-        /// <summary>The machine; without one the racer's trophy stands there.</summary>
+        /// <summary>The machine; it becomes the plate's own.</summary>
         public Texture? Picture;
         public BaseParams Base = new();
     }
@@ -65,6 +67,7 @@ public sealed partial class RaceRacerPlate
         plate.ShowMachineName(data.MachineName);
         if (data.TotalStatus > 0) plate.ShowRating(data.TotalStatus);
         plate.ShowRacer(data.UserDisplayData, data.IsOwn, data.RacerClass);
+        plate.ShowPicture(setup.Picture);
         plate.m_time_ranking_obj?.SetActive(data.TotalStatus > 0);
         return plate;
     }
@@ -80,6 +83,7 @@ public sealed partial class RaceRacerPlate
         plate.ShowTime(data, setup.BestTime);
         plate.ShowRacer(data.UserDisplayData, data.IsOwn, data.RacerClass);
         plate.ShowPicture(setup.Picture);
+        if (setup.Picture is not null) plate.m_obj_trophy?.SetActive(false); // the time needs its room
         plate.Offer(plate.m_preview_button, setup.OnPreview);
         plate.Offer(plate.m_detail_button, setup.OnDetail);
         plate.Offer(plate.m_invite_button, setup.OnInvite);

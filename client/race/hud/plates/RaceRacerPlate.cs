@@ -2,6 +2,7 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
+using Item = Tavrin.Protocol.Definitions.Item;
 
 namespace Tavrin.Client.Race;
 
@@ -22,7 +23,8 @@ public sealed partial class RaceRacerPlate : Component
     [SceneData] private RawImage? m_image_machine;
     [SceneData] private GameObject? m_obj_trophy;
 
-    public const int PICTURE_WIDTH = 220, PICTURE_HEIGHT = 160;
+    /// <summary>One touch hurries the whole list.</summary>
+    private static bool s_is_hurried;
 
     private int m_list_index;
     private bool m_has_entered;
@@ -35,6 +37,7 @@ public sealed partial class RaceRacerPlate : Component
         if (Widget.Make<RaceRacerPlate>(path, place.Parent) is not { } plate) return null;
         plate.m_list_index = place.ListIndex;
         plate.HideAll();
+        s_is_hurried &= place.ListIndex > 0;
         plate.m_animator.PlayNow("Result_In");
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_ResultWindow);
         return plate;
@@ -49,7 +52,10 @@ public sealed partial class RaceRacerPlate : Component
 
     protected override void OnUpdate()
     {
-        if (m_has_entered || !m_animator.HasEnded()) return;
+        if (m_has_entered) return;
+        s_is_hurried |= CommonInput.IsPull();
+        if (s_is_hurried) m_animator.PlayNow("Result_In", from: 1);
+        if (!m_animator.HasEnded()) return;
         m_has_entered = true;
         OnEndAnimation?.Invoke(m_list_index);
     }
@@ -68,8 +74,9 @@ public sealed partial class RaceRacerPlate : Component
         if (m_image_machine == null || picture is null) return;
         m_image_machine!.Texture = picture;
         m_image_machine.GameObject.SetActive(true);
-        m_obj_trophy?.SetActive(false);
     }
+
+    protected override void OnDestroyed() => Destroy(m_image_machine.OrNull()?.Texture);
 
     private void ShowRating(int total_status)
     {
@@ -89,7 +96,7 @@ public sealed partial class RaceRacerPlate : Component
     {
         ShowClass(racer_class);
         if (is_own) m_is_player?.SetActive(true);
-        m_obj_trophy?.SetActive(display.trophyId > 0); // an empty square is worse than none
+        m_obj_trophy?.SetActive(display.trophyId is > 0 and not Item.DEFAULT_ITEM_NPC_TROPHY_ID); // an empty square is worse than none
         if (m_my_plate != null)
         {
             m_my_plate.GameObject.SetActive(true);

@@ -25,7 +25,6 @@ public sealed partial class RaceResultHUD : Component
     private SceneArgs m_args = new();
     private FadeTrigger? m_fader;
     private ResultCamera? m_camera;
-    private readonly List<Texture> m_pictures = [];
     private RaceResultButton? m_result_buttons;
     private MenuPvpUseRevengelTicket? m_pvp_use_revenge_ticket;
     private RaceUtility.TimeWatch? m_advice_watch;
@@ -138,21 +137,12 @@ public sealed partial class RaceResultHUD : Component
             OnInvite = !m_args.IsTutorial && raceResultHudInvite.IsInvitable(row.ProfileID) ? raceResultHudInvite.OnClickInviteButton : null,
             WinsCount = has_detail ? m_args.PvpManager?.pvpResultManager?.resultWinsCount ?? 0 : 0,
             BestTime = Rows[0].ResultTime,
-            Picture = PictureOf(row.LaneNo),
+            Picture = MachinePhoto.Take(m_args.Manager.OrNull(), row.LaneNo),
         };
         if (RaceRacerPlate.Instantiate(setup) is not { } plate) { ReadyNextScene(); return; }
         raceResultHudInvite.AddRacerPlate(plate, setup);
         plate.OnEndAnimation += ended => ShowPlate(ended + 1);
     }
-
-    private Texture? PictureOf(int lane)
-    {
-        if (m_camera.OrNull()?.Photograph(m_args.Manager.OrNull()?.GetMachineObject(lane), RaceRacerPlate.PICTURE_WIDTH, RaceRacerPlate.PICTURE_HEIGHT) is not { } picture) return null;
-        m_pictures.Add(picture);
-        return picture;
-    }
-
-    protected override void OnDestroyed() => m_pictures.ForEach(Destroy);
 
     // What then
 

@@ -62,7 +62,10 @@ public sealed partial class RacePaddockHUD : Component
         RaceRacerPlate? plate = null;
         if (m_args.Type == SceneType.PADDOCK)
         {
-            if (m_args.PaddockData?.Machines is { } machines && index < machines.Count) plate = RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForPaddock { Data = machines[index], Base = place });
+            if (m_args.PaddockData?.Machines is { } machines && index < machines.Count) plate = RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForPaddock
+            {
+                Data = machines[index], Base = place, Picture = MachinePhoto.Take(Manager, machines[index].LaneNo),
+            });
         }
         else if (m_args.EntryData?.Entries is { } entries && index < entries.Count) plate = RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForEntry { Data = entries[index], Base = place });
         if (plate is not null)

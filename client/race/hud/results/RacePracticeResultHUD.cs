@@ -40,7 +40,7 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
             DisableRaceAnalyze = m_args.AnalyzeData is null || IsCourseEdit,
             DisableRegisterBestMachine = m_args.DisableRegisterBestMachine, OnRegisterBestMachine = m_args.DisableRegisterBestMachine ? null : OnRegisterBestMachine,
             DisableAdvice = m_args.RaceResultAdviceHintsTipsUrl is not { Count: > 0 }, RaceResultAdviceHintsTipsUrlList = m_args.RaceResultAdviceHintsTipsUrl,
-        });
+        }, m_args.Manager.OrNull(), m_args.ResultList);
         ShowTimes();
         ShowRest();
         RaceUtility.Result.PlayResultBGM(Own, m_args.ResultBgmType);

@@ -82,7 +82,7 @@ public sealed partial class RaceResultHUD : Component
         if (this == null) return;
         m_args.PvpManager?.pvpResultManager?.SetInRaceSkip(false);
         RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams { Title = m_args.RaceName, Parent = m_title_text });
-        if (m_args.Manager.OrNull() is { } race) m_camera = ResultCamera.Show(race.GetMachineObject(Own?.LaneNo ?? Rows.FirstOrDefault()?.LaneNo ?? 0), race.GetMainCamera(), race.GetCourse()?.GetSection(1)?.GetStartPoint());
+        m_camera = ResultCamera.Show(m_args.Manager.OrNull(), Own?.LaneNo ?? Rows.FirstOrDefault()?.LaneNo ?? 0);
         m_animator.Enabled = true;
         m_animator.PlayNow("RaceResult_In");
         m_update_action = update_WaitIn;

@@ -36,7 +36,7 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
         {
             Parent = m_parent_result_button, ParentScene = scene, OnReplay = OnClickedButtonReplay, OnNextScene = OnClickedButtonNext, onRaceAnalyze = DisplayAnalyze,
             DisableAdvice = true, RaceResultAdviceHintsTipsUrlList = m_args.RaceResultAdviceHintsTipsUrlList,
-        });
+        }, m_args.Manager.OrNull(), m_args.ResultList);
         RaceUtility.Result.PlayResultBGM(own, m_args.ResultBgmType);
         m_args.Manager.OrNull()?.GetLiveSequencer()?.RequestRaceResult(!m_is_retire, m_args.IsNewMyBsetRecord);
     }

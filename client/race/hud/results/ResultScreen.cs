@@ -11,6 +11,7 @@ public abstract class ResultScreen : Component
     private protected SceneObject m_scene_object = null!;
     private protected FadeTrigger? m_fader;
     private protected RaceResultButton? m_result_buttons;
+    private ResultCamera? m_camera;
     private Action? m_update_action;
 
     protected override void OnCreated() => m_animator.Enabled = false;
@@ -19,8 +20,9 @@ public abstract class ResultScreen : Component
     private protected bool IsIdle => m_update_action is null;
     private protected bool IsPanelLocked => m_result_buttons == null || m_result_buttons.IsLock;
 
-    private protected void Open(RaceResultButton.SetupParams buttons)
+    private protected void Open(RaceResultButton.SetupParams buttons, RaceManager? race, List<RankData> rows)
     {
+        m_camera = ResultCamera.Show(race, (rows.Find(static row => row.IsOwn) ?? rows.FirstOrDefault())?.LaneNo ?? 0);
         m_animator.Enabled = true;
         m_animator.PlayNow("RaceResult_In");
         m_result_buttons = RaceResultButton.Instantiate(buttons);
@@ -41,7 +43,9 @@ public abstract class ResultScreen : Component
         m_animator.PlayNow("RaceResult_Out");
         m_update_action = update_WaitClose;
         m_canvas_group.TakesTouches = false;
-        if (wants_replay) m_fader?.Start(FadeTrigger.DefaultFadeTime);
+        if (!wants_replay) return;
+        m_camera.OrNull()?.End();
+        m_fader?.Start(FadeTrigger.DefaultFadeTime);
     }
 
     private void update_WaitClose()

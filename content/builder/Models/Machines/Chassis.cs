@@ -68,6 +68,26 @@ sealed class Chassis
     {
         Vector2[] outline = [.. right, .. right.Reverse().Select(p => new Vector2(-p.X, p.Y))];
         Frame.AddAt(new Soup().Plate(outline, thickness, m_detail == Detail.High ? .5f : 0, m_paint), new Vector3(0, y, 0));
+        Underside(y);
+    }
+
+    /// <summary>What the hand sees that turns the machine over to switch it on: cells between ribs, the motor's lid, screws.</summary>
+    void Underside(float floor)
+    {
+        Paint rib = new(0x5C6674, Finish.Chassis), cell = new(0x4D9BFF, Finish.Plain);
+        Pair(8.2f, floor - .1f, Cells.Z, 9.4f, .6f, 48, cell);
+        Pair(14.2f, floor - .5f, Cells.Z, 1.4f, 1.4f, 52, rib);
+        Box(0, floor - .5f, Cells.Z, 4, 1.4f, 52, rib);
+        for (var i = -2; i <= 2; i++) Box(0, floor - .5f, Cells.Z + i * 12.4f, 29, 1.4f, 2.4f, rib);
+        if (Math.Abs(Motor.Z - Cells.Z) > 20)
+        {
+            var side = Math.Sign(Motor.Z - Cells.Z);
+            for (var i = 0; i < 3; i++) Box(0, floor - .3f, Cells.Z + side * (32 + 4.6f * i), 20, 1, 2.6f, m_accent);
+        }
+        if (m_detail == Detail.Low) return;
+        foreach (var z in new[] { -24.8f, 24.8f })
+            foreach (var s in new[] { -1, 1 })
+                Frame.Rod(new Vector3(s * 14.2f, floor - 1.6f, Cells.Z + z), new Vector3(s * 14.2f, floor, Cells.Z + z), 1.5f, 0, 8, Paint.Steel);
     }
 
     /// <summary>A tray with a waist, motor behind.</summary>

@@ -17,7 +17,7 @@ public sealed partial class MenuEditCourseEdit
         public bool IsOver(int add) => use + add > max;
     }
 
-    public sealed record SectionShopInfo(int ItemId, int Category, int Price, int Discount, bool IsNotForSale)
+    public sealed record SectionShopInfo(int ItemId, int Category, int Price, int Currency, int Discount, bool IsNotForSale)
     {
         public int GetDiscountPrice() => IsNotForSale ? 0 : (100 - Discount) * Price / 100;
     }
@@ -66,12 +66,12 @@ public sealed partial class MenuEditCourseEdit
 
     // The shop
 
-    /// <summary>Single sections for star coins can be laid before they are bought.</summary>
+    /// <summary>Single sections can be laid before they are bought.</summary>
     private void setShopItemLineup()
     {
         foreach (CourseShopContents contents in m_item_shop_manager.CourseItemShopCategoryList.Where(static kind => kind.category <= LAST_SECTION_CATEGORY).SelectMany(static kind => kind.courseShopContentsList))
-            if (contents is { itemList: [{ quantity: 1 } item], consumeItem: { itemId: MONEY_FREE_STAR_COIN or MONEY_STAR_COIN } price })
-                m_section_shop_info.Add(new SectionShopInfo(item.itemId, contents.category, price.quantity, m_item_shop_manager.GetPopData(contents.contentsId)?.discount ?? 0, contents.isNotForSale));
+            if (contents is { itemList: [{ quantity: 1 } item], consumeItem: { itemId: MONEY_COIN or MONEY_FREE_STAR_COIN or MONEY_STAR_COIN } price })
+                m_section_shop_info.Add(new SectionShopInfo(item.itemId, contents.category, price.quantity, price.itemId, m_item_shop_manager.GetPopData(contents.contentsId)?.discount ?? 0, contents.isNotForSale));
     }
 
     public void OnClickedButtonPurchase()

@@ -23,6 +23,7 @@ public sealed partial class MenuEditCourseEdit
     [SceneData] private TextTableText[] m_text_section_group = [];
     [SceneData] private Label m_select_section_name_text = null!;
     [SceneData] private GameObject m_obj_select_section_price = null!;
+    [SceneData] private Image m_select_section_price_icon = null!;
     [SceneData] private Label m_select_section_price_text = null!;
     private readonly List<MenuEditCourseEditPlateSection> m_plate_section_list = [], m_plate_background_list = [];
     private readonly float[] m_scroll_pos_list = new float[s_tabs.Length];
@@ -144,7 +145,9 @@ public sealed partial class MenuEditCourseEdit
     private void updateSectionDetail(int section_id, int direction_id)
     {
         m_select_section_name_text.Text = TextTable.GetText(MenuEditCourseManager.GetSectionName(section_id, direction_id) ?? "");
-        int price = ShopInfo(section_id)?.GetDiscountPrice() ?? 0;
+        SectionShopInfo? offer = ShopInfo(section_id);
+        int price = offer?.GetDiscountPrice() ?? 0;
+        if (price > 0) MenuUtility.LoadConsumeIconSprite(m_select_section_price_icon, offer!.Currency);
         m_obj_select_section_price.SetActive(price > 0);
         m_select_section_price_text.Text = price.ToCommaString();
     }

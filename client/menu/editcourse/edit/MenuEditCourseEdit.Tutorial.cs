@@ -178,6 +178,7 @@ public sealed partial class MenuEditCourseEdit
         Talk(TutorialTalkPosition.Center, 2, 15, 16, () =>
         {
             m_edit_camera.IsCourseEditInputDisable = false;
+            m_close_manual_button.GameObject.SetActive(m_close_manual_button.IsInteractable = true); // whoever can't or won't goes on without
             m_update_action_tutorial = updateTutorialCameraOperationCheckMark;
         });
     }
@@ -190,7 +191,7 @@ public sealed partial class MenuEditCourseEdit
 
     private void updateTutorialCameraOperationCheckMark()
     {
-        if (m_tutorial_camera_operation_status == TutorialCameraOperationStatus.AllFinish)
+        if (m_tutorial_camera_operation_status == TutorialCameraOperationStatus.AllFinish || !m_obj_manual.ActiveSelf)
         {
             m_update_action_tutorial = null;
             delayAction(GESTURES_DELAY, EndGestures);

@@ -42,18 +42,19 @@ public sealed partial class MenuEditCourseTopList
             yield break;
         }
         (bool is_ready, bool is_preset)? answer = null;
-        var arg = new SelectDialog.Arg("TEXT_ID_MY_COURSE_PRESET_COURSE_TITLE", "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON1", "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON2", flag_button_auto_close: true);
+        var arg = new SelectDialog.Arg("TEXT_ID_MY_COURSE_PRESET_COURSE_TITLE", "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON1", "TEXT_ID_CANCEL", check_button_text: "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON2");
         arg.OnMainButton.AddListener(() =>
         {
             Manager.SetupCourseEditInfo(course_id);
             answer = (true, true);
         });
-        arg.OnSubButton.AddListener(() => Manager.RequestCreateNewCourse(course_id, 0, is_made => answer = (is_made, false)));
+        arg.OnSubButton.AddListener(() => answer = (false, false));
         if (SelectDialog.Instantiate(arg) is not { } dialog)
         {
             callback(false, false);
             yield break;
         }
+        arg.OnCheckButton.AddListener(() => dialog.Close(() => Manager.RequestCreateNewCourse(course_id, 0, is_made => answer = (is_made, false))));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_1"))));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
@@ -72,13 +73,14 @@ public sealed partial class MenuEditCourseTopList
             if (openSetTestCourseCaution(sibling_index, RANDOM_LANE) is { } caution) caution.OnOpened.AddListener(() => changeTutorialAfterEdit03(caution));
             return;
         }
-        InstantiateChooseStartLaneDialog((is_chosen, lane) => { if (is_chosen) openSetTestCourseCaution(sibling_index, lane); }, null);
+        SelectDialog? lanes = null;
+        lanes = InstantiateChooseStartLaneDialog((is_chosen, lane) => { if (is_chosen) openSetTestCourseCaution(sibling_index, lane, () => lanes.OrNull()?.Close()); }, null);
     }
 
     private static string getStartTestLaneTextID(int test_start_lane_no) =>
         test_start_lane_no == RANDOM_LANE ? "TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_RANDOM" : $"TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_{test_start_lane_no}";
 
-    /// <summary>Stays open below the question that follows, until the player cancels it.</summary>
+    /// <summary>Stays open below the question that follows, for who says no to it.</summary>
     private static SelectDialog? InstantiateChooseStartLaneDialog(Action<bool, int> on_selected, RectTransform? parent)
     {
         var arg = new SelectDialog.Arg(TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"), null, TextTable.GetText("TEXT_ID_CANCEL"), parent: parent, flag_button_auto_close: true);
@@ -96,7 +98,7 @@ public sealed partial class MenuEditCourseTopList
         return dialog;
     }
 
-    private SelectDialog? openSetTestCourseCaution(int sibling_index, int test_start_lane_no)
+    private SelectDialog? openSetTestCourseCaution(int sibling_index, int test_start_lane_no, Action? on_set = null)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         string message = TextTable.GetText("TEXT_ID_MY_COURSE_TEST_COURSE_CAUTION_1_WITH_LANE", TextTable.GetText(getStartTestLaneTextID(test_start_lane_no)));
@@ -106,7 +108,9 @@ public sealed partial class MenuEditCourseTopList
             SoundUtility.PlayMenuSE_NORMALDECIDE();
             Manager.RequestTestCourse(id, test_start_lane_no, is_set =>
             {
-                if (is_set) StartRoutine(updateTestCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE_DONE", () => { if (m_tutorial_state == TutorialState.AfterEdit) changeTutorialAfterEdit04(); })));
+                if (!is_set) return;
+                on_set?.Invoke();
+                StartRoutine(updateTestCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE_DONE", () => { if (m_tutorial_state == TutorialState.AfterEdit) changeTutorialAfterEdit04(); })));
             });
         }, "TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE");
     }

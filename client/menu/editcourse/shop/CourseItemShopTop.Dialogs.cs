@@ -39,7 +39,7 @@ public sealed partial class CourseItemShopTop
     private void createConfirmDialogBuy(CourseShopContents contents, bool is_shortage)
     {
         int count = 1;
-        string name = is_shortage ? "TEXT_ID_COURSE_EDIT_SHORTAGE_COURSE_ITEMS" : NameOf(contents);
+        string name = is_shortage ? TextTable.GetText("TEXT_ID_COURSE_EDIT_SHORTAGE_COURSE_ITEMS") : NameOf(contents);
         if (createShopDialog(contents, "TEXT_ID_COURSE_EDIT_BUY", "TEXT_ID_COURSE_EDIT_BUY_CONFIRM", name, "TEXT_ID_OK", "TEXT_ID_CANCEL", () => { if (is_shortage) BuyShortage(); else Buy(contents, count); }) is not { } dialog) return;
         SimpleItem? only = contents.itemList.Count == 1 ? contents.itemList[0] : null;
         TextLayout? caution = TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_BUY_CAUTION", true));

@@ -94,12 +94,15 @@ public sealed partial class CourseItemShopTop : Component
         if (m_is_vertical_scrollbar_to_top) m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
     }
 
-    // Star coins run to their new number.
+    // The money runs to its new number.
+
+    /// <summary>What the offers cost.</summary>
+    private int Currency => m_manager.CourseItemShopCategoryList.SelectMany(static kind => kind.courseShopContentsList).FirstOrDefault()?.consumeItem?.itemId is MONEY_COIN ? MONEY_COIN : MONEY_FREE_STAR_COIN;
 
     private void setupStartCoin()
     {
-        MenuUtility.LoadConsumeIconSprite(m_image_star_coin, MONEY_STAR_COIN);
-        m_text_star_coin.Text = MenuUtility.GetConsumeItemCount(MONEY_FREE_STAR_COIN).ToCommaString();
+        MenuUtility.LoadConsumeIconSprite(m_image_star_coin, Currency is MONEY_COIN ? MONEY_COIN : MONEY_STAR_COIN);
+        m_text_star_coin.Text = MenuUtility.GetConsumeItemCount(Currency).ToCommaString();
     }
 
     private void updateUserDate()
@@ -110,8 +113,9 @@ public sealed partial class CourseItemShopTop : Component
             if (table.NeedsSynchronize() && !table.IsSynchronizing() && !table.IsSynchronizeError()) table.Synchronize();
             if (!table.IsSynchronized()) return;
         }
-        if (m_prev_star_coin == money.StarCoin) return;
-        m_prev_star_coin = getNextDisplayValue(money.StarCoin, m_prev_star_coin);
+        int owned = MenuUtility.GetConsumeItemCount(Currency);
+        if (m_prev_star_coin == owned) return;
+        m_prev_star_coin = getNextDisplayValue(owned, m_prev_star_coin);
         m_text_star_coin.Text = m_prev_star_coin.Value.ToCommaString();
     }
 

@@ -144,6 +144,7 @@ public sealed class WorldStations
                 Name = chance.Pick([.. _texts["race"]]),
                 Course = course.Record(),
                 Laps = course.Laps,
+                IsOwnCourse = !isOfficial, // its host takes the likes
                 BodyRule = chance.Percent(10) ? chance.Pick(PartRules.Bodies).raceRegulationGroupId : 0,
                 MotorRule = chance.Percent(15) ? chance.Pick(PartRules.Motors).raceRegulationGroupId : 0,
             });

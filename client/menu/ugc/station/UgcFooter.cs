@@ -17,6 +17,7 @@ public sealed class UgcFooter : Component
     [SceneData] private UgcStationListContents m_list_contents = null!;
     [SceneData] private UgcFooterController m_ugc_footer_controller = null!;
     [SceneData] private UgcStationDataStock m_ugc_station_data = null!;
+    [SceneData] private Label m_close_text = null!;
     [SceneData] private GameObject m_obj_button_my_station = null!;
     [SceneData] private GameObject m_obj_button_map = null!;
     /// <summary>By <see cref="BadgeIndex"/>, without the first.</summary>
@@ -53,6 +54,8 @@ public sealed class UgcFooter : Component
         Action? on_sub_2 = null, string sub_2_text = "", Action? on_sub_3 = null, string sub_3_text = "", Action? on_sub_switch = null, string sub_switch_text = "")
     {
         m_actions[(int)ButtonType.Close] = on_close;
+        bool leads_home = UgcUtility.BackSceneId == SceneID.Pitbox || SceneStock.GetActiveSceneObject()?.SceneID != SceneID.UgcStationMain;
+        m_close_text.Text = TextTable.GetText(leads_home ? "TEXT_ID_HOME" : "TEXT_ID_UI_BACK");
         Set(ButtonType.SubBack, m_sub_back_button, null, on_sub_back, "");
         Set(ButtonType.Sub1, m_sub_1_button, m_sub_1_text, on_sub_1, sub_1_text);
         Set(ButtonType.Sub2, m_sub_2_button, m_sub_2_text, on_sub_2, sub_2_text);

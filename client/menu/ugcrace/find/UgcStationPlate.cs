@@ -97,7 +97,7 @@ public sealed class UgcStationPlate : Component
         m_balloon_image.GameObject.SetActive(false);
         if (m_arg.DispType == DispType.CourseInfo)
         {
-            m_course_text.Text = station.stationDescription;
+            m_course_text.Text = $"{station.stationName}\n{station.stationDescription}";
             m_course_image.GameObject.SetActive(false);
             m_thumbnail.Request(station.symbolId);
             return;

@@ -115,6 +115,7 @@ public sealed partial class UgcRaceInfoScene : Component
         m_record_time_text.Text = RaceUtility.RaceTimeToString(race.bestTime >= 1 ? race.bestTime : -1);
         m_record_name_text.Text = race.bestUserName;
         m_race_overview_text.Text = race.description;
+        m_race_overview_text.Transform.Parent!.GameObject.SetActive(race.description.Length > 0);
     }
 
     private void updateViewEvent(UgcTimeAttack timed, ref int cost_item, ref int cost)
@@ -199,9 +200,8 @@ public sealed partial class UgcRaceInfoScene : Component
         MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
         {
             GameObject? button = button_id switch { Button.FUNC_BACK => m_obj_button_back, Button.RACE_ENTRY => m_obj_button_entry, _ => null };
-            if (button is null) executeTutorial();
-            else MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, executeTutorial);
-            MenuTutorialManager.ClearTutorial(null);
+            if (button is not null) MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, executeTutorial);
+            MenuTutorialManager.ClearTutorial(button is not null ? null : is_cleared => { if (is_cleared && !IsDestroyed) executeTutorial(); });
         }, ignore_tutorial_id_list: skipped);
     }
 }

@@ -11,8 +11,10 @@ public sealed partial class UgcRaceList
     public void OnClickedButtonRecommendation()
     {
         UgcRaceSlot? shown = Slots.Find(static slot => slot.isHome);
-        var arg = new SelectDialog.Arg(TextTable.GetText("TEXT_ID_UGC_CONFIRM_RECOMMENDATION", shown?.slot ?? 1, shown?.raceInfo.FirstOrDefault()?.name ?? ""), "", "TEXT_ID_CANCEL");
+        var arg = new SelectDialog.Arg("TEXT_ID_UI_SHOW_FIRST", "", "TEXT_ID_CANCEL");
         if (SelectDialog.Instantiate(arg) is not { } dialog) return;
+        dialog.AddPartsObj(UgcUtility.Centered(TextTable.GetText("TEXT_ID_UGC_CONFIRM_RECOMMENDATION", shown?.slot ?? 1, shown?.raceInfo.FirstOrDefault()?.name ?? "")));
+        dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         foreach (UgcRaceSlot slot in Slots)
         {
             if (slot.raceInfo.FirstOrDefault() is not { } race) continue;

@@ -97,6 +97,7 @@ public sealed partial class UgcStationMain
     private void updateViewRaceInfo()
     {
         bool is_open = m_animator.GetBool(FlagOwnerPlate);
+        m_button_race_dialog.SetActive(SelectedRace is not null && !is_open); // one main key at a time
         CourseRecord? course = SelectedRace?.course;
         if (course is not null)
         {

@@ -241,7 +241,6 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
 
     private void updateView()
     {
-        m_button_race_dialog.SetActive(UgcUtility.GetCurrentRaceInfo(m_select_race_index) is not null);
         foreach (GameObject part in m_obj_owner_list) part.SetActive(m_flag_owner);
         m_obj_owner_badge.SetActive(m_flag_owner);
         bool is_favorite = m_favorite_station.ContainsFavorate(m_stock.CurrentStationId);

@@ -12,6 +12,7 @@ namespace Tavrin.Client.Menu;
 public static class UgcStationFilter
 {
     public const int TournamentAreaGroupId = 1;
+    private const float CELL = 236;
     private static readonly string[] TimeAttackTypeNameList = ["TEXT_ID_NONE", "TEXT_ID_TIME_ATTACK", "TEXT_ID_TOURNAMENT"], EventTypeNameList = ["TEXT_ID_NONE", "TEXT_ID_STAMPRALLY"];
     private static FilterInfo? s_filter_info;
 
@@ -73,7 +74,7 @@ public static class UgcStationFilter
             prefecture_boxes.Add(AddBox(known.regionName, [.. rows.Select(static row => row.prefectureName)], [.. rows.Select(static row => s_filter_info?.PrefectureCodeList?.Contains(row.prefectureCode) != false)]));
         }
         AddSpacer();
-        all_prefectures = ButtonGridLayout.Instantiate(new ButtonGridLayout.Arg([AllCheckText(prefecture_boxes)], _ =>
+        all_prefectures = ButtonGridLayout.Instantiate(new ButtonGridLayout.Arg([PlacesText(prefecture_boxes)], _ =>
         {
             CheckAll(prefecture_boxes);
             Refresh();
@@ -105,7 +106,7 @@ public static class UgcStationFilter
         CheckBox AddBox(string title, List<string?> texts, List<bool> checks)
         {
             list.AddPlateObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, title))!.GameObject);
-            var box_arg = new CheckBox.Arg(texts, checks, true, null);
+            var box_arg = new CheckBox.Arg(texts, checks, true, null, CELL);
             box_arg.OnSelected.AddListener(_ => Refresh());
             CheckBox box = CheckBox.Instantiate(box_arg)!;
             list.AddPlateObj(box.GameObject);
@@ -114,7 +115,7 @@ public static class UgcStationFilter
 
         void Refresh()
         {
-            all_prefectures.OrNull()?.ChangeText(0, AllCheckText(prefecture_boxes));
+            all_prefectures.OrNull()?.ChangeText(0, PlacesText(prefecture_boxes));
             dialog.OrNull()?.ButtonLayout?.ChangeButtonCheckText(AllCheckText(all));
         }
 
@@ -137,6 +138,7 @@ public static class UgcStationFilter
     }
 
     private static string AllCheckText(List<CheckBox> boxes) => MenuSortSetting.GetTextIdFilterButtonAllCheck(MenuUtility.IdCheckBoxAllChecked([.. boxes]));
+    private static string PlacesText(List<CheckBox> boxes) => MenuUtility.IdCheckBoxAllChecked([.. boxes]) ? "TEXT_ID_UI_CLEAR_PLACES" : "TEXT_ID_UI_ALL_PLACES";
     private static void CheckAll(List<CheckBox> boxes) => MenuUtility.SetCheckBoxCheckFlag([.. boxes], !MenuUtility.IdCheckBoxAllChecked([.. boxes]));
 
     /// <summary>None when everything is checked.</summary>

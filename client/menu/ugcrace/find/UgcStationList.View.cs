@@ -17,7 +17,7 @@ public sealed partial class UgcStationList
         Show(m_obj_filter_button, selected is ContentType.Map or ContentType.Surge or ContentType.New or ContentType.Popular or ContentType.Official or ContentType.NewEvent);
         Show(m_search_button, !is_map && m_list_contents.IsAvailableSearch);
         UpdateTabs(selected);
-        m_text_select_list.Text = is_map ? TextTable.GetText("TEXT_ID_UI_STATIONS_HERE") : selected == ContentType.Search ? TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_TYPE_TITLE") : m_list_contents.SelectListTypeName;
+        m_text_select_list.Text = is_map ? TextTable.GetText(HasStations() ? "TEXT_ID_UI_STATIONS_HERE" : "TEXT_ID_UI_FREE_PLACES") : selected == ContentType.Search ? TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_TYPE_TITLE") : m_list_contents.SelectListTypeName;
 
         Show(m_home_title.GameObject, is_favorite);
         Show(m_list_title.GameObject, is_favorite);
@@ -30,6 +30,12 @@ public sealed partial class UgcStationList
         m_challenge_sheet.IsSelected = selected == ContentType.Challenge;
         if (is_standard) UpdatePlates();
         m_course_thumbnail.Update();
+    }
+
+    private bool HasStations()
+    {
+        foreach (UgcS3Symbol place in m_list_contents) if (StationRows.IsOccupied(place)) return true;
+        return false;
     }
 
     private static void Show(GameObject target, bool is_shown) { if (target.ActiveSelf != is_shown) target.SetActive(is_shown); }

@@ -34,6 +34,8 @@ public sealed class MenuTopBanner : Component
         scene_obj.IsFrontOf = SceneID.Footer;
         PutInFront(SceneID.Footer, SceneID.Pitbox);
         PutInFront(SceneID.HeaderHUDRacerInfo, SceneID.TopBanner);
+        long now = TimeUtility.GetNowUnixTime();
+        m_select_tab = Math.Max(0, Array.FindIndex(TabTypeList, type => m_banner_list.Exists(banner => banner.tabType == type && IsOn(banner, now))));
         m_obj_base.SetActive(true);
         m_animator.OrNull()?.Play("CM_SceneIn", 0);
         MenuUtility.WaitCount(3, () => { if (!IsDestroyed) ScrollToTop(); });
@@ -41,6 +43,7 @@ public sealed class MenuTopBanner : Component
     }
 
     private static void PutInFront(SceneID scene, SceneID of) { if (SceneStock.GetSceneObject(scene) is { } found) found.IsFrontOf = of; }
+    private static bool IsOn(Banner banner, long now) => banner.bannerType == TYPE_NOTICE_LIST && banner.openedTime <= now && now <= banner.closedTime;
     private void ScrollToTop() => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
 
     [CalledOnSceneFront]
@@ -57,7 +60,7 @@ public sealed class MenuTopBanner : Component
         CacheDataNotificationDialogHistory history = CacheDataHolder.NotificationDialogHistory;
         int[] news = new int[TabTypeList.Length];
         int shown = 0;
-        foreach (Banner banner in m_banner_list.Where(banner => banner.bannerType == TYPE_NOTICE_LIST && banner.openedTime <= now && now <= banner.closedTime))
+        foreach (Banner banner in m_banner_list.Where(banner => IsOn(banner, now)))
         {
             int tab = Array.IndexOf(TabTypeList, banner.tabType);
             if (tab < 0) continue;

@@ -11,6 +11,7 @@ public sealed partial class CoursePlate
     [SceneData] private ButtonEx m_test_course_button = null!;
     [SceneData] private ButtonEx m_delete_button = null!;
     [SceneData] private ButtonEx m_course_privew_button = null!;
+    [SceneData] private TextTableText m_text_edit = null!;
     [SceneData] private TextTableText m_text_course_privew = null!;
     [SceneData] private ButtonEx m_preset_course_edit_button = null!;
     [SceneData] private ButtonEx m_plate_button = null!;
@@ -44,9 +45,10 @@ public sealed partial class CoursePlate
         key.Clicked.SetListener(action);
     }
 
-    public void SetupMyCourseButton(Action? on_edit, Action? on_test_run, Action? on_delete, Action? on_share_course)
+    public void SetupMyCourseButton(Action? on_edit, Action? on_test_run, Action? on_delete, Action? on_share_course, bool is_free)
     {
         ShowKeys(true);
+        m_text_edit.text = is_free ? "TEXT_ID_UI_BUILD_COURSE" : "TEXT_ID_UI_EDIT_COURSE";
         Bind(m_edit_button, on_edit);
         Bind(m_test_course_button, on_test_run);
         Bind(m_delete_button, on_delete);

@@ -59,7 +59,7 @@ public sealed partial class MenuEditCourseTopList
         if (is_free) plate.ChengeGradientColorToNewCourseDataColor();
         else if (!is_finished) plate.ChengeGradientColorToTemporarilySaveColor();
         plate.SetupMyCourseButton(() => OnClickedButtonEdit(plate), is_finished ? () => onClickedButtonTestCourse(Place()) : null, is_free ? null : () => onClickedButtonDelete(Place(), CourseType.MyCourse),
-            is_finished ? () => onClickedButtonShareCourse(Place()) : null);
+            is_finished ? () => onClickedButtonShareCourse(Place()) : null, is_free);
 
         int Place() => plate.Transform.SiblingIndex;
     }

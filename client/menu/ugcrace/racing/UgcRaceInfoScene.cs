@@ -103,6 +103,7 @@ public sealed partial class UgcRaceInfoScene : Component
         if (is_event) updateViewEvent(race.timeAttack[0], ref cost_item, ref cost);
         m_race_name_text.Text = is_event ? race.timeAttack[0].name : race.name;
         m_info_dialog_button_text.Text = is_event ? "TEXT_ID_UGC_EVENT_INFO_DETAIL" : "TEXT_ID_UGC_RACE_INFO_DETAIL";
+        m_info_dialog_button_text.Transform.Parent!.GameObject.SetActive(is_event || race.description.Length > 0 || race.regulationCategoryList.Exists(static category => category != 0));
         GatsLayout.Instantiate(new GatsLayout.Arg(cost_item, cost, cost, true, m_gats_parent));
         m_obj_consume_attention.GameObject.SetActive(cost != BATTLE_USE_STAMINA);
         m_obj_consume_attention.Text = TextTable.GetText("TEXT_ID_UGC_CONSUME_RULE");

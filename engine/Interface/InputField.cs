@@ -82,7 +82,8 @@ public partial class InputField : Selectable, IPointerClick
         if (!IsFocused || PlaceAt(e.Position) is not { } place) return;
         bool is_double = App.Current.Clock.UnscaledTime - m_clicked_at < DoubleClick;
         m_clicked_at = is_double ? double.MinValue : App.Current.Clock.UnscaledTime;
-        if (is_double) m_editor.SelectWord(place);
+        if (Kind == InputKind.Number) m_editor.SelectAll(); // a number is written anew: a full field would take no digit
+        else if (is_double) m_editor.SelectWord(place);
         else m_editor.MoveTo(place);
         RefreshLook();
     }

@@ -9,4 +9,5 @@ public static class UserStamina
     public const int RECOVERY_TYPE_NORMAL_RECOVERY_ITEM = 1;
     public const int RECOVERY_TYPE_LIMITED_DAY_RECOVERY_ITEM = 2;
     public const int RECOVERY_TYPE_STAR_COIN_RECOVERY = 3;
+    public const int RECOVERY_TYPE_PREMIUM_RECOVERY = 4;
 }

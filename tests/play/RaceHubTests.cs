@@ -45,6 +45,36 @@ public sealed class RaceHubTests : IDisposable
         game.Tap("Enter race");
         game.Tap("Enter");
         RaceSceneTests.PlayUntil(game, static () => SceneStock.Contains(SceneID.EntryEffect));
-        RaceSceneTests.PlayUntil(game, () => SceneStock.Contains(SceneID.SeasonCupTop) && ScreenSearch.FindTouchable(game.App, "m_obj_entry_on") is not null);
+        RaceSceneTests.PlayUntil(game, () => SceneStock.Contains(SceneID.SeasonCupTop) && ScreenSearch.FindTouchable(game.App, "Class ranking") is not null);
+    }
+
+    [Fact]
+    public void An_entered_machine_waits_for_its_race_and_the_race_comes_to_the_player()
+    {
+        m_game.LogInWithMachine();
+        EnterSeason(m_game);
+        m_game.See("Entered. Starts in");
+        Assert.Null(ScreenSearch.FindTouchable(m_game.App, "m_obj_entry_on")); // too late for another machine
+        m_game.Time.Skip(TimeSpan.FromMinutes(2.1));
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.Race));
+    }
+
+    [Fact]
+    public void Stamina_is_free_once_a_day_and_then_has_a_price()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.Give((Protocol.Definitions.Item.MONEY_FREE_STAR_COIN, 100));
+        PitBoxScene.ChangeScene();
+        m_game.Come(SceneID.Pitbox);
+        foreach ((string row, string question) in (ReadOnlySpan<(string, string)>)[("Free break", "free, once a day"), ("Star coins", "Costs 10 star coins")])
+        {
+            m_game.Tap("recover_stamina");
+            m_game.Tap(row);
+            m_game.See(question);
+            m_game.Tap("Yes");
+            m_game.See("Stamina recovered.");
+            m_game.Tap("OK");
+        }
     }
 }

@@ -33,7 +33,7 @@ public sealed class UserCupChatPlate : Component
         return made;
     }
 
-    private DateTime Time => DateTimeOffset.FromUnixTimeSeconds(Info.Post.timestamp).LocalDateTime;
+    private DateTime Time => TimeUtility.ConvertLocalFromUnixTime(Info.Post.timestamp);
 
     /// <summary>The first post of a day stands under its date.</summary>
     public void ShowDate(UserCupChatPlate? before)
@@ -51,7 +51,8 @@ public sealed class UserCupChatPlate : Component
         if (m_text_time != null) m_text_time!.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
         m_text_destination.ShowText(post.destinationId.Length == 0 && post.replyId <= 0 ? "" : "→ " + post.replyUserName);
         m_text_comment.ShowText(is_stamp ? "" : Info.GetMessage());
-        MenuUtility.LoadUserIconSprite(m_image_icon, int.TryParse(post.userIconId, out int icon) ? icon : -1);
+        UgcUserIcon.DecomposeUserIconID(post.userIconId, out int icon, out _);
+        MenuUtility.LoadUserIconSprite(m_image_icon, icon);
         m_obj_stamp.OrNull()?.SetActive(is_stamp);
         if (is_stamp) MenuUtility.LoadChatStamp(m_image_stamp, post.postBody);
         bool shows_machine = Info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.timeAttackResult;

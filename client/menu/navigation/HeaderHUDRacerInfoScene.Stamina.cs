@@ -26,16 +26,26 @@ public sealed partial class HeaderHUDRacerInfoScene
     {
         if (MenuUtility.InstantiateSelectDialog("TEXT_ID_STAMINA_RECOVERY_LINEUP_TITLE", "", null, "TEXT_ID_CANCEL", on_finished) is not { } dialog) return;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(is_before_race_entry ? "TEXT_ID_ATTENTION_STAMINA" : "TEXT_ID_STAMINA_RECOVERY_LINEUP_BODY")));
-        foreach (StaminaLineup row in rows)
+        foreach (StaminaLineup row in Offered(rows))
         {
             if (StaminaRecoveryLayout.Instantiate(row) is not { } plate) continue;
             plate.OnExecute = () =>
             {
-                if (row.recoveryType == RECOVERY_TYPE_STAR_COIN_RECOVERY) Confirm(dialog, row, 1, on_finished);
+                if (row.recoveryType is RECOVERY_TYPE_STAR_COIN_RECOVERY or RECOVERY_TYPE_PREMIUM_RECOVERY) Confirm(dialog, row, 1, on_finished);
                 else ChooseCount(dialog, row, on_finished);
             };
             dialog.AddPartsObj(plate);
         }
+        var law = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, "TEXT_ID_UI_COMMERCIAL_LAW");
+        law.OnExecuteMain.AddListener(() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.TransactionLaw));
+        dialog.AddPartsObj(ButtonLayout.Instantiate(law));
+    }
+
+    /// <summary>While the free one of the day is left, nobody is asked to pay star coins.</summary>
+    internal static IEnumerable<StaminaLineup> Offered(List<StaminaLineup> rows)
+    {
+        bool has_free = rows.FindLast(static row => row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY) is { } free && free.dailyUsedCount < free.dailyLimitCount;
+        return rows.Where(row => row.recoveryType != (has_free ? RECOVERY_TYPE_STAR_COIN_RECOVERY : RECOVERY_TYPE_PREMIUM_RECOVERY));
     }
 
     private void ChooseCount(SelectDialog lineup, StaminaLineup row, Action? on_finished)
@@ -76,7 +86,8 @@ public sealed partial class HeaderHUDRacerInfoScene
     {
         if (IsRefused(row)) return;
         int gain = Math.Min(row.recoveryAmount * count, UserInfo.EXCEEDED_STAMINA_MAX - UserDataHolder.UserInfo.CurrentStamina), cost = (row.consumeItem?.quantity ?? 1) * count;
-        MenuUtility.InstantiateMessageBox("TEXT_ID_STAMINA_RECOVERY_TITLE", TextTable.GetText(row.descriptionTextId, cost, gain), true, "TEXT_ID_YES", () => Recover(lineup, row, count, on_finished), "TEXT_ID_NO", null, false);
+        string question = row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY ? "TEXT_ID_STAMINA_PREMIUM_DESCRIPTION" : row.descriptionTextId;
+        MenuUtility.InstantiateMessageBox("TEXT_ID_STAMINA_RECOVERY_TITLE", TextTable.GetText(question, cost, gain), true, "TEXT_ID_YES", () => Recover(lineup, row, count, on_finished), "TEXT_ID_NO", null, false);
     }
 
     private void Recover(SelectDialog lineup, StaminaLineup row, int count, Action? on_finished)
@@ -87,6 +98,7 @@ public sealed partial class HeaderHUDRacerInfoScene
         {
             if (answer is null) return;
             if (row.consumeItem is { } paid) MenuUtility.SetDirty(paid.itemId);
+            if (row.recoveryType == RECOVERY_TYPE_PREMIUM_RECOVERY) Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.HOME_STAMINA, Definitions.Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY);
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_STAMINA_RECOVERY_RESULT_BODY", on_finished, "TEXT_ID_STAMINA_RECOVERY_RESULT_TITLE");
         });
     }

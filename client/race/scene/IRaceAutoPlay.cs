@@ -8,6 +8,9 @@ public interface IRaceAutoPlay
     /// <summary>None while the player plays.</summary>
     static IRaceAutoPlay? Current => SceneStock.GetSceneObject(SceneID.RaceSelectAutoPlay)?.FindFacade<IRaceAutoPlay>();
 
+    /// <summary>Races follow each other without a touch: nothing may wait for one.</summary>
+    bool IsAutomatic { get; }
+
     void SetupRacePaddock();
     void SetupRaceSwtich();
     void SetupRaceStart();

@@ -37,6 +37,7 @@ public sealed partial class RaceSceneManager
             ResultList = rows,
             IsTutorial = IsTutorial,
             IsPvEMode = IsForWinners,
+            IsLookedAtAgain = RaceType == SceneArgs.Type.REPLAY,
             AnalyzeData = CompareRuns(with_others: true),
             LaneLapList = m_record.raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run)).ToDictionary(static run => run.startLane, run => LapTimes(run, out _)),
             PvpManager = m_args.MenuPvpManager,

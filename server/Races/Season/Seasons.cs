@@ -38,8 +38,8 @@ public sealed class Seasons(Request request)
     /// <summary>Seasons that ended and whose result the player hasn't seen.</summary>
     public List<SeasonCardDocument> Unseen => [.. request.Store.All<SeasonCardDocument>(request.UserId).Where(card => card.Id < Card.Id && !card.Shown && card.Runs > 0)];
 
-    /// <summary>The next race; nothing once the last one has started.</summary>
-    public SeasonSlot? Next => Slots(Card, Now).Where(slot => slot.StartAt > request.Now).Cast<SeasonSlot?>().FirstOrDefault();
+    /// <summary>The next race: of who is entered the one that starts next, of anybody else the next one to enter. Nothing once the last one is over.</summary>
+    public SeasonSlot? Next => Slots(Card, Now).Where(slot => (Card.Machine is null ? slot.DeadlineAt : slot.StartAt) > request.Now).Cast<SeasonSlot?>().FirstOrDefault();
 
     /// <summary>The timetable with the player's extra races, numbered as they come.</summary>
     public List<SeasonSlot> Slots(SeasonCardDocument card, SeasonWeek week) =>

@@ -36,7 +36,8 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
     public FinishType ResultFinishType { get; set; }
 
     public static MenuRaceSelectAutoPlay? GetFacade() => SceneStock.GetSceneObject(SceneID.RaceSelectAutoPlay)?.FindFacade<MenuRaceSelectAutoPlay>();
-    public static bool CheckAutoMode() => GetFacade()?.Mode is AutoModeType.AutoPlayRepeat or AutoModeType.AutoPlayChallenge;
+    public static bool CheckAutoMode() => GetFacade()?.IsAutomatic == true;
+    public bool IsAutomatic => Mode is AutoModeType.AutoPlayRepeat or AutoModeType.AutoPlayChallenge;
 
     /// <summary>Only over races of the world, on stages that are cleared and cost nothing special.</summary>
     public static SceneRequest? AddScene(MenuRaceSelectManager? manager) => IsValidRace(manager) ? SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.RaceSelectAutoPlay, manager) : null;

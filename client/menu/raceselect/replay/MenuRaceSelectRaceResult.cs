@@ -59,6 +59,7 @@ public sealed class MenuRaceSelectRaceResult : Component
         {
             RaceName = record.courseData?.name ?? "",
             ResultList = rows,
+            IsLookedAtAgain = true,
             SettingList = RaceUtility.Result.SetupResultMachineSettings(rows, record),
             RaceResultAdviceHintsTipsUrlList = result?.raceResultAdviceHintsTipsUrlList,
             ResultBgmType = RaceUtility.Result.ResultBgmType.ResultGpNo1,

@@ -62,7 +62,11 @@ public sealed partial class MenuRaceSelectManageScene
                 openSceneResultExp(exp);
                 break;
             case RaceType.WorldContinuousLimited:
-                if (exp is null) break;
+                if (exp is null)
+                {
+                    setup(false);
+                    break;
+                }
                 foreach (SceneID id in (ReadOnlySpan<SceneID>)[SceneID.BackGround, SceneID.MenuMachineModel, SceneID.Footer]) m_scene_object.CloseSceneWithTag(id);
                 openSceneResultExp(exp);
                 break;

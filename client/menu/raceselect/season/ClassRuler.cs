@@ -22,8 +22,8 @@ public sealed class ClassRuler : Component
         int last = Math.Max(PLAYERS, Math.Max(at.rank, at.rankingDemotedLine));
         Set(m_image_up, at.rankingPromotedLine > 0, (float)at.rankingPromotedLine / last);
         Set(m_image_down, at.rankingDemotedLine > 0, (float)(last - at.rankingDemotedLine + 1) / last);
-        m_text_up.Text = at.rankingPromotedLine > 0 ? TextTable.GetText("TEXT_ID_UI_CLASS_RISES", at.rankingPromotedLine) : "";
-        m_text_down.Text = at.rankingDemotedLine > 0 ? TextTable.GetText("TEXT_ID_UI_CLASS_FALLS", at.rankingDemotedLine) : "";
+        m_text_up.Text = at.rankingPromotedLine > 0 ? TextTable.GetText("TEXT_ID_UI_RULER_RISES", at.rankingPromotedLine) : "";
+        m_text_down.Text = at.rankingDemotedLine > 0 ? TextTable.GetText("TEXT_ID_UI_RULER_FALLS", at.rankingDemotedLine) : "";
         m_obj_you.SetActive(at.rank > 0);
         // By its anchors: the ruler has no width before its first layout.
         RectTransform flag = m_obj_you.RectTransform!;

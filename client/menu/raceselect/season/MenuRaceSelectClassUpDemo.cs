@@ -23,6 +23,7 @@ public sealed class MenuRaceSelectClassUpDemo : Component
     [SceneData] private Animator m_anime = null!;
     [SceneData] private Image m_image_prev = null!;
     [SceneData] private Image m_image_next = null!;
+    [SceneData] private GameObject m_obj_change = null!;
     [SceneData] private Label m_text = null!;
     [SceneData] private UIImageContainer m_image_class_up = null!;
     private Arg? m_arg;
@@ -38,11 +39,12 @@ public sealed class MenuRaceSelectClassUpDemo : Component
     {
         m_arg = arg;
         SoundUtility.PlayMenuSE(OutGame_SE.Season_Class_Announce);
-        m_image_prev.GameObject.SetActive(false);
-        if (arg.ImageNamePrev.Length > 0) MenuUtility.LoadCommonSprite(m_image_prev, $"{arg.ImageNamePrev}_L");
         int way = Math.Sign(arg.ClassValueNext - arg.ClassValuePrev);
+        m_image_prev.GameObject.SetActive(false);
+        m_obj_change.SetActive(way != 0);
+        if (way != 0 && arg.ImageNamePrev.Length > 0) MenuUtility.LoadCommonSprite(m_image_prev, $"{arg.ImageNamePrev}_L");
         string name = TextTable.GetText("TEXT_ID_CLASS_" + arg.ClassValueNext);
-        m_text.ShowText(way > 0 ? TextTable.GetText("TEXT_ID_CLASS_DEMO_DESCRIPTION", name) : way < 0 ? TextTable.GetText("TEXT_ID_CLASS_DEMO_DESCRIPTION_DOWN", name) : "");
+        m_text.ShowText(way > 0 ? TextTable.GetText("TEXT_ID_CLASS_DEMO_DESCRIPTION", name) : TextTable.GetText(way < 0 ? "TEXT_ID_CLASS_DEMO_DESCRIPTION_DOWN" : "TEXT_ID_UI_CLASS_KEPT", name));
         bool has_steps = arg.ClassUpValue > 0 && arg.ClassUpValue <= m_image_class_up.Count;
         m_image_class_up.GameObject.SetActive(has_steps);
         if (has_steps) m_image_class_up.Index = arg.ClassUpValue - 1;

@@ -38,6 +38,10 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     [SceneData] private Label m_text_race_info = null!;
     [SceneData] private Label m_text_race_num = null!;
     [SceneData] private Label m_text_race_max = null!;
+    [SceneData] private Image m_gauge_season = null!;
+    [SceneData] private Label m_text_races_run = null!;
+    [SceneData] private Label m_text_races_left = null!;
+    [SceneData] private Label m_text_entry_off = null!;
     [SceneData] private Label m_text_fastest_time = null!;
     [SceneData] private GameObject m_obj_lane_none = null!;
     [SceneData] private UIImageContainer m_image_lane = null!;
@@ -57,8 +61,10 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             m_image_winning_streak[i].GameObject.SetActive(i < max);
         }
         for (int row = 0; row < m_obj_winning_streak_image_base.Length; row++) m_obj_winning_streak_image_base[row].SetActive((max - 1) / STREAK_ROW >= row);
-        m_text_winning_streak.Text = current.ToString();
-        m_text_winning_streak_max.Text = max.ToString();
+        m_text_winning_streak.ShowText(max < 1 ? "" : current.ToString());
+        m_text_winning_streak_max.ShowText(max < 1 ? "" : max.ToString());
+        m_text_winning_streak_unit.GameObject.SetActive(max >= 1);
+        m_text_winning_streak_max_unit.GameObject.SetActive(max >= 1);
         m_text_winning_streak_unit.Text = TextTable.GetText(current > 1 ? "TEXT_ID_SEASON_CUP_ON_A_WINNING_STREAK" : "TEXT_ID_SEASON_CUP_ON_A_WINNING_PRIZE");
         m_text_winning_streak_max_unit.Text = TextTable.GetText(max > 1 ? "TEXT_ID_SEASON_CUP_WINNING_STREAK" : "TEXT_ID_SEASON_CUP_WINNING_PRIZE");
         m_obj_winning_streak_non.SetActive(max < 1);
@@ -95,7 +101,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         Border? border = Border.Of(standing);
         m_text_next_rank.ShowText(border is { Rank: > 0 } ? border.Value.Rank.ToCommaString() : "");
         m_text_next_higher_rank.GameObject.SetActive(border is not null || standing is null);
-        m_text_next_value.ShowText(border is { Steps: > 0 } ? border.Value.Steps.ToCommaString() : "");
+        m_text_next_value.ShowText(border is { Steps: > 0 } ? "+" + border.Value.Steps.ToCommaString() : "");
         m_text_next_status.Text = TextTable.GetText(border?.Status ?? "");
         m_obj_next_class_base.SetActive(border is not null);
         m_text_class_point.Text = (season?.racerPoint ?? 0).ToCommaString();
@@ -108,8 +114,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     {
         long now = TimeUtility.GetNowUnixTime();
         bool is_aggregating = season?.finalAggregateStartAt > 0 && season.finalAggregateStartAt < now;
-        bool is_open = race is not null && (race.isExistNextSchedule || now < race.entryDeadlineTimestamp);
-        EntryButtonImageIndex face = race is null ? EntryButtonImageIndex.Invalid : !is_open ? EntryButtonImageIndex.End : m_manager!.IssetAutoEntry ? EntryButtonImageIndex.Completed : EntryButtonImageIndex.Enable;
+        bool is_waiting = IsWaitingForRace(race), is_open = race is not null && !is_waiting && (race.isExistNextSchedule || now < race.entryDeadlineTimestamp);
+        EntryButtonImageIndex face = race is null ? EntryButtonImageIndex.Invalid : is_waiting ? EntryButtonImageIndex.Completed : !is_open ? EntryButtonImageIndex.End : m_manager!.IssetAutoEntry ? EntryButtonImageIndex.Completed : EntryButtonImageIndex.Enable;
         m_text_fastest_time.Text = TextTable.GetText("TEXT_ID_FASTEST", RaceUtility.RaceTimeToString(season?.courseRecord ?? -1));
 
         bool is_over = season?.raceIndex < 0;
@@ -117,10 +123,16 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_text_race_info.ShowText(is_over ? TextTable.GetText(is_aggregating ? "TEXT_ID_GP_RACE_AGGREGATE" : "TEXT_ID_GP_RACE_END") : "");
         m_text_race_num.Text = (season?.raceIndex ?? 0).ToString();
         m_text_race_max.Text = "/" + (season?.allScheduleNum ?? 0);
+        int all = season?.allScheduleNum ?? 0, left = season?.remainingScheduleNum ?? 0;
+        m_gauge_season.FillAmount = all < 1 ? 0 : (float)(all - left) / all;
+        m_text_races_run.Text = TextTable.GetText("TEXT_ID_UI_RACES_RUN", all - left);
+        m_text_races_left.Text = TextTable.GetText("TEXT_ID_UI_RACES_LEFT", left);
         m_obj_lane_none.SetActive(!is_over && lane < 1);
         if (lane >= 1) m_image_lane.Index = lane - 1;
         m_image_lane.GameObject.SetActive(!is_over && lane >= 1);
 
+        m_can_enter = is_open;
+        m_text_entry_off.Text = TextTable.GetText(is_waiting ? "TEXT_ID_UI_ENTERED" : "TEXT_ID_EXECUTE_ENTRY");
         m_obj_entry_on.SetActive(is_open);
         m_obj_entry_off.SetActive(!is_open);
         Sprite? sprite = (uint)face < (uint)m_sprite_entry_button.Length ? m_sprite_entry_button[(int)face] : null;

@@ -75,11 +75,4 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         updateViewClassInfo(season);
         updateViewRaceInfo(season, m_manager!.SelectRaceInfo, m_manager.StartLaneAutoEntory);
     }
-
-    protected override void OnUpdate()
-    {
-        if (m_manager?.SelectRaceInfo is not { } race) return;
-        var left = TimeSpan.FromSeconds(Math.Max(0, race.entryDeadlineTimestamp - TimeUtility.GetNowUnixTime()));
-        m_text_dead_line_num.Text = TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
-    }
 }

@@ -53,6 +53,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop : Component
         needs.Until(() => has_races);
         needs.Scene(course);
         needs.Scene(footer);
+        needs.Then(() => needs.Answer((Action done) => AskForNextStart(needs_it: m_manager.IssetAutoEntry, done)));
         yield return needs.Wait();
         if (needs.HasFailed) yield break;
 

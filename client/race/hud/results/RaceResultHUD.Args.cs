@@ -13,6 +13,8 @@ public sealed partial class RaceResultHUD
         /// <summary>The machines of the rows.</summary>
         public List<MachineSetting>? SettingList;
         public bool IsTutorial, IsPvEMode, IsNewRecord;
+        /// <summary>A race of the past: nothing opens by itself.</summary>
+        public bool IsLookedAtAgain;
         public RaceManager? Manager;
         public CourseSpeedMap? AnalyzeData;
         /// <summary>Milliseconds of each lap by start lane.</summary>

@@ -90,7 +90,7 @@ public sealed partial class RaceResultHUD : Component
         RaceUtility.Result.PlayResultBGM(Own, m_args.ResultBgmType);
         m_args.Manager.OrNull()?.GetLiveSequencer()?.RequestRaceResult(Rows.Count > 0 && Rows[0].ResultRank != RankData.Rank.Retire, false);
         IRaceAutoPlay.Current?.SetupRaceResult();
-        m_opens_advice = HasAdvice && RaceUtility.IsAutoAdviceDialog();
+        m_opens_advice = HasAdvice && RaceUtility.IsAutoAdviceDialog() && !m_args.IsLookedAtAgain && IRaceAutoPlay.Current is not { IsAutomatic: true };
         TeachPvp();
     }
 

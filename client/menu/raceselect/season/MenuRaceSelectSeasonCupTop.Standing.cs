@@ -125,8 +125,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_text_race_max.Text = "/" + (season?.allScheduleNum ?? 0);
         int all = season?.allScheduleNum ?? 0, left = season?.remainingScheduleNum ?? 0;
         m_gauge_season.FillAmount = all < 1 ? 0 : (float)(all - left) / all;
-        m_text_races_run.Text = TextTable.GetText("TEXT_ID_UI_RACES_RUN", all - left);
-        m_text_races_left.Text = TextTable.GetText("TEXT_ID_UI_RACES_LEFT", left);
+        m_text_races_run.Text = TextTable.GetText("TEXT_ID_UI_SEASON_RACES_RUN", all - left);
+        m_text_races_left.Text = TextTable.GetText("TEXT_ID_UI_SEASON_RACES_LEFT", left);
         m_obj_lane_none.SetActive(!is_over && lane < 1);
         if (lane >= 1) m_image_lane.Index = lane - 1;
         m_image_lane.GameObject.SetActive(!is_over && lane >= 1);

@@ -56,7 +56,8 @@ public sealed class Needs(SceneObject? screen)
     public void Until(Func<bool> is_there) => m_awaited.Add(() => is_there() ? State.There : State.Awaited);
 
     /// <summary>The bar at the bottom, and what this screen puts into it when everything is there.</summary>
-    public void Footer(Func<Footer.ChangeSelectInfo> info) => Bar(Menu.Footer.AddScene(), () => Menu.Footer.GetFacade()?.ChangeSelect(info()));
+    public void Footer(Func<Footer.ChangeSelectInfo> info) => Footer(() => { Menu.Footer.GetFacade()?.ChangeSelect(info()); });
+    public void Footer(Action set_up) => Bar(Menu.Footer.AddScene(), set_up);
     public void Footer(Footer.ChangeSelectInfo info) => Footer(() => info);
 
     /// <summary>Another bar than the footer: it lies in front of the screen.</summary>

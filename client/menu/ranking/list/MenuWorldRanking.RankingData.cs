@@ -8,12 +8,14 @@ public sealed partial class MenuWorldRanking
     /// <summary>Where a page lies, seen from those that are there; the numbers are the server's.</summary>
     public enum Direction { First, Upper, Lower }
 
-    /// <summary>One line, whether it was earned by a time or by points.</summary>
+    /// <summary>One line, whether it was earned by a time or by points, by a racer or a team.</summary>
     /// <param name="Ranking">What the row's plate shows.</param>
     public sealed record Row(int Rank, string ProfileId, object Ranking)
     {
         public static Row Of(TimeAttackRank line) => new(line.rank, line.profileId, line);
         public static Row Of(SeasonClassRanking line) => new(line.rank, line.profileId, line);
+        public static Row Of(PvpRank line) => new(line.rank, line.profileId, line);
+        public static Row Of(TeamBattleHijackPeriodRanking line) => new(line.rank, "", line);
     }
 
     /// <summary>The rows of one tab.</summary>

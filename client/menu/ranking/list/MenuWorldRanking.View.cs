@@ -37,7 +37,7 @@ public sealed partial class MenuWorldRanking
         m_text_caution.text = m_ranking_type == RankingType.Class ? "TEXT_ID_SCORE_LEADER_RANKING_COUTION" : "TEXT_ID_SEASON_NATIONAL_RANKING_CAUTION";
         m_parent_tap_group.GameObject.SetActive(IsOfSeason);
         for (int tab = 0; tab < m_parent_tap_group.ChildCount; tab++)
-            if (m_parent_tap_group.GetChild(tab).GetComponentInChildren<UIImageContainer>() is { } strip) strip.Index = tab == (int)m_scroll_tab_type ? 0 : 1;
+            if (m_parent_tap_group.GetChild(tab).GetComponentInChildren<UIImageContainer>() is { } strip) strip.Index = tab == (int)m_pages.Tab ? 0 : 1;
 
         switch (Response)
         {

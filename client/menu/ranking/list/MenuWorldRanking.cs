@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using Tavrin.Protocol;
@@ -10,7 +9,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The list of every ranking of racers: a map's time attack, a season by class or by time, and an event at a station.</summary>
 [SceneBehaviour]
-public sealed partial class MenuWorldRanking : Component
+public sealed partial class MenuWorldRanking : MenuScreen
 {
     public enum RankingType { None, World, Class, National, UgcTimeAttack, Num }
     public enum ScrollTabType { Top, Peripheral, Num }
@@ -20,14 +19,9 @@ public sealed partial class MenuWorldRanking : Component
 
     private const int ARGUMENTS = 5;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private RectTransform m_obj_side_select = null!;
 
     private readonly MenuWorldRakingInvite rankingInvite = new();
-    private SceneObject m_scene_object = null!;
-    private TouchCoverScope? m_touch_cover;
-    private Footer? m_footer;
     /// <summary>Whose ranking it is; its class goes with the kind.</summary>
     private object? m_manager;
     private RankingType m_ranking_type;
@@ -46,44 +40,30 @@ public sealed partial class MenuWorldRanking : Component
     private static SceneRequest? Open(object? manager, ApiTavrinResponse? response, RankingType ranking_type, List<RangeRewardItem>? reward_list, List<SimpleItem>? held_list) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRanking, manager, response, ranking_type, reward_list, held_list);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        if (arg.Length < ARGUMENTS || arg[0] is null) return;
-        (m_manager, m_ranking_type) = (arg[0], arg[2] as RankingType? ?? RankingType.None);
-        (m_reward_list, m_hold_reward_list) = (arg[3] as List<RangeRewardItem>, arg[4] as List<SimpleItem>);
-        if (WorldManager is { } world) world.SceneObject = scene_obj;
-        if (SeasonManager is { } season) season.SceneObject = scene_obj;
-        m_touch_cover = new TouchCoverScope(SceneID.WorldRanking);
-        StartRoutine(wait());
+        if (arg.Length >= ARGUMENTS)
+        {
+            (m_manager, m_ranking_type) = (arg[0], arg[2] as RankingType? ?? RankingType.None);
+            (m_reward_list, m_hold_reward_list) = (arg[3] as List<RangeRewardItem>, arg[4] as List<SimpleItem>);
+        }
+        if (WorldManager is { } world) world.SceneObject = m_scene_object;
+        if (SeasonManager is { } season) season.SceneObject = m_scene_object;
+        m_pages = new RankingPages(this, m_scroll_rect, requestRanking, updateView, IsOwn) { Data = getRankingData(m_ranking_type) };
+        needs.Answer((Action<bool> done) => m_pages.Load(done));
+        needs.Footer(static () => { }); // the key to invite decides what it holds
+        needs.Then(() =>
+        {
+            m_footer = Footer.GetFacade();
+            needs.Answer((Action done) => changeFooter(done));
+        });
     }
 
-    protected override void OnDestroyed() => m_touch_cover?.Dispose();
-
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        bool? has_ranks = null;
-        requestRanking(ScrollTabType.Top, Direction.First, 0, is_known => has_ranks = is_known);
-        while (footer is { isDone: false }) yield return null;
-        m_footer = Footer.GetFacade();
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar) bar.IsFrontOf = SceneID.WorldRanking;
-        yield return MenuUtility.Until(changeFooter);
-        while (has_ranks is null) yield return null;
-        if (has_ranks == true) yield return setup();
-        else if (!ErrorTransition.IsInProgress) OnClickedButtonClose();
-        m_touch_cover?.Dispose();
-    }
-
-    private IEnumerator setup()
-    {
-        m_obj_base.SetActive(true);
         WorldManager?.SetupLocalBadge();
         setupSideSelect();
         updateView();
-        yield return MenuUtility.PlayToEnd(m_animator, "CM_SceneIn");
     }
 
     private void setupSideSelect()
@@ -99,13 +79,8 @@ public sealed partial class MenuWorldRanking : Component
     private void ChangeSeasonRanking(SeasonCupRankingType side)
     {
         m_ranking_type = side == SeasonCupRankingType.ClassRanking ? RankingType.Class : RankingType.National;
-        m_prev_normalized_position = 1;
-        WhenTabIsLoaded(() =>
-        {
-            changeFooter(null);
-            updateView();
-            MoveList(setupScrollListNormalize);
-        });
+        changeFooter(null);
+        m_pages.Change(getRankingData(m_ranking_type));
     }
 
     private void changeFooter(Action? on_finished)

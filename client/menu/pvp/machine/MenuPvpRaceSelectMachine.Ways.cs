@@ -23,12 +23,7 @@ public sealed partial class MenuPvpRaceSelectMachine
     public void OnClickedButtonSetting()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        var cover = new TouchCoverScope(SceneID.PvpRaceSelectMachine);
-        m_machine_image_creator.PauseBuild(() =>
-        {
-            cover.Dispose();
-            MenuTuneUpSetting.ChangeScene(null, false, m_pvp_manager, false, 0, (int)SceneID.PvpRaceSelectMachine, null);
-        });
+        Fetch(needs => needs.Answer((Action done) => m_machine_image_creator.PauseBuild(done)), () => MenuTuneUpSetting.ChangeScene(null, false, m_pvp_manager, false, 0, (int)SceneID.PvpRaceSelectMachine, null));
     }
 
     public void OnClickedCoursePreview()

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
@@ -9,12 +8,10 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The last step before a battle: the machine.</summary>
 [SceneBehaviour]
-public sealed partial class MenuPvpRaceSelectMachine : Component
+public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 {
     private const int PARTS_RULES = 1, EFFECT_RULES = 2;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private MachineImageCreator m_machine_image_creator = null!;
     [SceneData] private MenuPvpHeader m_header = null!;
     [SceneData] private Label m_text_course_name = null!;
@@ -25,7 +22,6 @@ public sealed partial class MenuPvpRaceSelectMachine : Component
     [SceneData] private GameObject m_obj_effect_regulation = null!;
     [SceneData] private GameObject m_obj_best_machine = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuPvpManager m_pvp_manager = null!;
     private MenuPvpRivalShowDetail m_pvp_rival_show_detail = null!;
     private MenuUsePvpRivalDetailTicket m_use_rival_detail_ticket = null!;
@@ -38,18 +34,21 @@ public sealed partial class MenuPvpRaceSelectMachine : Component
 
     public static void ChangeScene(MenuPvpManager? manager) { if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRaceSelectMachine, manager); }
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_obj_base.SetActive(false);
-        if (arg.FirstOrDefault() is not MenuPvpManager manager) return;
-        m_pvp_manager = manager;
-        manager.sceneObject = scene_obj;
-        m_pvp_rival_show_detail = new MenuPvpRivalShowDetail(manager, m_machine_image_creator);
-        m_use_rival_detail_ticket = new MenuUsePvpRivalDetailTicket(manager, m_pvp_rival_show_detail);
+        m_pvp_manager = (MenuPvpManager)arg[0]!;
+        m_pvp_manager.sceneObject = m_scene_object;
+        m_pvp_rival_show_detail = new MenuPvpRivalShowDetail(m_pvp_manager, m_machine_image_creator);
+        m_use_rival_detail_ticket = new MenuUsePvpRivalDetailTicket(m_pvp_manager, m_pvp_rival_show_detail);
         m_machine_verify = GameObject.AddComponent<MenuPvpMachineVerify>();
-        StartRoutine(Load());
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+        SceneRequest? studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
+        needs.Scene(studio);
+        needs.Table(UserDataHolder.MachineList);
+        needs.Answer((Action done) => pvpRaceSelectMachineManager.RequestTeamRentalList(false, done));
+        needs.Answer((Action done) => m_use_race_entry_ticket.Initialize(m_pvp_manager, done));
+        needs.Then(() => m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>()));
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true });
     }
 
     [CalledOnSceneFront]
@@ -59,25 +58,9 @@ public sealed partial class MenuPvpRaceSelectMachine : Component
         if (m_obj_base.ActiveSelf) UpdateView();
     }
 
-    private IEnumerator Load()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.PvpRaceSelectMachine);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
-        SceneRequest? footer = Footer.AddScene(), studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
-        if (UserDataHolder.MachineList.NeedsSynchronize()) UserDataHolder.MachineList.Synchronize();
-        bool has_bodies = false, has_tickets = false;
-        pvpRaceSelectMachineManager.RequestTeamRentalList(false, () => has_bodies = true);
-        m_use_race_entry_ticket.Initialize(m_pvp_manager, () => has_tickets = true);
-        while (!has_bodies || !has_tickets || UserDataHolder.MachineList.IsSynchronizing() || footer is { isDone: false } || studio is { isDone: false }) yield return null;
-
         DropUnfitBody();
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
-        m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>());
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PvpRaceSelectMachine;
-        yield return null;
         new MenuPvpHeaderController().Initialize(m_pvp_manager, m_header);
         m_header.SetPvpInfo(Standing);
         m_text_course_name.Text = TextTable.GetText(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.name ?? "");

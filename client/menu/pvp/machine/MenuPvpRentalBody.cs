@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Core;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
@@ -11,22 +10,18 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>A body that a member of the team lends for the next battle. It must fit the machine; a driver in its way has to go.</summary>
 [SceneBehaviour]
-public sealed class MenuPvpRentalBody : Component
+public sealed class MenuPvpRentalBody : MenuScreen
 {
     private const int LASERS = MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private ReuseScrollList m_reuse_scroll = null!;
     [SceneData] private MachineImageCreator m_machine_image_creator = null!;
     [SceneData] private MachineImage m_machine_image = null!;
     [SceneData] private RectTransform m_rental_body_detail = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuPvpManager m_pvp_manager = null!;
     private MenuPvpMachineVerify m_pvp_machine_verify = null!;
     private MenuStatusMain? m_status;
-    private Footer? m_footer;
     private UserRegistedBody? enteredSelectedRentalBody;
     /// <summary>The stored machine loses its driver when the choice is kept.</summary>
     private bool m_removes_driver;
@@ -36,44 +31,30 @@ public sealed class MenuPvpRentalBody : Component
 
     public static SceneRequest? ChangeScene(MenuPvpManager manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRentalBody, manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_obj_base.SetActive(false);
-        if (arg.FirstOrDefault() is not MenuPvpManager manager) return;
-        m_pvp_manager = manager;
-        manager.sceneObject = scene_obj;
+        m_pvp_manager = (MenuPvpManager)arg[0]!;
+        m_pvp_manager.sceneObject = m_scene_object;
         enteredSelectedRentalBody = Machines.selectedRentalBody;
         m_pvp_machine_verify = GameObject.AddComponent<MenuPvpMachineVerify>();
-        StartRoutine(Load());
+        SceneRequest? studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
+        needs.Scene(studio);
+        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
+        needs.Answer((Action done) => Machines.RequestTeamRentalList(false, done));
+        needs.Then(() => m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>()));
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+        {
+            on_back = OnFooterButtonBack, text_execute = "TEXT_ID_TEAMREPAIR_RENTAL_BUTTON_02", on_execute = OnFooterExecute, text_sub = "TEXT_ID_REMOVE_PARTS", on_sub = () => Choose(null, false),
+        });
     }
 
-    private IEnumerator Load()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.PvpRentalBody);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene(), studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
-        UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts];
-        foreach (UserDataBase table in tables) if (table.NeedsSynchronize() && !table.IsSynchronizing()) table.Synchronize();
-        bool has_bodies = false;
-        Machines.RequestTeamRentalList(false, () => has_bodies = true);
-        while (!has_bodies || Array.Exists(tables, static table => table.IsSynchronizing()) || footer is { isDone: false } || studio is { isDone: false }) yield return null;
         if (!m_pvp_machine_verify.Verify(Own, Machines.selectedRentalBody))
         {
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_RENTAL_CAUTION_04");
             enteredSelectedRentalBody = Machines.selectedRentalBody = null;
         }
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
-        m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>());
-        m_footer = Footer.GetFacade();
-        m_footer?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
-        {
-            on_back = OnFooterButtonBack, text_execute = "TEXT_ID_TEAMREPAIR_RENTAL_BUTTON_02", on_execute = OnFooterExecute, text_sub = "TEXT_ID_REMOVE_PARTS", on_sub = () => Choose(null, false),
-        });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PvpRentalBody;
-        yield return null;
         m_reuse_scroll.OnUpdateItemAction = OnUpdateItemAction;
         UpdateView();
     }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
@@ -7,12 +6,10 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The second step of a battle: one of the drawn rivals.</summary>
 [SceneBehaviour]
-public sealed class MenuPvpRival : Component
+public sealed class MenuPvpRival : MenuScreen
 {
     private const int TUTORIAL = 4008400, BUTTON_DETAIL = 100100;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private MenuPvpRivalMainLayout m_main_layout = null!;
     [SceneData] private MachineImageCreator m_machine_image_creator = null!;
     [SceneData] private MenuPvpOnOffButton m_button_ok = null!;
@@ -21,7 +18,6 @@ public sealed class MenuPvpRival : Component
     [SceneData] private MenuPvpMachineOnOffButton[] m_machine_on_off_button = [];
     [SceneData] private GameObject m_tutorial_button = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuPvpManager m_pvp_manager = null!;
     private MenuPvpRivalShowDetail m_pvp_rival_show_detail = null!;
     private MenuUsePvpRivalDetailTicket m_pvp_use_rival_detail_ticket = null!;
@@ -31,39 +27,26 @@ public sealed class MenuPvpRival : Component
 
     public static void ChangeScene(MenuPvpManager? manager) { if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRival, manager); }
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_obj_base.SetActive(false);
-        if (arg.FirstOrDefault() is not MenuPvpManager manager) return;
-        m_pvp_manager = manager;
-        manager.sceneObject = scene_obj;
-        m_pvp_rival_show_detail = new MenuPvpRivalShowDetail(manager, m_machine_image_creator);
-        m_pvp_use_rival_detail_ticket = new MenuUsePvpRivalDetailTicket(manager, m_pvp_rival_show_detail);
-        StartRoutine(Load());
+        m_pvp_manager = (MenuPvpManager)arg[0]!;
+        m_pvp_manager.sceneObject = m_scene_object;
+        m_pvp_rival_show_detail = new MenuPvpRivalShowDetail(m_pvp_manager, m_machine_image_creator);
+        m_pvp_use_rival_detail_ticket = new MenuUsePvpRivalDetailTicket(m_pvp_manager, m_pvp_rival_show_detail);
+        m_scene_object.CloseSceneWithTag(SceneID.MenuMachineModel);
+        SceneRequest? studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
+        needs.Scene(studio);
+        needs.Answer((Action<bool> done) => Rivals.RequestPvpRivalList(Season, m_pvp_manager.pvpCourseManager.selectedCourseInfo, done));
+        needs.Answer((Action done) => MenuPvpRivalManager.UpdateGekisouTicketCount(done));
+        needs.Then(() => m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>()));
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true });
     }
 
     [CalledOnSceneFront] private void OnFront() => m_machine_image_creator.ResumeBuild();
 
-    private IEnumerator Load()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.PvpRival);
-        m_scene_object.CloseSceneWithTag(SceneID.MenuMachineModel);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene(), studio = m_scene_object.AddScene(SceneID.MachineImageCapture);
-        bool has_rivals = false, has_tickets = false;
-        Rivals.RequestPvpRivalList(Season, m_pvp_manager.pvpCourseManager.selectedCourseInfo, _ => has_rivals = true);
-        MenuPvpRivalManager.UpdateGekisouTicketCount(() => has_tickets = true);
-        while (!has_rivals || !has_tickets || footer is { isDone: false } || studio is { isDone: false }) yield return null;
-
         Rivals.selectedRivalInfo = null;
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
-        m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>());
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PvpRival;
-        yield return null;
         new MenuPvpHeaderController().Initialize(m_pvp_manager, m_header);
         m_header.SetPvpInfo(Rivals.responseRivalList?.pvpInfo);
         m_button_ok.onClick = OnClickOk;

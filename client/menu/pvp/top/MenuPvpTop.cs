@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -9,10 +8,8 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The first step of a battle: one of the drawn courses.</summary>
 [SceneBehaviour]
-public sealed class MenuPvpTop : Component
+public sealed class MenuPvpTop : MenuScreen
 {
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private CourseImageCreator m_course_image_creator = null!;
     [SceneData] private MenuPvpCourseOnOffButton[] m_course_button = [];
     [SceneData] private CourseImage m_course_image_main = null!;
@@ -27,7 +24,6 @@ public sealed class MenuPvpTop : Component
     [SceneData] private GameObject m_go_course_parameter = null!;
     [SceneData] private GameObject m_go_promotion_bg = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuPvpManager m_pvp_manager = null!;
     private ModelCourse? m_model_course;
 
@@ -36,35 +32,21 @@ public sealed class MenuPvpTop : Component
 
     public static void ChangeScene(MenuPvpManager? manager) { if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpTop, manager); }
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_obj_base.SetActive(false);
-        if (arg.FirstOrDefault() is not MenuPvpManager manager) return;
-        m_pvp_manager = manager;
-        manager.sceneObject = scene_obj;
-        StartRoutine(Load());
+        m_pvp_manager = (MenuPvpManager)arg[0]!;
+        m_pvp_manager.sceneObject = m_scene_object;
+        needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
+        needs.Answer((Action<bool> done) => pvpCourseManager.RequestPvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, list => done(list is not null)));
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true, prev_clicked_change_scene_button = Leave });
     }
 
-    private IEnumerator Load()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.PvpTop);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene(), model = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
-        bool has_courses = false;
-        pvpCourseManager.RequestPvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, _ => has_courses = true);
-        while (!has_courses || footer is { isDone: false } || model is { isDone: false }) yield return null;
         m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true, prev_clicked_change_scene_button = Leave });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PvpTop;
-
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
         new MenuPvpHeaderController().Initialize(m_pvp_manager, m_header);
         m_go_promotion_bg.SetActive(m_pvp_manager.IsPromotionSeries);
         if (pvpCourseList?.pvpInfo is { } info) m_header_logo.SetSeasonId(info.seasonId);
-        yield return null;
         ShowCourses();
         m_button_ok.onClick = OnClickButtonOK;
         m_button_course_change.onClick = OnClickButtonCourseChange;
@@ -72,7 +54,6 @@ public sealed class MenuPvpTop : Component
         UpdateCourseView();
         MenuTutorialManager.executeTutorial(null);
         MenuPvpManager.SetBgm(m_pvp_manager.IsPromotionSeries);
-        while (m_course_image_creator != null && m_course_image_creator.GetQueueSize() > 0) yield return null;
     }
 
     /// <summary>The course under the screen is emptied before another screen takes its place.</summary>

@@ -10,7 +10,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Where the player has ended in a season, or the player's team in a round or a period of its battle.</summary>
 [SceneBehaviour]
-public sealed class MenuRankingResult : Component
+public sealed class MenuRankingResult : MenuScreen
 {
     public enum RankingType { Invalid = -1, TeamBattle, SeasonCup, Num }
 
@@ -18,8 +18,6 @@ public sealed class MenuRankingResult : Component
     /// <summary>The first place's; those of the second, the third, the best and all others follow it.</summary>
     private const int FIRST_TROPHY = 40220009;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private GameObject m_image_title = null!;
     [SceneData] private Label m_text_title = null!, m_text_period = null!, m_text_team_name = null!;
     [SceneData] private Image m_image_emblem = null!, m_image_trophy = null!;
@@ -27,9 +25,8 @@ public sealed class MenuRankingResult : Component
     [SceneData] private UIImageContainer m_image_rank = null!, m_top_banner = null!;
     [SceneData] private Label m_text_rank = null!, m_text_point = null!, m_text_time = null!;
 
-    private SceneObject m_scene_object = null!;
     private RankingType m_ranking_type = RankingType.Invalid;
-    private int m_higher_rank, m_rank, m_point;
+    private int m_higher_rank, m_rank, m_point, m_code;
     private bool m_flag_simple;
     private object? m_manager, m_result_info;
 
@@ -43,37 +40,29 @@ public sealed class MenuRankingResult : Component
     public static SceneRequest? ChangeScene(RankingType ranking_type, MenuRaceSelectManager manager, ApiTavrinResponseSeasonResult result) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RankingResult, ranking_type, manager, result);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override bool ShowsItself => true;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         if (arg is [RankingType type, int higher_rank, var manager, bool flag_simple, int rank, int point])
             (m_ranking_type, m_higher_rank, m_manager, m_flag_simple, m_rank, m_point) = (type, higher_rank, manager, flag_simple, rank, point);
         else if (arg is [RankingType kind, MenuRaceSelectManager hub, ApiTavrinResponseSeasonResult season])
             (m_ranking_type, m_higher_rank, m_manager, m_result_info, m_rank) = (kind, SEASON_HIGHER_RANK, hub, season, season.rank);
-        if (TeamManager is { } team) team.SceneObject = scene_obj;
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        int code = ErrorCode.SUCCESS_RESULT;
+        if (TeamManager is { } own) own.SceneObject = m_scene_object;
+        needs.Footer(() => ShowFooter(null));
         if (m_rank == 0 && TeamManager is { TeamBattleTop: { } round } team)
-            yield return MenuUtility.Until(done => team.RequestTeamBattlePeriodResult(round.periodId, (answered, result) =>
+            needs.Answer((Action done) => team.RequestTeamBattlePeriodResult(round.periodId, (answered, result) =>
             {
-                (code, m_result_info, m_rank, m_point) = (answered, result, result?.rank ?? 0, result?.point ?? 0);
+                (m_code, m_result_info, m_rank, m_point) = (answered, result, result?.rank ?? 0, result?.point ?? 0);
                 done();
             }));
-        while (footer is { isDone: false }) yield return null;
-        ShowFooter(null);
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar) bar.IsFrontOf = SceneID.RankingResult;
-        yield return null;
-        if (ErrorTransition.IsInProgress) yield break;
+    }
+
+    protected override void Setup()
+    {
         // The battle has moved on meanwhile.
-        if (code is ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD or ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY) MenuTeamTop.ChangeScene(TeamManager, false);
-        else yield return setup();
+        if (m_code is ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD or ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY) MenuTeamTop.ChangeScene(TeamManager, false);
+        else StartRoutine(setup());
     }
 
     private IEnumerator setup()
@@ -133,7 +122,7 @@ public sealed class MenuRankingResult : Component
     private void onClickedButtonFooter()
     {
         ShowFooter(null);
-        m_animator.Play("RankingResult_OUT");
+        m_animator!.Play("RankingResult_OUT");
         if (m_result_info is not TeamBattleHijackPeriodResult { addItemList: { Count: > 0 } rewards })
         {
             onClickedButtonClose();

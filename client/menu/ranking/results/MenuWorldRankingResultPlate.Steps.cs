@@ -12,8 +12,6 @@ public sealed partial class MenuWorldRankingResultPlate
 {
     public const int ViewRank = 10;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private RectTransform m_obj_parent = null!, m_obj_own_plate = null!;
     [SceneData] private Label[] m_text_title = [];
     [SceneData] private Label m_text_play_count = null!, m_text_participant = null!;

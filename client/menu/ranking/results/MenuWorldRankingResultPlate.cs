@@ -7,12 +7,10 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>A time attack is over, on a map or at a station: the best ten, the player's own place, the rewards. Then comes the whole ranking.</summary>
 [SceneBehaviour]
-public sealed partial class MenuWorldRankingResultPlate : Component
+public sealed partial class MenuWorldRankingResultPlate : MenuScreen
 {
     public enum ResultType { Invalid = -1, WorldTimeAttack, UgcTimeAttack, Num }
 
-    private SceneObject m_scene_object = null!;
-    private TouchCoverScope? m_touch_cover;
     private ResultType m_result_type = ResultType.Invalid;
     private object? m_manager, m_result_response;
     private bool m_flag_owner;
@@ -34,37 +32,28 @@ public sealed partial class MenuWorldRankingResultPlate : Component
     /// <param name="flag_owner">The station is the player's.</param>
     public static SceneRequest? ChangeScene(ResultType type, object? manager, bool flag_owner) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRankingResultPlate, type, manager, flag_owner);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override bool ShowsItself => true;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        if (arg is not [ResultType type, { } manager, bool flag_owner, ..]) return;
-        (m_result_type, m_manager, m_flag_owner) = (type, manager, flag_owner);
-        if (WorldManager is { } world) world.SceneObject = scene_obj;
-        m_touch_cover = new TouchCoverScope(SceneID.WorldRankingResultPlate);
-        StartRoutine(wait());
+        (m_result_type, m_manager, m_flag_owner) = ((ResultType)arg[0]!, arg[1], arg[2] is true);
+        if (WorldManager is { } world) world.SceneObject = m_scene_object;
+        m_scene_object.CloseSceneWithTag(SceneID.Footer);
+        needs.Answer((Action<bool> done) => RequestRanking(() => done(m_result_response is not null)));
+        // A map pays when it is asked, so only once there is a result to show with it.
+        needs.Then(() => needs.Answer((Action<bool> done) => RequestRewards(() => done(m_reward_list_ranker is not null))));
+        needs.Then(() => needs.Scene(MenuWorldRankingResult.AddScene(EventTitle)));
     }
 
-    protected override void OnDestroyed() => m_touch_cover?.Dispose();
-
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        m_scene_object.CloseSceneWithTag(SceneID.Footer);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        yield return MenuUtility.Until(RequestRanking);
-        // A map pays when it is asked, so only once there is a result to show with it.
-        if (m_result_response is not null) yield return MenuUtility.Until(RequestRewards);
-        if (m_reward_list_ranker is null)
-        {
-            m_touch_cover?.Dispose();
-            if (!ErrorTransition.IsInProgress) GoBack();
-            yield break;
-        }
-        SceneRequest? backdrop = MenuWorldRankingResult.AddScene(EventTitle);
-        while (backdrop is { isDone: false }) yield return null;
         m_scene_object.IsFrontOf = SceneID.WorldRankingResult;
         m_result_bg = MenuWorldRankingResult.GetFacade();
-        m_touch_cover?.Dispose();
+        StartRoutine(Tell());
+    }
+
+    private IEnumerator Tell()
+    {
         yield return Present();
         m_scene_object.CloseSceneWithTag(SceneID.WorldRankingResult);
         if (WorldManager is { } world) MenuWorldRanking.ChangeScene(world, WorldTimeAttackResultResponse);
@@ -100,18 +89,5 @@ public sealed partial class MenuWorldRankingResultPlate : Component
             m_reward_list_ranker = rewards;
             done();
         }
-    }
-
-    private void GoBack()
-    {
-        SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (WorldManager is not { } world)
-        {
-            UgcStationMain.ChangeScene(UgcRaceInfo, false, false);
-            return;
-        }
-        int world_type = world.SelectMapData?.worldType ?? Definitions.World.WORLD_TYPE_NORMAL;
-        world.SetSelectMap(null);
-        MenuWorldSelectMap.ChangeScene(world, null, world_type, prev_scene_info: world.SelectPrevSceneInfo);
     }
 }

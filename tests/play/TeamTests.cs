@@ -83,6 +83,7 @@ public sealed class TeamTests : IDisposable
         m_game.Tap("to_battle");
         m_game.Come(SceneID.TeamBattleTeamInfo);
         Race("Test run");
+        m_game.See("Test run");
         m_game.Time.Skip(TimeSpan.FromHours(12));
         m_game.Tap("Test run"); // the time for it is over
         m_game.Come(SceneID.TeamBattleMain);
@@ -90,9 +91,11 @@ public sealed class TeamTests : IDisposable
         m_game.Scene.GetComponentsInChildren<MenuTeamBattleTeamButton>().ElementAt(2).OnClickedButton();
         m_game.Tap("Visit team");
         Race("Attack");
+        m_game.See("Attack");
         m_game.Time.Skip(TimeSpan.FromHours(27.5));
         m_game.Tap(BACK);
         m_game.Come(SceneID.TeamBattleMain);
+        m_game.See("Visit team");
         m_game.Time.Skip(TimeSpan.FromHours(1));
         m_game.Tap(BACK);
         m_game.Come(SceneID.TeamTop);

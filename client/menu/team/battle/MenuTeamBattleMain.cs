@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -9,61 +8,52 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The teams of a round: how they stand, and the times on the course that each defends.</summary>
 [SceneBehaviour]
-public sealed class MenuTeamBattleMain : Component
+public sealed class MenuTeamBattleMain : MenuScreen
 {
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     /// <summary>Attack, counting, result.</summary>
     [SceneData] private GameObject[] m_image_phase = [];
     [SceneData] private Label m_text_closeat = null!, m_text_course_name = null!;
     [SceneData] private MenuTeamBattleTeamButton[] m_obj_team_plate_list = [];
     [SceneData] private ScrollView m_scroll_rect = null!;
     [SceneData] private GameObject m_obj_no_data = null!, m_obj_update = null!;
-    private SceneObject m_scene_object = null!;
     private MenuTeamManager m_manager = null!;
-    private int m_select_team_index;
+    private int m_select_team_index, m_code;
 
     private TeamBattleHijackRoundRanking? Selected => m_manager.TeamBattleRoundRankingList?.ElementAtOrDefault(m_select_team_index);
 
     public static SceneRequest? ChangeScene(MenuTeamManager manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleMain, manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    protected override bool ShowsItself => true;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene;
-        m_obj_base.SetActive(false);
-        m_manager = Take(args, scene);
+        m_manager = Take(arg, m_scene_object);
         SetTeamBattleBgm(true);
-        StartRoutine(wait());
+        if (m_manager.HasNewPhase) return; // of which the player hears first
+        needs.Until(() => m_manager.CanSend);
+        needs.Then(() => needs.Answer((Action done) => m_manager.RequestTeamBattleRoundRankingList(m_manager.TeamBattleTop?.roundId ?? 0, code =>
+        {
+            m_code = code;
+            done();
+        })));
+        needs.Bar(MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), static () => { });
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
+        {
+            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_TEAM_BATTLE_ENTRANCE_DECIDE", on_execute = OnClickedButtonDecide, flag_stop_chat = false,
+        });
     }
 
     protected override void OnDestroyed() => ForgetChat();
 
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.TeamBattleMain);
-        if (m_manager.TeamBattleTop is not { } round) yield break;
-        yield return null;
-        if (m_manager.LeavesForNewPhase()) yield break;
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? header = MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), footer = Footer.AddScene();
-        int? code = null;
-        m_manager.RequestTeamBattleRoundRankingList(round.roundId, answer => code = answer);
-        while (code is null || header is { isDone: false } || footer is { isDone: false }) yield return null;
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
+        if (m_manager.LeavesForNewPhase()) return;
+        if (CheckErrorCodeChangeTeamBattlePhase(m_code))
         {
-            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_TEAM_BATTLE_ENTRANCE_DECIDE", on_execute = OnClickedButtonDecide, flag_stop_chat = false,
-        });
-        if (header?.LoadedSceneObject is { } top) top.IsFrontOf = SceneID.TeamBattleMain;
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamBattleCommon;
-        if (CheckErrorCodeChangeTeamBattlePhase(code.Value)) MenuTeamTop.ChangeScene(null, false);
-        else if (!m_manager.LeavesForNewPhase()) setup();
-    }
-
-    private void setup()
-    {
-        m_obj_base.SetActive(true);
-        m_animator.Play("CM_SceneIn");
+            MenuTeamTop.ChangeScene(null, false);
+            return;
+        }
+        Show();
         if (m_manager.TeamBattleTeamInfo is { } seen) m_select_team_index = Math.Max(0, m_manager.TeamBattleRoundRankingList?.FindIndex(ranking => ranking.userTeamId == seen.userTeamId) ?? 0);
         m_manager.StartChat(updateView);
         updateView();

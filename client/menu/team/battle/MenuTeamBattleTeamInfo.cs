@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -9,15 +8,13 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>One team in the round and the course that it defends. What can be done there follows from the phase.</summary>
 [SceneBehaviour]
-public sealed partial class MenuTeamBattleTeamInfo : Component
+public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
 {
     /// <summary>What the main key says.</summary>
     private enum Decide { Choose, TestRun, Aggregate, Attack, Result }
 
     private const string TIME_LIMIT = "TEXT_ID_TEAM_BATTLE_TIME_LIMIT_TITLE_PHASE_";
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private Label m_text_team_name = null!, m_text_team_course_name = null!, m_text_team_course_creator_name = null!, m_text_team_battle_ranking = null!;
     [SceneData] private Image m_image_emblem = null!, m_image_course = null!;
     /// <summary>The own team, another one.</summary>
@@ -28,25 +25,32 @@ public sealed partial class MenuTeamBattleTeamInfo : Component
     [SceneData] private ButtonEx m_button_decide = null!;
     [SceneData] private GameObject[] m_image_button_text = [];
     [SceneData] private CourseImageCreator m_course_image_creator = null!;
-    private SceneObject m_scene_object = null!;
     private MenuTeamManager m_manager = null!;
     private ModelCourse? m_model_course;
-    private int m_team_id;
+    private int m_team_id, m_code;
 
     private bool IsOwn => m_manager.TeamInfo is not { userTeamId: var own } || own == m_team_id;
 
     /// <param name="team_id">0 = the team that was looked at last, or the own one.</param>
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, int team_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleTeamInfo, manager, team_id);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    protected override bool ShowsItself => true;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene;
-        m_obj_base.SetActive(false);
-        m_manager = Take(args, scene);
-        if (args.ElementAtOrDefault(1) is int id) m_team_id = id;
+        m_manager = Take(arg, m_scene_object);
+        if (arg.ElementAtOrDefault(1) is int id) m_team_id = id;
         if (m_team_id == 0) m_team_id = m_manager.TeamBattleTeamInfo?.userTeamId ?? m_manager.TeamInfo?.userTeamId ?? 0;
-        StartRoutine(wait());
+        if (m_manager.HasNewPhase) return; // of which the player hears first
+        needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
+        needs.Until(() => m_manager.CanSend);
+        needs.Then(() => needs.Answer((Action done) => m_manager.RequestTeamBattleBase(m_manager.TeamBattleTop?.roundId ?? 0, m_team_id, code =>
+        {
+            m_code = code;
+            done();
+        })));
+        needs.Bar(MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), static () => { });
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose, flag_stop_chat = false });
     }
 
     protected override void OnDestroyed()
@@ -56,30 +60,16 @@ public sealed partial class MenuTeamBattleTeamInfo : Component
         m_image_course.OrNull()?.Sprite.Dispose();
     }
 
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.TeamBattleTeamInfo);
-        if (m_manager.TeamBattleTop is not { } round) yield break;
-        yield return null;
-        if (m_manager.LeavesForNewPhase()) yield break;
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
-        SceneRequest? header = MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), footer = Footer.AddScene();
-        int? code = null;
-        m_manager.RequestTeamBattleBase(round.roundId, m_team_id, answer => code = answer);
-        while (code is null || course is { isDone: false } || header is { isDone: false } || footer is { isDone: false }) yield return null;
+        if (m_manager.LeavesForNewPhase()) return;
+        if (CheckErrorCodeChangeTeamBattlePhase(m_code))
+        {
+            MenuTeamTop.ChangeScene(null, false);
+            return;
+        }
         m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose, flag_stop_chat = false });
-        if (header?.LoadedSceneObject is { } top) top.IsFrontOf = SceneID.TeamBattleTeamInfo;
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamBattleCommon;
-        if (CheckErrorCodeChangeTeamBattlePhase(code.Value)) MenuTeamTop.ChangeScene(null, false);
-        else if (!m_manager.LeavesForNewPhase()) setup();
-    }
-
-    private void setup()
-    {
-        m_obj_base.SetActive(true);
-        m_animator.Play("CM_SceneIn");
+        Show();
         updateView();
         m_manager.StartChat(updateView);
         SetTeamBattleBgm(IsOwn);

@@ -8,14 +8,13 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The courses that members offer. One becomes the team's own for time attacks, or the one that the team defends in a battle.</summary>
 [SceneBehaviour]
-public sealed partial class MenuTeamCourse : Component
+public sealed partial class MenuTeamCourse : MenuScreen
 {
     public enum CourseType { Invalid = -1, TeamTimeAttack, TeamBattle, Num }
 
     /// <summary>So many pictures are ready before the screen shows itself.</summary>
     private const int SCENE_OPEN_COURSE_THUMBNAIL_NUM = 4;
 
-    [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private ScrollView m_scroll_rect_share_team_course_plate = null!;
     [SceneData] private RectTransform m_parent_team_course_plate = null!;
     [SceneData] private GameObject m_obj_empty_list = null!;
@@ -23,26 +22,39 @@ public sealed partial class MenuTeamCourse : Component
     [SceneData] private CourseImageCreator m_course_image_creator = null!;
     private readonly HashSet<TeamCoursePlate> m_created_thumbnail_course_plate_list = [];
     private readonly List<(TeamCoursePlate plate, CourseRecord? course)> m_offers = [];
-    private SceneObject m_scene_object = null!;
     private MenuTeamManager m_manager = null!;
     private ModelCourse? m_model_course;
     private TeamCoursePlate? m_team_plate;
     private Routine? m_corutine_thumbnail;
     private CourseType m_course_type = CourseType.Invalid;
+    private bool m_has_failed;
 
     private bool IsBattle => m_course_type == CourseType.TeamBattle;
     private long EntryCloseat => IsBattle ? m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Entry) : 0;
 
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, CourseType course_type) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamCourse, manager, course_type);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    protected override bool ShowsItself => true;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene;
-        m_obj_base.SetActive(false);
-        m_manager = Take(args, scene);
-        if (args.ElementAtOrDefault(1) is CourseType type) m_course_type = type;
-        StartRoutine(wait());
+        m_manager = MenuTeamManager.Take(arg, m_scene_object);
+        if (arg.ElementAtOrDefault(1) is CourseType type) m_course_type = type;
+        if (IsBattle && m_manager.HasNewPhase) return; // of which the player hears first
+        needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
+        needs.Until(() => m_manager.CanSend);
+        needs.Then(() =>
+        {
+            if (IsBattle) needs.Answer((Action done) => m_manager.RequestTeamBattleCourseGetMemberCourseList(m_manager.TeamBattleTop?.roundId ?? 0, code => Take(CheckErrorCodeChangeTeamBattlePhase(code), done)));
+            else needs.Answer((Action done) => m_manager.RequestTeamCourseGetMemberCourseList(is_received => Take(!is_received, done)));
+        });
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
+
+        void Take(bool has_failed, Action done)
+        {
+            m_has_failed = has_failed;
+            done();
+        }
     }
 
     [CalledOnSceneFront]
@@ -50,26 +62,11 @@ public sealed partial class MenuTeamCourse : Component
 
     protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.TeamCourse);
 
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.TeamCourse);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        if (IsBattle && m_manager.TeamBattleTop is not null && m_manager.CheckTeamBattlePhaseCloseat(m_manager.CurrentTeamBattlePhaseType))
-        {
-            yield return null;
-            m_manager.LeavesForNewPhase();
-            yield break;
-        }
-        bool is_answered = false, has_failed = false;
-        if (m_course_type == CourseType.TeamTimeAttack) m_manager.RequestTeamCourseGetMemberCourseList(is_received => (is_answered, has_failed) = (true, !is_received));
-        else if (IsBattle && m_manager.TeamBattleTop is { } round) m_manager.RequestTeamBattleCourseGetMemberCourseList(round.roundId, code => (is_answered, has_failed) = (true, CheckErrorCodeChangeTeamBattlePhase(code)));
-        else is_answered = true;
-        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null, footer = Footer.AddScene();
-        while (!is_answered || course is { isDone: false } || footer is { isDone: false }) yield return null;
         m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamCourse;
-        if (has_failed) MenuTeamTop.ChangeScene(null, false);
+        if (IsBattle && m_manager.LeavesForNewPhase()) return;
+        if (m_has_failed) MenuTeamTop.ChangeScene(null, false);
         else setup();
     }
 
@@ -123,10 +120,10 @@ public sealed partial class MenuTeamCourse : Component
         if (m_team_plate is not null && (!IsBattle || m_manager.CheckTeamBattleEntry())) yield return CreateCourseThumbnail(m_team_plate, m_manager.TeamCourseSetting?.course);
         for (int i = 0; i < m_offers.Count; i++)
         {
-            if (i == SCENE_OPEN_COURSE_THUMBNAIL_NUM) m_obj_base.SetActive(true);
+            if (i == SCENE_OPEN_COURSE_THUMBNAIL_NUM) Show();
             yield return CreateCourseThumbnail(m_offers[i].plate, m_offers[i].course);
         }
-        m_obj_base.SetActive(true);
+        Show();
     }
 
     private IEnumerator CreateCourseThumbnail(TeamCoursePlate plate, CourseRecord? course)

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
@@ -8,7 +7,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Founds a team, or changes the one that the player leads; a leader can also disband it.</summary>
 [SceneBehaviour]
-public sealed partial class MenuTeamCreate : Component
+public sealed partial class MenuTeamCreate : MenuScreen
 {
     public enum SceneType { Create, Settings, Num }
 
@@ -34,50 +33,30 @@ public sealed partial class MenuTeamCreate : Component
     private const int TEAM_NAME_MAX = 18, TEAM_NAME_ABBREVIATION_MAX = 4, TEAM_COMMENT_MAX = 100, COMMENT_LINES = 6;
     private const string CREATE = "TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_";
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private Dropdown m_dropdown_policy = null!, m_dropdown_receptionist = null!, m_dropdown_region = null!;
     [SceneData] private Label m_text_name = null!, m_text_abbreviation = null!, m_text_comment = null!, m_text_name_final = null!;
     [SceneData] private GameObject m_rect_team_name = null!, m_rect_team_name_final = null!;
     [SceneData] private Image m_image_emblem = null!;
     [SceneData] private GameObject m_obj_title_create = null!, m_obj_title_settings = null!, m_obj_team_delete_button = null!;
-    private SceneObject m_scene_object = null!;
     private MenuTeamManager m_manager = null!;
     private SceneType m_select_scene_type;
     private SceneID m_back_sceneid = SceneID.TeamTop;
     private Entry m_name = null!, m_abbreviation = null!, m_comment = null!;
     private string m_select_emblem = TeamEmblemPlate.EmblemNameList[0];
-    private readonly List<Sprite?> m_emblem_sprite_list = [];
 
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, SceneID back_scene_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamCreate, manager, back_scene_id);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene;
-        m_manager = Take(args, scene);
-        if (args.ElementAtOrDefault(1) is SceneID back) m_back_sceneid = back;
-        StartRoutine(wait());
+        m_manager = Take(arg, m_scene_object);
+        if (arg.ElementAtOrDefault(1) is SceneID back) m_back_sceneid = back;
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race));
     }
 
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.TeamCreate);
-        m_obj_base.SetActive(false);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        while (footer is { isDone: false }) yield return null;
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race));
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamCreate;
         m_select_scene_type = m_manager.IsTeamJoin() ? SceneType.Settings : SceneType.Create;
-        setup();
-    }
-
-    private void setup()
-    {
         bool is_settings = m_select_scene_type == SceneType.Settings;
-        m_obj_base.SetActive(true);
-        m_animator.Play("CM_SceneIn");
         m_name = new(m_text_name, NgWordCheckType.TeamName, TEAM_NAME_MAX, "TEXT_ID_TEAM_DEFAULT_TEAM_NAME", CREATE + "TEAM_NAME_UPDATE");
         m_abbreviation = new(m_text_abbreviation, NgWordCheckType.TeamNameAbbreviation, TEAM_NAME_ABBREVIATION_MAX, "TEXT_ID_TEAM_DEFAULT_INITIAL", CREATE + "INITIAL_UPDATE");
         m_comment = new(m_text_comment, NgWordCheckType.Comment, TEAM_COMMENT_MAX, "TEXT_ID_TEAM_DEFAULT_COMMENT", CREATE + "COMMENT_UPDATE");
@@ -152,23 +131,11 @@ public sealed partial class MenuTeamCreate : Component
         }
     }
 
-    public void OnClickedButtonChangeEmblem() => StartRoutine(ChooseEmblem());
-
-    private IEnumerator ChooseEmblem()
+    public void OnClickedButtonChangeEmblem()
     {
-        using (new TouchCoverScope(SceneID.TeamCreate))
-            foreach (string name in TeamEmblemPlate.EmblemNameList.Skip(m_emblem_sprite_list.Count))
-            {
-                bool is_loaded = false;
-                MenuUtility.LoadEmblemIconSprite(null, name, sprite =>
-                {
-                    m_emblem_sprite_list.Add(sprite);
-                    is_loaded = true;
-                });
-                while (!is_loaded) yield return null;
-            }
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
         TeamEmblemSelectDialog? dialog = null;
-        dialog = TeamEmblemSelectDialog.Instantiate(new TeamEmblemSelectDialog.Arg(TeamEmblemPlate.EmblemNameList, m_abbreviation.Text, m_select_emblem, m_emblem_sprite_list, () =>
+        dialog = TeamEmblemSelectDialog.Instantiate(new TeamEmblemSelectDialog.Arg(TeamEmblemPlate.EmblemNameList, m_abbreviation.Text, m_select_emblem, [], () =>
         {
             m_select_emblem = dialog!.GetSelectEmblemImageName;
             ShowEmblem();

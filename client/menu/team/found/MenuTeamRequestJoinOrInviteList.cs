@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
@@ -8,7 +7,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The teams that a player has asked, and those that have asked the player.</summary>
 [SceneBehaviour]
-public sealed class MenuTeamRequestJoinOrInviteList : Component
+public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
 {
     private const string INVITE = "TEXT_ID_TEAM_NOT_JOIN_HOME_INVITE_";
 
@@ -16,7 +15,6 @@ public sealed class MenuTeamRequestJoinOrInviteList : Component
     [SceneData] private ButtonEx m_button_ex_se_join = null!, m_button_ex_se_invite = null!;
     [SceneData] private UIImageContainer[] m_ui_image_container_tab_list = [];
     [SceneData] private GameObject m_image_badge = null!;
-    private SceneObject m_scene_object = null!;
     private MenuTeamManager m_manager = null!;
     private PlateType m_select_plate_type = PlateType.Num;
     private bool m_is_badge_draw;
@@ -26,22 +24,14 @@ public sealed class MenuTeamRequestJoinOrInviteList : Component
 
     public static SceneRequest? ChangeScene(MenuTeamManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRequestJoinOrInviteList, manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene;
-        m_manager = Take(args, scene);
-        StartRoutine(wait());
+        m_manager = Take(arg, m_scene_object);
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { text_execute = "TEXT_ID_OK", on_execute = onClickedButtonOk });
     }
 
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.TeamRequestJoinOrInviteList);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        while (footer is { isDone: false }) yield return null;
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { text_execute = "TEXT_ID_OK", on_execute = onClickedButtonOk });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamRequestJoinOrInviteList;
         m_scroll_rect.GetComponent<ReuseScrollList>()!.OnUpdateItemAction = updateItem;
         ShowBadge();
         Select(!Has(PlateType.Join) && Has(PlateType.Invite) ? PlateType.Invite : PlateType.Join);

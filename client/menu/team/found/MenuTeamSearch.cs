@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Tavrin.Client.Network;
 using Tavrin.Client.Shell;
@@ -13,7 +12,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Teams to join: by what they are like, or by their number.</summary>
 [SceneBehaviour]
-public sealed class MenuTeamSearch : Component
+public sealed class MenuTeamSearch : MenuScreen
 {
     public enum SearchMode { Id, Conditions, Num }
 
@@ -23,7 +22,6 @@ public sealed class MenuTeamSearch : Component
     [SceneData] private ScrollView m_scroll_rect = null!;
     [SceneData] private Label m_text_sort_description = null!;
     [SceneData] private GameObject m_obj_empty_list = null!;
-    private SceneObject m_scene_object = null!;
     private MenuTeamManager m_manager = null!;
     private ReuseScrollList? m_reuse_scroll_list;
     private SearchMode m_select_search_mode = SearchMode.Num;
@@ -34,28 +32,21 @@ public sealed class MenuTeamSearch : Component
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, FilterAndSortInfo? filter, FilterAndSortInfo? sort, float scroll_position) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamSearch, manager, filter, sort, scroll_position);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene;
-        m_manager = Take(args, scene);
-        bool is_back = args is [_, FilterAndSortInfo, FilterAndSortInfo, ..];
-        m_filter_info = is_back ? (FilterAndSortInfo)args[1]! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Filter);
-        ApplySort(is_back ? (FilterAndSortInfo)args[2]! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Sort));
-        if (args.ElementAtOrDefault(3) is float position) m_team_search_scroll_vertical_pos = position;
-        StartRoutine(wait(is_back));
+        m_manager = Take(arg, m_scene_object);
+        bool is_back = arg is [_, FilterAndSortInfo, FilterAndSortInfo, ..];
+        m_filter_info = is_back ? (FilterAndSortInfo)arg[1]! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Filter);
+        ApplySort(is_back ? (FilterAndSortInfo)arg[2]! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Sort));
+        if (arg.ElementAtOrDefault(3) is float position) m_team_search_scroll_vertical_pos = position;
+        m_select_search_mode = SearchMode.Conditions;
+        needs.Until(() => m_manager.CanSend);
+        if (!is_back) needs.Then(() => needs.Answer((Action<bool> done) => SearchByConditions(done))); // otherwise the list that was found is still there
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
     }
 
-    private IEnumerator wait(bool is_back)
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.TeamSearch);
-        bool is_answered = is_back; // the list that was found is still there
-        m_select_search_mode = SearchMode.Conditions;
-        if (!is_back) SearchByConditions(_ => is_answered = true);
-        SceneRequest? footer = Footer.AddScene();
-        while (footer is { isDone: false } || !is_answered) yield return null;
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamSearch;
         m_reuse_scroll_list = m_scroll_rect.GetComponent<ReuseScrollList>();
         m_reuse_scroll_list!.OnUpdateItemAction = updatePlate;
         updateView();

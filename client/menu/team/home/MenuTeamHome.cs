@@ -10,65 +10,53 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Home of the player's team: its course with a time attack and a ranking, and what the members say.</summary>
 [SceneBehaviour]
-public sealed partial class MenuTeamHome : Component
+public sealed partial class MenuTeamHome : MenuScreen
 {
-    [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private Label m_text_team_name = null!, m_text_team_course_name = null!, m_text_team_course_creator_name = null!, m_text_team_battle_ranking = null!;
     [SceneData] private Label m_text_my_best_record = null!, m_text_my_best_record_rank = null!, m_text_course_record = null!;
     [SceneData] private Image m_image_emblem = null!, m_image_course = null!;
     [SceneData] private GameObject m_image_badge = null!, m_obj_team_course_settings_button = null!, m_obj_team_settings_button = null!;
     [SceneData] private UIImageContainer m_uI_image_container_team_position = null!;
     [SceneData] private CourseImageCreator m_course_image_creator = null!;
-    private SceneObject m_scene_object = null!;
     private MenuTeamManager m_manager = null!;
     private ModelCourse? m_model_course;
-    private TouchCoverScope? m_cover;
-    private bool m_is_leaving_team;
+    private bool m_is_leaving_team, m_is_open;
 
     private bool IsTour => m_manager.TutorialPhase != TeamTutorialPhase.None;
 
     public static SceneRequest? ChangeScene(MenuTeamManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamHome, manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene;
-        m_cover = new TouchCoverScope(SceneID.TeamHome);
-        m_manager = Take(args, scene);
-        m_chat_manager.SceneObject = scene;
-        m_obj_base.SetActive(false);
+        m_manager = Take(arg, m_scene_object);
+        m_chat_manager.SceneObject = m_scene_object;
         HideTour();
-        StartRoutine(wait());
+        needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
+        if (IsTour) needs.Until(() => m_is_open);
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
     }
 
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null, footer = Footer.AddScene();
-        while (course is { isDone: false } || footer is { isDone: false }) yield return null;
         m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamHome;
-
         if (IsTour)
         {
             m_manager.SetupTutorialData(out List<ChatPostInfo> posts);
             m_chat_post_info_list.AddRange(posts);
         }
-        m_obj_base.SetActive(true);
         setupTeamInfo();
         setupTeamHomeChat();
         startCreateThumbnail();
-        if (IsTour) restartChatText(true);
+        if (IsTour)
+        {
+            restartChatText(true);
+            StartTour();
+        }
         else startPolling(false);
     }
 
     [CalledOnSceneOpenAnimationEnd]
-    private void OnOpenAnimationEnd()
-    {
-        m_cover?.Dispose();
-        if (IsTour) StartTour();
-    }
+    private void OnOpenAnimationEnd() => m_is_open = true;
 
     [CalledOnSceneFront]
     private void OnFront()
@@ -89,7 +77,6 @@ public sealed partial class MenuTeamHome : Component
 
     protected override void OnDestroyed()
     {
-        m_cover?.Dispose();
         stopPolling();
         m_model_course.OrNull()?.Leave(SceneID.TeamHome);
         m_image_course.OrNull()?.Sprite.Dispose();

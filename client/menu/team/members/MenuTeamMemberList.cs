@@ -1,4 +1,3 @@
-using System.Collections;
 using System.Numerics;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
@@ -10,7 +9,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>A team's members. The leader also sees who asks to join and who was invited, and manages them all.</summary>
 [SceneBehaviour]
-public sealed partial class MenuTeamMemberList : Component
+public sealed partial class MenuTeamMemberList : MenuScreen
 {
     public enum TabType { Members, Join, Invitation, None }
     public enum ManageType { None, TransferLeader, AssignSubLeader, RemoveFromTeam }
@@ -24,9 +23,7 @@ public sealed partial class MenuTeamMemberList : Component
     [SceneData] private TextTableText m_text_invite = null!;
     [SceneData] private Label m_text_count = null!, m_text_empty_list = null!;
     [SceneData] private GameObject m_image_entry_badge = null!;
-    private SceneObject m_scene_object = null!;
     private MenuTeamManager m_manager = null!;
-    private TouchCoverScope? m_cover;
     private List<TeamMember> m_select_member_list = [];
     private TabType m_select_tab_type = TabType.Members;
     private ManageType m_manage_type;
@@ -35,6 +32,9 @@ public sealed partial class MenuTeamMemberList : Component
     private TeamSortDialog.FilterAndSortInfo? m_search_filter_info, m_search_sort_info;
     private float m_team_search_scroll_vertical_pos = 1;
     private Team? m_other_team;
+    private bool m_is_open;
+
+    private bool IsTour => m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st;
 
     private ReuseScrollList List => m_scroll_rect.GetComponent<ReuseScrollList>()!;
     private bool IsOwnTeam => m_back_sceneid is SceneID.TeamHome or SceneID.TeamTop;
@@ -45,39 +45,27 @@ public sealed partial class MenuTeamMemberList : Component
     public static SceneRequest? ChangeScene(MenuTeamManager? manager, TeamSortDialog.FilterAndSortInfo? filter, TeamSortDialog.FilterAndSortInfo? sort, SceneID back_scene_id, float scroll_position,
         Team? other_team = null) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamMemberList, manager, filter, sort, back_scene_id, scroll_position, other_team);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    protected override void Gather(Needs needs, object?[] args)
     {
-        m_scene_object = scene;
-        m_cover = new TouchCoverScope(SceneID.TeamMemberList);
-        m_manager = Take(args, scene);
+        m_manager = Take(args, m_scene_object);
         (m_search_filter_info, m_search_sort_info) = (args.ElementAtOrDefault(1) as TeamSortDialog.FilterAndSortInfo, args.ElementAtOrDefault(2) as TeamSortDialog.FilterAndSortInfo);
         if (args.ElementAtOrDefault(3) is SceneID back) m_back_sceneid = back;
         if (args.ElementAtOrDefault(4) is float position) m_team_search_scroll_vertical_pos = position;
         m_other_team = args.ElementAtOrDefault(5) as Team;
         m_image_entry_badge.SetActive(IsOwnTeam && m_manager.IsNewRequestBadge);
-        StartRoutine(wait());
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
+        if (IsTour) needs.Until(() => m_is_open);
     }
 
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        while (footer is { isDone: false }) yield return null;
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.TeamMemberList;
         List.OnUpdateItemAction = updateItem;
         changeTabUpdateList(TabType.Members);
+        if (IsTour) MenuUtility.WaitCount(2, ShowSubLeader); // when the list has its rows
     }
 
     [CalledOnSceneOpenAnimationEnd]
-    private void OnOpenAnimationEnd()
-    {
-        m_cover?.Dispose();
-        if (m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st) ShowSubLeader();
-    }
-
-    protected override void OnDestroyed() => m_cover?.Dispose();
+    private void OnOpenAnimationEnd() => m_is_open = true;
 
     // Tabs
 

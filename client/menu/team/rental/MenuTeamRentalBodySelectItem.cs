@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Network;
 using Tavrin.Client.Shell;
@@ -12,11 +11,10 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The choice of the body that the player lends to the team, or of none.</summary>
 [SceneBehaviour]
-public sealed class MenuTeamRentalBodySelectItem : Component
+public sealed class MenuTeamRentalBodySelectItem : MenuScreen
 {
     [SceneData] private RectTransform m_obj_info = null!;
     private readonly MenuPitboxManager m_pitbox_manager = MenuPitboxManager.Instantiate();
-    private SceneObject m_scene_object = null!;
     private MenuTeamRentalBodyManager m_team_rentalbody_manager = null!;
     private MenuStatusMain? m_status;
     private MenuPitboxSelectItem? m_select_item;
@@ -27,38 +25,25 @@ public sealed class MenuTeamRentalBodySelectItem : Component
 
     public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodySelectItem, manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene, object?[] args)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = m_pitbox_manager.SceneObject = scene;
-        m_team_rentalbody_manager = args.FirstOrDefault() as MenuTeamRentalBodyManager ?? new(MenuTeamManager.GetInstance());
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        using var cover = new TouchCoverScope(SceneID.TeamRentalBodySelectItem);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        foreach (UserDataBase table in (UserDataBase[])[UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts]) if (table.NeedsSynchronize()) table.Synchronize();
-        SceneRequest? footer = Footer.AddScene();
+        m_pitbox_manager.SceneObject = m_scene_object;
+        m_team_rentalbody_manager = arg.FirstOrDefault() as MenuTeamRentalBodyManager ?? new(MenuTeamManager.GetInstance());
         selectedBodyItem = m_team_rentalbody_manager.selfBodyItem;
-        SceneRequest? grid = MenuPitboxSelectItem.AddScene(MenuPitboxSelectItem.SelectType.RentalBody, 0, selectedBodyItem is null ? [] : [selectedBodyItem.instanceItemId], [Definitions.PositionId.BODY],
-            m_pitbox_manager.SortInfoManager, m_pitbox_manager.QivInfoManager, on_unopened_parts_button: OpenInventory);
-        var needs = new Needs(m_scene_object);
-        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
-        needs.Scene(grid);
-        needs.Scene(footer);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        if (grid?.LoadedSceneObject is { } list) list.IsFrontOf = SceneID.TeamRentalBodySelectItem;
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.PitboxSelectItem;
-        m_select_item = MenuPitboxSelectItem.GetFacade();
-        m_select_item?.SetOnClickEvent(OnSelected);
-        if (m_team_rentalbody_manager.backMenuInventoryListParam?.selectItemInfo is { } chosen) Check(chosen.InstanceId);
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
+        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts);
+        needs.Bar(MenuPitboxSelectItem.AddScene(MenuPitboxSelectItem.SelectType.RentalBody, 0, selectedBodyItem is null ? [] : [selectedBodyItem.instanceItemId], [Definitions.PositionId.BODY],
+            m_pitbox_manager.SortInfoManager, m_pitbox_manager.QivInfoManager, on_unopened_parts_button: OpenInventory), static () => { });
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
         {
             on_back = OnClickedButtonBack, text_execute = "TEXT_ID_OK", on_execute = OnClickedButtonExecute, text_sub = "TEXT_ID_REMOVE_PARTS", on_sub = OnClickedButtonRemove,
         });
+    }
+
+    protected override void Setup()
+    {
+        m_select_item = MenuPitboxSelectItem.GetFacade();
+        m_select_item?.SetOnClickEvent(OnSelected);
+        if (m_team_rentalbody_manager.backMenuInventoryListParam?.selectItemInfo is { } chosen) Check(chosen.InstanceId);
         m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.RegistRentalBody, MenuTeamRentalBodyManager.GetItemToItemInfo(selectedBodyItem, true), null, m_obj_info));
         m_status?.OnClickedButtonTab(0);
     }

@@ -61,10 +61,13 @@ public sealed partial class MenuTeamManager
     /// <summary>Without a round every phase is over.</summary>
     public bool CheckTeamBattlePhaseCloseat(TeamBattlePhaseType phase_type) => GetTeamBattleCloseatTimestamp(phase_type) <= TimeUtility.GetNowUnixTime();
 
+    /// <summary>The phase that the player knows is over, or there is no round at all.</summary>
+    internal bool HasNewPhase => CheckTeamBattlePhaseCloseat(CurrentTeamBattlePhaseType);
+
     /// <summary>Screens of the battle ask this before they act; true when the player is sent to hear of the new phase.</summary>
     internal bool LeavesForNewPhase()
     {
-        if (!CheckTeamBattlePhaseCloseat(CurrentTeamBattlePhaseType)) return false;
+        if (!HasNewPhase) return false;
         MenuTeamBattlePhaseInfo.ChangeScene(this, false);
         return true;
     }

@@ -59,7 +59,9 @@ public abstract class MenuScreen : Component
         using var cover = new TouchCoverScope(m_scene_object.SceneID);
         if (HasBackGround) m_scene_object.AddSceneWithTag(SceneID.BackGround);
         var needs = new Needs(m_scene_object);
-        if (!Guard.Run(() => Gather(needs, arg), GetType().Name))
+        bool is_asked = Guard.Run(() => Gather(needs, arg), GetType().Name);
+        yield return null; // only then it is known what lies below this one
+        if (!is_asked)
         {
             WayOut.Take(m_scene_object);
             yield break;

@@ -1,39 +1,143 @@
+using System.Collections;
+using System.Numerics;
+using Tavrin.Client.Race;
 using Tavrin.Client.Shell;
+using Tavrin.Client.Ui;
+using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Would stand the machine on a real table. A desktop has no service that finds one, so the player is told and led back to the preview.</summary>
+/// <summary>
+/// The machine on a table: the player looks for a surface, puts the machine down in the middle of the picture, at its own size or as large as
+/// a car, turns it and takes a picture.
+/// </summary>
 [SceneBehaviour]
-public sealed class ARScene : Component
+public sealed partial class ARScene : Component
 {
+    public enum StateType { Invalid = -1, DetectPlane, ViewMachine }
     /// <summary>The screen that the player comes from.</summary>
     public enum OpenType { TuneUpTop, DressUpTop, LaboTop, LaboResult, VisualBody, Num, Invalid }
+    public delegate void OnPlaneDetectedDelegate(Vector3 position, Quaternion rotation);
+
+    private const float LARGE = 32, HALF_TURN = 180;
+
+    [SceneData] private GameObject m_obj_base = null!;
+    [SceneData] private GameObject m_obj_touch = null!;
+    [SceneData] private TextTableText m_text_info = null!;
+    [SceneData] private GameObject m_object_scale_button = null!;
+    [SceneData] private GameObject m_object_scale_button_x1 = null!;
+    [SceneData] private GameObject m_object_scale_button_x32 = null!;
+    [SceneData] private GameObject m_object_machine_button = null!;
+    [SceneData] private GameObject m_object_capture_button = null!;
+    [SceneData] private GameObject m_object_aim = null!;
+    [SceneData] private ARRoomController m_controller = null!;
 
     private SceneObject m_scene_object = null!;
+    private ModelMachine? m_model_machine;
+    private MachineSetting? m_machine_setting;
     private OpenType m_open_type = OpenType.Invalid;
     private object? m_param_object;
+    private StateType m_state_type = StateType.Invalid;
+    private Vector3 m_model_position;
+    private Quaternion m_model_rotation = Quaternion.Identity;
+    private bool m_is_plane_detected, m_flag_machine_x32, m_is_dragging;
+    private Vector2 m_drag_point;
+
+    private MachineSettingBuilder? Model => m_model_machine.OrNull()?.SettingBuilder.OrNull();
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg is [_, OpenType open_type, var param, ..]) (m_open_type, m_param_object) = (open_type, param);
-        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_AR_DEVICE_NOT_SUPPORTED", changeScene);
+        if (arg is [var setting, OpenType open_type, var param, ..]) (m_machine_setting, m_open_type, m_param_object) = (setting as MachineSetting, open_type, param);
+        m_controller.OnPlaneDetected = (position, rotation) => (m_model_position, m_model_rotation, m_is_plane_detected) = (position, rotation, true);
+        m_obj_base.SetActive(false);
+        StartRoutine(wait());
     }
 
-    private void changeScene()
+    private IEnumerator wait()
     {
-        switch (m_open_type)
+        var needs = new Needs(m_scene_object);
+        needs.Scene(ModelMachine.GetFacade() is null ? ModelMachine.AddScene() : null);
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
+        m_model_machine = ModelMachine.GetFacade();
+        TakeMachine();
+        m_obj_base.SetActive(true);
+        ChangeState(StateType.DetectPlane);
+    }
+
+    private void ChangeState(StateType state)
+    {
+        m_state_type = state;
+        bool is_placed = state == StateType.ViewMachine;
+        m_text_info.text = is_placed ? "TEXT_ID_INFO_VIEW_MACHINE" : "TEXT_ID_INFO_DETECT_PLANE";
+        m_object_machine_button.SetActive(!is_placed);
+        m_object_scale_button.SetActive(!is_placed);
+        m_object_aim.SetActive(!is_placed);
+        m_object_capture_button.SetActive(is_placed);
+        Model?.GameObject.SetActive(is_placed);
+        if (!is_placed) m_controller.Watch(null);
+    }
+
+    public void OnViewMachinePressed()
+    {
+        if (m_state_type != StateType.DetectPlane || m_model_machine == null) return;
+        if (!m_is_plane_detected || !m_controller.GetClickedPositionAndRotation(ref m_model_position, ref m_model_rotation))
         {
-            case OpenType.TuneUpTop: MenuTuneUpSetting.ChangeScene(m_param_object as MenuPitboxManager, flag_preview: true); break;
-            case OpenType.DressUpTop: MenuDressUpTop.ChangeScene(m_param_object as MenuPitboxManager, null, 0, true); break;
-            case OpenType.LaboTop: m_scene_object.ChangeScene(SceneID.LaboTop, m_param_object); break;
-            case OpenType.LaboResult: m_scene_object.ChangeScene(SceneID.LaboResult, m_param_object); break;
-            case OpenType.VisualBody when m_param_object is VisualBodyManager look:
-                look.SetBackFromAR(true);
-                MenuVisualBody.ChangeScene(look.pitboxManager, MenuVisualBody.BackMode.None, look);
-                break;
-            default: PitBoxScene.ChangeScene(null); break;
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NO_PLANE", flag_message_center: true);
+            return;
         }
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        Model?.GameObject.SetActive(true);
+        m_model_machine!.ChangeMachineSetting(m_machine_setting, false, setupMachineModel, true);
+        ChangeState(StateType.ViewMachine);
+    }
+
+    private void setupMachineModel(GameObject? _)
+    {
+        if (IsDestroyed || Model is not { } model) return;
+        model.SetVisibleBatteryForPreview(true);
+        model.Transform.SetPositionAndRotation(m_model_position, Rotations.FromAngles(0, HALF_TURN, 0) * m_model_rotation);
+        model.Transform.LocalScale = new Vector3(m_flag_machine_x32 ? LARGE : 1);
+        m_controller.Watch(model.Transform);
+    }
+
+    /// <summary>Counts when the machine is put down next.</summary>
+    public void OnMachineScalePressed()
+    {
+        m_flag_machine_x32 = !m_flag_machine_x32;
+        m_controller.Room *= m_flag_machine_x32 ? LARGE : 1 / LARGE;
+        m_object_scale_button_x1.SetActive(!m_flag_machine_x32);
+        m_object_scale_button_x32.SetActive(m_flag_machine_x32);
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+    }
+
+    public void OnCapturePressed() => StartRoutine(ScreenCaptureUtil.CaptureScreenWithMark(m_obj_base, true));
+
+    protected override void OnUpdate()
+    {
+        if (CommonInput.IsPush(0)) (m_is_dragging, m_drag_point) = (UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_obj_touch, CommonInput.GetPosition(0));
+        if (!m_is_dragging || !CommonInput.IsInput(0))
+        {
+            m_is_dragging = false;
+            return;
+        }
+        Vector2 drag = CommonInput.GetPosition(0) - m_drag_point;
+        m_drag_point = CommonInput.GetPosition(0);
+        if (m_state_type == StateType.DetectPlane) m_controller.LookAround(drag);
+        else if (Model is { } model) model.Transform.Rotation = Rotations.FromAngles(0, -drag.X * HALF_TURN / App.Current.Window.Width, 0) * model.Transform.Rotation;
+    }
+
+    /// <summary>Back to looking for a place, and from there out.</summary>
+    public void OnBackPressed()
+    {
+        SoundUtility.PlayMenuSE_TAPCANCEL();
+        if (m_state_type == StateType.ViewMachine)
+        {
+            m_model_machine.OrNull()?.Abort();
+            ChangeState(StateType.DetectPlane);
+        }
+        else changeScene();
     }
 }

@@ -1,0 +1,114 @@
+using System.Numerics;
+using Tavrin.Client.Race;
+using Tavrin.Client.Shell;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>
+/// Stands in for the camera of a phone, which a desktop doesn't have: a room with a desk. The player looks around by dragging and walks with
+/// the arrow keys or W, A, S and D; what he points at is found as a surface.
+/// </summary>
+public sealed class ARRoomController : Component
+{
+    private const string ROOM = "Menu/Workroom/Room";
+    private const float STEP = 0.14f, FOLLOW = 0.2f, TURN = 70, STEEPEST = 80, FIRST_PITCH = 30;
+    /// <summary>How near the player steps up to a thing, and how high his eyes are over it, both by its size.</summary>
+    private const float DISTANCE = 4.4f, HEIGHT = 2.6f, NEAREST = 2, STANDING = 1.36f, HALF_TURN = 180;
+    /// <summary>Far from where the garage and courses stand, so that none shows in the other's pictures.</summary>
+    private static readonly Vector3 s_place = new(0, 40, 20), s_room_min = new(-2.9f, 0.2f, -11.9f), s_room_max = new(2.6f, 2.4f, 1.3f);
+
+    private GameObject m_room = null!;
+    private Camera m_camera = null!;
+    private ARSurface[] m_surfaces = [];
+    private Vector3 m_goal;
+    private float m_yaw, m_pitch = FIRST_PITCH;
+    private Transform? m_watched;
+    private (Vector3 goal, float yaw, float pitch) m_before;
+    private bool m_is_detected;
+
+    /// <summary>Told once, of the first surface.</summary>
+    public ARScene.OnPlaneDetectedDelegate? OnPlaneDetected { get; set; }
+    public Camera Camera => m_camera;
+    /// <summary>How far the machine reaches to all sides of its middle.</summary>
+    public float Room { get; set; } = 0.08f;
+
+    protected override void OnCreated()
+    {
+        m_room = Instantiate(App.Current.Assets.Load<GameObject>(ROOM)!);
+        m_room.Transform.Position = s_place;
+        m_camera = m_room.GetComponentInChildren<Camera>()!;
+        m_surfaces = [.. m_room.GetComponentsInChildren<ARSurface>()];
+        m_goal = m_camera.Transform.Position;
+        Look();
+    }
+
+    protected override void OnDestroyed() => Destroy(m_room.OrNull());
+
+    /// <summary>Where a thing would stand that is put down in the middle of the picture, facing away from the player.</summary>
+    public bool GetClickedPositionAndRotation(ref Vector3 position, ref Quaternion rotation)
+    {
+        (Vector3 origin, Vector3 direction) = (m_camera.Transform.Position, m_camera.Transform.Forward);
+        foreach (bool is_endless in (ReadOnlySpan<bool>)[false, true])
+        {
+            (ARSurface? surface, float distance) = m_surfaces.Where(one => one.HasRoom(Room)).Select(one => (one, one.Hit(origin, direction, is_endless))).MinBy(static hit => hit.Item2);
+            if (surface is null || float.IsInfinity(distance)) continue;
+            (position, rotation) = (surface.Within(origin + direction * distance, Room), Rotations.FromAngles(0, m_yaw, 0));
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>The player steps up to the machine and keeps it in the middle of the picture while he walks; with none he stands where he came from.</summary>
+    public void Watch(Transform? machine)
+    {
+        if (machine is null)
+        {
+            if (m_watched is not null) (m_goal, m_yaw, m_pitch) = m_before;
+            m_watched = null;
+            return;
+        }
+        if (m_watched is null) m_before = (m_goal, m_yaw, m_pitch);
+        m_watched = machine;
+        Vector3 away = (m_goal - machine.Position) with { Y = 0 };
+        away = away.LengthSquared() < 1e-4f ? -Vector3.UnitZ : Vector3.Normalize(away);
+        Go(machine.Position + away * DISTANCE * Room + Vector3.UnitY * Math.Min(HEIGHT * Room, STANDING));
+    }
+
+    /// <param name="drag">In pixels.</param>
+    public void LookAround(Vector2 drag)
+    {
+        drag *= TURN / App.Current.Window.Height;
+        (m_yaw, m_pitch) = (m_yaw - drag.X, Math.Clamp(m_pitch + drag.Y, -STEEPEST, STEEPEST));
+    }
+
+    protected override void OnUpdate()
+    {
+        foreach (string key in App.Current.Input.PressedKeys) Walk(key);
+        m_camera.Transform.Position += (m_goal - m_camera.Transform.Position) * FOLLOW;
+        Look();
+        (Vector3 position, Quaternion rotation) = (default, default);
+        if (m_is_detected || !GetClickedPositionAndRotation(ref position, ref rotation)) return;
+        m_is_detected = true;
+        OnPlaneDetected?.Invoke(position, rotation);
+    }
+
+    private void Walk(string key)
+    {
+        Vector2 step = key switch { "Up" or "W" => Vector2.UnitY, "Down" or "S" => -Vector2.UnitY, "Left" or "A" => -Vector2.UnitX, "Right" or "D" => Vector2.UnitX, _ => default };
+        Vector3 goal = m_goal + Vector3.Transform(new Vector3(step.X, 0, step.Y) * (m_watched is null ? STEP : STEP * Math.Min(1, 4 * Room)), Rotations.FromAngles(0, m_yaw, 0));
+        if (m_watched.OrNull() is not { } machine || Vector3.Distance(goal, machine.Position) >= NEAREST * Room) Go(goal);
+    }
+
+    private void Go(Vector3 goal) => m_goal = Vector3.Clamp(goal, s_place + s_room_min, s_place + s_room_max);
+
+    private void Look()
+    {
+        if (m_watched.OrNull() is { } machine)
+        {
+            m_camera.Transform.LookAt(machine.Position);
+            Vector3 angles = m_camera.Transform.Angles;
+            (m_pitch, m_yaw) = (angles.X > HALF_TURN ? angles.X - 2 * HALF_TURN : angles.X, angles.Y);
+        }
+        else m_camera.Transform.Rotation = Rotations.FromAngles(m_pitch, m_yaw, 0);
+    }
+}

@@ -28,15 +28,15 @@ public sealed class TableTests : IDisposable
         m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "Take a picture") && Machine is { IsBuilding: false });
         m_game.Wait(5);
         float desk = Machine.Transform.Position.Y;
-        m_game.Tap("m_close");
+        m_game.Tap("close");
         m_game.Tap("Real size");
         m_game.Tap("Put it here");
         m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "Take a picture") && Machine is { IsBuilding: false });
         m_game.Wait(5);
         Assert.Equal(32, Machine.Transform.LocalScale.X);
         Assert.True(Machine.Transform.Position.Y < desk, "as large as a car, it stands on the desk");
-        m_game.Tap("m_close");
-        m_game.Tap("m_close");
+        m_game.Tap("close");
+        m_game.Tap("close");
         m_game.FramesUntil(() => MenuPitboxPreview.GetFacade() is { FlagSetup: true });
         Assert.Equal((System.Numerics.Vector3.Zero, System.Numerics.Vector3.One), (Machine.Transform.LocalPosition, Machine.Transform.LocalScale));
         Assert.Equal(faults, Log.Errors);

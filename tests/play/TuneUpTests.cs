@@ -37,6 +37,7 @@ public sealed class TuneUpTests : IDisposable
         m_game.Tap("Remove");
         m_game.Tap("Save build");
         m_game.FramesUntil(() => Stored(PositionId.MOTOR) is null);
+        m_game.Tap("OK"); // it can't race like that
         OpenPlace(PositionId.MOTOR);
         m_game.Tap("m_icon_image");
         m_game.Tap("Save build");

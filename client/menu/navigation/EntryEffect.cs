@@ -21,7 +21,8 @@ public sealed class EntryEffect : Component
         m_scene_object = scene_obj;
         m_on_finished = arg.ElementAtOrDefault(1) as Action;
         m_animator.Play(STATE_LOOP);
-        string line = arg.FirstOrDefault() is EntryType.TeamBattle ? "TEXT_ID_ENTRY_EFFECT_TEAM_BATTLE" : "TEXT_ID_ENTRY_EFFECT_SEASON_CUP";
+        string line = arg.FirstOrDefault() is EntryType.TeamBattle ? "TEXT_ID_CHASSIS_TEAM_BATTLE_INFORM_ENTRY_1" : "TEXT_ID_CHASSIS_INFORM_ENTRY_1";
+        SoundUtility.PlayMenuSE(OutGame_SE.Race_Entry_Cutin);
         scene_obj.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(line).SetBackGgoundType(TalkScene.BackgroundTypes.Partial).SetStand(TalkScene.Stands.LessonBottom))
             .AddFinishedEvent(_ => MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, m_scene_object.CloseSelfScene, flag_start: true));
     }

@@ -45,7 +45,7 @@ public sealed partial class MenuPresetQiv
 
     private void Registered(PartsPreset preset)
     {
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FINISH_REGIST", preset.presetName));
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FINISH_REGIST", preset.presetName), static () => MenuMissionTop.CheckBeginnerMissionClear());
         Presets.RemoveAll(known => known?.slot == preset.slot);
         Presets.Add(preset);
         updateView();

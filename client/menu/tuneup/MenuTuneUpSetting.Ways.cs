@@ -139,9 +139,11 @@ public sealed partial class MenuTuneUpSetting
     {
         if (IsDestroyed) return;
         if (is_saved) SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
-        setupTutorial();
+        bool can_race = Race.RaceUtility.HasRequirePartsSetting(MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList);
+        if (is_saved && !can_race) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SAVED_INCOMPLETE_MACHINE");
+        else setupTutorial();
         if (!is_saved) return;
-        if ((SceneID)m_manager!.PrevSceneId is SceneID.PvpRaceSelectMachine or SceneID.RaceSelectMachine) changeSceneBack();
+        if (can_race && (SceneID)m_manager!.PrevSceneId is SceneID.PvpRaceSelectMachine or SceneID.RaceSelectMachine) changeSceneBack();
         else updateView();
     }
 }

@@ -108,6 +108,7 @@ public sealed partial class MenuTuneUpSetting : Component
         }
         m_select_position.OrNull()?.SetOnClickEvent(OnClickedButtonIcon);
         updateView();
+        if (MenuMissionTop.CheckBeginnerMissionClear()) return; // home it goes, to the reward
         if (!flag_preview) setupTutorial();
         Uncover();
     }

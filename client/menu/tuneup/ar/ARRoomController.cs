@@ -52,7 +52,8 @@ public sealed class ARRoomController : Component
         {
             (ARSurface? surface, float distance) = m_surfaces.Where(one => one.HasRoom(Room)).Select(one => (one, one.Hit(origin, direction, is_endless))).MinBy(static hit => hit.Item2);
             if (surface is null || float.IsInfinity(distance)) continue;
-            (position, rotation) = (surface.Within(origin + direction * distance, Room), Rotations.FromAngles(0, m_yaw, 0));
+            position = surface.Within(origin + direction * distance, Room);
+            rotation = Rotations.FromAngles(0, MathF.Atan2(position.X - origin.X, position.Z - origin.Z) * HALF_TURN / MathF.PI, 0);
             return true;
         }
         return false;

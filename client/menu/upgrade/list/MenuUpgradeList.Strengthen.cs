@@ -90,7 +90,7 @@ public sealed partial class MenuUpgradeList
         TakeSlots();
         MenuUpgradeResult.AddScene(new MenuUpgradeResult.StrengthenArgs(before, ValuesOf(part), old_level, answered, costs), () =>
         {
-            if (IsDestroyed) return;
+            if (IsDestroyed || MenuMissionTop.CheckBeginnerMissionClear()) return;
             OnClickedButtonSelectSlot(m_select_slot, true);
             GoOnWithLesson();
         });

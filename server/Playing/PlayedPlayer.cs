@@ -5,7 +5,7 @@ namespace Tavrin.Server.Playing;
 /// <summary>One player through all his days: takes what is given, races on, and listens to the advice.</summary>
 sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
 {
-    const int FirstKit = 20101200, WorldRace = 4, SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, Elsewhere = 4, FirstMap = 101, MostMaps = 4;
+    const int FirstKit = 20101200, WorldRace = 4, SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, Elsewhere = 4, Savings = 9000, FirstMap = 101, MostMaps = 4;
 
     readonly Dictionary<string, int> _lost = [], _lostInARow = [];
     readonly List<(string Race, int Level)> _open = [];
@@ -85,15 +85,18 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
 
     async Task DrawAsync()
     {
+        long coins = (await ItemsAsync()).Where(item => item.itemId / 100 == Definitions.Item.MONEY_COIN / 100).Sum(item => (long)item.quantity);
         foreach (Lottery draw in (await account.AskAsync<ApiTavrinResponseLotteryLotteryList>("lottery/lotteryList")).lotteryList)
         {
             foreach (LotteryExecData option in draw.execList.OrderByDescending(option => option.execCount))
             {
-                // Coins are for parts of one's choice; only the free draw is taken.
-                if (option.consumeItem is not { } price || (price.itemId == Definitions.Item.MONEY_COIN && price.quantity > 0)) continue;
+                if (option.consumeItem is not { } price) continue;
+                // Coins are for parts of one's choice first; what is left over goes into draws.
+                bool costsCoins = price.itemId == Definitions.Item.MONEY_COIN && price.quantity > 0;
                 int limit = option.execLimit;
                 while (option.execLimitType == 0 || limit-- > 0)
                 {
+                    if (costsCoins && (coins -= price.quantity) < Savings) break;
                     await account.AskAsync<ApiTavrinResponseLotteryExecute>("lottery/execute", new ApiTavrinRequestLotteryExecute
                     {
                         campaignId = draw.campaignId, campaignInfoId = option.campaignInfoId,

@@ -11,12 +11,16 @@ public class WeeksTests
 {
     const int HarbourLeague = 1020;
 
-    /// <summary>He needs about three days; a third of the month is enough to see it.</summary>
+    /// <summary>Neither a wall nor a walk: the second league takes him more than a few days and less than two weeks, and his coins find a use.</summary>
     [Fact]
-    public async Task ABeginnerWhoFollowsTheAdviceClearsTheHarbourLeagueWithinAMonth()
+    public async Task ABeginnerWhoFollowsTheAdviceClearsTheHarbourLeagueInTheSecondWeek()
     {
-        var players = await Weeks.PlayAsync(TestServer.Content, PlayerKind.Beginner, 2, 10);
-        Assert.All(players, player => Assert.True(player[0].ClearedMap >= HarbourLeague, player[0].Line("beginner")));
+        var players = await Weeks.PlayAsync(TestServer.Content, PlayerKind.Beginner, 2, 3, 14);
+        Assert.All(players, player =>
+        {
+            Assert.True(player[0].ClearedMap < HarbourLeague, player[0].Line("beginner"));
+            Assert.True(player[1].ClearedMap >= HarbourLeague && player[1].Coins < 20000, player[1].Line("beginner"));
+        });
     }
 
     /// <summary>Whatever coins buy brings fewer coins when it is recycled.</summary>

@@ -39,6 +39,7 @@ public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int
 public sealed class WorldMaps
 {
     const string TalkText = "TEXT_ID_WORLD_TALK_";
+    const int LastLevel = 10;
 
     readonly Dictionary<int, RaceWorldStageMaster> _stages;
     readonly Dictionary<int, int> _stageMaps;
@@ -57,8 +58,13 @@ public sealed class WorldMaps
         _stageMaps = _stages.ToDictionary(stage => stage.Key, stage => stage.Value.raceWorldMapId);
         _levels = masters.Rows<RaceWorldStageLevelMaster>().ToLookup(level => level.raceWorldStageId);
         _exp = economy.Rows("world.exp").ToDictionary(row => row.Int("raceWorldStageId"), row => (row.Int("winExp"), row.Int("perLevel")));
+        var ahead = economy.Rows("world.ahead").ToDictionary(row => row.Int("raceWorldMapId"), row => row.Number("levels"));
         _rivals = economy.Rows("rivals.worldLevels").ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row =>
-            row["machines"].EnumerateArray().Select(machine => new RivalChoice(machine[0].GetInt32(), machine[1].GetInt32(), machine[2].GetDouble())).ToList());
+        {
+            // How far the first levels of a map are ahead; the last ones need no more.
+            var more = ahead.GetValueOrDefault(_stageMaps[row.Int("raceWorldStageId")]) * (LastLevel - row.Int("level")) / (LastLevel - 1);
+            return row["machines"].EnumerateArray().Select(machine => new RivalChoice(machine[0].GetInt32(), machine[1].GetInt32(), machine[2].GetDouble() + more)).ToList();
+        });
         _strengths = economy.Rows("world.difficulty").ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
         Conditions = masters.Rows<RaceWorldStageUnlockConditionMaster>().ToLookup(row => row.raceWorldStageId);
         Challenges = masters.Rows<RaceWorldStageChallengeMaster>().ToLookup(row => row.raceWorldStageId);

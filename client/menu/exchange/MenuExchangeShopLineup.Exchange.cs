@@ -32,8 +32,9 @@ public sealed partial class MenuExchangeShopLineup
         if (contents.contentsItemList is not [{ } first, ..] || contents.consumeItem is null) return;
         MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(first.itemId), false, () =>
         {
-            if (MaximumOf(contents) > 1)
-                MenuShopTop.CreateMultiBuyDialog(contents.name, contents.contentsItemList, contents.consumeItem, MaximumOf(contents), quantity, chosen => Confirm(contents, chosen, () => Choose(contents, chosen)));
+            int affordable = MenuUtility.GetConsumeItemCount(contents.consumeItem.itemId) / Math.Max(1, contents.consumeItem.quantity), most = Math.Min(MaximumOf(contents), affordable);
+            if (most > 1)
+                MenuShopTop.CreateMultiBuyDialog(contents.name, contents.contentsItemList, contents.consumeItem, most, quantity, chosen => Confirm(contents, chosen, () => Choose(contents, chosen)));
             else Confirm(contents, 1, null);
         });
     }

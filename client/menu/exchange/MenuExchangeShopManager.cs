@@ -24,7 +24,7 @@ public sealed class MenuExchangeShopManager
     }
 
     private List<ExchangeCategory>? m_top_category_list;
-    private bool m_flag_request;
+    private readonly SingleRequest m_requests = new();
 
     public SceneObject? SecneObject { get; set; }
     /// <summary>In the order in which the server names them.</summary>
@@ -44,21 +44,7 @@ public sealed class MenuExchangeShopManager
     public TabCategoryList GetTabCategoryList(int tab_type) => new(m_top_category_list ?? [], tab_type, ItemList);
     public string GetTabName(int tab_type) => GetTabCategoryList(tab_type)[0]?.tabName ?? "";
 
-    /// <summary>One call at a time; the answer is none when it failed or wasn't sent.</summary>
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new()
-    {
-        if (m_flag_request || SecneObject == null)
-        {
-            answered(null);
-            return;
-        }
-        m_flag_request = true;
-        SecneObject!.Send<T>(command, request, answer =>
-        {
-            m_flag_request = false;
-            answered(answer);
-        });
-    }
+    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() => m_requests.Send(SecneObject, command, request, answered);
 
     /// <summary>Calls back when it is also known what the player has to pay with.</summary>
     public void RequestExchangeTop(Action<bool> on_received) => Send<ApiTavrinResponseExchangeTop>("exchange/top", new ApiTavrinRequestExchangeTop(), answer =>

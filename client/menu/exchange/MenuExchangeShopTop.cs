@@ -116,7 +116,7 @@ public sealed class MenuExchangeShopTop : Component
             case SceneID.InventoryList: MenuInventoryTop.ChangeScene(null); break;
             case SceneID.TuneUpSetting: MenuTuneUpSetting.ChangeScene(m_manager.PrevManager as MenuPitboxManager, false, null, false, 0, -1, null); break;
             case SceneID.SeasonCupTop: MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false); break;
-            default: return;
+            default: WaysOfParts.Return(m_manager.PrevManager); break;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }

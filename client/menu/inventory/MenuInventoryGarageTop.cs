@@ -138,6 +138,7 @@ public sealed partial class MenuInventoryGarageTop : Component
             case EntranceType.Setting: MenuTuneUpSetting.ChangeScene(m_manager, false, null, false, 0, -1, null); break;
             case EntranceType.Preset: MenuPresetQiv.ChangeScene(m_manager); break;
             case EntranceType.RaceEntry: MenuRaceSelectMachine.ChangeScene(m_move_info.PrevManager as MenuRaceSelectManager); break;
+            case EntranceType.RacePvpEntry: MenuPvpRaceSelectMachine.ChangeScene(m_move_info.PrevManager as MenuPvpManager); break;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }

@@ -8,8 +8,6 @@ namespace Tavrin.Client.Menu;
 // What is told of one item, and the ways that lead on from it.
 public sealed partial class MenuInventoryList
 {
-    private const int LIMITED_WORLD_BUTTON = 20004, NOTHING = -1;
-
     [SceneData] private RectTransform m_obj_status = null!;
 
     private MenuStatusMain? m_status;
@@ -28,6 +26,7 @@ public sealed partial class MenuInventoryList
         updateViewSubMenu(item);
         MenuStatusMain.SceneType type = StatusType;
         bool is_shown = item is not null && type != MenuStatusMain.SceneType.Invalid;
+        if (m_select_tab_type != TabType.Detail && m_status.OrNull()?.GameObject.ActiveSelf != true) return; // who ticks many wants to see the grid
         if (m_status.OrNull() is not { } status)
         {
             if (!is_shown) return;
@@ -60,8 +59,6 @@ public sealed partial class MenuInventoryList
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    private void updateViewSubMenu(ItemInfo? item) { }
-
     // To where an evolution item can be had
 
     private void onClickedButtonEvolutionItem(EvolutionAvailableItemObtainType type, int param1, int param2, ItemInfo item, Action<bool>? on_finished)
@@ -75,20 +72,26 @@ public sealed partial class MenuInventoryList
             else m_manager.OnPrevClickedChangeSceneButton(goes =>
             {
                 if (goes && type == EvolutionAvailableItemObtainType.ExchangeShop) ToExchangeShop(param1, item);
+                else if (goes) ToWorld(param1, param2, item);
                 on_finished?.Invoke(goes);
             }, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP");
         }
     }
 
-    private void ToExchangeShop(int campaign, ItemInfo item)
+    private void ToExchangeShop(int campaign, ItemInfo item) => WaysOfParts.ToExchangeShop(SceneID.InventoryList, new ParamInfo
     {
-        MenuExchangeShopManager shop = MenuExchangeShopManager.GetInstance();
-        (shop.BackSceneId, shop.PrevManager) = (SceneID.InventoryList, new ParamInfo
+        PitboxManager = m_manager, ListType = m_select_item_type, TabType = m_select_tab_type, SelectCategory = IsByKind ? m_select_category_type : ConvertPositionCategoryIndexToPostionId(m_select_category_type),
+        SelectId = item.InstanceId > 0 ? item.InstanceId : item.ItemId, Rarity = item.InstanceId > 0 ? 0 : item.Rarity, PrevManager = m_prev_manager,
+    }, campaign);
+
+    private void ToWorld(int map, int stage, ItemInfo item)
+    {
+        SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
+        WaysOfParts.ToWorld(new MenuWorldManager.PrevSceneInfo
         {
-            PitboxManager = m_manager, ListType = m_select_item_type, TabType = m_select_tab_type, SelectCategory = IsByKind ? m_select_category_type : ConvertPositionCategoryIndexToPostionId(m_select_category_type),
-            SelectId = item.InstanceId > 0 ? item.InstanceId : item.ItemId, Rarity = item.InstanceId > 0 ? 0 : item.Rarity, PrevManager = m_prev_manager,
-        });
-        MenuExchangeShopLineup.ChangeScene(shop, campaign);
+            SceneId = SceneID.InventoryList, PitboxManager = m_manager, SelectType = (int)m_select_item_type, SelectTab = (int)m_select_tab_type, PrevManager = m_prev_manager,
+            SelectId = item.InstanceId > 0 ? item.InstanceId : item.ItemId, Rarity = item.InstanceId > 0 ? 0 : item.Rarity,
+        }, map, stage);
     }
 
     // The team's body

@@ -103,7 +103,9 @@ public sealed partial class MenuInventoryList
     protected override void OnLateUpdate()
     {
         if (m_select_item.OrNull() is not { } grid || !m_obj_base.ActiveSelf) return;
-        m_parent_obj_select_category.GameObject.SetActive(m_status.OrNull()?.GameObject.ActiveSelf != true); // both together leave no room for the grid
+        bool tells = m_status.OrNull()?.GameObject.ActiveSelf == true;
+        m_parent_obj_select_category.GameObject.SetActive(!tells); // both together leave no room for the grid
+        if (!tells) m_obj_sub_menu.GameObject.SetActive(false);
         grid.SetTop(HEAD_TOP + m_obj_head.Rect.Height + GAP);
     }
 

@@ -22,10 +22,11 @@ public sealed partial class MenuInventoryList
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }
 
-    /// <summary>Who came while choosing a second body and goes elsewhere ends that choice.</summary>
+    /// <summary>A build that isn't kept yet is asked for; a choice of a second body ends.</summary>
     private void onPrevClickedChangeSceneButton(Action<bool> on_finished)
     {
         ((m_prev_manager as MenuVisualBodySelectItem.Argument)?.visual_body_manager ?? (m_prev_manager as MenuDressUpSelectItem.ParamInfo)?.VBManager)?.ExitEditVisualBody(null);
-        on_finished(true);
+        if (m_manager is { } manager) manager.OnPrevClickedChangeSceneButton(on_finished, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP");
+        else on_finished(true);
     }
 }

@@ -34,7 +34,9 @@ public sealed partial class MenuShopTop
         List<ShopCategoryData> categories = [.. LineUp.GetLineUp().OrderBy(static category => category.orderId)];
         if (categories.Count == 0) return;
         int wanted = categories.FindLastIndex(category => category.categoryType == PreselectedType);
-        int selected = wanted >= 0 ? wanted : Math.Max(0, categories.FindIndex(category => category.category == m_select_category));
+        int selected = wanted >= 0 ? wanted : m_select_category >= 0 ? categories.FindIndex(category => category.category == m_select_category)
+            : categories.FindIndex(static category => category.shopContentsList.Exists(HasLeft)); // the first shelf with something on it
+        selected = Math.Max(0, selected);
         m_select_category = categories[selected].category;
 
         foreach (Transform old in m_parent_obj_category.Children.ToArray()) Destroy(old.GameObject);

@@ -10,10 +10,12 @@ static class WaysOfParts
     private const int LOCK_LIMITED_WORLD = 20004;
 
     /// <param name="back_scene">The screen that the world's way back leads to.</param>
-    public static void ToWorld(MenuPitboxManager manager, SceneID back_scene, int map_id, int stage_id, long instance_id, int position_id = 0, MachineSetting? setting = null)
+    public static void ToWorld(MenuPitboxManager manager, SceneID back_scene, int map_id, int stage_id, long instance_id, int position_id = 0, MachineSetting? setting = null) =>
+        ToWorld(new MenuWorldManager.PrevSceneInfo { SceneId = back_scene, PitboxManager = manager, SelectId = instance_id, SelectType = position_id, MachineSetting = setting }, map_id, stage_id);
+
+    public static void ToWorld(MenuWorldManager.PrevSceneInfo back, int map_id, int stage_id)
     {
-        manager.ClearEvolutionItemWorldInfo();
-        var back = new MenuWorldManager.PrevSceneInfo { SceneId = back_scene, PitboxManager = manager, SelectId = instance_id, SelectType = position_id, MachineSetting = setting };
+        back.PitboxManager?.ClearEvolutionItemWorldInfo();
         int type = MenuWorldManager.ConvertMapIdToWorldType(map_id);
         if (type == World.WORLD_TYPE_NORMAL)
             MenuWorldSelectStage.ChangeScene(null, map_id, stage_id, 0, prev_scene_info: back);

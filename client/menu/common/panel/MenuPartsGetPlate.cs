@@ -24,7 +24,7 @@ public sealed class MenuPartsGetPlate : Component
 
     /// <summary>An exchange shop, by its campaign.</summary>
     public static MenuPartsGetPlate? Instantiate(int campaign_id, Action clicked) => Make(
-        campaign_id switch { 308 => TextTable.GetText("TEXT_ID_OFFICIAL_CUP"), 450 => TextTable.GetText("TEXT_ID_USER_CUP"), _ => "" }, "TEXT_ID_GO_TO_EXCHANGE_SHOP", true, PlateIndexType.ExchangeShop, clicked);
+        campaign_id switch { 308 => TextTable.GetText("TEXT_ID_OFFICIAL_CUP"), 450 => TextTable.GetText("TEXT_ID_UI_EXCHANGE_MATERIALS"), _ => "" }, "TEXT_ID_GO_TO_EXCHANGE_SHOP", true, PlateIndexType.ExchangeShop, clicked);
 
     private static MenuPartsGetPlate? Make(string name, string button, bool is_open, PlateIndexType plate, Action clicked)
     {

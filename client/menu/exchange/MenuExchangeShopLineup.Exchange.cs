@@ -10,15 +10,6 @@ public sealed partial class MenuExchangeShopLineup
 {
     private const int UNLIMITED = 99;
 
-    private Routine? m_synchronizing;
-
-    protected override void OnDestroyed()
-    {
-        if (m_synchronizing is null) return;
-        CoroutineHelper.StopStaticCoroutine(m_synchronizing);
-        SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<TouchCover>()?.DeactivateSceneSetUpCover(SCENE_ID);
-    }
-
     private static int MaximumOf(ExchangeContents contents) => IsLimited(contents) ? LeftOf(contents) : UNLIMITED;
 
     private void Select(ExchangeContents contents)
@@ -73,12 +64,10 @@ public sealed partial class MenuExchangeShopLineup
         contents.exchangeCount += quantity;
         MenuUtility.SetDirty(contents.consumeItem!.itemId);
         added.ForEach(MenuUtility.SetDirtyForItem);
-        var cover = new TouchCoverScope(SCENE_ID);
-        m_synchronizing = MenuUtility.WaitSynchronizeAllIfNeeds(() =>
+        Fetch(static needs =>
         {
-            cover.Dispose();
-            m_synchronizing = null;
-            if (!IsDestroyed) UpdateView();
-        });
+            UserDataHolder.ItemList.SynchronizeAllIfNeeds();
+            needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
+        }, UpdateView);
     }
 }

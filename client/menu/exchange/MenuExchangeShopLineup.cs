@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 using Tavrin.Protocol;
@@ -8,10 +7,10 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>What one category of the exchange shop still has for the player.</summary>
 [SceneBehaviour]
-public sealed partial class MenuExchangeShopLineup : Component
+public sealed partial class MenuExchangeShopLineup : MenuScreen
 {
     private const SceneID SCENE_ID = SceneID.ExchangeShopLineup;
-    private const int FRAMES_TO_LAY_OUT = 3, PLATES_A_LINE = 3;
+    private const int PLATES_A_LINE = 3;
     private enum LimitType { None = 0, Daily = 1, Period = 10 }
 
     /// <summary>What the player has to pay with.</summary>
@@ -29,14 +28,11 @@ public sealed partial class MenuExchangeShopLineup : Component
         }
     }
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private ExchangeShopCategoryPlate m_category_plate = null!;
     [SceneData] private Possession m_possession = null!;
     [SceneData] private ReuseScrollList m_reuse_list = null!;
     [SceneData] private GameObject m_obj_sold_out = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuExchangeShopManager m_manager = null!;
     private int m_select_category = -1;
     private List<ExchangeContents> m_contents_list = [];
@@ -46,39 +42,23 @@ public sealed partial class MenuExchangeShopLineup : Component
     private static bool IsLimited(ExchangeContents contents) => contents.exchangeCountLimit >= 1;
     private static int LeftOf(ExchangeContents contents) => contents.exchangeCountLimit - contents.exchangeCount;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override string StateIn => "CM_SceneFadeIn";
+    protected override bool HasBackGround => false;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         m_manager = arg.FirstOrDefault() as MenuExchangeShopManager ?? MenuExchangeShopManager.GetInstance();
-        m_manager.SecneObject = scene_obj;
+        m_manager.SecneObject = m_scene_object;
         m_select_category = arg.ElementAtOrDefault(1) as int? ?? m_select_category;
-        StartRoutine(Load());
+        if (m_manager.LineupCategory?.categoryId != m_select_category) needs.Answer(done => m_manager.RequestExchangeLineup(m_select_category, done));
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = onClickedButtonClose });
+        needs.Then(() => needs.Table(m_manager.LineupExchangeItemList.Select(static item => ItemID.GetCategory(item.itemId)).Distinct().Select(UserDataHolder.ItemList.GetItemListCategory).OfType<UserDataBase>()));
     }
 
-    private IEnumerator Load()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SCENE_ID);
-        m_obj_base.SetActive(false);
-        bool is_ready = m_manager.LineupCategory?.categoryId == m_select_category;
-        if (!is_ready) m_manager.RequestExchangeLineup(m_select_category, _ => is_ready = true);
-        SceneRequest? footer = Footer.AddScene();
-        while (footer is { isDone: false }) yield return null;
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = onClickedButtonClose });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SCENE_ID;
-        while (!is_ready) yield return null;
-        foreach (int category in m_manager.LineupExchangeItemList.Select(static item => ItemID.GetCategory(item.itemId)).Distinct())
-        {
-            bool is_known = false;
-            MenuUtility.WaitSynchronizeItem(m_scene_object, category, false, () => is_known = true);
-            while (!is_known) yield return null;
-        }
-
         m_category_plate.GameObject.SetActive(m_manager.LineupCategory is not null);
         m_category_plate.SetupPlate(m_manager.LineupCategory, null);
-        for (int frame = 0; frame < FRAMES_TO_LAY_OUT; frame++) yield return null;
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneFadeIn");
         m_reuse_list.ItemPerLine = PLATES_A_LINE;
         m_reuse_list.OnUpdateItemAction = UpdatePlate;
         UpdateView();

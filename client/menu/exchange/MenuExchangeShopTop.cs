@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -7,13 +6,10 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The exchange shop's categories, on tabs when there are several kinds.</summary>
 [SceneBehaviour]
-public sealed class MenuExchangeShopTop : Component
+public sealed class MenuExchangeShopTop : MenuScreen
 {
     private const SceneID SCENE_ID = SceneID.ExchangeShopTop;
-    private const int FRAMES_TO_LAY_OUT = 3;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private GameObject m_obj_tab = null!;
     [SceneData] private Image[] m_tab_image = [];
     /// <summary>Chosen, and not.</summary>
@@ -22,43 +18,31 @@ public sealed class MenuExchangeShopTop : Component
     [SceneData] private GameObject m_obj_sold_out = null!;
     [SceneData] private ItemList m_item_list = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuExchangeShopManager m_manager = null!;
     private List<int> orderby_valid_tab_list = [];
 
     public static SceneRequest? ChangeScene(MenuExchangeShopManager? manager, SceneID back_scene_id = SCENE_ID, object? prev_manager = null) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, back_scene_id, prev_manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
-    {
-        m_scene_object = scene_obj;
-        m_manager = arg.FirstOrDefault() as MenuExchangeShopManager ?? MenuExchangeShopManager.GetInstance();
-        (m_manager.SecneObject, m_manager.BackSceneId, m_manager.PrevManager) = (scene_obj, arg.ElementAtOrDefault(1) as SceneID? ?? SCENE_ID, arg.ElementAtOrDefault(2));
-        StartRoutine(Load());
-    }
+    protected override string StateIn => "CM_SceneFadeIn";
+    protected override bool HasBackGround => false;
 
-    private IEnumerator Load()
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        using var cover = new TouchCoverScope(SCENE_ID);
-        m_obj_base.SetActive(false);
-        bool is_ready = m_manager.GetAllCategoryList() is not null;
-        if (!is_ready)
+        m_manager = arg.FirstOrDefault() as MenuExchangeShopManager ?? MenuExchangeShopManager.GetInstance();
+        (m_manager.SecneObject, m_manager.BackSceneId, m_manager.PrevManager) = (m_scene_object, arg.ElementAtOrDefault(1) as SceneID? ?? SCENE_ID, arg.ElementAtOrDefault(2));
+        if (m_manager.GetAllCategoryList() is null)
         {
             m_manager.ItemList = m_item_list;
-            m_manager.RequestExchangeTop(_ => is_ready = true);
+            needs.Answer(m_manager.RequestExchangeTop);
         }
-        SceneRequest? footer = Footer.AddScene();
-        while (footer is { isDone: false }) yield return null;
         bool has_way_back = m_manager.BackSceneId is SceneID.InventoryList or SceneID.TuneUpSetting or SceneID.TuneUpSettingList or SceneID.SeasonCupTop;
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = has_way_back ? OnClickedButtonClose : null, flag_esc_home = true });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SCENE_ID;
-        while (!is_ready) yield return null;
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = has_way_back ? OnClickedButtonClose : null, flag_esc_home = true });
+    }
 
+    protected override void Setup()
+    {
         ShowTabs();
-        for (int frame = 0; frame < FRAMES_TO_LAY_OUT; frame++) yield return null;
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneFadeIn");
         m_reuse_list.OnUpdateItemAction = UpdatePlate;
         UpdateView();
     }

@@ -72,29 +72,28 @@ public sealed partial class MenuInventoryGarageTop
         list.ScrollPos = 1;
     }
 
-    /// <summary>Left the player's parts, right one of the storages.</summary>
+    /// <summary>One side has the player's parts, the other one of the storages.</summary>
     private void ShowPlaceChoosers()
     {
         List<GarageTypeInfo> storages = [.. GarageTypeInfoList.Where(static place => place.GarageType == GarageType.Garage)];
-        int right = m_move_info.GetGarageInfo(ListType.ListTo) is { } shown ? storages.FindIndex(place => place.GarageNumber == shown.GarageNumber && place.GarageType == shown.GarageType) : 0;
-        Show(0, [GarageTypeInfoList[0].Name], 0);
-        Show(1, [.. storages.Select(static place => place.Name)], Math.Max(0, right));
-
-        void Show(int side, List<string> names, int index)
+        for (int i = 0; i < 2; i++)
         {
-            if (m_side_select[side].OrNull() is { } existing)
-            {
-                existing.ChangeIndex(index);
-                return;
-            }
-            var arg = new SideSelect.Arg("", index, names, parent: m_obj_side_select[side]);
-            if (side == 1) arg.OnChanged.AddListener(chosen =>
-            {
-                m_move_info.ChangeGarageType(ListType.ListTo, 1 + chosen);
-                UpdateView();
-            });
-            m_side_select[side] = SideSelect.Instantiate(arg);
+            var side = (ListType)i;
+            if (m_move_info.GetGarageInfo(side) is not { } shown) continue;
+            bool is_storage = shown.GarageType == GarageType.Garage;
+            List<string> names = is_storage ? [.. storages.Select(static place => place.Name)] : [GarageTypeInfoList[0].Name];
+            int index = is_storage ? storages.FindIndex(place => place.GarageNumber == shown.GarageNumber) : 0;
+            if (m_side_select[i].OrNull() is null) m_side_select[i] = SideSelect.Instantiate(new SideSelect.Arg("", index, names, parent: m_obj_side_select[i]));
+            m_side_select[i]?.ChangeInfo("", index, names, null, true, is_storage ? chosen => ChangePlace(side, 1 + chosen) : null);
         }
+    }
+
+    /// <summary>Parts go through the player's hands: there is no way from storage to storage.</summary>
+    private void ChangePlace(ListType side, int place)
+    {
+        m_move_info.ChangeGarageType(side, place);
+        if (m_move_info.GetGarageInfo(ListType.ListFrom)?.GarageType == GarageType.Garage && m_move_info.GetGarageInfo(ListType.ListTo)?.GarageType == GarageType.Garage) m_move_info.ChangeGarageType(1 - side, 0);
+        UpdateView();
     }
 
     public void OnClickedButtonChangeList(int side)
@@ -108,11 +107,7 @@ public sealed partial class MenuInventoryGarageTop
 
     public void OnClickedButtonChangeGarageType(int side)
     {
-        MenuUtility.InstantiateSelectTextList("TEXT_ID_SELECT_GARAGE_TYPE", [.. GarageTypeInfoList.Select(static place => place.Name)], index =>
-        {
-            m_move_info.ChangeGarageType((ListType)side, index);
-            UpdateView();
-        }, "", null, "TEXT_ID_CANCEL", null);
+        MenuUtility.InstantiateSelectTextList("TEXT_ID_SELECT_GARAGE_TYPE", [.. GarageTypeInfoList.Select(static place => place.Name)], index => ChangePlace((ListType)side, index), "", null, "TEXT_ID_CANCEL", null);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 

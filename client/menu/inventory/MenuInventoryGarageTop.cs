@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -10,69 +9,37 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Moves parts between the player's list and one storage, both ways at once. A build whose parts lie in a storage sends the player here to fetch them.</summary>
 [SceneBehaviour]
-public sealed partial class MenuInventoryGarageTop : Component
+public sealed partial class MenuInventoryGarageTop : MenuScreen
 {
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
 
-    private SceneObject m_scene_object = null!;
     private MenuPitboxManager? m_manager;
     private MoveInfo m_move_info = new();
     private List<PartsPresetData> m_lost_parts_list = [];
     private List<StorageInfo> m_storage_info_list = [];
-    private Footer? m_footer;
 
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MoveInfo? move_info = null, List<PartsPresetData>? lost_parts_list = null) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryGarageTop, manager, move_info, lost_parts_list);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_manager = arg.ElementAtOrDefault(0) as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
+        MenuPitboxManager manager = m_manager = arg.ElementAtOrDefault(0) as MenuPitboxManager ?? MenuPitboxManager.Instantiate();
         m_move_info = arg.ElementAtOrDefault(1) as MoveInfo ?? new MoveInfo();
         m_lost_parts_list = [.. arg.ElementAtOrDefault(2) as List<PartsPresetData> ?? []];
-        m_manager.SceneObject = scene_obj;
-        m_manager.SetupBgm(true);
-        StartRoutine(Load(m_manager));
-    }
-
-    private IEnumerator Load(MenuPitboxManager manager)
-    {
-        using var cover = new TouchCoverScope(SceneID.InventoryGarageTop);
-        m_obj_base.SetActive(false);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        bool has_lost = true, has_count = false;
+        manager.SceneObject = m_scene_object;
+        manager.SetupBgm(true);
         List<long> lost = [.. m_lost_parts_list.Select(static part => part.instanceItemId).Where(static id => id > 0)];
-        if (lost.Count > 0)
+        if (lost.Count > 0) needs.Answer((Action<bool> done) => manager.RequestStorageExist(lost, found =>
         {
-            has_lost = false;
-            manager.RequestStorageExist(lost, found =>
-            {
-                foreach (StorageItem item in found ?? []) MenuUtility.SetItemDataStorage(Copy(item), item.storageNumber);
-                has_lost = true;
-            });
-        }
-        manager.RequestStorageCount(counts =>
+            foreach (StorageItem item in found ?? []) MenuUtility.SetItemDataStorage(Copy(item), item.storageNumber);
+            done(found is not null);
+        }));
+        needs.Answer((Action<bool> done) => manager.RequestStorageCount(counts =>
         {
             m_storage_info_list = counts ?? m_storage_info_list;
-            has_count = true;
-        });
-        var needs = new Needs(m_scene_object);
+            done(counts is not null);
+        }));
         needs.Table(UserDataHolder.ItemListParts);
-        needs.Until(() => has_lost);
-        needs.Until(() => has_count);
-        needs.Scene(footer);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-
-        m_footer = Footer.GetFacade();
-        m_footer?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, text_execute = "TEXT_ID_EXECUTE_GARAGE", on_execute = OnClickedButtonExecute });
-        if (m_footer is not null) m_footer.ExecuteButtonInteractable = false;
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.InventoryGarageTop;
-        yield return null;
-        Setup(manager);
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, text_execute = "TEXT_ID_EXECUTE_GARAGE", on_execute = OnClickedButtonExecute });
     }
 
     private static Item Copy(StorageItem item) => new()
@@ -82,10 +49,9 @@ public sealed partial class MenuInventoryGarageTop : Component
         bodySkillList = item.bodySkillList, awakeningSkillList = item.awakeningSkillList,
     };
 
-    private void Setup(MenuPitboxManager manager)
+    protected override void Setup()
     {
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
+        MenuPitboxManager manager = m_manager!;
         manager.QivInfoManager?.SetupQivInfo();
         ChooseLostParts(manager);
         CountPlaces();

@@ -88,7 +88,9 @@ public sealed partial class MenuInventoryList
 
         void Reload()
         {
-            if (!IsDestroyed) StartRoutine(wait(to.tab, to.detail, 0));
+            if (IsDestroyed) return;
+            m_first = (to.tab, to.detail, 0);
+            Fetch(AskForList, Setup);
         }
     }
 }

@@ -67,7 +67,9 @@ public sealed partial class MenuInventoryList
         updateView();
     }
 
-    private void updateViewFooter()
+    private void updateViewFooter() => m_footer?.ChangeSelect(FooterLook());
+
+    private Footer.ChangeSelectInfo FooterLook()
     {
         string execute = m_select_tab_type switch
         {
@@ -77,13 +79,13 @@ public sealed partial class MenuInventoryList
             _ => "",
         };
         bool is_of_bodies = m_select_item_type == ListType.InventoryQiv && m_select_category_type == (int)MenuUtility.PositionCategoryIndex.Body;
-        m_footer?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
+        return new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
         {
             on_back = OnClickedButtonClose,
             text_execute = execute, on_execute = execute.Length > 0 ? OnClickedButtonExecute : null,
             text_sub = is_of_bodies ? "TEXT_ID_RENTAL_BODY_REGISTOR" : "", on_sub = is_of_bodies ? OnRentalBodyButton : null,
             prev_clicked_change_scene_button = m_select_item_type is ListType.TuneUp or ListType.StyleLvOverLimit ? onPrevClickedChangeSceneButton : null,
-        });
+        };
     }
 
     private void updateView(bool flag_update_list = false, bool flag_setup_list = false)

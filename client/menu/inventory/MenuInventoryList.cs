@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -9,29 +8,24 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>One list of the player's items, to look at, open, recycle, store or feed into another part. Other screens send the player here for a moment.</summary>
 [SceneBehaviour]
-public sealed partial class MenuInventoryList : Component
+public sealed partial class MenuInventoryList : MenuScreen
 {
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
 
-    private SceneObject m_scene_object = null!;
     private MenuPitboxManager? m_manager;
     private MenuPitboxSelectItem? m_select_item;
-    private Footer? m_footer;
     private TabType m_select_tab_type = TabType.Invalid;
     private ListType m_select_item_type = ListType.Invalid;
     /// <summary>What the caller asked for.</summary>
     private int m_default_select_category = -1;
     private object? m_prev_manager;
     private int m_storage_count, m_storage_count_max;
-    private bool m_has_storage_counts;
+    /// <summary>How the list opens: its tab, and what is told of at once.</summary>
+    private (TabType tab, long id, int rarity) m_first;
 
     private MenuPitboxSelectItem.ListType GridSize => m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut or ListType.InventoryGarageIn ? MenuPitboxSelectItem.ListType.Normal : MenuPitboxSelectItem.ListType.Large;
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         TabType tab = TabType.Detail;
         (long id, int rarity) detail = default;
         if (arg.Length > 6)
@@ -49,10 +43,12 @@ public sealed partial class MenuInventoryList : Component
             m_manager = panel?.Manager ?? MenuPitboxManager.Instantiate();
             if (m_manager.MachineSlot == null) m_manager.MachineSlot = panel;
         }
-        m_manager.SceneObject = scene_obj;
+        m_manager.SceneObject = m_scene_object;
         m_manager.SetupBgm(true);
         MenuPitboxMachineSlot.GetFacade()?.Hide();
-        StartRoutine(wait(tab, detail.id, detail.rarity));
+        m_first = (tab, detail.id, detail.rarity);
+        needs.Footer(FooterLook);
+        AskForList(needs);
     }
 
     protected override void OnDestroyed() => MenuTutorialManager.DestoryArrow();
@@ -60,40 +56,19 @@ public sealed partial class MenuInventoryList : Component
     [CalledOnSceneFront]
     private void OnFront() => updateView(true, false);
 
-    private IEnumerator wait(TabType tab_type, long detail_id, int detail_rarity)
+    private void AskForList(Needs needs)
     {
-        if (m_manager is not { } manager) yield break;
-        using var cover = new TouchCoverScope(SceneID.InventoryList);
-        m_obj_base.SetActive(false);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        bool has_rental_body = true;
-        if (m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut)
-        {
-            has_rental_body = false;
-            MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, () => has_rental_body = true);
-        }
-        List<UserDataBase> tables = TablesOf(m_select_item_type);
-        m_has_storage_counts = false;
-        CountStorage(manager);
+        MenuPitboxManager manager = m_manager!;
+        if (m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut) needs.Answer((Action done) => MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, done));
+        needs.Table(TablesOf(m_select_item_type));
+        CountStorage(needs, manager);
         m_scene_object.IsFrontOf = GetSceneId(GridSize);
-        SceneRequest? footer = Footer.AddScene();
-        var needs = new Needs(m_scene_object);
-        needs.Table(tables);
-        needs.Until(() => has_rental_body);
-        needs.Until(() => m_has_storage_counts);
-        needs.Scene(footer);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        m_footer = Footer.GetFacade();
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.InventoryList;
-
-        manager.QivInfoManager?.SetupQivInfo();
-        setupCategory();
-        SceneRequest? grid = AddGrid(manager);
-        while (grid is { isDone: false }) yield return null;
-        m_select_item = grid is null ? null : GetFacade(list_type: GridSize);
-        changeTabType(tab_type);
-        setup(detail_id, detail_rarity);
+        needs.Then(() =>
+        {
+            manager.QivInfoManager?.SetupQivInfo();
+            setupCategory();
+            needs.Scene(AddGrid(manager));
+        });
     }
 
     private List<UserDataBase> TablesOf(ListType type)
@@ -108,15 +83,18 @@ public sealed partial class MenuInventoryList : Component
     }
 
     /// <summary>A move between places knows their numbers; otherwise the server is asked for all storages together.</summary>
-    private void CountStorage(MenuPitboxManager manager)
+    private void CountStorage(Needs needs, MenuPitboxManager manager)
     {
         if (m_select_item_type is ListType.InventoryGarageOut or ListType.InventoryGarageIn)
         {
             MenuInventoryGarageTop.GarageInfo? storage = m_select_item_type == ListType.InventoryGarageOut ? GetSelectGarageInfo() : GetOtherGarageInfo();
-            (m_storage_count, m_storage_count_max, m_has_storage_counts) = (storage?.GarageCurrentCount ?? 0, storage?.GarageMaxCount ?? 0, true);
+            (m_storage_count, m_storage_count_max) = (storage?.GarageCurrentCount ?? 0, storage?.GarageMaxCount ?? 0);
         }
-        else manager.RequestStorageCount(storages =>
-            (m_storage_count, m_storage_count_max, m_has_storage_counts) = (storages?.Sum(static one => one.quantity) ?? 0, storages?.Sum(static one => one.maxQuantity) ?? 0, true));
+        else needs.Answer((Action done) => manager.RequestStorageCount(storages =>
+        {
+            (m_storage_count, m_storage_count_max) = (storages?.Sum(static one => one.quantity) ?? 0, storages?.Sum(static one => one.maxQuantity) ?? 0);
+            done();
+        }));
     }
 
     private SceneRequest? AddGrid(MenuPitboxManager manager) => AddScene(m_select_item_type switch
@@ -133,10 +111,11 @@ public sealed partial class MenuInventoryList : Component
         regulation_details: manager.GetRacePartsRegulationList(), regulation_effects: manager.GetRaceEffectRegulationList(), parts_use_counts: manager.GetPartsUseCountList(), garage_number: GetGarageNumber(),
         ignore_id_list: getIgnoreIdList(), style: getTargetStyleMaster());
 
-    private void setup(long detail_id, int detail_rarity)
+    protected override void Setup()
     {
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
+        (TabType tab, long detail_id, int detail_rarity) = m_first;
+        m_select_item = GetFacade(list_type: GridSize);
+        changeTabType(tab);
         ShowTabs();
         m_select_item?.SetOnClickEvent(OnClickedButtonIcon);
         if (detail_id < 1) updateViewSubMenu(null);

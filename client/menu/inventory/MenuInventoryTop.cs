@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
 
@@ -6,23 +5,18 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The way to the player's things: one key a kind, and the storage.</summary>
 [SceneBehaviour]
-public sealed class MenuInventoryTop : Component
+public sealed class MenuInventoryTop : MenuScreen
 {
     private const int BUTTON_UNOPENED = 90103, BUTTON_FOOTER_FIRST = 1;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private GameObject m_obj_button_unopend = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuPitboxManager? m_manager;
 
     public static SceneRequest? ChangeScene(MenuPitboxManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Inventory, [manager]);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         m_manager = arg.FirstOrDefault() as MenuPitboxManager;
         MenuPitboxMachineSlot? panel = MenuPitboxMachineSlot.GetFacade();
         if (m_manager is null && panel?.Manager is { } kept)
@@ -31,26 +25,16 @@ public sealed class MenuInventoryTop : Component
             (kept.PrevSceneId, kept.PrevManager) = (0, null);
         }
         m_manager ??= MenuPitboxManager.Instantiate();
-        m_manager.SceneObject = scene_obj;
+        m_manager.SceneObject = m_scene_object;
         if (m_manager.MachineSlot == null) m_manager.MachineSlot = panel;
         m_manager.SetupBgm(true);
-        StartRoutine(Load(m_manager));
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { flag_esc_home = true });
     }
 
-    private IEnumerator Load(MenuPitboxManager manager)
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.Inventory);
-        m_obj_base.SetActive(false);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        while (footer is { isDone: false }) yield return null;
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { flag_esc_home = true });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.Inventory;
-        yield return null;
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
-        manager.QivInfoManager?.SetupQivInfo();
-        manager.ScrollPos = 1;
+        m_manager!.QivInfoManager?.SetupQivInfo();
+        m_manager.ScrollPos = 1;
         PointOut();
     }
 

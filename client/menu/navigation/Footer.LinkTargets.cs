@@ -39,7 +39,7 @@ public sealed partial class Footer
             SceneNameType.UgcMap => Change(SceneID.UgcMap, LocalData.GetInstance()?.LastVisitedStationSymbolId ?? 0),
             SceneNameType.UgcMyStation => Station(UserDataHolder.UserInfo.Body?.myStationId ?? 0),
             SceneNameType.UgcHomeStation => Station(UserDataHolder.UserInfo.Body?.regularStationId ?? 0),
-            SceneNameType.InviteTop => Change(SceneID.OptionInviteTop),
+            SceneNameType.InviteTop => scene.OpenScene(SceneID.OptionInviteTop), // closes itself: something must stand below it
             _ => null,
         };
 

@@ -23,9 +23,9 @@ public sealed class MenuShopManager : Component
 
         IEnumerator Wait()
         {
-            ShopLineUp table = UserDataHolder.ShopLineUp;
-            if (table.NeedsSynchronize()) table.Synchronize();
-            while (!table.IsSynchronized() && !table.IsSynchronizeError()) yield return null;
+            var needs = new Needs(null);
+            needs.Table(UserDataHolder.ShopLineUp);
+            yield return needs.Wait();
             on_recieved.SafeInvoke();
         }
     }

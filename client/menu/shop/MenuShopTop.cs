@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -9,35 +8,29 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The item shop: offers by category, the person behind the counter, and the price of new offers.</summary>
 [SceneBehaviour]
-public sealed partial class MenuShopTop : Component
+public sealed partial class MenuShopTop : MenuScreen
 {
     /// <summary>Who has opened the shop: it decides which category stands open and where the way back leads.</summary>
     public enum ShopType { Footer, Labo, Upgrade, Dressup, Tradition, Pvp, Awakening, Num }
 
     private const string BUNDLE_TALK = "Assets/Data/Bundle/xxxxx/Menu/Talk", STATE_IN = "CM_SceneFadeIn", STATE_STAFF = "ShopIllust_In";
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private Image? m_image_bg;
     [SceneData] private Label m_text_time_update = null!;
     [SceneData] private MenuSituationMessage? m_situation_message;
 
-    private SceneObject m_scene_object = null!;
     private MenuShopManager? m_manager;
     private ShopType m_shop_type;
     private object? m_prev_manager;
-    private Footer? m_footer;
-    private TouchCover? m_touch_cover;
 
     public static SceneRequest? ChangeScene(MenuShopManager? manager, ShopType shop_type, object? prev_manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Shop, manager, shop_type, prev_manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override string StateIn => STATE_IN;
+    protected override bool HasBackGround => false;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_touch_cover = TouchCover.Instance;
-        m_touch_cover.OrNull()?.ActivateSceneSetUpCover(SceneID.Shop);
         if (arg.Length >= 3)
         {
             m_manager = arg[0] as MenuShopManager;
@@ -46,53 +39,32 @@ public sealed partial class MenuShopTop : Component
         }
         m_manager ??= MenuShopManager.GetInstance();
         m_manager.Transform.SetParent(Transform);
-        m_manager.SecneObject = scene_obj;
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        m_obj_base.SetActive(false);
+        m_manager.SecneObject = m_scene_object;
         MenuUtility.LoadSprite(m_image_bg, BUNDLE_TALK, "Texture/", "Shop_Bg", null);
         if (LineUp.GetAutoUpdateTime() is { } next && TimeUtility.GetNowUnixTime() >= next) LineUp.SetDirty();
-        bool has_offers = false;
-        m_manager!.RequestShopLineup(() => has_offers = true);
-        UserDataBase[] items = [UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts, UserDataHolder.ItemListMoney, UserDataHolder.ItemListConsumeItem, UserDataHolder.ItemListCustomizeItem];
-        SceneRequest? footer = Footer.AddScene();
-        var needs = new Needs(m_scene_object);
-        needs.Table(items);
-        needs.Scene(footer);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-        m_footer = Footer.GetFacade();
-        m_footer.OrNull()?.ChangeSelect(FooterLook());
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.Shop;
-        while (!has_offers) yield return null;
-        setup();
+        needs.Answer((Action done) => m_manager.RequestShopLineup(done));
+        needs.Table(UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts, UserDataHolder.ItemListMoney, UserDataHolder.ItemListConsumeItem, UserDataHolder.ItemListCustomizeItem);
+        needs.Footer(FooterLook());
     }
 
-    private void setup()
+    protected override void Setup()
     {
-        MenuUtility.WaitCount(3, StartEntry);
+        Greet();
         setupCategory();
         updateViewList();
         MenuTutorialManager.ExecuteTutorial((_, _, _, _) => MenuTutorialManager.ClearTutorial(is_cleared =>
         {
             if (is_cleared) UserDataHolder.ItemListCustomizeItem.Synchronize();
         }));
-        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.Shop);
         MenuMissionManager missions = MenuMissionManager.GetInstance();
         missions.SceneObject = m_scene_object;
         missions.RequestMissionCountUpCheckShop();
     }
 
-    private void StartEntry()
+    private void Greet()
     {
-        if (this == null) return;
-        m_obj_base.SetActive(true);
         if (m_animator == null) return;
-        m_animator!.Play(STATE_IN);
-        MenuUtility.WaitActiveObject(m_animator.GameObject, () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, () =>
+        MenuUtility.WaitActiveObject(m_animator!.GameObject, () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, () =>
         {
             if (this == null) return;
             m_animator.Play(STATE_STAFF, 0, 1);
@@ -125,7 +97,6 @@ public sealed partial class MenuShopTop : Component
     protected override void OnDestroyed()
     {
         if (LineUp.GetAutoUpdateTime() is { } next) RememberNextOffers(next);
-        m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.Shop);
     }
 
     /// <summary>The badge of the shop lights up again when there is something new.</summary>

@@ -143,6 +143,11 @@ public sealed class TravellerDocument : Document
     /// <summary>Events that the player ran in or held and that weren't paid: race and start.</summary>
     public List<StationTicket> Events { get; set; } = [];
 
+    /// <summary>The weekend whose tournament the player entered last, and for which prefecture.</summary>
+    public long Tournament { get; set; } = -1;
+
+    public int TournamentArea { get; set; }
+
     /// <summary>The test run for a race to come.</summary>
     public StationTest? Test { get; set; }
 

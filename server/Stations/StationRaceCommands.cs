@@ -143,7 +143,7 @@ public sealed class StationRaceCommands : CommandGroup
     [Command("ugc/timeAttackPlanList")]
     public ApiTavrinResponseUgcTimeAttackPlanList Plans(Request request, ApiTavrinRequestUgcTimeAttackPlanList body) => new()
     {
-        timeAttackPlanList = [.. Server.Stations.Plans.Select(plan => new UgcTimeAttackPlan
+        timeAttackPlanList = [.. Server.Stations.OwnersPlans.Select(plan => new UgcTimeAttackPlan
         {
             timeAttackPlanId = plan.Id,
             planType = plan.Type,
@@ -162,7 +162,7 @@ public sealed class StationRaceCommands : CommandGroup
     {
         Stations stations = request.Service<Stations>();
         (StationDocument station, StationRace race) = Own(request, body.ugcId);
-        WorldStations.EventPlan? plan = Server.Stations.Plans.FirstOrDefault(plan => plan.Id == body.timeAttackPlanId);
+        WorldStations.EventPlan? plan = Server.Stations.OwnersPlans.FirstOrDefault(plan => plan.Id == body.timeAttackPlanId);
         request.Require(plan is not null, ErrorCode.GAME_UGC_TIME_ATTACK_INVALID_PLAN_TYPE);
         request.Require(body.timeAttackPlanFeeId >= 1 && body.timeAttackPlanFeeId <= plan.Fees.Count, ErrorCode.GAME_UGC_TIME_ATTACK_INVALID_PLAN_FEE);
         request.Require(station.Races.TrueForAll(other => other.Event is null || request.Now >= other.Event.ResultEnd), ErrorCode.GAME_UGC_ENABLE_TIME_ATTACK_EXIST);
@@ -206,13 +206,6 @@ public sealed class StationRaceCommands : CommandGroup
         (StationDocument station, StationRace race) = stations.Race(raceId);
         return (station, race, stations.EventOf(station, race) ?? throw new Refusal(ErrorCode.GAME_UGC_TIME_ATTACK_RANKING_NOT_OPEN));
     }
-
-    /// <summary>No tournament is planned.</summary>
-    [Command("ugc/tournament/info")]
-    public ApiTavrinResponseUgcTournamentInfo Tournaments(Request request) => new();
-
-    [Command("ugc/tournament/entry")]
-    public ApiTavrinResponseUgcTournamentEntry EnterTournament(Request request, ApiTavrinRequestUgcTournamentEntry body) => throw new Refusal(ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN);
 
     int ReleaseLevel(int slot) => Server.Stations.Levels.First(level => level.Races >= slot).Level;
 

@@ -232,7 +232,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         {
             (runs.BestTime, runs.BestName) = (time, request.Player.Name);
         }
-        if (time > 0 && stations.EventOf(station, race) is { } timed && timed.IsOpen(entry.At))
+        if (time > 0 && stations.EventOf(station, race) is { } timed && timed.IsOpen(entry.At) && TournamentCommands.Counts(request, station, timed))
         {
             if (runs.EventStart != timed.Start)
             {

@@ -45,7 +45,8 @@ public sealed class StationRecords(Request request)
             consentClosedAt = timed.CountingEnd,
             resultConfirmationClosedAt = timed.ResultEnd,
             myBestRecord = ranking.Find(line => line.profileId == request.Player.ProfileId)?.time ?? 0,
-            planType = _stations.World.Plans.First(plan => plan.Id == timed.PlanId).Type,
+            planType = _stations.World.PlanOf(timed).Type,
+            ugcTournamentAreaGroupId = _stations.World.AreasOf(timed),
         };
     }
 
@@ -75,7 +76,8 @@ public sealed class StationRecords(Request request)
             stationId = station.Id,
             stationName = station.Name,
             stationDescription = station.Text,
-            eventPlanType = timed is null ? 0 : _stations.World.Plans.First(plan => plan.Id == timed.PlanId).Type,
+            eventPlanType = timed is null ? 0 : _stations.World.PlanOf(timed).Type,
+            eventTournamentAreaGroupId = timed is null ? 0 : _stations.World.AreasOf(timed),
             eventStartedTime = timed?.Start ?? 0,
             eventEndedTime = timed?.Finish ?? 0,
             symbolIconId = station.IconId,

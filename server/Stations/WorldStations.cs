@@ -9,6 +9,9 @@ public sealed class WorldStations
     /// <summary>Players' stations have numbers from here on.</summary>
     public const int FirstOwn = 1001;
 
+    /// <summary>All prefectures take part in the tournament.</summary>
+    public const int TournamentAreas = 1;
+
     const int Stations = 130, InView = 30, PerPrefecture = 3;
 
     /// <summary>The people began to build here in the year before 2026.</summary>
@@ -30,6 +33,7 @@ public sealed class WorldStations
             row.Int("timeAttackPlanId"), row.Int("planType"), row.Int("timeAttackHour"), row.Int("timeAttackResultConfirmationHour"), row.Items("feeList"),
             [.. row["rewardItemList"].EnumerateArray().Select(reward => new RangeRewardItem { type = 1, minValue = reward[0].GetInt32(), maxValue = reward[1].GetInt32(), simpleItemList = Economy.ReadItems(reward[2]) })],
             row.Items("holdRewardItemList")))];
+        OwnersPlans = [.. Plans.Where(static plan => plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_NORMAL)];
 
         Chance chance = new(server.WorldSeed, "stations");
         List<Person> hosts = [.. server.People.All.Select(person => (person, at: chance.Part())).OrderBy(entry => entry.at).Select(entry => entry.person)];
@@ -47,6 +51,19 @@ public sealed class WorldStations
     public IReadOnlyList<StationLevel> Levels { get; }
 
     public IReadOnlyList<EventPlan> Plans { get; }
+
+    /// <summary>Those that the keeper of a station can choose.</summary>
+    public IReadOnlyList<EventPlan> OwnersPlans { get; }
+
+    EventPlan TournamentPlan => Plans.First(static plan => plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT);
+
+    public EventPlan PlanOf(StationEvent timed) => Plans.First(plan => plan.Id == timed.PlanId);
+
+    /// <summary>The areas that take part; 0 where everybody may.</summary>
+    public int AreasOf(StationEvent timed) => PlanOf(timed) == TournamentPlan ? TournamentAreas : 0;
+
+    /// <summary>The weekend of the tournament whose results can still be seen, or of the next one.</summary>
+    public Window Tournament(long now) => _server.Calendar.Window("weekend", now - TournamentPlan.ResultHours * 3600L);
 
     public IReadOnlyList<StationDocument> All => _all;
 
@@ -67,13 +84,17 @@ public sealed class WorldStations
     public StationEvent? EventOf(StationDocument station, StationRace race, long now)
     {
         const int Share = 12;
+        if (_server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL)
+        {
+            return station.Races[0] == race ? TournamentOn(now) : null;
+        }
         Window week = _server.Calendar.Window("week", now);
         Chance chance = new(_server.WorldSeed, "stationEvent", station.Id, week.Number);
         if (station.Races[0] != race || !chance.Percent(Share))
         {
             return null;
         }
-        EventPlan plan = chance.Pick(Plans);
+        EventPlan plan = chance.Pick(OwnersPlans);
         long start = week.Start + chance.Between(0, 3) * 86400 + chance.Between(4, 16) * 3600;
         long finish = start - 1 + plan.Hours * 3600L;
         StationEvent found = new()
@@ -85,6 +106,19 @@ public sealed class WorldStations
             ResultEnd = finish + plan.ResultHours * 3600L,
         };
         return now < start || now > found.ResultEnd ? null : found;
+    }
+
+    StationEvent? TournamentOn(long now)
+    {
+        Window weekend = Tournament(now);
+        return now < weekend.Start ? null : new StationEvent
+        {
+            PlanId = TournamentPlan.Id,
+            Name = _texts["tournament"].First(),
+            Start = weekend.Start,
+            Finish = weekend.End - 1,
+            ResultEnd = weekend.End - 1 + TournamentPlan.ResultHours * 3600L,
+        };
     }
 
     /// <summary>First those around the place where the map opens, then some in every prefecture.</summary>

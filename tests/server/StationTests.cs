@@ -1,7 +1,10 @@
 using System.Net;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
+using Tavrin.Server;
 using Tavrin.Server.Stations;
 
 namespace Tavrin.Tests.Server;
@@ -122,6 +125,31 @@ public class StationTests
         await guest.LoginAsync();
         Present prize = Assert.Single((await guest.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())).presentList, present => present.titleTextId == "TEXT_ID_PRESENT_STATION_EVENT");
         Assert.Equal("1", prize.titleTextOption[1]);
+    }
+
+    [Fact]
+    public async Task AtWeekendsTheOwnRegionHoldsATournament()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await RacerAsync(server);
+        Assert.Empty((await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament); // Wednesday
+        server.Wait(TimeSpan.FromDays(3));
+        await player.LoginAsync();
+        Assert.Equal(0, Assert.Single((await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament).ugcAreaId);
+        ApiTavrinRequestUgcTournamentEntry entry = new() { ugcAreaId = 2 };
+        Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseUgcTournamentEntry>("ugc/tournament/entry", entry)).addItemList);
+        await player.CallAsync<ApiTavrinResponseUgcTournamentEntry>("ugc/tournament/entry", new ApiTavrinRequestUgcTournamentEntry { ugcAreaId = 9 });
+        Assert.Equal(ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN, player.Code); // the choice stays
+        Assert.Equal(2, (await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament[0].ugcAreaId);
+
+        int[] regions = await server.Server.WithStoreAsync(store =>
+        {
+            Request request = new(server.Server, store, player.UserId, "");
+            WorldStations world = server.Server.Stations;
+            return world.All.Where(station => world.EventOf(station, station.Races[0], request.Now) is { } timed && world.AreasOf(timed) != 0 && TournamentCommands.Counts(request, station, timed))
+                .Select(station => server.Server.Masters.Find<UgcSymbolMaster>(station.SymbolId)!.prefectureCode).Order().ToArray();
+        });
+        Assert.Equal([1, 2, 3, 4], regions); // where the second prefecture lies
     }
 
     [Fact]

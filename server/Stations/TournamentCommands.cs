@@ -1,0 +1,57 @@
+using Tavrin.Protocol.Master;
+
+namespace Tavrin.Server.Stations;
+
+/// <summary>At weekends the official stations hold a tournament. A racer starts for one prefecture, at the stations of its region.</summary>
+public sealed class TournamentCommands : CommandGroup
+{
+    /// <summary>Entries begin a day before the first race and end half a day before the last.</summary>
+    const int Ahead = 86400, LastEntry = 43200;
+
+    [Command("ugc/tournament/info")]
+    public ApiTavrinResponseUgcTournamentInfo Info(Request request)
+    {
+        Window weekend = Server.Stations.Tournament(request.Now);
+        return new ApiTavrinResponseUgcTournamentInfo
+        {
+            tournament = request.Now < weekend.Start - Ahead ? [] :
+            [
+                new UgcTournament { ugcTournamentAreaGroupId = WorldStations.TournamentAreas, ugcAreaId = AreaOf(request, weekend), entryClosedAt = (int)(weekend.End - LastEntry) },
+            ],
+        };
+    }
+
+    [Command("ugc/tournament/entry")]
+    public ApiTavrinResponseUgcTournamentEntry Enter(Request request, ApiTavrinRequestUgcTournamentEntry body)
+    {
+        Window weekend = Server.Stations.Tournament(request.Now);
+        bool isOpen = request.Now >= weekend.Start - Ahead && request.Now < weekend.End - LastEntry;
+        request.Require(isOpen && AreaOf(request, weekend) == 0 && Server.Masters.Find<UgcAreaMaster>(body.ugcAreaId) is not null, ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN);
+        TravellerDocument traveller = request.Service<Stations>().Traveller;
+        (traveller.Tournament, traveller.TournamentArea) = (weekend.Number, body.ugcAreaId);
+        request.Store.Save(traveller);
+        List<SimpleItem> gift = Server.Economy.Items("stations.tournamentGift");
+        foreach (SimpleItem item in gift)
+        {
+            request.Ledger.Give(item.itemId, item.quantity, item.rarity);
+        }
+        return new ApiTavrinResponseUgcTournamentEntry { addItemList = gift };
+    }
+
+    /// <summary>The prefecture that the player starts for; 0 for none.</summary>
+    static int AreaOf(Request request, Window weekend) => request.Service<Stations>().Traveller is { } traveller && traveller.Tournament == weekend.Number ? traveller.TournamentArea : 0;
+
+    /// <summary>Whether a run counts: everywhere but in a tournament, and there for those who entered for the station's region.</summary>
+    public static bool Counts(Request request, StationDocument station, StationEvent timed)
+    {
+        WorldStations world = request.Service<Stations>().World;
+        if (world.PlanOf(timed).Type != Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_TOURNAMENT)
+        {
+            return true;
+        }
+        Masters masters = request.Server.Masters;
+        int prefecture = masters.Find<UgcSymbolMaster>(station.SymbolId)?.prefectureCode ?? 0;
+        return masters.Find<UgcAreaMaster>(AreaOf(request, world.Tournament(timed.Start))) is { } own
+            && masters.Rows<UgcAreaMaster>().Any(area => area.prefectureCode == prefecture && area.ugcAreaGroupId == own.ugcAreaGroupId);
+    }
+}

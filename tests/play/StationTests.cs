@@ -107,6 +107,21 @@ public sealed class StationTests : IDisposable
     }
 
     [Fact]
+    public void The_weekend_tournament_is_entered_from_the_map()
+    {
+        m_game.Time.Skip(TimeSpan.FromDays(5)); // Saturday
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        int faults = Log.Errors;
+        UgcMap.ChangeScene();
+        m_game.Come(SceneID.Talk);
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Talk));
+        foreach (string key in (string[])["Ash Moor", "OK", "OK", "OK", "OK"]) m_game.Tap(key); // chosen, sure, entered, the gift
+        m_game.FramesUntil(static () => UserDataHolder.UgcTournamentInfo.EntryedAreaId == 2);
+        Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
     public void A_noted_event_tells_its_result()
     {
         m_game.Time.Skip(TimeSpan.FromHours(60));

@@ -93,6 +93,6 @@ public static partial class MenuUtility
         UserDataHolder.ItemListParts.SetDirty(part.itemId);
         foreach ((int item_id, _) in used) UserDataHolder.ItemListEvolution.SetDirty(item_id);
         UserDataHolder.MachineList.SetDirty();
-        MenuUpgradeEvolutionResult.AddScene(part, () => on_finish?.Invoke(item_info), 0, 0, 0);
+        MenuUpgradeEvolutionResult.AddScene(part, () => { if (!MenuMissionTop.CheckBeginnerMissionClear()) on_finish?.Invoke(item_info); }, 0, 0, 0);
     }
 }

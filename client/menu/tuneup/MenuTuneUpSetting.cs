@@ -110,7 +110,7 @@ public sealed partial class MenuTuneUpSetting : Component
         updateView();
         if (MenuMissionTop.CheckBeginnerMissionClear()) return; // home it goes, to the reward
         if (!flag_preview) setupTutorial();
-        Uncover();
+        if (!MenuMissionTop.CheckBeginnerMissionClear()) Uncover();
     }
 
     private void Cover() => m_touch_cover ??= new TouchCoverScope(SceneID.TuneUpSetting);

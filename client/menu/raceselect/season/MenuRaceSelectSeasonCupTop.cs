@@ -76,6 +76,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop : Component
                 .AddFinishedEvent(_ => executeTutorial(true, () => openSceneNews(() => executeTutorial(false, null))));
         else if (flag_history) OpenHistory();
         else executeTutorial(false, null);
+        MenuMissionTop.CheckBeginnerMissionClear();
     }
 
     protected override void OnDestroyed()

@@ -162,6 +162,6 @@ public sealed partial class MenuUpgradeList
         }
         foreach (SimpleItem cost in costs) MenuUpgradeDialog.Spend(cost.itemId, cost.quantity);
         UserDataHolder.ItemListParts.SetDirty(part.itemId);
-        MenuUpgradeResult.AddScene(new MenuUpgradeResult.BulkArgs(false, results, costs), () => { if (!IsDestroyed) OnClickedButtonSelectSlot(m_select_slot, true); });
+        MenuUpgradeResult.AddScene(new MenuUpgradeResult.BulkArgs(false, results, costs), () => { if (!IsDestroyed && !MenuMissionTop.CheckBeginnerMissionClear()) OnClickedButtonSelectSlot(m_select_slot, true); });
     });
 }

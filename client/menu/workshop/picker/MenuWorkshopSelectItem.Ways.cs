@@ -52,7 +52,11 @@ public sealed partial class MenuWorkshopSelectItem
         MenuWorkshopTraditionCutin.OpenScene(m_select_info!, m_manager, () =>
         {
             m_workshop_mechanic.OrNull()?.IllustOut(null);
-            MenuWorkshopTraditionResult.OpenScene(result, m_manager, m_select_info!, MenuWorkshopTraditionCutin.CloseScene);
+            MenuWorkshopTraditionResult.OpenScene(result, m_manager, m_select_info!, static () =>
+            {
+                MenuWorkshopTraditionCutin.CloseScene();
+                MenuMissionTop.CheckBeginnerMissionClear();
+            });
         });
     });
 

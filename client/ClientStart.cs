@@ -26,6 +26,7 @@ public static class ClientStart
         DataAsset.Get<HTTPQueueSetting>().json_url = options.ServerAddress + "/url.json";
         app.Drawing.Ground = Color.Parse("062B28"); // the mat's: between two screens there is no black hole
         DebugLauncher.IsOffered = options.HasDebugLauncher;
+        AndroidPluginBridge.ShowReminder = Ui.PlatformToast.ShowLong;
         AndroidPluginBridge.AskForSignIn = Menu.SignInDialog.Open;
         Ui.YoutubePlayer.FindFilm = Race.OpeningFilm.Find;
         bool is_own = options.FindLostAccount is not null;

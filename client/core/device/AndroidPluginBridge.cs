@@ -42,6 +42,9 @@ public sealed class AndroidPluginBridge : Component
     private static AndroidPluginBridge? s_instance;
     private readonly DesktopPlugin m_plugin_object = new();
 
+    /// <summary>Shows what a device would show beside the game.</summary>
+    public static Action<string>? ShowReminder { get; set; }
+
     /// <summary>Asks the player to sign in, and answers with what the game server knows the account by; empty = not signed in.</summary>
     public static Action<Action<string>>? AskForSignIn { get; set; }
 
@@ -52,7 +55,7 @@ public sealed class AndroidPluginBridge : Component
     public static IWait? WaitInitializedTask => IsInitialized ? null : new WaitUntil(() => IsInitialized);
 
     protected override void OnFirstFrame() => s_instance = this;
-    protected override void OnUpdate() => m_plugin_object.Reminders.Update(Ui.PlatformToast.ShowLong);
+    protected override void OnUpdate() => m_plugin_object.Reminders.Update(static text => ShowReminder?.Invoke(text));
 
     protected override void OnDestroyed()
     {

@@ -44,6 +44,7 @@ public sealed partial class PitBoxScene
     [SceneData] private GameObject? m_obj_machine;
     [SceneData] private GameObject? m_obj_button_ugc;
     [SceneData] private GameObject? m_obj_badge_reminder;
+    [SceneData] private Label? m_text_season_cup;
     [SceneData] private Label? m_text_machine_no;
     [SceneData] private Label? m_text_machine_name;
     [SceneData] private Label? m_text_machine_score;
@@ -125,7 +126,16 @@ public sealed partial class PitBoxScene
         ShowBadge(HOME_MISSION, m_text_badge_mission.Transform.Parent?.GameObject, m_text_badge_mission);
         ShowBadge(HOME_TEAM, m_obj_badge_team, null);
         UpdateBadgeEventList();
+        UpdateSeasonCup();
         m_obj_badge_reminder.OrNull()?.SetActive(!MenuTutorialManager.CheckBeginner() && HasReminder());
+    }
+
+    /// <summary>How long this week's course is raced, as the list of events has it.</summary>
+    private void UpdateSeasonCup()
+    {
+        long now = TimeUtility.GetNowUnixTime();
+        Banner? cup = m_banner_list.OrNull()?.List?.Find(banner => banner is { bannerType: Definitions.Banner.TYPE_NOTICE_LIST, changeScene: "season_cup" } && banner.closedTime > now);
+        if (m_text_season_cup != null) m_text_season_cup!.Text = cup is null ? "TEXT_ID_UI_SEASON_CUP" : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, false));
     }
 
     /// <summary>Something that waits for this player; what is always worth doing needs no mark.</summary>

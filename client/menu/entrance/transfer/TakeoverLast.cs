@@ -64,29 +64,21 @@ public sealed class TakeoverLast : Component
     private void RequestLoad()
     {
         if (this == null || SceneStock.GetSceneObject(SceneID.Title) is not { } title) return;
+        var device = new ApiTavrinRequestAuthGoogleLoad
+        {
+            uniqueId = m_unique_id, regionId = RomData.RegionID, lang = RomData.Language, platform = RomData.PlatformID,
+            platformUserId = RomData.UserIdentifierEachPlatform, platformVersion = RomData.OperationSystemVersion,
+            noticeToken = m_notification.Token, adId = RomData.AdvertisementId,
+        };
         HTTPConnection call = SNS switch
         {
-            SNSType.Google => title.HTTPRequest<ApiTavrinResponseAuthGoogleLoad>("auth/google/load", new ApiTavrinRequestAuthGoogleLoad
-            {
-                uniqueId = m_unique_id, regionId = RomData.RegionID, lang = RomData.Language, platform = RomData.PlatformID, platformUserId = RomData.UserIdentifierEachPlatform,
-                platformVersion = RomData.OperationSystemVersion, noticeToken = m_notification.Token, adId = RomData.AdvertisementId,
-            }),
-            SNSType.GameCenter => title.HTTPRequest<ApiTavrinResponseAuthIosLoad>("auth/ios/load", new ApiTavrinRequestAuthIosLoad
-            {
-                uniqueId = m_unique_id, regionId = RomData.RegionID, lang = RomData.Language, platform = RomData.PlatformID, platformUserId = RomData.UserIdentifierEachPlatform,
-                platformVersion = RomData.OperationSystemVersion, noticeToken = m_notification.Token, adId = RomData.AdvertisementId,
-            }),
-            SNSType.Twitter => title.HTTPRequest<ApiTavrinResponseAuthTwitterLoad>("auth/twitter/load", new ApiTavrinRequestAuthTwitterLoad
-            {
-                uniqueId = m_unique_id, regionId = RomData.RegionID, lang = RomData.Language, platform = RomData.PlatformID, platformUserId = RomData.UserIdentifierEachPlatform,
-                platformVersion = RomData.OperationSystemVersion, noticeToken = m_notification.Token, adId = RomData.AdvertisementId,
-            }),
-            _ => title.HTTPRequest<ApiTavrinResponseAuthAppleLoad>("auth/apple/load", new ApiTavrinRequestAuthAppleLoad
-            {
-                uniqueId = m_unique_id, regionId = RomData.RegionID, lang = RomData.Language, platform = RomData.PlatformID, platformUserId = RomData.UserIdentifierEachPlatform,
-                platformVersion = RomData.OperationSystemVersion, noticeToken = m_notification.Token, adId = RomData.AdvertisementId,
-            }),
+            SNSType.Google => title.HTTPRequest<ApiTavrinResponseAuthGoogleLoad>("auth/google/load", device),
+            SNSType.GameCenter => title.HTTPRequest<ApiTavrinResponseAuthIosLoad>("auth/ios/load", As<ApiTavrinRequestAuthIosLoad>()),
+            SNSType.Twitter => title.HTTPRequest<ApiTavrinResponseAuthTwitterLoad>("auth/twitter/load", As<ApiTavrinRequestAuthTwitterLoad>()),
+            _ => title.HTTPRequest<ApiTavrinResponseAuthAppleLoad>("auth/apple/load", As<ApiTavrinRequestAuthAppleLoad>()),
         };
+        T As<T>() where T : ApiTavrinRequest, new() => Json.Read<T>(Json.Write(device))!; // the same fields in a record of the service's own
+
         call.OnSuccess.AddListener(loaded =>
         {
             MoveIn(loaded.Response switch

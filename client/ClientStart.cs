@@ -29,6 +29,7 @@ public static class ClientStart
         AndroidPluginBridge.ShowReminder = Ui.PlatformToast.ShowLong;
         AndroidPluginBridge.AskForSignIn = Menu.SignInDialog.Open;
         Ui.YoutubePlayer.FindFilm = Race.OpeningFilm.Find;
+        ErrorNotice.NetworkServiceError = Menu.NetworkServiceError.Execute;
         bool is_own = options.FindLostAccount is not null;
         AccountRecord.SetServer(is_own ? "" : options.ServerAddress, () => options.FindLostAccount?.Invoke() is { } lost ? new AccountRecord { ID = lost.user_id, Password = lost.password, ContactID = lost.contact_id } : null);
         app.Start();

@@ -60,6 +60,32 @@ public sealed class RaceHubTests : IDisposable
     }
 
     [Fact]
+    public void A_service_that_is_out_of_order_shows_its_page_and_then_the_title()
+    {
+        m_game.LogInWithMachine();
+        PitBoxScene.ChangeScene();
+        m_game.Come(SceneID.Pitbox);
+        ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.ServiceError);
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WebView));
+        m_game.Tap("Close");
+        m_game.FramesUntil(static () => SceneStock.IsActiveScene(SceneID.Title) && !ErrorTransition.IsInProgress);
+    }
+
+    [Fact]
+    public void Wrapped_parts_lead_back_to_the_workshop()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        Footer.ChangeScene("workshop");
+        m_game.Tap("Pass on a skill");
+        m_game.Come(SceneID.WorkshopSelectItem);
+        m_game.Tap("Wrapped parts");
+        m_game.Come(SceneID.InventoryList);
+        m_game.Tap("m_obj_back_mode_button_back");
+        m_game.Come(SceneID.WorkshopSelectItem);
+    }
+
+    [Fact]
     public void Stamina_is_free_once_a_day_and_then_has_a_price()
     {
         m_game.LogInWithMachine();

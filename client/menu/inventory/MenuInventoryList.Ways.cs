@@ -8,7 +8,7 @@ public sealed partial class MenuInventoryList
 {
     public void OnClickedButtonClose()
     {
-        if (m_select_item_type is not ListType.SubInventoryUnopened && WaysOfParts.Return(m_prev_manager)) { }
+        if (m_select_item_type is not ListType.SubInventoryUnopened && (WaysOfParts.Return(m_prev_manager) || WorkshopRoads.ReturnFromWrappedParts(m_manager, m_select_item_type, m_prev_manager, m_default_select_category))) { }
         else switch (m_select_item_type)
         {
             case ListType.InventoryQiv when m_prev_manager is MenuInventoryGarageTop.MoveInfo move: MenuInventoryGarageTop.ChangeScene(m_manager, move); break;

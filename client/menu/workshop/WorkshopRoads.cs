@@ -7,10 +7,6 @@ namespace Tavrin.Client.Menu;
 internal static class WorkshopRoads
 {
     public const MenuShopTop.ShopType TraditionShop = MenuShopTop.ShopType.Tradition, AwakeningShop = MenuShopTop.ShopType.Awakening;
-    private const int DETAIL = 0, OPEN = 1, OWNED_PARTS = 1;
-
-    /// <summary>Lists of wrapped parts that lead back to the picker.</summary>
-    public enum InventoryType { Tradition = 8, TransplantBase = 9, TransplantConsume = 10, AwakeningBase = 13 }
 
     /// <summary>From a part's own page straight to one of the rooms (128, 135 or 156); its way back leads there again.</summary>
     public static void Enter(SceneID room, MenuPitboxManager manager, SelectItemInfo part, EntranceType from, int position_id)
@@ -25,8 +21,28 @@ internal static class WorkshopRoads
     }
 
     public static SceneRequest? TuneUpList(MenuPitboxManager manager, int position_id) => MenuTuneUpSettingList.ChangeScene(manager, position_id);
-    public static SceneRequest? PartDetail(MenuPitboxManager manager, int position_id, long instance_id) => Change(SceneID.InventoryList, manager, DETAIL, OWNED_PARTS, position_id, instance_id, 0, null);
-    public static SceneRequest? WrappedParts(MenuPitboxManager manager, InventoryType type, int position_id, object? selection) => Change(SceneID.InventoryList, manager, OPEN, (int)type, position_id, 0L, 0, selection);
+    public static SceneRequest? PartDetail(MenuPitboxManager manager, int position_id, long instance_id) =>
+        MenuInventoryList.ChangeScene(manager, MenuInventoryList.TabType.Detail, MenuInventoryList.ListType.InventoryQiv, position_id, instance_id);
+    /// <summary>The list leads back to the picker with its selection.</summary>
+    public static SceneRequest? WrappedParts(MenuPitboxManager manager, MenuInventoryList.ListType type, int position_id, SelectInfo? selection) =>
+        MenuInventoryList.ChangeScene(manager, MenuInventoryList.TabType.Open, type, position_id, prev_manager: selection);
+
+    /// <summary>From such a list back to the picker; false when the list belongs to somebody else.</summary>
+    public static bool ReturnFromWrappedParts(MenuPitboxManager? manager, MenuInventoryList.ListType type, object? selection, int position_id)
+    {
+        SelectType picker = type switch
+        {
+            MenuInventoryList.ListType.Tradition => SelectType.TraditionBase,
+            MenuInventoryList.ListType.TransplantBase => SelectType.TransplantBase,
+            MenuInventoryList.ListType.TransplantConsume => SelectType.TransplantConsume,
+            MenuInventoryList.ListType.AwakeningBase => SelectType.AwakeningBase,
+            _ => SelectType.Invalid,
+        };
+        if (picker == SelectType.Invalid) return false;
+        int category = picker is SelectType.TransplantBase or SelectType.AwakeningBase ? MenuUtility.ConvertPostionIdToPositionCategoryIndex(position_id) : -1;
+        MenuWorkshopSelectItem.ChangeScene(manager, picker, selection as SelectInfo, category);
+        return true;
+    }
 
     /// <summary>Back to the choice that wanted something from the shop.</summary>
     public static void ReturnFromShop(MenuShopTop.ShopType shop, SelectInfo? info)
@@ -37,13 +53,6 @@ internal static class WorkshopRoads
         else MenuWorkshopAwakeningSelectSkill.ChangeScene(null, info, null);
     }
 
-    /// <summary>What is recycled, and what it gives.</summary>
-    public static void InstantiateSellList(List<MenuUtility.ItemInfo> items, List<int> quantities, Action on_execute, Action on_close) =>
-        MenuUtility.InstantiateConfirmItemList("TEXT_ID_CONFIRM_RECYCLING", [.. items.Select((item, i) => new Protocol.Records.SimpleItem { itemId = item.ItemId, rarity = item.Rarity, quantity = quantities[i] })],
-            "TEXT_ID_OK", on_execute, "TEXT_ID_CANCEL", on_close);
-
     /// <summary>What a level more has made of a skill.</summary>
     public static void ShowStrengthened(int skill_rank, int skill_id, int level, Action on_finished) => MenuUpgradeResult.OpenScene(skill_rank, skill_id, level, level - 1, on_finished);
-
-    private static SceneRequest? Change(SceneID id, params object?[] args) => SceneStock.GetActiveSceneObject()?.ChangeScene(id, args);
 }

@@ -122,7 +122,12 @@ public sealed partial class MenuRaceSelectFriendMatchTop : Component
 
     private void requestJoin(int room_code) => m_manager.RequestRaceFriendJoin(room_code, is_joined =>
     {
-        if (!is_joined || m_manager.FriendRoomList?.FirstOrDefault() is not { } room)
+        if (!is_joined)
+        {
+            GoBackToStation(Start); // the refusal has been told
+            return;
+        }
+        if (m_manager.FriendRoomList?.FirstOrDefault() is not { } room)
         {
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY", () => GoBackToStation(Start));
             return;

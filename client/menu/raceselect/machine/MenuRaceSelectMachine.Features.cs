@@ -122,7 +122,7 @@ public sealed partial class MenuRaceSelectMachine
     private static void OfferStamina(MenuRaceSelectManager manager)
     {
         manager.ClearEntryInfo();
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(MenuUtility.ItemIdStamina)), flag_error_se: true);
+        MenuWorldManager.OpenHeaderStaminaDialog(null);
     }
 
     private void executeTeamBattleEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine, bool is_attack)

@@ -9,6 +9,7 @@ public sealed partial class MenuUserCupEntryTop
 {
     [SceneData] private UserCupChatStrip m_chat_strip = null!;
     private readonly MenuChatManager m_chat_manager = MenuChatManager.GetInstance();
+    private const float SECONDS_AFTER_FAILURE = 60;
     private Routine? m_routine_polling;
     private bool m_is_fetched_first_cup;
 
@@ -28,7 +29,7 @@ public sealed partial class MenuUserCupEntryTop
         startPolling();
     }
 
-    /// <summary>Ends after a failure: the error has been told, and asking on would tell it again and again.</summary>
+    /// <summary>After a failure, which has been told, it waits long before it asks again. A home that has nothing to show leads the player out.</summary>
     private IEnumerator execPolling()
     {
         while (true)
@@ -38,12 +39,27 @@ public sealed partial class MenuUserCupEntryTop
             if (is_first) m_manager.RequestUserCupGetHome(result => is_answered = result);
             else m_manager.RequestUserCupPollingHome(result => is_answered = result);
             while (is_answered is null) yield return null;
-            if (is_answered == false || Cup is not { } cup) yield break;
+            if (is_answered == false || Cup is not { } cup)
+            {
+                if (!m_obj_base.ActiveSelf)
+                {
+                    WayOut.Take(m_scene_object);
+                    yield break;
+                }
+                yield return new WaitSeconds(SECONDS_AFTER_FAILURE);
+                continue;
+            }
             m_is_fetched_first_cup = true;
 
             UserCupRaceResultInfo? unseen = null;
             if (cup.IsUnconfirmedRound() && cup.GetMyEntry() is not null && cup.GetLastUserCupSchedule() is { } last)
                 yield return MenuUtility.Until(done => m_manager.RequestOwnRace(last.round, race => { unseen = race; done(); }));
+            if (unseen is { EntryNum: > 1 } && !m_manager.TriedFilms.Add(unseen.RaceResult.raceEntryId))
+            {
+                // It couldn't be shown a moment ago: its result counts without it.
+                yield return MenuUtility.Until(done => m_manager.RequestRaceUserCupResultInfo(unseen.RaceResult.raceEntryId, false, _ => done()));
+                unseen = null;
+            }
             if (unseen is { EntryNum: > 1 })
             {
                 MenuUserCupRaceIntroduction.ChangeScene(m_manager, unseen.RaceResult, cup.name, unseen.Round);

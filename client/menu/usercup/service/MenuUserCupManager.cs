@@ -35,6 +35,9 @@ public sealed partial class MenuUserCupManager
     public int UserCupEntryLimitCount { get; set; }
     public List<MinimumUserCup>? UserCupListHistory { get; set; }
 
+    /// <summary>Races that this visit has shown, or has tried to.</summary>
+    public HashSet<long> TriedFilms { get; } = [];
+
     public static MenuUserCupManager GetInstance() => new();
 
     /// <summary>One at a time: a second tap is refused at once.</summary>

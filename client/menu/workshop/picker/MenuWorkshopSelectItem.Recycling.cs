@@ -48,9 +48,14 @@ public sealed partial class MenuWorkshopSelectItem
         dialog.AddPartsObj(MultipleSelect.Instantiate(selector));
     }
 
-    private void Recycle(ItemInfo item, int count, Action<bool> on_finished) => WorkshopRoads.InstantiateSellList([item], [count], () => requestSellItem(item, count, received =>
+    private void Recycle(ItemInfo item, int count, Action<bool> on_finished) => MenuInventoryList.InstantiateSellList([item], [count], () => requestSellItem(item, count, received =>
     {
-        foreach (Item one in received ?? []) SetDirtyForItem(one);
+        if (received is null)
+        {
+            on_finished(false); // the refusal has been told
+            return;
+        }
+        foreach (Item one in received) SetDirtyForItem(one);
         WaitSynchronizeAllIfNeeds(() =>
         {
             InstantiateMessageBoxOk("TEXT_ID_FINISH_RECYCLING", () => on_finished(false));
@@ -59,7 +64,7 @@ public sealed partial class MenuWorkshopSelectItem
             m_select_item.OrNull()?.UpdateView();
             UpdateView();
         });
-    }), () => on_finished(false));
+    }), () => on_finished(false), is_storage_list: false);
 
     private void requestSellItem(ItemInfo item, int sell_count, Action<List<Item>?> on_finished)
     {

@@ -39,7 +39,7 @@ public sealed partial class MenuWorkshopSelectItem
             default:
                 return;
         }
-        int index = Math.Max(0, m_category_list.IndexOf(wished));
+        int index = wished < 0 ? 0 : Math.Max(0, m_category_list.IndexOf(wished));
         m_shown_category = m_category_list.ElementAtOrDefault(index);
         var strip = new SelectCategory.Arg(Now.Tabs, m_category_list, null, null, index, m_obj_select_category);
         strip.OnSelected.AddListener(OnClickedButtonCategory);
@@ -49,7 +49,8 @@ public sealed partial class MenuWorkshopSelectItem
     private List<int> OwnedPositions()
     {
         Func<int, bool> fits = m_select_type == SelectType.TransplantBase ? CheckEnableTransplant : CheckEnableAwakening;
-        return [.. UserDataHolder.ItemListParts.Concat(UserDataHolder.ItemListUnopenedParts).Where(item => item.quantity >= 1 && fits(item.itemId)).Select(static item => Position(item.itemId)).Distinct().Order()];
+        return [.. UserDataHolder.ItemListParts.Concat(UserDataHolder.ItemListUnopenedParts).Where(item => item.quantity >= 1 && fits(item.itemId)).Select(static item => Position(item.itemId)).Distinct()
+            .OrderBy(static category => category < 0).ThenBy(static category => category)]; // what has no kind of its own stands last
     }
 
     private static int Position(int item_id) => ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));

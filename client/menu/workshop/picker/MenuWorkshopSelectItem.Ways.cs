@@ -120,12 +120,12 @@ public sealed partial class MenuWorkshopSelectItem
     /// <summary>To the wrapped parts of this kind, to open some and come back.</summary>
     public void OnClickedButtonInventory()
     {
-        (WorkshopRoads.InventoryType type, int position) = m_select_type switch
+        (MenuInventoryList.ListType type, int position) = m_select_type switch
         {
-            SelectType.TraditionBase => (WorkshopRoads.InventoryType.Tradition, Definitions.PositionId.BODY),
-            SelectType.TransplantBase => (WorkshopRoads.InventoryType.TransplantBase, ConvertPositionCategoryIndexToPostionId(Tab)),
-            SelectType.TransplantConsume => (WorkshopRoads.InventoryType.TransplantConsume, ConvertPartsIDtoPositionID(m_select_info?.BaseItemInfo?.SimpleItem?.itemId ?? 0)),
-            SelectType.AwakeningBase => (WorkshopRoads.InventoryType.AwakeningBase, ConvertPositionCategoryIndexToPostionId(Tab)),
+            SelectType.TraditionBase => (MenuInventoryList.ListType.Tradition, Definitions.PositionId.BODY),
+            SelectType.TransplantBase => (MenuInventoryList.ListType.TransplantBase, ConvertPositionCategoryIndexToPostionId(Tab)),
+            SelectType.TransplantConsume => (MenuInventoryList.ListType.TransplantConsume, ConvertPartsIDtoPositionID(m_select_info?.BaseItemInfo?.SimpleItem?.itemId ?? 0)),
+            SelectType.AwakeningBase => (MenuInventoryList.ListType.AwakeningBase, ConvertPositionCategoryIndexToPostionId(Tab)),
             _ => default,
         };
         if (position > 0) Leave(WorkshopRoads.WrappedParts(m_manager, type, position, m_default_info), OutGame_SE.Menu_General_Final_Decide);

@@ -96,7 +96,8 @@ public sealed partial class MenuUserCupEntryChat : Component
     {
         if (info.GetCategory() != m_tab_type) return;
         Action? reply = info.Post.isMine || m_tab_type == ChatTabType.Topics ? null : () => SetReply(info.Post);
-        if (UserCupChatPlate.Instantiate(info, m_obj_content, reply, ActionOf(info)) is { } made) m_plates.Add(made);
+        ChatPostInfo? answered = info.Post.replyId <= 0 ? null : Manager.SavedChatPostInfoList.Find(one => one.Post.chatPostId == info.Post.replyId);
+        if (UserCupChatPlate.Instantiate(info, m_obj_content, reply, ActionOf(info), answered) is { } made) m_plates.Add(made);
     }
 
     public void SelectTab(int tab)

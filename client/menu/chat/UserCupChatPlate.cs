@@ -14,7 +14,7 @@ public sealed class UserCupChatPlate : Component
     [SceneData] private Image? m_image_icon;
     [SceneData] private Label? m_text_name;
     [SceneData] private Label? m_text_time;
-    [SceneData] private Label? m_text_destination;
+    [SceneData] private UserCupChatDestination? m_destination;
     [SceneData] private Label? m_text_comment;
     /// <summary>Keeps its place while the picture comes, so that the list doesn't jump.</summary>
     [SceneData] private GameObject? m_obj_stamp;
@@ -22,13 +22,14 @@ public sealed class UserCupChatPlate : Component
     [SceneData] private GameObject? m_obj_button;
     [SceneData] private TextTableText? m_text_button;
     private Action? m_on_reply, m_on_button;
+    private ChatPostInfo? m_answered;
 
     public ChatPostInfo Info { get; private set; } = null!;
 
-    public static UserCupChatPlate? Instantiate(ChatPostInfo info, RectTransform? parent, Action? on_reply, Action? on_button)
+    public static UserCupChatPlate? Instantiate(ChatPostInfo info, RectTransform? parent, Action? on_reply, Action? on_button, ChatPostInfo? answered = null)
     {
         if (Widget.Make<UserCupChatPlate>(info.Post.isMine ? TEMPLATE_PATH_MINE : TEMPLATE_PATH, parent) is not { } made) return null;
-        (made.Info, made.m_on_reply, made.m_on_button) = (info, on_reply, on_button);
+        (made.Info, made.m_on_reply, made.m_on_button, made.m_answered) = (info, on_reply, on_button, answered);
         made.UpdateView();
         return made;
     }
@@ -49,7 +50,7 @@ public sealed class UserCupChatPlate : Component
         bool is_stamp = post.postType == (int)ChatPostType.Stamp;
         if (m_text_name != null) m_text_name!.Text = TeamHomeChatPlate.NameOf(Info);
         if (m_text_time != null) m_text_time!.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
-        m_text_destination.ShowText(post.destinationId.Length == 0 && post.replyId <= 0 ? "" : "→ " + post.replyUserName);
+        m_destination.OrNull()?.Show(post.destinationId.Length == 0 && post.replyId <= 0 ? "" : post.replyUserName, m_answered is { } answered ? () => UserCupChatOverlay.Instantiate(answered) : null);
         m_text_comment.ShowText(is_stamp ? "" : Info.GetMessage());
         UgcUserIcon.DecomposeUserIconID(post.userIconId, out int icon, out _);
         MenuUtility.LoadUserIconSprite(m_image_icon, icon);

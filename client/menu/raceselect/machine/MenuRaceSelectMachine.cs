@@ -133,7 +133,10 @@ public sealed partial class MenuRaceSelectMachine : Component
             case RaceType.SeasonEvent or RaceType.UserCup: SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Race_Event); break;
             case RaceType.FriendMatch: SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode); break;
             case RaceType.World or RaceType.WorldContinuousLimited: SoundUtility.PlayBGM(WORLD_MUSIC + ((manager.PrevManager as MenuWorldManager)?.SelectMapData?.bgmId ?? 0)); break;
-            case RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack: MenuTeamManager.SetTeamBattleBgm(true); break;
+            case RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack: 
+                var team = manager.PrevManager as MenuTeamManager;
+                MenuTeamManager.SetTeamBattleBgm(team is not { TeamInfo: { } own, TeamBattleTeamInfo: { } looked_at } || own.userTeamId == looked_at.userTeamId);
+                break;
             case RaceType.CourseEditTestRun or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle: break;
             default: SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Race_Normal); break;
         }

@@ -90,13 +90,13 @@ public sealed class MenuRaceSelectResultPlate : Component
     private static string NameOf(Arg arg)
     {
         if (arg is { Mode: PlateMode.ProfileHistory, RaceCategoryType: RaceCategory.USER_CUP }) return arg.RaceName;
-        string format = arg.RaceCategoryType switch
+        string text = arg.RaceCategoryType switch
         {
-            RaceCategory.OFFICIAL => TextTable.GetText("TEXT_ID_RESULT_PLATE_OFFICIAL_CUP"),
-            RaceCategory.FRIEND => TextTable.GetText("TEXT_ID_RESULT_PLATE_FRIEND_MATCH"),
-            RaceCategory.USER_CUP => TextTable.GetText("TEXT_ID_RESULT_PLATE_USER_CUP"),
+            RaceCategory.OFFICIAL => "TEXT_ID_RESULT_PLATE_OFFICIAL_CUP",
+            RaceCategory.FRIEND => "TEXT_ID_RESULT_PLATE_FRIEND_MATCH",
+            RaceCategory.USER_CUP => "TEXT_ID_RESULT_PLATE_USER_CUP",
             _ => "",
         };
-        return format.Length == 0 ? arg.RaceName : string.Format(System.Globalization.CultureInfo.InvariantCulture, format, arg.RaceName, TimeUtility.ConvertLocalFromUnixTime(arg.EntryTime), arg.EventName);
+        return text.Length == 0 ? arg.RaceName : TextTable.GetText(text, arg.RaceName, TimeUtility.ConvertLocalFromUnixTime(arg.EntryTime), arg.EventName);
     }
 }

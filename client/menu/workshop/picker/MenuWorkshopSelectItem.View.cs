@@ -38,6 +38,15 @@ public sealed partial class MenuWorkshopSelectItem
         UpdateViewRate();
     }
 
+    /// <summary>The key that goes on is dark while nothing is chosen.</summary>
+    protected override void OnUpdate()
+    {
+        base.OnUpdate();
+        if (m_footer == null || m_select_type == SelectType.AwakeningConsume || !SceneStock.IsActiveScene(SceneID.WorkshopSelectItem)) return;
+        bool has_choice = m_select_type is SelectType.TraditionConsume or SelectType.TransplantConsume ? Consumed.Count > 0 : m_select_info is { HasBase: true };
+        if (m_footer!.ExecuteButtonInteractable != has_choice) m_footer.ExecuteButtonInteractable = has_choice;
+    }
+
     private void UpdateView()
     {
         UpdateViewSelectItem();

@@ -54,6 +54,7 @@ public sealed class KitFilmTests(RunningGame game) : IClassFixture<RunningGame>
         game.FramesUntil(static () => SceneStock.Contains(SceneID.OpenKitDemo));
         game.FramesUntil(static () => SceneStock.Contains(SceneID.Pitbox) && !SceneStock.IsLoadingScene && AreTablesThere());
         Assert.Equal((machines + 1, machines), (MenuUtility.GetMachineCount(), MenuUtility.SelectMachineSlotIndex));
+        MenuUtility.SelectMachineSlotIndex = 0; // other players begin with the first
         Assert.Equal([FLOUNDER, FLOUNDER], [PitBoxScene.KitOf(machines + 1)!.itemId, PitBoxScene.KitOf(machines + 2)!.itemId]);
         Assert.Null(PitBoxScene.KitOf(machines + 3));
 

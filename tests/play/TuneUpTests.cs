@@ -83,4 +83,18 @@ public sealed class TuneUpTests : IDisposable
         m_game.Come(SceneID.Pitbox);
         Assert.Null(Stored(PositionId.MOTOR));
     }
+
+    [Fact]
+    public void A_mass_damper_has_its_place()
+    {
+        const int wrapped_bob = 25500200;
+        m_game.LogInWithMachine();
+        m_game.OnServer(static request => request.Service<Server.Items.Wrapping>().Open(wrapped_bob, 1, 1));
+        Client.GameData.UserDataHolder.SetDirtyAll();
+        MenuTuneUpSetting.ChangeScene(null);
+        OpenPlace(PositionId.FRONT_MASSDAMPER);
+        m_game.Tap("m_icon_image");
+        m_game.Tap("Save build");
+        m_game.FramesUntil(static () => Stored(PositionId.FRONT_MASSDAMPER) is not null);
+    }
 }

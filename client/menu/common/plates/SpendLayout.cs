@@ -27,6 +27,8 @@ public sealed class SpendLayout : Component
     [SceneData] private List<Label?> m_breakdown_text = [];
     [SceneData] private List<Label?> m_breakdown_rate_text = [];
     [SceneData] private GameObject? m_check_obj;
+    /// <summary>What can be used but needn't.</summary>
+    [SceneData] private GameObject? m_obj_switch;
 
     public Action? OnClickEvent { get; set; }
 
@@ -34,7 +36,7 @@ public sealed class SpendLayout : Component
     {
         if (Widget.Make<SpendLayout>(TEMPLATE_PATH, arg.Parent) is not { } made) return null;
         made.m_success_rate_obj.OrNull()?.SetActive(false);
-        made.m_check_obj.OrNull()?.SetActive(false);
+        made.m_obj_switch.OrNull()?.SetActive(false);
         made.ChangeInfo(arg.ItemId, arg.Rarity, arg.TextConsumeTitle, arg.BeforeValue, arg.AfterValue, arg.FlagArrow);
         return made;
     }
@@ -66,6 +68,7 @@ public sealed class SpendLayout : Component
         if (m_successs_rate_text != null) m_successs_rate_text!.Text = rate.ToString();
         m_success_rate_obj.OrNull()?.SetActive(is_disp_success_rate);
         m_spend_item_obj.OrNull()?.SetActive(is_spend_item_view);
+        m_obj_switch.OrNull()?.SetActive(true);
         m_check_obj.OrNull()?.SetActive(uses_rate_up);
         if (weight_up_items.FirstOrDefault()?.consumeItem is { } item) ChangeInfo(item.itemId, item.rarity, "", item.quantity, MenuUtility.GetConsumeItemCount(item.itemId), false);
     }

@@ -6,7 +6,7 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuUpgradeResultSkillPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Upgrade/MenuUpgradeResultSkillPlate";
-    private const int HIGHER_IS_BETTER = 1;
+    private const int HIGHER_IS_BETTER = 1, MORE_DECIMALS = 3;
 
     [SceneData] private Label m_text_name = null!;
     [SceneData] private Label m_text_value = null!;
@@ -26,11 +26,12 @@ public sealed class MenuUpgradeResultSkillPlate : Component
         m_text_down.ShowText(is_better ? "" : text);
     }
 
-    /// <summary>In the value's own unit and decimals, cut and not rounded. Less can be better.</summary>
+    /// <summary>In the value's own unit and decimals, cut and not rounded; a small change has as many more as it takes to be seen. Less can be better.</summary>
     internal static (string text, bool is_better) ChangeOf(StatusViewInfo? before, StatusViewInfo after)
     {
         int decimals = Math.Max(0, after.ItemRaceParamUnits.decimalPoint);
         decimal power = (decimal)Math.Pow(10, decimals), change = ((decimal)after.CorrectionNum - (decimal)(before?.CorrectionNum ?? after.Num)) / Math.Max(1, after.ItemRaceParamUnits.div);
+        for (int more = 0; more < MORE_DECIMALS && change != 0 && Math.Truncate(change * power) == 0; more++) (decimals, power) = (decimals + 1, power * 10);
         change = Math.Truncate(change * power) / power;
         return ((change >= 0 ? "+" : "") + change.ToString("F" + decimals), change >= 0 == (after.ItemRaceParamUnits.assessmentType == HIGHER_IS_BETTER));
     }

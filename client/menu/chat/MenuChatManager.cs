@@ -31,6 +31,8 @@ public sealed partial class MenuChatManager
 
     public ChatPost? SavedChatLastPost => SavedChatPostInfoList.LastOrDefault()?.Post;
     public IEnumerable<long> SavedChatUpdateCheckRequiredPostIdList => SavedChatPostInfoList.Where(info => info.IsUpdateCheckRequired).Select(info => info.Post.chatPostId);
+    /// <summary>It takes no further request now.</summary>
+    public bool IsBusy => m_flag_request;
     public bool CheckSavedChatPost(ChatType type, long room_id) => m_saved_chat_type == type && m_saved_chat_room_id == room_id;
 
     public void RequestUserCupChatFetch(int user_cup_id, long last_id, uint last_timestamp, Action<bool>? on_finished) =>

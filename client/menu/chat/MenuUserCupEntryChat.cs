@@ -65,7 +65,7 @@ public sealed partial class MenuUserCupEntryChat : Component
         ChatPost? last = Manager.SavedChatLastPost;
         (long id, uint time) = (last?.chatPostId ?? 0, last?.timestamp ?? 0);
         if (m_args.ChatType == ChatType.UserCup) Manager.RequestUserCupChatFetch((int)m_args.RoomID, id, time, Received);
-        else if (m_args.ChatType == ChatType.Team) Manager.RequestTeamChatFetch((int)m_args.RoomID, id, time, Manager.SavedChatUpdateCheckRequiredPostIdList, Received);
+            else if (m_args.ChatType == ChatType.Team) Manager.RequestTeamChatFetch((int)m_args.RoomID, id, time, Manager.SavedChatUpdateCheckRequiredPostIdList, Received);
         else Manager.RequestUgcStationChatFetch(m_args.RoomID, id, time, Received);
 
         void Received(bool result)
@@ -151,6 +151,8 @@ public sealed partial class MenuUserCupEntryChat : Component
 
     public void OnClickedButtonStamp() => StampIDList.InstantiateDialog(stamp => Send(stamp, ChatPostType.Stamp));
 
+    private bool m_is_posting;
+
     /// <summary>What couldn't be sent stays in the field.</summary>
     private void Send(string text, ChatPostType type)
     {
@@ -159,13 +161,28 @@ public sealed partial class MenuUserCupEntryChat : Component
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BBS_END_TEXT_2");
             return;
         }
-        long reply = m_reply?.chatPostId ?? 0;
-        if (m_args.ChatType == ChatType.UserCup) Manager.RequestUserCupChatPost((int)m_args.RoomID, (int)type, text, Sent, "", reply);
+        if (m_is_posting) return;
+        m_is_posting = true;
+        Post();
+
+        // Posts that are just being fetched come first.
+        void Post()
+        {
+            if (IsDestroyed) return;
+            if (Manager.IsBusy)
+            {
+                MenuUtility.WaitCount(1, Post);
+                return;
+            }
+            long reply = m_reply?.chatPostId ?? 0;
+            if (m_args.ChatType == ChatType.UserCup) Manager.RequestUserCupChatPost((int)m_args.RoomID, (int)type, text, Sent, "", reply);
         else if (m_args.ChatType == ChatType.Team) Manager.RequestTeamChatPost((int)m_args.RoomID, (int)type, text, Sent, "", reply);
-        else Manager.RequestUgcStationChatPost(m_args.RoomID, (int)type, text, Sent, "", reply);
+            else Manager.RequestUgcStationChatPost(m_args.RoomID, (int)type, text, Sent, "", reply);
+        }
 
         void Sent((bool posted, bool answered) result)
         {
+            m_is_posting = false;
             if (IsDestroyed || !result.posted) return;
             if (type == ChatPostType.Normal) m_input.Text = "";
             SetReply(null);

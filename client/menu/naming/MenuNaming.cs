@@ -52,7 +52,7 @@ public sealed class MenuNaming : Component
         if (m_flag_number)
         {
             m_name_input_field.Kind = InputKind.Number;
-            if (text.Length > 0) text = (int.TryParse(text, out int number) ? number : 0).ToString("D" + m_character_limit);
+            if (text.Length > 0) text = (long.TryParse(text, out long number) ? number : 0).ToString("D" + m_character_limit);
         }
         m_text_title.Text = m_flag_number || m_is_direct_title ? what : TextTable.GetText("TEXT_ID_NAMING_TITLE", what);
         m_text_description.Text = TextTable.GetText("TEXT_ID_NAMING_CHAR_SIZE" + (m_flag_number ? "_DIGIT" : m_is_fixed_size ? "_FIX" : ""), m_character_limit) + TextTable.GetText(m_add_limit_text);

@@ -139,6 +139,8 @@ public sealed partial class RaceSceneManager
         TargetLane = m_target_lane_no > 0 ? m_target_lane_no : FirstRun.startLane,
         IsSpectator = m_target_lane_no <= 0,
         RaceTutorialID = m_args.RaceTutorialID,
+        RaceName = m_record.name,
+        LapCount = m_record.laps,
         FadeTrigger = NewFade(),
         IsReplay = is_replay,
         IsAsyncMode = RaceType == SceneArgs.Type.NORMAL,

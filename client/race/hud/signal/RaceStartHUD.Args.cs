@@ -16,6 +16,8 @@ public sealed partial class RaceStartHUD
         public bool IsSpectator;
         /// <summary>0 outside the first races of a new player.</summary>
         public int RaceTutorialID;
+        public string RaceName = "";
+        public int LapCount;
         public FadeTrigger? FadeTrigger;
         public bool IsReplay, IsAsyncMode, IsTutorial;
         public Action? OnFinished;

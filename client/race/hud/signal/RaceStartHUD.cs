@@ -22,7 +22,7 @@ public sealed partial class RaceStartHUD : Component
     [SceneData] private Image m_hold_button = null!;
     [SceneData] private RectTransform m_canvas_rect = null!;
     /// <summary>Where talks stand so that they cover nothing that is touched.</summary>
-    [SceneData] private RectTransform? m_talk_rect;
+    [SceneData] private RectTransform? m_talk_rect, m_title_text;
     [SceneData] private byte m_just_frame = 15, m_excellent_frame = 30, m_good_frame = 45;
     [SceneData] private Image? m_image_ring;
     [SceneData] private Label? m_text_guide, m_text_reaction;
@@ -65,7 +65,12 @@ public sealed partial class RaceStartHUD : Component
         {
             m_canvas_rect.GameObject.FindFirstChild("Button")?.SetActive(false);
             m_canvas_rect.GameObject.FindFirstChild("Info_Gtext")?.SetActive(false);
+            m_canvas_rect.GameObject.FindFirstChild("ruler")?.SetActive(false); // it judges the finger
         }
+        if (m_title_text != null) RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams
+        {
+            Title = m_args.RaceName, SubTitle = m_args.LapCount > 1 ? TextTable.GetText("TEXT_ID_UI_LAPS", m_args.LapCount) : "", Parent = m_title_text,
+        });
         scene.OnFinished.AddListener(OnFinished);
         m_animator.Enabled = true;
         m_animator.PlayNow("RaceStart_In");

@@ -55,4 +55,16 @@ public sealed class SpeedMapTests
         int view = 4;
         Assert.All(expected.Split(' '), next => Assert.Equal(int.Parse(next), view = RaceSpeedMapHUD.NextView(content, view)));
     }
+
+    [Fact]
+    public void AMapWithoutColoursSaysWhy()
+    {
+        const int TIME = 2, DAMAGE = 4;
+        var map = new CourseSpeedMap(2);
+        map.SetBaseRecordData(Run(2, 1, (0, 0, 0), (900, 20, 0), (1800, 40, 0)));
+        Assert.Equal("TEXT_ID_UI_NO_EARLIER_RUN", RaceSpeedMapHUD.HintFor(TIME, map));
+        Assert.Equal("TEXT_ID_UI_NO_DAMAGE", RaceSpeedMapHUD.HintFor(DAMAGE, map));
+        map.SetBaseRecordData(Run(2, 1, (0, 0, 0), (900, 20, 0), (1800, 90, 0)));
+        Assert.Equal("", RaceSpeedMapHUD.HintFor(DAMAGE, map));
+    }
 }

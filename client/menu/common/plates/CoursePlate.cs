@@ -26,6 +26,7 @@ public sealed partial class CoursePlate : Component
     [SceneData] private RectTransform? m_obj_condition;
     [SceneData] private Image m_image = null!;
     [SceneData] private ButtonEx m_button_course_preview = null!;
+    [SceneData] private ButtonEx? m_button_favorite;
     private Arg m_arg = null!;
 
     public EventList OnSelected => m_arg.OnSelected;
@@ -84,6 +85,14 @@ public sealed partial class CoursePlate : Component
         if (m_arg is null) return;
         m_arg.Image.Dispose();
         m_arg.Image = null;
+    }
+
+    /// <summary>A star beside the course keeps it among the favourites.</summary>
+    public void OfferFavorite(Action on_favorite)
+    {
+        if (m_button_favorite == null) return;
+        m_button_favorite.GameObject.SetActive(true);
+        m_button_favorite.Clicked.SetListener(on_favorite);
     }
 
     public GameObject? GetButtonObject(int button_id) => button_id == BUTTON ? GameObject : null;

@@ -129,6 +129,8 @@ public sealed class MenuRaceSelectTop : Component
             CourseRecord? course = Races[i].course;
             if (CoursePlate.Instantiate(new CoursePlate.Arg(Races[i].name, course?.comment ?? "", MenuUtility.GetCourseAttribute(course?.attributeList), course?.effect ?? 0, null, m_parent_obj, null)) is not { } plate) continue;
             plate.OnSelected.AddListener(() => OnClickedButtonDecide(index));
+            // The newest favourite is also where test runs go.
+            if (m_select_course_type == CourseType.Official && !IsForStation && Fixed is null) plate.OfferFavorite(() => MenuUtility.InstantiateConfirmFavoriteCourse(Races[index].raceUniqueId, null));
             if (course is not null) wanted.Add((plate, course));
         }
         m_text_no_data.text = "TEXT_ID_SELECT_EDIT_COURSE_NO_DATA";

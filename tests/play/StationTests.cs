@@ -50,7 +50,7 @@ public sealed class StationTests : IDisposable
 
         int mark = Nearest().ID;
         Vector2 from = Head(mark), way = new(60, 90);
-        Drag(new Vector2(290, 250), way);
+        Drag(new Vector2(90, 250), way); // beside the frame, too
         Assert.True(Vector2.Distance(from + way, Head(mark)) < 12, $"{from} {way} {Head(mark)}");
         Drag(Head(mark), -way); // a hand that happens to take the map at a mark moves it too
         Assert.True(Vector2.Distance(from, Head(mark)) < 12, $"{from} {Head(mark)}");

@@ -51,6 +51,9 @@ public sealed class TileMap : Component
         Place();
     }
 
+    /// <summary>Pixels of a canvas unit.</summary>
+    private float Scale => GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
+
     /// <summary>From the middle of the map, in canvas units.</summary>
     public Vector2 GeoToPosition(Vector2d location) => At(Projection.X(location.Y), Projection.Y(location.X));
     private Vector2 At(double x, double y) => new((float)((x - m_center_x) * WorldSize), (float)((m_center_y - y) * WorldSize));
@@ -58,7 +61,7 @@ public sealed class TileMap : Component
     /// <summary>The middle after a drag, so that the map stays under the finger.</summary>
     public Vector2d Shifted(Vector2d center, Vector2 pixels)
     {
-        double units = RectTransform!.Rect.Width / Math.Max(1, App.Current.Interface.ScreenPlace(RectTransform).Width) / WorldSize;
+        double units = 1 / (Scale * WorldSize);
         // Pixels count upwards, the world downwards.
         return new Vector2d(Projection.Latitude(Projection.Y(center.X) + pixels.Y * units), Projection.Longitude(Projection.X(center.Y) - pixels.X * units));
     }
@@ -66,7 +69,7 @@ public sealed class TileMap : Component
     /// <summary>The middle after a change of the zoom that leaves the place below a pixel where it is.</summary>
     public Vector2d Zoomed(Vector2d center, float zoom, Vector2 pixel)
     {
-        Rect shown = App.Current.Interface.ScreenPlace(RectTransform!);
+        Rect shown = App.Current.Interface.ScreenPlace(m_tile_root);
         return Shifted(center, (shown.Min + shown.Size / 2 - pixel) * (1 - MathF.Pow(2, m_zoom - zoom)));
     }
 
@@ -74,7 +77,7 @@ public sealed class TileMap : Component
 
     private void Place()
     {
-        m_size = RectTransform!.Rect.Size;
+        m_size = App.Current.Interface.ScreenPlace(RectTransform!).Size / Scale; // in wide windows more than the screen's own width
         m_look++;
         int zoom = AbsoluteZoom, count = 1 << zoom;
         double half_x = m_size.X / 2 / WorldSize, half_y = m_size.Y / 2 / WorldSize;

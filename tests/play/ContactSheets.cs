@@ -4,6 +4,7 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Protocol.Commands;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
@@ -67,11 +68,11 @@ public sealed class ContactSheets
         }
     }
 
-    /// <summary>fresh: the first machine and all lessons still to come. middle: one map behind, some parts. rich: most of everything.</summary>
+    /// <summary>fresh: the first machine and all lessons still to come. middle: one map behind, some parts. rich: most of everything. member: rich, and in a team.</summary>
     private static void Prepare(RunningGame game, string player)
     {
         game.LogInWithMachine();
-        bool is_rich = player == "rich";
+        bool is_rich = player is "rich" or "member";
         if (player != "fresh")
         {
             game.Teach(is_rich ? 400_000 : 6000);
@@ -85,6 +86,7 @@ public sealed class ContactSheets
                 OpenPackages(request, is_rich ? 160 : 30);
             });
         }
+        if (player == "member") game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = 6 });
         UserDataHolder.SetDirtyAll();
         UserDataHolder.UserInfo.Synchronize();
         game.FramesUntil(static () => UserDataHolder.UserInfo.IsSynchronized());

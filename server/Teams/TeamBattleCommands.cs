@@ -233,7 +233,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                 continue;
             }
             (_, int points, int rank) = battles.PeriodTotals(battle, period).Find(total => total.Team == team.Id);
-            TeamBattlePeriodHistory history = new() { periodNo = period, rank = rank, point = points };
+            TeamBattlePeriodHistory history = new() { periodNo = period, rank = points > 0 ? rank : 0, point = points };
             for (int round = 1; round <= BattlePhases.Rounds; round++)
             {
                 BattlePhases phases = battles.Phases(period, round);
@@ -255,7 +255,7 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                 lastPeriodHistoryList = periods,
                 totalHistory = new TeamBattleTotalHistory
                 {
-                    bestPeriodRank = periods.Where(period => period.roundList.Count > 0).Select(period => period.rank).DefaultIfEmpty().Min(),
+                    bestPeriodRank = periods.Where(period => period.rank > 0).Select(period => period.rank).DefaultIfEmpty().Min(),
                     entryCount = periods.Sum(period => period.roundList.Count(round => round.isEntry)),
                     courseRankingCountList = [.. places.OrderBy(place => place.Key).Select(place => new TeamBattleCourseRankingCount { rank = place.Key, count = place.Value })],
                 },

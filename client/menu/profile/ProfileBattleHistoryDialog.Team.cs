@@ -32,7 +32,7 @@ public sealed partial class ProfileBattleHistoryDialog
         TeamBattleTotalHistory? total = m_arg.TeamBattleHistory?.totalHistory;
         for (int i = 0; i < m_text_set_course_ranking_list.Length; i++)
             m_text_set_course_ranking_list[i].Show(total?.courseRankingCountList.ElementAtOrDefault(i) is { } course ? [TextTable.GetText("TEXT_ID_TEAM_BATTLE_HISTORY_COURSE_RANK", course.rank), TextTable.GetText(TIMES, course.count)] : null);
-        string[][] totals = [["TEXT_ID_TEAM_BATTLE_HISTORY_RANKING_MAX", "TEXT_ID_PLOFILE_GRAPH_RANK", OrNothing(total?.bestPeriodRank ?? -1)], ["TEXT_ID_TEAM_BATTLE_HISTORY_ENTRY_TIMES", TIMES, OrNothing(total?.entryCount ?? -1)]];
+        string[][] totals = [["TEXT_ID_TEAM_BATTLE_HISTORY_RANKING_MAX", "TEXT_ID_PLOFILE_GRAPH_RANK", total?.bestPeriodRank is > 0 and var best ? OrNothing(best) : NOTHING], ["TEXT_ID_TEAM_BATTLE_HISTORY_ENTRY_TIMES", TIMES, OrNothing(total?.entryCount ?? -1)]];
         for (int i = 0; i < m_text_set_total_result_list.Length; i++)
             m_text_set_total_result_list[i].Show(totals.ElementAtOrDefault(i) is [var title, var unit, var number] ? [TextTable.GetText(title), TextTable.GetText(unit, number)] : null);
     }

@@ -87,6 +87,20 @@ public sealed class MenuPvpRentalBody : MenuScreen
         static MenuUtility.ItemInfo InfoOf(MachineParts parts) => new(parts.instanceId, parts.partsId, parts.rarity, -1, 0, false);
     }
 
+    /// <summary>The machine as it would race.</summary>
+    public void OnClickMachineDetail()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuUtility.InstantiateRaceMachineDetail(Machines.GetMachineSetting(), null);
+    }
+
+    /// <summary>The panel can be closed, for more bodies in sight, and comes back.</summary>
+    public void OnClickPartsDetail()
+    {
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        m_status.OrNull()?.SetActiveAnimation(!m_status!.GameObject.ActiveInHierarchy, null);
+    }
+
     private void OnUpdateItemAction(int line, GameObject row)
     {
         if (Machines.userRegistedBodyListOthers?.ElementAtOrDefault(line) is not { } body) return;

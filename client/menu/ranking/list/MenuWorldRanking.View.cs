@@ -69,7 +69,7 @@ public sealed partial class MenuWorldRanking
         m_scroll_rect.ItemCount = ShownRows?.Count ?? 0;
         rankingInvite.SetUserProfileIdListFromAttackRankList(ShownRows?.GetProfileIdList() ?? []);
         m_obj_no_data.GameObject.SetActive(is_aggregating || m_scroll_rect.ItemCount == 0);
-        m_obj_no_data.text = is_aggregating ? "TEXT_ID_AGGREGATING" : "TEXT_ID_UI_NO_RANKING";
+        m_obj_no_data.text = is_aggregating ? "TEXT_ID_AGGREGATING" : m_pages.Tab == ScrollTabType.Peripheral ? "TEXT_ID_UI_NO_OWN_RANKING" : "TEXT_ID_UI_NO_RANKING";
         m_obj_own_plate.GameObject.SetActive(own is not null);
         if (own is null) return;
         m_obj_own_plate.SetArg(new MenuTeamBattleRankingPlate.Arg

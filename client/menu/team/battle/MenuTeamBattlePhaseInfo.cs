@@ -121,7 +121,8 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         m_obj_base.SetActive(true);
         m_image_round_info.Index = (int)picture;
         m_text_phase.text = "TEXT_ID_UI_ROUND_" + picture switch { Picture.Attack => "ATTACK", Picture.Match => "MATCH", Picture.Aggregate => "COUNT", Picture.Result => "RESULT", _ => "NEWS" };
-        m_text_round_info.ShowText(caption);
+        m_text_round_info.Text = caption;
+        m_text_round_info.Transform.Parent!.GameObject.SetActive(caption.Length > 0); // with its strip
         m_animator.Play("Team_Change_CutIn", 0, 0);
         yield return null;
         yield return MenuUtility.Until(done => MenuUtility.WaitAnimation(m_animator, "Team_Change_CutIn", 0, done));

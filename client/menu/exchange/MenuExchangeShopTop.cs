@@ -37,7 +37,7 @@ public sealed class MenuExchangeShopTop : MenuScreen
             needs.Answer(m_manager.RequestExchangeTop);
         }
         bool has_way_back = m_manager.BackSceneId is SceneID.InventoryList or SceneID.TuneUpSetting or SceneID.TuneUpSettingList or SceneID.SeasonCupTop;
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = has_way_back ? OnClickedButtonClose : null, flag_esc_home = true });
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = has_way_back ? OnClickedButtonClose : null, flag_esc_home = !has_way_back });
     }
 
     protected override void Setup()

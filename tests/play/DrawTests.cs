@@ -56,4 +56,29 @@ public sealed class DrawTests : IDisposable
         m_game.FramesUntil(() => UserDataHolder.ItemListMoney.StarCoin < coins);
         Assert.Equal(faults, Log.Errors);
     }
+
+    [Fact]
+    public void The_first_draw_is_kept_and_leads_on_to_all_others()
+    {
+        m_game.LogInWithMachine();
+        UserDataHolder.UserInfo.Synchronize();
+        m_game.FramesUntil(static () => UserDataHolder.UserInfo.IsSynchronized());
+        MenuGashaTop.ChangeScene(null);
+        Go(SceneID.GashaTop);
+        m_game.FramesUntil(() => m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().Any());
+        m_game.Scene.GameObject.GetComponentsInChildren<MenuGashaButton>().Single().OnClickedButton();
+        m_game.Tap("OK");
+        Go(SceneID.LotterySwitchHUD);
+        m_game.Wait(120);
+        TouchMiddle();
+        m_game.FramesUntil(() => SceneStock.Contains(SceneID.LotteryMovieHUD));
+        m_game.Tap("Skip");
+        Go(SceneID.GashaResultDemo);
+        m_game.Tap("Skip");
+        m_game.Tap("Keep it");
+        m_game.Tap("Open");
+        m_game.Tap("OK");
+        Go(SceneID.GashaTop);
+        m_game.See("Odds"); // the first draw has none
+    }
 }

@@ -19,23 +19,26 @@ public sealed partial class MenuInventoryList
     /// <summary>All that stands above the grid.</summary>
     [SceneData] private RectTransform m_obj_head = null!;
 
-    private SideSelect? m_side_select;
+    [SceneData] private ButtonEx[] m_button_tab = [];
 
     private void ShowTabs()
     {
         TabType[] tabs = GetTabTypeSetting(m_select_item_type) ?? [];
         m_parent_obj_select_tab.GameObject.SetActive(tabs.Length > 1); // nothing to choose, nothing to show
-        if (tabs.Length == 0) return;
-        List<string> names = [.. tabs.Select(static tab => TabTypeName[(int)tab])];
-        int index = Math.Max(0, Array.IndexOf(tabs, m_select_tab_type));
-        if (m_side_select.OrNull() is { } shown)
+        for (int i = 0; i < m_button_tab.Length; i++)
         {
-            shown.ChangeInfo("", index, names, null, false, Change);
-            return;
+            m_button_tab[i].GameObject.SetActive(i < tabs.Length);
+            if (i >= tabs.Length) continue;
+            m_button_tab[i].GetComponentInChildren<Label>(true)!.Text = TextTable.GetText(TabTypeName[(int)tabs[i]]);
+            m_button_tab[i].GetComponentInChildren<UIImageContainer>(true)!.Index = tabs[i] == m_select_tab_type ? 0 : 1;
         }
-        var arg = new SideSelect.Arg("", index, names, flag_auto_change_index: false, parent: m_parent_obj_select_tab);
-        arg.OnChanged.AddListener(Change);
-        m_side_select = SideSelect.Instantiate(arg);
+    }
+
+    public void OnClickedButtonTab(int index)
+    {
+        if (GetTabTypeSetting(m_select_item_type)?.ElementAtOrDefault(index) == m_select_tab_type) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        Change(index);
     }
 
     /// <summary>Another action forgets what was ticked for this one.</summary>
@@ -52,7 +55,7 @@ public sealed partial class MenuInventoryList
         void Go()
         {
             changeTabType(tabs[index]);
-            m_side_select.OrNull()?.ChangeIndex(index);
+            ShowTabs();
             OfferTwins();
         }
     }
@@ -121,7 +124,6 @@ public sealed partial class MenuInventoryList
     {
         80000 => dialog.OrNull()?.GetButtonObject(button_id),
         80002 or 80005 or 1 or 3 or 4 or 5 or 6 or 200 => m_footer?.GetButtonObject(button_id),
-        80007 or 80008 => m_side_select.OrNull()?.GetButtonObject(button_id),
         90000 => m_select_item?.GetButtonObject(button_id),
         90104 => m_obj_possetion_item,
         _ => null,

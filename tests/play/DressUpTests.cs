@@ -178,8 +178,8 @@ public sealed class DressUpTests : IDisposable
         Assert.Empty(Stored(BODY)!.dressUpList);
 
         Tap("Machine", "Dress-up", "Full view", "m_ar_button_obj");
-        m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "This device can't show AR"), 3000);
-        Tap("OK");
+        m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "Put it here"), 3000);
+        Tap("close");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.DressUpTop) && MenuPitboxPreview.GetFacade() is { FlagSetup: true }, 3000);
         ClosePreview();
         Tap("Colour");

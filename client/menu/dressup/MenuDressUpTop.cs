@@ -95,9 +95,19 @@ public sealed class MenuDressUpTop : Component
     private void ToPlates(MenuDressUpLightening.MenuType menu) => GoOn(manager => MenuDressUpLightening.ChangeScene(manager, menu, m_dress_up_list, m_lightening_limit, null));
     private void ToItems(MenuDressUpSelectItem.MenuType menu) => GoOn(manager => MenuDressUpSelectItem.ChangeScene(manager, menu, -1, m_dress_up_list, m_lightening_limit, null, null));
 
+    /// <summary>Told once a machine: what is chosen here isn't seen while a second body covers it.</summary>
+    private static long s_told_machine_id;
+
     private void GoOn(Action<MenuPitboxManager> change_scene)
     {
         if (m_room?.Builder is null) return;
+        if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is { } machine && machine.machineId != s_told_machine_id
+            && new VisualBodySetting(machine.machinePartsSettingList).currentVisualSettingInfo.existsVisualSetting)
+        {
+            s_told_machine_id = machine.machineId;
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_DRESSUP_BELOW_VISUAL_BODY", () => { if (!IsDestroyed) GoOn(change_scene); });
+            return;
+        }
         m_flag_dressing_room = true;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         change_scene(m_room.Manager);

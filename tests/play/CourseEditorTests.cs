@@ -91,7 +91,7 @@ public sealed class CourseEditorTests : IDisposable
     private void OpenEmptyBoard()
     {
         MenuEditCourseTopList.ChangeScene(null);
-        Tap("Edit");
+        Tap("Build");
         Tap("Empty board");
         WaitForEditor();
     }

@@ -253,7 +253,7 @@ public sealed class Stations(Request request)
         }
     }
 
-    double GuestsADay(StationDocument station) => station.Host == 0 ? World.Visits(station) : 3 + station.Level;
+    double GuestsADay(StationDocument station) => station.Host == 0 ? World.Visits(station) : station.Races.Count == 0 ? 0 : 3 + station.Level;
 
     int TimeOf(Person person, StationRace race, long salt)
     {

@@ -48,9 +48,6 @@ public sealed partial class RaceSpeedMapHUD : Component
 
     private IEnumerator Open()
     {
-        bool has_choice = m_args.TargetLaneNoList.Length > 1;
-        m_button_previous.GameObject.SetActive(has_choice);
-        m_button_next.GameObject.SetActive(has_choice);
         m_button_previous.Clicked.SetListener(() => StepTarget(-1));
         m_button_next.Clicked.SetListener(() => StepTarget(1));
         m_button_help.Clicked.SetListener(OnHelp);
@@ -118,6 +115,9 @@ public sealed partial class RaceSpeedMapHUD : Component
     {
         m_base_row.ShowView(m_current_view_index, ResultOf(m_args.SpeedMapData?.BaseData));
         m_target_row.ShowView(m_current_view_index, ResultOf(m_args.SpeedMapData?.TargetData));
+        bool has_choice = m_args.TargetLaneNoList.Length > 1 && m_target_row.GameObject.ActiveSelf;
+        m_button_previous.GameObject.SetActive(has_choice);
+        m_button_next.GameObject.SetActive(has_choice);
         string hint = HintFor(m_current_view_index, m_args.SpeedMapData);
         m_obj_legend.SetActive(hint.Length == 0 && m_current_view_index != SKILLS);
         m_text_hint.SetActive(hint.Length > 0);

@@ -37,6 +37,8 @@ public sealed class MenuWorldStageIcon : Component
     [SceneData] private GameObject m_obj_clear_boss = null!;
     [SceneData] private GameObject m_obj_new_boss = null!;
     [SceneData] private GameObject m_obj_talk = null!;
+    /// <summary>How much is left of a talk's mark when it was heard.</summary>
+    private const float HEARD = 0.5f;
     [SceneData] private GameObject m_obj_level = null!;
     [SceneData] private GameObject m_obj_lock = null!;
     [SceneData] private GameObject m_obj_new = null!;
@@ -84,6 +86,7 @@ public sealed class MenuWorldStageIcon : Component
         m_obj_normal.SetActive(is_normal);
         m_obj_boss.SetActive(is_boss);
         m_obj_talk.SetActive(master?.stageType == STAGE_TYPE_CONVERSATION);
+        m_obj_talk.GetOrAddComponent<CanvasGroup>().Alpha = is_clear ? HEARD : 1;
         string face = master is null ? "" : "World_Icn_" + master.npcImageId;
         LoadFace(m_image_character_normal, is_normal ? face : "");
         LoadFace(m_image_character_boss, is_boss ? face : "");

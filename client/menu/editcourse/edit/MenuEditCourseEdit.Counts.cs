@@ -60,7 +60,7 @@ public sealed partial class MenuEditCourseEdit
         void Show(Label label, string text)
         {
             if (label.GetComponent<UIBoxOutline>() is { } outline) outline.EffectColor = missing < 1 ? NotPossessedTextOutoineColorBlack : NotPossessedTextOutoineColorWhite;
-            label.Text = missing > 0 ? $"<color=#ff0000>{text}</color>" : text;
+            label.Text = missing > 0 ? $"<color=#ff9d8f>{text}</color>" : text;
         }
     }
 

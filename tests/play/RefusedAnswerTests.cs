@@ -10,7 +10,7 @@ namespace Tavrin.Tests.Play;
 public sealed class RefusedAnswerTests : IDisposable
 {
     /// <summary>What closes.</summary>
-    private static readonly string[] s_ways = ["OK", "Close", "Cancel"];
+    private static readonly string[] s_ways = ["OK", "Close", "Cancel", "close"];
 
     /// <summary>Where all bars have their way home: the corner at the bottom left.</summary>
     private static readonly System.Numerics.Vector2 s_home = new(290, 25);

@@ -11,7 +11,7 @@ public sealed class AssetBundleStock : DataAsset
     private readonly Dictionary<Key128, AssetBundle> m_asset_bundles = [], m_unload_candidate = [];
     private readonly Dictionary<Key128, IntSet> m_used_scenes = [];
     private readonly Queue<(AssetBundleFileRequestBase request, AssetBundle bundle, string file)> m_waiting_files = new();
-    private readonly List<Operation> m_loading_files = [];
+    private readonly List<(Operation loading, AssetBundle bundle)> m_loading_files = [];
     private AssetBundleCache m_cache = null!;
     private bool m_needs_unload;
 
@@ -120,8 +120,8 @@ public sealed class AssetBundleStock : DataAsset
 
     internal void Update()
     {
-        m_loading_files.RemoveAll(loading => loading.IsDone);
-        while (m_loading_files.Count < SIMULTANEOUSLY_LOAD_COUNT_MAX && m_waiting_files.TryDequeue(out var next)) m_loading_files.Add(next.request.Begin(next.bundle, next.file));
+        m_loading_files.RemoveAll(static file => file.loading.IsDone);
+        while (m_loading_files.Count < SIMULTANEOUSLY_LOAD_COUNT_MAX && m_waiting_files.TryDequeue(out var next)) m_loading_files.Add((next.request.Begin(next.bundle, next.file), next.bundle));
     }
 
     internal void LateUpdate()
@@ -137,7 +137,8 @@ public sealed class AssetBundleStock : DataAsset
     {
         foreach ((Key128 key, AssetBundle bundle) in m_unload_candidate)
         {
-            if (m_waiting_files.Any(file => file.bundle == bundle)) continue; // someone still waits for something out of it
+            // Someone still waits for something out of it, or reads it.
+            if (m_waiting_files.Any(file => file.bundle == bundle) || m_loading_files.Exists(file => !file.loading.IsDone && file.bundle == bundle)) continue;
             bundle.Unload(destroyAssets: false);
             m_unload_candidate.Remove(key);
         }

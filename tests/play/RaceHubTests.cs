@@ -2,6 +2,7 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
 
 namespace Tavrin.Tests.Play;
 
@@ -27,6 +28,17 @@ public sealed class RaceHubTests : IDisposable
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
         RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && (SceneStock.Contains(SceneID.FriendMatchTop) || SceneStock.Contains(SceneID.FriendMatchMain)));
         Assert.Equal(faults, Log.Errors);
+    }
+
+    [Fact]
+    public void Two_quick_touches_enter_a_machine_once()
+    {
+        m_game.LogInWithMachine();
+        var road = new MenuRaceSelectManager { SceneObject = SceneStock.GetActiveSceneObject() };
+        List<int> answers = [];
+        for (int touch = 0; touch < 2; touch++) road.RequestEntryRace(new(), 1, 0, 1, answers.Add);
+        Assert.Equal([ErrorCode.ERROR_RESULT], answers); // the second is refused at once
+        m_game.FramesUntil(() => answers.Count == 2);
     }
 
     [Fact]

@@ -97,7 +97,18 @@ public sealed partial class MenuUserCupEntryChat : Component
         if (info.GetCategory() != m_tab_type) return;
         Action? reply = info.Post.isMine || m_tab_type == ChatTabType.Topics ? null : () => SetReply(info.Post);
         ChatPostInfo? answered = info.Post.replyId <= 0 ? null : Manager.SavedChatPostInfoList.Find(one => one.Post.chatPostId == info.Post.replyId);
-        if (UserCupChatPlate.Instantiate(info, m_obj_content, reply, ActionOf(info), answered) is { } made) m_plates.Add(made);
+        if (UserCupChatPlate.Instantiate(info, m_obj_content, reply, ActionOf(info), answered) is not { } made) return;
+        made.ShowMark(m_tab_type == ChatTabType.Topics ? "" : MarkOf(info.Post, m_args));
+        m_plates.Add(made);
+    }
+
+    /// <summary>The room's owner, and in a team whoever has left it since.</summary>
+    internal static string MarkOf(ChatPost post, SceneArgs room)
+    {
+        if (post.profileId.Length == 0) return "";
+        if (post.profileId == room.OwnerID) return room.ChatType == ChatType.Team ? "TEXT_ID_UI_LEADER_NAME" : "TEXT_ID_UI_CHAT_HOST";
+        bool is_known = post.isMine || room.ChatType != ChatType.Team || room.Members is not { Count: > 0 } members || members.Exists(member => member.ProfileId == post.profileId);
+        return is_known ? "" : "TEXT_ID_UI_CHAT_LEFT";
     }
 
     public void SelectTab(int tab)

@@ -15,6 +15,9 @@ public sealed class UserCupChatPlate : Component
     [SceneData] private Label? m_text_name;
     [SceneData] private Label? m_text_time;
     [SceneData] private UserCupChatDestination? m_destination;
+    /// <summary>What the writer is in this room, if that is worth a word.</summary>
+    [SceneData] private Label? m_text_mark;
+    [SceneData] private GameObject? m_obj_balloon;
     [SceneData] private Label? m_text_comment;
     /// <summary>Keeps its place while the picture comes, so that the list doesn't jump.</summary>
     [SceneData] private GameObject? m_obj_stamp;
@@ -36,6 +39,8 @@ public sealed class UserCupChatPlate : Component
 
     private DateTime Time => TimeUtility.ConvertLocalFromUnixTime(Info.Post.timestamp);
 
+    public void ShowMark(string text_id) => m_text_mark.ShowText(text_id.Length == 0 ? "" : TextTable.GetText(text_id));
+
     /// <summary>The first post of a day stands under its date.</summary>
     public void ShowDate(UserCupChatPlate? before)
     {
@@ -54,6 +59,7 @@ public sealed class UserCupChatPlate : Component
         m_text_comment.ShowText(is_stamp ? "" : Info.GetMessage());
         UgcUserIcon.DecomposeUserIconID(post.userIconId, out int icon, out _);
         MenuUtility.LoadUserIconSprite(m_image_icon, icon);
+        m_obj_balloon.OrNull()?.SetActive(!is_stamp);
         m_obj_stamp.OrNull()?.SetActive(is_stamp);
         if (is_stamp) MenuUtility.LoadChatStamp(m_image_stamp, post.postBody);
         bool shows_machine = Info.Json?.GetJsonType() == ChatPostBodyJson.JsonType.timeAttackResult;

@@ -28,6 +28,36 @@ public sealed class MenuStatusStyleLevelPlate : Component
     }
 }
 
+/// <summary>How far a body's style limit has been raised: of a higher style the steps taken and those still open, of a simple one a row that never grows.</summary>
+public sealed class MenuStatusStyleUpgradeSlot : Component
+{
+    public const string TEMPLATE_PATH = "Menu/Status/MenuStatusStyleUpgradeSlot";
+    public sealed record Arg(bool FlagUpperStyle, int StyleLvOverLimit, string DescriptionText, RectTransform? Parent = null);
+
+    [SceneData] private Label? m_text_description;
+    [SceneData] private List<UIImageContainer?> m_image_style_lv_over_limit = [];
+    [SceneData] private List<GameObject?> m_obj_style_lv_over_limit_bg = [];
+
+    public static MenuStatusStyleUpgradeSlot? Instantiate(Arg arg)
+    {
+        MenuStatusStyleUpgradeSlot? made = Widget.Make<MenuStatusStyleUpgradeSlot>(TEMPLATE_PATH, arg.Parent);
+        made?.ChangeSkill(arg.FlagUpperStyle, arg.StyleLvOverLimit, arg.DescriptionText);
+        return made;
+    }
+
+    public void ChangeSkill(bool flag_upper_style, int style_lv_over_limit, string description_text)
+    {
+        for (int i = 0; i < m_image_style_lv_over_limit.Count; i++)
+        {
+            if (m_image_style_lv_over_limit[i].OrNull() is not { } step) continue;
+            step.Index = flag_upper_style ? 1 : 0;
+            step.GameObject.SetActive(!flag_upper_style || i < style_lv_over_limit);
+        }
+        for (int i = 0; i < m_obj_style_lv_over_limit_bg.Count; i++) m_obj_style_lv_over_limit_bg[i].OrNull()?.SetActive(flag_upper_style && i >= style_lv_over_limit);
+        m_text_description.ShowText(description_text);
+    }
+}
+
 /// <summary>Style points: all of a machine's, or what parts of some attributes earn.</summary>
 public sealed class MenuStatusDialogStylePoint : Component
 {

@@ -30,7 +30,7 @@ public sealed partial class MenuRaceSelectManager
             bool is_accepted = answer.raceEntry?.status == ACCEPTED;
             if (is_accepted) KeepWaiting(answer.raceEntry);
             on_received.SafeInvoke(is_accepted ? ErrorCode.SUCCESS_RESULT : ErrorCode.ERROR_RESULT);
-        }, failed => on_received.SafeInvoke(CodeOf(failed)), is_alone: false);
+        }, failed => on_received.SafeInvoke(CodeOf(failed)));
     }
 
     /// <summary>All that the player has been shown: the server refuses when they have changed since.</summary>
@@ -130,7 +130,7 @@ public sealed partial class MenuRaceSelectManager
         {
             if (!is_against_rules && answer.raceEntry?.status == ACCEPTED) KeepWaiting(answer.raceEntry);
             on_received.SafeInvoke(is_against_rules ? ErrorCode.GAME_RACE_VIOLATE_REGULATION : ErrorCode.SUCCESS_RESULT);
-        }, failed => on_received.SafeInvoke(CodeOf(failed)), is_alone: false);
+        }, failed => on_received.SafeInvoke(CodeOf(failed)));
         call.OnInterruptError.AddListener(failed =>
         {
             if (failed.Result != ErrorCode.GAME_RACE_VIOLATE_REGULATION) return;

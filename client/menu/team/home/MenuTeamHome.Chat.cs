@@ -83,7 +83,7 @@ public sealed partial class MenuTeamHome
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_manager.TeamInfo is not { userTeamId: > 0 } team) return;
         stopPolling();
-        MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.Team, team.userTeamId, team.name, "", GetChatMembers(), on_finished => m_manager.RequestTeamHome(_ => on_finished(), false));
+        MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.Team, team.userTeamId, team.name, team.leaderProfileId, GetChatMembers(), on_finished => m_manager.RequestTeamHome(_ => on_finished(), false));
     }
 
     private List<ChatMemberInfo>? GetChatMembers() => MenuTeamManager.GetChatMemberList(m_manager.TeamInfo);

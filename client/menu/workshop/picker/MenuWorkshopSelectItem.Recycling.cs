@@ -11,17 +11,16 @@ namespace Tavrin.Client.Menu;
 // An awakened part is worth more recycled than used up: the player is offered that first.
 public sealed partial class MenuWorkshopSelectItem
 {
-    /// <summary>Answers whether the item is used up after all.</summary>
+    private bool IsWorthRecycling(ItemInfo item) => m_select_type == SelectType.AwakeningConsume && !item.FlagCheck && CheckAwakened(item.InstanceId, item.ItemId);
+
+    /// <summary>Names all that would be lost, so that one question is enough. Answers whether the item is used up after all.</summary>
     private void OfferRecycling(ItemInfo item, Action<bool> on_finished)
     {
-        if (m_select_type != SelectType.AwakeningConsume || item.FlagCheck || !CheckAwakened(item.InstanceId, item.ItemId))
-        {
-            on_finished(true);
-            return;
-        }
         SelectDialog? dialog = InstantiateSelectDialog("TEXT_ID_UI_TITLE_AWAKE", "TEXT_ID_WORKSHOP_SELECT_CONSUME_ITEM", () => on_finished(true), "TEXT_ID_WORKSHOP_NOT_SELECT_CONSUME_ITEM", () => on_finished(false));
         if (dialog is null) return;
         dialog.AddPartsObj(InstantiateTextLeftLayout("TEXT_ID_CONFIRM_SELECT_AWAKENING_CONSUME_AWAKENED_PARTS"));
+        List<string> warnings = GetItemDataParts(item.InstanceId, true) is { } part ? MenuPitboxManager.GetConfirmWarnings(MenuPitboxManager.ConfirmType.AwakeningConsume, part) : [];
+        if (warnings.Count > 0) dialog.AddPartsObj(InstantiateTextLeftLayout(string.Join('\n', warnings.Select(static id => TextTable.GetText(id)))));
         dialog.AddPartsObj(InstantiateSpacer());
         var recycle = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_EXECUTE_RECYCLING");
         recycle.OnExecuteMain.AddListener(() => dialog.Close(() => getSellItemCount(item, count =>

@@ -14,7 +14,9 @@ public sealed partial class MenuWorkshopSelectItem
 {
     private const int MOST_MATERIALS = 2, CERTAIN = 10000;
 
-    private static bool IsBook(SimpleItem? item) => ItemID.GetSubCategory(item?.itemId ?? 0) == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK;
+    private static bool IsBook(int item_id) => ItemID.GetSubCategory(item_id) == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK;
+    private static bool IsBook(SimpleItem? item) => IsBook(item?.itemId ?? 0);
+    private static string SpentText(int item_id) => IsBook(item_id) ? "TEXT_ID_CONSUME_TRADITION_BOOK" : "TEXT_ID_UI_BODIES_USED";
 
     private void selectConsumeItemTradition(ItemInfo? item)
     {
@@ -64,7 +66,7 @@ public sealed partial class MenuWorkshopSelectItem
         }
         int start = chosen?.SimpleItem?.quantity ?? 0;
         float buff = info.GetActiveBuffRate(Buff.BuffCategory.Tradition), others = info.GetTraditionRate() - info.CalcTraditionRate(chosen?.SimpleItem);
-        if (AskCount("TEXT_ID_TRADITION_USE_ITEM_COUNT", "TEXT_ID_CONSUME_TRADITION_BOOK", item, start, count_max, on_finished) is not ({ } dialog, { } selector)) return;
+        if (AskCount("TEXT_ID_TRADITION_USE_ITEM_COUNT", SpentText(item.ItemId), item, start, count_max, on_finished) is not ({ } dialog, { } selector)) return;
         MenuWorkshopRate? rate = MenuWorkshopRate.Instantiate(null);
         rate?.ChangeInfo(info.GetTraditionRate(), buff, true);
         dialog.AddPartsObj(rate);

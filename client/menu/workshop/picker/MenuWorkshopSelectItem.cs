@@ -145,10 +145,10 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
                 return;
             }
         }
-        ConfirmLoss(item, is_sure =>
-        {
-            if (is_sure) OfferRecycling(item, uses_it => { if (uses_it && !IsDestroyed) Choose(item); });
-        });
+        if (IsWorthRecycling(item)) OfferRecycling(item, Use);
+        else ConfirmLoss(item, Use);
+
+        void Use(bool is_sure) { if (is_sure && !IsDestroyed) Choose(item); }
     }
 
     private bool RefusesSkill(ItemInfo item)

@@ -58,7 +58,10 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
     private void ShowBodyBuild(int target_id, SimpleItem source, List<BodySkillSlot>? skills, int over_limit)
     {
         if (MenuUtility.GetStyleLvInfoByBodyParts(source.itemId, source.rarity, over_limit) is { } style)
-            TextLayout.Instantiate(new TextLayout.Arg($"TEXT_ID_WORKSHOP_TRANSPLANT_CONFIRM_STYLE_LV_OVER_LIMIT_{(style.IsUpper ? "H" : "L")}_TO_{(ClassOf(target_id) == STRONG_CLASS ? "H" : "L")}", parent: m_obj_customize));
+        {
+            string text = TextTable.GetText($"TEXT_ID_WORKSHOP_TRANSPLANT_CONFIRM_STYLE_LV_OVER_LIMIT_{(style.IsUpper ? "H" : "L")}_TO_{(ClassOf(target_id) == STRONG_CLASS ? "H" : "L")}");
+            MenuStatusStyleUpgradeSlot.Instantiate(new MenuStatusStyleUpgradeSlot.Arg(style.IsUpper, style.OverLimitCount, text, m_obj_customize));
+        }
         foreach (BodySkillSlot skill in skills ?? []) MakeSkillPlate(skill.bodySkillId, skill.slot, skill.status == 1, m_obj_customize);
     }
 

@@ -38,6 +38,9 @@ public static class SectionStatus
     /// <summary>Turns about its length in the air: to the right unless the second mark stands beside.</summary>
     public const int Roll = (int)SectionStatusFlag.ROLL, RollLeft = (int)SectionStatusFlag.ROLL_ON_LHAND;
 
+    /// <summary>Flies on the wind of a fan.</summary>
+    public const int Updraft = (int)SectionStatusFlag.UPDRAFT;
+
     /// <summary>Belongs to a flight over the inside of a bend.</summary>
     public const int ShortWay = (int)SectionStatusFlag.SKILL_SHORTCUT_JUMP_1;
 

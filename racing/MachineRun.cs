@@ -7,6 +7,7 @@ public sealed class MachineRun
 {
     private const double StepLength = 0.1, FlightStep = 0.02, FurthestFlight = 60, Touch = 1e-6;
     private const int WornOut = 990;
+    private const double UsualMass = 0.17;
 
     private readonly Track m_track;
     private readonly MachinePhysics m_usual;
@@ -29,7 +30,7 @@ public sealed class MachineRun
     private double m_flightSpeed, m_impact;
     /// <summary>How hard the last bend was, of what the machine can hold, and to which side it turned.</summary>
     private double m_bendLoad;
-    private bool m_bentRight, m_rolls;
+    private bool m_bentRight, m_rolls, m_isLifted;
     /// <summary>The short way was taken; and it ends on the piece that comes now.</summary>
     private bool m_flown, m_lands;
     private double m_travelled;
@@ -120,10 +121,10 @@ public sealed class MachineRun
                 at = to;
                 if (m_air > start + piece.Length)
                 {
-                    if (cameFlying) status |= SectionStatus.InAir;
+                    if (cameFlying) status |= SectionStatus.InAir | Wind;
                     break;
                 }
-                if (cameFlying) status |= SectionStatus.InAir | SectionStatus.Landing;
+                if (cameFlying) status |= SectionStatus.InAir | SectionStatus.Landing | Wind;
                 if (!Land(luck, weak, ref status)) { reason = RetireReason.Bounced; break; }
                 m_track.HeightAt(start + at + Touch, out m_slope);
                 continue;
@@ -135,8 +136,9 @@ public sealed class MachineRun
                 if (reason != 0) { at += (piece.Length - at) / 2; break; }
             }
             var segment = SegmentAt(piece, at);
-            if (m_slope - segment.Slope > k.Crest && TakeOff(start + at, m_slope * lift))
+            if (m_slope - segment.Slope > k.Crest && TakeOff(start + at, m_slope * lift, piece.Fan * UsualMass / m_machine.Mass))
             {
+                m_isLifted = piece.Fan > 0;
                 m_flightSpeed = m_speed / Math.Sqrt(1 + m_slope * m_slope);
                 m_slope = segment.Slope;
                 TurnOver(piece, ref status);
@@ -169,6 +171,8 @@ public sealed class MachineRun
         status |= SectionStatus.Glow;
         return glowing;
     }
+
+    private int Wind => m_isLifted ? SectionStatus.Updraft : 0;
 
     private bool TurnsRight(TrackPiece piece, int nextLane) => piece.Change == LCType.None ? !piece.IsMirrored : nextLane > m_lane;
 
@@ -237,10 +241,11 @@ public sealed class MachineRun
     }
 
     /// <summary>Follows the arc from a crest; false when the machine stays on the ground.</summary>
-    private bool TakeOff(double from, double slope)
+    /// <param name="wind">Speed upwards that a fan adds.</param>
+    private bool TakeOff(double from, double slope, double wind)
     {
         if (m_speed < 1) return false;
-        double ahead = m_speed / Math.Sqrt(1 + slope * slope), up = ahead * slope, ground = m_track.HeightAt(from, out _);
+        double ahead = m_speed / Math.Sqrt(1 + slope * slope), up = ahead * slope + wind, ground = m_track.HeightAt(from, out _);
         for (var j = 1; ; j++)
         {
             double distance = FlightStep * j, time = distance / ahead;

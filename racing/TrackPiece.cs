@@ -33,6 +33,8 @@ public sealed class TrackPiece
     public required double Radius { get; init; }
     public required double Side { get; init; }
     public required bool IsJump { get; init; }
+    /// <summary>How much faster upwards a machine of usual weight leaves the ramp, in m/s: a fan blows below the gap.</summary>
+    public required double Fan { get; init; }
     public required bool IsMirrored { get; init; }
     public required int SectionType { get; init; }
 
@@ -79,6 +81,7 @@ public sealed class TrackPiece
             Radius = Number(piece, "radius"),
             Side = Number(piece, "side"),
             IsJump = piece.GetProperty("kind").GetString() == "jump",
+            Fan = Number(piece, "fan"),
             IsMirrored = false,
             SectionType = piece.GetProperty("sectionType").GetInt32(),
         };
@@ -103,6 +106,7 @@ public sealed class TrackPiece
         Radius = Radius,
         Side = -Side,
         IsJump = IsJump,
+        Fan = Fan,
         IsMirrored = !IsMirrored,
         SectionType = SectionType,
     };

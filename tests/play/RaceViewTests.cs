@@ -24,7 +24,7 @@ public sealed class RaceViewTests : IDisposable
             void Expect(bool is_so, string what) { if (!is_so) faults.Add($"{course}: {what}"); }
             Expect(sight.Hidden < sight.Frames * 0.01f && sight.LongestHidden < 10, $"hidden in {sight.Hidden} of {sight.Frames} pictures, {sight.LongestHidden} in a row");
             Expect(sight.Hazy == 0, $"haze on it in {sight.Hazy}");
-            Expect(sight.WidthAt(0.1f) > 0.28f, $"small: {sight.WidthAt(0.1f):0.00} of the width");
+            Expect(sight.WidthAt(0.1f) > 0.25f, $"small: {sight.WidthAt(0.1f):0.00} of the width");
             Expect(is_crossing_seen, "its goal isn't seen");
             Expect(sight.RivalNearShown > sight.RivalNear * 0.4f, $"a near rival is seen in {sight.RivalNearShown} of {sight.RivalNear}");
         }

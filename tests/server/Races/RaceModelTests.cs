@@ -61,6 +61,20 @@ public class RaceModelTests
         }
     }
 
+    /// <summary>Both courses with a fan: whoever flies there is lifted, lands, and mostly reaches the goal.</summary>
+    [Fact]
+    public void KitsFlyOverAFanAndLand()
+    {
+        foreach (var course in new[] { 1013, 1014 })
+        {
+            Assert.All(Catalogue.Kits, kit => Assert.InRange(Finishers(kit.Machine, course), 90, 100));
+            var run = Drive(Catalogue.Kits[0].Machine, course, 1, Luck.Off);
+            var lifted = run.Passages.Where(passage => (passage.Status & SectionStatus.Updraft) != 0).ToList();
+            Assert.Equal(Catalogue.Courses[course].Laps, lifted.Count(passage => (passage.Status & SectionStatus.Landing) != 0));
+            Assert.All(lifted, passage => Assert.NotEqual(0, passage.Status & SectionStatus.InAir));
+        }
+    }
+
     [Fact]
     public void HoldIsTheRemedyForAMotorThatIsTooFast()
     {

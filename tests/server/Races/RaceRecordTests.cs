@@ -26,7 +26,7 @@ public class RaceRecordTests
             }
         }
         // All that the model knows must have happened, or the check above has seen little.
-        Assert.Equal(0x80F985, seen);
+        Assert.Equal(0xC0F985, seen);
     }
 
     [Fact]

@@ -24,6 +24,8 @@ public sealed record TrackPiece
     /// <summary>right: one lane up, the last crosses the bridge to 1; 12 and 45: these two swap.</summary>
     public string Change { get; init; } = "";
     public bool Gate { get; init; }
+    /// <summary>Fans lie below the gap, one a lane.</summary>
+    public bool Fan { get; init; }
     /// <summary>A course that nearly closes may stretch this piece.</summary>
     public bool Stretch { get; init; }
     /// <summary>A left-hand form exists beside the right-hand one.</summary>

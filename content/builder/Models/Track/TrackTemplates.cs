@@ -26,6 +26,7 @@ public sealed record TrackTemplate(ModelNode Root, IReadOnlyDictionary<string, L
         var simple = model.Add(new ModelNode("sc") { IsActive = false });
         foreach (var solid in mesher.Simple()) simple.Add(new ModelNode("solid") { Contact = Mesh(solid) });
         if (piece.Gate) StartGate.AddFans(root, piece.Lanes * (float)table.LanePitch / 2);
+        if (piece.Fan) TrackFan.AddBelowGap(root, piece, (float)table.LanePitch);
 
         var change = piece.Change switch
         {

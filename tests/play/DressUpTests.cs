@@ -284,4 +284,30 @@ public sealed class DressUpTests : IDisposable
         Assert.True(Stored(VISUAL_BODY) is null && Stored(VISUAL_CHASSIS) is null && Shown.BodyItemID == PEBBLE);
         Assert.Equal(m_faults, Log.Errors);
     }
+
+    [Fact]
+    public void The_back_key_closes_the_machine_info_before_it_leaves_the_tune_up()
+    {
+        m_game.SkipLessons();
+        MenuTuneUpSetting.ChangeScene(null);
+        Arrive(SceneID.TuneUpSetting);
+        Tap("Machine info");
+        m_game.FramesUntil(IsInfoOpen, 300);
+        m_game.Wait(60);
+        PressBack();
+        Assert.False(IsInfoOpen());
+        Assert.Equal(SceneID.TuneUpSetting, SceneStock.GetActiveSceneObject()?.SceneID);
+        PressBack();
+        m_game.FramesUntil(static () => SceneStock.GetActiveSceneObject()?.SceneID != SceneID.TuneUpSetting, 600);
+
+        bool IsInfoOpen() => InScenes<MenuStatusMain>().Any(static panel => panel.GameObject.ActiveInHierarchy);
+    }
+
+    private void PressBack()
+    {
+        m_game.App.Input.Press("Escape");
+        m_game.Wait(2);
+        m_game.App.Input.Release("Escape");
+        m_game.Wait(90);
+    }
 }

@@ -126,6 +126,7 @@ public sealed class RankingTests
     [InlineData(3, false, "RankingResult_IN1", 40220011)]
     [InlineData(10, false, "RankingResult_IN2", 40220012)]
     [InlineData(11, true, "RankingResult_IN3", 40220013)]
+    [InlineData(0, false, "RankingResult_IN3", 40220013)]
     public void A_place_has_its_show_and_its_trophy(int rank, bool is_of_round, string state, int trophy) =>
         Assert.Equal((state, trophy), (MenuRankingResult.GetEntryState(rank, 10, is_of_round), MenuRankingResult.GetTrophyId(rank, 10)));
 }

@@ -124,6 +124,8 @@ public sealed partial class MenuStatusMain : Component
     {
         if (m_arg is not { } arg) return;
         m_obj_close.OrNull()?.SetActive(HasCloseButton(arg));
+        // Opened over the places of the tune-up, it is what the player leaves first.
+        if (m_obj_close.OrNull()?.GetComponent<ButtonEx>() is { } close) close.IsClickOnEscape = close.IsFirstOnEscape = arg.SceneType == SceneType.TuneUpMachine && SceneStock.IsActiveScene(SceneID.TuneUpSetting);
         if (m_text_name != null) m_text_name!.Text = NameOf(arg);
         int count = CountOf(arg);
         m_obj_count.OrNull()?.SetActive(count >= 0);

@@ -6,12 +6,13 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuStatusParameterInfo : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParameterInfo";
+    private const int LESS_IS_BETTER = 2;
 
     [SceneData] private Label? m_text_name;
     [SceneData] private UIImageContainer? m_rank_image;
     [SceneData] private GameObject? m_obj_no_rank;
-    [SceneData] private GameObject? m_image_up;
-    [SceneData] private GameObject? m_image_down;
+    /// <summary>For the better and for the worse; each has a picture for more and one for less.</summary>
+    [SceneData] private UIImageContainer? m_image_up, m_image_down;
     private readonly EventList m_on_click = new();
 
     public static MenuStatusParameterInfo? Instantiate(RectTransform? parent) => Widget.Make<MenuStatusParameterInfo>(TEMPLATE_PATH, parent);
@@ -23,8 +24,15 @@ public sealed class MenuStatusParameterInfo : Component
         m_rank_image.ShowRank(info.RaceParamRank);
         m_obj_no_rank.OrNull()?.SetActive(info.RaceParamRank == 0);
         float skills = info.BodySkillCorrectionNum - info.CorrectionNum;
-        m_image_up.OrNull()?.SetActive(skills > 0);
-        m_image_down.OrNull()?.SetActive(skills < 0);
+        bool less_is_better = info.ItemRaceParamUnits.assessmentType2 == LESS_IS_BETTER;
+        ShowMark(m_image_up, less_is_better ? skills < 0 : skills > 0);
+        ShowMark(m_image_down, less_is_better ? skills > 0 : skills < 0);
+
+        void ShowMark(UIImageContainer? mark, bool is_shown)
+        {
+            mark.OrNull()?.GameObject.SetActive(is_shown);
+            if (is_shown && mark != null) mark!.Index = skills > 0 ? 0 : 1;
+        }
     }
 
     public void OnClickedButton() => m_on_click.Invoke();

@@ -51,17 +51,19 @@ public sealed class MenuRankingResult : MenuScreen
         if (TeamManager is { } own) own.SceneObject = m_scene_object;
         needs.Footer(() => ShowFooter(null));
         if (m_rank == 0 && TeamManager is { TeamBattleTop: { } round } team)
-            needs.Answer((Action done) => team.RequestTeamBattlePeriodResult(round.periodId, (answered, result) =>
+            needs.Answer((Action<bool> done) => team.RequestTeamBattlePeriodResult(round.periodId, (answered, result) =>
             {
                 (m_code, m_result_info, m_rank, m_point) = (answered, result, result?.rank ?? 0, result?.point ?? 0);
-                done();
+                done(result is not null || HasMovedOn); // a place that nobody knows isn't "no place"
             }));
     }
 
+    /// <summary>The battle has another period or round meanwhile.</summary>
+    private bool HasMovedOn => MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(m_code);
+
     protected override void Setup()
     {
-        // The battle has moved on meanwhile.
-        if (m_code is ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD or ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY) MenuTeamTop.ChangeScene(TeamManager, false);
+        if (HasMovedOn) MenuTeamTop.ChangeScene(TeamManager, false);
         else StartRoutine(setup());
     }
 
@@ -85,7 +87,7 @@ public sealed class MenuRankingResult : MenuScreen
         return flag_simple ? "RankingResult_Round_IN2" : "RankingResult_IN2";
     }
 
-    public static int GetTrophyId(int rank, int higher_rank) => FIRST_TROPHY + (rank is >= 1 and <= LAST_MEDAL ? rank - 1 : rank <= higher_rank ? LAST_MEDAL : LAST_MEDAL + 1);
+    public static int GetTrophyId(int rank, int higher_rank) => FIRST_TROPHY + (rank is >= 1 and <= LAST_MEDAL ? rank - 1 : rank > 0 && rank <= higher_rank ? LAST_MEDAL : LAST_MEDAL + 1);
 
     private void ShowSeason(ApiTavrinResponseSeasonResult season)
     {

@@ -20,6 +20,9 @@ public partial class ButtonEx
         }
     }
 
+    /// <summary>Closes something that stands open on a screen: the back key clicks it before the key that leaves the screen.</summary>
+    public bool IsFirstOnEscape { get; set; }
+
     private void AddToEscapeList()
     {
         if (!s_button_for_esc_key_list.Contains(this)) s_button_for_esc_key_list.Add(this);
@@ -51,7 +54,8 @@ public partial class ButtonEx
     {
         s_button_for_esc_key_list.RemoveAll(b => b == null);
         return s_button_for_esc_key_list.Where(b => b.IsClickable())
-            .OrderByDescending(b => b.Face!.Canvas!.Camera == null)
+            .OrderByDescending(b => b.IsFirstOnEscape)
+            .ThenByDescending(b => b.Face!.Canvas!.Camera == null)
             .ThenByDescending(b => b.Face!.Canvas!.Camera.OrNull()?.Depth ?? float.MaxValue)
             .ThenByDescending(b => b.Face!.Canvas!.SortingOrder)
             .ThenByDescending(b => b.Face!.Depth)

@@ -19,7 +19,7 @@ public sealed class RaceAdviceTests : IDisposable
     {
         int faults = Log.Errors;
         GoToStage();
-        m_game.Tap("Close"); // tips for the course
+        m_game.HearAdvice();
         m_game.Tap("m_obj_entry");
         m_game.Tap("OK");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.RaceAdviceDialog));
@@ -33,7 +33,7 @@ public sealed class RaceAdviceTests : IDisposable
     {
         int faults = Log.Errors;
         GoToStage();
-        m_game.Tap("Close"); // tips for the course
+        m_game.HearAdvice();
         m_game.Tap("m_obj_advice_button");
         PutIn();
         m_game.Tap("Close");

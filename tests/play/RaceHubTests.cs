@@ -46,6 +46,10 @@ public sealed class RaceHubTests : IDisposable
     {
         m_game.LogInWithMachine();
         EnterSeason(m_game);
+        m_game.Tap("m_obj_lane_change");
+        m_game.Tap("Lane 2");
+        m_game.Wait(60);
+        m_game.OnServer(static request => Assert.Equal(2, Server.Races.ChoiceDocument.StartLane(request, Protocol.Definitions.RaceCategory.OFFICIAL)));
     }
 
     internal static void EnterSeason(RunningGame game)

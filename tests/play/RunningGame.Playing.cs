@@ -47,6 +47,13 @@ public sealed partial class RunningGame
         Touch(ScreenSearch.FindTouchable(App, what)!.Value.point);
     }
 
+    /// <summary>The word on a stage's course comes by itself before the race.</summary>
+    public void HearAdvice()
+    {
+        FramesUntil(static () => SceneStock.Contains(SceneID.Talk));
+        RaceSceneTests.PlayUntil(this, static () => !SceneStock.Contains(SceneID.Talk));
+    }
+
     public void Touch(System.Numerics.Vector2 point)
     {
         App.Input.Touch(0, point, TouchPhase.Began);

@@ -24,7 +24,7 @@ public sealed class WorldTests : IDisposable
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
         m_game.Tap("m_obj_normal");
         m_game.Tap("To the race");
-        m_game.Tap("Close"); // advice
+        m_game.HearAdvice();
         m_game.Tap("m_obj_entry");
         m_game.Tap("OK");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));

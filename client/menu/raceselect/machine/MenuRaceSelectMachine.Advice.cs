@@ -1,4 +1,5 @@
 using System.Collections;
+using Tavrin.Client.Race;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -104,11 +105,15 @@ public sealed partial class MenuRaceSelectMachine
         });
     }
 
-    private void ShowAdvice(List<RaceResultAdviceHintsTipsUrl> advice) =>
-        m_scene_object.OpenScene(SceneID.RaceAdviceDialog, advice, new List<string> { advice[0].titleTextId }).AddFinishedEvent(answer =>
+    /// <summary>A word on the course is told at once; with parts to put in it is a list.</summary>
+    private void ShowAdvice(List<RaceResultAdviceHintsTipsUrl> advice)
+    {
+        if (advice is [{ partsAdvice: null } word]) RaceAdvideDialog.DisplayAdviceTalk(m_scene_object, word, null);
+        else m_scene_object.OpenScene(SceneID.RaceAdviceDialog, advice, new List<string> { advice[0].titleTextId }).AddFinishedEvent(answer =>
         {
             if (answer is true && this != null) MenuUtility.WaitSynchronizeMachine(m_scene_object, true, () => m_machine_slot.OrNull()?.ChangeMachineSetting(MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex), _ => updateView()));
         });
+    }
 
     private static void saveWorldPregressNoOpenedAdvice(MenuWorldManager world)
     {

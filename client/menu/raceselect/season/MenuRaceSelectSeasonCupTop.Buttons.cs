@@ -20,6 +20,22 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         else if (m_manager.SelectRaceInfo is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
     }
 
+    /// <summary>Holds for all races to come.</summary>
+    public void OnClickedButtonLane()
+    {
+        if (m_manager is not { } manager) return;
+        SoundUtility.PlayMenuSE_NORMALDECIDE();
+        MenuRaceSelectMachine.InstantiateChooseStartLaneDialog(manager.StartLaneAutoEntory, (is_chosen, lane) =>
+        {
+            if (is_chosen) manager.RequestRaceStartLaneSet(Protocol.Definitions.RaceCategory.OFFICIAL, lane, answer =>
+            {
+                if (answer is null || IsDestroyed) return;
+                manager.StartLaneAutoEntory = lane;
+                updateView();
+            });
+        }, null);
+    }
+
     public void OnClickedButtonEntryInfo()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();

@@ -45,6 +45,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     [SceneData] private Label m_text_fastest_time = null!;
     [SceneData] private GameObject m_obj_lane_none = null!;
     [SceneData] private UIImageContainer m_image_lane = null!;
+    [SceneData] private GameObject m_obj_lane_change = null!;
     [SceneData] private GameObject m_obj_entry_on = null!;
     [SceneData] private GameObject m_obj_entry_off = null!;
     [SceneData] private Image m_image_entry_button = null!;
@@ -130,6 +131,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_obj_lane_none.SetActive(!is_over && lane < 1);
         if (lane >= 1) m_image_lane.Index = lane - 1;
         m_image_lane.GameObject.SetActive(!is_over && lane >= 1);
+        m_obj_lane_change.SetActive(!is_over && m_manager!.IssetAutoEntry);
 
         m_can_enter = is_open;
         m_text_entry_off.Text = TextTable.GetText(is_waiting ? "TEXT_ID_UI_ENTERED" : "TEXT_ID_EXECUTE_ENTRY");

@@ -21,6 +21,7 @@ public sealed partial class MenuMissionTop
     [SceneData] private Image? m_obj_progress_gauge;
     [SceneData] private UIImageContainer[] m_image_tab_list = [];
     [SceneData] private ButtonEx[] m_button_tab_list = [];
+    [SceneData] private GameObject[] m_obj_locked_list = [];
     [SceneData] private GameObject[] m_obj_complete_on_list = [];
     [SceneData] private GameObject[] m_obj_complete_off_list = [];
 
@@ -108,6 +109,7 @@ public sealed partial class MenuMissionTop
             bool is_selected = step is not null && step.CampaignId == shown.CampaignId;
             m_image_tab_list[tab].Index = (int)(step is null ? TabImageIndex.Locked : is_selected ? TabImageIndex.Selected : TabImageIndex.NotSelected);
             m_button_tab_list[tab].IsInteractable = step is not null;
+            m_obj_locked_list[tab].SetActive(step is null);
             if (is_selected && m_image_title != null) m_image_title!.Index = tab;
             bool is_complete = step is not null && (tab < latest || step.IsDone);
             m_obj_complete_on_list[tab].SetActive(is_selected && is_complete);

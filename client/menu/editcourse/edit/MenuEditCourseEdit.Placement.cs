@@ -14,6 +14,7 @@ public sealed partial class MenuEditCourseEdit
     [SceneData] private GameObject m_obj_course_edit_entire_mode_panel = null!;
     [SceneData] private GameObject m_obj_course_edit_rotate_button = null!;
     [SceneData] private UIImageContainer m_course_move_btn_bg = null!;
+    [SceneData] private TextTableText m_text_move = null!;
     [SceneData] private GameObject m_obj_front_controls = null!;
     [SceneData] private GameObject m_obj_palette = null!;
     private Action m_update_action_course_move = static () => { };
@@ -69,6 +70,7 @@ public sealed partial class MenuEditCourseEdit
         if (!is_on) m_update_action_course_move = update_Default;
         m_is_course_move_mode = is_on;
         m_course_move_btn_bg.Index = is_on ? 1 : 0;
+        m_text_move.text = is_on ? "TEXT_ID_UI_MOVE_COURSE_DONE" : "TEXT_ID_UI_MOVE_COURSE";
         m_text_delete.text = is_on ? "TEXT_ID_COURSE_EDIT_DELETE_ALL_SECTION" : "TEXT_ID_COURSE_EDIT_DELETE_SECTION";
     }
 

@@ -50,7 +50,8 @@ public sealed class MenuRaceSelectTop : Component
         bool has_list = false;
         requestCourseList(m_select_course_type, _ => has_list = true);
         SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
-        SceneRequest? footer = Footer.AddScene();
+        if (IsForStation) m_scene_object.CloseSceneWithTag(SceneID.Footer);
+        SceneRequest? footer = IsForStation ? UgcFooter.AddScene() : Footer.AddScene();
         while (!has_list || course is { isDone: false } || footer is { isDone: false }) yield return null;
         if (IsForStation && Races.Count == 0)
         {
@@ -60,7 +61,8 @@ public sealed class MenuRaceSelectTop : Component
         }
 
         m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(IsForStation ? Footer.TopModeButtonType.GrandPrix : Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
+        if (IsForStation) UgcFooter.GetFacade()?.ChangeInfo(OnClickedButtonClose, OnClickedButtonClose);
+        else Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.RaceSelect;
         var pages = new SideSelect.Arg("TEXT_ID_CREATE_RACE_TITLE", (int)m_select_course_type, ["TEXT_ID_OFFICIAL_COURSE", IsForStation ? "TEXT_ID_UI_MY_COURSES" : "TEXT_ID_FAVORITE_COURSE"], null, true, m_obj_side_select);
         pages.OnChanged.AddListener(ChangeCourseType);

@@ -21,7 +21,8 @@ public sealed partial class RaceStartHUD
     private void update_WaitHoldReadyForTutorial()
     {
         if (!m_animator.HasEnded()) return;
-        m_update_action = static () => { };
+        // Whoever holds the button while he is still told to has understood.
+        m_update_action = () => { if (IsTouchingHoldButton()) m_talk.OrNull()?.Close(); };
         RaceUtility.SetRaceTimeScale(0);
         m_talk = OpenTalk(MessageType.START_DESCRIPTION, GoOn);
         m_cursor = RaceTutorialCursor.Instantiate(RaceTutorialCursor.CursorType.Down);
@@ -74,6 +75,8 @@ public sealed partial class RaceStartHUD
         {
             m_animator.PlayNow("RaceStart_Hold");
             RaceUtility.SetRaceTimeScale(0);
+            SetRing(0);
+            if (m_text_guide != null) m_text_guide.Text = "TEXT_ID_UI_HOLD_BUTTON";
             Say(MessageType.START_FLYING);
             m_update_action = update_WaitStartSignalForTutorialFlying;
         }
@@ -92,6 +95,7 @@ public sealed partial class RaceStartHUD
     {
         if (!IsTouchingHoldButton()) return;
         Say(MessageType.START_SUGGEST);
+        ShowLamp(is_blue: false);
         m_time_watch.Reset();
         RaceUtility.SetRaceTimeScale(1);
         m_update_action = update_WaitStartSignalForTutorial1;

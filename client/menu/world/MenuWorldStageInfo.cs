@@ -145,12 +145,13 @@ public sealed partial class MenuWorldStageInfo : Component
                 UpdateView();
                 return;
             }
+            s_has_retried = true;
             if (MenuWorldManager.GetConsumeItemId(m_manager.SelectMapData) is > 0 and var cost) MenuUtility.SetDirty(cost);
             List<MenuRaceSelectManager.EntryInfo?> entry = [new(MenuUtility.SelectMachineSlotIndex, 0)];
             MenuRaceSelectManageScene.ChangeScene(null, RaceTypeOfMap, entry, m_manager, mode);
         });
         if (question is not null && IsRequiredExceptionalTutorial(m_flag_enable_retry))
-            question.OnOpened.AddListener(() => MenuTutorialManager.InstantiateViewArrowObject(question.GetButtonObject(Protocol.Definitions.Button.FUNC_YES), 1, 1));
+            question.OnOpened.AddListener(() => MenuTutorialManager.InstantiateViewArrowObject(question.GetButtonObject(Protocol.Definitions.Button.FUNC_YES), 1, RetryArrow));
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 
@@ -220,9 +221,20 @@ public sealed partial class MenuWorldStageInfo : Component
     public static bool IsRequiredExceptionalTutorial(bool is_retry_entry) => is_retry_entry && UserDataHolder.UserInfo.Body?.notClearTutorialIdList?.Contains(EXCEPTIONAL_LESSON) != false;
     private const int EXCEPTIONAL_LESSON = 1000800;
 
+    /// <summary>Led to the second try once; who loses that too is shown the way, but may go and tune up instead.</summary>
+    private static int RetryArrow => s_has_retried ? Protocol.Definitions.Tutorial.ARROW_TYPE_STAYING_HINT : Protocol.Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION;
+    private static bool s_has_retried;
+
     private void ExecuteExceptionalTutorial()
     {
+        if (s_has_retried)
+        {
+            PointAtRetry();
+            return;
+        }
         var talk = new TalkScene.Arg().SetTexts(["TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_1", "TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_2"]).SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
-        m_scene_object.OpenScene(SceneID.Talk, talk).AddFinishedEvent(_ => { if (!IsDestroyed) MenuTutorialManager.InstantiateViewArrowObject(m_obj_button_retry.GameObject, 1, 1); });
+        m_scene_object.OpenScene(SceneID.Talk, talk).AddFinishedEvent(_ => { if (!IsDestroyed) PointAtRetry(); });
     }
+
+    private void PointAtRetry() => MenuTutorialManager.InstantiateViewArrowObject(m_obj_button_retry.GameObject, 1, RetryArrow);
 }

@@ -223,6 +223,7 @@ public sealed class ShopCommands : CommandGroup
             string[] words = when.Split(' ');
             return request.Day % int.Parse(words[2]) == int.Parse(words[4]);
         }
+        if (when.StartsWith("map ", StringComparison.Ordinal)) return request.Service<WorldProgress>().HighestClearedMap >= int.Parse(when.Split(' ')[1]);
         return when switch
         {
             "always" => true,

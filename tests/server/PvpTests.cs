@@ -1,5 +1,6 @@
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
+using Tavrin.Server.Races;
 
 namespace Tavrin.Tests.Server;
 
@@ -43,6 +44,25 @@ public class PvpTests
         Assert.Equal(27006, player.Code);
         Assert.Equal(0, (await CoursesAsync(player, season.pvpSeasonId, 0)).status);
     }
+
+    [Fact]
+    public async Task TicketsAreSoldFromTheDayPvpOpens()
+    {
+        await using TestServer server = await TestServer.StartAsync();
+        using TestClient player = await server.NewPlayerAsync();
+        await player.LoginAsync();
+        Assert.DoesNotContain(Ticket, await SoldAsync(player));
+
+        await server.Server.WithStoreAsync(store =>
+        {
+            store.Save(new MapDocument { Owner = player.UserId, Id = 1015, Cleared = true });
+            return true;
+        });
+        Assert.Superset(new HashSet<int> { Ticket, RevengeTicket }, await SoldAsync(player)); // on the first level of all
+    }
+
+    static async Task<HashSet<int>> SoldAsync(TestClient player) => [.. (await player.DoAsync<ApiTavrinResponseShopLineup>("shop/lineup"))
+        .shopLineup.SelectMany(category => category.shopContentsList).SelectMany(contents => contents.itemList).Select(item => item.itemId)];
 
     [Fact]
     public async Task ARevengeKeepsCourseAndRivalAndIsFree()

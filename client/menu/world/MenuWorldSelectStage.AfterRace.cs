@@ -113,6 +113,7 @@ public sealed partial class MenuWorldSelectStage
 
     private IEnumerator ClearMap(MenuWorldManager manager)
     {
+        UserDataHolder.ShopLineUp.SetDirty(); // a cleared map brings new offers
         yield return WaitFor(end => { if (MenuWorldClear.Instantiate(new MenuWorldClear.Arg(end, null)) is null) end(); });
         if (MenuTutorialManager.GetUnlockButtonList(manager.SelectMapData?.raceWorldMapId ?? 0) is not { Count: > 0 } buttons) yield break;
         string message = string.Join("\n", buttons.Where(static row => !string.IsNullOrEmpty(row.openedTextId)).Select(static row => TextTable.GetText(row.openedTextId)).Prepend(TextTable.GetText("TEXT_ID_UNLOCK_BUTTON")));

@@ -11,9 +11,11 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuWorldStageInfo
 {
     [SceneData] private GameObject m_obj_level = null!;
+    [SceneData] private GameObject m_obj_level_caption = null!;
     [SceneData] private Label m_text_level = null!;
     [SceneData] private Image m_image_level = null!;
     [SceneData] private Label m_text_machine_total = null!;
+    [SceneData] private GameObject m_obj_first_reward = null!;
     [SceneData] private IconParts m_icon_first_reward = null!;
     [SceneData] private GameObject m_obj_first_reward_get = null!;
     [SceneData] private TextTableText m_text_random_reward = null!;
@@ -68,6 +70,7 @@ public sealed partial class MenuWorldStageInfo
         m_obj_level.SetActive(has_levels);
         if (has_levels)
         {
+            m_obj_level_caption.SetActive(!is_restricted);
             m_text_level.Text = is_restricted ? "" : level.ToString();
             MenuUtility.LoadSprite(m_image_level, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", is_restricted ? "StageInfo_Level" + level : "", null);
             m_obj_button_entry.IsInteractable = m_obj_button_retry.IsInteractable = (m_manager.SelectStageData?.level ?? 0) >= level;
@@ -76,7 +79,9 @@ public sealed partial class MenuWorldStageInfo
         m_text_machine_total.Text = row?.totalEvaluation.ToCommaString() ?? "";
         bool is_clear = m_manager.SelectStageData is { } stage ? MenuWorldManager.CheckClearStageLevel(stage, level)
             : m_manager.SelectContinuousStageData is not null && map?.clearStatus == MAP_CLEAR_STATUS_ALL_CLEARED;
-        ShowReward(m_icon_first_reward, Simple(row?.rewardList?.Find(static one => one.raceRewardType == RaceRewardType.FIRST_WIN)), is_clear, is_clear ? "676767" : "");
+        SimpleItem? first = Simple(row?.rewardList?.Find(static one => one.raceRewardType == RaceRewardType.FIRST_WIN));
+        m_obj_first_reward.SetActive(first is not null); // errands and series pay each win alike
+        ShowReward(m_icon_first_reward, first, is_clear, is_clear ? "676767" : "");
         m_obj_first_reward_get.SetActive(is_clear);
         ShowRandomRewards(row?.rewardList);
         ShowCost();

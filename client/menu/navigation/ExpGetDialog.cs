@@ -27,6 +27,9 @@ public sealed class ExpGetDialog : Component
     [SceneData] private Label m_text_next = null!;
     [SceneData] private GameObject m_exp_get_obj = null!;
     [SceneData] private Image m_gauge = null!;
+    /// <summary>Whose level it is, if not the player's.</summary>
+    [SceneData] private GameObject m_obj_whose = null!;
+    [SceneData] private TextTableText m_text_whose = null!;
 
     private SceneObject m_scene_object = null!;
     private bool m_is_dirty;
@@ -45,6 +48,8 @@ public sealed class ExpGetDialog : Component
         m_levelup_root.SetActive(false);
         bool is_station = args.IsUgcStationLevelUp || args.IsPrefectureLevelUp;
         m_exp_get_obj.SetActive(!is_station);
+        m_obj_whose.SetActive(is_station);
+        m_text_whose.text = args.IsPrefectureLevelUp ? "TEXT_ID_UI_PREFECTURE" : "TEXT_ID_UI_STATION";
         StartRoutine(is_station ? ShowStationLevel() : Run(args.ExpInfo.DeepClone()));
     }
 

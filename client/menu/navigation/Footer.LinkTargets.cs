@@ -23,6 +23,7 @@ public sealed partial class Footer
             SceneNameType.Shop => Change(SceneID.Shop, null, SHOP_FOOTER, null),
             SceneNameType.InventoryTop => Change(SceneID.Inventory, [null]),
             SceneNameType.TuneupSetting => MenuTuneUpSetting.ChangeScene(null, false, prev_manager, false, 0, prev_scene_id < 0 ? (int)SceneID.Footer : prev_scene_id, null),
+            SceneNameType.MachinePreview when scene.SceneID == SceneID.Pitbox => MenuTuneUpSetting.ChangeScene(MenuPitboxMachineSlot.GetFacade()?.Manager, true, null, false, 0, (int)SceneID.Pitbox),
             SceneNameType.TuneupSettingList => Change(SceneID.TuneUpSettingList, null, PositionId.MOTOR, null, null, 0),
             SceneNameType.UpgradeSlot => Upgrade(scene, param1),
             SceneNameType.DressUp => Change(SceneID.DressUpTop, null, null, 0, false),

@@ -19,7 +19,7 @@ public sealed partial class MenuTuneUpAutoSetting
         (CHASSIS, BODY), (EXTRA_PARTS, INVALID), (BODY_OPTION_WING, INVALID), (FRONT_WHEEL, FRONT_TIRE), (REAR_WHEEL, REAR_TIRE), (MOTOR, INVALID), (GEAR, INVALID), (FRONT_PLATE, INVALID), (SIDE_PLATE, INVALID),
         (REAR_PLATE, INVALID), (SIDE_STABILIZER, INVALID), (FRONT_STABILIZER, INVALID), (REAR_STABILIZER, INVALID), (FRONT_ROLLER_BOTTOM, INVALID), (REAR_ROLLER_MIDDLE, INVALID), (HIGHMOUNT_ROLLER, INVALID),
         (REAR_ROLLER_TOP, INVALID), (FRONT_ROLLER_TOP, INVALID), (SIDE_ROLLER_BOTTOM, INVALID), (REAR_BRAKE, INVALID), (FRONT_BRAKE, INVALID), (ACCESSORY, INVALID), (ACCESSORY_2, INVALID), (ACCESSORY_3, INVALID),
-        (ACCESSORY_4, INVALID), (ACCESSORY_5, INVALID),
+        (ACCESSORY_4, INVALID), (ACCESSORY_5, INVALID), (FRONT_MASSDAMPER, INVALID), (SIDE_MASSDAMPER, INVALID), (REAR_MASSDAMPER, INVALID),
     ];
 
     private Dictionary<PositionCategoryIndex, List<Item>> m_parts_dic = [];
@@ -48,6 +48,9 @@ public sealed partial class MenuTuneUpAutoSetting
         });
     }
 
+    /// <summary>They only add weight to a machine that is built for its speed.</summary>
+    private bool WantsDampers => m_sort_info_list.Find(static info => info.PositionCategoryIndex == PositionCategoryIndex.MassDamper) is { SelectUnitsId: not (int)SortUnitsId.Speed };
+
     private void Fill(MachineSettingBuilder builder)
     {
         int rollers = 0;
@@ -55,7 +58,7 @@ public sealed partial class MenuTuneUpAutoSetting
         foreach ((int position, int child) in AutoPositionList)
         {
             bool is_roller = position is >= FRONT_ROLLER_TOP and <= HIGHMOUNT_ROLLER;
-            if (is_roller && rollers >= MAX_ROLLERS) continue;
+            if (is_roller && rollers >= MAX_ROLLERS || position is >= FRONT_MASSDAMPER and <= REAR_MASSDAMPER && !WantsDampers) continue;
             bool is_set = setAutoPart(position, CategoryOf(position), child, CategoryOf(child));
             if (is_roller && is_set) rollers++;
             if (position == FRONT_WHEEL) has_front = is_set;

@@ -23,15 +23,16 @@ public sealed partial class MenuTuneUpAutoSetting
         new(PositionCategoryIndex.Body, s_all), new(PositionCategoryIndex.BodyOptionWing, s_all), new(PositionCategoryIndex.Chassis, s_all), new(PositionCategoryIndex.Motor, s_drive), new(PositionCategoryIndex.Gear, s_drive),
         new(PositionCategoryIndex.WheelF, s_drive), new(PositionCategoryIndex.TireF, s_drive), new(PositionCategoryIndex.Accessory, s_drive), new(PositionCategoryIndex.PlateF, s_all), new(PositionCategoryIndex.PlateS, s_all),
         new(PositionCategoryIndex.PlateR, s_all), new(PositionCategoryIndex.Roller, s_all), new(PositionCategoryIndex.Extra, s_all), new(PositionCategoryIndex.Stabilizer, s_hold), new(PositionCategoryIndex.BrakeF, s_hold),
+        new(PositionCategoryIndex.MassDamper, s_hold),
     ];
 
     /// <summary>One unit for each entry above; the last type is the player's own mix.</summary>
     internal static readonly SortUnitsId[][] SortTypeDataList =
     [
-        [S, S, S, S, S, S, S, S, S, S, S, S, S, S, S],
-        [S, S, S, P, P, P, P, P, S, S, S, S, S, S, S],
-        [C, C, C, P, P, P, P, P, C, C, C, C, C, C, C],
-        [D, D, D, S, S, S, S, S, D, D, D, D, D, C, C],
+        [S, S, S, S, S, S, S, S, S, S, S, S, S, S, S, S],
+        [S, S, S, P, P, P, P, P, S, S, S, S, S, S, S, S],
+        [C, C, C, P, P, P, P, P, C, C, C, C, C, C, C, C],
+        [D, D, D, S, S, S, S, S, D, D, D, D, D, C, C, C],
         [],
     ];
 

@@ -145,6 +145,7 @@ public sealed partial class MenuStatusParts : Component
     private void ShowButton(Arg arg)
     {
         if (m_text_button != null) m_text_button!.text = arg.InfoType switch { InfoType.SelectPosition => "TEXT_ID_AUTO_SETTING", InfoType.PartsTrend => "", _ => "TEXT_ID_CHANGE_DISP" };
+        m_button_body_skill.OrNull()?.GameObject.SetActive(arg.InfoType == InfoType.PartsTrend); // elsewhere the body's own information tells them
         m_obj_button.OrNull()?.SetActive(arg.InfoType switch { InfoType.SelectPosition => arg.OnAutoSetting is not null, InfoType.PartsTrend => false, _ => true });
     }
 

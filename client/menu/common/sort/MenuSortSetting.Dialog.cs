@@ -20,6 +20,7 @@ public static partial class MenuSortSetting
         ListKind kind = KindOf(menu_type);
         List<(FilterGroup group, CheckBox box)> filters = [];
         CheckBox? sorts = null, orders = null;
+        Action? show_attribute_keys = null;
         var arg = new SelectDialog.Arg("TEXT_ID_UI_TITLE_SORT", "TEXT_ID_OK", "TEXT_ID_CANCEL", check_button_text: GetTextIdFilterButtonAllCheck(true), flag_button_auto_close: false);
         if (SelectDialog.Instantiate(arg) is not { } dialog) return null;
         arg.OnSubButton.AddListener(() => dialog.Close());
@@ -42,10 +43,22 @@ public static partial class MenuSortSetting
             if (CheckBox.Instantiate(buttons) is not { } box) return;
             filters.Add((group, box));
             dialog.AddPartsObj(box);
-            if (style_master is null || group.Title != "TEXT_ID_ATTRIBUTE") return;
-            var synergy = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, "", "", "TEXT_ID_SYNERGY_TARGET");
-            synergy.OnExecuteCheck.AddListener(() => CheckStyle(group, box));
-            dialog.AddPartsObj(ButtonLayout.Instantiate(synergy));
+            if (group.Title == "TEXT_ID_ATTRIBUTE") AddAttributeKeys(group, box);
+        }
+
+        // All of the attributes or none, and those of the machine's style.
+        void AddAttributeKeys(FilterGroup group, CheckBox box)
+        {
+            List<string?> texts = style_master is null ? [""] : ["TEXT_ID_SYNERGY_TARGET", ""];
+            int all = texts.Count - 1;
+            ButtonGridLayout? keys = ButtonGridLayout.Instantiate(new ButtonGridLayout.Arg(texts, key =>
+            {
+                if (key < all) CheckStyle(group, box);
+                else box.SetCheckFlag(-1, !box.IsAllChecked());
+                ShowAllState();
+            }, null));
+            dialog.AddPartsObj(keys);
+            show_attribute_keys = () => keys.OrNull()?.ChangeText(all, GetTextIdFilterButtonAllCheck(box.IsAllChecked()));
         }
 
         // The attributes that earn the machine's style points.
@@ -53,7 +66,6 @@ public static partial class MenuSortSetting
         {
             List<int> wanted = MenuUtility.GetStyleAttributeList(style_master) ?? [];
             for (int i = 0; i < group.Buttons.Length; i++) box.SetCheckFlag(i, wanted.Contains(group.Buttons[i].value - ResultType.FilterAttribute0));
-            ShowAllState();
         }
 
         CheckBox? AddChoice(string title, (string label, ResultType value)[] buttons, ResultType current, ResultType standard)
@@ -67,7 +79,12 @@ public static partial class MenuSortSetting
         }
 
         bool IsAllChecked() => filters.TrueForAll(filter => filter.box.IsAllChecked());
-        void ShowAllState() => dialog.ButtonLayout?.ChangeButtonCheckText(filters.Count == 0 ? "" : GetTextIdFilterButtonAllCheck(IsAllChecked()));
+
+        void ShowAllState()
+        {
+            dialog.ButtonLayout?.ChangeButtonCheckText(filters.Count == 0 ? "" : GetTextIdFilterButtonAllCheck(IsAllChecked()));
+            show_attribute_keys?.Invoke();
+        }
 
         void SetAll(bool flag)
         {

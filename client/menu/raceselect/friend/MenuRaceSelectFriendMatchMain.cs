@@ -11,12 +11,10 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The player's room: its course, who has entered, and what comes next. While it is in front it asks the server how the room stands.</summary>
 [SceneBehaviour]
-public sealed partial class MenuRaceSelectFriendMatchMain : Component
+public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
 {
     private const int LAPS = 3;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
     [SceneData] private Label m_text_course_name = null!;
     [SceneData] private RectTransform m_obj_attribute = null!;
     [SceneData] private RectTransform m_obj_condition = null!;
@@ -31,7 +29,6 @@ public sealed partial class MenuRaceSelectFriendMatchMain : Component
     [SceneData] private RectTransform m_obj_parent_match = null!;
     [SceneData] private GameObject m_obj_friend_invitation_button = null!;
     [SceneData] private CourseImageCreator? m_course_image_creator;
-    private SceneObject m_scene_object = null!;
     private MenuRaceSelectManager? m_manager;
     private ModelCourse? m_model_course;
     private bool m_flag_front = true;
@@ -42,40 +39,23 @@ public sealed partial class MenuRaceSelectFriendMatchMain : Component
 
     public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager) => manager is null ? null : SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchMain, manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_obj_base.SetActive(false);
-        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager;
-        if (m_manager is null) return;
-        m_manager.SceneObject = scene_obj;
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        using var cover = new TouchCoverScope(SceneID.FriendMatchMain);
+        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? GetInstance();
+        m_manager.SceneObject = m_scene_object;
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
-        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        var needs = new Needs(m_scene_object);
         needs.Table(UserDataHolder.MachineList);
-        needs.Scene(course);
-        needs.Scene(footer);
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
+        if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
+        bool is_from_station = m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam;
+        needs.Footer(new Footer.ChangeSelectInfo(is_from_station ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.Race) { flag_esc_home = true });
+    }
 
+    protected override void Setup()
+    {
         m_model_course = ModelCourse.GetFacade();
-        bool is_from_station = m_manager!.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam;
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(is_from_station ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.Race) { flag_esc_home = true });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.FriendMatchMain;
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
         if (Room is { } room)
-            m_manager.SelectRaceInfo = new RaceInfo
+            m_manager!.SelectRaceInfo = new RaceInfo
             {
                 laps = LAPS, name = room.course?.name ?? "", raceUniqueId = room.raceUniqueId, course = room.course, raceCategory = room.raceCategory, entryDeadlineTimestamp = room.closeAtTimestamp,
             };

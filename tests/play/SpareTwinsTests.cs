@@ -26,7 +26,7 @@ public sealed class SpareTwinsTests : IDisposable
         Footer.ChangeScene("itemlist");
         m_game.Tap("Parts");
         m_game.FramesUntil(static () => SceneStock.Contains(SceneID.InventoryList) && !SceneStock.IsLoadingScene);
-        m_game.Tap("m_obj_arrow_r");
+        m_game.Tap("Recycle");
         m_game.See("Recycle these?");
         m_game.Tap("OK");
         m_game.See("It can't be undone");

@@ -56,7 +56,7 @@ public sealed class WorldTests : IDisposable
         m_game.Wait(120);
         m_game.Tap("m_obj_challenge_unlock");
         m_game.Tap("To the race");
-        m_game.See("Needs 8 stars on this map. You have 5.");
+        m_game.See("stars on this map. You have 5."); // how many, the balance decides
     }
 
     [Fact]

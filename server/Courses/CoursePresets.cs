@@ -28,7 +28,6 @@ static class CoursePresets
             name = "Starter loop",
             comment = "Twice round the table, once across",
             scenery = Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID,
-            attributeList = [3],
             sectionList = [.. runs.SelectMany(run => Enumerable.Range(0, run.Count).Select(_ => new CourseSection { itemId = run.Item }))],
         };
     }
@@ -44,7 +43,6 @@ static class CoursePresets
             name = "First loop",
             comment = "Three sections are still missing",
             scenery = Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID,
-            attributeList = [3],
             sectionList = [.. runs.SelectMany(run => Enumerable.Range(0, run.Count).Select(_ => new CourseSection { itemId = run.Item, direction = run.Direction }))],
         };
     }

@@ -206,5 +206,44 @@ public sealed class StationTests : IDisposable
 
     private static Protocol.Records.UgcRaceInfo Race => UgcUtility.GetCurrentRaceInfoList()![0].raceInfo[0];
 
+    /// <summary>Wren says a word at each new place, and every key answers afterwards.</summary>
+    [Fact]
+    public void The_lessons_of_the_stations_never_hold_the_player()
+    {
+        m_game.LogInWithMachine();
+        m_game.Teach(400_000);
+        m_game.ClearMaps(1010, 1020, 1030);
+        m_game.OnServer(static request =>
+        {
+            request.Player.Lessons = [4009000, 4009500, 4009600, 4009900, 4010000];
+            request.Store.Save(request.Player);
+        });
+        UserDataHolder.UserInfo.SetDirty();
+        UserDataHolder.UserInfo.Synchronize();
+        m_game.FramesUntil(UserDataHolder.UserInfo.IsSynchronized);
+        int faults = Log.Errors;
+        UgcMap.ChangeScene();
+        Listen("Every mark is a station");
+        Tap("Bakery Bend");
+        Tap("Ivo Ritter");
+        Listen("Here you race the keeper");
+        Tap("Map");
+        Tap("For you");
+        Listen("have a challenge for you");
+        Tap("Map");
+        Tap("Free places");
+        Listen("open a station of your own");
+        Tap("Build here");
+        m_game.See("OK");
+        Assert.Equal(faults, Log.Errors);
+
+        void Listen(string words)
+        {
+            m_game.See(words);
+            RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Talk));
+            m_game.Wait(60);
+        }
+    }
+
     private void Tap(string what) => m_game.Tap(what);
 }

@@ -2,6 +2,7 @@ using Tavrin.Client.Menu;
 using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
+using Tavrin.Server;
 using Tavrin.Server.Pvp;
 
 namespace Tavrin.Tests.Play;
@@ -9,6 +10,7 @@ namespace Tavrin.Tests.Play;
 /// <summary>A battle of the running season, from the choice of the course to the next choice.</summary>
 public sealed class PvpTests : IDisposable
 {
+    private const int WIN = 4008500, DEFEAT = 4008600;
     private readonly RunningGame m_game = new();
 
     public void Dispose() => m_game.Dispose();
@@ -57,6 +59,32 @@ public sealed class PvpTests : IDisposable
         m_game.Tap("Ranking rewards");
         m_game.FramesUntil(static () => DialogRoot.GetInstance!.GetComponentInChildren<MenuWorldTimeAttackRankingRewardPlate>() is not null, 300);
         Assert.True(SceneStock.Contains(SceneID.PvpRanking));
+    }
+
+    [Fact]
+    public void The_first_defeat_shows_the_way_to_a_revenge_and_nothing_covers_it()
+    {
+        m_game.LogInWithMachine();
+        m_game.SkipLessons();
+        m_game.OnServer(static request =>
+        {
+            PlayerDocument player = request.Player;
+            player.Lessons = [WIN, DEFEAT];
+            request.Store.Save(player);
+            PvpCard card = request.Service<PvpCard>();
+            card.Now.Grade = 29; // too good for a first machine
+            card.Save();
+        });
+        UserDataHolder.SetDirtyAll();
+        int faults = Log.Errors;
+        MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp);
+        Choose(SceneID.PvpTop, "m_course_button");
+        Choose(SceneID.PvpRival, "m_machine_on_off_button");
+        m_game.Tap("m_button_free");
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.PvpTop));
+        m_game.OnServer(static request => Assert.Equal([WIN], request.Player.Lessons));
+        Assert.Equal(faults, Log.Errors);
     }
 
     private void Choose(SceneID scene, string choice)

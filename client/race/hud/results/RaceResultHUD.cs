@@ -94,13 +94,16 @@ public sealed partial class RaceResultHUD : Component
         TeachPvp();
     }
 
-    /// <summary>The first battles explain the key for a revenge; advice waits until that is done.</summary>
+    /// <summary>The first battles explain the key for a revenge; advice never covers it.</summary>
     private void TeachPvp()
     {
         if (!IsPvp || Own is not { } own || MenuTutorialManager.CheckClear(TUTORIAL_PVP_WIN) || MenuTutorialManager.CheckClear(TUTORIAL_PVP_LOSE)) return;
-        bool opens_advice = m_opens_advice;
+        bool has_won = own.ResultRank == RankData.Rank.Rank_1st, opens_advice = m_opens_advice && has_won; // a defeat ends with the arrow at the key
         m_opens_advice = false;
-        MenuTutorialManager.executeTutorial(id => id == REVENGE_BUTTON ? m_result_buttons.OrNull()?.GetRevengeButton().OrNull()?.GameObject : null, own.ResultRank == RankData.Rank.Rank_1st ? Footer.SceneNameParam.PVP_WIN : Footer.SceneNameParam.PVP_LOSE, is_cleared => m_opens_advice |= is_cleared && opens_advice);
+        MenuTutorialManager.executeTutorial(
+            id => id == REVENGE_BUTTON ? m_result_buttons.OrNull()?.GetRevengeButton().OrNull()?.GameObject : null,
+            has_won ? Footer.SceneNameParam.PVP_WIN : Footer.SceneNameParam.PVP_LOSE,
+            is_cleared => m_opens_advice |= is_cleared && opens_advice);
     }
 
     // The rows, one after another

@@ -218,9 +218,14 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             positionRankingList = [.. machines.SelectMany(machine => machine.Parts).GroupBy(part => part.Key).OrderBy(position => position.Key).Select(position => new SeasonPartsTrendPositionRanking
             {
                 positionId = position.Key,
-                rankingList = [.. position.CountBy(part => part.Value).OrderByDescending(part => part.Value).ThenBy(part => part.Key).Take(5).Select((part, i) => new SeasonPartsTrendPositionRankingDetail { rank = i + 1, partsId = part.Key })],
+                rankingList = [.. MostUsed(position.Select(part => part.Value)).Select(one => new SeasonPartsTrendPositionRankingDetail { rank = one.Rank, partsId = one.Id })],
             })],
+            bodySkillRankingList = [.. MostUsed(machines.SelectMany(machine => machine.Parts).Where(part => part.Key == Definitions.PositionId.BODY).Select(part => RaceTables.Default.DefaultBodySkill(part.Value)).Where(skill => skill > 0))
+                .Select(one => new SeasonPartsTrendBodySkillRanking { rank = one.Rank, bodySkillId = one.Id })],
         };
+
+        static IEnumerable<(int Rank, int Id)> MostUsed(IEnumerable<int> ids) =>
+            ids.CountBy(id => id).OrderByDescending(one => one.Value).ThenBy(one => one.Key).Take(5).Select((one, i) => (i + 1, one.Key));
     }
 
     List<SeasonRaceSchedule> Schedule(Request request, SeasonCardDocument card, SeasonWeek week)

@@ -61,7 +61,7 @@ public sealed class MenuTutorialArrow : Component
     private const float GAP = 75;
 
     private RectTransform? m_target;
-    private bool m_is_above;
+    private bool m_is_above, m_was_in_front;
 
     /// <summary>Stays beside the button, also while the screen is still being laid out or scrolls.</summary>
     public void Follow(RectTransform target, bool is_above, Transform layer)
@@ -73,8 +73,21 @@ public sealed class MenuTutorialArrow : Component
     protected override void OnLateUpdate()
     {
         if (m_target is null) return;
-        if (m_target.OrNull() is { } target) Transform.Position = target.TransformPoint(new(target.Rect.Center.X, m_is_above ? target.Rect.YMax + GAP : target.Rect.Y - GAP, 0));
+        if (m_target.OrNull() is { } target)
+        {
+            Transform.Position = target.TransformPoint(new(target.Rect.Center.X, m_is_above ? target.Rect.YMax + GAP : target.Rect.Y - GAP, 0));
+            GameObject.FindFirstChild("arrow")?.SetActive(!IsBehind(target));
+        }
         else Destroy(GameObject); // the button has gone with its screen
+    }
+
+    /// <summary>Another screen has opened over the button's own. Bars that stand beside all screens are never in front themselves.</summary>
+    private bool IsBehind(RectTransform target)
+    {
+        if (SceneStock.GetActiveSceneObject() is not { } front) return false;
+        bool is_in_front = SceneObject.Of(target.GameObject) == front;
+        m_was_in_front |= is_in_front;
+        return m_was_in_front && !is_in_front;
     }
 
     public static MenuTutorialArrow? Instantiate(Arg arg) =>

@@ -116,7 +116,7 @@ public sealed partial class MenuRaceSelectMachine
             });
         });
         int cost = manager.TeamCourseTimeAttackUseStamina;
-        dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(MenuUtility.ItemIdStamina, cost, cost);
+        if (cost > 0) dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(MenuUtility.ItemIdStamina, cost, cost);
     }
 
     private static void OfferStamina(MenuRaceSelectManager manager)

@@ -40,12 +40,11 @@ public sealed class MenuMissionList : Component
 
     private IEnumerator Load()
     {
-        bool has_answer = false;
-        m_menu_mission_manager.RequestCampaignList(_ => has_answer = true);
-        SceneRequest? footer = Footer.AddScene();
-        while (footer is { isDone: false }) yield return null;
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.MissionList;
-        while (!has_answer) yield return null;
+        var needs = new Needs(m_scene_object);
+        needs.Answer((Action<bool> done) => m_menu_mission_manager.RequestCampaignList(done));
+        needs.Footer(static () => { });
+        yield return needs.Wait();
+        if (needs.HasFailed) yield break;
         UpdateView();
         m_is_drawn = true;
     }

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.GameData;
 using Tavrin.Client.Shell;
 using Tavrin.Client.Ui;
@@ -9,11 +8,8 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>The box of presents, and on its other side what was taken out.</summary>
 [SceneBehaviour]
-public sealed class MenuPresentTop : Component
+public sealed class MenuPresentTop : MenuScreen
 {
-
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator m_animator = null!;
     [SceneData] private RectTransform m_parent_obj_select = null!;
     [SceneData] private RectTransform m_parent_obj_list = null!;
     [SceneData] private ScrollView m_scroll_rect = null!;
@@ -22,51 +18,31 @@ public sealed class MenuPresentTop : Component
     [SceneData] private TextTableText m_text_title = null!;
     [SceneData] private TextTableText m_text_info = null!;
     [SceneData] private ButtonEx m_button_all = null!;
-    private SceneObject m_scene_object = null!;
     private MenuPresentManager m_manager = null!;
-    private Footer? m_footer;
-    private TouchCoverScope? m_touch_cover;
     private DataType m_present_type;
     private bool m_flag_change_log;
 
     public static SceneRequest? ChangeScene() => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Present);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_object;
-        m_touch_cover = new TouchCoverScope(SceneID.Present);
-        m_manager = new MenuPresentManager { SceneObject = scene_object };
-        StartRoutine(Load());
+        m_manager = new MenuPresentManager { SceneObject = m_scene_object };
+        needs.Answer((Action<bool> done) => m_manager.RequestFilterList(_ =>
+        {
+            if (m_manager.FilterList is { } filters) m_manager.RequestPresentList([.. filters.Select(static filter => filter.filterId)], m_manager.RequestedOrder, true, done);
+            else done(false);
+        }));
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home) { flag_esc_home = true });
     }
 
-    private IEnumerator Load()
+    protected override void Setup()
     {
-        m_obj_base.SetActive(false);
-        bool is_loaded = false;
-        m_manager.RequestFilterList(_ =>
-        {
-            if (m_manager.FilterList is { } filters) m_manager.RequestPresentList([.. filters.Select(static filter => filter.filterId)], m_manager.RequestedOrder, true, _ => is_loaded = true);
-            else is_loaded = true;
-        });
-        SceneRequest? footer = Footer.AddScene();
-        while (footer is { isDone: false }) yield return null;
-        m_footer = Footer.GetFacade();
-        m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home) { flag_esc_home = true });
-        if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.Present;
-        while (!is_loaded) yield return null;
-
-        m_obj_base.SetActive(true);
-        m_animator.Play("CM_SceneIn", 0);
         var select = new SideSelect.Arg("", 0, ["TEXT_ID_PRESENT", "TEXT_ID_PRESENT_LOG"], null, true, m_parent_obj_select);
         select.OnChanged.AddListener(entry => { if (entry == 1) ShowLog(); else ShowBox(); });
         SideSelect.Instantiate(select);
         m_flag_change_log = true;
         UpdateView();
-        m_touch_cover?.Dispose();
     }
-
-    protected override void OnDestroyed() => m_touch_cover?.Dispose();
 
     // Sides
 

@@ -1,15 +1,12 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Engine;
-
 namespace Tavrin.Client;
 
 /// <summary>What the client must know from outside.</summary>
 /// <param name="ServerAddress">Where the game server answers, such as http://127.0.0.1:41733.</param>
 /// <param name="HasDebugLauncher">F12 or three fingers open the panel for development.</param>
-/// <param name="FindLostAccount">Of the server beside the game: gives its own player back when the record of the account can't be read any more. None for a server elsewhere.</param>
-public sealed record ClientOptions(string ServerAddress, bool HasDebugLauncher = true, Func<(uint user_id, string password, long contact_id)?>? FindLostAccount = null);
+/// <param name="FindLostAccount">Of the server beside the game: gives its own player back when the record of the account can't be read any
+/// more. None for a server elsewhere.</param>
+public sealed record ClientOptions(string ServerAddress, bool HasDebugLauncher = true,
+    Func<(uint user_id, string password, long contact_id)?>? FindLostAccount = null);
 
 /// <summary>The way into the client: loads the first scene, which does all the rest.</summary>
 public static class ClientStart
@@ -31,7 +28,8 @@ public static class ClientStart
         Ui.YoutubePlayer.FindFilm = Race.OpeningFilm.Find;
         ErrorNotice.NetworkServiceError = Menu.NetworkServiceError.Execute;
         bool is_own = options.FindLostAccount is not null;
-        AccountRecord.SetServer(is_own ? "" : options.ServerAddress, () => options.FindLostAccount?.Invoke() is { } lost ? new AccountRecord { ID = lost.user_id, Password = lost.password, ContactID = lost.contact_id } : null);
+        AccountRecord.SetServer(is_own ? "" : options.ServerAddress, () => options.FindLostAccount?.Invoke() is { } lost
+            ? new AccountRecord { ID = lost.user_id, Password = lost.password, ContactID = lost.contact_id } : null);
         app.Start();
         app.Scenes.LoadAsync("Boot");
         if (!app.Options.IsHeadless) Race.RaceRehearsal.Begin();

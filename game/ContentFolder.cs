@@ -34,7 +34,8 @@ public static class ContentFolder
     private static IEnumerable<string> Packs()
     {
         string resources = Path.Combine(s_folder, "resources");
-        return Directory.Exists(resources) ? Directory.GetFiles(resources, "*.pack", SearchOption.AllDirectories).Order(StringComparer.Ordinal) : [];
+        return Directory.Exists(resources) ? Directory.GetFiles(resources, "*.pack", SearchOption.AllDirectories)
+            .Order(StringComparer.Ordinal) : [];
     }
 
     private static void Mount(App app, string pack)

@@ -70,7 +70,8 @@ public sealed record GameOptions
                 "--check" => options with { IsCheck = true },
                 "--bench" => options with { IsBench = true },
                 "--open" => options with { Open = Value() },
-                "--race" => options with { Race = i + 1 < arguments.Length && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal) ? Value() : "" },
+                "--race" => options with { Race = i + 1 < arguments.Length && !arguments[i + 1].StartsWith("--", StringComparison.Ordinal)
+                    ? Value() : "" },
                 "--shot" => options with { Shot = Path.GetFullPath(Value()), IsHeadless = true },
                 "--script" => options with { Script = Path.GetFullPath(Value()), IsHeadless = true },
                 "--wander" => options with { Wander = Number(name, Value()), IsHeadless = true },
@@ -80,14 +81,17 @@ public sealed record GameOptions
                 _ => throw new FormatException($"unknown option {name}; --help lists them"),
             };
         }
-        if (options.Shot.Length > 0 && options.Open.Length == 0 && options.Race is null) throw new FormatException("--shot needs --open <name>");
+        if (options.Shot.Length > 0 && options.Open.Length == 0 && options.Race is null)
+            throw new FormatException("--shot needs --open <name>");
         if (options.Record.Length > 0 && !options.IsHeadless) throw new FormatException("--record needs --headless");
-        if (options.Server.Length > 0 && (!Uri.TryCreate(options.Server, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("http" or "https")))
+        if (options.Server.Length > 0 && (!Uri.TryCreate(options.Server, UriKind.Absolute, out Uri? uri)
+            || uri.Scheme is not ("http" or "https")))
             throw new FormatException($"'{options.Server}' is no address such as http://192.168.1.5:5080");
         return options;
     }
 
-    private static int Number(string name, string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int n) ? n : throw new FormatException($"{name} needs a number, not '{text}'");
+    private static int Number(string name, string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int n)
+        ? n : throw new FormatException($"{name} needs a number, not '{text}'");
 
     private static GameOptions Sized(GameOptions options, string text)
     {

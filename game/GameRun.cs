@@ -32,7 +32,9 @@ public sealed class GameRun : IDisposable
         {
             m_app = new App(new AppOptions
             {
-                Title = "Tavrin", Width = options.Width, Height = options.Height, HasGivenSize = options.HasGivenSize, IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed, HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
+                Title = "Tavrin", Width = options.Width, Height = options.Height, HasGivenSize = options.HasGivenSize,
+                IsHeadless = options.IsHeadless, IsMuted = options.IsMuted, Seed = options.Seed,
+                HasNoDrawing = options.Race?.StartsWith("measure", StringComparison.Ordinal) ?? false,
                 DataFolder = Path.Combine(m_data.Path, "client"), TemporaryFolder = Path.Combine(m_data.Path, "cache"), Clock = m_time,
             });
             if (options.Record.Length > 0) m_app.Sound.Record(options.Record);
@@ -79,7 +81,8 @@ public sealed class GameRun : IDisposable
     private void Begin()
     {
         GameServer? own = m_server?.GetAwaiter().GetResult();
-        ClientStart.Run(m_app, new ClientOptions(own?.Address ?? m_options.Server, HasDebugLauncher, own is null ? null : own.ReopenLastAccount));
+        ClientStart.Run(m_app, new ClientOptions(own?.Address ?? m_options.Server, HasDebugLauncher, own is null ? null
+            : own.ReopenLastAccount));
         if (HasDebugLauncher) RaceMenu.Register(m_app);
     }
 
@@ -98,13 +101,15 @@ public sealed class GameRun : IDisposable
 
     private Task<GameServer> StartServer() => GameServer.StartAsync(new ServerOptions
     {
-        Data = Path.Combine(m_data.Path, "server"), Content = ContentFolder.Server, Clock = new RunTime(m_time), Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),
+        Data = Path.Combine(m_data.Path, "server"), Content = ContentFolder.Server, Clock = new RunTime(m_time),
+        Seed = (ulong)(m_options.IsHeadless ? Math.Max(1, m_options.Seed) : 0),
     });
 
     public void Dispose()
     {
         m_app.Dispose();
-        if (m_server is { IsCompletedSuccessfully: true }) m_server.GetAwaiter().GetResult().DisposeAsync().AsTask().GetAwaiter().GetResult();
+        if (m_server is { IsCompletedSuccessfully: true })
+            m_server.GetAwaiter().GetResult().DisposeAsync().AsTask().GetAwaiter().GetResult();
         RemoveFiles();
     }
 

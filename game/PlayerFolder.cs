@@ -14,10 +14,15 @@ internal sealed class PlayerFolder : IDisposable
         try
         {
             Directory.CreateDirectory(path);
-            m_lock = new FileStream(System.IO.Path.Combine(path, "running.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            m_lock = new FileStream(System.IO.Path.Combine(path, "running.lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite,
+                FileShare.None);
         }
         catch (UnauthorizedAccessException e) { throw new CannotStartException($"the player's files can't be written: {e.Message}"); }
-        catch (IOException e) { throw new CannotStartException(IsLocked(e) ? "Tavrin is already running." : $"the player's files can't be written: {e.Message}"); }
+        catch (IOException e)
+        {
+            throw new CannotStartException(IsLocked(e) ? "Tavrin is already running."
+                : $"the player's files can't be written: {e.Message}");
+        }
     }
 
     public string Path { get; }

@@ -24,7 +24,8 @@ try
     using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
     using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
     using var hangup = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit);
-    return options.IsBench ? run.BenchRace() : options.Race is not null ? run.ShowRace() : options.Open.Length > 0 ? run.ShowOne() : run.Play();
+    return options.IsBench ? run.BenchRace() : options.Race is not null ? run.ShowRace() : options.Open.Length > 0 ? run.ShowOne()
+        : run.Play();
 }
 catch (CannotStartException e)
 {

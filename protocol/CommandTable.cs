@@ -77,7 +77,8 @@ public static class CommandTable
         Of<ApiTavrinRequestRaceFriendJoin, ApiTavrinResponseRaceFriendJoin>("race/friend/join"),
         Of<ApiTavrinRequestRaceFriendRaceList, ApiTavrinResponseRaceFriendRaceList>("race/friend/raceList"),
         Of<ApiTavrinRequestRaceFriendWait, ApiTavrinResponseRaceFriendWait>("race/friend/wait"),
-        Of<ApiTavrinRequestRaceOfficialAutoEntryMachineInfo, ApiTavrinResponseRaceOfficialAutoEntryMachineInfo>("race/official/autoEntry/machineInfo"),
+        Of<ApiTavrinRequestRaceOfficialAutoEntryMachineInfo, ApiTavrinResponseRaceOfficialAutoEntryMachineInfo>(
+            "race/official/autoEntry/machineInfo"),
         Of<ApiTavrinRequestRaceOfficialAutoEntrySave, ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save"),
         Of<ApiTavrinRequestRaceOfficialRaceList, ApiTavrinResponseRaceOfficialRaceList>("race/official/raceList"),
         Of<ApiTavrinRequestRacePracticeEntryRace, ApiTavrinResponseRacePracticeEntryRace>("race/practice/entryRace"),
@@ -116,14 +117,19 @@ public static class CommandTable
         Of<ApiTavrinRequestRaceWorldMapListByMapIds, ApiTavrinResponseRaceWorldMapListByMapIds>("race/world/mapListByMapIds"),
         Of<ApiTavrinRequestRaceWorldSkipRace, ApiTavrinResponseRaceWorldSkipRace>("race/world/skipRace"),
         Of<ApiTavrinRequestRaceWorldStageList, ApiTavrinResponseRaceWorldStageList>("race/world/stageList"),
-        Of<ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank, ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank>("race/world/timeAttackRanking/overallRank"),
-        Of<ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent, ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent>("race/world/timeAttackRanking/remunerationContent"),
-        Of<ApiTavrinRequestRaceWorldTimeAttackRankingRewardConfirmation, ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation>("race/world/timeAttackRanking/rewardConfirmation"),
-        Of<ApiTavrinRequestRaceWorldTimeAttackRankingSelfRank, ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank>("race/world/timeAttackRanking/selfRank"),
+        Of<ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank, ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank>(
+            "race/world/timeAttackRanking/overallRank"),
+        Of<ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent, ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent>(
+            "race/world/timeAttackRanking/remunerationContent"),
+        Of<ApiTavrinRequestRaceWorldTimeAttackRankingRewardConfirmation, ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation>(
+            "race/world/timeAttackRanking/rewardConfirmation"),
+        Of<ApiTavrinRequestRaceWorldTimeAttackRankingSelfRank, ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank>(
+            "race/world/timeAttackRanking/selfRank"),
         Of<ApiTavrinRequestSeasonClassRankingList, ApiTavrinResponseSeasonClassRankingList>("season/classRankingList"),
         Of<ApiTavrinRequestSeasonInfo, ApiTavrinResponseSeasonInfo>("season/info"),
         Of<ApiTavrinRequestSeasonNationalRankingList, ApiTavrinResponseSeasonNationalRankingList>("season/nationalRankingList"),
-        Of<ApiTavrinRequestSeasonNationalRankingRewardList, ApiTavrinResponseSeasonNationalRankingRewardList>("season/nationalRankingRewardList"),
+        Of<ApiTavrinRequestSeasonNationalRankingRewardList, ApiTavrinResponseSeasonNationalRankingRewardList>(
+            "season/nationalRankingRewardList"),
         Of<ApiTavrinRequestSeasonPartsTrendRankingList, ApiTavrinResponseSeasonPartsTrendRankingList>("season/partsTrendRankingList"),
         Of<ApiTavrinRequestSeasonRaceList, ApiTavrinResponseSeasonRaceList>("season/raceList"),
         Of<ApiTavrinRequestSeasonResult, ApiTavrinResponseSeasonResult>("season/result"),
@@ -132,7 +138,8 @@ public static class CommandTable
         Of<ApiTavrinRequestAwakeningExecute, ApiTavrinResponseAwakeningExecute>("awakening/execute"),
         Of<ApiTavrinRequestAwakeningStrengthen, ApiTavrinResponseAwakeningStrengthen>("awakening/strengthen"),
         Of<ApiTavrinRequestCustomizeCustomizeList, ApiTavrinResponseCustomizeCustomizeList>("customize/customizeList"),
-        Of<ApiTavrinRequestCustomizeCustomizeListByItemId, ApiTavrinResponseCustomizeCustomizeListByItemId>("customize/customizeListByItemId"),
+        Of<ApiTavrinRequestCustomizeCustomizeListByItemId, ApiTavrinResponseCustomizeCustomizeListByItemId>(
+            "customize/customizeListByItemId"),
         Of<ApiTavrinRequestCustomizeDelete, ApiTavrinResponseCustomizeDelete>("customize/delete"),
         Of<ApiTavrinRequestCustomizeExecute, ApiTavrinResponseCustomizeExecute>("customize/execute"),
         Of<ApiTavrinRequestCustomizeExecuteBulk, ApiTavrinResponseCustomizeExecuteBulk>("customize/executeBulk"),
@@ -142,7 +149,8 @@ public static class CommandTable
         Of<ApiTavrinRequestDiagnoseDiagnoseMachine, ApiTavrinResponseDiagnoseDiagnoseMachine>("diagnose/diagnoseMachine"),
         Of<ApiTavrinRequestDiagnoseSaveDiagnoseHistory, ApiTavrinResponseDiagnoseSaveDiagnoseHistory>("diagnose/saveDiagnoseHistory"),
         Of<ApiTavrinRequestDiagnoseUserDiagnoseHistory, ApiTavrinResponseDiagnoseUserDiagnoseHistory>("diagnose/userDiagnoseHistory"),
-        Of<ApiTavrinRequestDiagnoseUserDiagnoseHistoryList, ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>("diagnose/userDiagnoseHistoryList"),
+        Of<ApiTavrinRequestDiagnoseUserDiagnoseHistoryList, ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>(
+            "diagnose/userDiagnoseHistoryList"),
         Of<ApiTavrinRequestDressUpColoring, ApiTavrinResponseDressUpColoring>("dressUp/coloring"),
         Of<ApiTavrinRequestDressUpDressUpList, ApiTavrinResponseDressUpDressUpList>("dressUp/dressUpList"),
         Of<ApiTavrinRequestDressUpLightening, ApiTavrinResponseDressUpLightening>("dressUp/lightening"),
@@ -163,7 +171,8 @@ public static class CommandTable
         Of<ApiTavrinRequestTraditionExecute, ApiTavrinResponseTraditionExecute>("tradition/execute"),
         Of<ApiTavrinRequestTransplantExecute, ApiTavrinResponseTransplantExecute>("transplant/execute"),
         Of<ApiTavrinRequestExchangeExchangeContents, ApiTavrinResponseExchangeExchangeContents>("exchange/exchangeContents"),
-        Of<ApiTavrinRequestExchangeExchangeContentsAndOpenedParts, ApiTavrinResponseExchangeExchangeContentsAndOpenedParts>("exchange/exchangeContentsAndOpenedParts"),
+        Of<ApiTavrinRequestExchangeExchangeContentsAndOpenedParts, ApiTavrinResponseExchangeExchangeContentsAndOpenedParts>(
+            "exchange/exchangeContentsAndOpenedParts"),
         Of<ApiTavrinRequestExchangeLineup, ApiTavrinResponseExchangeLineup>("exchange/lineup"),
         Of<ApiTavrinRequestExchangeTop, ApiTavrinResponseExchangeTop>("exchange/top"),
         Of<ApiTavrinRequestItemConsume, ApiTavrinResponseItemConsume>("item/consume"),
@@ -201,10 +210,14 @@ public static class CommandTable
         Of<ApiTavrinRequestChatTeamRecordPost, ApiTavrinResponseChatTeamRecordPost>("chat/team/recordPost"),
         Of<ApiTavrinRequestChatUserCupFetch, ApiTavrinResponseChatUserCupFetch>("chat/userCup/fetch"),
         Of<ApiTavrinRequestChatUserCupPost, ApiTavrinResponseChatUserCupPost>("chat/userCup/post"),
-        Of<ApiTavrinRequestRaceTeamBattleHijackEntryRace, ApiTavrinResponseRaceTeamBattleHijackEntryRace>("race/teamBattle/hijack/entryRace"),
-        Of<ApiTavrinRequestRaceTeamBattleHijackRecordSave, ApiTavrinResponseRaceTeamBattleHijackRecordSave>("race/teamBattle/hijack/recordSave"),
-        Of<ApiTavrinRequestRaceTeamBattleHijackResultInfo, ApiTavrinResponseRaceTeamBattleHijackResultInfo>("race/teamBattle/hijack/resultInfo"),
-        Of<ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace, ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace>("race/teamBattle/hijack/testRun/entryRace"),
+        Of<ApiTavrinRequestRaceTeamBattleHijackEntryRace, ApiTavrinResponseRaceTeamBattleHijackEntryRace>(
+            "race/teamBattle/hijack/entryRace"),
+        Of<ApiTavrinRequestRaceTeamBattleHijackRecordSave, ApiTavrinResponseRaceTeamBattleHijackRecordSave>(
+            "race/teamBattle/hijack/recordSave"),
+        Of<ApiTavrinRequestRaceTeamBattleHijackResultInfo, ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
+            "race/teamBattle/hijack/resultInfo"),
+        Of<ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace, ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace>(
+            "race/teamBattle/hijack/testRun/entryRace"),
         Of<ApiTavrinRequestRaceTeamCourseEntryRace, ApiTavrinResponseRaceTeamCourseEntryRace>("race/teamCourse/entryRace"),
         Of<ApiTavrinRequestRaceTeamCourseGetUseStamina, ApiTavrinResponseRaceTeamCourseGetUseStamina>("race/teamCourse/getUseStamina"),
         Of<ApiTavrinRequestRaceTeamCourseResultInfo, ApiTavrinResponseRaceTeamCourseResultInfo>("race/teamCourse/resultInfo"),
@@ -246,10 +259,13 @@ public static class CommandTable
         Of<ApiTavrinRequestTeamBattleHijackBase, ApiTavrinResponseTeamBattleHijackBase>("teamBattle/hijack/base"),
         Of<ApiTavrinRequestTeamBattleHijackEntry, ApiTavrinResponseTeamBattleHijackEntry>("teamBattle/hijack/entry"),
         Of<ApiTavrinRequestTeamBattleHijackMachine, ApiTavrinResponseTeamBattleHijackMachine>("teamBattle/hijack/machine"),
-        Of<ApiTavrinRequestTeamBattleHijackMemberCourseList, ApiTavrinResponseTeamBattleHijackMemberCourseList>("teamBattle/hijack/memberCourseList"),
-        Of<ApiTavrinRequestTeamBattleHijackPeriodRankingList, ApiTavrinResponseTeamBattleHijackPeriodRankingList>("teamBattle/hijack/periodRankingList"),
+        Of<ApiTavrinRequestTeamBattleHijackMemberCourseList, ApiTavrinResponseTeamBattleHijackMemberCourseList>(
+            "teamBattle/hijack/memberCourseList"),
+        Of<ApiTavrinRequestTeamBattleHijackPeriodRankingList, ApiTavrinResponseTeamBattleHijackPeriodRankingList>(
+            "teamBattle/hijack/periodRankingList"),
         Of<ApiTavrinRequestTeamBattleHijackPeriodResult, ApiTavrinResponseTeamBattleHijackPeriodResult>("teamBattle/hijack/periodResult"),
-        Of<ApiTavrinRequestTeamBattleHijackRoundRankingList, ApiTavrinResponseTeamBattleHijackRoundRankingList>("teamBattle/hijack/roundRankingList"),
+        Of<ApiTavrinRequestTeamBattleHijackRoundRankingList, ApiTavrinResponseTeamBattleHijackRoundRankingList>(
+            "teamBattle/hijack/roundRankingList"),
         Of<ApiTavrinRequestTeamBattleHijackRoundResult, ApiTavrinResponseTeamBattleHijackRoundResult>("teamBattle/hijack/roundResult"),
         Of<ApiTavrinRequestTeamPointReceiveReward, ApiTavrinResponseTeamPointReceiveReward>("teamPoint/receiveReward"),
         Of<ApiTavrinRequestRaceUserCupCheckMachine, ApiTavrinResponseRaceUserCupCheckMachine>("race/userCup/checkMachine"),
@@ -314,9 +330,12 @@ public static class CommandTable
         Of<ApiTavrinRequestUgcStationUpdate, ApiTavrinResponseUgcStationUpdate>("ugc/station/update"),
         Of<ApiTavrinRequestUgcStationUserTrack, ApiTavrinResponseUgcStationUserTrack>("ugc/station/userTrack"),
         Of<ApiTavrinRequestUgcTimeAttackPlanList, ApiTavrinResponseUgcTimeAttackPlanList>("ugc/timeAttackPlanList"),
-        Of<ApiTavrinRequestUgcTimeAttackRankingOverallRank, ApiTavrinResponseUgcTimeAttackRankingOverallRank>("ugc/timeAttackRanking/overallRank"),
-        Of<ApiTavrinRequestUgcTimeAttackRankingOverallRank, ApiTavrinResponseUgcTimeAttackRankingSelfRank>("ugc/timeAttackRanking/rankingSelfRank"),
-        Of<ApiTavrinRequestUgcTimeAttackRankingOverallRank, ApiTavrinResponseUgcTimeAttackRankingRemunerationContent>("ugc/timeAttackRanking/remunerationContent"),
+        Of<ApiTavrinRequestUgcTimeAttackRankingOverallRank, ApiTavrinResponseUgcTimeAttackRankingOverallRank>(
+            "ugc/timeAttackRanking/overallRank"),
+        Of<ApiTavrinRequestUgcTimeAttackRankingOverallRank, ApiTavrinResponseUgcTimeAttackRankingSelfRank>(
+            "ugc/timeAttackRanking/rankingSelfRank"),
+        Of<ApiTavrinRequestUgcTimeAttackRankingOverallRank, ApiTavrinResponseUgcTimeAttackRankingRemunerationContent>(
+            "ugc/timeAttackRanking/remunerationContent"),
         Of<ApiTavrinRequestUgcTournamentEntry, ApiTavrinResponseUgcTournamentEntry>("ugc/tournament/entry"),
         Of<ApiTavrinRequest, ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info"),
         Of<ApiTavrinRequestUgcUpdateDescription, ApiTavrinResponseUgcUpdateDescription>("ugc/updateDescription"),
@@ -346,17 +365,22 @@ public static class CommandTable
         Of<ApiTavrinRequestMissionAllClearMission, ApiTavrinResponseMissionAllClearMission>("mission/allClearMission"),
         Of<ApiTavrinRequestMissionCampaignList, ApiTavrinResponseMissionCampaignList>("mission/campaignList"),
         Of<ApiTavrinRequestMissionClearMission, ApiTavrinResponseMissionClearMission>("mission/clearMission"),
-        Of<ApiTavrinRequestMissionCountUpCheckHintsTipsRaceOfficial, ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial>("mission/countUp/checkHintsTipsRaceOfficial"),
+        Of<ApiTavrinRequestMissionCountUpCheckHintsTipsRaceOfficial, ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial>(
+            "mission/countUp/checkHintsTipsRaceOfficial"),
         Of<ApiTavrinRequestMissionCountUpCheckShop, ApiTavrinResponseMissionCountUpCheckShop>("mission/countUp/checkShop"),
         Of<ApiTavrinRequestMissionMissionList, ApiTavrinResponseMissionMissionList>("mission/missionList"),
         Of<ApiTavrinRequestReminderCountUpReminder, ApiTavrinResponseReminderCountUpReminder>("reminder/countUpReminder"),
         Of<ApiTavrinRequestUserProfileInfo, ApiTavrinResponseUserProfileInfo>("user/profile/info"),
         Of<ApiTavrinRequestUserProfileRaceAchievement, ApiTavrinResponseUserProfileRaceAchievement>("user/profile/raceAchievement"),
         Of<ApiTavrinRequestUserProfileRaceHistory, ApiTavrinResponseUserProfileRaceHistory>("user/profile/raceHistory"),
-        Of<ApiTavrinRequestUserProfileUpdateProfileMachineId, ApiTavrinResponseUserProfileUpdateProfileMachineId>("user/profile/updateProfileMachineId"),
-        Of<ApiTavrinRequestUserProfileUpdateProfileStatus, ApiTavrinResponseUserProfileUpdateProfileStatus>("user/profile/updateProfileStatus"),
-        Of<ApiTavrinRequestUserProfileUpdateProfileUserDisplayData, ApiTavrinResponseUserProfileUpdateProfileUserDisplayData>("user/profile/updateProfileUserDisplayData"),
-        Of<ApiTavrinRequestUserProfileUpdateProfileUserIcon, ApiTavrinResponseUserProfileUpdateProfileUserIcon>("user/profile/updateProfileUserIcon"),
+        Of<ApiTavrinRequestUserProfileUpdateProfileMachineId, ApiTavrinResponseUserProfileUpdateProfileMachineId>(
+            "user/profile/updateProfileMachineId"),
+        Of<ApiTavrinRequestUserProfileUpdateProfileStatus, ApiTavrinResponseUserProfileUpdateProfileStatus>(
+            "user/profile/updateProfileStatus"),
+        Of<ApiTavrinRequestUserProfileUpdateProfileUserDisplayData, ApiTavrinResponseUserProfileUpdateProfileUserDisplayData>(
+            "user/profile/updateProfileUserDisplayData"),
+        Of<ApiTavrinRequestUserProfileUpdateProfileUserIcon, ApiTavrinResponseUserProfileUpdateProfileUserIcon>(
+            "user/profile/updateProfileUserIcon"),
     ];
 
     private static readonly Dictionary<string, Command> s_by_path = s_all.ToDictionary(command => command.Path, StringComparer.Ordinal);

@@ -2,12 +2,14 @@ using System.Text;
 
 namespace Tavrin.Protocol;
 
-/// <summary>The game server's own sign-in: a name and a passphrase of the player's, in the place where a phone's service has its code.</summary>
+/// <summary>The game server's own sign-in: a name and a passphrase of the player's, in the place where a phone's service has its
+/// code.</summary>
 public readonly record struct SignInCode(string Name, string Passphrase)
 {
     public const int ShortestName = 3, LongestName = 20, ShortestPassphrase = 10, LongestPassphrase = 64;
 
-    public bool IsValid => Name.Length is >= ShortestName and <= LongestName && Passphrase.Length is >= ShortestPassphrase and <= LongestPassphrase
+    public bool IsValid => Name.Length is >= ShortestName and <= LongestName
+        && Passphrase.Length is >= ShortestPassphrase and <= LongestPassphrase
         && !Name.Any(char.IsControl) && !Passphrase.Any(char.IsControl);
 
     /// <summary>Written alike on every keyboard: capitals and spaces around it make no other name.</summary>

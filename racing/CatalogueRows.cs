@@ -3,7 +3,8 @@ using System.Text.Json;
 namespace Tavrin.Racing;
 
 /// <summary>A part's or battery's race parameters by name.</summary>
-public sealed record CataloguePart(int ItemId, string Name, int Rarity, int Attribute, int[] Positions, IReadOnlyDictionary<string, int> Params, bool IsLaser)
+public sealed record CataloguePart(int ItemId, string Name, int Rarity, int Attribute, int[] Positions,
+    IReadOnlyDictionary<string, int> Params, bool IsLaser)
 {
     internal static CataloguePart Read(JsonElement part) => new(
         part.GetProperty("id").GetInt32(),
@@ -33,7 +34,8 @@ public sealed record MachineSheet(IReadOnlyList<KeyValuePair<int, int>> Parts)
     }
 }
 
-public sealed record CatalogueCourse(int CourseId, string Name, string Text, int[] Attributes, int Lanes, int Laps, int Scenery, int Things, LaidPiece[] Sections, int[] Clearances, int[] Climax, double KitTime, double BestTime)
+public sealed record CatalogueCourse(int CourseId, string Name, string Text, int[] Attributes, int Lanes, int Laps, int Scenery, int Things,
+    LaidPiece[] Sections, int[] Clearances, int[] Climax, double KitTime, double BestTime)
 {
     private const int ClimaxCamera = 2;
 
@@ -56,7 +58,8 @@ public sealed record CatalogueCourse(int CourseId, string Name, string Text, int
             course.GetProperty("bestTimeByRarity").EnumerateArray().Last().GetDouble());
     }
 
-    /// <summary>The time that a machine of some strength needs, in seconds: 0 is an unchanged kit, 1 the best that parts alone can do.</summary>
+    /// <summary>The time that a machine of some strength needs, in seconds: 0 is an unchanged kit, 1 the best that parts alone can
+    /// do.</summary>
     public double TimeOf(double strength) => KitTime - strength * (KitTime - BestTime);
 
     /// <summary>The course as clients build it.</summary>
@@ -67,7 +70,8 @@ public sealed record CatalogueCourse(int CourseId, string Name, string Text, int
         comment = Text,
         scenery = Scenery,
         attributeList = [.. Attributes],
-        sectionList = [.. Sections.Select((section, i) => new CourseSection { itemId = section.ItemId, direction = section.Direction, value = Clearances[i] })],
+        sectionList = [.. Sections.Select((section, i) =>
+            new CourseSection { itemId = section.ItemId, direction = section.Direction, value = Clearances[i] })],
         // Pillars below raised track and things on the floor: one item that stands on no piece.
         accessoryList = [new CourseAccessory { index = -1, itemId = Things, value = -1 }],
         // What it is (jump 1, bend 2, lane changer 3, bridge 4), and its first and last piece: announcers wait for it.
@@ -82,7 +86,8 @@ public sealed record CatalogueKit(int ItemId, int SelectId, string Name, Machine
 
 public sealed record CatalogueRival(long MachineId, string Name, string MachineName, double MeanTime, MachineSheet Machine);
 
-public sealed record CatalogueStage(int StageId, int MapId, int StageType, int ProgressNo, int CourseId, int PartsRarity, int ReactionMin, int ReactionMax, CatalogueRival[] Rivals)
+public sealed record CatalogueStage(int StageId, int MapId, int StageType, int ProgressNo, int CourseId, int PartsRarity, int ReactionMin,
+    int ReactionMax, CatalogueRival[] Rivals)
 {
     internal static CatalogueStage Read(JsonElement stage) => new(
         stage.GetProperty("stageId").GetInt32(),

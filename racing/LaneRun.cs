@@ -32,7 +32,8 @@ public sealed class LaneRun(int startLane, int startMsec)
 public static class SectionStatus
 {
     public const int CourseOut = (int)SectionStatusFlag.COURSE_OUT, LapBehind = (int)SectionStatusFlag.LAP_BEHIND;
-    public const int InAir = (int)SectionStatusFlag.IN_AIR, Landing = (int)SectionStatusFlag.LANDING, BounceUp = (int)SectionStatusFlag.BOUNCE_UP;
+    public const int InAir = (int)SectionStatusFlag.IN_AIR, Landing = (int)SectionStatusFlag.LANDING,
+        BounceUp = (int)SectionStatusFlag.BOUNCE_UP;
     public const int LiftUp = (int)SectionStatusFlag.LIFT_UP, LiftOnRight = (int)SectionStatusFlag.LIFT_ON_RIGHT;
 
     /// <summary>Turns about its length in the air: to the right unless the second mark stands beside.</summary>

@@ -32,12 +32,14 @@ public sealed class MachinePhysics
         WallFriction = value("rollerRrc") / 1000 * (1 + k.AngleDrag * angle);
         var rollers = value("rollerCof") * k.Cof * (1 + k.AngleSupport * angle);
         Stabiliser = value("stabilizerCof") * k.Cof;
-        Hold = k.Tip * k.G * (value("tread") / 1e6) / (2 * centreOfGravity) * (1 + k.GripHold * (Grip - 0.7)) + rollers + k.StabCorner * Stabiliser;
+        Hold = k.Tip * k.G * (value("tread") / 1e6) / (2 * centreOfGravity) * (1 + k.GripHold * (Grip - 0.7)) + rollers + k.StabCorner
+            * Stabiliser;
         Pad = value("brakeSpeed") / 1000;
         PadSoft = Pad * value("bankBrakeRateBp") / 10000;
         Damper = Math.Min(0.6, value("damperRate") / 1000);
         // A part's corrections may take a value below what still makes sense; a machine that can't land at all is bad enough.
-        Landing = Math.Max(0.01, value("landingSpeedMax") / 1000 * Math.Pow(Mass / 0.17, k.LandMass) * (1 - k.LandCor * (value("tireCor") / 1000 - 0.42)));
+        Landing = Math.Max(0.01, value("landingSpeedMax") / 1000 * Math.Pow(Mass / 0.17, k.LandMass)
+            * (1 - k.LandCor * (value("tireCor") / 1000 - 0.42)));
         Durability = Math.Max(100, value("durability"));
         CurveDurability = Math.Max(50, value("curveDurability"));
         JumpDurability = Math.Max(50, value("jumpDurability"));

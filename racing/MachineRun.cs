@@ -12,7 +12,7 @@ public sealed class MachineRun
     private readonly Track m_track;
     private readonly MachinePhysics m_usual;
     private readonly int m_laps;
-    private readonly RaceConstants k;
+    private readonly RaceConstants m_constants;
     private readonly LaneRun m_run;
     private Luck m_luck;
 
@@ -35,16 +35,18 @@ public sealed class MachineRun
     private bool m_flown, m_lands;
     private double m_travelled;
 
-    private MachineRun(Track track, int laps, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, double batteryUsed, Luck luck)
+    private MachineRun(Track track, int laps, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec,
+        double batteryUsed, Luck luck)
     {
         (m_usual, m_laps) = (machine, laps);
         m_charge = batteryUsed * 0.01 * machine.BatteryCapacity;
-        (m_track, m_machine, k, m_luck, m_lane) = (track, machine, constants, luck, startLane);
+        (m_track, m_machine, m_constants, m_luck, m_lane) = (track, machine, constants, luck, startLane);
         m_run = new(startLane, startMsec);
         m_time = startMsec / 1000.0;
     }
 
-    public static LaneRun Compute(Track track, int laps, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec, Luck luck, double batteryUsed = 0)
+    public static LaneRun Compute(Track track, int laps, MachinePhysics machine, RaceConstants constants, int startLane, int startMsec,
+        Luck luck, double batteryUsed = 0)
     {
         var run = new MachineRun(track, laps, machine, constants, startLane, startMsec, batteryUsed, luck);
         run.Start();
@@ -60,7 +62,7 @@ public sealed class MachineRun
 
     private void Start()
     {
-        m_form = 1 + k.FormNoise * m_luck.Deviate();
+        m_form = 1 + m_constants.FormNoise * m_luck.Deviate();
         var slope = m_track.StartSlope;
         foreach (var segment in slope.Profile)
         {
@@ -84,9 +86,9 @@ public sealed class MachineRun
         var piece = m_track.Pieces[index % count];
         double length = piece.LaneLength[m_lane - 1], bend = piece.Bend[m_lane - 1], scale = length / piece.Length;
         var start = m_track.StartOf(index % count) + index / count * m_track.LapLength;
-        if (index % count == 0) m_lapForm = 1 + k.LapNoise * m_luck.Deviate();
-        double luck = 1 + k.HazNoise * m_luck.Deviate(), lift = 1 + k.FlightNoise * m_luck.Deviate();
-        var weak = 1 - k.DmgWeak * m_damage / 1000;
+        if (index % count == 0) m_lapForm = 1 + m_constants.LapNoise * m_luck.Deviate();
+        double luck = 1 + m_constants.HazNoise * m_luck.Deviate(), lift = 1 + m_constants.FlightNoise * m_luck.Deviate();
+        var weak = 1 - m_constants.DmgWeak * m_damage / 1000;
         var nextLane = LaneChange.GetNextLaneNo(piece.Change, m_lane, m_track.Lanes);
 
         double at = 0;
@@ -95,26 +97,27 @@ public sealed class MachineRun
         var glowing = Awake(piece, index / count, cameFlying, ref status);
         if (m_lands)
         {
-            if (k.ShortImpact * luck > m_machine.Landing * weak)
+            if (m_constants.ShortImpact * luck > m_machine.Landing * weak)
             {
                 reason = RetireReason.Bounced;
                 m_time += 0.5 * length / m_speed;
             }
-            else m_speed *= 1 - k.ShortLoss * (1 - m_machine.Damper);
+            else m_speed *= 1 - m_constants.ShortLoss * (1 - m_machine.Damper);
         }
-        if (!cameFlying && piece.Pads != PadTouch.None) m_speed *= 1 - Math.Min(0.5, piece.Pads == PadTouch.Ramp ? m_machine.Pad : m_machine.PadSoft);
+        if (!cameFlying && piece.Pads != PadTouch.None)
+            m_speed *= 1 - Math.Min(0.5, piece.Pads == PadTouch.Ramp ? m_machine.Pad : m_machine.PadSoft);
 
         while (reason == 0 && at < piece.Length - 1e-9)
         {
             if (m_air > start + at)
             {
                 var to = Math.Min(m_air - start, piece.Length);
-                if (bend > 0 && to > k.Overshoot)
+                if (bend > 0 && to > m_constants.Overshoot)
                 {
                     reason = RetireReason.Overshot;
                     status |= SectionStatus.InAir;
-                    m_time += k.Overshoot / m_flightSpeed;
-                    at = Math.Max(at, k.Overshoot);
+                    m_time += m_constants.Overshoot / m_flightSpeed;
+                    at = Math.Max(at, m_constants.Overshoot);
                     break;
                 }
                 m_time += (to - at) / m_flightSpeed;
@@ -136,7 +139,7 @@ public sealed class MachineRun
                 if (reason != 0) { at += (piece.Length - at) / 2; break; }
             }
             var segment = SegmentAt(piece, at);
-            if (m_slope - segment.Slope > k.Crest && TakeOff(start + at, m_slope * lift, piece.Fan * UsualMass / m_machine.Mass))
+            if (m_slope - segment.Slope > m_constants.Crest && TakeOff(start + at, m_slope * lift, piece.Fan * UsualMass / m_machine.Mass))
             {
                 m_isLifted = piece.Fan > 0;
                 m_flightSpeed = m_speed / Math.Sqrt(1 + m_slope * m_slope);
@@ -152,7 +155,7 @@ public sealed class MachineRun
         }
 
         m_travelled += at * scale;
-        m_damage = Math.Min(WornOut, m_damage + k.DmgRoll * length * 100 / m_machine.Durability);
+        m_damage = Math.Min(WornOut, m_damage + m_constants.DmgRoll * length * 100 / m_machine.Durability);
         if (reason != 0) status |= SectionStatus.CourseOut;
         m_run.Passages.Add(new(Math.Max((int)(m_time * 1000), m_run.LastTime + 1), status, (int)m_damage, m_lane, glowing));
         m_run.Reason = reason;
@@ -188,13 +191,13 @@ public sealed class MachineRun
     /// <summary>Does the machine hold in this bend? Answers the reason when it doesn't.</summary>
     private int Corner(TrackPiece piece, double length, double bend, double luck, double weak, bool right, ref int status)
     {
-        var hold = m_machine.Hold + m_machine.WindPressure * 0.0001 * m_speed * m_speed + 2 * k.G * piece.Bank;
+        var hold = m_machine.Hold + m_machine.WindPressure * 0.0001 * m_speed * m_speed + 2 * m_constants.G * piece.Bank;
         var side = m_speed * m_speed * bend * luck;
         var reason = RetireReason.Curve;
         if (piece.Change != LCType.None)
         {
-            side *= k.ChgLoad;
-            hold = hold * Math.Pow(m_machine.Mass / 0.17, k.ChgMass) + k.StabChg * m_machine.Stabiliser;
+            side *= m_constants.ChgLoad;
+            hold = hold * Math.Pow(m_machine.Mass / 0.17, m_constants.ChgMass) + m_constants.StabChg * m_machine.Stabiliser;
             reason = RetireReason.Changer;
         }
         var load = side / (hold * weak);
@@ -204,11 +207,11 @@ public sealed class MachineRun
             return reason;
         }
         (m_bendLoad, m_bentRight) = (load, right);
-        var wear = Math.Max(0, load - k.DmgFrom);
-        m_damage += k.DmgCorner * wear * wear * length / m_machine.CurveDurability;
-        if (load > k.TipAt)
+        var wear = Math.Max(0, load - m_constants.DmgFrom);
+        m_damage += m_constants.DmgCorner * wear * wear * length / m_machine.CurveDurability;
+        if (load > m_constants.TipAt)
         {
-            m_speed *= 1 - k.TipLoss * (load - k.TipAt) / (1 - k.TipAt);
+            m_speed *= 1 - m_constants.TipLoss * (load - m_constants.TipAt) / (1 - m_constants.TipAt);
             status |= SectionStatus.LiftUp;
             if (right) status |= SectionStatus.LiftOnRight;
         }
@@ -218,25 +221,25 @@ public sealed class MachineRun
     /// <summary>Whose last bend before a ramp was a hard one still leans, and turns in the air.</summary>
     private void TurnOver(TrackPiece piece, ref int status)
     {
-        if (!piece.IsJump || m_bendLoad < k.RollFrom) return;
+        if (!piece.IsJump || m_bendLoad < m_constants.RollFrom) return;
         m_rolls = true;
         status |= SectionStatus.Roll | (m_bentRight ? SectionStatus.RollLeft : 0);
     }
 
     private bool Land(double luck, double weak, ref int status)
     {
-        var load = m_impact * luck / (m_machine.Landing * weak) * (m_rolls ? k.RollLand : 1);
+        var load = m_impact * luck / (m_machine.Landing * weak) * (m_rolls ? m_constants.RollLand : 1);
         m_air = -1;
         m_rolls = false;
         if (load > 1) return false;
-        var loss = k.LandKeep + k.LandLoss * load * load;
-        if (load > k.BounceAt)
+        var loss = m_constants.LandKeep + m_constants.LandLoss * load * load;
+        if (load > m_constants.BounceAt)
         {
-            loss += k.BounceLoss;
+            loss += m_constants.BounceLoss;
             status |= SectionStatus.BounceUp;
         }
         m_speed = m_flightSpeed * (1 - loss * (1 - m_machine.Damper));
-        m_damage += k.DmgLand * load * load * 100 / m_machine.JumpDurability;
+        m_damage += m_constants.DmgLand * load * load * 100 / m_machine.JumpDurability;
         return true;
     }
 
@@ -249,11 +252,11 @@ public sealed class MachineRun
         for (var j = 1; ; j++)
         {
             double distance = FlightStep * j, time = distance / ahead;
-            var height = ground + up * time - k.G * time * time / 2;
+            var height = ground + up * time - m_constants.G * time * time / 2;
             if (height > m_track.HeightAt(from + distance, out _) && distance < FurthestFlight) continue;
-            if (distance <= k.MinFlight) return false;
+            if (distance <= m_constants.MinFlight) return false;
             m_track.HeightAt(from + distance + Touch, out var landing);
-            m_impact = Math.Max(0, (landing * ahead - (up - k.G * time)) / Math.Sqrt(1 + landing * landing));
+            m_impact = Math.Max(0, (landing * ahead - (up - m_constants.G * time)) / Math.Sqrt(1 + landing * landing));
             m_air = from + distance;
             return true;
         }
@@ -263,7 +266,8 @@ public sealed class MachineRun
     private ShortWay? ShortWayFrom(int index)
     {
         var count = m_track.Pieces.Length;
-        return m_flown || index / count != m_laps - 1 || m_air > 0 || m_speed < ShortWay.LeastSpeed || m_damage >= ShortWay.MostDamage || m_run.Passages[^1].Status != 0
+        return m_flown || index / count != m_laps - 1 || m_air > 0 || m_speed < ShortWay.LeastSpeed || m_damage >= ShortWay.MostDamage
+            || m_run.Passages[^1].Status != 0
             ? null : ShortWay.From(m_track, index % count, m_lane);
     }
 
@@ -280,7 +284,7 @@ public sealed class MachineRun
             m_luck.Deviate();
             m_luck.Deviate();
             var length = m_track.Pieces[(index + i) % m_track.Pieces.Length].LaneLength[m_lane - 1];
-            m_time += way.Line * length / below / (m_speed * k.ShortPace);
+            m_time += way.Line * length / below / (m_speed * m_constants.ShortPace);
             m_travelled += length;
             m_run.Passages.Add(new(Math.Max((int)(m_time * 1000), m_run.LastTime + 1), SectionStatus.ShortWay, (int)m_damage, m_lane));
         }
@@ -303,25 +307,27 @@ public sealed class MachineRun
         var machine = m_machine;
         var steps = Math.Max(1, (int)Math.Ceiling(length / StepLength));
         var step = length / steps;
-        var worn = 1 - k.DmgSlow * m_damage / 1000;
+        var worn = 1 - m_constants.DmgSlow * m_damage / 1000;
         var pull = machine.Efficiency * machine.Gear / machine.WheelRadius * machine.StallTorque * worn;
-        var slip = machine.PullGrip * machine.Mass * k.G;
-        var constantDrag = machine.RollingDrag * machine.Mass * k.G + machine.Mass * k.G * rise / length;
-        var airDrag = k.Air + k.DownDrag * machine.WindPressure;
-        if (bend > 0) constantDrag += k.Scrub * machine.Grip * machine.Mass * k.G * machine.WheelBase * bend;
+        var slip = machine.PullGrip * machine.Mass * m_constants.G;
+        var constantDrag = machine.RollingDrag * machine.Mass * m_constants.G + machine.Mass * m_constants.G * rise / length;
+        var airDrag = m_constants.Air + m_constants.DownDrag * machine.WindPressure;
+        if (bend > 0) constantDrag += m_constants.Scrub * machine.Grip * machine.Mass * m_constants.G * machine.WheelBase * bend;
         for (var i = 0; i < steps; i++)
         {
             // An empty battery still creeps: a machine that stands would never end its race.
-            var voltage = machine.BatteryPower * Math.Max(0.2, 1 - k.Sag * m_charge / (0.01 * machine.BatteryCapacity)) * m_form * m_lapForm;
+            var voltage = machine.BatteryPower * Math.Max(0.2, 1 - m_constants.Sag * m_charge / (0.01 * machine.BatteryCapacity)) * m_form
+                * m_lapForm;
             var load = Math.Clamp(1 - m_speed / (voltage * machine.MotorSpeed * machine.WheelRadius / machine.Gear), -0.6, 1);
             var force = Math.Min(pull * voltage * load, slip);
             var drag = constantDrag + airDrag * m_speed * m_speed;
-            if (bend > 0) drag += machine.WallFriction * machine.Mass * Math.Max(0, m_speed * m_speed * bend - k.LatShare * machine.Grip * k.G - k.G * bank);
+            if (bend > 0) drag += machine.WallFriction * machine.Mass
+                * Math.Max(0, m_speed * m_speed * bend - m_constants.LatShare * machine.Grip * m_constants.G - m_constants.G * bank);
             var squared = m_speed * m_speed + 2 * (force - drag) / machine.Mass * step;
             var next = squared > 0.0025 ? Math.Sqrt(squared) : 0.05;
             var seconds = 2 * step / (m_speed + next);
             m_time += seconds;
-            m_charge += machine.Current * (k.Idle + k.Heat * load * load) * seconds / 3.6;
+            m_charge += machine.Current * (m_constants.Idle + m_constants.Heat * load * load) * seconds / 3.6;
             m_speed = next;
             m_run.MaxSpeed = Math.Max(m_run.MaxSpeed, next);
         }

@@ -9,7 +9,8 @@ public static class Race
     public static LaneRun[] Run(Track track, int laps, RaceConstants constants, ulong seed, IReadOnlyList<Racer> racers)
     {
         LaneRun[] runs = [.. racers.Select(racer =>
-            MachineRun.Compute(track, laps, racer.Machine, constants, racer.StartLane, racer.StartMsec, Luck.OfLane(seed, racer.StartLane), racer.BatteryUsed))];
+            MachineRun.Compute(track, laps, racer.Machine, constants, racer.StartLane, racer.StartMsec, Luck.OfLane(seed, racer.StartLane),
+            racer.BatteryUsed))];
         CutLapped(runs, track.Pieces.Length);
         return runs;
     }

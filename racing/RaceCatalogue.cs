@@ -15,7 +15,8 @@ public sealed class RaceCatalogue
     {
         Constants = new(root.GetProperty("constants"));
         var pieces = new Dictionary<LaidPiece, TrackPiece>();
-        var sections = TableFile.Rows<RaceCourseParamMaster>("tables.master.RaceCourseParamMaster.tsv").ToDictionary(row => row.itemId, row => row.name);
+        var sections = TableFile.Rows<RaceCourseParamMaster>("tables.master.RaceCourseParamMaster.tsv")
+            .ToDictionary(row => row.itemId, row => row.name);
         foreach (var json in root.GetProperty("pieces").EnumerateArray())
         {
             var piece = TrackPiece.Read(json, sections);
@@ -36,7 +37,8 @@ public sealed class RaceCatalogue
         Parts = root.GetProperty("parts").EnumerateArray().Concat(root.GetProperty("batteries").EnumerateArray())
             .Select(CataloguePart.Read).ToDictionary(part => part.ItemId);
         PositionFactors = [.. root.GetProperty("positionFactors").EnumerateArray()
-            .Select(row => new ItemRaceParamPositionCorrectMaster { positionId = row[0].GetInt32(), raceParam = row[1].GetString()!, bpRate = row[2].GetInt32() })];
+            .Select(row => new ItemRaceParamPositionCorrectMaster { positionId = row[0].GetInt32(), raceParam = row[1].GetString()!,
+            bpRate = row[2].GetInt32() })];
         Units = [.. root.GetProperty("raceParams").EnumerateArray().Select(row => new ItemRaceParamUnitsMaster
         {
             paramUnitsId = row.GetProperty("paramUnitsId").GetInt32(),
@@ -71,9 +73,14 @@ public sealed class RaceCatalogue
         Courses = root.GetProperty("courses").EnumerateArray().Select(CatalogueCourse.Read).ToDictionary(course => course.CourseId);
         Levels = StageLevels.Read(root.GetProperty("levels"));
         Stages = root.GetProperty("stages").EnumerateArray().Select(CatalogueStage.Read).ToDictionary(stage => stage.StageId);
-        Maps = [.. root.GetProperty("maps").EnumerateArray().Select(map => new CatalogueMap(map.GetProperty("id").GetInt32(), map.GetProperty("worldType").GetInt32(), map.GetProperty("name").GetString()!))];
-        Kits = [.. root.GetProperty("kits").EnumerateArray().Select(kit => new CatalogueKit(kit.GetProperty("id").GetInt32(), kit.GetProperty("selectId").GetInt32(), kit.GetProperty("name").GetString()!, MachineSheet.Read(kit.GetProperty("machine"))))];
-        TestMachines = root.GetProperty("testMachines").EnumerateObject().ToDictionary(machine => machine.Name, machine => MachineSheet.Read(machine.Value));
+        Maps = [.. root.GetProperty("maps").EnumerateArray().Select(map =>
+            new CatalogueMap(map.GetProperty("id").GetInt32(), map.GetProperty("worldType").GetInt32(),
+            map.GetProperty("name").GetString()!))];
+        Kits = [.. root.GetProperty("kits").EnumerateArray().Select(kit =>
+            new CatalogueKit(kit.GetProperty("id").GetInt32(), kit.GetProperty("selectId").GetInt32(), kit.GetProperty("name").GetString()!,
+            MachineSheet.Read(kit.GetProperty("machine"))))];
+        TestMachines = root.GetProperty("testMachines").EnumerateObject()
+            .ToDictionary(machine => machine.Name, machine => MachineSheet.Read(machine.Value));
         Reasons = root.GetProperty("reasons").EnumerateArray().Select(RetireReason.Read).ToDictionary(reason => reason.Id);
     }
 

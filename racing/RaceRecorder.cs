@@ -13,7 +13,8 @@ public static class RaceRecorder
         var track = Track.TryLay(catalogue, Laid(plan.Course), out var problem) ?? throw new InvalidDataException(problem);
         var lanes = Lanes(track.Lanes, plan.StartLane, seed);
         Starter[] starters = [plan.Own, .. plan.Rivals.Take(track.Lanes - 1)];
-        Racer[] racers = [.. starters.Select((starter, i) => new Racer(starter.Physics, lanes[i], StartDelay(starter, seed, lanes[i]), starter.BatteryUsed))];
+        Racer[] racers = [.. starters.Select((starter, i) =>
+            new Racer(starter.Physics, lanes[i], StartDelay(starter, seed, lanes[i]), starter.BatteryUsed))];
         var runs = Race.Run(track, plan.Laps, catalogue.Constants, seed, racers);
 
         var record = new RaceResultRecord
@@ -45,10 +46,12 @@ public static class RaceRecorder
             var fresh = watch.Enter(track.Pieces[piece], lap, (lane.sectionRecordList[i].status & SectionStatus.InAir) != 0);
             moments.AddRange(watch.Of(fresh).Select(skill => (skill, lane.sectionRecordList[i - 1].passageTime)));
         }
-        return [.. moments.GroupBy(moment => moment.Skill.SkillId).Select(same => new AwakeningSkillActivation { id = same.Key, time = same.First().Time, count = same.Count() })];
+        return [.. moments.GroupBy(moment => moment.Skill.SkillId)
+            .Select(same => new AwakeningSkillActivation { id = same.Key, time = same.First().Time, count = same.Count() })];
     }
 
-    public static List<LaidPiece> Laid(Course course) => [.. course.sectionList.Select(section => new LaidPiece(section.itemId, section.direction))];
+    public static List<LaidPiece> Laid(Course course) =>
+        [.. course.sectionList.Select(section => new LaidPiece(section.itemId, section.direction))];
 
     /// <summary>The own lane first, then the free ones from the left.</summary>
     static int[] Lanes(int count, int own, ulong seed)
@@ -72,7 +75,8 @@ public static class RaceRecorder
         startMsec = run.StartMsec,
         shortCutFlagStatus = MachineBuild.HasDrum(starter.Machine.machinePartsSettingList) ? ShortWay.Move : 0,
         oldBestRecordTime = starter.OldBest,
-        sectionRecordList = [.. run.Passages.Select(passage => new SectionRecord { passageTime = passage.Time, status = passage.Status, damage = passage.Damage, ids = [.. passage.Glowing ?? []] })],
+        sectionRecordList = [.. run.Passages.Select(passage => new SectionRecord { passageTime = passage.Time, status = passage.Status,
+            damage = passage.Damage, ids = [.. passage.Glowing ?? []] })],
     };
 
     static RaceResultMachine Row(LaneRun run, Starter starter, List<AwakeningSkillActivation> awakenings) => new()
@@ -115,7 +119,8 @@ public static class RaceRecorder
             // Pairs of first and last piece: the last one reaches to the end of its group.
             for (var i = 0; i < camera.influence.Count; i++)
             {
-                if (IsPiece(camera.influence[i])) camera.influence[i] = i % 2 == 0 ? first[camera.influence[i]] : first[camera.influence[i] + 1] - 1;
+                if (IsPiece(camera.influence[i])) camera.influence[i] = i % 2 == 0 ? first[camera.influence[i]]
+                    : first[camera.influence[i] + 1] - 1;
             }
         }
         return copy;

@@ -24,7 +24,8 @@ public static class RaceTables
         BodyParams = Read<ItemBodyParamMaster>(),
         PartsParams = TableFile.Rows<ItemPartsParamMaster>("tables.parts.tsv"),
         // An item sorts by its sub-category, which is in its id.
-        Items = [.. catalogue.Parts.Keys.Select(id => new ItemMaster { itemId = id, category = id / 10_000_000, subCategory = SubCategory(id), sortId = SubCategory(id) })],
+        Items = [.. catalogue.Parts.Keys.Select(id =>
+            new ItemMaster { itemId = id, category = id / 10_000_000, subCategory = SubCategory(id), sortId = SubCategory(id) })],
         Attributes = Read<AttributeMaster>(),
         AttributeClasses = Read<AttributeClassMaster>(),
         Styles = Read<StyleMaster>(),
@@ -44,7 +45,8 @@ public static class RaceTables
         var row = new ItemRaceParamMaster { itemId = part.ItemId };
         foreach (var (name, value) in part.Params)
         {
-            (typeof(ItemRaceParamMaster).GetField(name) ?? throw new InvalidDataException($"part {part.ItemId}: no race parameter {name}")).SetValue(row, value);
+            (typeof(ItemRaceParamMaster).GetField(name) ?? throw new InvalidDataException($"part {part.ItemId}: no race parameter {name}"))
+                .SetValue(row, value);
         }
         return row;
     }

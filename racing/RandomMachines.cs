@@ -13,14 +13,17 @@ public static class RandomMachines
         foreach (var position in catalogue.Parts.Values.SelectMany(part => part.Positions).Distinct().Order())
         {
             var needed = s_required.Contains(position);
-            if (!needed && (random.Next(2) == 0 || (catalogue.PlateCarries.TryGetValue(position, out var plate) && !parts.ContainsKey(plate)))) continue;
+            if (!needed && (random.Next(2) == 0 || (catalogue.PlateCarries.TryGetValue(position, out var plate)
+                && !parts.ContainsKey(plate)))) continue;
             if (catalogue.ChassisOpens.TryGetValue(position, out var chassis) && parts[1] != chassis) continue;
-            var fitting = catalogue.Parts.Values.Where(part => part.Positions.Contains(position) && !IsTwin(part.ItemId)).OrderBy(part => part.ItemId).ToList();
+            var fitting = catalogue.Parts.Values.Where(part => part.Positions.Contains(position) && !IsTwin(part.ItemId))
+                .OrderBy(part => part.ItemId).ToList();
             parts[position] = fitting[random.Next(fitting.Count)].ItemId;
         }
         return new([.. parts]);
 
         // No two accessories of a kind.
-        bool IsTwin(int id) => parts.Any(other => MachinePositions.IsAccessoryPosition(other.Key) && other.Value / ItemID.SUB_CATEGORY_BASE == id / ItemID.SUB_CATEGORY_BASE);
+        bool IsTwin(int id) => parts.Any(other => MachinePositions.IsAccessoryPosition(other.Key)
+            && other.Value / ItemID.SUB_CATEGORY_BASE == id / ItemID.SUB_CATEGORY_BASE);
     }
 }

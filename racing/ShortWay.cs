@@ -47,5 +47,6 @@ public readonly record struct ShortWay(int Pieces, double Line)
         return null;
     }
 
-    static bool IsPlain(TrackPiece piece) => piece.Change == LCType.None && piece.Profile.Length == 1 && piece.Rise == 0 && piece.Pads == PadTouch.None;
+    static bool IsPlain(TrackPiece piece) =>
+        piece.Change == LCType.None && piece.Profile.Length == 1 && piece.Rise == 0 && piece.Pads == PadTouch.None;
 }

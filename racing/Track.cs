@@ -67,7 +67,11 @@ public sealed class Track
         var pieces = new List<TrackPiece>();
         foreach (var section in catalogue.Expand(sections))
         {
-            if (catalogue.Piece(section) is not { } piece) { problem = $"no track piece {section.ItemId}, direction {section.Direction}"; return null; }
+            if (catalogue.Piece(section) is not { } piece)
+            {
+                problem = $"no track piece {section.ItemId}, direction {section.Direction}";
+                return null;
+            }
             if (pieces.Count > 0 && piece.Lanes != pieces[0].Lanes) { problem = "pieces for 3 and for 5 lanes are mixed"; return null; }
             pieces.Add(piece);
         }
@@ -76,7 +80,8 @@ public sealed class Track
         return new Track([.. pieces], catalogue.StartSlope(pieces[0].Lanes));
     }
 
-    /// <summary>Height of the ground at a distance from the start line, and its slope to the right of it. Behind the end of an open course the ground is flat.</summary>
+    /// <summary>Height of the ground at a distance from the start line, and its slope to the right of it. Behind the end of an open course
+    /// the ground is flat.</summary>
     public double HeightAt(double distance, out double slope)
     {
         var lap = IsClosed ? Math.Floor(distance / LapLength) : 0;

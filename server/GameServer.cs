@@ -17,18 +17,18 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class GameServer : IAsyncDisposable
 {
-    readonly WebApplication _host;
-    readonly DataFolder _data;
-    readonly Repair? _repair;
-    readonly Lazy<RivalBook> _rivals;
-    readonly Lazy<WorldMaps> _world;
-    readonly Lazy<SeasonPlan> _seasons;
-    readonly Lazy<PvpRules> _pvp;
-    readonly Lazy<CupRules> _cups;
-    readonly Lazy<MissionRules> _missions;
-    readonly Lazy<DrawRules> _draws;
-    readonly Lazy<WorldTeams> _teams;
-    readonly Lazy<WorldStations> _stations;
+    readonly WebApplication m_host;
+    readonly DataFolder m_data;
+    readonly Repair? m_repair;
+    readonly Lazy<RivalBook> m_rivals;
+    readonly Lazy<WorldMaps> m_world;
+    readonly Lazy<SeasonPlan> m_seasons;
+    readonly Lazy<PvpRules> m_pvp;
+    readonly Lazy<CupRules> m_cups;
+    readonly Lazy<MissionRules> m_missions;
+    readonly Lazy<DrawRules> m_draws;
+    readonly Lazy<WorldTeams> m_teams;
+    readonly Lazy<WorldStations> m_stations;
 
     GameServer(ServerOptions options)
     {
@@ -37,23 +37,23 @@ public sealed class GameServer : IAsyncDisposable
         Masters = new Masters(options.Content);
         Levels = new Levels(Economy);
         People = new People(this);
-        _rivals = new Lazy<RivalBook>(() => new RivalBook(Economy));
-        _world = new Lazy<WorldMaps>(() => new WorldMaps(Economy, Masters));
-        _seasons = new Lazy<SeasonPlan>(() => new SeasonPlan(Economy, Calendar));
-        _pvp = new Lazy<PvpRules>(() => new PvpRules(Economy, Calendar));
-        _cups = new Lazy<CupRules>(() => new CupRules(Economy));
-        _missions = new Lazy<MissionRules>(() => new MissionRules(Economy));
-        _draws = new Lazy<DrawRules>(() => new DrawRules(Economy));
-        _teams = new Lazy<WorldTeams>(() => new WorldTeams(this));
-        _stations = new Lazy<WorldStations>(() => new WorldStations(this));
-        _data = new DataFolder(options.Data, options.Clock);
+        m_rivals = new Lazy<RivalBook>(() => new RivalBook(Economy));
+        m_world = new Lazy<WorldMaps>(() => new WorldMaps(Economy, Masters));
+        m_seasons = new Lazy<SeasonPlan>(() => new SeasonPlan(Economy, Calendar));
+        m_pvp = new Lazy<PvpRules>(() => new PvpRules(Economy, Calendar));
+        m_cups = new Lazy<CupRules>(() => new CupRules(Economy));
+        m_missions = new Lazy<MissionRules>(() => new MissionRules(Economy));
+        m_draws = new Lazy<DrawRules>(() => new DrawRules(Economy));
+        m_teams = new Lazy<WorldTeams>(() => new WorldTeams(this));
+        m_stations = new Lazy<WorldStations>(() => new WorldStations(this));
+        m_data = new DataFolder(options.Data, options.Clock);
         try
         {
-            Database = _data.Open(out _repair);
+            Database = m_data.Open(out m_repair);
         }
         catch
         {
-            _data.Dispose();
+            m_data.Dispose();
             throw;
         }
         Groups = MakeGroups();
@@ -61,7 +61,7 @@ public sealed class GameServer : IAsyncDisposable
         Frame = new CommandFrame(this);
         Doorman = new Doorman(options.Clock);
         Consent = new ConsentService(this);
-        _host = HttpFront.Build(this);
+        m_host = HttpFront.Build(this);
     }
 
     public ServerOptions Options { get; }
@@ -81,23 +81,23 @@ public sealed class GameServer : IAsyncDisposable
     public People People { get; }
 
     /// <summary>Made-up racers and how fast they are.</summary>
-    public RivalBook Rivals => _rivals.Value;
+    public RivalBook Rivals => m_rivals.Value;
 
-    public WorldMaps World => _world.Value;
+    public WorldMaps World => m_world.Value;
 
-    public SeasonPlan Seasons => _seasons.Value;
+    public SeasonPlan Seasons => m_seasons.Value;
 
-    public PvpRules Pvp => _pvp.Value;
+    public PvpRules Pvp => m_pvp.Value;
 
-    public CupRules Cups => _cups.Value;
+    public CupRules Cups => m_cups.Value;
 
-    public MissionRules Missions => _missions.Value;
+    public MissionRules Missions => m_missions.Value;
 
-    public DrawRules Draws => _draws.Value;
+    public DrawRules Draws => m_draws.Value;
 
-    public WorldTeams Teams => _teams.Value;
+    public WorldTeams Teams => m_teams.Value;
 
-    public WorldStations Stations => _stations.Value;
+    public WorldStations Stations => m_stations.Value;
 
     /// <summary>One object of every class that answers commands.</summary>
     public IReadOnlyList<CommandGroup> Groups { get; }
@@ -125,14 +125,14 @@ public sealed class GameServer : IAsyncDisposable
         try
         {
             await server.PrepareAsync();
-            await server._host.StartAsync();
+            await server.m_host.StartAsync();
         }
         catch
         {
             await server.DisposeAsync();
             throw;
         }
-        IServer http = server._host.Services.GetRequiredService<IServer>();
+        IServer http = server.m_host.Services.GetRequiredService<IServer>();
         server.Address = http.Features.Get<IServerAddressesFeature>()!.Addresses.First();
         return server;
     }
@@ -155,7 +155,8 @@ public sealed class GameServer : IAsyncDisposable
         long at = 0;
         for (long owner = AccountDocument.First, end = AccountDocument.Last(store); owner <= end; owner++)
         {
-            if (store.Find<AccountDocument>(owner) is { } account && store.Find<PlayerDocument>(owner) is { } player && player.LastLogin >= at)
+            if (store.Find<AccountDocument>(owner) is { } account && store.Find<PlayerDocument>(owner) is { } player
+                && player.LastLogin >= at)
             {
                 (last, at) = (account, player.LastLogin);
             }
@@ -176,15 +177,15 @@ public sealed class GameServer : IAsyncDisposable
     /// <summary>Writes a problem down for whoever runs the server. Never give it anything that a player typed or holds.</summary>
     internal void Report(string problem) => Console.Error.WriteLine($"{Options.Clock.GetUtcNow():u} {problem}");
 
-    public Task WaitAsync() => _host.WaitForShutdownAsync();
+    public Task WaitAsync() => m_host.WaitForShutdownAsync();
 
     public async ValueTask DisposeAsync()
     {
-        await _host.StopAsync();
-        await _host.DisposeAsync();
+        await m_host.StopAsync();
+        await m_host.DisposeAsync();
         await Database.DisposeAsync();
-        _data.Close();
-        _data.Dispose();
+        m_data.Close();
+        m_data.Dispose();
     }
 
     async Task PrepareAsync()
@@ -197,17 +198,18 @@ public sealed class GameServer : IAsyncDisposable
                 ulong seed = Options.Seed != 0 ? Options.Seed : (ulong)Secrets.Nonce();
                 store.Save(world = new WorldDocument { Seed = seed });
             }
-            if (_repair is not null)
+            if (m_repair is not null)
             {
-                store.Save(new RepairDocument { At = _repair.At, CopyFrom = _repair.CopyFrom?.ToUnixTimeSeconds() ?? 0, LastUser = AccountDocument.Last(store) });
+                store.Save(new RepairDocument { At = m_repair.At, CopyFrom = m_repair.CopyFrom?.ToUnixTimeSeconds() ?? 0,
+                    LastUser = AccountDocument.Last(store) });
             }
             Repaired = store.Find<RepairDocument>(0);
             return world.Seed;
         });
-        if (_repair is not null)
+        if (m_repair is not null)
         {
-            Report($"The database was damaged and now lies in {_repair.Aside}. "
-                + (_repair.CopyFrom is { } made ? $"The copy of {made:u} took its place." : "There was no copy; a new world begins."));
+            Report($"The database was damaged and now lies in {m_repair.Aside}. "
+                + (m_repair.CopyFrom is { } made ? $"The copy of {made:u} took its place." : "There was no copy; a new world begins."));
         }
         foreach (CommandGroup group in Groups)
         {

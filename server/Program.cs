@@ -11,7 +11,8 @@ for (int i = 0; i < args.Length; i++)
         case ("--measure", _):
             return await Measure.RunAsync(options, int.TryParse(value, out int players) ? players : 0);
         case ("--weeks", _):
-            return await Tavrin.Server.Playing.Weeks.RunAsync(options.Content, int.Parse(value ?? "30"), args.Length > i + 2 ? int.Parse(args[i + 2]) : 4, args.ElementAtOrDefault(i + 3) ?? "");
+            return await Tavrin.Server.Playing.Weeks.RunAsync(options.Content, int.Parse(value ?? "30"), args.Length > i + 2
+                ? int.Parse(args[i + 2]) : 4, args.ElementAtOrDefault(i + 3) ?? "");
         case ("--race", _):
             Console.Write(Tavrin.Server.Races.RaceTable.Of(RaceCatalogue.Default, args[(i + 1)..]));
             return 0;

@@ -15,7 +15,8 @@ public sealed record ServerOptions
     /// <summary>The server's only clock. A game run by a script hands over its own.</summary>
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
-    /// <summary>The process is the server's own: Ctrl-C and the system's wish to end stop it in order. Beside a game they stay the game's.</summary>
+    /// <summary>The process is the server's own: Ctrl-C and the system's wish to end stop it in order. Beside a game they stay the
+    /// game's.</summary>
     public bool OwnsProcess { get; init; }
 
     /// <summary>Seed of a new world; 0 takes a random one. A world that exists keeps the seed it was made with.</summary>

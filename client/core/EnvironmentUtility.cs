@@ -1,6 +1,7 @@
 namespace Tavrin.Client.Core;
 
-/// <summary>Questions that only phones answer: a desktop has no such version, refuses no permission and has no page of settings for the game.</summary>
+/// <summary>Questions that only phones answer: a desktop has no such version, refuses no permission and has no page of settings for the
+/// game.</summary>
 public static class EnvironmentUtility
 {
     public static int SDKVersion => 0;

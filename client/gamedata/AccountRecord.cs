@@ -1,8 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
-using Tavrin.Client.Core;
-using Tavrin.Client.Network;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.GameData;
@@ -38,7 +36,8 @@ public sealed class AccountRecord
     internal static void SetServer(string address, Func<AccountRecord?>? find_lost)
     {
         string name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address.TrimEnd('/').ToLowerInvariant())))[..16];
-        (s_store, s_find_lost, s_is_unknown) = (address.Length == 0 ? SHARED_PREFERENCE_NAME : $"{SHARED_PREFERENCE_NAME}_{name}", find_lost, false);
+        (s_store, s_find_lost, s_is_unknown) = (address.Length == 0 ? SHARED_PREFERENCE_NAME : $"{SHARED_PREFERENCE_NAME}_{name}",
+            find_lost, false);
     }
 
     /// <summary>The server doesn't know the player, who wants a new racer there. The old record stays until that one is made.</summary>
@@ -54,7 +53,8 @@ public sealed class AccountRecord
     // A record from before there was one for each server may belong to any of them.
     private static bool IsFromElsewhere => s_store != SHARED_PREFERENCE_NAME && !HasCopy(FILENAME) && !HasCopy(BACKUP);
 
-    public static bool Exists() => !s_is_unknown && (HasCopy(FILENAME) || HasCopy(BACKUP) || IsFromElsewhere && InCommonStore(static () => HasCopy(FILENAME) || HasCopy(BACKUP)));
+    public static bool Exists() => !s_is_unknown
+        && (HasCopy(FILENAME) || HasCopy(BACKUP) || IsFromElsewhere && InCommonStore(static () => HasCopy(FILENAME) || HasCopy(BACKUP)));
 
     /// <summary>An empty record when nothing readable is stored.</summary>
     public static AccountRecord Load() => Restore() ?? new AccountRecord();
@@ -123,7 +123,8 @@ public sealed class AccountRecord
         catch (JsonException) { return null; }
     }
 
-    private static string StoreOf(string copy) => copy.EndsWith(FILENAME_BAK_SUFFIX, StringComparison.Ordinal) ? s_store + FILENAME_BAK_SUFFIX : s_store;
+    private static string StoreOf(string copy) =>
+        copy.EndsWith(FILENAME_BAK_SUFFIX, StringComparison.Ordinal) ? s_store + FILENAME_BAK_SUFFIX : s_store;
     private static bool HasCopy(string copy) => AndroidPluginBridge.Bridge?.ExistsSharedPreferences(StoreOf(copy), copy) ?? false;
 
     // Plain text comes from older versions; the next save protects it.

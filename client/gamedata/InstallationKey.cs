@@ -1,10 +1,10 @@
 using System.Security.Cryptography;
 using System.Text;
-using Tavrin.Client.Core;
 
 namespace Tavrin.Client.GameData;
 
-/// <summary>A key made for this installation and readable by its user alone. It protects the stored credential, and is kept twice as that is.</summary>
+/// <summary>A key made for this installation and readable by its user alone. It protects the stored credential, and is kept twice as that
+/// is.</summary>
 internal static class InstallationKey
 {
     private static readonly string[] s_copies = ["installation.key", "installation.key_bak"];
@@ -22,7 +22,8 @@ internal static class InstallationKey
         return Convert.ToBase64String(sealed_text);
     }
 
-    /// <summary>Empty when the text is damaged or comes from another installation. A copy of the key that has opened it replaces one that can't.</summary>
+    /// <summary>Empty when the text is damaged or comes from another installation. A copy of the key that has opened it replaces one that
+    /// can't.</summary>
     public static string Unprotect(string text)
     {
         byte[] sealed_text;
@@ -42,7 +43,11 @@ internal static class InstallationKey
     {
         byte[] plain = new byte[sealed_text.Length - NonceSize - TagSize];
         using var aes = new AesGcm(key, TagSize);
-        try { aes.Decrypt(sealed_text.AsSpan(0, NonceSize), sealed_text.AsSpan(NonceSize + TagSize), sealed_text.AsSpan(NonceSize, TagSize), plain); }
+        try
+        {
+            aes.Decrypt(sealed_text.AsSpan(0, NonceSize), sealed_text.AsSpan(NonceSize + TagSize), sealed_text.AsSpan(NonceSize, TagSize),
+                plain);
+        }
         catch (CryptographicException) { return null; }
         return Encoding.UTF8.GetString(plain);
     }

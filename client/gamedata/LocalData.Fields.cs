@@ -78,14 +78,20 @@ public sealed partial class LocalData
     public int SeasonNo { get => m_season_no; set => m_season_no = value; }
     public int SeasonBestTime { get => m_season_best_time; set => m_season_best_time = value; }
     public ReviewLog? ReviewLog { get => m_review_log; set => m_review_log = value; }
-    public bool IsTutorialClearedAttributionSend { get => m_is_tutorial_cleared_attribution_send; set => m_is_tutorial_cleared_attribution_send = value; }
-    public bool IsTutorialClearedAnalyticsSend { get => m_is_tutorial_cleared_analytics_send; set => m_is_tutorial_cleared_analytics_send = value; }
+    public bool IsTutorialClearedAttributionSend { get => m_is_tutorial_cleared_attribution_send;
+        set => m_is_tutorial_cleared_attribution_send = value; }
+    public bool IsTutorialClearedAnalyticsSend { get => m_is_tutorial_cleared_analytics_send;
+        set => m_is_tutorial_cleared_analytics_send = value; }
     public bool IsGrandPrixA1Send { get => m_is_grand_prix_a1_send; set => m_is_grand_prix_a1_send = value; }
     public bool IsEvolution7Send { get => m_is_evolution_7_send; set => m_is_evolution_7_send = value; }
-    public bool IsConfirmedChatGuideline_Team { get => m_is_confirmed_chat_guideline_team; set => m_is_confirmed_chat_guideline_team = value; }
-    public bool IsConfirmedChatGuideline_UserCup { get => m_is_confirmed_chat_guideline_usercup; set => m_is_confirmed_chat_guideline_usercup = value; }
-    public bool IsConfirmedChatGuideline_UgcStation { get => m_is_confirmed_chat_guideline_ugc_station; set => m_is_confirmed_chat_guideline_ugc_station = value; }
-    public bool IsAskedNotificationPermission { get => m_is_asked_notification_permission; set => m_is_asked_notification_permission = value; }
+    public bool IsConfirmedChatGuideline_Team { get => m_is_confirmed_chat_guideline_team;
+        set => m_is_confirmed_chat_guideline_team = value; }
+    public bool IsConfirmedChatGuideline_UserCup { get => m_is_confirmed_chat_guideline_usercup;
+        set => m_is_confirmed_chat_guideline_usercup = value; }
+    public bool IsConfirmedChatGuideline_UgcStation { get => m_is_confirmed_chat_guideline_ugc_station;
+        set => m_is_confirmed_chat_guideline_ugc_station = value; }
+    public bool IsAskedNotificationPermission { get => m_is_asked_notification_permission;
+        set => m_is_asked_notification_permission = value; }
     public int TeamBattleLastPeriod { get => m_team_battle_last_period; set => m_team_battle_last_period = value; }
     public int TeamBattleLastRound { get => m_team_battle_last_round; set => m_team_battle_last_round = value; }
     public int TeamBattleLastPhase { get => m_team_battle_last_phase; set => m_team_battle_last_phase = value; }
@@ -96,9 +102,11 @@ public sealed partial class LocalData
     public int UserCupFilterEntryCount { get => m_user_cup_filter_entry_count; set => m_user_cup_filter_entry_count = value; }
     public int UserCupSort { get => m_user_cup_sort; set => m_user_cup_sort = value; }
     public int UserCupOrder { get => m_user_cup_order; set => m_user_cup_order = value; }
-    public bool FlagConfirmedTeamBattleRanking { get => m_flag_confirmed_team_battle_ranking; set => m_flag_confirmed_team_battle_ranking = value; }
+    public bool FlagConfirmedTeamBattleRanking { get => m_flag_confirmed_team_battle_ranking;
+        set => m_flag_confirmed_team_battle_ranking = value; }
     public long TeamChatLastPostUnixtime { get => m_team_chat_last_post_unixtime; set => m_team_chat_last_post_unixtime = value; }
-    public UgcStationChatStatusList UgcStationChatStatusListData { get => m_ugc_status_chat_status_list_data; set => m_ugc_status_chat_status_list_data = value; }
+    public UgcStationChatStatusList UgcStationChatStatusListData { get => m_ugc_status_chat_status_list_data;
+        set => m_ugc_status_chat_status_list_data = value; }
     public bool IsCourseOutEvent { get => m_is_course_out_event; set => m_is_course_out_event = value; }
     public bool IsLaserEffectEnable { get => m_is_laser_effect_enable; set => m_is_laser_effect_enable = value; }
     public bool IsAutoOpenAdviceDialog { get => m_is_auto_open_advice_dialog; set => m_is_auto_open_advice_dialog = value; }
@@ -109,7 +117,8 @@ public sealed partial class LocalData
     public long SeasonCupDateTimeSec { get => m_season_cup_date_time_sec; set => m_season_cup_date_time_sec = value; }
     public bool FlagOpenBoughtParts { get => m_flag_open_bought_parts; set => m_flag_open_bought_parts = value; }
     public int LastVisitedStationSymbolId { get => m_last_visited_station_symbol_id; set => m_last_visited_station_symbol_id = value; }
-    public bool IsShowedMyStationGhostDialog { get => m_is_showed_my_station_ghost_dialog; set => m_is_showed_my_station_ghost_dialog = value; }
+    public bool IsShowedMyStationGhostDialog { get => m_is_showed_my_station_ghost_dialog;
+        set => m_is_showed_my_station_ghost_dialog = value; }
     public string UserCupRaceName { get => m_user_cup_race_name; set => m_user_cup_race_name = value; }
     public string UserCupRaceDescription { get => m_user_cup_race_description; set => m_user_cup_race_description = value; }
     public string UgcRaceName { get => m_ugc_race_name; set => m_ugc_race_name = value; }

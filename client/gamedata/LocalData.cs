@@ -1,10 +1,9 @@
-using Tavrin.Client.Core;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.GameData;
 
-/// <summary>The device's settings and the small things that screens remember. Setters change memory; <see cref="Save"/> keeps the change.</summary>
+/// <summary>The device's settings and the small things that screens remember. Setters change memory; <see cref="Save"/> keeps the
+/// change.</summary>
 public sealed partial class LocalData
 {
     public const string FILENAME = "f640808d56ede0348aae435f4d9b7410";

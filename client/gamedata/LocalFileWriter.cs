@@ -1,6 +1,4 @@
 using System.Collections.Concurrent;
-using Tavrin.Client.Core;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.GameData;
 

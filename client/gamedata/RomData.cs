@@ -14,7 +14,8 @@ public static partial class RomData
     public const int SEND_SERVER_VERSION_OFFSET_MAJOR = 10_000_000;
     public const int SEND_SERVER_VERSION_OFFSET_APPLICATION = 100;
     /// <summary>The version that every request names.</summary>
-    public const int SendServerFormatRomVersion = MajorVersion * SEND_SERVER_VERSION_OFFSET_MAJOR + ApplicationVersion * SEND_SERVER_VERSION_OFFSET_APPLICATION + PatchVersion;
+    public const int SendServerFormatRomVersion = MajorVersion * SEND_SERVER_VERSION_OFFSET_MAJOR + ApplicationVersion
+        * SEND_SERVER_VERSION_OFFSET_APPLICATION + PatchVersion;
     public const string PlatformString = "android";
     public const int PlatformID = 3;
     public const int RegionID = 1;

@@ -1,5 +1,4 @@
 using System.Text;
-using Tavrin.Client.Network;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.GameData;
@@ -39,7 +38,8 @@ public sealed partial class URLList : EngineObject
         m_keys = tables.keys;
     }
 
-    public static URLList Load() => new(App.Current.Assets.Load<TextAsset>(RESOURCE_PATH) is { } text ? Json.Read<Tables>(text.Text) ?? new Tables() : new Tables());
+    public static URLList Load() => new(App.Current.Assets.Load<TextAsset>(RESOURCE_PATH) is { } text
+        ? Json.Read<Tables>(text.Text) ?? new Tables() : new Tables());
 
     /// <summary>The address of a page, with option values in the order of its parameters.</summary>
     public string GetURL(Destination destination, params string[] options)
@@ -53,9 +53,11 @@ public sealed partial class URLList : EngineObject
         URLDescription description = m_url_dictionary.GetValueOrDefault(name) ?? new URLDescription();
         var url = new StringBuilder($"{HTTPQueue.ViewUrl}/{name}");
         char separator = '?';
-        for (int i = 0; i < Math.Min(options.Length, description.param_names.Length); i++) Append($"{description.param_names[i]}={Uri.EscapeDataString(options[i])}");
+        for (int i = 0; i < Math.Min(options.Length, description.param_names.Length); i++)
+            Append($"{description.param_names[i]}={Uri.EscapeDataString(options[i])}");
         if (description.needs_contact_id) AppendPlayer("", m_keys.contact_id_link_key_android, m_keys.common_key);
-        if (description.needs_delete_account_id) AppendPlayer("direct=vivivar_or_azo&", m_keys.contact_id_link_key_delete_account, m_keys.account_delete_key);
+        if (description.needs_delete_account_id)
+            AppendPlayer("direct=vivivar_or_azo&", m_keys.contact_id_link_key_delete_account, m_keys.account_delete_key);
         return url.ToString();
 
         void Append(string text)

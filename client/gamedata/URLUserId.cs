@@ -22,7 +22,8 @@ public static class URLUserId
         string password = Reverse(Format("mmHH")) + random + Reverse(Format("MMyyyydd")) + key;
 
         using var aes = Aes.Create();
-        aes.Key = Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF8.GetBytes(password), Encoding.UTF8.GetBytes(salt), ITERATIONS, HashAlgorithmName.SHA1, KEY_SIZE);
+        aes.Key = Rfc2898DeriveBytes.Pbkdf2(Encoding.UTF8.GetBytes(password), Encoding.UTF8.GetBytes(salt), ITERATIONS,
+            HashAlgorithmName.SHA1, KEY_SIZE);
         byte[] payload = Encoding.UTF8.GetBytes(Convert.ToBase64String(Encoding.UTF8.GetBytes(contact_id)));
         string cipher = Convert.ToBase64String(aes.EncryptCbc(payload, aes.IV));
         string text = salt + Convert.ToHexString(aes.IV) + Convert.ToHexString(Encoding.UTF8.GetBytes(cipher));

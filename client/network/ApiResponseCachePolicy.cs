@@ -104,7 +104,8 @@ internal sealed record ApiResponseCachePolicy(
 
     public static ApiResponseCachePolicy? Find(Type response_type) => s_policies.GetValueOrDefault(response_type);
 
-    private static void Keep<T>(int seconds = DEFAULT_TIME_OUT_SECOND, Func<T, IEnumerable<long>>? changes = null, Action<T>? prepare = null)
+    private static void Keep<T>(int seconds = DEFAULT_TIME_OUT_SECOND, Func<T, IEnumerable<long>>? changes = null,
+        Action<T>? prepare = null)
         where T : ApiTavrinResponse =>
         s_policies[typeof(T)] = new(
             seconds,

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Network;

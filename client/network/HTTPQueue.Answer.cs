@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using ExceptionType = Tavrin.Client.Core.ExceptionBoard.ExceptionType;

@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using ExceptionType = Tavrin.Client.Core.ExceptionBoard.ExceptionType;

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 
@@ -69,15 +68,18 @@ public sealed partial class HTTPQueue : Component
     public static bool IsServerConnecting => Instance.m_request is not null;
 
     /// <summary>Calls wait or are worked on. Calls that wait for an account don't count: the player must be able to make one.</summary>
-    public static bool IsServerResponse => Instance.m_current is not null || Instance.m_calls.Count > 0 && Instance.m_calls.Exists(Instance.CanGo);
+    public static bool IsServerResponse => Instance.m_current is not null || Instance.m_calls.Count > 0
+        && Instance.m_calls.Exists(Instance.CanGo);
 
-    public static HTTPConnection Enqueue<T>(string command, ApiTavrinRequest? request = null, T? response = null) where T : ApiTavrinResponse, new() =>
+    public static HTTPConnection Enqueue<T>(string command, ApiTavrinRequest? request = null, T? response = null) where T
+        : ApiTavrinResponse, new() =>
         Enqueue(command, request, typeof(T), response);
 
     /// <summary>The request must not change until the call is over. A given response record is overwritten by the answer.</summary>
     public static HTTPConnection Enqueue(string command, ApiTavrinRequest? request, Type response_type, ApiTavrinResponse? response = null)
     {
-        var connection = new HTTPConnection { Command = command, Request = request, ResponseType = response_type, GivenResponse = response };
+        var connection = new HTTPConnection { Command = command, Request = request, ResponseType = response_type,
+            GivenResponse = response };
         Instance.m_calls.Add(connection);
         return connection;
     }
@@ -162,7 +164,8 @@ public sealed partial class HTTPQueue : Component
         var period = DataAsset.Get<ChangeIconPeriodData>();
         long now = TimeUtility.GetNowUnixTime();
         if (period.IsValidBeginTime && now < period.m_change_icon_period_begin_time) return;
-        if (period.IsValidBeginTime && (!period.IsValidEndTime || now < period.m_change_icon_period_end_time)) RomData.SetAlternateApplicationIcon();
+        if (period.IsValidBeginTime && (!period.IsValidEndTime || now < period.m_change_icon_period_end_time))
+            RomData.SetAlternateApplicationIcon();
         else RomData.SetDefaultApplicationIcon();
     }
 

@@ -36,7 +36,8 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
         if (IsInProgress) return m_fetch;
         m_ignore_notice = ignore_notice;
         m_fetch = new Fetch();
-        m_request = HTTPDirectCall.Send(setting.json_url.Replace("url.json", "api/url/urlJson"), new ApiTavrinRequest(), HTTPQueue.TimeOutSeconds);
+        m_request = HTTPDirectCall.Send(setting.json_url.Replace("url.json", "api/url/urlJson"), new ApiTavrinRequest(),
+            HTTPQueue.TimeOutSeconds);
         return m_fetch;
     }
 
@@ -60,7 +61,8 @@ public sealed class HTTPURLGetter(HTTPQueueSetting setting)
             if (!is_open) ExceptionBoardHolder.NotifyException(ExceptionType.ServiceError);
             return is_open;
         }
-        if (list?.responseHeader is { errorCode: ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION } header) HTTPQueue.Flow.ShowMaintenance(header.message, m_maintenance_dialog_type);
+        if (list?.responseHeader is { errorCode: ErrorCode.MAINTENANCE_TYPE_FULL_FUNCTION } header)
+            HTTPQueue.Flow.ShowMaintenance(header.message, m_maintenance_dialog_type);
         else ExceptionBoardHolder.NotifyException(ExceptionType.HttpConnectionUnknownError);
         return false;
     }

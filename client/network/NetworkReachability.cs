@@ -1,5 +1,4 @@
 using System.Net.NetworkInformation;
-using Tavrin.Client.GameData;
 
 namespace Tavrin.Client.Network;
 
@@ -7,5 +6,6 @@ public static class NetworkReachability
 {
     /// <summary>A server on this very machine can be reached without a network.</summary>
     public static bool IsReachable =>
-        Uri.TryCreate(DataAsset.Get<HTTPQueueSetting>().json_url, UriKind.Absolute, out Uri? server) && server.IsLoopback || NetworkInterface.GetIsNetworkAvailable();
+        Uri.TryCreate(DataAsset.Get<HTTPQueueSetting>().json_url, UriKind.Absolute, out Uri? server) && server.IsLoopback
+        || NetworkInterface.GetIsNetworkAvailable();
 }

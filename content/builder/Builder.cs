@@ -74,7 +74,8 @@ public sealed class Builder
             }
         }));
         m_progress.End();
-        if (m_built > 0 || m_now.Count != m_before.Count || m_now.Any(n => !m_before.TryGetValue(n.Key, out Built? b) || !ReferenceEquals(b, n.Value)))
+        if (m_built > 0 || m_now.Count != m_before.Count
+            || m_now.Any(n => !m_before.TryGetValue(n.Key, out Built? b) || !ReferenceEquals(b, n.Value)))
         {
             Try("index", () =>
             {

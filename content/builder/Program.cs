@@ -3,7 +3,8 @@ using Tavrin.Content;
 using Tavrin.Content.Models;
 
 // preview <model> <out.png>: draws a model, or a sheet of them, without a graphics card.
-// build: what changed. late: what takes minutes (music), piece by piece, while others may build. check: like build, then lists every problem.
+// build: what changed. late: what takes minutes (music), piece by piece, while others may build. check: like build, then lists every
+// problem.
 string mode = args.Length > 0 ? args[0] : "build";
 if (mode is not ("build" or "late" or "check" or "preview"))
 {

@@ -1,6 +1,7 @@
 namespace Tavrin.Content;
 
-/// <summary>Tells whoever waits how far the build is: one line that counts in a terminal, one that stays elsewhere. Short runs say nothing.</summary>
+/// <summary>Tells whoever waits how far the build is: one line that counts in a terminal, one that stays elsewhere. Short runs say
+/// nothing.</summary>
 /// <param name="steps">So many lists of pieces are awaited. What the last ones hold is only known when others are done.</param>
 internal sealed class Progress(int steps)
 {
@@ -29,7 +30,8 @@ internal sealed class Progress(int steps)
         lock (m_lock)
         {
             Interlocked.Exchange(ref m_next, m_counts ? Environment.TickCount64 + Interval : long.MaxValue);
-            Console.Write(m_counts ? $"\rmaking the content: {done:N0} of {(m_steps > 0 ? "more than " : "")}{m_all:N0}           " : "making the content\n");
+            Console.Write(m_counts ? $"\rmaking the content: {done:N0} of {(m_steps > 0 ? "more than " : "")}{m_all:N0}           "
+                : "making the content\n");
             m_has_spoken = true;
         }
     }

@@ -36,7 +36,8 @@ internal sealed class SharedStore
             try
             {
                 Built? built = JsonSerializer.Deserialize<Built>(File.ReadAllBytes(file));
-                if (built is not null && hasSameReads(built) && built.Made.All(made => m_own.Has(made.Hash) || m_own.CopyFrom(Path.Combine(m_folder, made.Hash[..2], made.Hash), made.Hash)))
+                if (built is not null && hasSameReads(built) && built.Made.All(made => m_own.Has(made.Hash)
+                    || m_own.CopyFrom(Path.Combine(m_folder, made.Hash[..2], made.Hash), made.Hash)))
                 {
                     return built;
                 }
@@ -72,5 +73,6 @@ internal sealed class SharedStore
         }
     }
 
-    private string FolderOf(string name, string code, string given) => Path.Combine(m_folder, "pieces", Hashing.Of(System.Text.Encoding.UTF8.GetBytes($"{name}\n{code}\n{given}")));
+    private string FolderOf(string name, string code, string given) =>
+        Path.Combine(m_folder, "pieces", Hashing.Of(System.Text.Encoding.UTF8.GetBytes($"{name}\n{code}\n{given}")));
 }

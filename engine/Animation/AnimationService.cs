@@ -36,11 +36,13 @@ public sealed class AnimationService
         foreach (Component component in animator.GameObject.Components)
         {
             if (component.IsDestroyed) continue;
-            MethodInfo? method = component.GetType().GetMethod(e.Method, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
+            MethodInfo? method = component.GetType()
+                .GetMethod(e.Method, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);
             if (method is null) continue;
             ParameterInfo[] parameters = method.GetParameters();
             if (parameters.Length > 1) continue;
-            Guard.Run(() => method.Invoke(component, parameters.Length == 0 ? null : [Fit(e.Argument, parameters[0].ParameterType)]), $"{component.GetType().Name}.{e.Method}");
+            Guard.Run(() => method.Invoke(component, parameters.Length == 0 ? null : [Fit(e.Argument, parameters[0].ParameterType)]),
+                $"{component.GetType().Name}.{e.Method}");
             return;
         }
         Log.Once(LogLevel.Warning, $"nothing on {animator.Transform.Path} has the method '{e.Method}' that its animation calls");

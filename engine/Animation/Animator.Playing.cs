@@ -110,10 +110,12 @@ public sealed partial class Animator
         // Without a length it counts as ended from the start, and as past its end from the next frame on.
         float normalized = (float)(length > 0 ? track.Time / length : 1 + track.Time);
         string layerName = m_controller is { } c && layer < c.Layers.Length ? c.Layers[layer].Name : "";
-        return new AnimatorStateInfo(track.Name, Hash(track.Name), PathHash(layerName, track.Name), normalized, length, track.State is not null && IsLooping(track.State), Speed * (track.State?.Speed ?? 1));
+        return new AnimatorStateInfo(track.Name, Hash(track.Name), PathHash(layerName, track.Name), normalized, length,
+            track.State is not null && IsLooping(track.State), Speed * (track.State?.Speed ?? 1));
     }
 
-    public bool HasState(string state, int layer = -1) => layer < 0 ? FindLayer(state) >= 0 : layer < LayerCount && FindState(layer, state) is not null;
+    public bool HasState(string state, int layer = -1) =>
+        layer < 0 ? FindLayer(state) >= 0 : layer < LayerCount && FindState(layer, state) is not null;
 
     public float GetLayerWeight(int layer) { EnsureStarted(); return layer >= 0 && layer < m_tracks.Length ? m_tracks[layer].Weight : 0; }
     public void SetLayerWeight(int layer, float weight)
@@ -152,7 +154,8 @@ public sealed partial class Animator
 
     public void ResetTrigger(string name) => m_triggers.Remove(name);
 
-    /// <summary>Plays another clip wherever the controller has the one of this name; null = its own again. Cheap enough for hundreds of times a race.</summary>
+    /// <summary>Plays another clip wherever the controller has the one of this name; null = its own again. Cheap enough for hundreds of
+    /// times a race.</summary>
     public void ReplaceClip(string clipName, AnimationClip? clip)
     {
         m_replaced ??= [];
@@ -163,7 +166,8 @@ public sealed partial class Animator
     /// <summary>Seconds of a clip of the controller, by its name; 0 when there is none.</summary>
     public float ClipLength(string clipName) => Clips.FirstOrDefault(c => c.Name == clipName)?.Length ?? 0;
 
-    public IEnumerable<AnimationClip> Clips => m_controller is null ? [] : m_controller.Layers.SelectMany(l => l.States).Select(ClipOf).OfType<AnimationClip>().Distinct();
+    public IEnumerable<AnimationClip> Clips =>
+        m_controller is null ? [] : m_controller.Layers.SelectMany(l => l.States).Select(ClipOf).OfType<AnimationClip>().Distinct();
 
     private void EnsureStarted()
     {
@@ -230,7 +234,8 @@ public sealed partial class Animator
         foreach (AnimatorTransition way in m_controller.Layers[layer].Transitions)
         {
             if (way.From.Length > 0 && way.From != track.Name) continue;
-            if (way.To == track.Name || way.AtEnd && !ended || way.OnChangeOnly && !m_parameters_changed || !Holds(way.Conditions)) continue;
+            if (way.To == track.Name || way.AtEnd && !ended || way.OnChangeOnly && !m_parameters_changed || !Holds(way.Conditions))
+                continue;
             foreach (AnimatorCondition condition in way.Conditions) m_triggers.Remove(condition.Parameter);
             double over = way.AtEnd ? Math.Max(0, track.Time - length) : 0;
             (AnimatorState? from, double time) = (track.State, track.Time);
@@ -238,7 +243,8 @@ public sealed partial class Animator
             Begin(layer, way.To, 0);
             track.IsFresh = false;
             track.Time = over;
-            if (way.Fade > 0 && from is not null) (track.FadingState, track.FadingTime, track.FadeSeconds, track.FadePassed) = (from, time, way.Fade, (float)over);
+            if (way.Fade > 0 && from is not null) (track.FadingState, track.FadingTime, track.FadeSeconds, track.FadePassed) =
+                (from, time, way.Fade, (float)over);
             return true;
         }
         return false;
@@ -263,7 +269,8 @@ public sealed partial class Animator
         if (track.FadingState is { } from)
         {
             Write(from, track.FadingTime, weight, additive);
-            if (track.State is not null) Write(track.State, track.Time, weight * Math.Clamp(track.FadePassed / track.FadeSeconds, 0, 1), additive);
+            if (track.State is not null) Write(track.State, track.Time, weight * Math.Clamp(track.FadePassed / track.FadeSeconds, 0, 1),
+                additive);
             return;
         }
         if (track.State is null) { track.IsSettled = true; return; }
@@ -314,7 +321,8 @@ public sealed partial class Animator
         }
     }
 
-    private AnimationClip? ClipOf(AnimatorState state) => state.Clip is { } clip && m_replaced is not null && m_replaced.TryGetValue(clip.Name, out AnimationClip? other) && other is not null ? other : state.Clip;
+    private AnimationClip? ClipOf(AnimatorState state) => state.Clip is { } clip && m_replaced is not null
+        && m_replaced.TryGetValue(clip.Name, out AnimationClip? other) && other is not null ? other : state.Clip;
     private float LengthOf(AnimatorState state) => state.Length > 0 ? state.Length : ClipOf(state)?.Length ?? 0;
     private bool IsLooping(AnimatorState state) => state.IsLooping || ClipOf(state) is { IsLooping: true };
 

@@ -1,7 +1,8 @@
 namespace Tavrin.Engine;
 
 /// <summary>What a layer plays now. Normalised time keeps growing past 1, after the end and while looping.</summary>
-public readonly record struct AnimatorStateInfo(string Name, int NameHash, int FullPathHash, float NormalizedTime, float Length, bool IsLooping, float Speed)
+public readonly record struct AnimatorStateInfo(string Name, int NameHash, int FullPathHash, float NormalizedTime, float Length,
+    bool IsLooping, float Speed)
 {
     public bool IsName(string name) => Name == name;
 }

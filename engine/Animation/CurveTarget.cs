@@ -31,7 +31,8 @@ internal sealed class CurveTarget
         m_owner = m_node;
         switch (curve.Component.Length == 0 ? curve.Property : "")
         {
-            case "position": m_kind = curve.IsRelative && m_node is RectTransform ? Kind.Offset : Kind.Position; m_base = m_node.LocalPosition; return;
+            case "position": m_kind = curve.IsRelative && m_node is RectTransform ? Kind.Offset : Kind.Position;
+                m_base = m_node.LocalPosition; return;
             case "rotation": m_kind = Kind.Rotation; return;
             case "angles": m_kind = Kind.Angles; return;
             case "scale": m_kind = Kind.Scale; m_base = m_node.LocalScale; return;
@@ -68,11 +69,13 @@ internal sealed class CurveTarget
                 break;
             case Kind.Rotation:
                 Quaternion rotation = Quaternion.Slerp(Turn(key), Turn(key + 1), t);
-                m_node!.LocalRotation = additive ? m_node.LocalRotation * Quaternion.Slerp(Quaternion.Identity, rotation, weight) : weight >= 1 ? rotation : Quaternion.Slerp(m_node.LocalRotation, rotation, weight);
+                m_node!.LocalRotation = additive ? m_node.LocalRotation * Quaternion.Slerp(Quaternion.Identity, rotation, weight)
+                    : weight >= 1 ? rotation : Quaternion.Slerp(m_node.LocalRotation, rotation, weight);
                 break;
             case Kind.Angles:
                 Quaternion angles = Rotations.FromAngles(Vector(key, t));
-                m_node!.LocalRotation = additive ? m_node.LocalRotation * Quaternion.Slerp(Quaternion.Identity, angles, weight) : weight >= 1 ? angles : Quaternion.Slerp(m_node.LocalRotation, angles, weight);
+                m_node!.LocalRotation = additive ? m_node.LocalRotation * Quaternion.Slerp(Quaternion.Identity, angles, weight)
+                    : weight >= 1 ? angles : Quaternion.Slerp(m_node.LocalRotation, angles, weight);
                 break;
             case Kind.Scale:
                 Vector3 scale = m_curve.Width == 1 ? new Vector3(Number(key, t)) : Vector(key, t);
@@ -88,7 +91,8 @@ internal sealed class CurveTarget
                 break;
             case Kind.Number:
                 float value = Number(key, t);
-                m_number.set(m_owner!, additive ? m_number.get(m_owner!) + value * weight : weight >= 1 ? value : m_number.get(m_owner!) + (value - m_number.get(m_owner!)) * weight);
+                m_number.set(m_owner!, additive ? m_number.get(m_owner!) + value * weight : weight >= 1 ? value
+                    : m_number.get(m_owner!) + (value - m_number.get(m_owner!)) * weight);
                 break;
             case Kind.Color:
                 Vector4 a = Four(key), b = Four(key + 1), c = Vector4.Lerp(a, b, t);
@@ -115,8 +119,17 @@ internal sealed class CurveTarget
 
     private int At(int key) => Math.Min(key, m_curve.Times.Length - 1) * m_curve.Width;
     private float Number(int key, float t) { float a = m_curve.Values[At(key)]; return a + (m_curve.Values[At(key + 1)] - a) * t; }
-    private Vector3 Three(int key) { int i = At(key); return m_curve.Width >= 3 ? new Vector3(m_curve.Values[i], m_curve.Values[i + 1], m_curve.Values[i + 2]) : new Vector3(m_curve.Values[i], m_curve.Width > 1 ? m_curve.Values[i + 1] : 0, 0); }
-    private Vector4 Four(int key) { int i = At(key); return new Vector4(m_curve.Values[i], m_curve.Values[i + 1], m_curve.Values[i + 2], m_curve.Values[i + 3]); }
+    private Vector3 Three(int key)
+    {
+        int i = At(key);
+        return m_curve.Width >= 3 ? new Vector3(m_curve.Values[i], m_curve.Values[i + 1], m_curve.Values[i + 2])
+            : new Vector3(m_curve.Values[i], m_curve.Width > 1 ? m_curve.Values[i + 1] : 0, 0);
+    }
+    private Vector4 Four(int key)
+    {
+        int i = At(key);
+        return new Vector4(m_curve.Values[i], m_curve.Values[i + 1], m_curve.Values[i + 2], m_curve.Values[i + 3]);
+    }
     private Vector3 Vector(int key, float t) => t == 0 ? Three(key) : Three(key) + (Three(key + 1) - Three(key)) * t;
     private Quaternion Turn(int key) { Vector4 v = Four(key); return new Quaternion(v.X, v.Y, v.Z, v.W); }
 
@@ -137,16 +150,19 @@ internal sealed class CurveTarget
     {
         const BindingFlags All = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
         MemberInfo? member = null;
-        for (Type? at = type; at is not null && member is null; at = at.BaseType) member = (MemberInfo?)at.GetProperty(name, All) ?? at.GetField(name, All);
+        for (Type? at = type; at is not null && member is null; at = at.BaseType)
+            member = (MemberInfo?)at.GetProperty(name, All) ?? at.GetField(name, All);
         if (member is null || member is PropertyInfo { CanWrite: false }) return null;
         ParameterExpression owner = Expression.Parameter(typeof(object)), value = Expression.Parameter(typeof(T));
         MemberExpression place = Expression.MakeMemberAccess(Expression.Convert(owner, member.DeclaringType!), member);
         try
         {
             bool flag = place.Type == typeof(bool) && typeof(T) == typeof(float);
-            Expression read = flag ? Expression.Condition(place, Expression.Constant(1f), Expression.Constant(0f)) : Expression.Convert(place, typeof(T));
+            Expression read = flag ? Expression.Condition(place, Expression.Constant(1f), Expression.Constant(0f))
+                : Expression.Convert(place, typeof(T));
             Expression write = flag ? Expression.GreaterThan(value, Expression.Constant(0.5f)) : Expression.Convert(value, place.Type);
-            return (Expression.Lambda<Func<object, T>>(read, owner).Compile(), Expression.Lambda<Action<object, T>>(Expression.Assign(place, write), owner, value).Compile());
+            return (Expression.Lambda<Func<object, T>>(read, owner).Compile(),
+                Expression.Lambda<Action<object, T>>(Expression.Assign(place, write), owner, value).Compile());
         }
         catch (InvalidOperationException) { return null; } // a type that is neither a number nor a colour
     }

@@ -56,15 +56,19 @@ public sealed class AnimationClip : EngineObject
 
     internal static AnimationClip Read(BinaryReader r)
     {
-        var clip = new AnimationClip { Name = r.ReadString(), Length = r.ReadSingle(), IsLooping = r.ReadBoolean(), Curves = new AnimationCurve[r.ReadInt32()] };
+        var clip = new AnimationClip { Name = r.ReadString(), Length = r.ReadSingle(), IsLooping = r.ReadBoolean(),
+            Curves = new AnimationCurve[r.ReadInt32()] };
         for (int i = 0; i < clip.Curves.Length; i++)
             clip.Curves[i] = new AnimationCurve
             {
-                Path = r.ReadString(), Component = r.ReadString(), Property = r.ReadString(), Times = r.ReadArray<float>(), Values = r.ReadArray<float>(),
-                Width = r.ReadInt32(), Eases = r.ReadString().Split(' ', StringSplitOptions.RemoveEmptyEntries), IsRelative = r.ReadBoolean(),
+                Path = r.ReadString(), Component = r.ReadString(), Property = r.ReadString(), Times = r.ReadArray<float>(),
+                Values = r.ReadArray<float>(),
+                Width = r.ReadInt32(), Eases = r.ReadString().Split(' ', StringSplitOptions.RemoveEmptyEntries),
+                IsRelative = r.ReadBoolean(),
             };
         clip.Events = new AnimationEvent[r.ReadInt32()];
-        for (int i = 0; i < clip.Events.Length; i++) clip.Events[i] = new AnimationEvent { Time = r.ReadSingle(), Method = r.ReadString(), Argument = NodeDataForm.ReadValue(r) };
+        for (int i = 0; i < clip.Events.Length; i++)
+            clip.Events[i] = new AnimationEvent { Time = r.ReadSingle(), Method = r.ReadString(), Argument = NodeDataForm.ReadValue(r) };
         return clip;
     }
 }

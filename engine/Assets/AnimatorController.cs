@@ -86,21 +86,27 @@ public sealed class AnimatorController : EngineObject
     internal static AnimatorController Read(BinaryReader r, AssetSource assets)
     {
         var controller = new AnimatorController { Name = r.ReadString(), Parameters = new AnimatorParameter[r.ReadInt32()] };
-        for (int i = 0; i < controller.Parameters.Length; i++) controller.Parameters[i] = new AnimatorParameter { Name = r.ReadString(), Kind = (ParameterKind)r.ReadByte(), Value = r.ReadSingle() };
+        for (int i = 0; i < controller.Parameters.Length; i++)
+            controller.Parameters[i] = new AnimatorParameter { Name = r.ReadString(), Kind = (ParameterKind)r.ReadByte(),
+            Value = r.ReadSingle() };
         controller.Layers = new AnimatorLayer[r.ReadInt32()];
         for (int l = 0; l < controller.Layers.Length; l++)
         {
-            var layer = controller.Layers[l] = new AnimatorLayer { Name = r.ReadString(), Weight = r.ReadSingle(), IsAdditive = r.ReadBoolean(), States = new AnimatorState[r.ReadInt32()] };
+            var layer = controller.Layers[l] = new AnimatorLayer { Name = r.ReadString(), Weight = r.ReadSingle(),
+                IsAdditive = r.ReadBoolean(), States = new AnimatorState[r.ReadInt32()] };
             for (int i = 0; i < layer.States.Length; i++)
             {
-                layer.States[i] = new AnimatorState { Name = r.ReadString(), Speed = r.ReadSingle(), Length = r.ReadSingle(), IsLooping = r.ReadBoolean() };
+                layer.States[i] = new AnimatorState { Name = r.ReadString(), Speed = r.ReadSingle(), Length = r.ReadSingle(),
+                    IsLooping = r.ReadBoolean() };
                 if (r.ReadBoolean()) layer.States[i].Clip = AnimationClip.Read(r);
             }
             layer.Transitions = new AnimatorTransition[r.ReadInt32()];
             for (int i = 0; i < layer.Transitions.Length; i++)
             {
-                var t = layer.Transitions[i] = new AnimatorTransition { From = r.ReadString(), To = r.ReadString(), AtEnd = r.ReadBoolean(), Fade = r.ReadSingle(), OnChangeOnly = r.ReadBoolean(), Conditions = new AnimatorCondition[r.ReadInt32()] };
-                for (int c = 0; c < t.Conditions.Length; c++) t.Conditions[c] = new AnimatorCondition { Parameter = r.ReadString(), Test = r.ReadChar(), Value = r.ReadSingle() };
+                var t = layer.Transitions[i] = new AnimatorTransition { From = r.ReadString(), To = r.ReadString(), AtEnd = r.ReadBoolean(),
+                    Fade = r.ReadSingle(), OnChangeOnly = r.ReadBoolean(), Conditions = new AnimatorCondition[r.ReadInt32()] };
+                for (int c = 0; c < t.Conditions.Length; c++)
+                    t.Conditions[c] = new AnimatorCondition { Parameter = r.ReadString(), Test = r.ReadChar(), Value = r.ReadSingle() };
             }
         }
         return controller;

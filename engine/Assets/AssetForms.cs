@@ -19,8 +19,10 @@ public static class AssetForms
         Register("clip", (c, w) => c.Write(w), (r, _) => AnimationClip.Read(r));
         Register("controller", (c, w) => c.Write(w), AnimatorController.Read);
         Register("nodes", (n, w) => n.Write(w), (r, _) => NodeData.Read(r));
-        s_by_kind["object"] = s_by_type[typeof(ObjectData)] = new Form("object", typeof(ObjectData), (o, w) => ((ObjectData)o).Write(w), ObjectData.Read);
-        Register<TextAsset>("text", (t, w) => w.Write(t.Bytes), (r, _) => new TextAsset(r.ReadBytes((int)(r.BaseStream.Length - r.BaseStream.Position))));
+        s_by_kind["object"] = s_by_type[typeof(ObjectData)] =
+            new Form("object", typeof(ObjectData), (o, w) => ((ObjectData)o).Write(w), ObjectData.Read);
+        Register<TextAsset>("text", (t, w) => w.Write(t.Bytes),
+            (r, _) => new TextAsset(r.ReadBytes((int)(r.BaseStream.Length - r.BaseStream.Position))));
     }
 
     public static void Register<T>(string kind, Action<T, BinaryWriter> write, Func<BinaryReader, AssetSource, T> read) where T : class
@@ -45,7 +47,8 @@ public static class AssetForms
     }
 
     /// <summary>Reading it touches nothing of the main thread's.</summary>
-    internal static bool IsForAnyThread(string kind) => kind is "mesh" or "texture" or "material" or "clip" or "controller" or "nodes" or "text";
+    internal static bool IsForAnyThread(string kind) =>
+        kind is "mesh" or "texture" or "material" or "clip" or "controller" or "nodes" or "text";
 
     internal static object Read(string kind, byte[] bytes, AssetSource source)
     {

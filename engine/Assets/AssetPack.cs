@@ -30,7 +30,8 @@ public sealed class AssetPack : IDisposable
         for (int i = 0; i < count; i++)
         {
             var entry = new AssetEntry(reader.ReadString(), reader.ReadString(), reader.ReadInt64(), reader.ReadInt32());
-            if (entry.Offset < 0 || entry.Length < 0 || entry.Offset + entry.Length > data.Length) throw new InvalidDataException($"{name} is damaged at {entry.Path}");
+            if (entry.Offset < 0 || entry.Length < 0 || entry.Offset + entry.Length > data.Length)
+                throw new InvalidDataException($"{name} is damaged at {entry.Path}");
             m_entries[entry.Path] = entry;
         }
     }

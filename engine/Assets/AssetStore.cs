@@ -20,7 +20,8 @@ public sealed class AssetSource(AssetStore store, AssetPack? pack, string path)
 }
 
 /// <summary>
-/// All assets by path. Built-in packs are mounted at the start; bundles come and go. An asset is read once and shared while its pack is there.
+/// All assets by path. Built-in packs are mounted at the start; bundles come and go. An asset is read once and shared while its pack is
+/// there.
 /// A missing one is named once in the log and answers null.
 /// </summary>
 public sealed class AssetStore
@@ -114,12 +115,15 @@ public sealed class AssetStore
         if (m_read.TryGetValue((home!, entry.Path), out EngineObject? known) && !known.IsDestroyed) return Fit<T>(known, path);
         try
         {
-            object read = m_ahead?.GetValueOrDefault((home!, entry.Path)) ?? AssetForms.Read(entry.Kind, home!.Read(entry), new AssetSource(this, home, entry.Path));
-            EngineObject asset = read is NodeData nodes ? NodeTemplate.Build(nodes, new AssetSource(this, home, entry.Path)) : (EngineObject)read;
+            object read = m_ahead?.GetValueOrDefault((home!, entry.Path))
+                ?? AssetForms.Read(entry.Kind, home!.Read(entry), new AssetSource(this, home, entry.Path));
+            EngineObject asset = read is NodeData nodes ? NodeTemplate.Build(nodes, new AssetSource(this, home, entry.Path))
+                : (EngineObject)read;
             if (asset.Name.Length == 0) asset.Name = entry.Path[(entry.Path.LastIndexOf('/') + 1)..];
             if (!home!.IsReleased) m_read[(home, entry.Path)] = asset;
             // Workers prepare what will be drawn soon; loads that are under way wait for them.
-            if (asset is Texture texture && App.Current.Drawing.Prepare(texture, asLight) is { IsCompleted: false } preparing) m_preparing?.Add(preparing);
+            if (asset is Texture texture && App.Current.Drawing.Prepare(texture, asLight) is { IsCompleted: false } preparing)
+                m_preparing?.Add(preparing);
             return Fit<T>(asset, path);
         }
         catch (Exception e)
@@ -133,7 +137,8 @@ public sealed class AssetStore
     {
         if (asset is T fits) return fits;
         if (asset is NodeTemplate template && typeof(T) == typeof(GameObject)) return (T)(EngineObject)template.Root;
-        if (asset is NodeTemplate with && typeof(Component).IsAssignableFrom(typeof(T)) && with.Root.GetComponent(typeof(T)) is T component) return component;
+        if (asset is NodeTemplate with && typeof(Component).IsAssignableFrom(typeof(T)) && with.Root.GetComponent(typeof(T)) is T component)
+            return component;
         if (asset is Sprite sprite && typeof(T) == typeof(Texture)) return (T)(EngineObject)sprite.Texture!;
         Log.Once(LogLevel.Error, $"asset '{path}' is a {asset.GetType().Name}, not a {typeof(T).Name}");
         return null;
@@ -146,7 +151,11 @@ public sealed class AssetStore
         foreach ((AssetPack mounted, string below) in m_built_in)
         {
             if (!path.StartsWith(below, StringComparison.OrdinalIgnoreCase)) continue;
-            if (below.Length == 0 ? mounted.TryFind(path, out entry) : mounted.TryFindWithoutEnding(path[below.Length..], out entry)) { home = mounted; return true; }
+            if (below.Length == 0 ? mounted.TryFind(path, out entry) : mounted.TryFindWithoutEnding(path[below.Length..], out entry))
+            {
+                home = mounted;
+                return true;
+            }
         }
         entry = default;
         return false;

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tavrin.Engine;
 
-/// <summary>Triangles with their vertices. Clockwise seen from the front (left-handed space). Read and changed at run time; call <see cref="Changed"/> after.</summary>
+/// <summary>Triangles with their vertices. Clockwise seen from the front (left-handed space). Read and changed at run time; call <see
+/// cref="Changed"/> after.</summary>
 public sealed class Mesh : EngineObject
 {
     private Bounds? m_bounds;
@@ -45,19 +46,22 @@ public sealed class Mesh : EngineObject
 
     public Mesh Clone() => new()
     {
-        Name = Name, Positions = [.. Positions], Normals = [.. Normals], Uvs = [.. Uvs], Extras = [.. Extras], Colors = [.. Colors], Indices = [.. Indices], Parts = [.. Parts],
+        Name = Name, Positions = [.. Positions], Normals = [.. Normals], Uvs = [.. Uvs], Extras = [.. Extras], Colors = [.. Colors],
+        Indices = [.. Indices], Parts = [.. Parts],
     };
 
     internal void Write(BinaryWriter w)
     {
-        w.WriteArray(Positions); w.WriteArray(Normals); w.WriteArray(Uvs); w.WriteArray(Extras); w.WriteArray(Colors); w.WriteArray(Indices);
+        w.WriteArray(Positions); w.WriteArray(Normals); w.WriteArray(Uvs); w.WriteArray(Extras); w.WriteArray(Colors);
+            w.WriteArray(Indices);
         w.Write(Parts.Length);
         foreach ((int start, int count) in Parts) { w.Write(start); w.Write(count); }
     }
 
     internal static Mesh Read(BinaryReader r)
     {
-        var mesh = new Mesh { Positions = r.ReadArray<Vector3>(), Normals = r.ReadArray<Vector3>(), Uvs = r.ReadArray<Vector2>(), Extras = r.ReadArray<Vector2>(), Colors = r.ReadArray<uint>(), Indices = r.ReadArray<int>() };
+        var mesh = new Mesh { Positions = r.ReadArray<Vector3>(), Normals = r.ReadArray<Vector3>(), Uvs = r.ReadArray<Vector2>(),
+            Extras = r.ReadArray<Vector2>(), Colors = r.ReadArray<uint>(), Indices = r.ReadArray<int>() };
         mesh.Parts = new (int, int)[r.ReadInt32()];
         for (int i = 0; i < mesh.Parts.Length; i++) mesh.Parts[i] = (r.ReadInt32(), r.ReadInt32());
         return mesh;

@@ -4,7 +4,8 @@ namespace Tavrin.Engine;
 
 /// <summary>
 /// A node tree as content writes it: scenes, widgets, models. Components are named by class, their scene-data fields by name.
-/// Field values: null, bool, int, long, float, string, Vector2/3/4, Quaternion, Color, <see cref="AssetRef"/>, <see cref="NodeRef"/>, object[] for arrays and lists, <see cref="StructData"/>.
+/// Field values: null, bool, int, long, float, string, Vector2/3/4, Quaternion, Color, <see cref="AssetRef"/>, <see cref="NodeRef"/>,
+/// object[] for arrays and lists, <see cref="StructData"/>.
 /// </summary>
 public sealed class NodeData
 {
@@ -18,7 +19,8 @@ public sealed class NodeData
     public RectData? Rect;
     public List<ComponentData> Components = [];
     public List<NodeData> Children = [];
-    /// <summary>What the source says by name and only the classes can tell the meaning of: names to bind, values of fields, calls of events.</summary>
+    /// <summary>What the source says by name and only the classes can tell the meaning of: names to bind, values of fields, calls of
+    /// events.</summary>
     public List<SceneNote> Notes = [];
 
     public ComponentData Add(string type)
@@ -31,7 +33,8 @@ public sealed class NodeData
     /// <summary>What the fields of the whole tree refer to.</summary>
     internal IEnumerable<AssetRef> NamedAssets()
     {
-        return Components.SelectMany(static c => c.Fields).SelectMany(static field => In(field.value)).Concat(Children.SelectMany(static child => child.NamedAssets()));
+        return Components.SelectMany(static c => c.Fields).SelectMany(static field => In(field.value))
+            .Concat(Children.SelectMany(static child => child.NamedAssets()));
 
         static IEnumerable<AssetRef> In(object? value) => value switch
         {
@@ -46,7 +49,8 @@ public sealed class NodeData
     public static NodeData Read(BinaryReader reader) => NodeDataForm.Read(reader);
 }
 
-/// <summary>"name", an event such as "click", or the name of a field, with what the source gives it and the place where it stands there.</summary>
+/// <summary>"name", an event such as "click", or the name of a field, with what the source gives it and the place where it stands
+/// there.</summary>
 public sealed record SceneNote(string Name, string Value, string Place = "");
 
 public sealed class RectData
@@ -70,7 +74,8 @@ public sealed class ComponentData
 /// <summary>An asset by path.</summary>
 public sealed record AssetRef(string Path);
 
-/// <summary>A node of the same tree, counted depth first from 0 at the root; the field's type says whether the node or a component of it is meant.</summary>
+/// <summary>A node of the same tree, counted depth first from 0 at the root; the field's type says whether the node or a component of it is
+/// meant.</summary>
 public sealed record NodeRef(int Node);
 
 /// <summary>A plain scene-data class or struct with its fields.</summary>

@@ -5,7 +5,8 @@ namespace Tavrin.Engine;
 /// <summary>Bytes of a <see cref="NodeData"/>.</summary>
 internal static class NodeDataForm
 {
-    private enum Kind : byte { Null, False, True, Int, Long, Float, Text, Vector2, Vector3, Vector4, Quaternion, Color, Asset, Node, List, Struct }
+    private enum Kind : byte { Null, False, True, Int, Long, Float, Text, Vector2, Vector3, Vector4, Quaternion, Color, Asset, Node, List,
+        Struct }
 
     public static void Write(NodeData node, BinaryWriter w)
     {
@@ -17,7 +18,11 @@ internal static class NodeDataForm
         w.Write(node.Rotation);
         w.Write(node.Scale);
         if (node.Rect is { } r)
-            foreach (Vector2 v in (ReadOnlySpan<Vector2>)[r.AnchorMin, r.AnchorMax, r.Pivot, r.Position, r.Size]) { w.Write(v.X); w.Write(v.Y); }
+            foreach (Vector2 v in (ReadOnlySpan<Vector2>)[r.AnchorMin, r.AnchorMax, r.Pivot, r.Position, r.Size])
+            {
+                w.Write(v.X);
+                w.Write(v.Y);
+            }
         if (node.Notes.Count > 0)
         {
             w.Write7BitEncodedInt(node.Notes.Count);
@@ -40,10 +45,12 @@ internal static class NodeDataForm
         byte flags = r.ReadByte();
         (node.IsActive, node.IsStatic) = ((flags & 1) != 0, (flags & 2) != 0);
         (node.Position, node.Rotation, node.Scale) = (r.ReadVector3(), r.ReadQuaternion(), r.ReadVector3());
-        if ((flags & 4) != 0) node.Rect = new RectData { AnchorMin = r.ReadVector2(), AnchorMax = r.ReadVector2(), Pivot = r.ReadVector2(), Position = r.ReadVector2(), Size = r.ReadVector2() };
+        if ((flags & 4) != 0) node.Rect = new RectData { AnchorMin = r.ReadVector2(), AnchorMax = r.ReadVector2(), Pivot = r.ReadVector2(),
+            Position = r.ReadVector2(), Size = r.ReadVector2() };
         if ((flags & 8) != 0)
             for (int i = r.Read7BitEncodedInt(); i > 0; i--) node.Notes.Add(new SceneNote(r.ReadString(), r.ReadString(), r.ReadString()));
-        for (int i = r.Read7BitEncodedInt(); i > 0; i--) node.Components.Add(new ComponentData { Type = r.ReadString(), IsEnabled = r.ReadBoolean(), Fields = ReadFields(r) });
+        for (int i = r.Read7BitEncodedInt(); i > 0; i--)
+            node.Components.Add(new ComponentData { Type = r.ReadString(), IsEnabled = r.ReadBoolean(), Fields = ReadFields(r) });
         for (int i = r.Read7BitEncodedInt(); i > 0; i--) node.Children.Add(Read(r));
         return node;
     }

@@ -21,9 +21,11 @@ public sealed class NodeTemplate : EngineObject
         return new NodeTemplate(root) { Name = data.Name };
     }
 
-    private static GameObject BuildNode(NodeData data, List<GameObject> nodes, List<(object, IReadOnlyList<SceneField>, List<(string, object?)>, string)> fields)
+    private static GameObject BuildNode(NodeData data, List<GameObject> nodes,
+        List<(object, IReadOnlyList<SceneField>, List<(string, object?)>, string)> fields)
     {
-        var node = new GameObject(data.Name, data.Rect is not null, App.Current.Scenes.Templates) { Tag = data.Tag, Layer = data.Layer, IsStatic = data.IsStatic };
+        var node = new GameObject(data.Name, data.Rect is not null, App.Current.Scenes.Templates) { Tag = data.Tag, Layer = data.Layer,
+            IsStatic = data.IsStatic };
         nodes.Add(node);
         node.SetActiveFlagOnly(data.IsActive);
         if (data.Rect is { } rect && node.RectTransform is { } place)
@@ -76,7 +78,8 @@ internal sealed class FieldReader(List<GameObject> nodes, AssetSource assets)
             case AssetRef asset: return LoadAsset(asset.Path, type);
             case NodeRef node:
                 GameObject target = nodes[node.Node];
-                return type == typeof(GameObject) ? target : target.GetComponent(type) ?? throw new InvalidDataException($"{target.Name} has no {type.Name}");
+                return type == typeof(GameObject) ? target
+                    : target.GetComponent(type) ?? throw new InvalidDataException($"{target.Name} has no {type.Name}");
             case StructData data:
                 object made = Activator.CreateInstance(type, nonPublic: true)!;
                 Fill(made, type.IsValueType ? SceneField.Of(type) : SceneField.Of(type), data.Fields, type.Name);
@@ -94,14 +97,17 @@ internal sealed class FieldReader(List<GameObject> nodes, AssetSource assets)
             case int number when type.IsEnum: return Enum.ToObject(type, number);
             case string path when typeof(EngineObject).IsAssignableFrom(type): return LoadAsset(path, type);
         }
-        return type.IsInstanceOfType(value) ? value : System.Convert.ChangeType(value, type, System.Globalization.CultureInfo.InvariantCulture);
+        return type.IsInstanceOfType(value) ? value
+            : System.Convert.ChangeType(value, type, System.Globalization.CultureInfo.InvariantCulture);
     }
 
     private EngineObject? LoadAsset(string path, Type type)
     {
         if (typeof(DataAsset).IsAssignableFrom(type)) return DataAsset.Get(type, path);
         if (assets.Load<EngineObject>(path) is not { } asset) return null;
-        if (asset is NodeTemplate template) return type == typeof(GameObject) ? template.Root : type == typeof(NodeTemplate) ? template : template.Root.GetComponent(type);
-        return type.IsInstanceOfType(asset) ? asset : asset is Sprite sprite && type == typeof(Texture) ? sprite.Texture : throw new InvalidDataException($"'{path}' is a {asset.GetType().Name}, not a {type.Name}");
+        if (asset is NodeTemplate template) return type == typeof(GameObject) ? template.Root : type == typeof(NodeTemplate) ? template
+            : template.Root.GetComponent(type);
+        return type.IsInstanceOfType(asset) ? asset : asset is Sprite sprite && type == typeof(Texture) ? sprite.Texture
+            : throw new InvalidDataException($"'{path}' is a {asset.GetType().Name}, not a {type.Name}");
     }
 }

@@ -14,13 +14,15 @@ public static class Pictures
 
     public static uint[] Decode(byte[] encoded)
     {
-        using SKCodec codec = SKCodec.Create(new MemoryStream(encoded)) ?? throw new InvalidDataException("not a picture, or a damaged one");
+        using SKCodec codec = SKCodec.Create(new MemoryStream(encoded))
+            ?? throw new InvalidDataException("not a picture, or a damaged one");
         var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         var pixels = new uint[info.Width * info.Height];
         GCHandle pin = GCHandle.Alloc(pixels, GCHandleType.Pinned);
         try
         {
-            if (codec.GetPixels(info, pin.AddrOfPinnedObject()) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput)) throw new InvalidDataException("damaged picture");
+            if (codec.GetPixels(info, pin.AddrOfPinnedObject()) is not (SKCodecResult.Success or SKCodecResult.IncompleteInput))
+                throw new InvalidDataException("damaged picture");
         }
         finally { pin.Free(); }
         FlipRows(pixels, info.Width, info.Height);
@@ -28,8 +30,10 @@ public static class Pictures
     }
 
     public static byte[] EncodePng(uint[] pixels, int width, int height) => Encode(pixels, width, height, SKEncodedImageFormat.Png, 100);
-    public static byte[] EncodeJpeg(uint[] pixels, int width, int height, int quality) => Encode(pixels, width, height, SKEncodedImageFormat.Jpeg, quality);
-    public static byte[] EncodeWebp(uint[] pixels, int width, int height, int quality) => Encode(pixels, width, height, SKEncodedImageFormat.Webp, quality);
+    public static byte[] EncodeJpeg(uint[] pixels, int width, int height, int quality) =>
+        Encode(pixels, width, height, SKEncodedImageFormat.Jpeg, quality);
+    public static byte[] EncodeWebp(uint[] pixels, int width, int height, int quality) =>
+        Encode(pixels, width, height, SKEncodedImageFormat.Webp, quality);
 
     public static void FlipRows(uint[] pixels, int width, int height)
     {
@@ -47,7 +51,8 @@ public static class Pictures
         GCHandle pin = GCHandle.Alloc(flipped, GCHandleType.Pinned);
         try
         {
-            using SKImage image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), pin.AddrOfPinnedObject());
+            using SKImage image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul),
+                pin.AddrOfPinnedObject());
             using SKData data = image.Encode(format, quality);
             return data.ToArray();
         }

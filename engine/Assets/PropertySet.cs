@@ -28,15 +28,22 @@ public class PropertySet
 
     public void SetFloat(string name, float value) => Set(name, new PropertyValue(PropertyKind.Float, new Vector4(value, 0, 0, 0)));
     public void SetVector(string name, Vector4 value) => Set(name, new PropertyValue(PropertyKind.Vector, value));
-    public void SetColor(string name, Color value) => Set(name, new PropertyValue(PropertyKind.Color, new Vector4(value.R, value.G, value.B, value.A)));
+    public void SetColor(string name, Color value) =>
+        Set(name, new PropertyValue(PropertyKind.Color, new Vector4(value.R, value.G, value.B, value.A)));
     public void SetMatrix(string name, Matrix4x4 value) => Set(name, new PropertyValue(PropertyKind.Matrix, default, value));
-    public void SetTexture(string name, Texture? value) { if (value is null) Remove(name); else Set(name, new PropertyValue(PropertyKind.Texture, default, value)); }
+    public void SetTexture(string name, Texture? value)
+    {
+        if (value is null) Remove(name);
+        else Set(name, new PropertyValue(PropertyKind.Texture, default, value));
+    }
     public void SetFloats(string name, float[] value) => Set(name, new PropertyValue(PropertyKind.Floats, default, value));
     public void SetVectors(string name, Vector4[] value) => Set(name, new PropertyValue(PropertyKind.Vectors, default, value));
 
     public float GetFloat(string name) => TryGet(IdOf(name), out PropertyValue v) && v.Kind == PropertyKind.Float ? v.Vector.X : 0;
-    public Vector4 GetVector(string name) => TryGet(IdOf(name), out PropertyValue v) && v.Kind is PropertyKind.Vector or PropertyKind.Color ? v.Vector : default;
-    public Color GetColor(string name) => TryGet(IdOf(name), out PropertyValue v) && v.Kind is PropertyKind.Vector or PropertyKind.Color ? new Color(v.Vector.X, v.Vector.Y, v.Vector.Z, v.Vector.W) : Color.White;
+    public Vector4 GetVector(string name) =>
+        TryGet(IdOf(name), out PropertyValue v) && v.Kind is PropertyKind.Vector or PropertyKind.Color ? v.Vector : default;
+    public Color GetColor(string name) => TryGet(IdOf(name), out PropertyValue v) && v.Kind is PropertyKind.Vector or PropertyKind.Color
+        ? new Color(v.Vector.X, v.Vector.Y, v.Vector.Z, v.Vector.W) : Color.White;
     public Matrix4x4 GetMatrix(string name) => TryGet(IdOf(name), out PropertyValue v) && v.Object is Matrix4x4 m ? m : Matrix4x4.Identity;
     public Texture? GetTexture(string name) => TryGet(IdOf(name), out PropertyValue v) ? (v.Object as Texture).OrNull() : null;
     public float[]? GetFloats(string name) => TryGet(IdOf(name), out PropertyValue v) ? v.Object as float[] : null;
@@ -116,5 +123,6 @@ internal enum PropertyKind : byte { None, Float, Vector, Color, Matrix, Texture,
 /// <summary>Numbers and colours lie in the vector, everything else in the object.</summary>
 internal readonly record struct PropertyValue(PropertyKind Kind, Vector4 Vector, object? Object = null)
 {
-    public object Boxed => Kind switch { PropertyKind.Float => Vector.X, PropertyKind.Vector => Vector, PropertyKind.Color => new Color(Vector.X, Vector.Y, Vector.Z, Vector.W), _ => Object! };
+    public object Boxed => Kind switch { PropertyKind.Float => Vector.X, PropertyKind.Vector => Vector,
+        PropertyKind.Color => new Color(Vector.X, Vector.Y, Vector.Z, Vector.W), _ => Object! };
 }

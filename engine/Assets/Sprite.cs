@@ -29,7 +29,8 @@ public sealed class Sprite : EngineObject
     public Sprite? Larger { get; init; }
     public float LargerFrom { get; init; }
 
-    public Sprite ForSize(float shorterSide) => Larger is { IsDestroyed: false } next && shorterSide >= LargerFrom ? next.ForSize(shorterSide) : this;
+    public Sprite ForSize(float shorterSide) =>
+        Larger is { IsDestroyed: false } next && shorterSide >= LargerFrom ? next.ForSize(shorterSide) : this;
 
     internal void Write(BinaryWriter w)
     {
@@ -46,6 +47,7 @@ public sealed class Sprite : EngineObject
         var texture = assets.Load<Texture>(r.ReadString(), asLight: false);
         Vector4 place = r.ReadVector4(), border = r.ReadVector4(), rest = r.ReadVector4();
         var larger = assets.Load<Sprite>(r.ReadString());
-        return new Sprite(texture, new Rect(place.X, place.Y, place.Z, place.W), new Vector2(rest.X, rest.Y), border, rest.Z) { IsGlyph = rest.W != 0, Larger = larger, LargerFrom = r.ReadSingle() };
+        return new Sprite(texture, new Rect(place.X, place.Y, place.Z, place.W), new Vector2(rest.X, rest.Y), border,
+            rest.Z) { IsGlyph = rest.W != 0, Larger = larger, LargerFrom = r.ReadSingle() };
     }
 }

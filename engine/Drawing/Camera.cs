@@ -32,10 +32,12 @@ public sealed partial class Camera : Component
     /// <summary>Null = the window.</summary>
     [SceneData] public RenderTexture? Target;
 
-    public float Aspect => Target.OrNull() is { } t ? (float)t.Width / t.Height : (float)App.Current.Window.Width / App.Current.Window.Height;
+    public float Aspect => Target.OrNull() is { } t ? (float)t.Width / t.Height
+        : (float)App.Current.Window.Width / App.Current.Window.Height;
     private Vector2 PixelSize => Target.OrNull() is { } t ? new Vector2(t.Width, t.Height) : App.Current.Window.Size;
 
-    public Matrix4x4 View => Rotations.SafeInverse(Matrix4x4.CreateFromQuaternion(Transform.Rotation) * Matrix4x4.CreateTranslation(Transform.Position));
+    public Matrix4x4 View => Rotations.SafeInverse(Matrix4x4.CreateFromQuaternion(Transform.Rotation)
+        * Matrix4x4.CreateTranslation(Transform.Position));
     public Matrix4x4 Projection => ProjectionFor(Aspect);
 
     internal Matrix4x4 ProjectionFor(float aspect) => IsOrthographic
@@ -50,11 +52,16 @@ public sealed partial class Camera : Component
         return new Vector3(clip.X / w / 2 + 0.5f, clip.Y / w / 2 + 0.5f, Vector3.Dot(world - Transform.Position, Transform.Forward));
     }
 
-    public Vector3 WorldToScreen(Vector3 world) { Vector3 v = WorldToViewport(world); return new Vector3(v.X * PixelSize.X, v.Y * PixelSize.Y, v.Z); }
+    public Vector3 WorldToScreen(Vector3 world)
+    {
+        Vector3 v = WorldToViewport(world);
+        return new Vector3(v.X * PixelSize.X, v.Y * PixelSize.Y, v.Z);
+    }
 
     public Vector3 ViewportToWorld(Vector3 viewport)
     {
-        Vector2 half = IsOrthographic ? new Vector2(OrthographicSize * Aspect, OrthographicSize) : new Vector2(Aspect, 1) * (MathF.Tan(FieldOfView * MathF.PI / 360) * viewport.Z);
+        Vector2 half = IsOrthographic ? new Vector2(OrthographicSize * Aspect, OrthographicSize)
+            : new Vector2(Aspect, 1) * (MathF.Tan(FieldOfView * MathF.PI / 360) * viewport.Z);
         var local = new Vector3((viewport.X * 2 - 1) * half.X, (viewport.Y * 2 - 1) * half.Y, viewport.Z);
         return Transform.Position + Vector3.Transform(local, Transform.Rotation);
     }

@@ -16,7 +16,8 @@ public readonly record struct DrawTarget
 }
 
 /// <summary>
-/// Drawing commands, recorded once and run by a camera at a moment of its drawing (<see cref="Camera.AddCommands"/>) or at once (<see cref="DrawingService.Run"/>).
+/// Drawing commands, recorded once and run by a camera at a moment of its drawing (<see cref="Camera.AddCommands"/>) or at once (<see
+/// cref="DrawingService.Run"/>).
 /// Temporary pictures are taken and released by name within a run.
 /// </summary>
 public sealed class CommandList(string name = "") : IDisposable
@@ -52,7 +53,8 @@ public sealed class CommandList(string name = "") : IDisposable
         m_count = 0;
     }
 
-    /// <summary>What follows draws here. A picture with depth can take over the camera's, so that what the camera drew still covers.</summary>
+    /// <summary>What follows draws here. A picture with depth can take over the camera's, so that what the camera drew still
+    /// covers.</summary>
     public void SetTarget(DrawTarget target, bool takesCameraDepth = false)
     {
         ref Command command = ref Add(Kind.Target);
@@ -62,7 +64,8 @@ public sealed class CommandList(string name = "") : IDisposable
     public void ClearTarget(bool clearsColor, bool clearsDepth, Color color = default)
     {
         ref Command command = ref Add(Kind.Clear);
-        (command.Flag, command.SecondFlag, command.Value) = (clearsColor, clearsDepth, new PropertyValue(PropertyKind.Color, new Vector4(color.R, color.G, color.B, color.A)));
+        (command.Flag, command.SecondFlag, command.Value) =
+            (clearsColor, clearsDepth, new PropertyValue(PropertyKind.Color, new Vector4(color.R, color.G, color.B, color.A)));
     }
 
     /// <summary>Other matrices for the meshes that follow; they end with the list.</summary>
@@ -96,7 +99,8 @@ public sealed class CommandList(string name = "") : IDisposable
 
     public void ReleaseTemporary(string temporary) => Add(Kind.Release).Name = temporary;
 
-    /// <summary>Fills a target with a picture, scaled to it, through a pass of a material's shader if given; the shader sees the picture as "_MainTex".</summary>
+    /// <summary>Fills a target with a picture, scaled to it, through a pass of a material's shader if given; the shader sees the picture as
+    /// "_MainTex".</summary>
     public void Copy(DrawTarget from, DrawTarget to, Material? material = null, int pass = 0)
     {
         ref Command command = ref Add(Kind.Copy);
@@ -104,9 +108,11 @@ public sealed class CommandList(string name = "") : IDisposable
     }
 
     /// <summary>Values that all shaders see from then on.</summary>
-    public void SetGlobalFloat(string property, float value) => SetGlobal(property, new PropertyValue(PropertyKind.Float, new Vector4(value, 0, 0, 0)));
+    public void SetGlobalFloat(string property, float value) =>
+        SetGlobal(property, new PropertyValue(PropertyKind.Float, new Vector4(value, 0, 0, 0)));
     public void SetGlobalVector(string property, Vector4 value) => SetGlobal(property, new PropertyValue(PropertyKind.Vector, value));
-    public void SetGlobalColor(string property, Color value) => SetGlobal(property, new PropertyValue(PropertyKind.Color, new Vector4(value.R, value.G, value.B, value.A)));
+    public void SetGlobalColor(string property, Color value) =>
+        SetGlobal(property, new PropertyValue(PropertyKind.Color, new Vector4(value.R, value.G, value.B, value.A)));
 
     public void SetGlobalTexture(string property, DrawTarget texture)
     {

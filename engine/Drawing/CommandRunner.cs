@@ -29,13 +29,15 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
                 case CommandList.Kind.Clear: Clear(c); break;
                 case CommandList.Kind.View:
                     Matrix4x4 m = c.Place * c.Projection;
-                    view.Block.WorldToClip = m with { M13 = m.M13 * 2 - m.M14, M23 = m.M23 * 2 - m.M24, M33 = m.M33 * 2 - m.M34, M43 = m.M43 * 2 - m.M44 };
+                    view.Block.WorldToClip = m with { M13 = m.M13 * 2 - m.M14, M23 = m.M23 * 2 - m.M24, M33 = m.M33 * 2 - m.M34,
+                        M43 = m.M43 * 2 - m.M44 };
                     view.Upload();
                     other_view = true;
                     break;
                 case CommandList.Kind.Mesh:
                     DrawItem item = c.Item!;
-                    if (items.Refresh(item, item.Wanted.mesh, item.Wanted.material, item.Wanted.properties, c.Place, 0)) scene.DrawOne(item, null, 0, globals);
+                    if (items.Refresh(item, item.Wanted.mesh, item.Wanted.material, item.Wanted.properties, c.Place, 0))
+                        scene.DrawOne(item, null, 0, globals);
                     break;
                 case CommandList.Kind.Renderer:
                     if (c.Renderer.OrNull() is not MeshRenderer renderer) break;
@@ -43,7 +45,8 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
                         if (own.Number >= 0) scene.DrawOne(own, c.Material, c.Pass, globals);
                     break;
                 case CommandList.Kind.Take:
-                    m_temporary[c.Name!] = device.Temporary.Take(Size(c.Width, camera.Width), Size(c.Height, camera.Height), c.Flag, c.SecondFlag);
+                    m_temporary[c.Name!] = device.Temporary.Take(Size(c.Width, camera.Width), Size(c.Height, camera.Height), c.Flag,
+                        c.SecondFlag);
                     Bind(target);
                     break;
                 case CommandList.Kind.Release: Release(c.Name!); break;
@@ -52,7 +55,8 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
                     Bind(target);
                     break;
                 case CommandList.Kind.Value: globals.Set(PropertySet.IdOf(c.Name!), c.Value); break;
-                case CommandList.Kind.Texture: globals.SetTexture(c.Name!, c.From.Name is { } name ? m_temporary.GetValueOrDefault(name) : c.From.Texture); break;
+                case CommandList.Kind.Texture: globals.SetTexture(c.Name!, c.From.Name is { } name ? m_temporary.GetValueOrDefault(name)
+                    : c.From.Texture); break;
                 case CommandList.Kind.Keyword:
                     if (c.Flag) c.Material!.Keywords.Add(c.Name!);
                     else c.Material!.Keywords.Remove(c.Name!);
@@ -85,7 +89,8 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
     {
         device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from.Buffer);
         device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to.Buffer);
-        device.Gl.BlitFramebuffer(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, (uint)ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+        device.Gl.BlitFramebuffer(0, 0, from.Width, from.Height, 0, 0, to.Width, to.Height, (uint)ClearBufferMask.DepthBufferBit,
+            BlitFramebufferFilter.Nearest);
     }
 
     private void Clear(in CommandList.Command c)
@@ -108,7 +113,8 @@ internal sealed class CommandRunner(GraphicsDevice device, DrawItems items, Came
             source = between = device.Temporary.Take(camera.Width, camera.Height);
             gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, camera.Buffer);
             gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, device.TargetOf(between).Buffer);
-            gl.BlitFramebuffer(0, 0, camera.Width, camera.Height, 0, 0, camera.Width, camera.Height, (uint)ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+            gl.BlitFramebuffer(0, 0, camera.Width, camera.Height, 0, 0, camera.Width, camera.Height, (uint)ClearBufferMask.ColorBufferBit,
+                BlitFramebufferFilter.Nearest);
         }
         else source = c.From.Name is { } name ? m_temporary[name] : c.From.Texture!;
 

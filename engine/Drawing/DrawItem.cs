@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tavrin.Engine;
 
-/// <summary>One part of a mesh with one material at one place: what cameras see. Everything here follows its source only when that changed.</summary>
+/// <summary>One part of a mesh with one material at one place: what cameras see. Everything here follows its source only when that
+/// changed.</summary>
 internal sealed class DrawItem
 {
     /// <summary>For items without a renderer: what they show.</summary>

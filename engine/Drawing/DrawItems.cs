@@ -5,7 +5,8 @@ namespace Tavrin.Engine;
 /// <summary>Keeps items in line with their meshes, places and materials, and gives them room on the graphics card.</summary>
 internal sealed class DrawItems(GraphicsDevice device)
 {
-    private static readonly int s_cull = PropertySet.IdOf("_Cull"), s_depth_write = PropertySet.IdOf("_DepthWrite"), s_depth_test = PropertySet.IdOf("_DepthTest");
+    private static readonly int s_cull = PropertySet.IdOf("_Cull"), s_depth_write = PropertySet.IdOf("_DepthWrite"),
+    s_depth_test = PropertySet.IdOf("_DepthTest");
 
     private const int VerticesAFrame = 20_000;
     /// <summary>Seconds; a frame of this age takes one item only.</summary>
@@ -33,7 +34,8 @@ internal sealed class DrawItems(GraphicsDevice device)
             Bounds box = mesh.Bounds.Transform(place);
             (item.Center, item.Extents) = (box.Center, box.Extents);
         }
-        if (!ReferenceEquals(item.Material, material) || !ReferenceEquals(item.Properties, properties) || item.MaterialVersion != (material?.Version ?? 0) || item.PropertiesVersion != (properties?.Version ?? 0))
+        if (!ReferenceEquals(item.Material, material) || !ReferenceEquals(item.Properties, properties)
+            || item.MaterialVersion != (material?.Version ?? 0) || item.PropertiesVersion != (properties?.Version ?? 0))
             Dress(item, material, properties);
         return true;
     }
@@ -44,10 +46,12 @@ internal sealed class DrawItems(GraphicsDevice device)
         if (item.FirstVertex >= 0) Geometry.GiveVertices(item.FirstVertex, item.VertexCount);
         if (item.Indices is not null) Geometry.GiveIndices(item.Mesh!, item.IsMirrored, item.Indices);
         Objects.Give(item.Number);
-        (item.Number, item.FirstVertex, item.Indices, item.Mesh, item.Material, item.Shader, item.Waits) = (-1, -1, null, null, null, null, false);
+        (item.Number, item.FirstVertex, item.Indices, item.Mesh, item.Material, item.Shader, item.Waits) =
+            (-1, -1, null, null, null, null, false);
     }
 
-    /// <summary>What is seen is uploaded when it is drawn. The rest follows little by little, before a camera turns to it; much of it is gone by then.</summary>
+    /// <summary>What is seen is uploaded when it is drawn. The rest follows little by little, before a camera turns to it; much of it is
+    /// gone by then.</summary>
     private void Reshape(DrawItem item, Mesh mesh, bool mirrored)
     {
         if (item.Indices is not null) Geometry.GiveIndices(item.Mesh!, item.IsMirrored, item.Indices);
@@ -59,7 +63,8 @@ internal sealed class DrawItems(GraphicsDevice device)
     public void UploadWaiting()
     {
         int vertices = VerticesAFrame;
-        while (vertices > 0 && (vertices == VerticesAFrame || App.Current.Clock.FrameAge < BusyFrame) && m_waiting.TryDequeue(out DrawItem? item))
+        while (vertices > 0 && (vertices == VerticesAFrame || App.Current.Clock.FrameAge < BusyFrame)
+            && m_waiting.TryDequeue(out DrawItem? item))
             if (item.Waits)
             {
                 Upload(item);
@@ -79,7 +84,8 @@ internal sealed class DrawItems(GraphicsDevice device)
             item.VertexCount = count;
         }
         item.Indices = Geometry.TakeIndices(mesh, item.IsMirrored);
-        (int start, int length) = item.Part < mesh.Parts.Length ? mesh.Parts[item.Part] : item.Part == 0 ? (0, mesh.Indices.Length) : (0, 0);
+        (int start, int length) = item.Part < mesh.Parts.Length ? mesh.Parts[item.Part] : item.Part == 0 ? (0, mesh.Indices.Length)
+            : (0, 0);
         (item.FirstIndex, item.IndexCount, item.Waits) = (item.Indices.Start + start, length, false);
     }
 
@@ -94,7 +100,8 @@ internal sealed class DrawItems(GraphicsDevice device)
         {
             (int property, Vector4 standard) = shader.ObjectValues[i];
             PropertyValue value = default;
-            bool known = properties is not null && properties.TryGet(property, out value) || values is not null && values.TryGet(property, out value);
+            bool known = properties is not null && properties.TryGet(property, out value) || values is not null
+                && values.TryGet(property, out value);
             Objects.SetValue(item.Number, i, !known ? standard : value.Object switch
             {
                 float[] list => new Vector4(item.Instance < list.Length ? list[item.Instance] : 0, 0, 0, 0),
@@ -107,11 +114,13 @@ internal sealed class DrawItems(GraphicsDevice device)
         item.HasNoDepthWrite = Flag(values, s_depth_write, queue >= 3000 ? 0 : 1) == 0;
         item.HasNoDepthTest = Flag(values, s_depth_test, 1) == 0;
         item.Queue = queue;
-        item.Signature = shader.Signature(properties, values) * 8 + (item.IsTwoSided ? 1u : 0) + (item.HasNoDepthWrite ? 2u : 0) + (item.HasNoDepthTest ? 4u : 0);
+        item.Signature = shader.Signature(properties, values) * 8 + (item.IsTwoSided ? 1u : 0) + (item.HasNoDepthWrite ? 2u : 0)
+            + (item.HasNoDepthTest ? 4u : 0);
         // Looks are drawn in the order in which they first appeared, so that the same run gives the same picture.
         if (m_looks.Count > 4096) m_looks.Clear();
         if (!m_looks.TryGetValue(item.Signature, out item.Look)) m_looks[item.Signature] = item.Look = m_looks.Count;
     }
 
-    private static float Flag(PropertySet? values, int property, float standard) => values is not null && values.TryGet(property, out PropertyValue value) ? value.Vector.X : standard;
+    private static float Flag(PropertySet? values, int property, float standard) =>
+        values is not null && values.TryGet(property, out PropertyValue value) ? value.Vector.X : standard;
 }

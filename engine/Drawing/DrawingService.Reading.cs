@@ -43,11 +43,13 @@ public sealed partial class DrawingService
         gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
         if (whole is not null) Device.Temporary.Give(whole);
         var operation = new Operation<uint[]>();
-        m_readings.Add(new Reading(buffer, gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None), width * height, App.Current.Clock.FrameNumber, operation));
+        m_readings.Add(new Reading(buffer, gl.FenceSync(SyncCondition.SyncGpuCommandsComplete, SyncBehaviorFlags.None), width * height,
+            App.Current.Clock.FrameNumber, operation));
         return operation;
     }
 
-    /// <summary>Binds a texture for reading; one that is kept smaller than it says is brought to its size first, in a picture to give back.</summary>
+    /// <summary>Binds a texture for reading; one that is kept smaller than it says is brought to its size first, in a picture to give
+    /// back.</summary>
     private RenderTexture? BindToRead(RenderTexture target)
     {
         RenderTarget kept = Device.TargetOf(target);
@@ -56,7 +58,8 @@ public sealed partial class DrawingService
         RenderTexture whole = Device.Temporary.Take(target.Width, target.Height);
         Device.Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, kept.Buffer);
         Device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, Device.TargetOf(whole).Buffer);
-        Device.Gl.BlitFramebuffer(0, 0, kept.Width, kept.Height, 0, 0, target.Width, target.Height, (uint)ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        Device.Gl.BlitFramebuffer(0, 0, kept.Width, kept.Height, 0, 0, target.Width, target.Height, (uint)ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Linear);
         Device.Bind(Device.TargetOf(whole));
         return whole;
     }

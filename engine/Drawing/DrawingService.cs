@@ -14,7 +14,8 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
     public bool IsOff { get; } = options.HasNoDrawing;
     /// <summary>Frames pass without a picture; what is drawn on demand still is.</summary>
     public bool SkipsFrames { get; set; }
-    /// <summary>Values for all shaders: environment picture, light, colours of the scenery. Readable, and restorable with <see cref="PropertySet.CopyFrom"/>.</summary>
+    /// <summary>Values for all shaders: environment picture, light, colours of the scenery. Readable, and restorable with <see
+    /// cref="PropertySet.CopyFrom"/>.</summary>
     public PropertySet Globals { get; } = new();
     /// <summary>Size of the 3-D picture relative to the window; the interface is always drawn in full.</summary>
     public float RenderScale { get; set; } = 1;
@@ -79,19 +80,23 @@ public sealed partial class DrawingService(AppOptions options) : IDisposable
         InterfacePass.Draw(list, new Vector2(target.Width, target.Height), Globals);
     }
 
-    /// <summary>Draws many copies of a mesh in this frame, for all cameras that see the layer. Number and vector lists among the properties hold one value a copy.</summary>
+    /// <summary>Draws many copies of a mesh in this frame, for all cameras that see the layer. Number and vector lists among the properties
+    /// hold one value a copy.</summary>
     public void DrawInstances(Mesh mesh, Material material, ReadOnlySpan<Matrix4x4> places, int layer = 0, PropertySet? properties = null)
     {
         if (!IsOff) Scene.AddInstances(mesh, material, places, layer, properties);
     }
 
     /// <summary>Draws a mesh in this frame without a node, for all cameras that see the layer.</summary>
-    public void DrawMesh(Mesh mesh, Material material, in Matrix4x4 place, int layer = 0, PropertySet? properties = null) => DrawInstances(mesh, material, [place], layer, properties);
+    public void DrawMesh(Mesh mesh, Material material, in Matrix4x4 place, int layer = 0, PropertySet? properties = null) =>
+        DrawInstances(mesh, material, [place], layer, properties);
 
-    /// <summary>Runs commands at once; "the camera's picture" is the target, or the window's finished picture at the end of a frame.</summary>
+    /// <summary>Runs commands at once; "the camera's picture" is the target, or the window's finished picture at the end of a
+    /// frame.</summary>
     public void Run(CommandList commands, RenderTexture? target = null)
     {
-        if (!IsOff) Scene.Run(commands, target is null ? new CommandRunner.Place(0, App.Current.Window.Width, App.Current.Window.Height) : Device.PlaceOf(target));
+        if (!IsOff) Scene.Run(commands, target is null ? new CommandRunner.Place(0, App.Current.Window.Width, App.Current.Window.Height)
+            : Device.PlaceOf(target));
     }
 
     /// <summary>A picture for a moment; give it back with <see cref="GiveTemporary"/>.</summary>

@@ -39,7 +39,8 @@ internal sealed class EffectPass
         for (int i = 0; i < renderers.Count; i++)
         {
             Renderer renderer = renderers[i];
-            if (renderer is MeshRenderer || (view.Mask & 1 << renderer.GameObject.Layer) == 0 || renderer.RectTransform is not null) continue;
+            if (renderer is MeshRenderer || (view.Mask & 1 << renderer.GameObject.Layer) == 0 || renderer.RectTransform is not null)
+                continue;
             Material? material = renderer.Material.OrNull();
             Shader shader = m_device.Shaders.Find(material?.Shader ?? "Effect", material?.KeywordText ?? "");
             m_found.Add((renderer, shader, shader.Signature(renderer.Properties, material?.Properties)));
@@ -67,7 +68,8 @@ internal sealed class EffectPass
         m_device.EnterDriver();
         gl.BindVertexArray(m_array);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, m_buffer);
-        fixed (EffectCorner* data = m_corners.All) gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(m_corners.Count * sizeof(EffectCorner)), data, BufferUsageARB.StreamDraw);
+        fixed (EffectCorner* data = m_corners.All) gl.BufferData(BufferTargetARB.ArrayBuffer,
+            (nuint)(m_corners.Count * sizeof(EffectCorner)), data, BufferUsageARB.StreamDraw);
         m_device.SetState(cullsBacks: false, testsDepth: true, writesDepth: false, blends: true);
         foreach ((Renderer renderer, Shader shader, int start, int count) in m_batches)
         {
@@ -119,14 +121,17 @@ internal sealed class EffectCorners
         if (stretch.LengthSquared() > 1e-12f)
         {
             Vector3 across = Vector3.Cross(stretch, m_view.Eye - center);
-            if (across.LengthSquared() > 1e-16f) (up, side) = (stretch * 0.5f + Vector3.Normalize(stretch) * size * 0.5f, Vector3.Normalize(across) * size * 0.5f);
+            if (across.LengthSquared() > 1e-16f) (up, side) =
+                (stretch * 0.5f + Vector3.Normalize(stretch) * size * 0.5f, Vector3.Normalize(across) * size * 0.5f);
         }
         Vector4 c = Mixed(color);
-        Quad(new(center - side - up, new(0, 0), c), new(center - side + up, new(0, 1), c), new(center + side + up, new(SpotU, 1), c), new(center + side - up, new(SpotU, 0), c));
+        Quad(new(center - side - up, new(0, 0), c), new(center - side + up, new(0, 1), c), new(center + side + up, new(SpotU, 1), c),
+            new(center + side - up, new(SpotU, 0), c));
     }
 
     /// <summary>A band through points with widths and colours.</summary>
-    public void Band(Vector3 from, Vector3 to, Vector3 fromAlong, Vector3 toAlong, float fromWidth, float toWidth, Color fromColor, Color toColor)
+    public void Band(Vector3 from, Vector3 to, Vector3 fromAlong, Vector3 toAlong, float fromWidth, float toWidth, Color fromColor,
+        Color toColor)
     {
         Vector3 a = Side(from, fromAlong) * fromWidth * 0.5f, b = Side(to, toAlong) * toWidth * 0.5f;
         Vector4 c = Mixed(fromColor), d = Mixed(toColor);

@@ -1,6 +1,7 @@
 namespace Tavrin.Engine;
 
-/// <summary>The picture that effects share when they bring none: a soft spot on the left half, a band with soft edges on the right.</summary>
+/// <summary>The picture that effects share when they bring none: a soft spot on the left half, a band with soft edges on the
+/// right.</summary>
 internal static class EffectPicture
 {
     private const int Size = 64;

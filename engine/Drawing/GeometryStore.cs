@@ -4,7 +4,8 @@ using Silk.NET.OpenGL;
 namespace Tavrin.Engine;
 
 /// <summary>
-/// The triangles of all objects in one vertex and one index buffer. Each object has its own copy of its mesh, marked with the object's number:
+/// The triangles of all objects in one vertex and one index buffer. Each object has its own copy of its mesh, marked with the object's
+/// number:
 /// so one draw call takes any objects of one look, each with its own place and colours.
 /// </summary>
 internal sealed unsafe class GeometryStore
@@ -62,7 +63,8 @@ internal sealed unsafe class GeometryStore
     {
         int count = mesh.Positions.Length;
         if (m_packed.Length < count) m_packed = new Vertex[count];
-        bool normals = mesh.Normals.Length == count, uvs = mesh.Uvs.Length == count, extras = mesh.Extras.Length == count, colors = mesh.Colors.Length == count;
+        bool normals = mesh.Normals.Length == count, uvs = mesh.Uvs.Length == count, extras = mesh.Extras.Length == count,
+            colors = mesh.Colors.Length == count;
         uint number = (uint)objectNumber << 16;
         for (int i = 0; i < count; i++)
         {
@@ -74,7 +76,8 @@ internal sealed unsafe class GeometryStore
             v.Extras = number | (extras ? (uint)(Math.Clamp(mesh.Extras[i].X, 0, 1) * 255 + 0.5f) | (uint)mesh.Extras[i].Y << 8 : 255);
         }
         m_gl.BindBuffer(BufferTargetARB.ArrayBuffer, m_vertex_buffer);
-        fixed (Vertex* data = m_packed) m_gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)start * sizeof(Vertex), (nuint)(count * sizeof(Vertex)), data);
+        fixed (Vertex* data = m_packed) m_gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)start * sizeof(Vertex),
+            (nuint)(count * sizeof(Vertex)), data);
     }
 
     public void GiveVertices(int start, int count) => m_vertices.Give(start, count);
@@ -105,7 +108,8 @@ internal sealed unsafe class GeometryStore
             for (int i = 0; i + 2 < indices.Length; i += 3) (indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
         }
         m_gl.BindBuffer(BufferTargetARB.ArrayBuffer, m_index_buffer);
-        fixed (int* data = indices) m_gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)start * sizeof(uint), (nuint)(count * sizeof(uint)), data);
+        fixed (int* data = indices) m_gl.BufferSubData(BufferTargetARB.ArrayBuffer, (nint)start * sizeof(uint),
+            (nuint)(count * sizeof(uint)), data);
         return range;
     }
 
@@ -113,7 +117,8 @@ internal sealed unsafe class GeometryStore
     {
         if (--range.Users > 0) return;
         m_indices.Give(range.Start, range.Count);
-        if (m_index_ranges.TryGetValue((mesh, mirrored), out IndexRange? current) && ReferenceEquals(current, range)) m_index_ranges.Remove((mesh, mirrored));
+        if (m_index_ranges.TryGetValue((mesh, mirrored), out IndexRange? current) && ReferenceEquals(current, range))
+            m_index_ranges.Remove((mesh, mirrored));
     }
 
     private static uint PackNormal(Vector3 n)

@@ -74,11 +74,13 @@ internal sealed class GraphicsDevice : IDisposable
         return UploadOf(texture).Use(asLight);
     }
 
-    public TextureUpload UploadOf(Texture texture) => texture.Uploaded?.Device == this ? texture.Uploaded : texture.Uploaded = new TextureUpload(this, texture);
+    public TextureUpload UploadOf(Texture texture) =>
+        texture.Uploaded?.Device == this ? texture.Uploaded : texture.Uploaded = new TextureUpload(this, texture);
 
     public RenderTarget TargetOf(RenderTexture texture)
     {
-        if (texture.Target is null || texture.Target.Device != this) texture.Target = new RenderTarget(this, texture.Width, texture.Height, texture.HasDepth, texture.IsFloat);
+        if (texture.Target is null || texture.Target.Device != this)
+            texture.Target = new RenderTarget(this, texture.Width, texture.Height, texture.HasDepth, texture.IsFloat);
         return texture.Target;
     }
 
@@ -89,12 +91,15 @@ internal sealed class GraphicsDevice : IDisposable
     public Surface SurfaceOf(RenderTexture texture, bool isLive)
     {
         float scale = 1;
-        if (isLive && IsSoftware && !texture.IsFloat) scale = Math.Min(1, Math.Min((float)App.Current.Window.Width / texture.Width, (float)App.Current.Window.Height / texture.Height));
+        if (isLive && IsSoftware && !texture.IsFloat)
+            scale = Math.Min(1, Math.Min((float)App.Current.Window.Width / texture.Width,
+            (float)App.Current.Window.Height / texture.Height));
         int width = Math.Max((int)(texture.Width * scale), 1), height = Math.Max((int)(texture.Height * scale), 1);
         if (texture.Scene is { } now && now.Device == this && now.Scene.Width == width && now.Scene.Height == height) return now;
         if (texture.Scene?.Device == this) texture.Scene.Dispose();
         if (texture.Target?.Device == this && (texture.Target.Width, texture.Target.Height) != (width, height)) texture.Target.Dispose();
-        if (texture.Target?.Device != this || (texture.Target.Width, texture.Target.Height) != (width, height)) texture.Target = new RenderTarget(this, width, height, texture.HasDepth, texture.IsFloat);
+        if (texture.Target?.Device != this || (texture.Target.Width, texture.Target.Height) != (width, height))
+            texture.Target = new RenderTarget(this, width, height, texture.HasDepth, texture.IsFloat);
         return texture.Scene = new Surface(this, width, height, texture.Target.Buffer, width, height, texture.IsFloat);
     }
 
@@ -141,16 +146,19 @@ internal sealed class GraphicsDevice : IDisposable
         TextureMinFilter small = filter == TextureFilter.Nearest ? TextureMinFilter.Nearest : !mips ? TextureMinFilter.Linear
             : filter == TextureFilter.Trilinear ? TextureMinFilter.LinearMipmapLinear : TextureMinFilter.LinearMipmapNearest;
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)small);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)(filter == TextureFilter.Nearest ? TextureMagFilter.Nearest : TextureMagFilter.Linear));
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter,
+            (int)(filter == TextureFilter.Nearest ? TextureMagFilter.Nearest : TextureMagFilter.Linear));
         int wrap = (int)(repeats ? TextureWrapMode.Repeat : TextureWrapMode.ClampToEdge);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
-        if (mips && anisotropy > 1 && filter == TextureFilter.Trilinear) gl.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, anisotropy);
+        if (mips && anisotropy > 1 && filter == TextureFilter.Trilinear)
+            gl.TexParameter(TextureTarget.Texture2D, (TextureParameterName)0x84FE, anisotropy);
     }
 
     private static bool IsDrawnByProcessor(string renderer)
     {
-        foreach (string name in (ReadOnlySpan<string>)["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Software", "WARP", "Basic Render"])
+        foreach (string name in (ReadOnlySpan<string>)["llvmpipe", "softpipe", "SwiftShader", "GDI Generic", "Software", "WARP",
+            "Basic Render"])
             if (renderer.Contains(name, StringComparison.OrdinalIgnoreCase)) return true;
         return false;
     }

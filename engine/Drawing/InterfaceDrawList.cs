@@ -5,7 +5,8 @@ namespace Tavrin.Engine;
 
 /// <summary>
 /// What the interface draws, in order from back to front, in pixels from the bottom left. Filled anew each frame.
-/// Elements with the same texture and material join one draw call when nothing between them lies under them. Clipping is done on the triangles, so it costs no call.
+/// Elements with the same texture and material join one draw call when nothing between them lies under them. Clipping is done on the
+/// triangles, so it costs no call.
 /// </summary>
 public sealed class InterfaceDrawList
 {
@@ -52,7 +53,8 @@ public sealed class InterfaceDrawList
     /// <param name="texture">Null = white.</param>
     /// <param name="material">Null = the plain one.</param>
     /// <param name="clip">What lies outside is cut off; pixels.</param>
-    public void Add(ReadOnlySpan<UiVertex> triangles, in Matrix3x2 toPixels, float alpha = 1, Texture? texture = null, Material? material = null, Rect? clip = null)
+    public void Add(ReadOnlySpan<UiVertex> triangles, in Matrix3x2 toPixels, float alpha = 1, Texture? texture = null,
+        Material? material = null, Rect? clip = null)
     {
         int count = triangles.Length - triangles.Length % 3;
         if (count == 0 || alpha <= 0) return;
@@ -76,7 +78,8 @@ public sealed class InterfaceDrawList
             if (m_corner_count == start) return;
             (min, max) = (Vector2.Max(min, inside.Min), Vector2.Min(max, inside.Max));
         }
-        Join(new Element { Start = start, Count = m_corner_count - start, Next = -1, Min = min, Max = max }, texture.OrNull(), material.OrNull());
+        Join(new Element { Start = start, Count = m_corner_count - start, Next = -1, Min = min, Max = max }, texture.OrNull(),
+            material.OrNull());
     }
 
     /// <summary>Copies all corners, batch by batch, in the order in which they are drawn.</summary>
@@ -111,7 +114,8 @@ public sealed class InterfaceDrawList
             if (Overlap(batch.Min, batch.Max, element) && LiesOver(batch, element)) break;
         }
         if (m_batch_count == m_batches.Length) Array.Resize(ref m_batches, m_batch_count * 2);
-        m_batches[m_batch_count++] = new Batch { Texture = texture, Material = material, First = index, Last = index, CornerCount = element.Count, Min = element.Min, Max = element.Max };
+        m_batches[m_batch_count++] = new Batch { Texture = texture, Material = material, First = index, Last = index,
+            CornerCount = element.Count, Min = element.Min, Max = element.Max };
     }
 
     private bool LiesOver(in Batch batch, in Element element)
@@ -123,7 +127,8 @@ public sealed class InterfaceDrawList
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static bool Overlap(Vector2 min, Vector2 max, in Element e) => min.X < e.Max.X && min.Y < e.Max.Y && max.X > e.Min.X && max.Y > e.Min.Y;
+    private static bool Overlap(Vector2 min, Vector2 max, in Element e) =>
+        min.X < e.Max.X && min.Y < e.Max.Y && max.X > e.Min.X && max.Y > e.Min.Y;
 
     /// <summary>Cuts the triangles from a corner on along the four edges of a rectangle.</summary>
     private void Cut(int start, Rect inside)

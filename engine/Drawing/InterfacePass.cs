@@ -37,7 +37,8 @@ internal sealed class InterfacePass
         m_device.EnterDriver();
         gl.BindVertexArray(m_array);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, m_buffer);
-        fixed (void* data = m_corners) gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(count * sizeof(InterfaceDrawList.UiCorner)), data, BufferUsageARB.StreamDraw);
+        fixed (void* data = m_corners) gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(count * sizeof(InterfaceDrawList.UiCorner)), data,
+            BufferUsageARB.StreamDraw);
         m_device.SetState(cullsBacks: false, testsDepth: false, writesDepth: false, blends: true);
 
         int start = 0;

@@ -3,7 +3,8 @@ using Silk.NET.OpenGL;
 
 namespace Tavrin.Engine;
 
-/// <summary>Place and own values of every drawn object, read by shaders by the object's number. Uploaded once a frame when something changed.</summary>
+/// <summary>Place and own values of every drawn object, read by shaders by the object's number. Uploaded once a frame when something
+/// changed.</summary>
 internal sealed class ObjectTable
 {
     public const int Stride = 3 + Shader.MostObjectValues;
@@ -52,7 +53,8 @@ internal sealed class ObjectTable
         if (!m_is_dirty) return;
         m_is_dirty = false;
         m_gl.BindBuffer(BufferTargetARB.TextureBuffer, m_buffer);
-        fixed (Vector4* rows = m_rows) m_gl.BufferData(BufferTargetARB.TextureBuffer, (nuint)(Math.Max(m_count, 1) * Stride * sizeof(Vector4)), rows, BufferUsageARB.StreamDraw);
+        fixed (Vector4* rows = m_rows) m_gl.BufferData(BufferTargetARB.TextureBuffer,
+            (nuint)(Math.Max(m_count, 1) * Stride * sizeof(Vector4)), rows, BufferUsageARB.StreamDraw);
         m_gl.ActiveTexture(TextureUnit.Texture15);
         m_gl.BindTexture(TextureTarget.TextureBuffer, m_texture);
         m_gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, m_buffer);

@@ -16,14 +16,16 @@ public sealed class Occluders
     public Occluders(GameObject root, Func<Renderer, bool>? casts = null)
     {
         foreach (MeshRenderer renderer in root.GetComponentsInChildren<MeshRenderer>())
-            if (renderer.IsActiveAndEnabled && renderer.Mesh is { Indices.Length: > 0 } mesh && !(renderer.Material.OrNull()?.Queue >= FirstClearQueue) && casts?.Invoke(renderer) != false)
+            if (renderer.IsActiveAndEnabled && renderer.Mesh is { Indices.Length: > 0 } mesh
+            && !(renderer.Material.OrNull()?.Queue >= FirstClearQueue) && casts?.Invoke(renderer) != false)
                 m_shapes.Add((mesh.Positions, mesh.Indices, renderer.Transform.LocalToWorld, renderer.Bounds));
     }
 
     public bool IsEmpty => m_shapes.Count == 0;
 
     /// <summary>Around all of them, in another space.</summary>
-    public Bounds BoundsIn(Matrix4x4 space) => m_shapes.Select(shape => shape.bounds.Transform(space)).Aggregate(static (all, one) => all.Include(one));
+    public Bounds BoundsIn(Matrix4x4 space) =>
+        m_shapes.Select(shape => shape.bounds.Transform(space)).Aggregate(static (all, one) => all.Include(one));
 
     /// <summary>Raises each pixel to the highest triangle over its middle. May be called from any thread.</summary>
     /// <param name="worldToPicture">x and y in pixels; z is the height.</param>
@@ -38,7 +40,8 @@ public sealed class Occluders
             Matrix4x4 to_picture = place * worldToPicture * Matrix4x4.CreateTranslation(-0.5f, -0.5f, 0);
             Vector3[] corners = System.Buffers.ArrayPool<Vector3>.Shared.Rent(positions.Length);
             for (int i = 0; i < positions.Length; i++) corners[i] = Vector3.Transform(positions[i], to_picture);
-            for (int i = 0; i + 2 < indices.Length; i += 3) DrawTriangle(corners[indices[i]], corners[indices[i + 1]], corners[indices[i + 2]], heights, width, rows);
+            for (int i = 0; i + 2 < indices.Length; i += 3)
+                DrawTriangle(corners[indices[i]], corners[indices[i + 1]], corners[indices[i + 2]], heights, width, rows);
             System.Buffers.ArrayPool<Vector3>.Shared.Return(corners);
         }
     }

@@ -123,7 +123,8 @@ public sealed partial class ParticleEffect : Renderer
         foreach (ref readonly Particle p in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(m_flying))
         {
             float t = p.Age / p.Life;
-            Vector3 at = IsInWorld ? p.At : Transform.TransformPoint(p.At), velocity = IsInWorld ? p.Velocity : Transform.TransformVector(p.Velocity);
+            Vector3 at = IsInWorld ? p.At : Transform.TransformPoint(p.At), velocity = IsInWorld ? p.Velocity
+                : Transform.TransformVector(p.Velocity);
             corners.Spot(at, p.Size * scale * (1 + (EndSize - 1) * t), velocity * Stretch, Color.Lerp(StartColor, EndColor, t) * Tint);
         }
     }
@@ -143,7 +144,8 @@ public sealed partial class ParticleEffect : Renderer
                 (up, side) = (way + ahead * half, new Vector2(ahead.Y, -ahead.X) * half);
             }
             Color color = Color.Lerp(StartColor, EndColor, t) * Tint;
-            UiVertex a = new(center - side - up, color, new(0, 0)), b = new(center - side + up, color, new(0, 1)), c = new(center + side + up, color, new(1, 1)), d = new(center + side - up, color, new(1, 0));
+            UiVertex a = new(center - side - up, color, new(0, 0)), b = new(center - side + up, color, new(0, 1)),
+                c = new(center + side + up, color, new(1, 1)), d = new(center + side - up, color, new(1, 0));
             triangles.Add(a); triangles.Add(b); triangles.Add(c);
             triangles.Add(a); triangles.Add(c); triangles.Add(d);
         }
@@ -156,7 +158,8 @@ public sealed partial class ParticleEffect : Renderer
         for (; m_due >= 1; m_due--)
         {
             float turn = Random() * MathF.Tau, tilt = MathF.Sqrt(Random()) * SpreadDegrees * MathF.PI / 180;
-            Vector3 way = new Vector3(MathF.Cos(turn) * MathF.Sin(tilt), MathF.Sin(turn) * MathF.Sin(tilt), MathF.Cos(tilt)) * Between(Speed), at = Vector3.Zero;
+            Vector3 way = new Vector3(MathF.Cos(turn) * MathF.Sin(tilt), MathF.Sin(turn) * MathF.Sin(tilt), MathF.Cos(tilt))
+                * Between(Speed), at = Vector3.Zero;
             if (IsInWorld) (at, way) = (Transform.Position, Transform.TransformDirection(way) * Scale);
             m_flying.Add(new Particle(at, way, 0, Math.Max(Between(Life), 0.001f), Between(Size)));
         }

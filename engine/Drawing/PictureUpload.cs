@@ -64,14 +64,17 @@ internal sealed class PictureUpload : IDisposable
         TextureLevels levels = m_levels!;
         PixelFormat format = levels.Format == InternalFormat.R32f ? PixelFormat.Red : PixelFormat.Rgba;
         PixelType type = levels.Format == InternalFormat.R32f ? PixelType.Float : PixelType.UnsignedByte;
-        if (m_device.HasTextureStorage) gl.TexStorage2D(TextureTarget.Texture2D, (uint)levels.Count, (SizedInternalFormat)levels.Format, (uint)levels.WidthOf(0), (uint)levels.HeightOf(0));
+        if (m_device.HasTextureStorage) gl.TexStorage2D(TextureTarget.Texture2D, (uint)levels.Count, (SizedInternalFormat)levels.Format,
+            (uint)levels.WidthOf(0), (uint)levels.HeightOf(0));
         for (int level = 0; level < levels.Count; level++)
         {
             int width = levels.WidthOf(level), height = levels.HeightOf(level), rows = Math.Max(PixelsAStrip / width, 1);
-            if (!m_device.HasTextureStorage) gl.TexImage2D(TextureTarget.Texture2D, level, levels.Format, (uint)width, (uint)height, 0, format, type, null);
+            if (!m_device.HasTextureStorage) gl.TexImage2D(TextureTarget.Texture2D, level, levels.Format, (uint)width, (uint)height, 0,
+                format, type, null);
             fixed (uint* pixels = levels[level])
                 for (int y = 0; y < height; y += rows)
-                    gl.TexSubImage2D(TextureTarget.Texture2D, level, 0, y, (uint)width, (uint)Math.Min(rows, height - y), format, type, pixels + y * width);
+                    gl.TexSubImage2D(TextureTarget.Texture2D, level, 0, y, (uint)width, (uint)Math.Min(rows, height - y), format, type,
+                    pixels + y * width);
         }
         levels.Release();
         m_levels = null;

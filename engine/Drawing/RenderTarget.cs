@@ -7,7 +7,8 @@ internal sealed class RenderTarget : IDisposable
 {
     private readonly bool m_has_samples;
 
-    public RenderTarget(GraphicsDevice device, int width, int height, bool hasDepth, bool isFloat, int samples = 1, InternalFormat? format = null)
+    public RenderTarget(GraphicsDevice device, int width, int height, bool hasDepth, bool isFloat, int samples = 1,
+        InternalFormat? format = null)
     {
         (Device, Width, Height, HasDepth, IsFloat, m_has_samples) = (device, width, height, hasDepth, isFloat, samples > 1);
         GL gl = device.Gl;
@@ -15,8 +16,10 @@ internal sealed class RenderTarget : IDisposable
         (int drawn, int read) = (gl.GetInteger(GetPName.DrawFramebufferBinding), gl.GetInteger(GetPName.ReadFramebufferBinding));
         Buffer = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Buffer);
-        Color = Attach(FramebufferAttachment.ColorAttachment0, format ?? (isFloat ? InternalFormat.Rgba32f : InternalFormat.Rgba8), PixelFormat.Rgba, isFloat ? PixelType.Float : PixelType.UnsignedByte, TextureFilter.Linear, samples);
-        if (hasDepth) Depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt, TextureFilter.Nearest, samples);
+        Color = Attach(FramebufferAttachment.ColorAttachment0, format ?? (isFloat ? InternalFormat.Rgba32f : InternalFormat.Rgba8),
+            PixelFormat.Rgba, isFloat ? PixelType.Float : PixelType.UnsignedByte, TextureFilter.Linear, samples);
+        if (hasDepth) Depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, PixelFormat.DepthComponent,
+            PixelType.UnsignedInt, TextureFilter.Nearest, samples);
         gl.ClearColor(0, 0, 0, 0);
         gl.DepthMask(true);
         gl.Clear(ClearBufferMask.ColorBufferBit | (hasDepth ? ClearBufferMask.DepthBufferBit : 0));
@@ -41,7 +44,8 @@ internal sealed class RenderTarget : IDisposable
         return color;
     }
 
-    private unsafe uint Attach(FramebufferAttachment place, InternalFormat format, PixelFormat layout, PixelType type, TextureFilter filter, int samples)
+    private unsafe uint Attach(FramebufferAttachment place, InternalFormat format, PixelFormat layout, PixelType type, TextureFilter filter,
+        int samples)
     {
         GL gl = Device.Gl;
         uint name;

@@ -15,7 +15,8 @@ public abstract class Renderer : Component
 
     /// <summary>Shared with all who use them; one for each part of the mesh.</summary>
     public Material?[] Materials { get => m_materials; set => m_materials = value; }
-    public Material? Material { get => m_materials.Length > 0 ? m_materials[0] : null; set { if (m_materials.Length == 0) m_materials = [value]; else m_materials[0] = value; } }
+    public Material? Material { get => m_materials.Length > 0 ? m_materials[0] : null;
+        set { if (m_materials.Length == 0) m_materials = [value]; else m_materials[0] = value; } }
     /// <summary>Values of this renderer only, over those of its materials. Null = none.</summary>
     public PropertySet? Properties { get; set; }
     public int SortingOrder { get => m_sorting_order; set => m_sorting_order = value; }
@@ -25,13 +26,15 @@ public abstract class Renderer : Component
     protected internal override void OnDisabled() => App.Current.Drawing.Renderers.Remove(this);
 }
 
-/// <summary>Draws the mesh of the <see cref="MeshFilter"/> beside it: part n with material n, further materials over the last part.</summary>
+/// <summary>Draws the mesh of the <see cref="MeshFilter"/> beside it: part n with material n, further materials over the last
+/// part.</summary>
 public sealed class MeshRenderer : Renderer
 {
     private MeshFilter? m_filter;
     internal DrawItem[] Items = [];
 
-    public override Bounds Bounds => Mesh is { } mesh ? mesh.Bounds.Transform(Transform.LocalToWorld) : new Bounds(Transform.Position, Vector3.Zero);
+    public override Bounds Bounds => Mesh is { } mesh ? mesh.Bounds.Transform(Transform.LocalToWorld)
+        : new Bounds(Transform.Position, Vector3.Zero);
 
     internal Mesh? Mesh
     {

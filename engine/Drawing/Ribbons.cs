@@ -29,7 +29,8 @@ public sealed class LineRenderer : Renderer
         for (int i = 0; i < last; i++)
         {
             float t = i / (float)last, next = (i + 1f) / last;
-            corners.Band(At(i), At(i + 1), At(i + 1) - At(i - 1), At(i + 2) - At(i), StartWidth + (EndWidth - StartWidth) * t, StartWidth + (EndWidth - StartWidth) * next,
+            corners.Band(At(i), At(i + 1), At(i + 1) - At(i - 1), At(i + 2) - At(i), StartWidth + (EndWidth - StartWidth) * t,
+                StartWidth + (EndWidth - StartWidth) * next,
                 Color.Lerp(StartColor, EndColor, t), Color.Lerp(StartColor, EndColor, next));
         }
 
@@ -90,7 +91,8 @@ public sealed partial class TrailRenderer : Renderer
         for (int i = 0; i + 1 < m_count; i++)
         {
             float from = Left(i), to = Left(i + 1);
-            corners.Band(m_points[i].at, m_points[i + 1].at, At(i + 1) - At(i - 1), At(i + 2) - At(i), Width * from, Width * to, Color.WithAlpha(Color.A * from), Color.WithAlpha(Color.A * to));
+            corners.Band(m_points[i].at, m_points[i + 1].at, At(i + 1) - At(i - 1), At(i + 2) - At(i), Width * from, Width * to,
+                Color.WithAlpha(Color.A * from), Color.WithAlpha(Color.A * to));
         }
 
         Vector3 At(int index) => m_points[Math.Clamp(index, 0, m_count - 1)].at;

@@ -20,7 +20,8 @@ internal static class RoomPicture
         new(new Vector3(0.2f, 0.45f, 1), 0.9f, 0.05f, new Vector3(0.5f, 0.46f, 0.4f)),
     ];
 
-    public static Texture Make() => new(Size, Size, MakePixels) { Name = "room", IsData = true, HasMips = true, Filter = TextureFilter.Trilinear };
+    public static Texture Make() => new(Size, Size, MakePixels) { Name = "room", IsData = true, HasMips = true,
+        Filter = TextureFilter.Trilinear };
 
     private static uint[] MakePixels()
     {
@@ -45,9 +46,11 @@ internal static class RoomPicture
 
     private static float Cover(in Panel panel, Vector3 d)
     {
-        Vector3 towards = Vector3.Normalize(panel.Towards), side = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, towards)), up = Vector3.Cross(towards, side);
+        Vector3 towards = Vector3.Normalize(panel.Towards), side = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, towards)),
+        up = Vector3.Cross(towards, side);
         float ahead = Vector3.Dot(d, towards);
-        return ahead <= 0.05f ? 0 : Fade(Vector3.Dot(d, side) / ahead, panel.HalfWidth) * Fade(Vector3.Dot(d, up) / ahead, panel.HalfHeight);
+        return ahead <= 0.05f ? 0 : Fade(Vector3.Dot(d, side) / ahead, panel.HalfWidth)
+            * Fade(Vector3.Dot(d, up) / ahead, panel.HalfHeight);
 
         static float Fade(float at, float half)
         {

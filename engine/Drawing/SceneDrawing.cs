@@ -59,7 +59,9 @@ internal sealed class SceneDrawing
     public void RunLastCommands()
     {
         foreach (Camera camera in m_cameras)
-            if (!camera.IsDestroyed && camera.Target == null) RunCommands(camera, CameraMoment.AfterEverything, new CommandRunner.Place(0, App.Current.Window.Width, App.Current.Window.Height));
+            if (!camera.IsDestroyed && camera.Target == null)
+            RunCommands(camera, CameraMoment.AfterEverything,
+            new CommandRunner.Place(0, App.Current.Window.Width, App.Current.Window.Height));
     }
 
     public void EndFrame()
@@ -83,11 +85,13 @@ internal sealed class SceneDrawing
         Surface surface = camera.Target.OrNull() is { } target ? m_device.SurfaceOf(target, isLive: false) : WindowSurface();
         Draw(camera, surface, replacement is null ? null : m_device.Shaders.Find(replacement));
         surface.Finish(smooths: replacement is null);
-        RunCommands(camera, CameraMoment.AfterEverything, new CommandRunner.Place(surface.Picture, surface.PictureWidth, surface.PictureHeight));
+        RunCommands(camera, CameraMoment.AfterEverything,
+            new CommandRunner.Place(surface.Picture, surface.PictureWidth, surface.PictureHeight));
         surface.Frame = -1;
     }
 
-    public void Run(CommandList commands, CommandRunner.Place place) => Guard.Run(() => m_commands.Run(commands, place), "commands " + commands.Name);
+    public void Run(CommandList commands, CommandRunner.Place place) =>
+        Guard.Run(() => m_commands.Run(commands, place), "commands " + commands.Name);
 
     public void AddInstances(Mesh mesh, Material material, ReadOnlySpan<Matrix4x4> places, int layer, PropertySet? properties)
     {
@@ -145,7 +149,8 @@ internal sealed class SceneDrawing
         for (int i = 0; i < m_instance_count; i++)
         {
             DrawItem item = m_instances[i];
-            if (m_items.Refresh(item, item.Wanted.mesh, item.Wanted.material.OrNull(), item.Wanted.properties, item.Place, item.WantedVersion)) m_all.Add(item);
+            if (m_items.Refresh(item, item.Wanted.mesh, item.Wanted.material.OrNull(), item.Wanted.properties, item.Place,
+                item.WantedVersion)) m_all.Add(item);
         }
     }
 
@@ -171,7 +176,8 @@ internal sealed class SceneDrawing
 
         m_device.EnterDriver();
         m_device.Bind(surface.Scene);
-        if (camera.Clear == ClearMode.Color || target is null && surface.Frame != m_stamp) Clear(camera.Clear == ClearMode.Color ? camera.BackgroundColor : m_window_color, depth: true);
+        if (camera.Clear == ClearMode.Color || target is null && surface.Frame != m_stamp)
+            Clear(camera.Clear == ClearMode.Color ? camera.BackgroundColor : m_window_color, depth: true);
         else if (camera.Clear == ClearMode.DepthOnly)
         {
             m_device.Gl.DepthMask(true);
@@ -213,7 +219,8 @@ internal sealed class SceneDrawing
         uint buffer = m_device.TargetOf(copy).Buffer;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, surface.Scene.Buffer);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, buffer);
-        gl.BlitFramebuffer(0, 0, copy.Width, copy.Height, 0, 0, copy.Width, copy.Height, (uint)ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+        gl.BlitFramebuffer(0, 0, copy.Width, copy.Height, 0, 0, copy.Width, copy.Height, (uint)ClearBufferMask.DepthBufferBit,
+            BlitFramebufferFilter.Nearest);
         m_service.Globals.SetTexture("_CameraDepth", copy.Depth);
         m_device.Bind(surface.Scene);
     }
@@ -221,8 +228,10 @@ internal sealed class SceneDrawing
     private Surface WindowSurface()
     {
         Window window = App.Current.Window;
-        int width = Math.Max((int)(window.Width * m_service.RenderScale), 1), height = Math.Max((int)(window.Height * m_service.RenderScale), 1);
-        if (m_window is { } now && now.Scene.Width == width && now.Scene.Height == height && now.PictureWidth == window.Width && now.PictureHeight == window.Height) return now;
+        int width = Math.Max((int)(window.Width * m_service.RenderScale), 1),
+            height = Math.Max((int)(window.Height * m_service.RenderScale), 1);
+        if (m_window is { } now && now.Scene.Width == width && now.Scene.Height == height && now.PictureWidth == window.Width
+            && now.PictureHeight == window.Height) return now;
         m_window?.Dispose();
         return m_window = new Surface(m_device, width, height, 0, window.Width, window.Height);
     }
@@ -258,13 +267,15 @@ internal sealed class SceneDrawing
     private SunShadow? ShadowFor(Camera camera)
     {
         for (int i = m_service.Shadows.Count - 1; i >= 0; i--)
-            if (m_service.Shadows[i].Map != 0 && (camera.CullingMask & 1 << m_service.Shadows[i].GameObject.Layer) != 0) return m_service.Shadows[i];
+            if (m_service.Shadows[i].Map != 0 && (camera.CullingMask & 1 << m_service.Shadows[i].GameObject.Layer) != 0)
+            return m_service.Shadows[i];
         return null;
     }
 
     private static void SortByDepth(List<Camera> cameras)
     {
         for (int i = 1; i < cameras.Count; i++)
-            for (int k = i; k > 0 && cameras[k].Depth < cameras[k - 1].Depth; k--) (cameras[k], cameras[k - 1]) = (cameras[k - 1], cameras[k]);
+            for (int k = i; k > 0 && cameras[k].Depth < cameras[k - 1].Depth; k--)
+            (cameras[k], cameras[k - 1]) = (cameras[k - 1], cameras[k]);
     }
 }

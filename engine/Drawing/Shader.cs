@@ -29,18 +29,21 @@ internal sealed class Shader
     {
         (m_gl, Name, Id) = (device.Gl, name, Interlocked.Increment(ref s_last_id));
         source = TakeDirectives(source, out string defines);
-        int vertex = source.IndexOf(VertexMark, StringComparison.Ordinal), fragment = source.IndexOf(FragmentMark, StringComparison.Ordinal);
+        int vertex = source.IndexOf(VertexMark, StringComparison.Ordinal),
+            fragment = source.IndexOf(FragmentMark, StringComparison.Ordinal);
         if (vertex < 0 || fragment < vertex) throw new InvalidDataException($"shader '{name}' lacks its #vertex or #fragment part");
         string[] passes = source[(fragment + FragmentMark.Length)..].Split(FragmentMark);
         if (pass >= passes.Length) throw new InvalidDataException($"shader '{name}' has no pass {pass}");
-        string head = "#version 330 core\n" + string.Concat(keywords.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(k => $"#define {k}\n")) + defines + source[..vertex];
+        string head = "#version 330 core\n" + string.Concat(
+            keywords.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(k => $"#define {k}\n")) + defines + source[..vertex];
         Program = m_gl.CreateProgram();
         uint first = Compile(ShaderType.VertexShader, head + "#line 1\n" + source[(vertex + VertexMark.Length)..fragment]);
         uint second = Compile(ShaderType.FragmentShader, head + "#line 1\n" + passes[pass]);
         m_gl.AttachShader(Program, first);
         m_gl.AttachShader(Program, second);
         m_gl.LinkProgram(Program);
-        if (m_gl.GetProgram(Program, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidDataException($"shader '{name}' doesn't link: {OneLine(m_gl.GetProgramInfoLog(Program))}");
+        if (m_gl.GetProgram(Program, ProgramPropertyARB.LinkStatus) == 0)
+            throw new InvalidDataException($"shader '{name}' doesn't link: {OneLine(m_gl.GetProgramInfoLog(Program))}");
         m_gl.DeleteShader(first);
         m_gl.DeleteShader(second);
         m_slots = FindSlots();
@@ -55,7 +58,8 @@ internal sealed class Shader
     /// <summary>A value that the engine sets itself; -1 when the shader doesn't use it.</summary>
     public int Location(string uniform)
     {
-        if (!m_locations.TryGetValue(uniform, out int location)) m_locations[uniform] = location = m_gl.GetUniformLocation(Program, uniform);
+        if (!m_locations.TryGetValue(uniform, out int location))
+            m_locations[uniform] = location = m_gl.GetUniformLocation(Program, uniform);
         return location;
     }
 
@@ -80,7 +84,8 @@ internal sealed class Shader
         {
             if (!Find(slot.Property, own, material, out PropertyValue value)) continue;
             Mix(ref hash, (ulong)slot.Property);
-            if (value.Object is not null) Mix(ref hash, value.Object is EngineObject asset ? (ulong)asset.InstanceId << 32 : (ulong)RuntimeHelpers.GetHashCode(value.Object));
+            if (value.Object is not null) Mix(ref hash, value.Object is EngineObject asset ? (ulong)asset.InstanceId << 32
+                : (ulong)RuntimeHelpers.GetHashCode(value.Object));
             else
             {
                 Vector4 v = value.Vector;
@@ -148,9 +153,11 @@ internal sealed class Shader
             string[] words = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
             if (words is ["#object", _, ..])
             {
-                if (values.Count == MostObjectValues) throw new InvalidDataException($"shader '{Name}' wants more than {MostObjectValues} values of each object");
+                if (values.Count == MostObjectValues) throw new InvalidDataException(
+                    $"shader '{Name}' wants more than {MostObjectValues} values of each object");
                 Vector4 standard = default;
-                for (int c = 0; c < Math.Min(words.Length - 2, 4); c++) standard[c] = float.Parse(words[c + 2], CultureInfo.InvariantCulture);
+                for (int c = 0; c < Math.Min(words.Length - 2, 4); c++)
+                    standard[c] = float.Parse(words[c + 2], CultureInfo.InvariantCulture);
                 defines += $"#define {words[1]} object_value({values.Count})\n";
                 values.Add(new ObjectValue(PropertySet.IdOf(words[1]), standard));
             }
@@ -188,5 +195,6 @@ internal sealed class Shader
         return [.. slots];
     }
 
-    private static string OneLine(string log) => string.Join("; ", log.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Take(3));
+    private static string OneLine(string log) =>
+        string.Join("; ", log.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Take(3));
 }

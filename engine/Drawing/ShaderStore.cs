@@ -3,7 +3,8 @@ using System.Text;
 namespace Tavrin.Engine;
 
 /// <summary>
-/// Shaders by name. A shader is one text with a "#vertex" part and a "#fragment" part a pass; "#include name" takes in another text, keywords arrive as defines.
+/// Shaders by name. A shader is one text with a "#vertex" part and a "#fragment" part a pass; "#include name" takes in another text,
+/// keywords arrive as defines.
 /// The engine's own lie in Drawing/Shaders; others come from packs as texts under "Shaders/".
 /// </summary>
 internal sealed class ShaderStore(GraphicsDevice device)
@@ -69,7 +70,8 @@ internal sealed class ShaderStore(GraphicsDevice device)
         {
             if (!line.StartsWith("#include ", StringComparison.Ordinal)) { text.Append(line).Append('\n'); continue; }
             string other = line[9..].Trim();
-            text.Append(Expand(ReadSource(other) ?? throw new InvalidDataException($"shader '{name}' includes '{other}', which doesn't exist"), name, depth + 1));
+            text.Append(Expand(ReadSource(other) ?? throw new InvalidDataException(
+                $"shader '{name}' includes '{other}', which doesn't exist"), name, depth + 1));
         }
         return text.ToString();
     }

@@ -34,7 +34,8 @@ internal sealed class ShadowPicture
     public float Floor { get; }
 
     /// <summary>Long work, for a worker.</summary>
-    public TextureLevels Draw() => TextureLevels.OfNumbers(m_size, levels => Parallel.For(0, (m_size + BandRows - 1) / BandRows, Workers.Loop, band =>
+    public TextureLevels Draw() => TextureLevels.OfNumbers(m_size,
+        levels => Parallel.For(0, (m_size + BandRows - 1) / BandRows, Workers.Loop, band =>
     {
         int first = band * BandRows;
         DrawBand(first, MemoryMarshal.Cast<uint, float>(levels[0]).Slice(first * m_size, Math.Min(BandRows, m_size - first) * m_size));
@@ -46,7 +47,8 @@ internal sealed class ShadowPicture
         float[] taken = ArrayPool<float>.Shared.Rent(width * (rows + 2 * Rim + 1));
         Span<float> line = taken.AsSpan(0, width), heights = taken.AsSpan(width, width * (rows + 2 * Rim));
         heights.Clear();
-        m_casters.DrawHeights(WorldToMap * Matrix4x4.CreateScale(m_size, m_size, 1) * Matrix4x4.CreateTranslation(Rim, Rim - first_row, 0), heights, width);
+        m_casters.DrawHeights(WorldToMap * Matrix4x4.CreateScale(m_size, m_size, 1) * Matrix4x4.CreateTranslation(Rim, Rim - first_row, 0),
+            heights, width);
         foreach (ref float pixel in heights) pixel = pixel > 0 ? MathF.Exp(-Steepness * Math.Min(pixel, Highest)) : 1;
         for (int y = 0; y < rows; y++)
         {

@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Tavrin.Engine;
 
 /// <summary>
-/// Soft sun shadows of everything below its node, computed once by <see cref="Bake"/>: a picture seen from the sun that holds the height of what the light meets first.
+/// Soft sun shadows of everything below its node, computed once by <see cref="Bake"/>: a picture seen from the sun that holds the height of
+/// what the light meets first.
 /// What moves receives these shadows and casts none.
 /// </summary>
 public sealed class SunShadow : Component
@@ -43,7 +44,8 @@ public sealed class SunShadow : Component
             m_map?.Dispose();
             (m_map, m_coming, WorldToMap, Floor) = (upload, null, picture.WorldToMap, picture.Floor);
             upload.Finish();
-            GraphicsDevice.SetSampling(device.Gl, device.IsSoftware ? TextureFilter.Linear : TextureFilter.Trilinear, mips: true, repeats: false, 1);
+            GraphicsDevice.SetSampling(device.Gl, device.IsSoftware ? TextureFilter.Linear : TextureFilter.Trilinear, mips: true,
+                repeats: false, 1);
         }
     }
 

@@ -67,7 +67,8 @@ internal sealed class Surface : IDisposable
     private void CopyTo(uint buffer, int width, int height)
     {
         Device.Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, buffer);
-        Device.Gl.BlitFramebuffer(0, 0, Scene.Width, Scene.Height, 0, 0, width, height, (uint)ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        Device.Gl.BlitFramebuffer(0, 0, Scene.Width, Scene.Height, 0, 0, width, height, (uint)ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Linear);
     }
 
     public void Dispose()

@@ -18,7 +18,8 @@ internal sealed unsafe class TextureLevels
     {
         Format = format;
         m_levels.Add((0, width, height));
-        while (hasMips && m_levels[^1] is var (start, w, h) && (w > 1 || h > 1)) m_levels.Add((start + w * h, Math.Max(w / 2, 1), Math.Max(h / 2, 1)));
+        while (hasMips && m_levels[^1] is var (start, w, h) && (w > 1 || h > 1))
+            m_levels.Add((start + w * h, Math.Max(w / 2, 1), Math.Max(h / 2, 1)));
         m_pixels = (uint*)NativeMemory.Alloc((nuint)m_levels.Sum(static level => level.width * level.height), sizeof(uint));
     }
 
@@ -60,7 +61,8 @@ internal sealed unsafe class TextureLevels
     private void Shrink(int level)
     {
         Span<uint> from = this[level - 1], to = this[level];
-        (int width, int height, int half_width, int half_height) = (WidthOf(level - 1), HeightOf(level - 1), WidthOf(level), HeightOf(level));
+        (int width, int height, int half_width, int half_height) =
+            (WidthOf(level - 1), HeightOf(level - 1), WidthOf(level), HeightOf(level));
         int right = width > 1 ? 1 : 0, up = height > 1 ? width : 0;
         for (int y = 0; y < half_height; y++)
         {
@@ -72,7 +74,8 @@ internal sealed unsafe class TextureLevels
                 to[y * half_width + x] = a == b && a == c && a == d ? a : Format switch
                 {
                     InternalFormat.Srgb8Alpha8 => Premultiplied.MeanLight(a, b, c, d),
-                    InternalFormat.R32f => SingleToUInt32Bits((UInt32BitsToSingle(a) + UInt32BitsToSingle(b) + UInt32BitsToSingle(c) + UInt32BitsToSingle(d)) / 4),
+                    InternalFormat.R32f => SingleToUInt32Bits(
+                        (UInt32BitsToSingle(a) + UInt32BitsToSingle(b) + UInt32BitsToSingle(c) + UInt32BitsToSingle(d)) / 4),
                     _ => Mean(a, b, c, d),
                 };
             }
@@ -83,7 +86,8 @@ internal sealed unsafe class TextureLevels
     private static uint Mean(uint a, uint b, uint c, uint d)
     {
         const uint Even = 0x00ff00ff, Half = 0x00020002;
-        uint low = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Half, high = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half;
+        uint low = (a & Even) + (b & Even) + (c & Even) + (d & Even) + Half,
+            high = (a >> 8 & Even) + (b >> 8 & Even) + (c >> 8 & Even) + (d >> 8 & Even) + Half;
         return low >> 2 & Even | (high >> 2 & Even) << 8;
     }
 }

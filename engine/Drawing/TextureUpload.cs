@@ -58,7 +58,8 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
             copy.Picture.Finish();
             copy.Name = copy.Picture.Name;
             // Soft data such as surroundings need no blend between sizes; in software that would cost twice.
-            TextureFilter filter = texture.IsData && Device.IsSoftware && texture.Filter == TextureFilter.Trilinear ? TextureFilter.Linear : texture.Filter;
+            TextureFilter filter = texture.IsData && Device.IsSoftware && texture.Filter == TextureFilter.Trilinear ? TextureFilter.Linear
+                : texture.Filter;
             GraphicsDevice.SetSampling(gl, filter, texture.HasMips, texture.Repeats, Device.Anisotropy);
             if (copy.Right <= copy.Left) return copy.Name;
         }
@@ -73,7 +74,8 @@ internal sealed class TextureUpload(GraphicsDevice device, Texture texture) : ID
             if (texture.IsData) from.CopyTo(to);
             else Premultiplied.Convert(from, to, asLight);
         }
-        fixed (uint* data = part) gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, data);
+        fixed (uint* data = part) gl.TexSubImage2D(TextureTarget.Texture2D, 0, x, y, (uint)width, (uint)height, PixelFormat.Rgba,
+            PixelType.UnsignedByte, data);
         ArrayPool<uint>.Shared.Return(part);
         if (texture.HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
         copy.Right = copy.Left;
@@ -117,7 +119,8 @@ internal static class Premultiplied
     public static uint MeanLight(uint a, uint b, uint c, uint d)
     {
         return Channel(0) | Channel(8) << 8 | Channel(16) << 16 | (((a >> 24) + (b >> 24) + (c >> 24) + (d >> 24) + 2) >> 2) << 24;
-        uint Channel(int at) => s_to_stored[(int)((s_to_linear[a >> at & 255] + s_to_linear[b >> at & 255] + s_to_linear[c >> at & 255] + s_to_linear[d >> at & 255]) * (4095 / 4f) + 0.5f)];
+        uint Channel(int at) => s_to_stored[(int)((s_to_linear[a >> at & 255] + s_to_linear[b >> at & 255] + s_to_linear[c >> at & 255]
+            + s_to_linear[d >> at & 255]) * (4095 / 4f) + 0.5f)];
     }
 
     /// <summary>Back to plain colours with alpha.</summary>

@@ -3,7 +3,8 @@ using Silk.NET.OpenGL;
 
 namespace Tavrin.Engine;
 
-/// <summary>A thread with an OpenGL context of its own that shares the window's textures: making room for a large one takes longer than a frame.</summary>
+/// <summary>A thread with an OpenGL context of its own that shares the window's textures: making room for a large one takes longer than a
+/// frame.</summary>
 internal sealed class UploadThread : IDisposable
 {
     private readonly BlockingCollection<(Action<GL> work, TaskCompletionSource done)> m_jobs = [];
@@ -24,7 +25,8 @@ internal sealed class UploadThread : IDisposable
         m_thread.Start();
     }
 
-    /// <summary>From any thread. The work is left undone when the system refuses the context or the run ends; the task ends all the same.</summary>
+    /// <summary>From any thread. The work is left undone when the system refuses the context or the run ends; the task ends all the
+    /// same.</summary>
     public Task Run(Action<GL> work)
     {
         var done = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);

@@ -34,7 +34,8 @@ public sealed class InputService
     }
     private static bool HasSystemClipboard => App.Current.Options is { IsHeadless: false, HasNoDrawing: false };
 
-    /// <summary>Turns of the mouse wheel in this frame and where. Who scrolls by it takes it with <see cref="TakeWheel"/>; else it plays a pinch.</summary>
+    /// <summary>Turns of the mouse wheel in this frame and where. Who scrolls by it takes it with <see cref="TakeWheel"/>; else it plays a
+    /// pinch.</summary>
     public Vector2 Wheel { get; private set; }
     public Vector2 WheelPosition { get; private set; }
     public Vector2 TakeWheel() { Vector2 amount = Wheel; Wheel = Vector2.Zero; return amount; }
@@ -76,7 +77,8 @@ public sealed class InputService
         m_pressed.Clear();
         (m_pressed, m_keys) = (m_keys, m_pressed);
         (IsBackReleased, m_back) = (m_back, false);
-        if (Wheel.Y != 0 && m_pinch_step == 0 && m_touches.Count == 0) (m_pinch_step, m_pinch_at, m_pinch_opens) = (1, WheelPosition, Wheel.Y > 0);
+        if (Wheel.Y != 0 && m_pinch_step == 0 && m_touches.Count == 0)
+            (m_pinch_step, m_pinch_at, m_pinch_opens) = (1, WheelPosition, Wheel.Y > 0);
         StepPinch();
         (Wheel, m_wheel) = (m_wheel, Vector2.Zero);
 
@@ -94,7 +96,11 @@ public sealed class InputService
             if (m_changed.Contains(id)) continue;
             if (known < 0)
             {
-                if (phase == TouchPhase.Began && m_touches.Count < (IsMultiTouch ? 3 : 1)) { m_touches.Add(new Touch(id, at, Vector2.Zero, phase)); m_changed.Add(id); }
+                if (phase == TouchPhase.Began && m_touches.Count < (IsMultiTouch ? 3 : 1))
+                {
+                    m_touches.Add(new Touch(id, at, Vector2.Zero, phase));
+                    m_changed.Add(id);
+                }
                 m_coming.RemoveAt(i--);
                 continue;
             }
@@ -109,7 +115,8 @@ public sealed class InputService
     private void StepPinch()
     {
         if (m_pinch_step == 0) return;
-        float moved = PinchDistance * Math.Min(m_pinch_step - 1, PinchSteps) / PinchSteps, distance = m_pinch_opens ? PinchDistance + moved : 2 * PinchDistance - moved;
+        float moved = PinchDistance * Math.Min(m_pinch_step - 1, PinchSteps) / PinchSteps, distance = m_pinch_opens ? PinchDistance + moved
+            : 2 * PinchDistance - moved;
         TouchPhase phase = m_pinch_step == 1 ? TouchPhase.Began : m_pinch_step > PinchSteps + 1 ? TouchPhase.Ended : TouchPhase.Moved;
         Touch(0, m_pinch_at - new Vector2(distance, 0), phase);
         Touch(1, m_pinch_at + new Vector2(distance, 0), phase);

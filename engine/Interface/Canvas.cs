@@ -33,7 +33,9 @@ public sealed partial class Canvas : Component
 
     internal void Fit()
     {
-        if (RectTransform is not { } root || root.Parent?.GameObject.GetComponentInParent<Canvas>(includeInactive: true) is not null) return; // one inside another keeps its place
+        // one inside another keeps its place
+        if (RectTransform is not { } root || root.Parent?.GameObject.GetComponentInParent<Canvas>(includeInactive: true) is not null)
+            return;
         Vector2 size = WindowSize;
         root.AnchorMin = root.AnchorMax = root.Pivot = new Vector2(0.5f);
         root.SizeDelta = new Vector2(Math.Min(size.X, ReferenceSize.X), size.Y);
@@ -69,5 +71,6 @@ public sealed class CanvasGroup : Component
 /// <summary>Runs on to the window's edge where its parents reach the edge of the canvas.</summary>
 public sealed class Bleed : Component;
 
-/// <summary>Goes where it likes in the window. What doesn't is only shown while it is within its canvas: beside a narrow one, things would be seen waiting.</summary>
+/// <summary>Goes where it likes in the window. What doesn't is only shown while it is within its canvas: beside a narrow one, things would
+/// be seen waiting.</summary>
 public sealed class Roams : Component;

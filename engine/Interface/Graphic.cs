@@ -5,7 +5,8 @@ namespace Tavrin.Engine;
 /// <summary>One corner of a triangle of the interface.</summary>
 public record struct UiVertex(Vector2 Position, Color Color, Vector2 Uv);
 
-/// <summary>Changes the triangles of the graphic beside it: gradients, outlines, fades. Text has 6 corners a character, in text order.</summary>
+/// <summary>Changes the triangles of the graphic beside it: gradients, outlines, fades. Text has 6 corners a character, in text
+/// order.</summary>
 public interface IMeshEffect
 {
     void Change(List<UiVertex> triangles);
@@ -27,7 +28,8 @@ public abstract partial class Graphic : Component
     public bool TakesTouches { get => m_takes_touches; set => m_takes_touches = value; }
     /// <summary>Null = the plain one.</summary>
     public Material? Material { get => m_material; set { m_material = value; MarkDirty(); } }
-    public Canvas? Canvas => m_canvas.IsAlive() && Transform.IsChildOf(m_canvas.Transform) ? m_canvas : m_canvas = GameObject.GetComponentInParent<Canvas>(includeInactive: true);
+    public Canvas? Canvas => m_canvas.IsAlive() && Transform.IsChildOf(m_canvas.Transform) ? m_canvas
+        : m_canvas = GameObject.GetComponentInParent<Canvas>(includeInactive: true);
 
     /// <summary>Place in the order of drawing, larger is later; -1 before the first picture and while hidden.</summary>
     public int Depth => App.Current.Interface.IsCurrent(m_seen) ? m_depth : -1;
@@ -96,7 +98,8 @@ public abstract partial class Graphic : Component
         if (label is not null)
         {
             Matrix3x2 place = toPixels;
-            if (isUpright && toPixels.M11 == label.PixelScale) (place.M31, place.M32) = (MathF.Round(place.M31), MathF.Round(place.M32)); // sharp letters
+            // sharp letters
+            if (isUpright && toPixels.M11 == label.PixelScale) (place.M31, place.M32) = (MathF.Round(place.M31), MathF.Round(place.M32));
             if (label.Shadow.A > 0) label.DrawShadow(list, all, place, alpha, clip);
             list.Add(all, place, alpha, TextureToDraw, m_material, clip);
             return;

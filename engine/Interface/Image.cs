@@ -4,7 +4,8 @@ namespace Tavrin.Engine;
 
 public enum FillMode { None, Horizontal, Vertical, Radial }
 
-/// <summary>A sprite: stretched with 9 slices, tiled, or filled to a share. Without a sprite a drawn shape. Behind both may lie a surface of several layers.</summary>
+/// <summary>A sprite: stretched with 9 slices, tiled, or filled to a share. Without a sprite a drawn shape. Behind both may lie a surface
+/// of several layers.</summary>
 public partial class Image : Graphic
 {
     [SceneData] private Sprite? m_sprite;
@@ -23,8 +24,10 @@ public partial class Image : Graphic
     [SceneData] private bool m_is_surface;
     [SceneData] private bool m_is_empty_without_sprite;
 
-    public Sprite? Sprite { get => m_sprite; set { if (ReferenceEquals(m_sprite, value)) return; m_sprite = value; MarkDirty(); MarkForLayout(); } }
-    public float FillAmount { get => m_fill_amount; set { value = Math.Clamp(value, 0, 1); if (m_fill_amount == value) return; m_fill_amount = value; MarkDirty(); } }
+    public Sprite? Sprite { get => m_sprite;
+        set { if (ReferenceEquals(m_sprite, value)) return; m_sprite = value; MarkDirty(); MarkForLayout(); } }
+    public float FillAmount { get => m_fill_amount;
+        set { value = Math.Clamp(value, 0, 1); if (m_fill_amount == value) return; m_fill_amount = value; MarkDirty(); } }
     public FillMode FillMode { get => m_fill_mode; set { m_fill_mode = value; MarkDirty(); } }
     public bool IsTiled { get => m_is_tiled; set { m_is_tiled = value; MarkDirty(); } }
     public ImageFit Fit { get => m_fit; set { m_fit = value; MarkDirty(); } }
@@ -63,12 +66,14 @@ public partial class Image : Graphic
             else if (layer.Sprite.OrNull() is { } picture)
             {
                 UseTexture(picture.ForSize(Math.Min(on.Width, on.Height)).Texture, triangles);
-                ShapePainter.AddSprite(triangles, picture, on, layer.Color * Color, layer.To * Color, layer.IsTiled, layer.IsFlipped, layer.Fit);
+                ShapePainter.AddSprite(triangles, picture, on, layer.Color * Color, layer.To * Color, layer.IsTiled, layer.IsFlipped,
+                    layer.Fit);
             }
             else
             {
                 UseTexture(null, triangles);
-                ShapePainter.AddRound(triangles, on, layer.Round, layer.Line, layer.Sweep, layer.Turn, layer.Color * Color, layer.To * Color, pixel);
+                ShapePainter.AddRound(triangles, on, layer.Round, layer.Line, layer.Sweep, layer.Turn, layer.Color * Color,
+                    layer.To * Color, pixel);
             }
         }
         if (m_is_surface) return;
@@ -82,7 +87,8 @@ public partial class Image : Graphic
         UseTexture(sprite.ForSize(Math.Min(place.Width, place.Height)).Texture, triangles);
         int start = triangles.Count;
         ShapePainter.AddSprite(triangles, sprite, place, top, bottom, m_is_tiled, m_is_flipped, fit);
-        if (m_fill_mode != FillMode.None && m_fill_amount < 1) ShapeCutter.KeepShare(triangles, start, place, m_fill_mode, m_fill_amount, m_turn);
+        if (m_fill_mode != FillMode.None && m_fill_amount < 1)
+            ShapeCutter.KeepShare(triangles, start, place, m_fill_mode, m_fill_amount, m_turn);
     }
 
     private void PaintShape(List<UiVertex> triangles, Rect place, float pixel)
@@ -91,6 +97,7 @@ public partial class Image : Graphic
         Color to = m_has_gradient ? m_to : Color;
         if (m_fill_mode == FillMode.Horizontal) place = place with { Width = place.Width * m_fill_amount };
         else if (m_fill_mode == FillMode.Vertical) place = place with { Height = place.Height * m_fill_amount };
-        ShapePainter.AddRound(triangles, place, m_round, m_line, m_fill_mode == FillMode.Radial ? m_fill_amount : 1, m_turn, Color, to, pixel);
+        ShapePainter.AddRound(triangles, place, m_round, m_line, m_fill_mode == FillMode.Radial ? m_fill_amount : 1, m_turn, Color, to,
+            pixel);
     }
 }

@@ -108,7 +108,8 @@ public partial class InputField
         string shown = Shown();
         IReadOnlyList<int> rows = Rows();
         int row = IsMultiLine ? Math.Clamp((int)((node.Rect.Height - at.Y) / Label.MeasureText("X", 0).Y), 0, rows.Count - 1) : 0;
-        int start = Math.Min(rows[row], shown.Length), end = row + 1 < rows.Count ? Math.Max(start, rows[row + 1] - 1) : shown.Length, found = start;
+        int start = Math.Min(rows[row], shown.Length), end = row + 1 < rows.Count ? Math.Max(start, rows[row + 1] - 1) : shown.Length,
+            found = start;
         float before = 0;
         while (found < end)
         {

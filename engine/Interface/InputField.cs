@@ -159,7 +159,8 @@ public partial class InputField : Selectable, IPointerClick
     }
 
     /// <summary>Both halves of a pair stay or go together.</summary>
-    private static string Cut(string text, int room) => text.Length <= room ? text : text[..(room > 0 && char.IsHighSurrogate(text[room - 1]) ? room - 1 : room)];
+    private static string Cut(string text, int room) =>
+        text.Length <= room ? text : text[..(room > 0 && char.IsHighSurrogate(text[room - 1]) ? room - 1 : room)];
 
     private string Clean(string text)
     {

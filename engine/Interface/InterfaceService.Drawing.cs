@@ -30,7 +30,8 @@ public sealed partial class InterfaceService
         for (int i = 0; i < m_canvases.Count; i++)
         {
             Canvas canvas = m_canvases[i];
-            if (canvas.RectTransform is { } root && !canvas.IsDestroyed) Collect(root, canvas, 1, true, null, canvas.WindowSize.X <= root.Rect.Width + 1);
+            if (canvas.RectTransform is { } root && !canvas.IsDestroyed)
+                Collect(root, canvas, 1, true, null, canvas.WindowSize.X <= root.Rect.Width + 1);
         }
     }
 
@@ -54,7 +55,8 @@ public sealed partial class InterfaceService
             switch (component)
             {
                 case CanvasGroup group:
-                    (alpha, touches) = group.IgnoresParents ? (group.Alpha, group.TakesTouches) : (alpha * group.Alpha, touches && group.TakesTouches);
+                    (alpha, touches) = group.IgnoresParents ? (group.Alpha, group.TakesTouches)
+                        : (alpha * group.Alpha, touches && group.TakesTouches);
                     break;
                 case Tavrin.Engine.Bleed or Roams: roams = true; break;
                 case Clip c: (clips, margin) = (c.IsNeeded, c.Margin); break;
@@ -67,24 +69,28 @@ public sealed partial class InterfaceService
             if (components[i] is not Graphic { Enabled: true, IsDestroyed: false } graphic) continue;
             if (m_visible_count == m_visible.Length) Array.Resize(ref m_visible, m_visible_count * 2);
             graphic.Seen(m_visible_count, m_pass);
-            m_visible[m_visible_count++] = new Visible { Graphic = graphic, Canvas = canvas, Alpha = alpha, TakesTouches = touches, Clip = clip };
+            m_visible[m_visible_count++] = new Visible { Graphic = graphic, Canvas = canvas, Alpha = alpha, TakesTouches = touches,
+                Clip = clip };
         }
         if (clips)
         {
             Rect own = ScreenPlace(node);
             margin *= canvas.ScaleFactor;
             own = Rect.FromMinMax(own.Min - margin, own.Max + margin);
-            clip = clip is { } outer ? Rect.FromMinMax(Vector2.Max(own.Min, outer.Min), Vector2.Max(Vector2.Max(own.Min, outer.Min), Vector2.Min(own.Max, outer.Max))) : own;
+            clip = clip is { } outer ? Rect.FromMinMax(Vector2.Max(own.Min, outer.Min),
+                Vector2.Max(Vector2.Max(own.Min, outer.Min), Vector2.Min(own.Max, outer.Max))) : own;
         }
         for (int i = 0; i < node.ChildCount; i++)
-            if (node.GetChild(i) is RectTransform child && child.GameObject.ActiveInHierarchy && !child.IsDestroyed) Collect(child, canvas, alpha, touches, clip, roams);
+            if (node.GetChild(i) is RectTransform child && child.GameObject.ActiveInHierarchy && !child.IsDestroyed)
+            Collect(child, canvas, alpha, touches, clip, roams);
     }
 
     /// <summary>Wholly to the left or right of the canvas.</summary>
     private static bool IsBeside(RectTransform node, Canvas canvas)
     {
         Rect own = node.Rect;
-        float a = node.TransformPoint(new Vector3(own.Min, 0)).X, b = node.TransformPoint(new Vector3(own.Max, 0)).X, edge = canvas.RectTransform!.Rect.Width / 2;
+        float a = node.TransformPoint(new Vector3(own.Min, 0)).X, b = node.TransformPoint(new Vector3(own.Max, 0)).X,
+            edge = canvas.RectTransform!.Rect.Width / 2;
         return Math.Min(a, b) >= edge || Math.Max(a, b) <= -edge;
     }
 
@@ -98,7 +104,8 @@ public sealed partial class InterfaceService
             ref readonly Matrix4x4 world = ref v.Graphic.Transform.LocalToWorld;
             float scale = list.PixelsPerUnit = v.Canvas.ScaleFactor;
             Vector2 middle = m_window_size / 2;
-            var to_pixels = new Matrix3x2(world.M11 * scale, world.M12 * scale, world.M21 * scale, world.M22 * scale, world.M41 * scale + middle.X, world.M42 * scale + middle.Y);
+            var to_pixels = new Matrix3x2(world.M11 * scale, world.M12 * scale, world.M21 * scale, world.M22 * scale,
+                world.M41 * scale + middle.X, world.M42 * scale + middle.Y);
             v.Graphic.Draw(list, to_pixels, v.Alpha, v.Clip, world.M12 == 0 && world.M21 == 0);
         }
     }

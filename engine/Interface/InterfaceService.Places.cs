@@ -4,7 +4,8 @@ namespace Tavrin.Engine;
 
 public sealed partial class InterfaceService
 {
-    /// <summary>The rectangle that a node fills, in its own coordinates: with <see cref="Tavrin.Engine.Bleed"/> on to the window's edge.</summary>
+    /// <summary>The rectangle that a node fills, in its own coordinates: with <see cref="Tavrin.Engine.Bleed"/> on to the window's
+    /// edge.</summary>
     public Rect DrawnRect(RectTransform node) => node.GameObject.GetComponent<Bleed>() is null ? node.Rect : Bleed(node, node.Rect);
 
     /// <summary>Where a rectangle lies in the window, in pixels from the bottom left. Canvas roots stand at the origin.</summary>
@@ -35,10 +36,12 @@ public sealed partial class InterfaceService
         for (int i = m_visible_count - 1; i >= 0; i--)
         {
             Visible v = m_visible[i];
-            if (!v.TakesTouches || !v.Graphic.IsActiveAndEnabled || !v.Graphic.TakesTouches || v.Graphic.RectTransform is not { } node) continue;
+            if (!v.TakesTouches || !v.Graphic.IsActiveAndEnabled || !v.Graphic.TakesTouches || v.Graphic.RectTransform is not { } node)
+                continue;
             if (target_of(v.Graphic.GameObject) is not { } target || known.Contains(target)) continue;
             Rect place = ScreenPlace(node), clip = v.Clip ?? new Rect(0, 0, window.X, window.Y);
-            Vector2 low = Vector2.Max(Vector2.Max(place.Min, clip.Min), Vector2.Zero), high = Vector2.Min(Vector2.Min(place.Max, clip.Max), window);
+            Vector2 low = Vector2.Max(Vector2.Max(place.Min, clip.Min), Vector2.Zero),
+                high = Vector2.Min(Vector2.Min(place.Max, clip.Max), window);
             if (low.X >= high.X || low.Y >= high.Y) continue;
             foreach (Vector2 share in s_places_to_try)
             {
@@ -58,5 +61,6 @@ public sealed partial class InterfaceService
             if (m_visible[i] is { Alpha: > 0.05f, Graphic: Label { IsDestroyed: false } label }) found.Add(label);
     }
 
-    private static readonly Vector2[] s_places_to_try = [new(0.5f, 0.5f), new(0.2f, 0.5f), new(0.8f, 0.5f), new(0.5f, 0.15f), new(0.5f, 0.85f), new(0.1f, 0.1f), new(0.9f, 0.9f)];
+    private static readonly Vector2[] s_places_to_try =
+        [new(0.5f, 0.5f), new(0.2f, 0.5f), new(0.8f, 0.5f), new(0.5f, 0.15f), new(0.5f, 0.85f), new(0.1f, 0.1f), new(0.9f, 0.9f)];
 }

@@ -83,7 +83,8 @@ public sealed partial class InterfaceService
         Tell<IScrollWheel>(target, w => w.OnScrollWheel(amount));
     }
 
-    /// <summary>What a finger means: the topmost element, or a small key just beside the finger when nothing under it can be pressed.</summary>
+    /// <summary>What a finger means: the topmost element, or a small key just beside the finger when nothing under it can be
+    /// pressed.</summary>
     private GameObject? TopAt(Vector2 screen)
     {
         GameObject? near = null;
@@ -91,8 +92,10 @@ public sealed partial class InterfaceService
         {
             ref Visible v = ref m_visible[i];
             if (!CanBeHit(v, screen) || v.Graphic.RectTransform is not { } node) continue;
-            if (Contains(node, v.Canvas, screen, 0)) return near is null || Find<IPointerClick>(v.Graphic.GameObject) is not null ? v.Graphic.GameObject : near;
-            if (near is null && Contains(node, v.Canvas, screen, LeastTouch) && v.Graphic.GameObject.GetComponent<Selectable>() is not null) near = v.Graphic.GameObject;
+            if (Contains(node, v.Canvas, screen, 0))
+                return near is null || Find<IPointerClick>(v.Graphic.GameObject) is not null ? v.Graphic.GameObject : near;
+            if (near is null && Contains(node, v.Canvas, screen, LeastTouch) && v.Graphic.GameObject.GetComponent<Selectable>() is not null)
+                near = v.Graphic.GameObject;
         }
         return near;
     }
@@ -130,7 +133,8 @@ public sealed partial class InterfaceService
     private void Release(PointerEvent finger, bool clicks)
     {
         m_fingers.Remove(finger);
-        GameObject? click = clicks && finger.ClickTarget.OrNull() is { ActiveInHierarchy: true } target && ReferenceEquals(Find<IPointerClick>(TopAt(finger.Position)), target) ? target : null;
+        GameObject? click = clicks && finger.ClickTarget.OrNull() is { ActiveInHierarchy: true } target
+            && ReferenceEquals(Find<IPointerClick>(TopAt(finger.Position)), target) ? target : null;
         LetGo(finger);
         if (click.OrNull() is { } clicked) Tell<IPointerClick>(clicked, c => c.OnPointerClick(finger));
         if (finger.IsDragging && finger.Dragged.OrNull() is { } dragged) Tell<IEndDrag>(dragged, d => d.OnEndDrag(finger));
@@ -150,8 +154,10 @@ public sealed partial class InterfaceService
         GameObject? old = finger.Hovered.OrNull();
         if (ReferenceEquals(old, now)) return;
         finger.Hovered = now;
-        for (Transform? at = old?.Transform; at is not null && (now is null || !now.Transform.IsChildOf(at)); at = at.Parent) Tell<IPointerExit>(at.GameObject, e => e.OnPointerExit(finger));
-        for (Transform? at = now?.Transform; at is not null && (old is null || old.IsDestroyed || !old.Transform.IsChildOf(at)); at = at.Parent) Tell<IPointerEnter>(at.GameObject, e => e.OnPointerEnter(finger));
+        for (Transform? at = old?.Transform; at is not null && (now is null || !now.Transform.IsChildOf(at)); at = at.Parent)
+            Tell<IPointerExit>(at.GameObject, e => e.OnPointerExit(finger));
+        for (Transform? at = now?.Transform; at is not null && (old is null || old.IsDestroyed || !old.Transform.IsChildOf(at));
+            at = at.Parent) Tell<IPointerEnter>(at.GameObject, e => e.OnPointerEnter(finger));
     }
 
     /// <summary>The nearest object from here up with an enabled component of a kind.</summary>

@@ -29,7 +29,8 @@ public sealed partial class Label
         get
         {
             Rect rect = RectTransform?.Rect ?? new Rect(0, 0, m_natural_width, Distance);
-            return m_padding == Vector4.Zero ? rect : new Rect(rect.X + m_padding.W, rect.Y + m_padding.Z, rect.Width - m_padding.W - m_padding.Y, rect.Height - m_padding.X - m_padding.Z);
+            return m_padding == Vector4.Zero ? rect : new Rect(rect.X + m_padding.W, rect.Y + m_padding.Z,
+                rect.Width - m_padding.W - m_padding.Y, rect.Height - m_padding.X - m_padding.Z);
         }
     }
 
@@ -50,7 +51,8 @@ public sealed partial class Label
     {
         FontFace face = Fonts.Named(m_font);
         height -= m_padding.X + m_padding.Z;
-        float top = m_padding.X + (m_vertical switch { TextVertical.Top => 0, TextVertical.Bottom => height - m_own_lines * Distance, _ => (height - m_own_lines * Distance) / 2 });
+        float top = m_padding.X + (m_vertical switch { TextVertical.Top => 0, TextVertical.Bottom => height - m_own_lines * Distance,
+            _ => (height - m_own_lines * Distance) / 2 });
         return top + (Distance + (face.Ascent - face.Descent) * m_size) / 2;
     }
 
@@ -111,10 +113,15 @@ public sealed partial class Label
         }
     }
 
-    /// <summary>The glyphs are drawn for one size in pixels; when the label is shown larger or smaller for good, they are made anew.</summary>
+    /// <summary>The glyphs are drawn for one size in pixels; when the label is shown larger or smaller for good, they are made
+    /// anew.</summary>
     internal void FollowScale(float pixels)
     {
-        if (Math.Abs(pixels - m_pixels) > 0.01f * m_pixels || m_generation != App.Current.Interface.Glyphs.Generation) { m_pixels = Math.Clamp(pixels, 0.05f, 16); MarkDirty(); }
+        if (Math.Abs(pixels - m_pixels) > 0.01f * m_pixels || m_generation != App.Current.Interface.Glyphs.Generation)
+        {
+            m_pixels = Math.Clamp(pixels, 0.05f, 16);
+            MarkDirty();
+        }
     }
 
     protected internal override Texture? TextureToDraw => App.Current.Interface.Glyphs.Texture;
@@ -137,7 +144,8 @@ public sealed partial class Label
         Rect rect = Inner;
         FontFace face = Fonts.Named(m_font);
         float distance = Distance * m_scale, height = m_lines.Count * distance;
-        float top = m_vertical switch { TextVertical.Top => rect.YMax, TextVertical.Bottom => rect.Y + height, _ => rect.Center.Y + height / 2 };
+        float top = m_vertical switch { TextVertical.Top => rect.YMax, TextVertical.Bottom => rect.Y + height,
+            _ => rect.Center.Y + height / 2 };
         float baseline = top - (distance + (face.Ascent - face.Descent) * m_size * m_scale) / 2;
         int next = 0;
         for (int l = 0; l < m_lines.Count; l++, baseline -= distance)
@@ -170,7 +178,8 @@ public sealed partial class Label
         int quarter = (int)((left - whole) * 4);
         GlyphPicture picture = page.Find(c.Face, c.Glyph, c.Size * m_scale * c.Face.Scale * m_pixels, quarter);
         if (picture.Size.X == 0) { AddBlank(triangles); return; }
-        Vector2 low = (new Vector2(whole + quarter / 4f, (y + c.Y * m_scale) * m_pixels) + picture.Corner) / m_pixels, high = low + picture.Size / m_pixels;
+        Vector2 low = (new Vector2(whole + quarter / 4f, (y + c.Y * m_scale) * m_pixels) + picture.Corner) / m_pixels,
+            high = low + picture.Size / m_pixels;
         Color color = c.HasColor ? c.Color with { A = c.Color.A * Color.A } : Color;
         ShapePainter.AddQuad(triangles, low, high, picture.UvMin, picture.UvMax, color, color);
     }
@@ -185,6 +194,7 @@ public sealed partial class Label
         list.Add(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(s_shadow), place, alpha, TextureToDraw, Material, clip);
     }
 
-    /// <summary>Every character has its 6 corners, so that effects find the same one at the same place; those of blanks cover nothing.</summary>
+    /// <summary>Every character has its 6 corners, so that effects find the same one at the same place; those of blanks cover
+    /// nothing.</summary>
     private static void AddBlank(List<UiVertex> triangles) { for (int i = 0; i < 6; i++) triangles.Add(default); }
 }

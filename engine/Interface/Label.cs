@@ -102,7 +102,8 @@ public sealed partial class Label : Graphic
     public int CountThatFits(string text, int lines) => CountThatFits(text, new Vector2(RectTransform!.Rect.Width, lines * Distance));
 
     private float Distance => m_line_height > 0 ? m_line_height : m_size * (Fonts.Named(m_font).Ascent + Fonts.Named(m_font).Descent);
-    private string Look(string text) => m_is_plain || App.Current.Interface.TextOf is not { } look_up || text.Length == 0 ? text : look_up(text);
+    private string Look(string text) => m_is_plain || App.Current.Interface.TextOf is not { } look_up || text.Length == 0 ? text
+        : look_up(text);
 
     private void TextChanged()
     {

@@ -77,7 +77,8 @@ internal sealed class LayoutPass
         Arrange(node, 1);
     }
 
-    private static RectTransform? Above(RectTransform node) => node.Parent is RectTransform parent && node.GameObject.GetComponent<Canvas>() is null ? parent : null;
+    private static RectTransform? Above(RectTransform node) =>
+        node.Parent is RectTransform parent && node.GameObject.GetComponent<Canvas>() is null ? parent : null;
 
     public Wish Measure(RectTransform node, int axis)
     {
@@ -103,7 +104,8 @@ internal sealed class LayoutPass
             : scroll is not null && scroll.Content.OrNull() is { } content ? Measure(content, axis) with { Minimum = 0 }
             : group is not null ? OfGroup(node, group, axis)
             : graphic is Label label ? OfLabel(node, label, axis)
-            : graphic is Image { Sprite: { } sprite, IsSurface: false } && node.ChildCount == 0 ? new Wish(Axis(sprite.Size, axis), Axis(sprite.Size, axis), 0)
+            : graphic is Image { Sprite: { } sprite, IsSurface: false } && node.ChildCount == 0
+            ? new Wish(Axis(sprite.Size, axis), Axis(sprite.Size, axis), 0)
             : OfChildren(node, axis);
         if (element is not null)
         {
@@ -131,7 +133,8 @@ internal sealed class LayoutPass
         if (group is GridLayout grid)
         {
             (int columns, float width) = Cells(grid, node, count);
-            if (grid.CellSize.X > 0) preferred = axis == 0 ? columns * grid.CellSize.X + Math.Max(0, columns - 1) * grid.Spacing.X : Rows() * grid.CellSize.Y + Math.Max(0, Rows() - 1) * grid.Spacing.Y;
+            if (grid.CellSize.X > 0) preferred = axis == 0 ? columns * grid.CellSize.X + Math.Max(0, columns - 1) * grid.Spacing.X
+                : Rows() * grid.CellSize.Y + Math.Max(0, Rows() - 1) * grid.Spacing.Y;
             else if (axis == 0)
             {
                 for (int i = 0; i < count; i++) preferred = Math.Max(preferred, Measure(m_line[first + i], 0).Preferred);
@@ -166,13 +169,15 @@ internal sealed class LayoutPass
             if (node.GetChild(i) is not RectTransform child || !Counts(child) || IsOutside(child)) continue;
             float low = Axis(child.AnchorMin, axis), high = Axis(child.AnchorMax, axis), delta = Axis(child.SizeDelta, axis);
             float size = high > low ? (Measure(child, axis).Preferred - delta) / (high - low)
-                : (Fits(child, axis) ? Measure(child, axis).Preferred : delta) + (low is 0 or 1 ? Math.Abs(EdgeDistance(child, axis, low)) : 0);
+                : (Fits(child, axis) ? Measure(child, axis).Preferred : delta)
+                + (low is 0 or 1 ? Math.Abs(EdgeDistance(child, axis, low)) : 0);
             preferred = Math.Max(preferred, size);
         }
         return new Wish(preferred, preferred, 0);
     }
 
-    private static float EdgeDistance(RectTransform child, int axis, float anchor) => anchor == 0 ? Axis(child.OffsetMin, axis) : Axis(child.OffsetMax, axis);
+    private static float EdgeDistance(RectTransform child, int axis, float anchor) =>
+        anchor == 0 ? Axis(child.OffsetMin, axis) : Axis(child.OffsetMax, axis);
 
     private void Arrange(RectTransform node, int axis)
     {
@@ -229,7 +234,8 @@ internal sealed class LayoutPass
         for (int i = 0; i < count; i++)
         {
             Wish w = m_wishes[wishes + i];
-            float length = w.Flexible > 0 ? Math.Min(used * w.Flexible / flexible, MaximumOf(m_line[first + i], axis)) : w.Preferred - (w.Preferred - w.Minimum) * shrink;
+            float length = w.Flexible > 0 ? Math.Min(used * w.Flexible / flexible, MaximumOf(m_line[first + i], axis))
+                : w.Preferred - (w.Preferred - w.Minimum) * shrink;
             Place(m_line[first + i], axis, start, length);
             start += length + gap;
         }
@@ -243,12 +249,14 @@ internal sealed class LayoutPass
             for (int i = 0; i < count; i++) line = Math.Max(line, Baseline(m_line[first + i]));
         float deepest = 0;
         if (group.Align == LineAlign.Baseline)
-            for (int i = 0; i < count; i++) deepest = Math.Max(deepest, line - Baseline(m_line[first + i]) + Measure(m_line[first + i], axis).Preferred);
+            for (int i = 0; i < count; i++) deepest =
+            Math.Max(deepest, line - Baseline(m_line[first + i]) + Measure(m_line[first + i], axis).Preferred);
         for (int i = 0; i < count; i++)
         {
             RectTransform child = m_line[first + i];
             Wish w = Measure(child, axis);
-            float share = ShareOf(child, axis), length = share >= 0 ? share * inner : !group.SizesChildren ? Axis(child.Rect.Size, axis) * ScaleOf(child) : w.Preferred;
+            float share = ShareOf(child, axis), length = share >= 0 ? share * inner : !group.SizesChildren
+                ? Axis(child.Rect.Size, axis) * ScaleOf(child) : w.Preferred;
             bool has_own = share >= 0 || HasOwnSize(child, axis) || !group.SizesChildren;
             if (group.Align == LineAlign.Fill && !has_own || w.Flexible > 0 && axis == 0) length = inner;
             else if (length > inner && !has_own) length = Math.Max(w.Minimum, inner);
@@ -285,7 +293,8 @@ internal sealed class LayoutPass
     private static (int columns, float width) Cells(GridLayout grid, RectTransform node, int count)
     {
         float inner = node.Rect.Width - grid.PaddingBoth(0);
-        int columns = grid.Columns > 0 ? grid.Columns : grid.CellSize.X > 0 ? Math.Max(1, (int)((inner + grid.Spacing.X + 0.01f) / (grid.CellSize.X + grid.Spacing.X))) : Math.Max(1, count);
+        int columns = grid.Columns > 0 ? grid.Columns : grid.CellSize.X > 0
+            ? Math.Max(1, (int)((inner + grid.Spacing.X + 0.01f) / (grid.CellSize.X + grid.Spacing.X))) : Math.Max(1, count);
         if (grid.Pack == LineAlign.Center) columns = Math.Min(columns, Math.Max(1, count)); // few cells share the whole width
         return (columns, grid.CellSize.X > 0 ? grid.CellSize.X : (inner - (columns - 1) * grid.Spacing.X) / columns);
     }
@@ -293,7 +302,8 @@ internal sealed class LayoutPass
     private float RowHeight(int first, int count, int row, int columns)
     {
         float height = 0;
-        for (int i = row * columns; i < Math.Min(count, (row + 1) * columns); i++) height = Math.Max(height, Measure(m_line[first + i], 1).Preferred);
+        for (int i = row * columns; i < Math.Min(count, (row + 1) * columns); i++)
+            height = Math.Max(height, Measure(m_line[first + i], 1).Preferred);
         return height;
     }
 
@@ -307,7 +317,8 @@ internal sealed class LayoutPass
     private static void ForgetHeights(RectTransform node)
     {
         node.Layout.HasHeight = false;
-        for (Transform? at = node.Parent; at is RectTransform parent && parent.Layout.HasHeight; at = at.Parent) parent.Layout.HasHeight = false;
+        for (Transform? at = node.Parent; at is RectTransform parent && parent.Layout.HasHeight; at = at.Parent)
+            parent.Layout.HasHeight = false;
     }
 
     /// <summary>From the top of an element to the first line of letters in it.</summary>
@@ -317,7 +328,8 @@ internal sealed class LayoutPass
         if (node.GameObject.GetComponent<Label>() is { } label) return label.BaselineFrom(height);
         LayoutGroup? group = node.GameObject.GetComponent<LayoutGroup>();
         for (int i = 0; i < node.ChildCount; i++)
-            if (node.GetChild(i) is RectTransform child && Counts(child) && !IsOutside(child) && child.GameObject.GetComponentInChildren<Label>() is not null)
+            if (node.GetChild(i) is RectTransform child && Counts(child) && !IsOutside(child)
+            && child.GameObject.GetComponentInChildren<Label>() is not null)
             {
                 float own = Measure(child, 1).Preferred, inner = height - (group?.PaddingBoth(1) ?? 0);
                 return (group?.PaddingBefore(1) ?? 0) + (group is ColumnLayout ? 0 : (inner - own) / 2) + Baseline(child);
@@ -335,12 +347,18 @@ internal sealed class LayoutPass
     }
 
     private static bool Counts(RectTransform child) => !child.IsDestroyed && child.GameObject.ActiveSelf;
-    private static bool IsOutside(RectTransform child) => child.GameObject.GetComponent<LayoutElement>() is { Enabled: true, IsOutside: true };
+    private static bool IsOutside(RectTransform child) =>
+        child.GameObject.GetComponent<LayoutElement>() is { Enabled: true, IsOutside: true };
     private static float ScaleOf(RectTransform child) => child.GameObject.GetComponent<LayoutElement>()?.Scale ?? 1;
-    private static float MaximumOf(RectTransform child, int axis) => child.GameObject.GetComponent<LayoutElement>() is { } e && Axis(e.Maximum, axis) is >= 0 and var most ? most * e.Scale : float.MaxValue;
-    private static float ShareOf(RectTransform child, int axis) => child.GameObject.GetComponent<LayoutElement>() is { } e ? Axis(e.Share, axis) : -1;
-    private static bool HasOwnSize(RectTransform child, int axis) => child.GameObject.GetComponent<LayoutElement>() is { } e && Axis(e.Preferred, axis) >= 0;
-    private static bool Fits(RectTransform child, int axis) => child.GameObject.GetComponent<SizeFitter>() is { Enabled: true } f && (axis == 0 ? f.FitsWidth : f.FitsHeight);
+    private static float MaximumOf(RectTransform child, int axis) =>
+        child.GameObject.GetComponent<LayoutElement>() is { } e && Axis(e.Maximum, axis) is >= 0 and var most ? most * e.Scale
+        : float.MaxValue;
+    private static float ShareOf(RectTransform child, int axis) =>
+        child.GameObject.GetComponent<LayoutElement>() is { } e ? Axis(e.Share, axis) : -1;
+    private static bool HasOwnSize(RectTransform child, int axis) =>
+        child.GameObject.GetComponent<LayoutElement>() is { } e && Axis(e.Preferred, axis) >= 0;
+    private static bool Fits(RectTransform child, int axis) =>
+        child.GameObject.GetComponent<SizeFitter>() is { Enabled: true } f && (axis == 0 ? f.FitsWidth : f.FitsHeight);
     private static float Axis(Vector2 v, int axis) => axis == 0 ? v.X : v.Y;
 }
 

@@ -24,7 +24,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     public bool IsDragging { get; protected set; }
     public void StopMoving() => Velocity = Vector2.Zero;
 
-    /// <summary>1 = top and right; 1 when the content is shorter than the view; beyond 0..1 while over-pulled. Code moves also what fingers can't.</summary>
+    /// <summary>1 = top and right; 1 when the content is shorter than the view; beyond 0..1 while over-pulled. Code moves also what fingers
+    /// can't.</summary>
     public virtual Vector2 NormalizedPosition
     {
         get => new(Normalized(0), Normalized(1));
@@ -59,7 +60,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     {
         if (Content == null) return 1;
         float room = axis == 0 ? Room.X : Room.Y, offset = axis == 0 ? -Offset.X : Offset.Y;
-        if (room <= 0.01f) return IsDragging || offset is > 0.5f or < -0.5f ? 1 - offset / Math.Max(1, axis == 0 ? View.Rect.Width : View.Rect.Height) * (axis == 0 ? 0 : 1) : 1;
+        if (room <= 0.01f) return IsDragging || offset is > 0.5f or < -0.5f
+            ? 1 - offset / Math.Max(1, axis == 0 ? View.Rect.Width : View.Rect.Height) * (axis == 0 ? 0 : 1) : 1;
         return axis == 0 ? offset / room : 1 - offset / room;
     }
 
@@ -73,7 +75,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     private Vector2 Rest(Vector2 offset)
     {
         Vector2 room = Vector2.Max(Room, Vector2.Zero);
-        return new Vector2(IsHorizontal ? Math.Clamp(offset.X, -room.X, 0) : offset.X, IsVertical ? Math.Clamp(offset.Y, 0, room.Y) : offset.Y);
+        return new Vector2(IsHorizontal ? Math.Clamp(offset.X, -room.X, 0) : offset.X, IsVertical ? Math.Clamp(offset.Y, 0, room.Y)
+            : offset.Y);
     }
 
     public virtual void OnBeginDrag(PointerEvent e)
@@ -90,7 +93,9 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         float scale = GameObject.GetComponentInParent<Canvas>(includeInactive: true)?.ScaleFactor ?? 1;
         Vector2 wanted = m_grabbed + Allowed((e.Position - e.PressPosition) / scale), rest = Rest(wanted);
         if (Movement == ScrollMovement.Clamped) wanted = rest;
-        else if (Movement == ScrollMovement.Elastic) wanted = new Vector2(Stretch(wanted.X - rest.X, View.Rect.Width) + rest.X, Stretch(wanted.Y - rest.Y, View.Rect.Height) + rest.Y);
+        else if (Movement == ScrollMovement.Elastic)
+            wanted = new Vector2(Stretch(wanted.X - rest.X, View.Rect.Width) + rest.X,
+            Stretch(wanted.Y - rest.Y, View.Rect.Height) + rest.Y);
         Vector2 before = Offset;
         MoveTo(wanted);
         float seconds = App.Current.Clock.UnscaledDelta;
@@ -109,7 +114,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
     private Vector2 Allowed(Vector2 move) => new(IsHorizontal ? move.X : 0, IsVertical ? move.Y : 0);
 
     /// <summary>The further it is pulled over the end, the less it follows.</summary>
-    private static float Stretch(float over, float length) => length <= 0 || over == 0 ? 0 : (1 - 1 / (Math.Abs(over) * 0.55f / length + 1)) * length * Math.Sign(over);
+    private static float Stretch(float over, float length) =>
+        length <= 0 || over == 0 ? 0 : (1 - 1 / (Math.Abs(over) * 0.55f / length + 1)) * length * Math.Sign(over);
 
     protected internal override void OnLateUpdate()
     {
@@ -163,7 +169,8 @@ public partial class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IScrol
         }
         if (!needed) return;
         float track = thumb.Parent is RectTransform rail ? axis == 1 ? rail.Rect.Height : rail.Rect.Width : view;
-        float share = Math.Max(view / content, Math.Min(1, 80 / Math.Max(track, 1))), place = Math.Clamp(Normalized(axis), 0, 1) * (1 - share);
+        float share = Math.Max(view / content, Math.Min(1, 80 / Math.Max(track, 1))),
+            place = Math.Clamp(Normalized(axis), 0, 1) * (1 - share);
         if (axis == 1) (thumb.AnchorMin, thumb.AnchorMax) = (new Vector2(0, place), new Vector2(1, place + share));
         else (thumb.AnchorMin, thumb.AnchorMax) = (new Vector2(place, 0), new Vector2(place + share, 1));
         thumb.OffsetMin = thumb.OffsetMax = Vector2.Zero;

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tavrin.Engine;
 
-/// <summary>Cuts triangles so that only a share of a rectangle stays: from the left, from below, or round the middle from the top.</summary>
+/// <summary>Cuts triangles so that only a share of a rectangle stays: from the left, from below, or round the middle from the
+/// top.</summary>
 internal static class ShapeCutter
 {
     private static readonly List<UiVertex> s_kept = [];
@@ -55,7 +56,8 @@ internal static class ShapeCutter
             if (dp >= 0) to[kept++] = p;
             if (dp >= 0 == dq >= 0) continue;
             float t = dp / (dp - dq);
-            to[kept++] = new UiVertex(Vector2.Lerp(p.Position, q.Position, t), Color.Lerp(p.Color, q.Color, t), Vector2.Lerp(p.Uv, q.Uv, t));
+            to[kept++] = new UiVertex(Vector2.Lerp(p.Position, q.Position, t), Color.Lerp(p.Color, q.Color, t),
+                Vector2.Lerp(p.Uv, q.Uv, t));
         }
         return kept;
     }

@@ -28,7 +28,8 @@ internal static class ShapePainter
         return Rect.FromMinMax(first, first + part.Size * share);
     }
 
-    public static void AddSprite(List<UiVertex> to, Sprite sprite, Rect place, Color top, Color bottom, bool isTiled, bool isFlipped, ImageFit fit)
+    public static void AddSprite(List<UiVertex> to, Sprite sprite, Rect place, Color top, Color bottom, bool isTiled, bool isFlipped,
+        ImageFit fit)
     {
         sprite = sprite.ForSize(Math.Min(place.Width, place.Height));
         if (sprite.Texture is not { } texture || place.Width <= 0 || place.Height <= 0) return;
@@ -61,7 +62,8 @@ internal static class ShapePainter
         {
             float left = place.Center.X + (i - 0.5f) * width;
             bool is_turned = i % 2 != 0;
-            AddQuad(to, new Vector2(left, place.Y), new Vector2(left + width, place.YMax), new Vector2(is_turned ? uv.XMax : uv.X, uv.Y), new Vector2(is_turned ? uv.X : uv.XMax, uv.YMax), top, bottom);
+            AddQuad(to, new Vector2(left, place.Y), new Vector2(left + width, place.YMax), new Vector2(is_turned ? uv.XMax : uv.X, uv.Y),
+                new Vector2(is_turned ? uv.X : uv.XMax, uv.YMax), top, bottom);
         }
     }
 
@@ -73,31 +75,39 @@ internal static class ShapePainter
             {
                 Vector2 high = new(Math.Min(x + size.X, place.XMax), y), low = new(x, Math.Max(y - size.Y, place.Y));
                 Vector2 share = (high - low) / size;
-                AddQuad(to, low, high, new Vector2(uv.X, uv.YMax - uv.Height * share.Y), new Vector2(uv.X + uv.Width * share.X, uv.YMax), Mix(high.Y), Mix(low.Y));
+                AddQuad(to, low, high, new Vector2(uv.X, uv.YMax - uv.Height * share.Y), new Vector2(uv.X + uv.Width * share.X, uv.YMax),
+                    Mix(high.Y), Mix(low.Y));
             }
 
         Color Mix(float y) => top == bottom ? top : Color.Lerp(bottom, top, (y - place.Y) / place.Height);
     }
 
-    /// <summary>Corners keep their size, edges stretch one way, the middle both. Where there is too little room, the corners shrink together.</summary>
+    /// <summary>Corners keep their size, edges stretch one way, the middle both. Where there is too little room, the corners shrink
+    /// together.</summary>
     private static void AddSlices(List<UiVertex> to, Sprite sprite, Rect place, Rect uv, Vector2 page, Color top, Color bottom)
     {
         Vector4 border = sprite.Border, room = border * sprite.UnitsPerPixel;
-        float shrink = Math.Min(1, Math.Min(place.Width / Math.Max(room.X + room.Z, 0.001f), place.Height / Math.Max(room.Y + room.W, 0.001f)));
+        float shrink = Math.Min(1, Math.Min(place.Width / Math.Max(room.X + room.Z, 0.001f),
+            place.Height / Math.Max(room.Y + room.W, 0.001f)));
         room *= shrink;
-        Span<float> x = [place.X, place.X + room.X, place.XMax - room.Z, place.XMax], y = [place.Y, place.Y + room.Y, place.YMax - room.W, place.YMax];
-        Span<float> u = [uv.X, uv.X + border.X / page.X, uv.XMax - border.Z / page.X, uv.XMax], v = [uv.Y, uv.Y + border.Y / page.Y, uv.YMax - border.W / page.Y, uv.YMax];
+        Span<float> x = [place.X, place.X + room.X, place.XMax - room.Z, place.XMax],
+            y = [place.Y, place.Y + room.Y, place.YMax - room.W, place.YMax];
+        Span<float> u = [uv.X, uv.X + border.X / page.X, uv.XMax - border.Z / page.X, uv.XMax],
+            v = [uv.Y, uv.Y + border.Y / page.Y, uv.YMax - border.W / page.Y, uv.YMax];
         for (int row = 0; row < 3; row++)
             for (int column = 0; column < 3; column++)
             {
                 if (x[column + 1] - x[column] < 0.001f || y[row + 1] - y[row] < 0.001f) continue;
-                Color high = top == bottom ? top : Color.Lerp(bottom, top, (y[row + 1] - place.Y) / place.Height), low = top == bottom ? top : Color.Lerp(bottom, top, (y[row] - place.Y) / place.Height);
-                AddQuad(to, new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]), new Vector2(u[column], v[row]), new Vector2(u[column + 1], v[row + 1]), high, low);
+                Color high = top == bottom ? top : Color.Lerp(bottom, top, (y[row + 1] - place.Y) / place.Height), low = top == bottom ? top
+                    : Color.Lerp(bottom, top, (y[row] - place.Y) / place.Height);
+                AddQuad(to, new Vector2(x[column], y[row]), new Vector2(x[column + 1], y[row + 1]), new Vector2(u[column], v[row]),
+                    new Vector2(u[column + 1], v[row + 1]), high, low);
             }
     }
 
     /// <summary>A rectangle with round corners, its outline, or a part of the way round it. Edges run out over one pixel.</summary>
-    public static void AddRound(List<UiVertex> to, Rect place, float radius, float line, float sweep, float turn, Color top, Color bottom, float pixel)
+    public static void AddRound(List<UiVertex> to, Rect place, float radius, float line, float sweep, float turn, Color top, Color bottom,
+        float pixel)
     {
         if (place.Width <= 0 || place.Height <= 0 || sweep <= 0) return;
         radius = Math.Min(radius, Math.Min(place.Width, place.Height) / 2);
@@ -110,7 +120,8 @@ internal static class ShapePainter
             {
                 float angle = MathF.PI / 2 * (corner + (float)s / steps);
                 Vector2 direction = new(MathF.Sin(angle), MathF.Cos(angle));
-                Vector2 middle = new(corner < 2 ? place.XMax - radius : place.X + radius, corner is 0 or 3 ? place.YMax - radius : place.Y + radius);
+                Vector2 middle = new(corner < 2 ? place.XMax - radius : place.X + radius, corner is 0 or 3 ? place.YMax - radius
+                    : place.Y + radius);
                 outline[corner * (steps + 1) + s] = middle + direction * radius;
                 away[corner * (steps + 1) + s] = direction;
             }

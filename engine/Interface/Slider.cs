@@ -19,7 +19,8 @@ public partial class Slider : Selectable, IBeginDrag, IDrag
         set { if (SetSilently(value)) Changed.Invoke(m_value); }
     }
 
-    public float NormalizedValue { get => Maximum > Minimum ? (m_value - Minimum) / (Maximum - Minimum) : 0; set => Value = Minimum + (Maximum - Minimum) * value; }
+    public float NormalizedValue { get => Maximum > Minimum ? (m_value - Minimum) / (Maximum - Minimum) : 0;
+        set => Value = Minimum + (Maximum - Minimum) * value; }
 
     /// <summary>Without telling anyone; true when it changed.</summary>
     public bool SetSilently(float value)

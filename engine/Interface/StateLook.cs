@@ -57,5 +57,6 @@ public sealed class StateLook : Component
         m_shown = look is null ? "" : state;
     }
 
-    private static Color ColorOf(Graphic? graphic) => graphic == null ? Color.White : graphic is Image glyph ? glyph.GlyphColor : graphic!.Color;
+    private static Color ColorOf(Graphic? graphic) =>
+        graphic == null ? Color.White : graphic is Image glyph ? glyph.GlyphColor : graphic!.Color;
 }

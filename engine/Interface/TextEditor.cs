@@ -2,7 +2,8 @@ using System.Globalization;
 
 namespace Tavrin.Engine;
 
-/// <summary>A text that is being written, with caret and selection. It knows nothing of how it is drawn; marks and pairs stay with their letter.</summary>
+/// <summary>A text that is being written, with caret and selection. It knows nothing of how it is drawn; marks and pairs stay with their
+/// letter.</summary>
 public sealed class TextEditor
 {
     private int m_caret, m_anchor;
@@ -54,7 +55,8 @@ public sealed class TextEditor
         m_caret = m_anchor = start + text.Length;
     }
 
-    /// <summary>Takes the selection away, or what stands on one side of the caret (way 0: nothing else). False when there is nothing.</summary>
+    /// <summary>Takes the selection away, or what stands on one side of the caret (way 0: nothing else). False when there is
+    /// nothing.</summary>
     public bool Delete(int way, bool byWord = false)
     {
         if (!HasSelection && way != 0) m_anchor = byWord ? WordEdge(m_caret, way) : Neighbour(m_caret, way);

@@ -40,7 +40,8 @@ public abstract partial class Selectable : Component, IPointerDown, IPointerUp, 
     [SceneData] private bool m_is_interactable = true;
     [SceneData, SceneEvent("release")] public EventList Released = new();
 
-    public bool IsInteractable { get => m_is_interactable; set { if (m_is_interactable == value) return; m_is_interactable = value; RefreshLook(); } }
+    public bool IsInteractable { get => m_is_interactable;
+        set { if (m_is_interactable == value) return; m_is_interactable = value; RefreshLook(); } }
     /// <summary>Own switch and all canvas groups above.</summary>
     public bool CanBePressed
     {

@@ -5,7 +5,8 @@ namespace Tavrin.Engine;
 /// <summary>sRGB colour with alpha, each 0..1.</summary>
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
-    public static readonly Color White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0), Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1), Gray = new(0.5f, 0.5f, 0.5f);
+    public static readonly Color White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0), Red = new(1, 0, 0),
+    Green = new(0, 1, 0), Blue = new(0, 0, 1), Gray = new(0.5f, 0.5f, 0.5f);
 
     public Color WithAlpha(float a) => new(R, G, B, a);
     public static Color Lerp(Color a, Color b, float t)
@@ -27,7 +28,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     {
         if (text.StartsWith("#")) text = text[1..];
         color = White;
-        if (text.Length is not (6 or 8) || !uint.TryParse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out uint value)) return false;
+        if (text.Length is not (6 or 8) || !uint.TryParse(text, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out uint value))
+            return false;
         if (text.Length == 6) value = value << 8 | 255;
         color = FromBytes((byte)(value >> 24), (byte)(value >> 16), (byte)(value >> 8), (byte)value);
         return true;
@@ -36,7 +38,8 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>A name such as "red", or # with six or eight digits.</summary>
     public static bool TryParseName(ReadOnlySpan<char> text, out Color color) => TextTags.TryColor(text, out color);
 
-    public static Color Parse(ReadOnlySpan<char> text) => TryParse(text, out Color color) ? color : throw new FormatException($"'{text}' is no colour");
+    public static Color Parse(ReadOnlySpan<char> text) =>
+        TryParse(text, out Color color) ? color : throw new FormatException($"'{text}' is no colour");
 
     private static uint Byte(float v) => (uint)(Math.Clamp(v, 0, 1) * 255 + 0.5f);
 }

@@ -8,7 +8,8 @@ public static class Rotations
     private const float ToRadians = MathF.PI / 180, ToDegrees = 180 / MathF.PI;
 
     /// <summary>Degrees: x = pitch (positive looks down), y = yaw, z = roll. Roll applies first, then pitch, then yaw.</summary>
-    public static Quaternion FromAngles(float pitch, float yaw, float roll) => Quaternion.CreateFromYawPitchRoll(yaw * ToRadians, pitch * ToRadians, roll * ToRadians);
+    public static Quaternion FromAngles(float pitch, float yaw, float roll) =>
+        Quaternion.CreateFromYawPitchRoll(yaw * ToRadians, pitch * ToRadians, roll * ToRadians);
     public static Quaternion FromAngles(Vector3 angles) => FromAngles(angles.X, angles.Y, angles.Z);
 
     /// <summary>Angles of a rotation, each 0..360.</summary>
@@ -40,10 +41,12 @@ public static class Rotations
         if (x.LengthSquared() < 1e-12f) x = Vector3.Cross(Math.Abs(z.Y) > 0.9f ? Vector3.UnitZ * -MathF.Sign(z.Y) : Vector3.UnitY, z);
         x = Vector3.Normalize(x);
         Vector3 y = Vector3.Cross(z, x);
-        return Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1)));
+        return Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(
+            new Matrix4x4(x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1)));
     }
 
-    public static Quaternion AngleAxis(float degrees, Vector3 axis) => axis.LengthSquared() < 1e-16f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * ToRadians);
+    public static Quaternion AngleAxis(float degrees, Vector3 axis) =>
+        axis.LengthSquared() < 1e-16f ? Quaternion.Identity : Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * ToRadians);
 
     /// <summary>The shortest turn from one direction to another.</summary>
     public static Quaternion FromTo(Vector3 from, Vector3 to)
@@ -94,10 +97,12 @@ public static class Rotations
         // Transposed axes over their squared lengths: right for rotations with scale, zero where an axis is zero.
         Vector3 x = new(m.M11, m.M12, m.M13), y = new(m.M21, m.M22, m.M23), z = new(m.M31, m.M32, m.M33), t = m.Translation;
         x = Over(x); y = Over(y); z = Over(z);
-        return new Matrix4x4(x.X, y.X, z.X, 0, x.Y, y.Y, z.Y, 0, x.Z, y.Z, z.Z, 0, -Vector3.Dot(t, x), -Vector3.Dot(t, y), -Vector3.Dot(t, z), 1);
+        return new Matrix4x4(x.X, y.X, z.X, 0, x.Y, y.Y, z.Y, 0, x.Z, y.Z, z.Z, 0, -Vector3.Dot(t, x), -Vector3.Dot(t, y),
+            -Vector3.Dot(t, z), 1);
 
         static Vector3 Over(Vector3 v) => v.LengthSquared() < 1e-24f ? Vector3.Zero : v / v.LengthSquared();
     }
 
-    private static Vector3 AnyAcross(Vector3 v) => Vector3.Normalize(Vector3.Cross(v, Math.Abs(v.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX));
+    private static Vector3 AnyAcross(Vector3 v) =>
+        Vector3.Normalize(Vector3.Cross(v, Math.Abs(v.Y) < 0.9f ? Vector3.UnitY : Vector3.UnitX));
 }

@@ -10,7 +10,8 @@ public enum Hook
     RectChanged = 256, ChildrenChanged = 512, Paused = 1024, Focused = 2048, LowMemory = 4096, Quit = 8192, Contact = 16384,
 }
 
-/// <summary>What the engine knows of a component class: which hooks it overrides, its order, its scene-data fields. Made once a class.</summary>
+/// <summary>What the engine knows of a component class: which hooks it overrides, its order, its scene-data fields. Made once a
+/// class.</summary>
 public sealed class ComponentType
 {
     private static readonly Dictionary<Type, ComponentType> s_types = [];
@@ -23,13 +24,16 @@ public sealed class ComponentType
         Type = type;
         Order = type.GetCustomAttribute<OrderAttribute>()?.Order ?? 0;
         SceneFields = SceneField.Of(type);
-        m_create = type.IsAbstract ? () => throw new InvalidOperationException($"{type.Name} is abstract") : () => (Component)Activator.CreateInstance(type, nonPublic: true)!;
+        m_create = type.IsAbstract ? () => throw new InvalidOperationException($"{type.Name} is abstract") : () =>
+            (Component)Activator.CreateInstance(type, nonPublic: true)!;
         foreach (Hook hook in Enum.GetValues<Hook>())
         {
             string name = hook == Hook.Contact ? "" : "On" + hook;
-            if (hook != Hook.None && (hook == Hook.Contact ? Overrides("OnContactEnter") || Overrides("OnContactStay") || Overrides("OnContactLeave") : Overrides(name))) m_hooks |= hook;
+            if (hook != Hook.None && (hook == Hook.Contact ? Overrides("OnContactEnter") || Overrides("OnContactStay")
+                || Overrides("OnContactLeave") : Overrides(name))) m_hooks |= hook;
         }
-        bool Overrides(string name) => type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public) is { } m && m.DeclaringType != typeof(Component);
+        bool Overrides(string name) => type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public) is { } m
+            && m.DeclaringType != typeof(Component);
     }
 
     public Type Type { get; }
@@ -85,7 +89,8 @@ public sealed class SceneField
         for (Type? at = type; at is not null && at != typeof(object); at = at.BaseType)
         {
             bool all = !typeof(EngineObject).IsAssignableFrom(at) && at.IsDefined(typeof(SceneDataAttribute), false);
-            foreach (FieldInfo field in at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            foreach (FieldInfo field in at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
+                | BindingFlags.DeclaredOnly))
                 if (all && field.IsPublic || field.IsDefined(typeof(SceneDataAttribute), false)) fields.Add(new SceneField(field));
         }
         return [.. fields];

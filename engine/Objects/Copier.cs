@@ -2,12 +2,14 @@ using System.Collections;
 
 namespace Tavrin.Engine;
 
-/// <summary>Copies object trees. Fields marked as scene data are taken over, references inside the tree point into the copy, run-time state starts fresh.</summary>
+/// <summary>Copies object trees. Fields marked as scene data are taken over, references inside the tree point into the copy, run-time state
+/// starts fresh.</summary>
 internal static class Copier
 {
     public static T Instantiate<T>(T original, Transform? parent, bool keepWorldPlacement) where T : EngineObject
     {
-        if (original is null || original.IsDestroyed) throw new ArgumentException("there is nothing to copy: the original is missing or destroyed");
+        if (original is null || original.IsDestroyed)
+            throw new ArgumentException("there is nothing to copy: the original is missing or destroyed");
         GameObject source = original switch
         {
             GameObject o => o,
@@ -23,7 +25,8 @@ internal static class Copier
         return (T)map[original];
     }
 
-    /// <summary>Hooks of a tree that was put together silently: all created hooks first, then the enable hooks, both from the top down.</summary>
+    /// <summary>Hooks of a tree that was put together silently: all created hooks first, then the enable hooks, both from the top
+    /// down.</summary>
     public static void RunHooks(GameObject root, List<(Component from, Component to)> components)
     {
         if (root.IsTemplate) return;
@@ -38,9 +41,11 @@ internal static class Copier
         else parent.AddChildSilently(copy);
     }
 
-    private static GameObject CopyTree(GameObject source, Scene scene, Dictionary<object, object> map, List<(Component, Component)> components)
+    private static GameObject CopyTree(GameObject source, Scene scene, Dictionary<object, object> map,
+        List<(Component, Component)> components)
     {
-        var copy = new GameObject(source.Name, source.Transform is RectTransform, scene) { Tag = source.Tag, Layer = source.Layer, IsStatic = source.IsStatic };
+        var copy = new GameObject(source.Name, source.Transform is RectTransform, scene) { Tag = source.Tag, Layer = source.Layer,
+            IsStatic = source.IsStatic };
         copy.SetActiveFlagOnly(source.ActiveSelf);
         copy.AdoptActive(false);
         copy.Transform.CopyPlacementFrom(source.Transform);
@@ -99,7 +104,8 @@ internal static class Copier
     }
 
     private static readonly Dictionary<Type, SceneField[]> s_plain = [];
-    private static SceneField[] PlainFields(Type type) => s_plain.TryGetValue(type, out SceneField[]? fields) ? fields : s_plain[type] = SceneField.Of(type);
+    private static SceneField[] PlainFields(Type type) =>
+        s_plain.TryGetValue(type, out SceneField[]? fields) ? fields : s_plain[type] = SceneField.Of(type);
 }
 
 /// <summary>For classes that are copied often or hold what fields can't tell.</summary>

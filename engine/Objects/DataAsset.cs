@@ -1,7 +1,8 @@
 namespace Tavrin.Engine;
 
 /// <summary>
-/// An object without a node, one instance for the whole run, bound by type (by name where several share a type) into the fields of scenes and of one another.
+/// An object without a node, one instance for the whole run, bound by type (by name where several share a type) into the fields of scenes
+/// and of one another.
 /// Its scene-data fields are filled when it is first used.
 /// </summary>
 public abstract class DataAsset : EngineObject
@@ -21,7 +22,8 @@ public abstract class DataAsset : EngineObject
         made.Name = name.Length > 0 ? name : type.Name;
         s_instances[(type, name)] = made;
         foreach (SceneField field in SceneField.Of(type))
-            if (typeof(DataAsset).IsAssignableFrom(field.Type) && !field.Type.IsAbstract && field.Get(made) is null) field.Set(made, Get(field.Type));
+            if (typeof(DataAsset).IsAssignableFrom(field.Type) && !field.Type.IsAbstract && field.Get(made) is null)
+            field.Set(made, Get(field.Type));
         Guard.Run(made.OnEnabled, type.Name);
         return made;
     }

@@ -33,7 +33,8 @@ public abstract class EngineObject
     public override string ToString() => IsDestroyed ? $"{Name} ({GetType().Name}, destroyed)" : $"{Name} ({GetType().Name})";
 
     /// <summary>
-    /// Removes an object, a component or a run-time asset. It equals null at once; its disable and destroy hooks run at the end of the frame.
+    /// Removes an object, a component or a run-time asset. It equals null at once; its disable and destroy hooks run at the end of the
+    /// frame.
     /// </summary>
     public static void Destroy(EngineObject? target)
     {

@@ -19,7 +19,8 @@ public sealed class BoundCall
         ParameterInfo[] parameters = method.GetParameters();
         object? value = Argument ?? carried;
         if (parameters.Length == 1 && value is not null && !parameters[0].ParameterType.IsInstanceOfType(value))
-            value = parameters[0].ParameterType.IsEnum ? Enum.ToObject(parameters[0].ParameterType, value) : Convert.ChangeType(value, parameters[0].ParameterType, System.Globalization.CultureInfo.InvariantCulture);
+            value = parameters[0].ParameterType.IsEnum ? Enum.ToObject(parameters[0].ParameterType, value)
+            : Convert.ChangeType(value, parameters[0].ParameterType, System.Globalization.CultureInfo.InvariantCulture);
         method.Invoke(Target, parameters.Length == 0 ? null : [value]);
     }
 
@@ -58,7 +59,8 @@ public class EventList<T>
     }
     public void RemoveAllListeners() => m_listeners.Clear();
 
-    /// <summary>A listener whose owner was destroyed, also by an earlier one, is passed over; one that throws doesn't stop the others.</summary>
+    /// <summary>A listener whose owner was destroyed, also by an earlier one, is passed over; one that throws doesn't stop the
+    /// others.</summary>
     public void Invoke(T value)
     {
         foreach (BoundCall call in Bound.ToArray()) Guard.Run(() => call.Run(value), "bound event " + call.Method);

@@ -6,7 +6,8 @@ public sealed class GameObject : EngineObject
     private readonly List<Component> m_components = [];
     private bool m_active_self = true;
 
-    public GameObject(string name = "", params Type[] components) : this(name, Array.IndexOf(components, typeof(RectTransform)) >= 0, App.Current.Scenes.Target)
+    public GameObject(string name = "", params Type[] components)
+        : this(name, Array.IndexOf(components, typeof(RectTransform)) >= 0, App.Current.Scenes.Target)
     {
         foreach (Type type in components)
             if (type != typeof(RectTransform)) AddComponent(type);
@@ -79,7 +80,8 @@ public sealed class GameObject : EngineObject
 
     internal Component AttachWithoutHooks(Type type)
     {
-        if (typeof(Transform).IsAssignableFrom(type)) throw new ArgumentException($"{type.Name} can't be added: every object has one place of its own");
+        if (typeof(Transform).IsAssignableFrom(type))
+            throw new ArgumentException($"{type.Name} can't be added: every object has one place of its own");
         var component = ComponentType.Of(type).Create();
         component.GameObject = this;
         m_components.Add(component);
@@ -102,7 +104,8 @@ public sealed class GameObject : EngineObject
         return null;
     }
 
-    public bool TryGetComponent<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? component) where T : class => (component = GetComponent<T>()) != null;
+    public bool TryGetComponent<T>([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out T? component) where T : class =>
+        (component = GetComponent<T>()) != null;
 
     public T GetOrAddComponent<T>() where T : Component => GetComponent<T>() ?? AddComponent<T>();
 
@@ -141,7 +144,8 @@ public sealed class GameObject : EngineObject
     public T? GetComponentInParent<T>(bool includeInactive = false) where T : class
     {
         for (Transform? at = Transform; at is not null; at = at.Parent)
-            if ((includeInactive || at.GameObject.ActiveInHierarchy || IsTemplate) && at.GameObject.GetComponent<T>() is { } found) return found;
+            if ((includeInactive || at.GameObject.ActiveInHierarchy || IsTemplate) && at.GameObject.GetComponent<T>() is { } found)
+            return found;
         return null;
     }
 

@@ -5,7 +5,8 @@ namespace Tavrin.Engine;
 /// <summary>A rectangle of the interface, placed by anchors on its parent's rectangle. Units are canvas units, y up.</summary>
 public sealed class RectTransform : Transform
 {
-    private Vector2 m_anchor_min = new(0.5f), m_anchor_max = new(0.5f), m_pivot = new(0.5f), m_anchored_position, m_size_delta = new(100, 100);
+    private Vector2 m_anchor_min = new(0.5f), m_anchor_max = new(0.5f), m_pivot = new(0.5f), m_anchored_position,
+    m_size_delta = new(100, 100);
     private Vector2 m_motion_offset;
     private float m_local_z;
     private Rect m_rect;
@@ -17,7 +18,8 @@ public sealed class RectTransform : Transform
     /// <summary>The point of the rectangle that is its position, 0..1.</summary>
     public Vector2 Pivot { get => m_pivot; set { if (m_pivot == value) return; m_pivot = value; Changed(); } }
     /// <summary>Pivot relative to its place among the anchors.</summary>
-    public Vector2 AnchoredPosition { get => m_anchored_position; set { if (m_anchored_position == value) return; m_anchored_position = value; Changed(); } }
+    public Vector2 AnchoredPosition { get => m_anchored_position;
+        set { if (m_anchored_position == value) return; m_anchored_position = value; Changed(); } }
     /// <summary>Size beyond the distance of the anchors.</summary>
     public Vector2 SizeDelta { get => m_size_delta; set { if (m_size_delta == value) return; m_size_delta = value; Changed(); } }
 
@@ -53,7 +55,8 @@ public sealed class RectTransform : Transform
     private Vector2 ParentSize => Parent is RectTransform parent ? parent.Rect.Size : Vector2.Zero;
 
     /// <summary>Where motions have moved it from its place. Layout doesn't see it, and no layout pass undoes it.</summary>
-    public Vector2 MotionOffset { get => m_motion_offset; set { if (m_motion_offset == value) return; m_motion_offset = value; Invalidate(); } }
+    public Vector2 MotionOffset { get => m_motion_offset;
+        set { if (m_motion_offset == value) return; m_motion_offset = value; Invalidate(); } }
 
     public override Vector3 LocalPosition
     {
@@ -110,12 +113,14 @@ public sealed class RectTransform : Transform
         float old = axis == 0 ? Rect.Width : Rect.Height;
         if (axis == 0)
         {
-            if (m_anchor_min.X == anchor && m_anchor_max.X == anchor && m_anchored_position.X == position && m_size_delta.X == length) return false;
+            if (m_anchor_min.X == anchor && m_anchor_max.X == anchor && m_anchored_position.X == position && m_size_delta.X == length)
+                return false;
             (m_anchor_min.X, m_anchor_max.X, m_anchored_position.X, m_size_delta.X) = (anchor, anchor, position, length);
         }
         else
         {
-            if (m_anchor_min.Y == anchor && m_anchor_max.Y == anchor && m_anchored_position.Y == position && m_size_delta.Y == length) return false;
+            if (m_anchor_min.Y == anchor && m_anchor_max.Y == anchor && m_anchored_position.Y == position && m_size_delta.Y == length)
+                return false;
             (m_anchor_min.Y, m_anchor_max.Y, m_anchored_position.Y, m_size_delta.Y) = (anchor, anchor, position, length);
         }
         Changed();
@@ -152,7 +157,8 @@ public sealed class RectTransform : Transform
         if (was_valid) App.Current.Interface.SizeChanged(this);
         IReadOnlyList<Component> components = GameObject.Components;
         for (int i = 0; i < components.Count; i++)
-            if (components[i].IsHookedUp && ComponentType.Of(components[i].GetType()).Has(Hook.RectChanged)) App.Current.Interface.RunRectHook(components[i]);
+            if (components[i].IsHookedUp && ComponentType.Of(components[i].GetType()).Has(Hook.RectChanged))
+            App.Current.Interface.RunRectHook(components[i]);
     }
 
     /// <summary>The rectangles here and below are worked out anew when they are asked for.</summary>

@@ -28,8 +28,10 @@ public class Transform : Component
     /// <summary>Grows with each change of world placement, for caches.</summary>
     public int Version { get; private set; }
 
-    public virtual Vector3 LocalPosition { get => m_local_position; set { if (m_local_position == value) return; m_local_position = value; Invalidate(); } }
-    public Quaternion LocalRotation { get => m_local_rotation; set { if (m_local_rotation == value) return; m_local_rotation = value; Invalidate(); } }
+    public virtual Vector3 LocalPosition { get => m_local_position;
+        set { if (m_local_position == value) return; m_local_position = value; Invalidate(); } }
+    public Quaternion LocalRotation { get => m_local_rotation;
+        set { if (m_local_rotation == value) return; m_local_rotation = value; Invalidate(); } }
     public Vector3 LocalScale { get => m_local_scale; set { if (m_local_scale == value) return; m_local_scale = value; Invalidate(); } }
 
     /// <summary>x = pitch, y = yaw, z = roll; reads back as 0..360.</summary>
@@ -96,7 +98,8 @@ public class Transform : Component
     public void Rotate(Vector3 angles) => LocalRotation = Quaternion.Normalize(m_local_rotation * Rotations.FromAngles(angles));
     public void LookAt(Vector3 target, Vector3? up = null) => Rotation = Rotations.Look(target - Position, up ?? Vector3.UnitY);
 
-    /// <summary>Moves the object below another one (null = top level), keeping its place in the world or its local values. The same parent again changes nothing.</summary>
+    /// <summary>Moves the object below another one (null = top level), keeping its place in the world or its local values. The same parent
+    /// again changes nothing.</summary>
     public void SetParent(Transform? parent, bool keepWorldPlacement = true)
     {
         parent = parent.OrNull();
@@ -177,7 +180,8 @@ public class Transform : Component
     {
         if (Find(name) is { } direct && (!activeOnly || direct.GameObject.ActiveInHierarchy)) return direct;
         foreach (Transform child in m_children)
-            if (!child.IsDestroyed && (!activeOnly || child.GameObject.ActiveInHierarchy) && child.FindDeep(name, activeOnly) is { } found) return found;
+            if (!child.IsDestroyed && (!activeOnly || child.GameObject.ActiveInHierarchy) && child.FindDeep(name, activeOnly) is { } found)
+            return found;
         return null;
     }
 
@@ -212,7 +216,8 @@ public class Transform : Component
         if (!GameObject.ActiveInHierarchy) return;
         IReadOnlyList<Component> components = GameObject.Components;
         for (int i = 0; i < components.Count; i++)
-            if (components[i].IsHookedUp && ComponentType.Of(components[i].GetType()).Has(Hook.ChildrenChanged)) Guard.Run(components[i], static c => c.OnChildrenChanged());
+            if (components[i].IsHookedUp && ComponentType.Of(components[i].GetType()).Has(Hook.ChildrenChanged))
+            Guard.Run(components[i], static c => c.OnChildrenChanged());
     }
 
     private protected virtual Matrix4x4 LocalMatrix()

@@ -42,7 +42,8 @@ internal sealed class BakedShape(Collider collider)
         Max += new Vector3(Convex.Radius);
     }
 
-    /// <summary>Works the triangles out on a worker; null when there is nothing to do. Whoever asks for the shape before they have come works them out at once.</summary>
+    /// <summary>Works the triangles out on a worker; null when there is nothing to do. Whoever asks for the shape before they have come
+    /// works them out at once.</summary>
     public Operation? RefreshAhead()
     {
         if (Collider is not MeshCollider { IsConvex: false, Mesh: { IsDestroyed: false } mesh }) return null;
@@ -51,7 +52,8 @@ internal sealed class BakedShape(Collider collider)
         Operation<TriangleTree> baking = App.Current.Background.Run(() => BakeTriangles(mesh, place));
         baking.Completed += () =>
         {
-            if (baking.Result is not { } tree || Collider.IsDestroyed || Collider.Transform.Version != version || Collider is not MeshCollider { IsConvex: false } now || !ReferenceEquals(now.Mesh, mesh)) return;
+            if (baking.Result is not { } tree || Collider.IsDestroyed || Collider.Transform.Version != version
+                || Collider is not MeshCollider { IsConvex: false } now || !ReferenceEquals(now.Mesh, mesh)) return;
             (m_version, m_mesh, m_local, m_tree) = (version, mesh, null, tree);
             (Min, Max) = tree.Box;
         };
@@ -73,7 +75,9 @@ internal sealed class BakedShape(Collider collider)
         into.Radius = Collider is SphereCollider sphere ? sphere.Radius * LargestScale(place) * PhysicsWorld.Enlargement : 0;
     }
 
-    private static float LargestScale(in Matrix4x4 m) => MathF.Sqrt(Math.Max(new Vector3(m.M11, m.M12, m.M13).LengthSquared(), Math.Max(new Vector3(m.M21, m.M22, m.M23).LengthSquared(), new Vector3(m.M31, m.M32, m.M33).LengthSquared())));
+    private static float LargestScale(in Matrix4x4 m) =>
+        MathF.Sqrt(Math.Max(new Vector3(m.M11, m.M12, m.M13).LengthSquared(),
+        Math.Max(new Vector3(m.M21, m.M22, m.M23).LengthSquared(), new Vector3(m.M31, m.M32, m.M33).LengthSquared())));
 
     private Vector3[] LocalPoints()
     {
@@ -89,7 +93,8 @@ internal sealed class BakedShape(Collider collider)
 
     /// <summary>The outermost points. A rounder hull than this is never felt at toy size.</summary>
     internal static Vector3[] HullOf(Vector3[] points) => points.Length <= MostHullPoints ? points
-        : [.. ShapeHelper.SampleHull(points.Select(p => new JVector(p.X, p.Y, p.Z) * PhysicsWorld.Enlargement), 3).Select(p => new Vector3(p.X, p.Y, p.Z) / PhysicsWorld.Enlargement)];
+        : [.. ShapeHelper.SampleHull(points.Select(p => new JVector(p.X, p.Y, p.Z) * PhysicsWorld.Enlargement), 3)
+        .Select(p => new Vector3(p.X, p.Y, p.Z) / PhysicsWorld.Enlargement)];
 
     internal static Vector3[] Corners(Vector3 center, Vector3 half)
     {
@@ -102,7 +107,8 @@ internal sealed class BakedShape(Collider collider)
     {
         if (mesh is null) return new TriangleTree([]);
         var corners = new Vector3[mesh.Indices.Length];
-        for (int i = 0; i < corners.Length; i++) corners[i] = Vector3.Transform(mesh.Positions[mesh.Indices[i]], place) * PhysicsWorld.Enlargement;
+        for (int i = 0; i < corners.Length; i++)
+            corners[i] = Vector3.Transform(mesh.Positions[mesh.Indices[i]], place) * PhysicsWorld.Enlargement;
         return new TriangleTree(corners);
     }
 }

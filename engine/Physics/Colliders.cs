@@ -14,7 +14,8 @@ public abstract class Collider : Component
     protected internal override void OnEnabled() => App.Current.Physics.Add(this);
     protected internal override void OnDisabled() => App.Current.Physics.Remove(this);
     public Vector3 ClosestPoint(Vector3 point) => App.Current.Physics.ClosestPoint(this, point);
-    public bool Raycast(Vector3 origin, Vector3 direction, float distance, out RayHit hit) => App.Current.Physics.RaycastOne(this, origin, direction, distance, out hit);
+    public bool Raycast(Vector3 origin, Vector3 direction, float distance, out RayHit hit) =>
+        App.Current.Physics.RaycastOne(this, origin, direction, distance, out hit);
 }
 
 public sealed class BoxCollider : Collider
@@ -36,5 +37,6 @@ public sealed class MeshCollider : Collider
 {
     [SceneData] public Mesh? Mesh;
     [SceneData] public bool IsConvex;
-    public override Bounds Bounds => Mesh is null ? new Bounds(Transform.Position, Vector3.Zero) : Mesh.Bounds.Transform(Transform.LocalToWorld);
+    public override Bounds Bounds => Mesh is null ? new Bounds(Transform.Position, Vector3.Zero)
+        : Mesh.Bounds.Transform(Transform.LocalToWorld);
 }

@@ -52,11 +52,13 @@ public sealed partial class PhysicsWorld
         m_touching.Clear();
         foreach (BakedShape trigger in m_shapes)
         {
-            if (!trigger.Collider.IsTrigger || trigger.Collider.IsDestroyed || trigger.Triangles is not null || trigger.Collider.Body is not { } body || !Listens(body.GameObject, trigger.Collider.GameObject)) continue;
+            if (!trigger.Collider.IsTrigger || trigger.Collider.IsDestroyed || trigger.Triangles is not null
+                || trigger.Collider.Body is not { } body || !Listens(body.GameObject, trigger.Collider.GameObject)) continue;
             trigger.Refresh();
             foreach (BakedShape other in m_shapes)
             {
-                if (ReferenceEquals(other, trigger) || !Counts(other, -1, body.MeetsTriggers, body) || !Overlaps(trigger.Convex, other)) continue;
+                if (ReferenceEquals(other, trigger) || !Counts(other, -1, body.MeetsTriggers, body) || !Overlaps(trigger.Convex, other))
+                    continue;
                 m_touching.Add((trigger.Collider, other.Collider));
             }
         }

@@ -76,7 +76,8 @@ public sealed class Rigidbody : Component
     {
         if (!IsInterpolated || m_drawn_version == -1 && (Transform.Position != m_position || Transform.Rotation != m_rotation)) return;
         if (!IsDrawnElsewhere && m_drawn_version != -1) return;
-        Transform.SetPositionAndRotation(Vector3.Lerp(m_old_position, m_position, fraction), Quaternion.Slerp(m_old_rotation, m_rotation, fraction));
+        Transform.SetPositionAndRotation(Vector3.Lerp(m_old_position, m_position, fraction),
+            Quaternion.Slerp(m_old_rotation, m_rotation, fraction));
         m_drawn_version = Transform.Version;
     }
 
@@ -86,7 +87,8 @@ public sealed class Rigidbody : Component
         if (UsesGravity) Velocity += App.Current.Physics.Gravity * seconds;
         if (Velocity != Vector3.Zero) Transform.Position += Velocity * seconds;
         float turn = AngularVelocity.Length() * seconds;
-        if (turn > 1e-7f && !IsRotationFrozen) Transform.Rotation = Quaternion.Normalize(Quaternion.CreateFromAxisAngle(Vector3.Normalize(AngularVelocity), turn) * Transform.Rotation);
+        if (turn > 1e-7f && !IsRotationFrozen) Transform.Rotation =
+            Quaternion.Normalize(Quaternion.CreateFromAxisAngle(Vector3.Normalize(AngularVelocity), turn) * Transform.Rotation);
     }
 
     internal void FallAsleep() => IsAsleep = true;

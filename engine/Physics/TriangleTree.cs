@@ -39,7 +39,8 @@ internal sealed class TriangleTree
             m_nodes.Add(default);
             Vector3 span = high - low;
             int axis = span.X >= span.Y && span.X >= span.Z ? 0 : span.Y >= span.Z ? 1 : 2;
-            Array.Sort(order, first, size, Comparer<int>.Create((a, b) => centers[a][axis] != centers[b][axis] ? centers[a][axis].CompareTo(centers[b][axis]) : a.CompareTo(b)));
+            Array.Sort(order, first, size, Comparer<int>.Create((a, b) => centers[a][axis] != centers[b][axis]
+                ? centers[a][axis].CompareTo(centers[b][axis]) : a.CompareTo(b)));
             Split(first, size / 2);
             int right = Split(first + size / 2, size - size / 2);
             m_nodes[at] = new Node(min, max, first, 0, right);
@@ -62,14 +63,16 @@ internal sealed class TriangleTree
         {
             int at = stack[--depth];
             Node node = m_nodes[at];
-            if (node.Min.X > max.X || node.Max.X < min.X || node.Min.Y > max.Y || node.Max.Y < min.Y || node.Min.Z > max.Z || node.Max.Z < min.Z) continue;
+            if (node.Min.X > max.X || node.Max.X < min.X || node.Min.Y > max.Y || node.Max.Y < min.Y || node.Min.Z > max.Z
+                || node.Max.Z < min.Z) continue;
             if (node.Count > 0)
             {
                 for (int i = node.First; i < node.First + node.Count; i++)
                 {
                     Vector3 a = m_corners[i * 3], b = m_corners[i * 3 + 1], c = m_corners[i * 3 + 2];
                     Vector3 low = Vector3.Min(a, Vector3.Min(b, c)), high = Vector3.Max(a, Vector3.Max(b, c));
-                    if (low.X <= max.X && high.X >= min.X && low.Y <= max.Y && high.Y >= min.Y && low.Z <= max.Z && high.Z >= min.Z) found.Add(i);
+                    if (low.X <= max.X && high.X >= min.X && low.Y <= max.Y && high.Y >= min.Y && low.Z <= max.Z && high.Z >= min.Z)
+                        found.Add(i);
                 }
                 continue;
             }

@@ -7,13 +7,15 @@ using Jitter2.LinearMath;
 namespace Tavrin.Engine;
 
 /// <summary>
-/// Real bodies for the seconds after a crash. The solver's world is made when the first one appears and holds only the ground near the bodies.
+/// Real bodies for the seconds after a crash. The solver's world is made when the first one appears and holds only the ground near the
+/// bodies.
 /// </summary>
 internal sealed class Tumbling
 {
     private const float GroundReach = 0.5f, GroundMargin = 0.25f; // metres
     // Towards the faces and corners of a box, and slantwise over its edges: enough for a shape that tumbles.
-    private static readonly Vector3[] s_ways = [.. from x in Signs from y in Signs from z in Signs where (x, y, z) != (0, 0, 0) select new Vector3(x, y, z)];
+    private static readonly Vector3[] s_ways =
+        [.. from x in Signs from y in Signs from z in Signs where (x, y, z) != (0, 0, 0) select new Vector3(x, y, z)];
     private static int[] Signs => [-1, 0, 1];
 
     private sealed class Twin
@@ -53,7 +55,8 @@ internal sealed class Tumbling
         foreach ((Rigidbody body, Twin twin) in m_twins)
         {
             Quaternion turn = body.Transform.Rotation;
-            twin.Body.Position = PhysicsWorld.ToJ((body.Transform.Position + Vector3.Transform(twin.Offset, turn)) * PhysicsWorld.Enlargement);
+            twin.Body.Position = PhysicsWorld.ToJ((body.Transform.Position + Vector3.Transform(twin.Offset, turn))
+                * PhysicsWorld.Enlargement);
             twin.Body.Orientation = new JQuaternion(turn.X, turn.Y, turn.Z, turn.W);
             twin.Body.Velocity = PhysicsWorld.ToJ(body.Velocity * PhysicsWorld.Enlargement);
             twin.Body.AngularVelocity = body.IsRotationFrozen ? default : PhysicsWorld.ToJ(body.AngularVelocity);
@@ -89,16 +92,19 @@ internal sealed class Tumbling
         return [.. kept];
     }
 
-    /// <summary>Drops a ball of corners on a floor in a world of its own: the first crash would have to wait for all this code otherwise.</summary>
+    /// <summary>Drops a ball of corners on a floor in a world of its own: the first crash would have to wait for all this code
+    /// otherwise.</summary>
     public static void WarmUp()
     {
         using World world = MakeWorld();
-        Vector3[] ball = [.. Enumerable.Range(0, 400).Select(static i => new Vector3(MathF.Sin(i), MathF.Cos(i * 1.7f), MathF.Sin(i * 2.3f)))];
+        Vector3[] ball = [.. Enumerable.Range(0, 400)
+            .Select(static i => new Vector3(MathF.Sin(i), MathF.Cos(i * 1.7f), MathF.Sin(i * 2.3f)))];
         RigidBody body = MakeBody(world, [Thin(BakedShape.HullOf(ball)), BakedShape.Corners(Vector3.UnitX, Vector3.One)], out _);
         Dress(body, 1, 0.5f, 0.3f);
         (body.Position, body.Velocity, body.AngularVelocity) = (new JVector(0, 2.5f, 0), new JVector(3, 0, 0), new JVector(5, 3, 0));
         JVector a = new(-9, 0, -9), b = new(-9, 0, 9), c = new(9, 0, 9), d = new(9, 0, -9);
-        RigidBody ground = MakeGround(world, [new(a, b, c), new(a, c, d)], [new PointCloudShape(BakedShape.Corners(new Vector3(4, 0, 0), Vector3.One).Select(PhysicsWorld.ToJ))]);
+        RigidBody ground = MakeGround(world, [new(a, b, c), new(a, c, d)],
+            [new PointCloudShape(BakedShape.Corners(new Vector3(4, 0, 0), Vector3.One).Select(PhysicsWorld.ToJ))]);
         for (int i = 0; i < 100; i++) Advance(world, new Vector3(0, -9.81f, 0), 0.02f);
         world.Remove(ground);
         world.Remove(body);
@@ -120,12 +126,14 @@ internal sealed class Tumbling
         return false;
     }
 
-    private static bool IsSolidOf(BakedShape shape, Rigidbody body) => !shape.Collider.IsTrigger && shape.Collider is not MeshCollider { IsConvex: false } && ReferenceEquals(shape.Collider.Body, body);
+    private static bool IsSolidOf(BakedShape shape, Rigidbody body) =>
+        !shape.Collider.IsTrigger && shape.Collider is not MeshCollider { IsConvex: false } && ReferenceEquals(shape.Collider.Body, body);
 
     private void Take(Rigidbody body, List<BakedShape> shapes)
     {
         m_world ??= MakeWorld();
-        Matrix4x4 toNode = Rotations.SafeInverse(Matrix4x4.CreateFromQuaternion(body.Transform.Rotation) * Matrix4x4.CreateTranslation(body.Transform.Position));
+        Matrix4x4 toNode = Rotations.SafeInverse(Matrix4x4.CreateFromQuaternion(body.Transform.Rotation)
+            * Matrix4x4.CreateTranslation(body.Transform.Position));
         var parts = new List<Vector3[]>();
         Convex place = default;
         foreach (BakedShape shape in shapes)
@@ -133,7 +141,8 @@ internal sealed class Tumbling
             if (!IsSolidOf(shape, body)) continue;
             shape.Refresh();
             shape.Place(ref place, shape.Collider.Transform.LocalToWorld * toNode);
-            parts.Add(shape.Collider is SphereCollider ? BakedShape.Corners(place.Center, new Vector3(place.Radius * 0.75f)) : Thin(place.Points.AsSpan(0, place.Count)));
+            parts.Add(shape.Collider is SphereCollider ? BakedShape.Corners(place.Center, new Vector3(place.Radius * 0.75f))
+                : Thin(place.Points.AsSpan(0, place.Count)));
         }
         RigidBody twin = MakeBody(m_world, parts, out Vector3 center);
         Dress(twin, Math.Max(0.01f, body.Mass), body.Friction, body.Bounciness);
@@ -146,7 +155,8 @@ internal sealed class Tumbling
         foreach (Vector3 p in parts.SelectMany(p => p)) { min = Vector3.Min(min, p); max = Vector3.Max(max, p); }
         Vector3 middle = center = (min + max) / 2;
         RigidBody made = world.CreateRigidBody();
-        made.AddShapes(parts.Select(p => (RigidBodyShape)new PointCloudShape(p.Select(v => PhysicsWorld.ToJ(v - middle)))), MassInertiaUpdateMode.Update);
+        made.AddShapes(parts.Select(p => (RigidBodyShape)new PointCloudShape(p.Select(v => PhysicsWorld.ToJ(v - middle)))),
+            MassInertiaUpdateMode.Update);
         return made;
     }
 
@@ -167,14 +177,17 @@ internal sealed class Tumbling
         var corners = new List<JTriangle>();
         var solids = new List<RigidBodyShape>();
         var found = new List<int>();
-        Vector3 min = (at - new Vector3(GroundReach)) * PhysicsWorld.Enlargement, max = (at + new Vector3(GroundReach)) * PhysicsWorld.Enlargement;
+        Vector3 min = (at - new Vector3(GroundReach)) * PhysicsWorld.Enlargement,
+            max = (at + new Vector3(GroundReach)) * PhysicsWorld.Enlargement;
         foreach (BakedShape shape in shapes)
         {
             if (shape.Collider.IsTrigger || shape.Collider.IsDestroyed || shape.Collider.Body is not null) continue;
             shape.Refresh();
             if (shape.Triangles is not { } tree)
             {
-                if (Vector3.Max(shape.Min, min) == shape.Min || Bounds.FromMinMax(shape.Min, shape.Max).RayEnters(at * PhysicsWorld.Enlargement, -Vector3.UnitY) >= 0) solids.Add(new PointCloudShape(shape.Convex.Points.Take(shape.Convex.Count).Select(PhysicsWorld.ToJ)));
+                if (Vector3.Max(shape.Min, min) == shape.Min || Bounds.FromMinMax(shape.Min,
+                    shape.Max).RayEnters(at * PhysicsWorld.Enlargement, -Vector3.UnitY) >= 0) solids.Add(
+                    new PointCloudShape(shape.Convex.Points.Take(shape.Convex.Count).Select(PhysicsWorld.ToJ)));
                 continue;
             }
             found.Clear();

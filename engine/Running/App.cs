@@ -71,8 +71,10 @@ public sealed class App : IDisposable
     {
         foreach (Assembly assembly in ComponentAssemblies)
             foreach (Type type in assembly.GetTypes())
-                foreach (MethodInfo method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                    if (method.IsDefined(typeof(BeforeFirstSceneAttribute), false)) Guard.Run(() => method.Invoke(null, null), $"{type.Name}.{method.Name}");
+                foreach (MethodInfo method in type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic
+                | BindingFlags.DeclaredOnly))
+                    if (method.IsDefined(typeof(BeforeFirstSceneAttribute), false))
+                    Guard.Run(() => method.Invoke(null, null), $"{type.Name}.{method.Name}");
     }
 
     /// <summary>Frames until someone quits.</summary>

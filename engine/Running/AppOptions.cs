@@ -9,7 +9,8 @@ public sealed record AppOptions
     public int Height { get; init; } = 960;
     /// <summary>The window has that size; otherwise it follows the display, keeps the proportions, and stands where it was left.</summary>
     public bool HasGivenSize { get; init; } = true;
-    /// <summary>No window: an offscreen picture, a fixed clock, results after a fixed number of frames. The same run gives the same pictures.</summary>
+    /// <summary>No window: an offscreen picture, a fixed clock, results after a fixed number of frames. The same run gives the same
+    /// pictures.</summary>
     public bool IsHeadless { get; init; }
     /// <summary>No pictures at all: for tests of logic.</summary>
     public bool HasNoDrawing { get; init; }
@@ -20,7 +21,8 @@ public sealed record AppOptions
     /// <summary>No sound device is opened; sounds still run and end.</summary>
     public bool IsMuted { get; init; }
     /// <summary>Where the system keeps a player's files. In a new home there is no such folder yet: it is made.</summary>
-    public static string PlayerFolder => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Tavrin");
+    public static string PlayerFolder => Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Tavrin");
     /// <summary>The player's files.</summary>
     public string DataFolder { get; init; } = PlayerFolder;
     public string TemporaryFolder { get; init; } = Path.Combine(Path.GetTempPath(), "tavrin");

@@ -73,12 +73,14 @@ public sealed class Background(bool isFixed) : IDisposable
     {
         var operation = new Operation<T>();
 #pragma warning disable RS0030 // the task is completed here
-        m_running.Add((task, App.Current.Clock.FrameNumber, () => operation.Complete(task.IsCompletedSuccessfully ? task.Result : default, Problem(task))));
+        m_running.Add((task, App.Current.Clock.FrameNumber,
+        () => operation.Complete(task.IsCompletedSuccessfully ? task.Result : default, Problem(task))));
 #pragma warning restore RS0030
         return operation;
     }
 
-    public Operation Follow(Task task) => Follow(task.ContinueWith(static ended => { ended.GetAwaiter().GetResult(); return true; }, TaskScheduler.Default));
+    public Operation Follow(Task task) => Follow(
+        task.ContinueWith(static ended => { ended.GetAwaiter().GetResult(); return true; }, TaskScheduler.Default));
 
     public Operation<bool> Run(Action work) => Run(() => { work(); return true; });
 

@@ -3,7 +3,8 @@ namespace Tavrin.Engine;
 /// <summary>Who wants steps, updates and late updates, by order and then by the time of enabling.</summary>
 internal sealed class HookLists
 {
-    private readonly PhaseList m_fixed = new(1, static c => c.OnFixedStep()), m_update = new(2, static c => c.OnUpdate()), m_late = new(4, static c => c.OnLateUpdate());
+    private readonly PhaseList m_fixed = new(1, static c => c.OnFixedStep()), m_update = new(2, static c => c.OnUpdate()),
+    m_late = new(4, static c => c.OnLateUpdate());
     private List<Component> m_first = [], m_first_running = [];
 
     public void Add(Component component, ComponentType type)

@@ -16,7 +16,8 @@ public static class Log
     public static void Info(string text) => Write(LogLevel.Info, text);
     public static void Warning(string text) => Write(LogLevel.Warning, text);
     public static void Error(string text) => Write(LogLevel.Error, text);
-    public static void Exception(Exception e, string where) => Write(LogLevel.Error, $"{where}: {(e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e)}");
+    public static void Exception(Exception e, string where) =>
+        Write(LogLevel.Error, $"{where}: {(e is System.Reflection.TargetInvocationException { InnerException: { } inner } ? inner : e)}");
 
     /// <summary>Says the same thing only once a run: missing content and the like.</summary>
     public static void Once(LogLevel level, string text)
@@ -30,6 +31,7 @@ public static class Log
         if (level == LogLevel.Error) Errors++;
         Written?.Invoke(level, text);
         if (level < Lowest) return;
-        (level >= LogLevel.Warning ? Console.Error : Console.Out).WriteLine(level >= LogLevel.Warning ? $"{level.ToString().ToLowerInvariant()}: {text}" : text);
+        (level >= LogLevel.Warning ? Console.Error : Console.Out)
+            .WriteLine(level >= LogLevel.Warning ? $"{level.ToString().ToLowerInvariant()}: {text}" : text);
     }
 }

@@ -168,7 +168,8 @@ public sealed class RoutineHost
         for (int i = 0; i < count; i++)
         {
             Routine routine = m_routines[i];
-            if (!routine.IsOver && routine.WaitsFor == Routine.Phase.Frame && routine.LastStepFrame != frame && routine.CanGoOn) routine.Step();
+            if (!routine.IsOver && routine.WaitsFor == Routine.Phase.Frame && routine.LastStepFrame != frame && routine.CanGoOn)
+                routine.Step();
         }
         m_routines.RemoveAll(static r => r.IsOver);
     }

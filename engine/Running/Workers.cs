@@ -6,10 +6,12 @@ namespace Tavrin.Engine;
 /// </summary>
 public static class Workers
 {
-    private static readonly TaskScheduler s_scheduler = new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 4, 2)).ConcurrentScheduler;
+    private static readonly TaskScheduler s_scheduler =
+        new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(Environment.ProcessorCount / 4, 2)).ConcurrentScheduler;
 
     /// <summary>For loops that they share.</summary>
     public static ParallelOptions Loop { get; } = new() { TaskScheduler = s_scheduler };
 
-    public static Task<T> Run<T>(Func<T> work) => Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.HideScheduler, s_scheduler);
+    public static Task<T> Run<T>(Func<T> work) =>
+        Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.HideScheduler, s_scheduler);
 }

@@ -57,7 +57,8 @@ internal sealed class SceneBinder(AssetSource assets)
             {
                 if (!m_many.TryGetValue((above[i], field), out List<object>? list)) m_many[(above[i], field)] = list = [];
                 list.Add(part);
-                if (isShownOften) SceneCheck.Report(note.Place, $"{above[i].GetType().Name}.{note.Value} gets one node: 'copies' counts in pictures only, 'times' in the game too");
+                if (isShownOften) SceneCheck.Report(note.Place,
+                    $"{above[i].GetType().Name}.{note.Value} gets one node: 'copies' counts in pictures only, 'times' in the game too");
             }
             else if (field.Get(above[i]) is null or EngineObject { IsDestroyed: true }) field.Set(above[i], part);
             else SceneCheck.Report(note.Place, $"{above[i].GetType().Name}.{note.Value} is filled twice, and is no array");
@@ -71,7 +72,8 @@ internal sealed class SceneBinder(AssetSource assets)
         if (type == typeof(GameObject)) return node;
         if (typeof(Transform).IsAssignableFrom(type)) return type.IsInstanceOfType(node.Transform) ? node.Transform : null;
         if (node.GetComponent(type) is { } own) return own;
-        return type.GetCustomAttribute<StandsOnAttribute>() is { } stands && node.GetComponent(stands.Type) is not null ? node.AttachWithoutHooks(type) : null;
+        return type.GetCustomAttribute<StandsOnAttribute>() is { } stands && node.GetComponent(stands.Type) is not null
+            ? node.AttachWithoutHooks(type) : null;
     }
 
     private void SetField(GameObject node, SceneNote note)
@@ -80,10 +82,14 @@ internal sealed class SceneBinder(AssetSource assets)
             if (FieldOf(component, note.Name) is { } field)
             {
                 try { field.Set(component, SceneText.Convert(note.Value, field.Type, assets)); }
-                catch (Exception e) when (e is FormatException or ArgumentException or InvalidDataException or InvalidCastException) { SceneCheck.Report(note.Place, $"{note.Name}=\"{note.Value}\": {e.Message}"); }
+                catch (Exception e) when (e is FormatException or ArgumentException or InvalidDataException or InvalidCastException)
+                {
+                    SceneCheck.Report(note.Place, $"{note.Name}=\"{note.Value}\": {e.Message}");
+                }
                 return;
             }
-        SceneCheck.Report(note.Place, $"no class on this node has a field '{note.Name}'", m_unknown_above == 0 && node.ComponentList.Exists(c => c is not (Tavrin.Engine.Transform or Graphic or LayoutPart)));
+        SceneCheck.Report(note.Place, $"no class on this node has a field '{note.Name}'", m_unknown_above == 0
+            && node.ComponentList.Exists(c => c is not (Tavrin.Engine.Transform or Graphic or LayoutPart)));
     }
 
     private void BindEvent(GameObject node, SceneNote note, List<Component> above)
@@ -92,8 +98,15 @@ internal sealed class SceneBinder(AssetSource assets)
         string method = bracket < 0 ? note.Value : note.Value[..bracket];
         object? argument = bracket < 0 ? null : SceneText.Constant(note.Value[(bracket + 1)..].TrimEnd(')'));
         Component? target = null;
-        for (int i = above.Count - 1; i >= 0 && target is null; i--) if (BoundCall.FindMethod(above[i].GetType(), method, argument is not null) is { } m && m.DeclaringType != typeof(Component)) target = above[i];
-        if (target is null) { SceneCheck.Report(note.Place, $"no class above has a method '{method}'", m_unknown_above == 0 && above.Exists(c => c.GetType().Assembly != typeof(App).Assembly)); return; }
+        for (int i = above.Count - 1; i >= 0 && target is null; i--)
+            if (BoundCall.FindMethod(above[i].GetType(), method, argument is not null) is { } m
+            && m.DeclaringType != typeof(Component)) target = above[i];
+        if (target is null)
+        {
+            SceneCheck.Report(note.Place, $"no class above has a method '{method}'", m_unknown_above == 0
+                && above.Exists(c => c.GetType().Assembly != typeof(App).Assembly));
+            return;
+        }
         SceneCheck.Called(target, method);
         (Component owner, SceneField field)? place = EventOf(node, note.Name);
         if (place is null && ComponentType.Find("Button") is { } button)
@@ -123,8 +136,12 @@ internal sealed class SceneBinder(AssetSource assets)
             foreach (SceneField field in ComponentType.Of(component.GetType()).SceneFields)
             {
                 if (!typeof(EngineObject).IsAssignableFrom(field.Type) || field.Get(component) is not null) continue;
-                if (typeof(DataAsset).IsAssignableFrom(field.Type)) { if (!field.Type.IsAbstract) field.Set(component, DataAsset.Get(field.Type)); }
-                else if (typeof(Component).IsAssignableFrom(field.Type) && !(field.MayBeMissing && IsContent(field.Type)) && node.GetComponent(field.Type) is { } own) field.Set(component, own);
+                if (typeof(DataAsset).IsAssignableFrom(field.Type))
+                {
+                    if (!field.Type.IsAbstract) field.Set(component, DataAsset.Get(field.Type));
+                }
+                else if (typeof(Component).IsAssignableFrom(field.Type) && !(field.MayBeMissing && IsContent(field.Type))
+                    && node.GetComponent(field.Type) is { } own) field.Set(component, own);
             }
             SceneCheck.Look(component);
         }
@@ -132,7 +149,8 @@ internal sealed class SceneBinder(AssetSource assets)
     }
 
     /// <summary>A text, picture, button or place that a screen may lack isn't the one that happens to stand on its own node.</summary>
-    private static bool IsContent(Type type) => typeof(Graphic).IsAssignableFrom(type) || typeof(Selectable).IsAssignableFrom(type) || typeof(Transform).IsAssignableFrom(type);
+    private static bool IsContent(Type type) =>
+        typeof(Graphic).IsAssignableFrom(type) || typeof(Selectable).IsAssignableFrom(type) || typeof(Transform).IsAssignableFrom(type);
 
     private static SceneField? FieldOf(Component component, string name)
     {
@@ -141,7 +159,8 @@ internal sealed class SceneBinder(AssetSource assets)
         return null;
     }
 
-    private static Type? ItemType(Type type) => type.IsArray ? type.GetElementType() : type.IsGenericType && typeof(IList).IsAssignableFrom(type) ? type.GetGenericArguments()[0] : null;
+    private static Type? ItemType(Type type) => type.IsArray ? type.GetElementType() : type.IsGenericType
+        && typeof(IList).IsAssignableFrom(type) ? type.GetGenericArguments()[0] : null;
 
     private static object MakeList(Type type, List<object> values)
     {
@@ -157,7 +176,8 @@ internal sealed class SceneBinder(AssetSource assets)
     }
 }
 
-/// <summary>A class that scenes add by themselves to a node with another one, where a field of this class is named after the node.</summary>
+/// <summary>A class that scenes add by themselves to a node with another one, where a field of this class is named after the
+/// node.</summary>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class StandsOnAttribute(Type type) : Attribute
 {

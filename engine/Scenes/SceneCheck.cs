@@ -18,7 +18,8 @@ public static class SceneCheck
     public static HashSet<string> States { get; } = [];
 
     /// <summary>Builds every scene and widget of the built-in packs. Notes are no problems, but often roads that were forgotten.</summary>
-    public static (IReadOnlyCollection<(string place, string message)> problems, IReadOnlyCollection<(string place, string message)> notes) Run()
+    public static (IReadOnlyCollection<(string place, string message)> problems,
+        IReadOnlyCollection<(string place, string message)> notes) Run()
     {
         s_found = [];
         s_called.Clear();
@@ -38,24 +39,32 @@ public static class SceneCheck
                 }
         IReadOnlyCollection<(string, string)> found = s_found;
         s_found = null;
-        return (found, [.. s_open, .. Orphans(carried), .. optional.Where(static f => !f.Value).Select(static f => (f.Key, "may have a node, and no scene or widget gives it one")), .. carried.Values.SelectMany(c => UncalledHandlers(c.type, spoken).Select(m => (c.path, $"nothing calls {c.type.Name}.{m}")))]);
+        return (found, [.. s_open, .. Orphans(carried), .. optional.Where(static f => !f.Value).Select(static f =>
+            (f.Key, "may have a node, and no scene or widget gives it one")),
+            .. carried.Values.SelectMany(c => UncalledHandlers(c.type, spoken).Select(m => (c.path, $"nothing calls {c.type.Name}.{m}")))]);
     }
 
     /// <summary>Paths of built-in assets of a kind.</summary>
-    public static string[] Paths(Func<AssetEntry, bool> wanted) => [.. App.Current.Assets.BuiltIn.Where(wanted).Select(e => e.Path).Distinct().Order(StringComparer.Ordinal)];
+    public static string[] Paths(Func<AssetEntry, bool> wanted) =>
+        [.. App.Current.Assets.BuiltIn.Where(wanted).Select(e => e.Path).Distinct().Order(StringComparer.Ordinal)];
 
     /// <summary>Where the element stands that a node of a picture was made from, and what it is used for.</summary>
-    public static (string place, string use) PlaceOf(GameObject template) => s_places.TryGetValue(template, out SceneNote? note) ? (note.Place, note.Value) : ("", "");
+    public static (string place, string use) PlaceOf(GameObject template) =>
+        s_places.TryGetValue(template, out SceneNote? note) ? (note.Place, note.Value) : ("", "");
 
     internal static void Report(string place, string message, bool counts = true) { if (counts) s_found?.Add((place, message)); }
-    internal static void Called(Component component, string method) { if (s_found is not null) s_called.Add((component.GetType(), method)); }
+    internal static void Called(Component component, string method)
+    {
+        if (s_found is not null) s_called.Add((component.GetType(), method));
+    }
     internal static void Stands(GameObject node, SceneNote note) { if (IsOn) s_places[node] = note; }
 
     /// <summary>Classes that a scene names and that aren't written: open work, no fault.</summary>
     internal static int CountUnknown(SceneNote note)
     {
         if (s_found is null) return 0;
-        string[] unknown = [.. note.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(name => ComponentType.Find(name) is null)];
+        string[] unknown = [.. note.Value.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Where(name => ComponentType.Find(name) is null)];
         foreach (string name in unknown) s_open.Add((note.Place, $"the class '{name}' isn't written yet"));
         return unknown.Length;
     }
@@ -65,7 +74,8 @@ public static class SceneCheck
     {
         if (s_found is null) return;
         foreach (SceneField field in NodeFields(component.GetType()))
-            if (field.Get(component) is null) Report(PlaceOf(component.GameObject).place, $"{component.GetType().Name}.{field.Name} has no node (at {component.Transform.Path})");
+            if (field.Get(component) is null) Report(PlaceOf(component.GameObject).place,
+            $"{component.GetType().Name}.{field.Name} has no node (at {component.Transform.Path})");
     }
 
     /// <summary>Whether any scene fills a field that may stay empty: one that none fills is often a forgotten key.</summary>
@@ -81,7 +91,8 @@ public static class SceneCheck
         }
     }
 
-    private static IEnumerable<SceneField> NodeFields(Type type) => ComponentType.Of(type).SceneFields.Where(f => typeof(EngineObject).IsAssignableFrom(f.Type) && !f.MayBeMissing);
+    private static IEnumerable<SceneField> NodeFields(Type type) =>
+        ComponentType.Of(type).SceneFields.Where(f => typeof(EngineObject).IsAssignableFrom(f.Type) && !f.MayBeMissing);
 
     /// <summary>Classes that want nodes of a scene, while no scene carries them.</summary>
     private static IEnumerable<(string place, string message)> Orphans(IReadOnlyDictionary<string, (Type, string)> carried) =>
@@ -97,11 +108,14 @@ public static class SceneCheck
             if (!spoken.Contains(condition.Parameter)) Report(path, $"no code sets '{condition.Parameter}', for which a state waits");
     }
 
-    private static IEnumerable<string> UncalledHandlers(Type type, HashSet<string> spoken) => type.Assembly == typeof(App).Assembly ? [] : type
+    private static IEnumerable<string> UncalledHandlers(Type type, HashSet<string> spoken) =>
+        type.Assembly == typeof(App).Assembly ? [] : type
         .GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
-        .Select(m => m.Name).Where(m => m.StartsWith("OnClicked", StringComparison.Ordinal) && !s_called.Contains((type, m)) && !spoken.Contains(m)).Distinct();
+        .Select(m => m.Name).Where(m => m.StartsWith("OnClicked", StringComparison.Ordinal) && !s_called.Contains((type, m))
+        && !spoken.Contains(m)).Distinct();
 
-    private static IEnumerable<Type> OwnTypes() => App.ComponentAssemblies.Where(a => a != typeof(App).Assembly).SelectMany(a => a.GetTypes());
+    private static IEnumerable<Type> OwnTypes() =>
+        App.ComponentAssemblies.Where(a => a != typeof(App).Assembly).SelectMany(a => a.GetTypes());
 
     /// <summary>Every text that stands in the game's code.</summary>
     public static unsafe HashSet<string> SpokenByCode()
@@ -111,7 +125,8 @@ public static class SceneCheck
         {
             if (!assembly.TryGetRawMetadata(out byte* start, out int length)) continue;
             var reader = new MetadataReader(start, length);
-            for (UserStringHandle at = System.Reflection.Metadata.Ecma335.MetadataTokens.UserStringHandle(1); !at.IsNil; at = System.Reflection.Metadata.Ecma335.MetadataReaderExtensions.GetNextHandle(reader, at))
+            for (UserStringHandle at = System.Reflection.Metadata.Ecma335.MetadataTokens.UserStringHandle(1); !at.IsNil;
+                at = System.Reflection.Metadata.Ecma335.MetadataReaderExtensions.GetNextHandle(reader, at))
                 found.Add(reader.GetUserString(at));
         }
         return found;

@@ -12,7 +12,8 @@ public sealed class SceneLoading : Operation
     internal Operation<NodeTemplate>? Content;
 }
 
-/// <summary>Scenes side by side. Loading and unloading happen in later frames; one of the scenes is the active one, where new objects go.</summary>
+/// <summary>Scenes side by side. Loading and unloading happen in later frames; one of the scenes is the active one, where new objects
+/// go.</summary>
 public sealed class SceneLoader
 {
     private readonly List<Scene> m_loaded = [];

@@ -12,7 +12,8 @@ internal static class SceneText
     {
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (type == typeof(string)) return text;
-        if (type == typeof(bool)) return text switch { "yes" or "true" => true, "no" or "false" => false, _ => throw new FormatException("yes or no is wanted") };
+        if (type == typeof(bool)) return text switch { "yes" or "true" => true, "no" or "false" => false,
+            _ => throw new FormatException("yes or no is wanted") };
         if (type.IsEnum) return Enum.Parse(type, text, ignoreCase: true);
         if (type == typeof(Color)) return TextTags.TryColor(text, out Color color) ? color : Color.Parse(text);
         if (type.IsPrimitive) return System.Convert.ChangeType(text, type, CultureInfo.InvariantCulture);
@@ -26,7 +27,8 @@ internal static class SceneText
         }
         if (typeof(DataAsset).IsAssignableFrom(type)) return DataAsset.Get(type, text);
         if (typeof(EngineObject).IsAssignableFrom(type))
-            return text is "none" or "" ? null : assets.Load<EngineObject>(text) is { } asset ? Fit(asset, type) : throw new InvalidDataException("there is no such asset");
+            return text is "none" or "" ? null : assets.Load<EngineObject>(text) is { } asset ? Fit(asset, type)
+            : throw new InvalidDataException("there is no such asset");
         float[] numbers = [.. words.Select(w => float.Parse(w, CultureInfo.InvariantCulture))];
         if (type == typeof(Vector2)) return new Vector2(numbers[0], numbers[^1]);
         if (type == typeof(Vector3)) return new Vector3(numbers[0], numbers[1], numbers[2]);

@@ -73,7 +73,8 @@ internal sealed class LayerSource : SoundSource
 
     private void Add(ref Layer layer, Span<float> output, int count, double step, float from, float to)
     {
-        (float to_left, float to_right) = (MathF.Sqrt(2) * MathF.Cos((layer.Pan + 1) * MathF.PI / 4), MathF.Sqrt(2) * MathF.Sin((layer.Pan + 1) * MathF.PI / 4));
+        (float to_left, float to_right) = (MathF.Sqrt(2) * MathF.Cos((layer.Pan + 1) * MathF.PI / 4),
+            MathF.Sqrt(2) * MathF.Sin((layer.Pan + 1) * MathF.PI / 4));
         float filter = layer.LowPass >= 19000 ? 1 : 1 - MathF.Exp(-MathF.Tau * layer.LowPass / SoundWave.Rate);
         float[] samples = m_sheet.Waves[layer.Data.Wave].UpTo(layer.Position + step * count + 1);
         for (int i = 0; i < count; i++)

@@ -32,7 +32,8 @@ public sealed unsafe partial class SoundMixer
     /// <summary>Without a device the system's sound library writes a page of its own; ours is the one line that counts.</summary>
     private static void QuietLibrary()
     {
-        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out IntPtr library) || !NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out IntPtr set)) return;
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out IntPtr library)
+            || !NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out IntPtr set)) return;
         ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)set)(&SayNothing);
     }
 

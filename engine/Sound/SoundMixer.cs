@@ -67,8 +67,10 @@ public sealed partial class SoundMixer : IDisposable
     public bool HasSheet(string sheet) { lock (m_lock) return m_sheets.ContainsKey(sheet); }
 
     /// <summary>Starts a cue. Always returns a playing, also for missing ones.</summary>
-    /// <param name="ended">One that the caller has no more use for: it plays the new cue, so that frequent sounds leave nothing to collect.</param>
-    public SoundPlaying Play(string sheet, int cue, SoundStart start = default, SoundPlaying? ended = null) => Play(sheet, cue, null, start, ended);
+    /// <param name="ended">One that the caller has no more use for: it plays the new cue, so that frequent sounds leave nothing to
+    /// collect.</param>
+    public SoundPlaying Play(string sheet, int cue, SoundStart start = default, SoundPlaying? ended = null) =>
+        Play(sheet, cue, null, start, ended);
     public SoundPlaying Play(string sheet, string cueName, SoundStart start = default) => Play(sheet, 0, cueName, start, null);
 
     /// <summary>0..1 for "SE", "BGM", "VOICE" and whatever else banks name; doubled loudness is not twice the number.</summary>
@@ -113,7 +115,8 @@ public sealed partial class SoundMixer : IDisposable
             long gap = (long)cue.GapMilliseconds * SoundWave.Rate / 1000;
             if (sheet.LastStarts.TryGetValue(cue.Id, out long last) && m_now - last < gap) return playing;
             sheet.LastStarts[cue.Id] = m_now;
-            CategoryState category = m_categories.TryGetValue(cue.Category, out CategoryState? known) ? known : m_categories[cue.Category] = new CategoryState(new SoundCategory { Name = cue.Category });
+            CategoryState category = m_categories.TryGetValue(cue.Category, out CategoryState? known) ? known
+                : m_categories[cue.Category] = new CategoryState(new SoundCategory { Name = cue.Category });
             MakeRoom(cue, category);
             float cents = start.PitchCents + cue.RandomCents * (2 * m_random.NextSingle() - 1);
             playing.Begin(sheet, cue, category, start, cue.Pitch + cents / 100, IsHeard);
@@ -132,7 +135,8 @@ public sealed partial class SoundMixer : IDisposable
         {
             SoundPlaying old = m_playing[i];
             if (old.IsStopping) continue;
-            if (old.Cue == cue && ++of_cue >= cue.Limit && cue.Limit > 0 || old.Category == category && ++of_category >= category.Data.Voices && category.Data.Voices > 0) old.Stop(0.01f);
+            if (old.Cue == cue && ++of_cue >= cue.Limit && cue.Limit > 0 || old.Category == category
+                && ++of_category >= category.Data.Voices && category.Data.Voices > 0) old.Stop(0.01f);
             else
             {
                 all++;
@@ -152,7 +156,8 @@ public sealed partial class SoundMixer : IDisposable
             if (!m_is_paused)
             {
                 SetLevels((float)part / SoundWave.Rate);
-                foreach (SoundPlaying playing in m_playing) playing.Run(Recording is null ? here : Recording.TrackOf(playing.Category.Data.Name, part), part);
+                foreach (SoundPlaying playing in m_playing)
+                    playing.Run(Recording is null ? here : Recording.TrackOf(playing.Category.Data.Name, part), part);
                 m_playing.RemoveAll(static p => p.IsEnded);
                 m_now += part;
             }
@@ -205,4 +210,5 @@ public sealed partial class SoundMixer : IDisposable
 }
 
 /// <param name="Labels">For each selector the label whose layers are heard.</param>
-public readonly record struct SoundStart(float Volume = 1, float FadeInSeconds = 0, float StartSeconds = 0, int Block = 0, float PitchCents = 0, IReadOnlyDictionary<string, string>? Labels = null);
+public readonly record struct SoundStart(float Volume = 1, float FadeInSeconds = 0, float StartSeconds = 0, int Block = 0,
+    float PitchCents = 0, IReadOnlyDictionary<string, string>? Labels = null);

@@ -18,7 +18,8 @@ public sealed class SoundPlaying
     /// <summary>Over before it began, as a missing sound or one too many stays.</summary>
     internal SoundPlaying(Lock mixer) => m_lock = mixer;
 
-    internal void Begin(SoundMixer.Sheet sheet, SoundCue cue, SoundMixer.CategoryState category, SoundStart start, float pitch, bool isHeard)
+    internal void Begin(SoundMixer.Sheet sheet, SoundCue cue, SoundMixer.CategoryState category, SoundStart start, float pitch,
+        bool isHeard)
     {
         (m_sheet, Cue, Category) = (sheet, cue, category);
         (m_is_ended, m_is_paused, IsStopping) = (false, false, false);

@@ -34,14 +34,16 @@ public sealed class SoundRecording : IDisposable
     internal void Begin(string sheet, SoundCue cue, SoundPlaying playing)
     {
         Close(one => one == playing); // stopped while it was paused, and at once used again
-        m_open.Add((new Cue(sheet, cue.Id, cue.Name, cue.Category, cue.IsLoop || cue.Blocks.Exists(static block => block.Next >= 0), Seconds), playing));
+        m_open.Add((new Cue(sheet, cue.Id, cue.Name, cue.Category, cue.IsLoop || cue.Blocks.Exists(static block => block.Next >= 0),
+        Seconds), playing));
     }
 
     /// <summary>Where a sound of this category adds its next samples.</summary>
     internal Span<float> TrackOf(string category, int count)
     {
         if (!m_tracks.TryGetValue(category, out Track? track))
-            m_tracks[category] = track = new Track(new WaveFile(Path.Combine(m_folder, category + ".wav"), m_now), new float[SoundMixer.Chunk * 2]);
+            m_tracks[category] = track = new Track(new WaveFile(Path.Combine(m_folder, category + ".wav"), m_now),
+            new float[SoundMixer.Chunk * 2]);
         return track.Samples.AsSpan(0, count * 2);
     }
 
@@ -75,7 +77,9 @@ public sealed class SoundRecording : IDisposable
     {
         m_mix.Dispose();
         foreach (Track track in m_tracks.Values) track.File.Dispose();
-        string Line(Cue cue) => string.Create(CultureInfo.InvariantCulture, $"{cue.Start:0.000}\t{cue.End:0.000}\t{cue.Sheet}\t{cue.Id}\t{cue.Name}\t{cue.Category}\t{(cue.IsLoop ? "loop" : "")}");
-        File.WriteAllLines(Path.Combine(m_folder, "cues.tsv"), ["start\tend\tsheet\tcue\tname\tcategory\tkind", .. Cues.OrderBy(static cue => cue.Start).Select(Line)]);
+        string Line(Cue cue) => string.Create(CultureInfo.InvariantCulture,
+            $"{cue.Start:0.000}\t{cue.End:0.000}\t{cue.Sheet}\t{cue.Id}\t{cue.Name}\t{cue.Category}\t{(cue.IsLoop ? "loop" : "")}");
+        File.WriteAllLines(Path.Combine(m_folder, "cues.tsv"),
+            ["start\tend\tsheet\tcue\tname\tcategory\tkind", .. Cues.OrderBy(static cue => cue.Start).Select(Line)]);
     }
 }

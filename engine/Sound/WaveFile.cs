@@ -22,7 +22,8 @@ internal sealed class WaveFile : IDisposable
     {
         if (m_bytes.Length < samples.Length * ChannelBytes) m_bytes = new byte[samples.Length * ChannelBytes];
         for (int i = 0; i < samples.Length; i++)
-            BinaryPrimitives.WriteInt16LittleEndian(m_bytes.AsSpan(i * ChannelBytes), (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue));
+            BinaryPrimitives.WriteInt16LittleEndian(m_bytes.AsSpan(i * ChannelBytes),
+            (short)(Math.Clamp(samples[i], -1, 1) * short.MaxValue));
         m_file.Write(m_bytes, 0, samples.Length * ChannelBytes);
     }
 

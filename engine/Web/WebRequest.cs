@@ -10,7 +10,9 @@ public enum WebOutcome { Running, Success, NoAnswer, TimeOut, HttpError, Aborted
 public sealed class WebRequest : Operation, IDisposable
 {
     public const string TimeOutText = "Request timeout";
-    private static readonly HttpClient s_client = new(new SocketsHttpHandler { AllowAutoRedirect = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) }) { Timeout = Timeout.InfiniteTimeSpan };
+    private static readonly HttpClient s_client =
+        new(new SocketsHttpHandler { AllowAutoRedirect = false, PooledConnectionLifetime = TimeSpan.FromMinutes(5) }) { Timeout =
+        Timeout.InfiniteTimeSpan };
     private readonly CancellationTokenSource m_cancel = new();
     private readonly List<(string name, string value)> m_headers = [];
     private bool m_is_sent;
@@ -102,7 +104,8 @@ public sealed class WebRequest : Operation, IDisposable
         try
         {
             if (Address.StartsWith("file://", StringComparison.Ordinal))
-                return new Result(WebOutcome.Success, 200, await File.ReadAllBytesAsync(new Uri(Address).LocalPath, m_cancel.Token).ConfigureAwait(false), [], "");
+                return new Result(WebOutcome.Success, 200,
+                await File.ReadAllBytesAsync(new Uri(Address).LocalPath, m_cancel.Token).ConfigureAwait(false), [], "");
             using var timer = CancellationTokenSource.CreateLinkedTokenSource(m_cancel.Token);
             timer.CancelAfter(TimeSpan.FromSeconds(TimeOutSeconds));
             using var message = new HttpRequestMessage(Body is null ? HttpMethod.Get : HttpMethod.Post, Address);
@@ -115,17 +118,29 @@ public sealed class WebRequest : Operation, IDisposable
                 if (!message.Headers.TryAddWithoutValidation(name, value)) message.Content?.Headers.TryAddWithoutValidation(name, value);
             try
             {
-                using HttpResponseMessage answer = await s_client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, timer.Token).ConfigureAwait(false);
-                if (answer.Content.Headers.ContentLength > LongestAnswer) return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [], "the answer is too long");
+                using HttpResponseMessage answer = await s_client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, timer.Token)
+                    .ConfigureAwait(false);
+                if (answer.Content.Headers.ContentLength > LongestAnswer)
+                    return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [], "the answer is too long");
                 byte[] body = await ReadBody(answer.Content, timer).ConfigureAwait(false);
-                if (body.Length > LongestAnswer) return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [], "the answer is too long");
-                var headers = answer.Headers.Concat(answer.Content.Headers).ToDictionary(h => h.Key, h => string.Join(",", h.Value), StringComparer.OrdinalIgnoreCase);
+                if (body.Length > LongestAnswer) return new Result(WebOutcome.NoAnswer, (int)answer.StatusCode, [], [],
+                    "the answer is too long");
+                var headers = answer.Headers.Concat(answer.Content.Headers)
+                    .ToDictionary(h => h.Key, h => string.Join(",", h.Value), StringComparer.OrdinalIgnoreCase);
                 bool good = answer.StatusCode == HttpStatusCode.OK;
-                return new Result(good ? WebOutcome.Success : WebOutcome.HttpError, (int)answer.StatusCode, body, headers, good ? "" : $"HTTP {(int)answer.StatusCode}");
+                return new Result(good ? WebOutcome.Success : WebOutcome.HttpError, (int)answer.StatusCode, body, headers, good ? ""
+                    : $"HTTP {(int)answer.StatusCode}");
             }
-            catch (OperationCanceledException) when (!m_cancel.IsCancellationRequested) { return new Result(WebOutcome.TimeOut, 0, [], [], TimeOutText); }
+            catch (OperationCanceledException) when (!m_cancel.IsCancellationRequested)
+            {
+                return new Result(WebOutcome.TimeOut, 0, [], [], TimeOutText);
+            }
         }
         catch (OperationCanceledException) { return new Result(WebOutcome.Aborted, 0, [], [], "aborted"); }
-        catch (Exception e) when (e is HttpRequestException or IOException or UnauthorizedAccessException or UriFormatException or InvalidOperationException) { return new Result(WebOutcome.NoAnswer, 0, [], [], e.Message); }
+        catch (Exception e) when (e is HttpRequestException or IOException or UnauthorizedAccessException or UriFormatException
+            or InvalidOperationException)
+        {
+            return new Result(WebOutcome.NoAnswer, 0, [], [], e.Message);
+        }
     }
 }

@@ -11,7 +11,8 @@ public static class BrowserPage
         if (App.Current.Options.IsHeadless) { Log.Info("would open " + uri.Host); return true; }
         try
         {
-            var start = new ProcessStartInfo(OperatingSystem.IsMacOS() ? "open" : OperatingSystem.IsWindows() ? "explorer" : "xdg-open") { UseShellExecute = false };
+            var start = new ProcessStartInfo(OperatingSystem.IsMacOS() ? "open" : OperatingSystem.IsWindows() ? "explorer"
+                : "xdg-open") { UseShellExecute = false };
             start.ArgumentList.Add(uri.AbsoluteUri);
             using Process? process = Process.Start(start);
             return process is not null;

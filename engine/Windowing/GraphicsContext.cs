@@ -29,7 +29,8 @@ internal sealed unsafe class GraphicsContext : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
-        SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | (options.IsHeadless ? 0 : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        SDL_WindowFlags flags = SDL_WindowFlags.SDL_WINDOW_OPENGL
+            | (options.IsHeadless ? 0 : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         m_place = new WindowPlace(options);
         m_place.Choose();
         Window = SDL_CreateWindow(options.Title, m_place.Width, m_place.Height, flags);
@@ -65,7 +66,8 @@ internal sealed unsafe class GraphicsContext : IDisposable
     public bool HasSecond => m_second != null;
 
     /// <summary>Makes the second context the calling thread's; null when the system refuses.</summary>
-    public GL? EnterSecond() => SDL_GL_MakeCurrent(m_second_window, m_second) ? GL.GetApi(static name => SDL_GL_GetProcAddress(name)) : null;
+    public GL? EnterSecond() => SDL_GL_MakeCurrent(m_second_window, m_second) ? GL.GetApi(static name => SDL_GL_GetProcAddress(name))
+        : null;
     public void LeaveSecond() => SDL_GL_MakeCurrent(m_second_window, null);
 
     private void MakeSecond()

@@ -4,7 +4,8 @@ using static SDL.SDL3;
 
 namespace Tavrin.Engine;
 
-/// <summary>Brings the window's events to the input service. Here pixels turn to count from the bottom left, and the mouse plays fingers.</summary>
+/// <summary>Brings the window's events to the input service. Here pixels turn to count from the bottom left, and the mouse plays
+/// fingers.</summary>
 internal sealed unsafe class WindowEvents(Window window, GraphicsContext context)
 {
     /// <summary>Half the distance of the two fingers that the right or middle button plays, in pixels.</summary>
@@ -24,19 +25,23 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
     {
         int width = (int)place.Width, height = (int)place.Height;
         var upright = new uint[width * height];
-        for (int y = 0; y < height; y++) Array.Copy(pixels, ((int)place.Y + height - 1 - y) * row + (int)place.X, upright, y * width, width);
+        for (int y = 0; y < height; y++) Array.Copy(pixels, ((int)place.Y + height - 1 - y) * row + (int)place.X, upright, y * width,
+            width);
         fixed (uint* data = upright)
         {
-            SDL_Surface* surface = SDL_CreateSurfaceFrom(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)data, width * sizeof(uint));
+            SDL_Surface* surface = SDL_CreateSurfaceFrom(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)data,
+                width * sizeof(uint));
             SDL_SetWindowIcon(context.Window, surface);
             SDL_DestroySurface(surface);
         }
     }
 
     /// <summary>F11, or Alt with Return.</summary>
-    private static bool IsFullScreenKey(in SDL_KeyboardEvent key) => key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
+    private static bool IsFullScreenKey(in SDL_KeyboardEvent key) =>
+        key.key == SDL_Keycode.SDLK_F11 || key.key == SDL_Keycode.SDLK_RETURN && (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0;
 
-    private void SwitchFullScreen() => SDL_SetWindowFullscreen(context.Window, (SDL_GetWindowFlags(context.Window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
+    private void SwitchFullScreen() => SDL_SetWindowFullscreen(context.Window,
+        (SDL_GetWindowFlags(context.Window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
 
     private void SetHidden(bool hidden)
     {
@@ -48,7 +53,8 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
     public void BeginText(Rect area)
     {
         float density = Density;
-        var place = new SDL_Rect { x = (int)(area.X / density), y = (int)((window.Height - area.YMax) / density), w = (int)(area.Width / density), h = (int)(area.Height / density) };
+        var place = new SDL_Rect { x = (int)(area.X / density), y = (int)((window.Height - area.YMax) / density),
+            w = (int)(area.Width / density), h = (int)(area.Height / density) };
         SDL_SetTextInputArea(context.Window, &place, 0);
         SDL_StartTextInput(context.Window);
     }
@@ -66,11 +72,14 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED: App.Current.Quit(); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED when e.window.windowID == SDL_GetWindowID(context.Window): window.SetSize(e.window.data1, e.window.data2); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED
+                when e.window.windowID == SDL_GetWindowID(context.Window): window.SetSize(e.window.data1, e.window.data2); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: SetFocus(true); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: SetFocus(false); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN when e.window.windowID == SDL_GetWindowID(context.Window): SetHidden(true); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED when e.window.windowID == SDL_GetWindowID(context.Window): SetHidden(false); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN
+                when e.window.windowID == SDL_GetWindowID(context.Window): SetHidden(true); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED
+                when e.window.windowID == SDL_GetWindowID(context.Window): SetHidden(false); break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY: App.Current.Notify(Hook.LowMemory); break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN: Button((int)e.button.Button, e.button.x, e.button.y, TouchPhase.Began); break;
@@ -79,7 +88,8 @@ internal sealed unsafe class WindowEvents(Window window, GraphicsContext context
                 if (m_left) Input.Touch(0, Place(e.motion.x, e.motion.y), TouchPhase.Moved);
                 if (m_pair) Pair(Place(e.motion.x, e.motion.y), TouchPhase.Moved);
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: Input.TurnWheel(Place(e.wheel.mouse_x, e.wheel.mouse_y), new Vector2(e.wheel.x, e.wheel.y)); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: Input.TurnWheel(Place(e.wheel.mouse_x, e.wheel.mouse_y),
+                new Vector2(e.wheel.x, e.wheel.y)); break;
 
             case SDL_EventType.SDL_EVENT_FINGER_DOWN: Finger(e.tfinger, TouchPhase.Began); break;
             case SDL_EventType.SDL_EVENT_FINGER_MOTION: Finger(e.tfinger, TouchPhase.Moved); break;

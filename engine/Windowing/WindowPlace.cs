@@ -4,7 +4,8 @@ using static SDL.SDL3;
 
 namespace Tavrin.Engine;
 
-/// <summary>Where the window stands: as it was left, or upright over most of the display's height. All in the desktop's own units.</summary>
+/// <summary>Where the window stands: as it was left, or upright over most of the display's height. All in the desktop's own
+/// units.</summary>
 internal sealed unsafe class WindowPlace(AppOptions options)
 {
     private const string FileName = "window.txt";
@@ -47,15 +48,23 @@ internal sealed unsafe class WindowPlace(AppOptions options)
             SDL_GetWindowSize(window, &now.w, &now.h);
             m_place = now;
         }
-        try { File.WriteAllText(m_file, string.Create(CultureInfo.InvariantCulture, $"{m_place.x} {m_place.y} {m_place.w} {m_place.h} {(is_maximized ? 1 : 0)}")); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning("the window's place can't be kept: " + e.Message); }
+        try
+        {
+            File.WriteAllText(m_file, string.Create(CultureInfo.InvariantCulture,
+                $"{m_place.x} {m_place.y} {m_place.w} {m_place.h} {(is_maximized ? 1 : 0)}"));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("the window's place can't be kept: " + e.Message);
+        }
     }
 
     /// <summary>Only a place that still lies on a display counts.</summary>
     private bool Read()
     {
         if (!File.Exists(m_file)) return false;
-        int[] numbers = [.. File.ReadAllText(m_file).Split(' ').Select(static word => int.TryParse(word, CultureInfo.InvariantCulture, out int n) ? n : int.MinValue)];
+        int[] numbers = [.. File.ReadAllText(m_file).Split(' ')
+            .Select(static word => int.TryParse(word, CultureInfo.InvariantCulture, out int n) ? n : int.MinValue)];
         if (numbers.Length != 5 || numbers.Contains(int.MinValue) || numbers[2] < LeastSide || numbers[3] < LeastSide) return false;
         var place = new SDL_Rect { x = numbers[0], y = numbers[1], w = numbers[2], h = numbers[3] };
         var middle = new SDL_Point { x = place.x + place.w / 2, y = place.y + LeastSide / 4 };

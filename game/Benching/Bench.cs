@@ -11,7 +11,8 @@ public static class Bench
 
     public static int Run(GameOptions options)
     {
-        using var app = new App(new AppOptions { Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = true, IsMuted = true, Clock = new SystemTime() });
+        using var app = new App(new AppOptions { Title = "Tavrin", Width = options.Width, Height = options.Height, IsHeadless = true,
+            IsMuted = true, Clock = new SystemTime() });
         ContentFolder.Mount(app);
         app.Clock.TargetFrameRate = -1;
         var scene = new BenchScene(app);
@@ -34,7 +35,8 @@ public static class Bench
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         app.Drawing.ReadWindow();
         double seconds = Stopwatch.GetElapsedTime(begun).TotalSeconds;
-        if (options.Shot.Length > 0) File.WriteAllBytes(options.Shot, Pictures.EncodePng(app.Drawing.ReadWindow(), app.Window.Width, app.Window.Height));
+        if (options.Shot.Length > 0) File.WriteAllBytes(options.Shot,
+            Pictures.EncodePng(app.Drawing.ReadWindow(), app.Window.Width, app.Window.Height));
 
         Print("frames_per_second", Frames / seconds);
         // The middle one: other programs must not count.
@@ -53,7 +55,8 @@ public static class Bench
         }
     }
 
-    private static void Print(string name, double value) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name}: {value:0.##}"));
+    private static void Print(string name, double value) =>
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name}: {value:0.##}"));
 
     private static double SinceProcessStart()
     {

@@ -3,7 +3,8 @@ using Tavrin.Engine;
 
 namespace Tavrin.Game.Benching;
 
-/// <summary>A ring of 20 track pieces, 5 machines of 30 parts that race on it, a chase camera, and a display of 400 quads and 400 characters.</summary>
+/// <summary>A ring of 20 track pieces, 5 machines of 30 parts that race on it, a chase camera, and a display of 400 quads and 400
+/// characters.</summary>
 public sealed class BenchScene
 {
     private const int Pieces = 20, Machines = 5, Lanes = 5;
@@ -26,7 +27,8 @@ public sealed class BenchScene
         var track = new Material("Track");
         for (int i = 0; i < Pieces; i++)
         {
-            Transform piece = Shape("piece", BenchShapes.Gutter(Lanes, LanePitch, Radius, MathF.Tau / Pieces, 16 + i % 5), track, course.Transform);
+            Transform piece = Shape("piece", BenchShapes.Gutter(Lanes, LanePitch, Radius, MathF.Tau / Pieces, 16 + i % 5), track,
+                course.Transform);
             piece.LocalAngles = new Vector3(0, i * 360f / Pieces, 0);
         }
         for (int i = 0; i < Machines; i++) m_machines.Add(BuildMachine(i));
@@ -43,7 +45,8 @@ public sealed class BenchScene
             float turn = seconds * 0.6f + i % 3 * 0.08f, radius = Radius + lane;
             body.LocalPosition = new Vector3(-MathF.Cos(turn) * radius, 0, MathF.Sin(turn) * radius);
             body.LocalAngles = new Vector3(0, turn * 180 / MathF.PI, 0);
-            foreach (Transform wheel in wheels) wheel.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, seconds * 40 % MathF.Tau);
+            foreach (Transform wheel in wheels) wheel.LocalRotation =
+                Quaternion.CreateFromAxisAngle(Vector3.UnitX, seconds * 40 % MathF.Tau);
         }
         Transform own = m_machines[Machines / 2].body;
         m_camera.Transform.LocalPosition = own.Position - own.Forward * 0.5f + new Vector3(0, 0.235f, 0);
@@ -74,7 +77,8 @@ public sealed class BenchScene
         for (int i = 0; i < 8; i++)
         {
             Transform roller = Shape("roller", BenchShapes.Wheel(0.0064f, 0.0044f, 10), paint, root);
-            roller.LocalPosition = new Vector3(i % 2 == 0 ? -0.0437f : 0.0437f, 0.0135f + i / 4 * 0.012f, i / 2 % 2 == 0 ? 0.0697f : -0.069f);
+            roller.LocalPosition = new Vector3(i % 2 == 0 ? -0.0437f : 0.0437f, 0.0135f + i / 4 * 0.012f, i / 2 % 2 == 0 ? 0.0697f
+                : -0.069f);
             roller.LocalAngles = new Vector3(0, 0, 90);
         }
         Transform shell = Shape("body", BenchShapes.Shell(0.036f, 0.034f, 0.066f), paint, root);
@@ -91,10 +95,12 @@ public sealed class BenchScene
     private static void BuildDisplay()
     {
         var canvas = new GameObject("display", typeof(RectTransform), typeof(Canvas));
-        for (int i = 0; i < 400; i++) Place(new GameObject("plate", typeof(RectTransform), typeof(Image)), i % 20 * 50, i / 20 * 30, 44, 24, canvas).GetComponent<Image>()!.Color = new Color(i % 7 / 7f, 0.3f, 0.8f, 0.35f);
+        for (int i = 0; i < 400; i++) Place(new GameObject("plate", typeof(RectTransform), typeof(Image)), i % 20 * 50, i / 20 * 30, 44, 24,
+            canvas).GetComponent<Image>()!.Color = new Color(i % 7 / 7f, 0.3f, 0.8f, 0.35f);
         for (int i = 0; i < 40; i++)
         {
-            Label label = Place(new GameObject("text", typeof(RectTransform), typeof(Label)), i % 5 * 200, i / 5 * 72, 190, 40, canvas).GetComponent<Label>()!;
+            Label label = Place(new GameObject("text", typeof(RectTransform), typeof(Label)), i % 5 * 200, i / 5 * 72, 190, 40, canvas)
+                .GetComponent<Label>()!;
             (label.Text, label.Size) = ($"{i:00}:{i * 7 % 60:00}.{i * 37 % 1000:000}"[..9] + "s", 30);
         }
 

@@ -16,7 +16,8 @@ internal static class BenchShapes
         for (int lane = 0; lane <= lanes; lane++)
         {
             float x = (lane - lanes / 2f) * pitch;
-            profile.AddRange([(x - 0.0032f, 0, Base), (x - 0.0028f, 0.048f, Base), (x - 0.0012f, 0.05f, Own), (x + 0.0012f, 0.05f, Own), (x + 0.0028f, 0.048f, Base), (x + 0.0032f, 0, Floor)]);
+            profile.AddRange([(x - 0.0032f, 0, Base), (x - 0.0028f, 0.048f, Base), (x - 0.0012f, 0.05f, Own), (x + 0.0012f, 0.05f, Own),
+                (x + 0.0028f, 0.048f, Base), (x + 0.0032f, 0, Floor)]);
         }
         var mesh = new Builder();
         for (int s = 0; s < steps; s++)
@@ -33,7 +34,9 @@ internal static class BenchShapes
     }
 
     /// <summary>Turns about the x axis.</summary>
-    public static Mesh Wheel(float radius, float width, int sides) => Turned([(radius * 0.3f, -0.5f), (radius * 0.9f, -0.5f), (radius, -0.3f), (radius, 0.3f), (radius * 0.9f, 0.5f), (radius * 0.3f, 0.5f)], width, sides, 0x281c1c1e, Own);
+    public static Mesh Wheel(float radius, float width, int sides) =>
+        Turned([(radius * 0.3f, -0.5f), (radius * 0.9f, -0.5f), (radius, -0.3f), (radius, 0.3f), (radius * 0.9f, 0.5f),
+        (radius * 0.3f, 0.5f)], width, sides, 0x281c1c1e, Own);
 
     public static Mesh Shell(float halfWidth, float height, float halfLength)
     {
@@ -45,7 +48,8 @@ internal static class BenchShapes
         Vector3 At(int i, int k)
         {
             float along = MathF.PI * i / 20, around = MathF.PI * k / 20;
-            return new Vector3(-MathF.Cos(around) * MathF.Sin(along) * halfWidth, MathF.Sin(around) * MathF.Sin(along) * height, -MathF.Cos(along) * halfLength);
+            return new Vector3(-MathF.Cos(around) * MathF.Sin(along) * halfWidth, MathF.Sin(around) * MathF.Sin(along) * height,
+                -MathF.Cos(along) * halfLength);
         }
     }
 
@@ -91,6 +95,7 @@ internal static class BenchShapes
             m_indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
         }
 
-        public Mesh Build() => new() { Positions = [.. m_positions], Normals = [.. m_normals], Extras = [.. m_extras], Colors = [.. m_colors], Indices = [.. m_indices] };
+        public Mesh Build() => new() { Positions = [.. m_positions], Normals = [.. m_normals], Extras = [.. m_extras],
+            Colors = [.. m_colors], Indices = [.. m_indices] };
     }
 }

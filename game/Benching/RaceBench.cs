@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Racing;
@@ -19,8 +18,10 @@ public sealed class RaceBench(App app, GameOptions options)
     public int Run()
     {
         string[] words = (options.Race ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        ComputedRace race = ExampleRace.Run(words.Length > 0 ? int.Parse(words[0], CultureInfo.InvariantCulture) : 1007, 1, [.. words.Skip(1)]);
-        Console.WriteLine($"{race.Record.courseData!.sectionList.Count} pieces, {race.Record.raceRecordList.Count} machines; milliseconds: the middle frame, then the longest");
+        ComputedRace race = ExampleRace.Run(words.Length > 0 ? int.Parse(words[0], CultureInfo.InvariantCulture) : 1007, 1,
+            [.. words.Skip(1)]);
+        Console.WriteLine(
+            $"{race.Record.courseData!.sectionList.Count} pieces, {race.Record.raceRecordList.Count} machines; milliseconds: the middle frame, then the longest");
         Until(() => SceneStock.Contains(SceneID.Title) && IsSettled);
         for (int i = 0; i < Races; i++) Race(race, i + 1);
         return 0;
@@ -32,7 +33,8 @@ public sealed class RaceBench(App app, GameOptions options)
     {
         LogIn(); // the title forgets what it had loaded
         FrameCosts opening = new(app), building = new(app), starting = new(app), steady = new(app);
-        SceneStock.GetActiveSceneObject()!.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.REPLAY, RaceResult = race.Record }]);
+        SceneStock.GetActiveSceneObject()!.FadeScene(SceneID.Race, Color.Black,
+            [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.REPLAY, RaceResult = race.Record }]);
         while (!SceneStock.Contains(SceneID.Race)) opening.Run();
 
         long begun = Stopwatch.GetTimestamp();
@@ -47,7 +49,8 @@ public sealed class RaceBench(App app, GameOptions options)
 
         for (int frame = 1; !SceneStock.Contains(SceneID.RaceInRaceHUD); frame++)
         {
-            if (frame % FramesBetweenTaps < 2) app.Input.Touch(0, ScreenSearch.FindTouchable(app, "SKIP")?.point ?? app.Window.Size / 2, frame % FramesBetweenTaps == 0 ? TouchPhase.Began : TouchPhase.Ended);
+            if (frame % FramesBetweenTaps < 2) app.Input.Touch(0, ScreenSearch.FindTouchable(app, "SKIP")?.point ?? app.Window.Size / 2,
+                frame % FramesBetweenTaps == 0 ? TouchPhase.Began : TouchPhase.Ended);
             starting.Run();
         }
         for (int i = 0; i < FirstFrames; i++) starting.Run();
@@ -75,7 +78,8 @@ public sealed class RaceBench(App app, GameOptions options)
     }
 
     private RaceManager? FindManager()
-        => app.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).FirstOrDefault(static root => root.Name == RaceDirector.NodeName)?.GetComponent<RaceManager>();
+        => app.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).FirstOrDefault(static root => root.Name == RaceDirector.NodeName)
+        ?.GetComponent<RaceManager>();
 
     private void Until(Func<bool> condition)
     {
@@ -95,14 +99,17 @@ public sealed class RaceBench(App app, GameOptions options)
             m_frames.Add((all - app.Drawing.DriverMilliseconds, all, GC.GetAllocatedBytesForCurrentThread() - bytes));
         }
 
-        public string Allocations => $"{m_frames.Count(static f => f.bytes > 0)} frames allocate, {m_frames.Sum(static f => f.bytes)} bytes in all";
+        public string Allocations =>
+            $"{m_frames.Count(static f => f.bytes > 0)} frames allocate, {m_frames.Sum(static f => f.bytes)} bytes in all";
 
-        public override string ToString() => $"{m_frames.Count,4} frames, own {Text(m_frames.Select(static f => f.own))}, with drawing {Text(m_frames.Select(static f => f.all))}";
+        public override string ToString() =>
+            $"{m_frames.Count,4} frames, own {Text(m_frames.Select(static f => f.own))}, with drawing {Text(m_frames.Select(static f => f.all))}";
 
         private static string Text(IEnumerable<double> costs)
         {
             double[] sorted = [.. costs.OrderDescending()];
-            return string.Create(CultureInfo.InvariantCulture, $"{sorted[sorted.Length / 2]:0.0} ({string.Join(' ', sorted.Take(5).Select(static c => c.ToString("0.0", CultureInfo.InvariantCulture)))})");
+            return string.Create(CultureInfo.InvariantCulture,
+                $"{sorted[sorted.Length / 2]:0.0} ({string.Join(' ', sorted.Take(5).Select(static c => c.ToString("0.0", CultureInfo.InvariantCulture)))})");
         }
     }
 }

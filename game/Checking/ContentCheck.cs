@@ -14,7 +14,8 @@ public static class ContentCheck
         ContentFolder.Mount(app);
         SceneCheck.IsOn = true;
         (IReadOnlyCollection<(string, string)> problems, IReadOnlyCollection<(string, string)> notes) = SceneCheck.Run();
-        IEnumerable<(string, string)> states = SceneCheck.SpokenByCode().Where(name => name.StartsWith(StatePrefix, StringComparison.Ordinal) && !SceneCheck.States.Contains(name))
+        IEnumerable<(string, string)> states = SceneCheck.SpokenByCode()
+            .Where(name => name.StartsWith(StatePrefix, StringComparison.Ordinal) && !SceneCheck.States.Contains(name))
             .Order(StringComparer.Ordinal).Select(name => (name, "no scene or widget has a state of this name, which stands in the code"));
         foreach ((string place, string message) in notes.Concat(states)) Console.WriteLine($"{place}: note: {message}");
         (string, string)[] all = [.. problems, .. new PictureCheck(app).Run()];

@@ -3,7 +3,8 @@ using Tavrin.Engine;
 
 namespace Tavrin.Game.Checking;
 
-/// <summary>Lays out every scene and widget with its samples, once as it is and once with longer texts, and looks for what has no room.</summary>
+/// <summary>Lays out every scene and widget with its samples, once as it is and once with longer texts, and looks for what has no
+/// room.</summary>
 public sealed class PictureCheck(App app)
 {
     private const float LeastTouch = 56, Tolerance = 1.5f, Overhang = 16, LongerBy = 0.3f;
@@ -40,12 +41,15 @@ public sealed class PictureCheck(App app)
         if (node is not RectTransform { GameObject.ActiveInHierarchy: true } rect) return;
         (string place, string use) = SceneCheck.PlaceOf(template.GameObject);
         Vector2 size = rect.Rect.Size;
-        if (when.Length == 0 && use.Length > 0 && Math.Min(size.X, size.Y) < LeastTouch - Tolerance) m_found.Add((place, $"a key of {size.X:0} x {size.Y:0} is hard to hit"));
-        if (node.GameObject.GetComponent<LayoutGroup>() is { } group && group is RowLayout or ColumnLayout) LookForRoom(rect, (LayoutGroup)node.GameObject.GetComponent<LayoutGroup>()!, place, when);
+        if (when.Length == 0 && use.Length > 0 && Math.Min(size.X, size.Y) < LeastTouch - Tolerance)
+            m_found.Add((place, $"a key of {size.X:0} x {size.Y:0} is hard to hit"));
+        if (node.GameObject.GetComponent<LayoutGroup>() is { } group && group is RowLayout or ColumnLayout)
+            LookForRoom(rect, (LayoutGroup)node.GameObject.GetComponent<LayoutGroup>()!, place, when);
         free |= node.GameObject.GetComponent<Clip>() is not null || node.GameObject.GetComponent<Bleed>() is not null;
         // A widget that stands beside its owner, such as an arrow above a button, is outside when it is drawn alone.
         free |= node.Parent is { Parent: null } && node.GameObject.GetComponent<Graphic>() is null && IsOutside(rect);
-        if (when.Length == 0 && !free && node.GameObject.GetComponent<Graphic>() is not null && IsOutside(rect)) m_found.Add((place, "stands outside the frame"));
+        if (when.Length == 0 && !free && node.GameObject.GetComponent<Graphic>() is not null && IsOutside(rect))
+            m_found.Add((place, "stands outside the frame"));
         for (int i = 0; i < Math.Min(template.ChildCount, node.ChildCount); i++) Look(template.GetChild(i), node.GetChild(i), free, when);
     }
 
@@ -55,20 +59,24 @@ public sealed class PictureCheck(App app)
         float low = float.MaxValue, high = float.MinValue;
         foreach (Transform child in line.Children)
         {
-            if (child is not RectTransform { GameObject.ActiveInHierarchy: true } part || part.GameObject.GetComponent<LayoutElement>() is { IsOutside: true }) continue;
+            if (child is not RectTransform { GameObject.ActiveInHierarchy: true } part
+                || part.GameObject.GetComponent<LayoutElement>() is { IsOutside: true }) continue;
             Rect own = part.Rect;
-            Vector3 a = line.InverseTransformPoint(part.TransformPoint(new Vector3(own.Min, 0))), b = line.InverseTransformPoint(part.TransformPoint(new Vector3(own.Max, 0)));
+            Vector3 a = line.InverseTransformPoint(part.TransformPoint(new Vector3(own.Min, 0))),
+                b = line.InverseTransformPoint(part.TransformPoint(new Vector3(own.Max, 0)));
             (low, high) = (Math.Min(low, axis == 0 ? a.X : a.Y), Math.Max(high, axis == 0 ? b.X : b.Y));
         }
         float room = axis == 0 ? line.Rect.Width : line.Rect.Height, over = high - low - room;
-        if (over <= Tolerance || room <= 0 || m_found.Any(f => f.place == place && f.message.StartsWith(TooLarge, StringComparison.Ordinal))) return;
+        if (over <= Tolerance || room <= 0 || m_found.Any(f => f.place == place
+            && f.message.StartsWith(TooLarge, StringComparison.Ordinal))) return;
         m_found.Add((place, $"{TooLarge} {MathF.Ceiling(over)} {(axis == 0 ? "wider" : "higher")} than its place{when}"));
     }
 
     private bool IsOutside(RectTransform node)
     {
         Rect place = app.Interface.ScreenPlace(node);
-        return place.Width > 0 && (place.X < -Overhang || place.Y < -Overhang || place.XMax > app.Window.Width + Overhang || place.YMax > app.Window.Height + Overhang);
+        return place.Width > 0 && (place.X < -Overhang || place.Y < -Overhang || place.XMax > app.Window.Width + Overhang
+            || place.YMax > app.Window.Height + Overhang);
     }
 
     /// <summary>One next step at a time; a plate that takes all touches hides what lies below it.</summary>
@@ -76,12 +84,14 @@ public sealed class PictureCheck(App app)
     {
         var keys = new List<string>();
         Collect(template, view);
-        if (keys.Count > 1 && !keys[^1].Contains("/sheets/", StringComparison.Ordinal)) m_found.Add((keys[^1], $"a second primary key beside the one of {keys[0]}"));
+        if (keys.Count > 1 && !keys[^1].Contains("/sheets/", StringComparison.Ordinal))
+            m_found.Add((keys[^1], $"a second primary key beside the one of {keys[0]}"));
 
         void Collect(Transform from, Transform node)
         {
             if (!node.GameObject.ActiveInHierarchy) return;
-            if (node.GameObject.GetComponent<Bleed>() is not null && node.GameObject.GetComponent<Graphic>() is { TakesTouches: true }) keys.Clear();
+            if (node.GameObject.GetComponent<Bleed>() is not null && node.GameObject.GetComponent<Graphic>() is { TakesTouches: true })
+                keys.Clear();
             if (SceneCheck.PlaceOf(from.GameObject) is (var place, "primary")) keys.Add(place);
             for (int i = 0; i < Math.Min(from.ChildCount, node.ChildCount); i++) Collect(from.GetChild(i), node.GetChild(i));
         }

@@ -60,6 +60,7 @@ public sealed class FilmMeasure(App app, string view, int[] courses, int[] seeds
     {
         RaceSight sight = result.sight;
         float Percent(int count, int of) => of == 0 ? 0 : 100f * count / of;
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{course}\t{seed}\t{sight.Frames}\t{Percent(sight.Hidden, sight.Frames):0.0}\t{sight.LongestHidden}\t{Percent(sight.RivalNear, sight.Frames):0}\t{Percent(sight.RivalNearShown, sight.RivalNear):0}\t{100 * sight.WidthAt(0.1f):0}\t{100 * sight.WidthAt(0.5f):0}\t{(result.is_crossing_seen ? "yes" : "no")}"));
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
+            $"{course}\t{seed}\t{sight.Frames}\t{Percent(sight.Hidden, sight.Frames):0.0}\t{sight.LongestHidden}\t{Percent(sight.RivalNear, sight.Frames):0}\t{Percent(sight.RivalNearShown, sight.RivalNear):0}\t{100 * sight.WidthAt(0.1f):0}\t{100 * sight.WidthAt(0.5f):0}\t{(result.is_crossing_seen ? "yes" : "no")}"));
     }
 }

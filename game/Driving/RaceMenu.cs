@@ -1,7 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;
 using Tavrin.Racing;
@@ -34,7 +32,8 @@ public static class RaceMenu
     private static void AddGroups()
     {
         var catalogue = RaceCatalogue.Default;
-        if (DebugLauncher.AddGroup("Race: machine") is not { } machines || DebugLauncher.AddGroup("Race: course") is not { } courses) return;
+        if (DebugLauncher.AddGroup("Race: machine") is not { } machines || DebugLauncher.AddGroup("Race: course") is not { } courses)
+            return;
         foreach (string name in ExampleRace.Machines(catalogue).Select(static machine => machine.Name).Prepend(ExampleRace.Random))
             machines.AddItem(name, () =>
             {
@@ -58,7 +57,8 @@ public static class RaceMenu
         }));
     }
 
-    private static RaceResultRecord Run(int course) => ExampleRace.Run(course, (ulong)Random.Shared.Next(), [s_machine], UserDataHolder.UserInfo.Body?.profileId ?? "").Record;
+    private static RaceResultRecord Run(int course) =>
+        ExampleRace.Run(course, (ulong)Random.Shared.Next(), [s_machine], UserDataHolder.UserInfo.Body?.profileId ?? "").Record;
 
     private static bool Show(Func<RaceResultRecord> run)
     {
@@ -68,7 +68,8 @@ public static class RaceMenu
         IEnumerator Go()
         {
             if (!DataAsset.Get<MasterDataCache>().IsSychronized()) yield return DebugAccount.LogIn();
-            SceneStock.GetActiveSceneObject()?.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs { RaceType = s_kind, RaceResult = run() }]);
+            SceneStock.GetActiveSceneObject()?.FadeScene(SceneID.Race, Color.Black,
+                [new RaceSceneManager.SceneArgs { RaceType = s_kind, RaceResult = run() }]);
         }
     }
 }

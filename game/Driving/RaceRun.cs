@@ -23,8 +23,10 @@ public sealed class RaceRun(App app, GameOptions options)
 
     private readonly string[] m_words = (options.Race ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    private string Setting(string name, string usual) => m_words.FirstOrDefault(w => w.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..] ?? usual;
-    private int Number(string name, int usual) => int.Parse(Setting(name, usual.ToString(CultureInfo.InvariantCulture)), CultureInfo.InvariantCulture);
+    private string Setting(string name, string usual) =>
+        m_words.FirstOrDefault(w => w.StartsWith(name + "=", StringComparison.Ordinal))?[(name.Length + 1)..] ?? usual;
+    private int Number(string name, int usual) =>
+        int.Parse(Setting(name, usual.ToString(CultureInfo.InvariantCulture)), CultureInfo.InvariantCulture);
 
     public int Run()
     {
@@ -36,18 +38,23 @@ public sealed class RaceRun(App app, GameOptions options)
         if (m_words.FirstOrDefault() == "measure")
         {
             ContentFolder.MountBundles(app);
-            return new FilmMeasure(app, Setting("view", "side"), [.. Setting("courses", string.Join(',', RaceCatalogue.Default.Courses.Keys.Order())).Split(',').Select(int.Parse)], [.. Setting("seeds", "1,2,3").Split(',').Select(int.Parse)]).Run();
+            return new FilmMeasure(app, Setting("view", "side"),
+                [.. Setting("courses", string.Join(',', RaceCatalogue.Default.Courses.Keys.Order())).Split(',').Select(int.Parse)],
+                [.. Setting("seeds", "1,2,3").Split(',').Select(int.Parse)]).Run();
         }
         int lesson = Array.IndexOf(["first", "second"], m_words.FirstOrDefault());
-        if (lesson >= 0 && ResourceUtility.GetPreRaceData(FirstRaceType + lesson) is { } record) return Run(record, record.raceRecordList[0].startLane);
+        if (lesson >= 0 && ResourceUtility.GetPreRaceData(FirstRaceType + lesson) is { } record)
+            return Run(record, record.raceRecordList[0].startLane);
         RaceCatalogue catalogue = RaceCatalogue.Default;
         if (m_words.Length == 0 || !int.TryParse(m_words[0], out int course) || !catalogue.Courses.ContainsKey(course))
         {
-            Console.Error.WriteLine($"{Help}courses: {string.Join(", ", catalogue.Courses.Values.Select(c => $"{c.CourseId} {c.Name}"))}\nmachines: {string.Join(", ", ExampleRace.Machines(catalogue).Select(m => m.Name))}, {ExampleRace.Random}");
+            Console.Error.WriteLine(
+                $"{Help}courses: {string.Join(", ", catalogue.Courses.Values.Select(c => $"{c.CourseId} {c.Name}"))}\nmachines: {string.Join(", ", ExampleRace.Machines(catalogue).Select(m => m.Name))}, {ExampleRace.Random}");
             return 2;
         }
         ContentFolder.MountBundles(app);
-        ComputedRace race = ExampleRace.Run(course, (ulong)Number("seed", 1), [.. m_words.Skip(1).Where(static w => !w.Contains('='))], level: Number("level", 1), startLane: Number("lane", 0));
+        ComputedRace race = ExampleRace.Run(course, (ulong)Number("seed", 1), [.. m_words.Skip(1).Where(static w => !w.Contains('='))],
+            level: Number("level", 1), startLane: Number("lane", 0));
         Mark(race.Record.raceRecordList.Find(run => run.startLane == race.OwnLane)!, Setting("mark", ""));
         return Run(race.Record, race.OwnLane);
     }
@@ -113,7 +120,8 @@ public sealed class RaceRun(App app, GameOptions options)
     {
         float[] moments = [.. Setting("at", "5").Split(',').Select(static t => float.Parse(t, CultureInfo.InvariantCulture))];
         double begun = app.Clock.Time;
-        int width = app.Window.Width, height = app.Window.Height, part = moments.Length == 1 ? 1 : 2, columns = Math.Min(moments.Length, 6), rows = (moments.Length + columns - 1) / columns;
+        int width = app.Window.Width, height = app.Window.Height, part = moments.Length == 1 ? 1 : 2, columns = Math.Min(moments.Length, 6),
+            rows = (moments.Length + columns - 1) / columns;
         int sheet_width = columns * (width / part), sheet_height = rows * (height / part);
         var sheet = new uint[sheet_width * sheet_height];
         for (int i = 0; i < moments.Length; i++)

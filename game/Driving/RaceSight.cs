@@ -10,7 +10,8 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
     /// <summary>A rival so near, in metres, belongs into the picture.</summary>
     private const float Near = 1;
     private const float LeastRival = 0.05f, Edge = 0.02f, Tolerance = 0.012f;
-    private static readonly Vector3[] s_points = [new(0, 0.04f, 0), new(-0.036f, 0.03f, 0.04f), new(0.036f, 0.03f, 0.04f), new(-0.036f, 0.03f, -0.04f), new(0.036f, 0.03f, -0.04f)];
+    private static readonly Vector3[] s_points =
+        [new(0, 0.04f, 0), new(-0.036f, 0.03f, 0.04f), new(0.036f, 0.03f, 0.04f), new(-0.036f, 0.03f, -0.04f), new(0.036f, 0.03f, -0.04f)];
 
     private readonly MachineObject m_own = manager.GetMachineObject(own_lane)!.GetComponent<MachineObject>()!;
     private readonly List<float> m_widths = [];
@@ -46,7 +47,8 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
         (bool is_near, bool is_shown) = (false, false);
         for (int lane = 1; lane <= 5; lane++)
         {
-            if (lane == own_lane || manager.GetMachineObject(lane)?.GetComponent<MachineObject>() is not { GameObject.ActiveInHierarchy: true } other) continue;
+            if (lane == own_lane || manager.GetMachineObject(lane)
+                ?.GetComponent<MachineObject>() is not { GameObject.ActiveInHierarchy: true } other) continue;
             if (Vector3.Distance(other.Transform.Position, m_own.Transform.Position) > Near) continue;
             is_near = true;
             (float size, int behind) = See(eye, other);
@@ -66,14 +68,16 @@ public sealed class RaceSight(RaceManager manager, int own_lane)
         (float left, float right, int covered) = (1, 0, 0);
         for (int corner = 0; corner < 4; corner++)
         {
-            float x = eye.WorldToViewport(at.TransformPoint(new Vector3(corner % 2 == 0 ? -0.05f : 0.05f, 0.02f, corner < 2 ? -0.076f : 0.076f))).X;
+            float x = eye.WorldToViewport(at.TransformPoint(
+                new Vector3(corner % 2 == 0 ? -0.05f : 0.05f, 0.02f, corner < 2 ? -0.076f : 0.076f))).X;
             (left, right) = (Math.Min(left, x), Math.Max(right, x));
         }
         foreach (Vector3 point in s_points)
         {
             Vector3 way = at.TransformPoint(point) - eye.Transform.Position;
             float away = way.Length();
-            if (App.Current.Physics.Raycast(eye.Transform.Position, way / away, out _, away - Tolerance, RaceLayer.BGCollideMask | RaceLayer.ThingsMask, hitTriggers: true, ignore: machine.GetComponent<Rigidbody>())) covered++;
+            if (App.Current.Physics.Raycast(eye.Transform.Position, way / away, out _, away - Tolerance,
+                RaceLayer.BGCollideMask | RaceLayer.ThingsMask, hitTriggers: true, ignore: machine.GetComponent<Rigidbody>())) covered++;
         }
         return (right - left, covered);
     }

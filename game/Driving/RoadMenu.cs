@@ -1,7 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -13,11 +11,13 @@ namespace Tavrin.Game.Driving;
 static class RoadMenu
 {
     private const int FIRST_KIT = 1;
-    private static readonly string[] s_places = ["lottery", "shop", "itemlist", "dress_up", "labo", "mission", "world", "course_edit", "user_cup", "team", "exchange_shop", "workshop", "pvp_course", "ugc_map", "ugc_mystation"];
+    private static readonly string[] s_places = ["lottery", "shop", "itemlist", "dress_up", "labo", "mission", "world", "course_edit",
+        "user_cup", "team", "exchange_shop", "workshop", "pvp_course", "ugc_map", "ugc_mystation"];
 
     public static void AddGroup()
     {
-        AddGroup("Race hub", ("Season cup", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.SeasonCup)), ("Match of friends", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.FriendMatch)),
+        AddGroup("Race hub", ("Season cup", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.SeasonCup)),
+            ("Match of friends", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.FriendMatch)),
             ("Battles", () => MenuRaceSelectManageScene.ChangeScene(null, RaceType.Pvp)));
         AddGroup("Garage", ("Home", () => PitBoxScene.ChangeScene()), ("Tune-up", () => MenuTuneUpSetting.ChangeScene(null)));
         // Everything that the footer leads to, also what a new player hasn't opened yet.
@@ -53,12 +53,14 @@ static class RoadMenu
     private static IEnumerator TakeKit()
     {
         SceneObject scene = SceneStock.GetActiveSceneObject()!;
-        var chosen = scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = FIRST_KIT });
+        var chosen = scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = FIRST_KIT });
         while (!chosen.IsComplete) yield return null;
         yield return Read(UserDataHolder.ItemListUnopenedParts);
         if (UserDataHolder.ItemListUnopenedParts.ElementAtOrDefault(0) is not { } kit) yield break;
         var built = scene.HTTPRequest<ApiTavrinResponseItemConsume>("item/consume",
-            new ApiTavrinRequestItemConsume { consumeItemList = [new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }] });
+            new ApiTavrinRequestItemConsume { consumeItemList =
+                [new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }] });
         while (!built.IsComplete) yield return null;
         yield return Read(UserDataHolder.MachineList);
         UserDataHolder.SetDirtyAll();

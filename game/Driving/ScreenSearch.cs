@@ -19,7 +19,8 @@ public static class ScreenSearch
             if (!new Rect(0, 0, app.Window.Width, app.Window.Height).Contains(point)) continue;
             var hits = new List<Graphic>();
             app.Interface.ElementsAt(point, hits);
-            if (hits.Count > 0 && (hits[0].Transform.IsChildOf(node) || node.IsChildOf(hits[0].Transform) || Handler(hits[0].Transform) is { } a && Handler(node) is { } b && ReferenceEquals(a, b))) return (node, point);
+            if (hits.Count > 0 && (hits[0].Transform.IsChildOf(node) || node.IsChildOf(hits[0].Transform)
+                || Handler(hits[0].Transform) is { } a && Handler(node) is { } b && ReferenceEquals(a, b))) return (node, point);
             covered ??= (node, point);
         }
         return null;
@@ -27,12 +28,15 @@ public static class ScreenSearch
         static Transform? Handler(Transform at) => at.GameObject.GetComponentInParent<IPointerClick>() is Component c ? c.Transform : null;
     }
 
-    public static bool IsShown(App app, string text) => Nodes(app).Any(n => n.GameObject.GetComponent<Label>() is { IsActiveAndEnabled: true, Alpha: > 0.05f } label && Shows(label, text));
+    public static bool IsShown(App app, string text) =>
+        Nodes(app).Any(n => n.GameObject.GetComponent<Label>() is { IsActiveAndEnabled: true, Alpha: > 0.05f } label && Shows(label, text));
 
-    public static bool Shows(Label label, string text) => label.Text.Contains(text, StringComparison.Ordinal) || label.ShownText.Contains(text, StringComparison.Ordinal);
+    public static bool Shows(Label label, string text) =>
+        label.Text.Contains(text, StringComparison.Ordinal) || label.ShownText.Contains(text, StringComparison.Ordinal);
 
     private static IEnumerable<RectTransform> Nodes(App app) =>
-        app.Scenes.Loaded.SelectMany(s => s.RootObjects).Where(r => r.ActiveInHierarchy).SelectMany(r => r.GetComponentsInChildren<Transform>()).OfType<RectTransform>();
+        app.Scenes.Loaded.SelectMany(s => s.RootObjects).Where(r => r.ActiveInHierarchy)
+        .SelectMany(r => r.GetComponentsInChildren<Transform>()).OfType<RectTransform>();
 
     /// <summary>The tree of what is on screen, a node a line.</summary>
     public static string Dump(App app)
@@ -49,9 +53,11 @@ public static class ScreenSearch
         {
             if (!node.ActiveSelf || node.IsDestroyed) return;
             text.Append(' ', depth * 2).Append(node.Name);
-            string components = string.Join(' ', node.Components.Where(c => c is not Transform && !c.IsDestroyed).Select(c => c.GetType().Name + (c.Enabled ? "" : " (off)")));
+            string components = string.Join(' ', node.Components.Where(c => c is not Transform && !c.IsDestroyed)
+                .Select(c => c.GetType().Name + (c.Enabled ? "" : " (off)")));
             if (components.Length > 0) text.Append(" [").Append(components).Append(']');
-            if (node.RectTransform is { } rect && app.Interface.ScreenPlace(rect) is var place) text.Append($" {place.X:0},{place.Y:0} {place.Width:0}x{place.Height:0}");
+            if (node.RectTransform is { } rect && app.Interface.ScreenPlace(rect) is var place)
+                text.Append($" {place.X:0},{place.Y:0} {place.Width:0}x{place.Height:0}");
             if (node.GetComponent<Label>() is { } label) text.Append(" \"").Append(label.ShownText.ReplaceLineEndings("\\n")).Append('"');
             text.AppendLine();
             for (int i = 0; i < node.Transform.ChildCount; i++) Write(node.Transform.GetChild(i).GameObject, depth + 1);

@@ -4,7 +4,8 @@ using Tavrin.Engine;
 
 namespace Tavrin.Game.Driving;
 
-/// <summary>Plays a script as a player would: by touches, keys and looking. A step that fails ends the run with a picture and the tree.</summary>
+/// <summary>Plays a script as a player would: by touches, keys and looking. A step that fails ends the run with a picture and the
+/// tree.</summary>
 public sealed class ScriptRunner(App app, Script script)
 {
     private const float Patience = 20;
@@ -62,7 +63,8 @@ public sealed class ScriptRunner(App app, Script script)
             case "expect": return Await(() => ScreenSearch.IsShown(app, step.Rest), 5, "that text is not shown");
             case "tap": return Tap(step.Rest);
             case "touch": return Touch(FromCanvas(step.Number(0), step.Number(1)));
-            case "drag": return Drag(FromCanvas(step.Number(0), step.Number(1)), FromCanvas(step.Number(2), step.Number(3)), step.Number(4, 0.3f));
+            case "drag": return Drag(FromCanvas(step.Number(0), step.Number(1)), FromCanvas(step.Number(2), step.Number(3)),
+                step.Number(4, 0.3f));
             case "type": app.Input.Type(step.Rest); return Pause(0.05f);
             case "key": return Key(step.Words[0]);
             case "pause": return Pause(step.Number(0));
@@ -72,7 +74,8 @@ public sealed class ScriptRunner(App app, Script script)
     }
 
     /// <summary>The scene is loaded, shown, and touches get through.</summary>
-    private bool IsReady(string scene) => app.Scenes.Find(scene) is { IsLoaded: true } found && found.RootObjects.Any(r => r.ActiveInHierarchy);
+    private bool IsReady(string scene) => app.Scenes.Find(scene) is { IsLoaded: true } found
+        && found.RootObjects.Any(r => r.ActiveInHierarchy);
 
     private IEnumerator Await(Func<bool> condition, float seconds, string otherwise)
     {
@@ -87,7 +90,8 @@ public sealed class ScriptRunner(App app, Script script)
     private IEnumerator Tap(string what)
     {
         (RectTransform node, Vector2 point)? found = null;
-        yield return Await(() => (found = ScreenSearch.FindTouchable(app, what)) is not null, Patience, "nothing of that name or text can be touched");
+        yield return Await(() => (found = ScreenSearch.FindTouchable(app, what)) is not null, Patience,
+            "nothing of that name or text can be touched");
         if (found is { } target) yield return Touch(target.point);
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Game.Driving;
@@ -43,7 +42,8 @@ public sealed class Sight
         m_app.Interface.FindPressable(m_found);
         string screen = string.Join('+', SceneStock.SCENE_IDS.Where(SceneStock.Contains).Except(s_not_screens));
         foreach ((GameObject target, Vector2 at) in m_found)
-            if (target.GetComponent<TouchCover>() is null && target.GetComponent<Selectable>() is not { CanBePressed: false }) Pressable.Add((NameOf(target), at));
+            if (target.GetComponent<TouchCover>() is null && target.GetComponent<Selectable>() is not { CanBePressed: false })
+            Pressable.Add((NameOf(target), at));
         IsCovered = Pressable.Count == 0 && TouchCover.Instance is { IsLocked: true };
         double now = m_app.Clock.UnscaledTime;
         if (screen != m_screen)
@@ -62,14 +62,16 @@ public sealed class Sight
         m_found.Clear();
         m_app.Interface.FindTouchable(m_found);
         float largest = m_app.Window.Width * m_app.Window.Height * KEY_SHARE;
-        return [.. m_found.Where(f => f.target.RectTransform is { } node && m_app.Interface.ScreenPlace(node) is var place && place.Width * place.Height < largest).Select(static f => f.at)];
+        return [.. m_found.Where(f => f.target.RectTransform is { } node && m_app.Interface.ScreenPlace(node) is var place
+            && place.Width * place.Height < largest).Select(static f => f.at)];
     }
 
     /// <summary>Rows of a list share their name: one of them is as good as another.</summary>
     private static string NameOf(GameObject target)
     {
         string scene = target.Scene.Name, path = target.Name;
-        for (Transform? at = target.Transform.Parent; at?.Parent is not null && path.Length < 80; at = at.Parent) path = at.Name + "/" + path;
+        for (Transform? at = target.Transform.Parent; at?.Parent is not null && path.Length < 80; at = at.Parent)
+            path = at.Name + "/" + path;
         string text = target.GetComponentInChildren<Label>()?.ShownText ?? "";
         return $"{scene}: {path} '{string.Concat(text.Where(static c => !char.IsDigit(c)).Take(LONGEST_TEXT)).ReplaceLineEndings(" ")}'";
     }

@@ -29,8 +29,10 @@ public sealed class Viewer(App app, GameOptions options)
         return Show();
     }
 
-    private string? Find() => new[] { "Views/" + options.Open, options.Open, "Scenes/" + options.Open, options.Open + ".prefab" }.FirstOrDefault(app.Assets.Exists)
-        ?? app.Assets.BuiltIn.Where(e => e.Kind == "nodes" && e.Path.EndsWith("/" + options.Open, StringComparison.OrdinalIgnoreCase)).Select(e => e.Path).FirstOrDefault();
+    private string? Find() => new[] { "Views/" + options.Open, options.Open, "Scenes/" + options.Open,
+        options.Open + ".prefab" }.FirstOrDefault(app.Assets.Exists)
+        ?? app.Assets.BuiltIn.Where(e => e.Kind == "nodes" && e.Path.EndsWith("/" + options.Open, StringComparison.OrdinalIgnoreCase))
+        .Select(e => e.Path).FirstOrDefault();
 
     private int Show()
     {

@@ -2,7 +2,8 @@ using Tavrin.Engine;
 
 namespace Tavrin.Game.Driving;
 
-/// <summary>Lets a <see cref="Wanderer"/> play. Where he quits the game, he starts it again, with the same files and a later clock.</summary>
+/// <summary>Lets a <see cref="Wanderer"/> play. Where he quits the game, he starts it again, with the same files and a later
+/// clock.</summary>
 public static class WanderRun
 {
     public static int Run(GameOptions options)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Game.Driving;
@@ -113,12 +112,14 @@ public sealed class Wanderer(int seed, double seconds)
         m_hand.Wait(0.5);
     }
 
-    /// <summary>What he has touched least since he saw this look of the screen, and of that what he has touched least at all; now and then anything.</summary>
+    /// <summary>What he has touched least since he saw this look of the screen, and of that what he has touched least at all; now and then
+    /// anything.</summary>
     private (string name, Vector2 at) Choose()
     {
         int look = m_random.Next(6) == 0 ? m_random.Next() : m_sight.Fingerprint;
         (string name, Vector2 at, int) chosen = m_sight.Pressable.Select(p => (p.name, p.at, order: m_random.Next()))
-            .MinBy(p => (m_touched_on_look.GetValueOrDefault((look, p.name)), look == m_sight.Fingerprint ? m_touched.GetValueOrDefault(p.name) : 0, p.order));
+            .MinBy(p => (m_touched_on_look.GetValueOrDefault((look, p.name)), look == m_sight.Fingerprint
+            ? m_touched.GetValueOrDefault(p.name) : 0, p.order));
         m_touched_on_look[(m_sight.Fingerprint, chosen.name)] = m_touched_on_look.GetValueOrDefault((m_sight.Fingerprint, chosen.name)) + 1;
         m_touched[chosen.name] = m_touched.GetValueOrDefault(chosen.name) + 1;
         return (chosen.name, chosen.at);

@@ -41,7 +41,8 @@ public class ApiTavrinRequestRaceWorldGetAdvice : ApiTavrinRequest
 public class ApiTavrinResponseRaceWorldGetAdvice : ApiTavrinResponse
 {
     public RaceResultAdviceHintsTipsUrl? raceAdviceHintsTipsUrl; // the advice page
-    public List<RaceResultAdviceHintsTipsUrl> partsHintList = []; // the part that would help most, then a whole build; none when the machine has the best ones
+    // the part that would help most, then a whole build; none when the machine has the best ones
+    public List<RaceResultAdviceHintsTipsUrl> partsHintList = [];
 }
 
 /// <summary>"race/world/mapList"</summary>

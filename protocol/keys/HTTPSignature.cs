@@ -48,7 +48,8 @@ public static class HTTPSignature
         int place = body.IndexOf(placeholder);
         if (place >= 0)
         {
-            body = (byte[])[.. body[..(place + NONCE_DEFINE_BYTE.Length)], .. Encoding.ASCII.GetBytes(nonce.ToString()), .. body[(place + placeholder.Length)..]];
+            body = (byte[])[.. body[..(place + NONCE_DEFINE_BYTE.Length)], .. Encoding.ASCII.GetBytes(nonce.ToString()),
+                .. body[(place + placeholder.Length)..]];
         }
         return InsertSignature(body) ?? throw new InvalidOperationException("The request has no header to sign");
     }

@@ -33,7 +33,8 @@ public sealed class SharedKeys
         byte[] Decode(string text, int length)
         {
             byte[] key = Convert.FromBase64String(text);
-            return key.Length == length ? key : throw new InvalidDataException($"{path}: a key has {key.Length} bytes in place of {length}");
+            return key.Length == length ? key : throw new InvalidDataException(
+                $"{path}: a key has {key.Length} bytes in place of {length}");
         }
     }
 }

@@ -6,10 +6,13 @@ namespace Tavrin.Protocol.Machines;
 
 /// <summary>Which part may sit where, and what hangs on what: the workshop offers by these rules and the server refuses by them.</summary>
 public sealed class MachinePositionRules(
-    IEnumerable<ItemPartsParamMaster> parts_params, IEnumerable<MachinePositionProprietyMaster> proprieties, IEnumerable<MachinePositionDependencyMaster> dependencies)
+    IEnumerable<ItemPartsParamMaster> parts_params, IEnumerable<MachinePositionProprietyMaster> proprieties,
+    IEnumerable<MachinePositionDependencyMaster> dependencies)
 {
-    private readonly Dictionary<int, ItemPartsParamMaster> m_parts = parts_params.DistinctBy(row => row.itemId).ToDictionary(row => row.itemId);
-    private readonly ILookup<(int Group, int Position), MachinePositionProprietyMaster> m_proprieties = proprieties.ToLookup(row => (row.proprietyGroupId, row.positionId));
+    private readonly Dictionary<int, ItemPartsParamMaster> m_parts =
+        parts_params.DistinctBy(row => row.itemId).ToDictionary(row => row.itemId);
+    private readonly ILookup<(int Group, int Position), MachinePositionProprietyMaster> m_proprieties =
+        proprieties.ToLookup(row => (row.proprietyGroupId, row.positionId));
     private readonly ILookup<int, int> m_children = dependencies.ToLookup(row => row.positionId, row => row.childPositionId);
 
     /// <summary>Positions whose parts come off with the part of this one.</summary>
@@ -17,13 +20,16 @@ public sealed class MachinePositionRules(
 
     /// <summary>The rules for a part at a position, by type; without any it fits there under no condition.</summary>
     public IReadOnlyList<MachinePositionProprietyMaster> GetProprietyList(int position_id, int parts_id) =>
-        m_parts.TryGetValue(parts_id, out var part) ? [.. m_proprieties[(part.proprietyGroupId, position_id)].OrderBy(row => row.type)] : [];
+        m_parts.TryGetValue(parts_id, out var part) ? [.. m_proprieties[(part.proprietyGroupId, position_id)].OrderBy(row => row.type)]
+        : [];
 
     /// <summary>May the part sit at the position, as the machine is?</summary>
     /// <param name="all_detach">The part takes the place of all others.</param>
-    /// <param name="parent_position">The position that is about to get <paramref name="parent_parts"/>; 0 when only this part is set.</param>
+    /// <param name="parent_position">The position that is about to get <paramref name="parent_parts"/>; 0 when only this part is
+    /// set.</param>
     public bool Fits(
-        IReadOnlyList<MachinePartsSetting> settings, int position_id, int parts_id, out bool all_detach, int parent_position = 0, MachineParts? parent_parts = null)
+        IReadOnlyList<MachinePartsSetting> settings, int position_id, int parts_id, out bool all_detach, int parent_position = 0,
+        MachineParts? parent_parts = null)
     {
         all_detach = false;
         // "No wing" and "no cowl" are no parts that anybody owns, and stand in no table.
@@ -70,25 +76,30 @@ public sealed class MachinePositionRules(
         foreach (var accessory in settings)
         {
             if (accessory.parts is null || !MachinePositions.IsAccessoryPosition(accessory.positionId)) continue;
-            if (settings.Last(setting => setting.parts is not null && Kind(setting.parts.partsId) == Kind(accessory.parts.partsId)) != accessory) return false;
+            if (settings.Last(setting => setting.parts is not null
+                && Kind(setting.parts.partsId) == Kind(accessory.parts.partsId)) != accessory) return false;
         }
         return true;
 
         static int Kind(int parts_id) => parts_id / 100_000;
     }
 
-    private bool Holds(MachinePositionProprietyMaster row, IReadOnlyList<MachinePartsSetting> settings, int position_id, int parent_position, MachineParts? parent_parts)
+    private bool Holds(MachinePositionProprietyMaster row, IReadOnlyList<MachinePartsSetting> settings, int position_id,
+        int parent_position, MachineParts? parent_parts)
     {
         switch (row.type)
         {
             case Definitions.Machine.PROPRIETY_REMOVE_ALL_PARTS:
                 return true;
             case Definitions.Machine.PROPRIETY_SETTING_PARTS_TARGET_EXIST:
-                return row.targetPositionId == parent_position || (parent_position == 0 && row.targetPositionId == PositionId.CHASSIS) || At(settings, row.targetPositionId) is not null;
+                return row.targetPositionId == parent_position || (parent_position == 0 && row.targetPositionId == PositionId.CHASSIS)
+                    || At(settings, row.targetPositionId) is not null;
             case Definitions.Machine.PROPRIETY_SETTING_PARTS_MATCHED_CONDITION:
-                if (parent_position != 0 && row.targetPositionId == parent_position) return parent_parts is not null && ItemType(parent_parts) == row.itemTypeId;
+                if (parent_position != 0 && row.targetPositionId == parent_position)
+                    return parent_parts is not null && ItemType(parent_parts) == row.itemTypeId;
                 if (position_id == PositionId.BODY && row.targetPositionId == PositionId.SIDE_PLATE) return true;
-                return At(settings, row.targetPositionId) is not { } target || (target.parts is not null && ItemType(target.parts) == row.itemTypeId);
+                return At(settings, row.targetPositionId) is not { } target
+                    || (target.parts is not null && ItemType(target.parts) == row.itemTypeId);
             default:
                 return false;
         }
@@ -96,5 +107,6 @@ public sealed class MachinePositionRules(
 
     private int? ItemType(MachineParts parts) => m_parts.GetValueOrDefault(parts.partsId)?.itemTypeId;
 
-    private static MachinePartsSetting? At(IReadOnlyList<MachinePartsSetting> settings, int position_id) => settings.FirstOrDefault(setting => setting.positionId == position_id);
+    private static MachinePartsSetting? At(IReadOnlyList<MachinePartsSetting> settings, int position_id) =>
+        settings.FirstOrDefault(setting => setting.positionId == position_id);
 }

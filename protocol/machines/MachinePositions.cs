@@ -16,7 +16,8 @@ public static class MachinePositions
     public static bool IsAccessoryPosition(int position_id) => position_id is >= PositionId.ACCESSORY and <= PositionId.ACCESSORY_8;
 
     /// <summary>Parts here are only looked at: they race as if they were not there.</summary>
-    public static bool IsVisualBodyPartsPosition(int position_id) => position_id is >= PositionId.VISUAL_BODY and <= PositionId.VISUAL_BODY_OPTION_LED;
+    public static bool IsVisualBodyPartsPosition(int position_id) =>
+        position_id is >= PositionId.VISUAL_BODY and <= PositionId.VISUAL_BODY_OPTION_LED;
 
     /// <summary>The first required position without a part; 0 when the machine is complete.</summary>
     public static int FirstMissing(IReadOnlyList<MachinePartsSetting> settings) =>

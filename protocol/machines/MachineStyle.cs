@@ -10,14 +10,16 @@ public static class MachineStyle
     private const int SpecialRarity = 7, UsualLevelMax = 5, SpecialLevelMax = 10, NoAttribute = 990099;
 
     /// <summary>The body's style and the level that the machine reaches in it; no style without a body that has one.</summary>
-    public static (StyleMaster? Style, int Level) Of(MachineTables tables, IReadOnlyList<MachinePartsSetting> settings, int over_limit_count)
+    public static (StyleMaster? Style, int Level) Of(MachineTables tables, IReadOnlyList<MachinePartsSetting> settings,
+        int over_limit_count)
     {
         if (settings.FirstOrDefault(setting => setting.positionId == PositionId.BODY)?.parts is not { } body
             || tables.AttributeClass(tables.Attribute(body.partsId)) is not { } body_class
             || tables.Style(body.partsId) is not { } style) return (null, 0);
         var max = Math.Min(body_class.levelMax, (body.rarity < SpecialRarity ? UsualLevelMax : SpecialLevelMax) + over_limit_count);
         var point = Points(tables, style, settings);
-        var level = tables.StyleLevels.Where(row => row.styleLevelGroupId == style.styleLevelGroupId && row.level <= max && row.requirePoint <= point)
+        var level = tables.StyleLevels.Where(row => row.styleLevelGroupId == style.styleLevelGroupId && row.level <= max
+            && row.requirePoint <= point)
             .Select(row => row.level).DefaultIfEmpty(0).Max();
         return (style, level);
     }
@@ -29,7 +31,8 @@ public static class MachineStyle
         var point = 0;
         foreach (var setting in settings)
         {
-            if (setting.parts is null || setting.positionId == PositionId.BODY || MachinePositions.IsVisualBodyPartsPosition(setting.positionId)) continue;
+            if (setting.parts is null || setting.positionId == PositionId.BODY
+                || MachinePositions.IsVisualBodyPartsPosition(setting.positionId)) continue;
             var attribute = tables.Attribute(setting.parts.partsId);
             if (attribute > 0 && (attribute == main || attribute == style.subAttributeId1 || attribute == style.subAttributeId2))
                 point += tables.AttributeClass(attribute)?.collectPoint ?? 0;
@@ -37,10 +40,12 @@ public static class MachineStyle
         foreach (var combo in tables.StyleCombinations.Where(row => row.combinationGroupId == style.combinationGroupId))
         {
             var sorts = tables.SortConditions.Where(row => row.sortGroupId == combo.sortGroupId).Select(row => row.sortId).ToHashSet();
-            var count = settings.Count(setting => setting.parts is not null && !MachinePositions.IsVisualBodyPartsPosition(setting.positionId)
+            var count = settings.Count(setting => setting.parts is not null
+                && !MachinePositions.IsVisualBodyPartsPosition(setting.positionId)
                 && sorts.Contains(tables.SortId(setting.parts.partsId)));
             if (count >= combo.quantity)
-                point += tables.CombinationPoints.FirstOrDefault(row => row.combinationPointId == combo.combinationPointId)?.acquirePoint ?? 0;
+                point += tables.CombinationPoints.FirstOrDefault(row => row.combinationPointId == combo.combinationPointId)?.acquirePoint
+                ?? 0;
         }
         return point;
     }

@@ -32,7 +32,8 @@ public sealed class MachineTables
             return BodySkills.SelectMany(skill => effects[skill.bodySkillEffectGroupId], (skill, effect) => (skill.bodySkillId, effect))
                 .ToLookup(pair => pair.bodySkillId, pair => pair.effect);
         });
-        m_default_body_skills = new(() => FirstBy(BodyParams, row => row.itemId).ToDictionary(row => row.Key, row => row.Value.bodySkillId));
+        m_default_body_skills = new(() => FirstBy(BodyParams, row => row.itemId)
+            .ToDictionary(row => row.Key, row => row.Value.bodySkillId));
         m_part_styles = new(() => FirstBy(PartsParams, row => row.itemId).ToDictionary(row => row.Key, row => row.Value.attribute));
         m_sort_ids = new(() => FirstBy(Items, row => row.itemId).ToDictionary(row => row.Key, row => row.Value.sortId));
         m_groups = new(() => BasicGroups.ToLookup(row => row.raceBasicParamId));
@@ -64,7 +65,8 @@ public sealed class MachineTables
 
     public IEnumerable<ItemRaceParamPositionCorrectMaster> PositionCorrect(int position_id) => m_position_corrects.Value[position_id];
 
-    public IEnumerable<CustomizeEffectMaster> CustomizeEffects(int customize_id, int result_id) => m_customize_effects.Value[(customize_id, result_id)];
+    public IEnumerable<CustomizeEffectMaster> CustomizeEffects(int customize_id, int result_id) =>
+        m_customize_effects.Value[(customize_id, result_id)];
 
     public DressUpEffectMaster? DressUpEffect(int category) => m_dress_up_effects.Value.GetValueOrDefault(category);
 
@@ -78,13 +80,16 @@ public sealed class MachineTables
     public int SortId(int item_id) => m_sort_ids.Value.GetValueOrDefault(item_id);
 
     /// <summary>A part's attribute; 0 for none.</summary>
-    public int Attribute(int item_id) => m_part_styles.Value.GetValueOrDefault(item_id, NoStyle) is var style && style == NoStyle ? 0 : style % 100;
+    public int Attribute(int item_id) => m_part_styles.Value.GetValueOrDefault(item_id, NoStyle) is var style && style == NoStyle ? 0
+        : style % 100;
 
     /// <summary>A body's style; nothing for a part without one.</summary>
     public StyleMaster? Style(int item_id) =>
-        m_part_styles.Value.TryGetValue(item_id, out var style) && style != NoStyle ? Styles.FirstOrDefault(row => row.styleId == style) : null;
+        m_part_styles.Value.TryGetValue(item_id, out var style) && style != NoStyle ? Styles.FirstOrDefault(row => row.styleId == style)
+        : null;
 
-    public AttributeClassMaster? AttributeClass(int attribute) => Attributes.FirstOrDefault(row => row.attributeId == attribute) is { } found
+    public AttributeClassMaster? AttributeClass(int attribute) =>
+        Attributes.FirstOrDefault(row => row.attributeId == attribute) is { } found
         ? AttributeClasses.FirstOrDefault(row => row.attributeClassId == found.attributeClassId) : null;
 
     private static Dictionary<int, TRow> FirstBy<TRow>(IEnumerable<TRow> rows, Func<TRow, int> key)

@@ -29,7 +29,8 @@ public static class MachineValues
     /// <param name="customize_slots">The customize slots of a part on this machine; none for null.</param>
     /// <param name="add_param_items">Items that add their parameters without sitting anywhere, such as the battery.</param>
     public static List<MachineValue> Of(
-        MachineTables tables, IReadOnlyList<MachinePartsSetting> settings, Func<MachineParts, IReadOnlyList<CustomizeSlot>?> customize_slots,
+        MachineTables tables, IReadOnlyList<MachinePartsSetting> settings,
+        Func<MachineParts, IReadOnlyList<CustomizeSlot>?> customize_slots,
         IReadOnlyList<int> add_param_items, int style_over_limit_count)
     {
         var values = OfParts(tables, settings, customize_slots, add_param_items);
@@ -40,7 +41,8 @@ public static class MachineValues
 
     /// <summary>The parts and their own corrections alone, without what the body's style and skills add.</summary>
     public static List<MachineValue> OfParts(
-        MachineTables tables, IReadOnlyList<MachinePartsSetting> settings, Func<MachineParts, IReadOnlyList<CustomizeSlot>?> customize_slots,
+        MachineTables tables, IReadOnlyList<MachinePartsSetting> settings,
+        Func<MachineParts, IReadOnlyList<CustomizeSlot>?> customize_slots,
         IReadOnlyList<int> add_param_items)
     {
         var values = new List<MachineValue>();
@@ -54,7 +56,8 @@ public static class MachineValues
             {
                 float num = ItemRaceParamMember.GetRaceParam(row, unit.raceParam), correction = 0;
                 if (slots.Count > 0) correction += RaceParamCorrection.OfCustomizeSlots(tables, slots, num, unit.raceParam);
-                if (parts.dressUpList.Count > 0) correction += RaceParamCorrection.OfDressUps(tables, parts.dressUpList, num, unit.raceParam);
+                if (parts.dressUpList.Count > 0) correction +=
+                    RaceParamCorrection.OfDressUps(tables, parts.dressUpList, num, unit.raceParam);
                 if (num == 0 && correction == 0) continue;
                 var factor = PositionFactor(tables, setting.positionId, unit.raceParam);
                 Add(unit, num * factor, correction * factor, true);
@@ -93,7 +96,8 @@ public static class MachineValues
         }
     }
 
-    private static void AddStyle(MachineTables tables, IReadOnlyList<MachinePartsSetting> settings, int over_limit_count, List<MachineValue> values)
+    private static void AddStyle(MachineTables tables, IReadOnlyList<MachinePartsSetting> settings, int over_limit_count,
+        List<MachineValue> values)
     {
         var (style, level) = MachineStyle.Of(tables, settings, over_limit_count);
         if (style is null) return;
@@ -113,7 +117,8 @@ public static class MachineValues
         if (settings.FirstOrDefault(setting => setting.positionId == PositionId.BODY)?.parts is not { } body) return;
         var skills = BodySkillSlots(tables, body);
         foreach (var value in values)
-            value.BodySkillCorrection = RaceParamCorrection.OfBodySkills(tables, skills, value.Num + value.Correction, value.Unit.raceParam);
+            value.BodySkillCorrection = RaceParamCorrection.OfBodySkills(tables, skills, value.Num + value.Correction,
+            value.Unit.raceParam);
     }
 
     /// <summary>A body's three skill slots; the first holds the body's own skill until another was passed on to it.</summary>
@@ -149,7 +154,8 @@ public static class MachineValues
 
     /// <summary>The one number that stands for a machine: its basic parameters added up.</summary>
     public static int Score(MachineTables tables, IReadOnlyList<MachineValue> values) =>
-        (int)MathF.Floor(tables.Basics.Where(basic => basic.raceParamType == RaceParamType.RACE_PARAM_TYPE_BASIC).Sum(basic => Basic(tables, basic, values)));
+        (int)MathF.Floor(tables.Basics.Where(basic => basic.raceParamType == RaceParamType.RACE_PARAM_TYPE_BASIC)
+        .Sum(basic => Basic(tables, basic, values)));
 
     /// <summary>
     /// The parameters that a machine record carries. Races add them up, each by its unit's divisor, to the number that they

@@ -24,7 +24,8 @@ public static class RaceParamCorrection
             var effect = tables.CustomizeEffects(slot.customizeId, slot.result).FirstOrDefault(row => row.targetParam == param);
             if (effect is null) continue;
             sum += CalcCorrectionScore(base_num_abs, effect.raceParamCalcType, effect.calcValue)
-                + CalcCorrectionScore(base_num_abs, effect.customizeLevelRaceParamCalcType, effect.customizeLevelCalcValue * slot.customizeLevel);
+                + CalcCorrectionScore(base_num_abs, effect.customizeLevelRaceParamCalcType,
+                effect.customizeLevelCalcValue * slot.customizeLevel);
         }
         return sum;
     }

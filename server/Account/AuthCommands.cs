@@ -1,6 +1,7 @@
 namespace Tavrin.Server.Account;
 
-/// <summary>Linking an account to a sign-in and carrying it to another device. The four services differ in nothing but their names.</summary>
+/// <summary>Linking an account to a sign-in and carrying it to another device. The four services differ in nothing but their
+/// names.</summary>
 public sealed class AuthCommands : CommandGroup
 {
     [Command("auth/oauthStatus")]

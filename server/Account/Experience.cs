@@ -3,29 +3,29 @@ namespace Tavrin.Server;
 /// <summary>What each level takes and gives, and what it opens.</summary>
 public sealed class Levels
 {
-    readonly Level[] _levels;
-    readonly (int FromLevel, int Slots)[] _machineSlots;
+    readonly Level[] m_levels;
+    readonly (int FromLevel, int Slots)[] m_machine_slots;
 
     public Levels(Economy economy)
     {
-        _levels = [.. economy.Rows("player.levels").Select(row => new Level(
+        m_levels = [.. economy.Rows("player.levels").Select(row => new Level(
             row.Int("level"), row.Int("totalPoint"), row.Int("nextPoint"), row.Items("rewardOnReachingNext")))];
-        _machineSlots = [.. economy.Rows("player.machineSlotMax").Select(row => (row.Int("fromLevel"), row.Int("slots")))];
+        m_machine_slots = [.. economy.Rows("player.machineSlotMax").Select(row => (row.Int("fromLevel"), row.Int("slots")))];
     }
 
     /// <summary>A level begins at <paramref name="Start"/> points and lasts <paramref name="Length"/>; the last one has no end.</summary>
     public sealed record Level(int Number, int Start, int Length, List<SimpleItem> Reward);
 
-    public Level Of(long points) => _levels.Last(level => level.Start <= points);
+    public Level Of(long points) => m_levels.Last(level => level.Start <= points);
 
-    public bool IsLast(Level level) => level == _levels[^1];
+    public bool IsLast(Level level) => level == m_levels[^1];
 
-    public int MachineSlots(int level) => _machineSlots.Last(row => row.FromLevel <= level).Slots;
+    public int MachineSlots(int level) => m_machine_slots.Last(row => row.FromLevel <= level).Slots;
 
     /// <summary>The levels that a gain touches, from the old one to the one being filled now.</summary>
     public List<LevelUpInfo> Between(long before, long after) =>
     [
-        .. _levels.Where(level => level.Number >= Of(before).Number && level.Number <= Of(after).Number).Select(level => new LevelUpInfo
+        .. m_levels.Where(level => level.Number >= Of(before).Number && level.Number <= Of(after).Number).Select(level => new LevelUpInfo
         {
             level = level.Number,
             totalPoint = level.Start,

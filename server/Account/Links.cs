@@ -1,6 +1,7 @@
 namespace Tavrin.Server.Account;
 
-/// <summary>An account found by a sign-in, for the minutes in which the player decides to take it over. Key is the number handed out.</summary>
+/// <summary>An account found by a sign-in, for the minutes in which the player decides to take it over. Key is the number handed
+/// out.</summary>
 public sealed class TransferDocument : Document
 {
     public long UserId { get; set; }
@@ -15,7 +16,8 @@ sealed class Links(Request request)
 {
     const int ValidFor = 600;
 
-    /// <summary>After so many wrong sign-ins of a minute, with one name or with any, nobody is asked any more: somebody is guessing.</summary>
+    /// <summary>After so many wrong sign-ins of a minute, with one name or with any, nobody is asked any more: somebody is
+    /// guessing.</summary>
     const int MostGuessesOfOne = 5, MostGuesses = 20;
 
     const string Guesses = "sign-in";
@@ -28,7 +30,8 @@ sealed class Links(Request request)
         LinkDocument? other = request.Store.FindKey<LinkDocument>(KeyOf(service, signIn));
         request.Require(other is null || other.Owner == request.UserId, ErrorCode.GAME_AUTH_ALREADY_USED_UNIQUE_ID_BY_OTHER_USER);
         request.Require(!account.Links.Contains(service) || other is not null, ErrorCode.GAME_AUTH_ALREADY_SAVED_OAUTH_ACCOUNT);
-        request.Store.Save(new LinkDocument { Owner = request.UserId, Id = NumberOf(service), Key = KeyOf(service, signIn), Passphrase = Passphrases.Hash(signIn.Passphrase) });
+        request.Store.Save(new LinkDocument { Owner = request.UserId, Id = NumberOf(service), Key = KeyOf(service, signIn),
+            Passphrase = Passphrases.Hash(signIn.Passphrase) });
         account.Links.Add(service);
         request.Store.Save(account);
     }
@@ -50,7 +53,8 @@ sealed class Links(Request request)
         SignInCode signIn = SignInCode.Parse(code);
         string key = KeyOf(service, signIn);
         Doorman doorman = request.Server.Doorman;
-        request.Require(!doorman.IsShut(Guesses, MostGuesses) && !doorman.IsShut(key, MostGuessesOfOne), ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID);
+        request.Require(!doorman.IsShut(Guesses, MostGuesses) && !doorman.IsShut(key, MostGuessesOfOne),
+            ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID);
         LinkDocument? link = request.Store.FindKey<LinkDocument>(key);
         if (!Passphrases.Matches(signIn.Passphrase, link?.Passphrase) || link is null)
         {
@@ -59,7 +63,8 @@ sealed class Links(Request request)
             throw new Refusal(ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB);
         }
         string uniqueId = Secrets.New();
-        request.Store.Save(new TransferDocument { Owner = link.Owner, Key = Secrets.Hash(uniqueId), UserId = link.Owner, Until = request.Now + ValidFor });
+        request.Store.Save(new TransferDocument { Owner = link.Owner, Key = Secrets.Hash(uniqueId), UserId = link.Owner,
+            Until = request.Now + ValidFor });
         return (uniqueId, request.Store.Find<PlayerDocument>(link.Owner)!, request.Store.Find<AccountDocument>(link.Owner)!);
     }
 

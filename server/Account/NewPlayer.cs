@@ -12,7 +12,8 @@ static class NewPlayer
             Name = name,
             Seed = seed,
             Since = request.Now,
-            Lessons = [.. request.Server.Economy.Rows("player.lessons").Where(row => row.Text("opens").Length == 0).Select(row => row.Int("tutorialId"))],
+            Lessons = [.. request.Server.Economy.Rows("player.lessons").Where(row => row.Text("opens").Length == 0)
+                .Select(row => row.Int("tutorialId"))],
             TrophyId = Definitions.Item.DEFAULT_ITEM_TROPHY_ID,
             PlateId = Definitions.Item.DEFAULT_ITEM_MY_PLATE_ID,
             ProfileId = FreeProfileId(request, seed),

@@ -20,8 +20,10 @@ static class Passphrases
     {
         string[] parts = (string.IsNullOrEmpty(hash) ? s_nobody : hash).Split(':');
         return parts is [var rounds, var salt, var derived] && int.TryParse(rounds, out int count)
-            && CryptographicOperations.FixedTimeEquals(Derive(passphrase, Convert.FromHexString(salt), count), Convert.FromHexString(derived));
+            && CryptographicOperations.FixedTimeEquals(Derive(passphrase, Convert.FromHexString(salt), count),
+            Convert.FromHexString(derived));
     }
 
-    static byte[] Derive(string passphrase, byte[] salt, int rounds) => Rfc2898DeriveBytes.Pbkdf2(passphrase, salt, rounds, HashAlgorithmName.SHA512, Size);
+    static byte[] Derive(string passphrase, byte[] salt, int rounds) =>
+        Rfc2898DeriveBytes.Pbkdf2(passphrase, salt, rounds, HashAlgorithmName.SHA512, Size);
 }

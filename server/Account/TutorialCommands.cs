@@ -19,7 +19,7 @@ public sealed class TutorialCommands : CommandGroup
         {
             request.Store.Save(request.Player);
             request.Happenings.Raise("lesson", detail: body.tutorialId);
-            gifts.AddRange(_lessons.Where(lesson => lesson.Id == body.tutorialId).SelectMany(lesson => lesson.Gift));
+            gifts.AddRange(m_lessons.Where(lesson => lesson.Id == body.tutorialId).SelectMany(lesson => lesson.Gift));
             request.Ledger.Give(gifts);
         }
         return new ApiTavrinResponseTutorialClear { addItemList = gifts };
@@ -29,16 +29,18 @@ public sealed class TutorialCommands : CommandGroup
     /// <param name="Ends">The happening that makes it needless.</param>
     sealed record Lesson(int Id, string Opens, string Ends, int Detail, List<SimpleItem> Gift);
 
-    List<Lesson> _lessons = [];
+    List<Lesson> m_lessons = [];
 
-    public override void Start() => _lessons =
-        [.. Server.Economy.Rows("player.lessons").Select(row => new Lesson(row.Int("tutorialId"), row.Text("opens"), row.Text("ends"), row.Int("detail"), row.Items("gift")))];
+    public override void Start() => m_lessons =
+        [.. Server.Economy.Rows("player.lessons")
+        .Select(row => new Lesson(row.Int("tutorialId"), row.Text("opens"), row.Text("ends"), row.Int("detail"), row.Items("gift")))];
 
-    /// <summary>Some lessons wait for their moment. And what a lesson teaches may be done while the game ends: then it doesn't come again.</summary>
+    /// <summary>Some lessons wait for their moment. And what a lesson teaches may be done while the game ends: then it doesn't come
+    /// again.</summary>
     public override void Happened(Request request, Happening happening)
     {
         bool changed = false;
-        foreach (Lesson lesson in _lessons)
+        foreach (Lesson lesson in m_lessons)
         {
             if (lesson.Ends == happening.Name && (lesson.Detail == 0 || lesson.Detail == happening.Detail))
             {
@@ -83,5 +85,6 @@ public sealed class TutorialCommands : CommandGroup
     /// <summary>The lesson that gives another kit now; 0 for none.</summary>
     static int FurtherKit(PlayerDocument player) =>
         player.Level >= 3 && player.Lessons.Contains(Definitions.Tutorial.MACHINE_SPACE_2_OPEN) ? Definitions.Tutorial.MACHINE_SPACE_2_OPEN
-        : player.Level >= 8 && player.Lessons.Contains(Definitions.Tutorial.MACHINE_SPACE_3_OPEN) ? Definitions.Tutorial.MACHINE_SPACE_3_OPEN : 0;
+        : player.Level >= 8 && player.Lessons.Contains(Definitions.Tutorial.MACHINE_SPACE_3_OPEN)
+        ? Definitions.Tutorial.MACHINE_SPACE_3_OPEN : 0;
 }

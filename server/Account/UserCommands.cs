@@ -23,7 +23,8 @@ public sealed class UserCommands : CommandGroup
         if (account is null)
         {
             // The client shows the terms before it makes an account.
-            account = new AccountDocument { Owner = AccountDocument.Next(request.Store), Key = nonce, Device = Short(body.platformVersion), Terms = TermsVersion };
+            account = new AccountDocument { Owner = AccountDocument.Next(request.Store), Key = nonce, Device = Short(body.platformVersion),
+                Terms = TermsVersion };
             // Sixteen digits: a support page shows them, and clients that count in doubles keep them.
             account.ContactId = Secrets.Number(1_000_000_000_000_000, 9_000_000_000_000_000);
             request.Store.Save(new ContactDocument { Owner = account.Owner, Key = account.ContactId.ToString() });
@@ -148,7 +149,8 @@ public sealed class UserCommands : CommandGroup
     [Command("user/searchUser")]
     public ApiTavrinResponseUserSearchUser Search(Request request, ApiTavrinRequestUserSearchUser body) => new()
     {
-        isExist = Server.People.Find(body.targetProfileId) is not null || request.Store.FindKey<PlayerDocument>(body.targetProfileId) is not null,
+        isExist = Server.People.Find(body.targetProfileId) is not null
+            || request.Store.FindKey<PlayerDocument>(body.targetProfileId) is not null,
     };
 
     /// <summary>What a device tells about itself is never longer.</summary>

@@ -2,7 +2,8 @@ using Tavrin.Server.Races;
 
 namespace Tavrin.Server.CourseEditing;
 
-/// <summary>Whether a course that the editor sent may be kept. Where pieces touch each other is the editor's to judge: it has the shapes.</summary>
+/// <summary>Whether a course that the editor sent may be kept. Where pieces touch each other is the editor's to judge: it has the
+/// shapes.</summary>
 sealed class CourseCheck(Request request, Course course)
 {
     const int LongestName = 20, LongestComment = 200;
@@ -12,20 +13,25 @@ sealed class CourseCheck(Request request, Course course)
     {
         request.Require(course.name.Trim() != "", ErrorCode.GAME_COURSE_NAME_IS_EMPTY);
         CheckSize();
-        request.Require(Texts.IsAllowed(course.name) && Texts.IsAllowed(course.comment, severalLines: true), ErrorCode.GAME_COURSE_NAME_CONTAINS_NGWORD);
+        request.Require(Texts.IsAllowed(course.name) && Texts.IsAllowed(course.comment, severalLines: true),
+            ErrorCode.GAME_COURSE_NAME_CONTAINS_NGWORD);
     }
 
     /// <summary>Nothing in it is longer than the editor makes it.</summary>
     public void CheckSize()
     {
-        request.Require(course.name.Length <= LongestName && course.comment.Length <= LongestComment, ErrorCode.USER_COURSE_NAME_MAX_LENGTH);
-        request.Require(course.sectionList.Count <= Track.MaxPieces && course.accessoryList.Count <= MostAccessories && course.cameraList.Count <= MostCameras
-            && course.cameraList.TrueForAll(camera => camera.xyz.Count <= 7 && camera.influence.Count <= 2 * Track.MaxPieces) && course.xyz.Count <= 4, ErrorCode.VALIDATION_ERROR);
+        request.Require(course.name.Length <= LongestName && course.comment.Length <= LongestComment,
+            ErrorCode.USER_COURSE_NAME_MAX_LENGTH);
+        request.Require(course.sectionList.Count <= Track.MaxPieces && course.accessoryList.Count <= MostAccessories
+            && course.cameraList.Count <= MostCameras
+            && course.cameraList.TrueForAll(camera => camera.xyz.Count <= 7 && camera.influence.Count <= 2 * Track.MaxPieces)
+            && course.xyz.Count <= 4, ErrorCode.VALIDATION_ERROR);
     }
 
     /// <summary>A finished course goes round and can be driven.</summary>
     public void CheckTrack() => request.Require(
-        Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _) is { IsClosed: true }, ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED);
+        Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _) is { IsClosed: true },
+        ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED);
 
     /// <summary>What the course needs beyond what the player has.</summary>
     public List<SimpleItem> Missing(IEnumerable<int> items) =>

@@ -8,12 +8,14 @@ public sealed class CourseCommands : CommandGroup
     const int DefaultScenery = Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID;
     const string LessonGift = "courseLessonGift";
 
-    List<CourseItem> _kinds = [];
+    List<CourseItem> m_kinds = [];
 
     public override void Start()
     {
-        ILookup<int, int> items = Server.Economy.Rows("courseShop.contents").ToLookup(row => row.Int("category"), row => row.Items("itemList")[0].itemId);
-        _kinds = [.. Server.Economy.Rows("courseShop.categories").Where(row => items.Contains(row.Int("category"))).Select(row => new CourseItem
+        ILookup<int, int> items = Server.Economy.Rows("courseShop.contents")
+            .ToLookup(row => row.Int("category"), row => row.Items("itemList")[0].itemId);
+        m_kinds = [.. Server.Economy.Rows("courseShop.categories").Where(row => items.Contains(row.Int("category")))
+            .Select(row => new CourseItem
         {
             category = row.Int("category"),
             categoryName = row.Text("categoryName"),
@@ -29,7 +31,8 @@ public sealed class CourseCommands : CommandGroup
         {
             courseList =
             [
-                .. Enumerable.Range(1, CourseDocument.OwnSlots).Select(slot => courses.GetValueOrDefault(slot)?.Course ?? new Course { courseId = slot }),
+                .. Enumerable.Range(1, CourseDocument.OwnSlots)
+                    .Select(slot => courses.GetValueOrDefault(slot)?.Course ?? new Course { courseId = slot }),
                 TestCourse(request),
                 courses.GetValueOrDefault(CourseDocument.TeamSlot)?.Course ?? new Course { courseId = CourseDocument.TeamSlot },
             ],
@@ -58,7 +61,8 @@ public sealed class CourseCommands : CommandGroup
         return new ApiTavrinResponseMyCourseCreate { course = course };
     }
 
-    /// <summary>A draft may use what the player doesn't have yet. A finished course with missing pieces isn't kept; the answer names them.</summary>
+    /// <summary>A draft may use what the player doesn't have yet. A finished course with missing pieces isn't kept; the answer names
+    /// them.</summary>
     [Command("myCourse/save")]
     public ApiTavrinResponseMyCourseSave Save(Request request, ApiTavrinRequestMyCourseSave body)
     {
@@ -75,7 +79,8 @@ public sealed class CourseCommands : CommandGroup
             shortageAccessoryItemList = check.Missing(course.accessoryList.Select(accessory => accessory.itemId)),
             shortageSceneryItemList = check.Missing([course.scenery]),
         };
-        answer.isItemShortage = answer.shortageSectionItemList.Count + answer.shortageAccessoryItemList.Count + answer.shortageSceneryItemList.Count > 0;
+        answer.isItemShortage = answer.shortageSectionItemList.Count + answer.shortageAccessoryItemList.Count
+            + answer.shortageSceneryItemList.Count > 0;
         if (body.isTemporary || !answer.isItemShortage)
         {
             Keep(request, course, finished: !body.isTemporary);
@@ -87,7 +92,8 @@ public sealed class CourseCommands : CommandGroup
     [Command("courseEdit/upload")]
     public ApiTavrinResponseCourseEditUpload Upload(Request request, ApiTavrinRequestCourseEditUpload body)
     {
-        request.Require(!Save(request, new ApiTavrinRequestMyCourseSave { course = body.course }).isItemShortage, ErrorCode.GAME_COURSE_ITEM_SHORTAGE);
+        request.Require(!Save(request, new ApiTavrinRequestMyCourseSave { course = body.course }).isItemShortage,
+            ErrorCode.GAME_COURSE_ITEM_SHORTAGE);
         return new ApiTavrinResponseCourseEditUpload();
     }
 
@@ -106,7 +112,8 @@ public sealed class CourseCommands : CommandGroup
         int lanes = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!.Lanes;
         request.Require(body.startLane >= 0 && body.startLane <= lanes, ErrorCode.GAME_COURSE_START_LANE_INVALID);
         course.isTestCourse = true;
-        request.Store.Save(new CourseDocument { Owner = request.UserId, Id = CourseDocument.TestSlot, Course = course, TestLane = body.startLane });
+        request.Store.Save(new CourseDocument { Owner = request.UserId, Id = CourseDocument.TestSlot, Course = course,
+            TestLane = body.startLane });
         return new ApiTavrinResponseMyCourseSetTestCourse();
     }
 
@@ -124,7 +131,8 @@ public sealed class CourseCommands : CommandGroup
     public ApiTavrinResponseMyCourseSetTeamCourse SetTeam(Request request, ApiTavrinRequestMyCourseSetTeamCourse body)
     {
         request.Require(request.Service<Teams.Teams>().Own is not null, ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
-        request.Store.Save(new CourseDocument { Owner = request.UserId, Id = CourseDocument.TeamSlot, Course = Copy(request, body.courseId, CourseDocument.TeamSlot) });
+        request.Store.Save(new CourseDocument { Owner = request.UserId, Id = CourseDocument.TeamSlot,
+            Course = Copy(request, body.courseId, CourseDocument.TeamSlot) });
         return new ApiTavrinResponseMyCourseSetTeamCourse();
     }
 
@@ -154,14 +162,16 @@ public sealed class CourseCommands : CommandGroup
     [Command("courseEdit/presetList")]
     public ApiTavrinResponseCourseEditPresetList Presets(Request request, ApiTavrinRequestCourseEditPresetList body)
     {
-        return new ApiTavrinResponseCourseEditPresetList { courseList = body.isTutorial ? [CoursePresets.MakeLessonLoop(), .. CoursePresets.All] : [.. CoursePresets.All] };
+        return new ApiTavrinResponseCourseEditPresetList { courseList = body.isTutorial
+            ? [CoursePresets.MakeLessonLoop(), .. CoursePresets.All] : [.. CoursePresets.All] };
     }
 
     [Command("courseEdit/start")]
     public ApiTavrinResponseCourseEditStart Edit(Request request, ApiTavrinRequestCourseEditStart body)
     {
         request.Require(request.Service<Courses>().Find(body.courseId) is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
-        if (request.Player.Lessons.Contains(Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT) && request.Counters.Used(LessonGift, Counters.Ever) == 0)
+        if (request.Player.Lessons.Contains(Definitions.Tutorial.COURSE_EDIT_FINISH_COURSE_EDIT)
+            && request.Counters.Used(LessonGift, Counters.Ever) == 0)
         {
             request.Counters.Use(LessonGift, Counters.Ever);
             request.Ledger.Give(request.Server.Economy.Items("courseShop.tutorialGift"));
@@ -169,18 +179,22 @@ public sealed class CourseCommands : CommandGroup
         List<StackDocument> items = request.Store.All<StackDocument>(request.UserId);
         return new ApiTavrinResponseCourseEditStart
         {
-            stockSectionItemList = [.. _kinds.Select(kind => new CourseItem
+            stockSectionItemList = [.. m_kinds.Select(kind => new CourseItem
             {
                 category = kind.category,
                 categoryName = kind.categoryName,
-                itemList = [.. kind.itemList.Select(item => new SimpleItem { itemId = item.itemId, rarity = 1, quantity = (int)request.Ledger.Held(item.itemId) })],
+                itemList = [.. kind.itemList.Select(item =>
+                    new SimpleItem { itemId = item.itemId, rarity = 1, quantity = (int)request.Ledger.Held(item.itemId) })],
             })],
-            stockAccessoryItemList = Stock(Definitions.Item.SUB_CATEGORY_COURSE_SECTION_OBJECT, Definitions.Item.SUB_CATEGORY_COURSE_SECTION_ACTIVE_PROP_3_LANE,
+            stockAccessoryItemList = Stock(Definitions.Item.SUB_CATEGORY_COURSE_SECTION_OBJECT,
+                Definitions.Item.SUB_CATEGORY_COURSE_SECTION_ACTIVE_PROP_3_LANE,
                 Definitions.Item.SUB_CATEGORY_COURSE_SECTION_ACTIVE_PROP_5_LANE, Definitions.Item.SUB_CATEGORY_COURSE_SECTION_PROP_GROUP),
-            stockBackgroundItemList = Stock(Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE, Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE),
+            stockBackgroundItemList = Stock(Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE,
+                Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE),
         };
 
-        List<SimpleItem> Stock(params int[] subCategories) => [.. items.Where(item => subCategories.Contains(ItemID.GetSubCategory(item.ItemId)))
+        List<SimpleItem> Stock(params int[] subCategories) =>
+            [.. items.Where(item => subCategories.Contains(ItemID.GetSubCategory(item.ItemId)))
             .Select(item => new SimpleItem { itemId = item.ItemId, rarity = item.Rarity, quantity = (int)item.Quantity })];
     }
 
@@ -201,7 +215,8 @@ public sealed class CourseCommands : CommandGroup
     static Course Own(Request request, Course? sent)
     {
         CourseDocument? before = sent is null ? null : request.Service<Courses>().Find(sent.courseId);
-        request.Require(sent is not null && before is not null && sent.courseId <= CourseDocument.OwnSlots, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        request.Require(sent is not null && before is not null && sent.courseId <= CourseDocument.OwnSlots,
+            ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
         return new Course
         {
             courseId = sent.courseId,

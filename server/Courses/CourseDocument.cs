@@ -36,7 +36,9 @@ public sealed class Courses(Request request)
     public static Course Copy(Course course) => Json.Read<Course>(Json.WriteBytes(course))!;
 
     /// <summary>Tells two tracks apart, whatever their names.</summary>
-    public static string TrackOf(Course course) => string.Join(',', course.sectionList.Select(section => $"{section.itemId}.{section.direction}"));
+    public static string TrackOf(Course course) =>
+        string.Join(',', course.sectionList.Select(section => $"{section.itemId}.{section.direction}"));
 
-    public static List<LaidPiece> Sections(Course course) => [.. course.sectionList.Select(section => new LaidPiece(section.itemId, section.direction))];
+    public static List<LaidPiece> Sections(Course course) =>
+        [.. course.sectionList.Select(section => new LaidPiece(section.itemId, section.direction))];
 }

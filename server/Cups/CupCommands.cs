@@ -22,7 +22,9 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         Cups cups = request.Service<Cups>();
         CupDocument? cup = cups.Find(id);
         request.Require(cup is not null && request.Now < cup.Starts[^1] + TalkAfter, ErrorCode.GAME_CHAT_CLOSED_ROOM);
-        request.Service<Talk>().Catch($"cup:{id}", "cup", [.. cups.Entrants(cup).Where(entrant => entrant.UserId == 0).Select(entrant => Server.People.All[entrant.Person])], cup.OpenedAt);
+        request.Service<Talk>().Catch($"cup:{id}", "cup",
+            [.. cups.Entrants(cup).Where(entrant => entrant.UserId == 0).Select(entrant => Server.People.All[entrant.Person])],
+            cup.OpenedAt);
     }
 
     public int MinutesLeft(Request request, long id) => (int)(request.Service<Cups>().Get(id).Starts[^1] + TalkAfter - request.Now) / 60;
@@ -31,7 +33,8 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseUserCupPlanList Plans(Request request) => new()
     {
         planList = [.. Server.Cups.Plans],
-        startAtList = [.. Server.Cups.Starts.Select(after => (uint)((request.Now + Math.Max(FirstStart, after) + StartStep - 1) / StartStep * StartStep)).Distinct()],
+        startAtList = [.. Server.Cups.Starts.Select(after =>
+            (uint)((request.Now + Math.Max(FirstStart, after) + StartStep - 1) / StartStep * StartStep)).Distinct()],
         regulationDetailBodyList = [.. PartRules.Bodies],
         regulationDetailMotorList = [.. PartRules.Motors],
     };
@@ -46,7 +49,8 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
     [Command("userCup/confirmCreate")]
     public ApiTavrinResponseUserCupConfirmCreate Preview(Request request, ApiTavrinRequestUserCupConfirmCreate body)
-        => new() { userCup = request.Service<CupRecords>().Full(Make(request, Json.Read<ApiTavrinRequestUserCupCreate>(Json.WriteBytes(body))!)) };
+        => new() { userCup = request.Service<CupRecords>()
+        .Full(Make(request, Json.Read<ApiTavrinRequestUserCupCreate>(Json.WriteBytes(body))!)) };
 
     [Command("userCup/create")]
     public ApiTavrinResponseUserCupCreate Create(Request request, ApiTavrinRequestUserCupCreate body)
@@ -64,23 +68,27 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
 
     [Command("userCup/get")]
     public ApiTavrinResponseUserCupGet Get(Request request, ApiTavrinRequestUserCupGet body)
-        => new() { userCup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(body.userCupId)), waitPollingMilliSecond = PollMilliseconds };
+        => new() { userCup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(body.userCupId)),
+        waitPollingMilliSecond = PollMilliseconds };
 
     [Command("userCup/fetch")]
     public ApiTavrinResponseUserCupFetch Fetch(Request request, ApiTavrinRequestUserCupFetch body)
-        => new() { userCupList = [.. body.userCupIdList.Distinct().Select(id => request.Service<Cups>().Find(id)).OfType<CupDocument>().Select(request.Service<CupRecords>().Full)] };
+        => new() { userCupList = [.. body.userCupIdList.Distinct().Select(id => request.Service<Cups>().Find(id)).OfType<CupDocument>()
+        .Select(request.Service<CupRecords>().Full)] };
 
     [Command("userCup/getByRoomId")]
     public ApiTavrinResponseUserCupGetByRoomId FindCode(Request request, ApiTavrinRequestUserCupGetByRoomId body)
     {
         CupDocument? cup = body.roomId < 0 ? null : request.Store.FindKey<CupDocument>(CupDocument.KeyOf(body.roomId));
         request.Require(cup is not null, ErrorCode.GAME_USER_CUP_ILLEGAL_ROOM_ID);
-        return new ApiTavrinResponseUserCupGetByRoomId { userCup = request.Service<CupRecords>().Full(request.Service<Cups>().Get(cup.Id)) };
+        return new ApiTavrinResponseUserCupGetByRoomId { userCup =
+            request.Service<CupRecords>().Full(request.Service<Cups>().Get(cup.Id)) };
     }
 
     [Command("userCup/getByUserId")]
     public ApiTavrinResponseUserCupGetByUserId FindHost(Request request, ApiTavrinRequestUserCupGetByUserId body)
-        => new() { userCupList = [.. request.Service<Cups>().Open.Where(cup => cup.HostProfile == body.profileId).Select(request.Service<CupRecords>().Full)] };
+        => new() { userCupList = [.. request.Service<Cups>().Open.Where(cup => cup.HostProfile == body.profileId)
+        .Select(request.Service<CupRecords>().Full)] };
 
     /// <summary>Only what changes while somebody looks on.</summary>
     [Command("userCup/polling")]
@@ -111,7 +119,8 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     {
         Cups cups = request.Service<Cups>();
         CupDocument cup = cups.Get(body.userCupId);
-        return new ApiTavrinResponseUserCupEntryUserList { entryList = [.. cups.Entrants(cup).Select(entrant => request.Service<CupRecords>().Entry(cup, entrant))] };
+        return new ApiTavrinResponseUserCupEntryUserList { entryList =
+            [.. cups.Entrants(cup).Select(entrant => request.Service<CupRecords>().Entry(cup, entrant))] };
     }
 
     [Command("userCup/simple/search")]
@@ -142,13 +151,15 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseUserCupSimpleEntryList Running(Request request) => new()
     {
         entryLimitCount = CupRules.MostEntries,
-        userCupList = [.. request.Service<Cups>().Own.Where(own => !own.Cup.IsOver || !own.Ticket.IsRewarded).Select(own => request.Service<CupRecords>().Short(own.Cup))],
+        userCupList = [.. request.Service<Cups>().Own.Where(own => !own.Cup.IsOver || !own.Ticket.IsRewarded)
+            .Select(own => request.Service<CupRecords>().Short(own.Cup))],
     };
 
     [Command("userCup/simple/historyList")]
     public ApiTavrinResponseUserCupSimpleHistoryList History(Request request) => new()
     {
-        userCupList = [.. request.Service<Cups>().Own.Where(own => own.Cup.IsOver && own.Ticket.IsRewarded).Select(own => request.Service<CupRecords>().Short(own.Cup))],
+        userCupList = [.. request.Service<Cups>().Own.Where(own => own.Cup.IsOver && own.Ticket.IsRewarded)
+            .Select(own => request.Service<CupRecords>().Short(own.Cup))],
     };
 
     /// <summary>Tells the player's team about a cup, once.</summary>
@@ -163,7 +174,8 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         }
         return new ApiTavrinResponseUserCupInviteTeam
         {
-            chatPost = request.Service<Rooms>().Tell($"team:{team.Id}", "inviteUserCup", "TEXT_ID_USER_CUP_INVITATION", new Dictionary<string, object> { ["userCupId"] = cup.Id, ["isAcceptEntry"] = true }),
+            chatPost = request.Service<Rooms>().Tell($"team:{team.Id}", "inviteUserCup", "TEXT_ID_USER_CUP_INVITATION",
+                new Dictionary<string, object> { ["userCupId"] = cup.Id, ["isAcceptEntry"] = true }),
         };
     }
 
@@ -174,7 +186,8 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         CupDocument cup = cups.Get(body.userCupId);
         CupTicketDocument ticket = cups.Ticket(cup);
         CupEntrant? own = cups.Mine(cup);
-        request.Require(cup.IsOver && !ticket.IsRewarded && (own is not null || cup.Host == request.UserId), ErrorCode.GAME_USER_CUP_NOT_RECEIVING_PERIOD);
+        request.Require(cup.IsOver && !ticket.IsRewarded && (own is not null || cup.Host == request.UserId),
+            ErrorCode.GAME_USER_CUP_NOT_RECEIVING_PERIOD);
         ticket.IsRewarded = true;
         request.Store.Save(ticket);
 
@@ -190,20 +203,24 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
             }
             if (request.Counters.Use("cup.reward", today) <= CupRules.MostEntries)
             {
-                answer.rankingRewardList = plan.rankingRewardList.FindAll(reward => own.Rank >= reward.rangeStart && own.Rank <= reward.rangeEnd);
-                answer.winningPointRewardList = plan.winningPointRewardList.FindAll(reward => own.Points >= reward.rangeStart && own.Points <= reward.rangeEnd);
+                answer.rankingRewardList = plan.rankingRewardList.FindAll(reward => own.Rank >= reward.rangeStart
+                    && own.Rank <= reward.rangeEnd);
+                answer.winningPointRewardList = plan.winningPointRewardList.FindAll(reward => own.Points >= reward.rangeStart
+                    && own.Points <= reward.rangeEnd);
             }
         }
         if (cup.Host == request.UserId && request.Counters.Use("cup.hosted", today) <= CupRules.MostEntries)
         {
             int guests = cup.Entrants.Count(entrant => entrant.UserId != request.UserId);
-            answer.ownerRevenueList = [.. plan.revenueList.Select(share => new SimpleItem { itemId = share.itemId, rarity = share.rarity, quantity = share.quantity * guests })];
+            answer.ownerRevenueList = [.. plan.revenueList.Select(share =>
+                new SimpleItem { itemId = share.itemId, rarity = share.rarity, quantity = share.quantity * guests })];
         }
         if (cup.Host == request.UserId)
         {
             request.Happenings.Raise("usercup.host");
         }
-        request.Ledger.Give(answer.rankingRewardList.Concat(answer.winningPointRewardList).SelectMany(reward => reward.rewardList).Concat(answer.ownerRevenueList));
+        request.Ledger.Give(answer.rankingRewardList.Concat(answer.winningPointRewardList).SelectMany(reward => reward.rewardList)
+            .Concat(answer.ownerRevenueList));
         answer.userCup = request.Service<CupRecords>().Full(cup);
         answer.userCupEntry = answer.userCup.myEntry;
         return answer;
@@ -224,7 +241,8 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         int results = own.Count(cup => cup.Cup.IsOver);
         if (races > 0)
         {
-            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_RACE_USER_CUP, Definitions.Badge.RULE_USER_CUP_MANY_RACE_RESULT, races);
+            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_RACE_USER_CUP, Definitions.Badge.RULE_USER_CUP_MANY_RACE_RESULT,
+                races);
         }
         if (results > 0)
         {
@@ -240,12 +258,18 @@ public sealed class CupCommands : CommandGroup, IRooms, IBadges
         SimpleItem? fee = plan.entryFeeList.Find(fee => Same(fee, body.entryFeeItemId, body.entryFeeItemQuantity));
         request.Require(fee is not null, ErrorCode.GAME_USER_CUP_NOT_FOUND_PLAN_ENTRY_FEE);
         request.Require(body.startAt > request.Now + CupRules.Closing, ErrorCode.GAME_USER_CUP_IMPOSSIBLE_START_TIME);
-        request.Require(body.startAt % StartStep == 0 && body.startAt <= request.Now + LatestStart, ErrorCode.GAME_USER_CUP_ILLEGAL_START_TIME);
-        request.Require(!request.Service<Cups>().Own.Any(own => own.Cup.Host == request.UserId && !own.Cup.IsOver), ErrorCode.GAME_USER_CUP_EXIST_UNFINISHED);
-        request.Require(body.roomId is >= -1 and <= MostCode && (body.roomId < 0 || request.Store.FindKey<CupDocument>(CupDocument.KeyOf(body.roomId)) is null), ErrorCode.GAME_USER_CUP_CONFLICT_ROOM_ID);
-        request.Require(body.name.Trim() != "" && body.name.Length <= LongestName && Texts.IsAllowed(body.name), ErrorCode.GAME_USER_CUP_NAME_CONTAINS_NGWORD);
-        request.Require(body.description.Length <= LongestText && Texts.IsAllowed(body.description, severalLines: true), ErrorCode.GAME_USER_CUP_DESCRIPTION_CONTAINS_NGWORD);
-        request.Require(PartRules.IsKnown(PartRules.Bodies, body.regulationGroupIdBody) && PartRules.IsKnown(PartRules.Motors, body.regulationGroupIdMotor), ErrorCode.GAME_USER_CUP_NOT_FOUND_REGULATION);
+        request.Require(body.startAt % StartStep == 0 && body.startAt <= request.Now + LatestStart,
+            ErrorCode.GAME_USER_CUP_ILLEGAL_START_TIME);
+        request.Require(!request.Service<Cups>().Own.Any(own => own.Cup.Host == request.UserId && !own.Cup.IsOver),
+            ErrorCode.GAME_USER_CUP_EXIST_UNFINISHED);
+        request.Require(body.roomId is >= -1 and <= MostCode && (body.roomId < 0
+            || request.Store.FindKey<CupDocument>(CupDocument.KeyOf(body.roomId)) is null), ErrorCode.GAME_USER_CUP_CONFLICT_ROOM_ID);
+        request.Require(body.name.Trim() != "" && body.name.Length <= LongestName && Texts.IsAllowed(body.name),
+            ErrorCode.GAME_USER_CUP_NAME_CONTAINS_NGWORD);
+        request.Require(body.description.Length <= LongestText && Texts.IsAllowed(body.description, severalLines: true),
+            ErrorCode.GAME_USER_CUP_DESCRIPTION_CONTAINS_NGWORD);
+        request.Require(PartRules.IsKnown(PartRules.Bodies, body.regulationGroupIdBody)
+            && PartRules.IsKnown(PartRules.Motors, body.regulationGroupIdMotor), ErrorCode.GAME_USER_CUP_NOT_FOUND_REGULATION);
 
         (Course course, int laps) = CourseOf(request, body);
         PlayerDocument player = request.Player;

@@ -3,21 +3,21 @@ namespace Tavrin.Server.Cups;
 /// <summary>Cups as the screens read them.</summary>
 public sealed class CupRecords(Request request)
 {
-    readonly Cups _cups = request.Service<Cups>();
+    readonly Cups m_cups = request.Service<Cups>();
 
     public UserCup Full(CupDocument cup)
     {
-        CupStatus status = _cups.Status(cup);
-        CupEntrant? own = _cups.Mine(cup);
-        CupTicketDocument ticket = _cups.Ticket(cup);
-        List<CupEntrant> entrants = _cups.Entrants(cup);
+        CupStatus status = m_cups.Status(cup);
+        CupEntrant? own = m_cups.Mine(cup);
+        CupTicketDocument ticket = m_cups.Ticket(cup);
+        List<CupEntrant> entrants = m_cups.Entrants(cup);
         int round = Round(cup);
         return new UserCup
         {
             userCupId = (int)cup.Id,
             name = cup.Name,
             description = cup.Text,
-            plan = _cups.Plan(cup),
+            plan = m_cups.Plan(cup),
             status = (int)status,
             ownerName = cup.HostName,
             ownerProfileId = cup.HostProfile,
@@ -42,20 +42,21 @@ public sealed class CupRecords(Request request)
             isAbleReceiveReward = CanReceive(cup, ticket),
             entryCount = entrants.Count,
             myEntry = own is null ? null : Entry(cup, own),
-            bestEntry = cup.Entrants.Where(entrant => entrant.BestTime > 0).MinBy(entrant => entrant.BestTime) is { } best ? Entry(cup, best) : null,
+            bestEntry = cup.Entrants.Where(entrant => entrant.BestTime > 0).MinBy(entrant => entrant.BestTime) is { } best
+                ? Entry(cup, best) : null,
         };
     }
 
     public MinimumUserCup Short(CupDocument cup)
     {
-        CupTicketDocument ticket = _cups.Ticket(cup);
-        bool isIn = _cups.Mine(cup) is not null;
+        CupTicketDocument ticket = m_cups.Ticket(cup);
+        bool isIn = m_cups.Mine(cup) is not null;
         return new MinimumUserCup
         {
             userCupId = (int)cup.Id,
             name = cup.Name,
-            plan = _cups.Plan(cup),
-            status = (int)_cups.Status(cup),
+            plan = m_cups.Plan(cup),
+            status = (int)m_cups.Status(cup),
             isOwner = cup.Host == request.UserId,
             entryFee = cup.Fee,
             isRegulationBody = cup.BodyRule,
@@ -70,13 +71,13 @@ public sealed class CupRecords(Request request)
             confirmedRound = isIn ? ticket.Seen : cup.Rounds.Count,
             scheduleList = Schedule(cup),
             isAbleReceiveReward = CanReceive(cup, ticket),
-            entryCount = _cups.Entrants(cup).Count,
+            entryCount = m_cups.Entrants(cup).Count,
         };
     }
 
     public UserCupEntry Entry(CupDocument cup, CupEntrant entrant)
     {
-        Machine machine = entrant.Machine?.Record ?? _cups.Starter(cup, entrant).Machine;
+        Machine machine = entrant.Machine?.Record ?? m_cups.Starter(cup, entrant).Machine;
         return new UserCupEntry
         {
             profileId = entrant.ProfileId,
@@ -99,7 +100,7 @@ public sealed class CupRecords(Request request)
     static int Round(CupDocument cup) => cup.IsOver ? 0 : cup.Rounds.Count + 1;
 
     bool CanReceive(CupDocument cup, CupTicketDocument ticket)
-        => cup.IsOver && !ticket.IsRewarded && (cup.Host == request.UserId || _cups.Mine(cup) is not null);
+        => cup.IsOver && !ticket.IsRewarded && (cup.Host == request.UserId || m_cups.Mine(cup) is not null);
 
     int MinutesToEnter(CupDocument cup) => (int)Math.Max(0, (Cups.Limit(cup, 0) - request.Now) / 60);
 

@@ -14,7 +14,7 @@ public sealed class CupRules
     /// <summary>Cups a guest may be in at once, and cups a day that bring rewards: to guests, and to a host.</summary>
     public const int MostEntries = 3;
 
-    readonly int[] _points;
+    readonly int[] m_points;
 
     public CupRules(Economy economy)
     {
@@ -31,7 +31,7 @@ public sealed class CupRules
             rankingRewardList = Rewards(plan.GetProperty("rankingRewardList")),
             winningPointRewardList = Rewards(plan.GetProperty("winningPointRewardList")),
         })];
-        _points = [.. economy.Value("userCups.winningPoint").EnumerateArray().Select(points => points.GetInt32())];
+        m_points = [.. economy.Value("userCups.winningPoint").EnumerateArray().Select(points => points.GetInt32())];
         Starts = [.. economy.Value("userCups.startOptionsMinutes").EnumerateArray().Select(minutes => minutes.GetInt32() * 60)];
     }
 
@@ -42,7 +42,7 @@ public sealed class CupRules
 
     public UserCupPlan? Plan(int id) => Plans.FirstOrDefault(plan => plan.planId == id);
 
-    public int Points(int place) => _points[Math.Clamp(place, 1, _points.Length) - 1];
+    public int Points(int place) => m_points[Math.Clamp(place, 1, m_points.Length) - 1];
 
     static List<UserCupReward> Rewards(JsonElement rows) => [.. rows.EnumerateArray().Select(row => new UserCupReward
     {

@@ -11,21 +11,22 @@ public sealed class Cups(Request request)
 
     const int Kept = 30 * 86400;
 
-    readonly Store _store = request.Store;
-    readonly GameServer _server = request.Server;
-    readonly ConcurrentDictionary<(long Cup, int Person), Starter> _starters = new();
+    readonly Store m_store = request.Store;
+    readonly GameServer m_server = request.Server;
+    readonly ConcurrentDictionary<(long Cup, int Person), Starter> m_starters = new();
 
-    public CupRules Rules => _server.Cups;
+    public CupRules Rules => m_server.Cups;
 
     /// <summary>Every cup that the player entered or holds, with what is left to do.</summary>
     public IEnumerable<(CupDocument Cup, CupTicketDocument Ticket)> Own =>
-        _store.All<CupTicketDocument>(request.UserId).Select(ticket => (Cup: Find(ticket.Id), ticket)).Where(own => own.Cup is not null)!;
+        m_store.All<CupTicketDocument>(request.UserId).Select(ticket => (Cup: Find(ticket.Id), ticket)).Where(own => own.Cup is not null)!;
 
     public CupDocument Get(long id) => Find(id) ?? throw new Refusal(ErrorCode.GAME_USER_CUP_NOT_FOUND);
 
     public CupDocument? Find(long id)
     {
-        CupDocument? cup = _store.Find<CupDocument>(0, id) ?? (id < WorldCups.FirstOwn ? WorldCups.Find(_server, (int)id, request.Now) : null);
+        CupDocument? cup = m_store.Find<CupDocument>(0, id)
+            ?? (id < WorldCups.FirstOwn ? WorldCups.Find(m_server, (int)id, request.Now) : null);
         if (cup is not null)
         {
             Advance(cup);
@@ -35,13 +36,14 @@ public sealed class Cups(Request request)
 
     /// <summary>Cups that take entrants and that anybody may find.</summary>
     public IEnumerable<CupDocument> Open => WorldCups.OpenAt(request.Now).Select(id => Find(id)).OfType<CupDocument>()
-        .Concat(_store.AllKey<CupDocument>(CupDocument.OpenKey).Where(cup => cup.Id >= WorldCups.FirstOwn))
+        .Concat(m_store.AllKey<CupDocument>(CupDocument.OpenKey).Where(cup => cup.Id >= WorldCups.FirstOwn))
         .Where(cup => Status(cup) == CupStatus.Open);
 
     public UserCupPlan Plan(CupDocument cup) => Rules.Plan(cup.PlanId)!;
 
     public CupStatus Status(CupDocument cup)
-        => cup.IsOver ? CupStatus.Over : request.Now >= Limit(cup, cup.Rounds.Count) ? CupStatus.Closed : cup.Rounds.Count == 0 ? CupStatus.Open : CupStatus.Between;
+        => cup.IsOver ? CupStatus.Over : request.Now >= Limit(cup, cup.Rounds.Count) ? CupStatus.Closed : cup.Rounds.Count == 0
+        ? CupStatus.Open : CupStatus.Between;
 
     /// <summary>When entries of a round close; rounds count from 0 here.</summary>
     public static long Limit(CupDocument cup, int round) => cup.Starts[round] - CupRules.Closing;
@@ -62,7 +64,7 @@ public sealed class Cups(Request request)
 
     /// <summary>The player's ticket for a cup, made when there is none.</summary>
     public CupTicketDocument Ticket(CupDocument cup)
-        => _store.Find<CupTicketDocument>(request.UserId, cup.Id) ?? new CupTicketDocument { Owner = request.UserId, Id = cup.Id };
+        => m_store.Find<CupTicketDocument>(request.UserId, cup.Id) ?? new CupTicketDocument { Owner = request.UserId, Id = cup.Id };
 
     public Starter Starter(CupDocument cup, CupEntrant entrant)
     {
@@ -70,15 +72,16 @@ public sealed class Cups(Request request)
         {
             return machine.Starter(entrant.Name);
         }
-        return _starters.GetOrAdd((cup.Id, entrant.Person), _ =>
-            _server.People.Starter(_server.People.All[entrant.Person], cup.Course, cup.Laps, allowed: sheet => PartRules.Keeps(sheet, cup.BodyRule, cup.MotorRule)));
+        return m_starters.GetOrAdd((cup.Id, entrant.Person), _ =>
+            m_server.People.Starter(m_server.People.All[entrant.Person], cup.Course, cup.Laps,
+            allowed: sheet => PartRules.Keeps(sheet, cup.BodyRule, cup.MotorRule)));
     }
 
     /// <summary>The record of a match and its result: as it was kept, or run once more.</summary>
     public (RaceResultRecord Film, List<RaceResultMachine> Rows) Film(CupDocument cup, int round, int match)
     {
         CupMatch played = cup.Rounds[round][match];
-        if (played.Rows is { } rows && _store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film)
+        if (played.Rows is { } rows && m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film)
         {
             return (RaceEntries.Unpack(film.Packed), rows);
         }
@@ -91,25 +94,27 @@ public sealed class Cups(Request request)
     {
         const string Seen = "cups.tidied";
         const int AtOnce = 20;
-        List<CupDocument> next = _store.After<CupDocument>(0, _store.Count(0, Seen, Counters.Ever), AtOnce);
-        _store.SetCount(0, Seen, Counters.Ever, next.Count < AtOnce ? 0 : next[^1].Id);
-        foreach (CupDocument cup in next.Where(cup => request.Now > cup.Starts[^1] + Kept || (cup.Host == 0 && cup.IsOver && cup.Entrants.TrueForAll(entrant => entrant.UserId == 0))).ToList())
+        List<CupDocument> next = m_store.After<CupDocument>(0, m_store.Count(0, Seen, Counters.Ever), AtOnce);
+        m_store.SetCount(0, Seen, Counters.Ever, next.Count < AtOnce ? 0 : next[^1].Id);
+        foreach (CupDocument cup in next.Where(cup => request.Now > cup.Starts[^1] + Kept
+            || (cup.Host == 0 && cup.IsOver && cup.Entrants.TrueForAll(entrant => entrant.UserId == 0))).ToList())
         {
             for (int round = 0; round < cup.Rounds.Count; round++)
             {
                 for (int match = 0; match < cup.Rounds[round].Count; match++)
                 {
-                    if (_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film)
+                    if (m_store.Find<RaceFilmDocument>(0, CupEntryId.Of(cup, round, match, 0)) is { } film)
                     {
-                        _store.Delete(film);
+                        m_store.Delete(film);
                     }
                 }
             }
-            _store.Delete(cup);
+            m_store.Delete(cup);
         }
-        foreach (CupTicketDocument ticket in _store.All<CupTicketDocument>(request.UserId).Where(ticket => Find(ticket.Id) is null).ToList())
+        foreach (CupTicketDocument ticket in m_store.All<CupTicketDocument>(request.UserId).Where(ticket => Find(ticket.Id) is null)
+            .ToList())
         {
-            _store.Delete(ticket);
+            m_store.Delete(ticket);
         }
     }
 
@@ -123,7 +128,7 @@ public sealed class Cups(Request request)
         {
             cup.Entrants.AddRange(People(cup).Take(Plan(cup).capacity - cup.Entrants.Count));
             cup.Key = "";
-            _store.Save(cup);
+            m_store.Save(cup);
         }
         if (request.Now < cup.Starts[cup.Rounds.Count])
         {
@@ -133,12 +138,13 @@ public sealed class Cups(Request request)
         {
             Play(cup);
         }
-        List<CupEntrant> ranking = [.. cup.Entrants.OrderByDescending(entrant => entrant.Points).ThenByDescending(entrant => entrant.Wins).ThenBy(entrant => entrant.BestTime == 0 ? int.MaxValue : entrant.BestTime)];
+        List<CupEntrant> ranking = [.. cup.Entrants.OrderByDescending(entrant => entrant.Points).ThenByDescending(entrant => entrant.Wins)
+            .ThenBy(entrant => entrant.BestTime == 0 ? int.MaxValue : entrant.BestTime)];
         for (int i = 0; i < ranking.Count; i++)
         {
             ranking[i].Rank = i + 1;
         }
-        _store.Save(cup);
+        m_store.Save(cup);
     }
 
     /// <summary>One round: everybody races once, against whoever the draw brings.</summary>
@@ -146,8 +152,9 @@ public sealed class Cups(Request request)
     {
         int round = cup.Rounds.Count;
         int lanes = Track.TryLay(RaceCatalogue.Default, Courses.Sections(cup.Course), out _)!.Lanes;
-        Chance chance = new(_server.WorldSeed, "cupRound", cup.Id, round);
-        List<int> order = [.. Enumerable.Range(0, cup.Entrants.Count).Select(entrant => (entrant, at: chance.Part())).OrderBy(entry => entry.at).Select(entry => entry.entrant)];
+        Chance chance = new(m_server.WorldSeed, "cupRound", cup.Id, round);
+        List<int> order = [.. Enumerable.Range(0, cup.Entrants.Count).Select(entrant => (entrant, at: chance.Part()))
+            .OrderBy(entry => entry.at).Select(entry => entry.entrant)];
         List<CupMatch> matches = [];
         cup.Rounds.Add(matches);
         // The races don't depend on each other; together they take as long as the slowest.
@@ -165,12 +172,14 @@ public sealed class Cups(Request request)
             CupMatch match = new()
             {
                 // The first starts in lane 1, and so on.
-                Lines = [.. rows.Select(row => new CupLine { Entrant = block[row.startLane - 1], Lane = row.startLane, Time = row.time, Points = row.time > 0 ? Rules.Points(row.position) : 0 })],
+                Lines = [.. rows.Select(row => new CupLine { Entrant = block[row.startLane - 1], Lane = row.startLane, Time = row.time,
+                    Points = row.time > 0 ? Rules.Points(row.position) : 0 })],
             };
             if (entrants.Exists(entrant => entrant.UserId != 0))
             {
                 match.Rows = rows;
-                _store.Save(new RaceFilmDocument { Owner = 0, Id = CupEntryId.Of(cup, round, matches.Count, 0), Packed = RaceEntries.Pack(race.Record) });
+                m_store.Save(new RaceFilmDocument { Owner = 0, Id = CupEntryId.Of(cup, round, matches.Count, 0),
+                    Packed = RaceEntries.Pack(race.Record) });
             }
             matches.Add(match);
             foreach (CupLine line in match.Lines)
@@ -200,15 +209,17 @@ public sealed class Cups(Request request)
             Laps = cup.Laps,
             Own = starters[0],
             Rivals = starters[1..],
-        }, Chance.Mix(_server.WorldSeed, "cupRace", id), id);
+        }, Chance.Mix(m_server.WorldSeed, "cupRace", id), id);
     }
 
     /// <summary>The people who come to a cup, in the order in which they arrive.</summary>
     IEnumerable<CupEntrant> People(CupDocument cup)
     {
-        Chance chance = new(_server.WorldSeed, "cupPeople", cup.Id);
-        return _server.People.All.Where(person => person.Share is >= 0.1 and <= 1).Select(person => (person, at: chance.Part())).OrderBy(entry => entry.at)
-            .Take(Plan(cup).capacity).Select(entry => new CupEntrant { Person = entry.person.Number, Name = entry.person.Name, ProfileId = entry.person.ProfileId });
+        Chance chance = new(m_server.WorldSeed, "cupPeople", cup.Id);
+        return m_server.People.All.Where(person => person.Share is >= 0.1 and <= 1).Select(person => (person, at: chance.Part()))
+            .OrderBy(entry => entry.at)
+            .Take(Plan(cup).capacity).Select(entry =>
+            new CupEntrant { Person = entry.person.Number, Name = entry.person.Name, ProfileId = entry.person.ProfileId });
     }
 }
 
@@ -232,12 +243,14 @@ static class CupEntryId
     const long First = 1L << 50;
     const int Rounds = 8, Matches = 32, Lanes = 8;
 
-    public static long Of(CupDocument cup, int round, int match, int lane) => First + ((cup.Id * Rounds + round) * Matches + match) * Lanes + lane;
+    public static long Of(CupDocument cup, int round, int match, int lane) =>
+        First + ((cup.Id * Rounds + round) * Matches + match) * Lanes + lane;
 
     /// <summary>Nothing for the number of another kind of race.</summary>
     public static (long Cup, int Round, int Match, int Lane)? Read(long id)
     {
         id -= First;
-        return id < 0 ? null : (id / Lanes / Matches / Rounds, (int)(id / Lanes / Matches % Rounds), (int)(id / Lanes % Matches), (int)(id % Lanes));
+        return id < 0 ? null : (id / Lanes / Matches / Rounds, (int)(id / Lanes / Matches % Rounds), (int)(id / Lanes % Matches),
+            (int)(id % Lanes));
     }
 }

@@ -24,8 +24,10 @@ static class WorldCups
 
     static readonly string[] s_texts =
     [
-        "Everybody is welcome. Bring a machine that stays on the track.", "A few rounds after work, nothing serious.", "First cup here? Just enter and watch.",
-        "I built a new machine and want to see what it can do.", "Last time it was decided by a hundredth.", "Good luck, and mind the last corner.",
+        "Everybody is welcome. Bring a machine that stays on the track.", "A few rounds after work, nothing serious.",
+            "First cup here? Just enter and watch.",
+        "I built a new machine and want to see what it can do.", "Last time it was decided by a hundredth.",
+        "Good luck, and mind the last corner.",
     ];
 
     /// <summary>Cups that may take entrants at a moment, the oldest first.</summary>

@@ -6,9 +6,9 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Chance
 {
-    ulong _state;
+    ulong m_state;
 
-    public Chance(ulong seed, string what, params ReadOnlySpan<long> numbers) => _state = Mix(seed, what, numbers);
+    public Chance(ulong seed, string what, params ReadOnlySpan<long> numbers) => m_state = Mix(seed, what, numbers);
 
     /// <summary>A seed for something further down: a person, a race, a day.</summary>
     public static ulong Mix(ulong seed, string what, params ReadOnlySpan<long> numbers)
@@ -25,7 +25,7 @@ public sealed class Chance
         return Scramble(hash);
     }
 
-    public ulong Next() => Scramble(_state += 0x9E3779B97F4A7C15);
+    public ulong Next() => Scramble(m_state += 0x9E3779B97F4A7C15);
 
     /// <summary>A whole number from 0 to below <paramref name="limit"/>.</summary>
     public int Below(int limit) => (int)((UInt128)Next() * (ulong)limit >> 64);

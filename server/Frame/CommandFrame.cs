@@ -43,7 +43,8 @@ sealed class CommandFrame(GameServer server)
         }
     }
 
-    /// <param name="read">Makes the request's record. A command that has to run again gets a fresh one: the first may have been changed.</param>
+    /// <param name="read">Makes the request's record. A command that has to run again gets a fresh one: the first may have been
+    /// changed.</param>
     public Task<byte[]> AnswerAsync(Route route, Func<ApiTavrinRequest> read, string host) => AnswerAsync(route, read(), read, host);
 
     async Task<byte[]> AnswerAsync(Route route, ApiTavrinRequest? record, Func<ApiTavrinRequest> read, string host)
@@ -64,10 +65,12 @@ sealed class CommandFrame(GameServer server)
         }
         catch (Exception problem)
         {
-            // The message of an exception may quote what the player sent, so only places are written down. Those of the database tell of the disk.
+            // The message of an exception may quote what the player sent, so only places are written down. Those of the database tell of
+            // the disk.
             string message = problem is SqliteException ? ": " + problem.Message : "";
             server.Report($"{route.Path} for {header.userId}: {problem.GetType().Name}{message}\n{problem.StackTrace}");
-            return Refuse(route.Command, problem is SqliteException ? ErrorCode.DB_SQL_ERROR : ErrorCode.REQUEST_VALIDATION_ERROR, RefusalTexts.For(0));
+            return Refuse(route.Command, problem is SqliteException ? ErrorCode.DB_SQL_ERROR : ErrorCode.REQUEST_VALIDATION_ERROR,
+                RefusalTexts.For(0));
         }
     }
 
@@ -106,7 +109,8 @@ sealed class CommandFrame(GameServer server)
         return bytes;
     }
 
-    static bool FinishesRace(string path) => s_finish_race.Contains(path) || path.StartsWith("race/", StringComparison.Ordinal) && path.EndsWith("resultInfo", StringComparison.Ordinal);
+    static bool FinishesRace(string path) => s_finish_race.Contains(path) || path.StartsWith("race/", StringComparison.Ordinal)
+        && path.EndsWith("resultInfo", StringComparison.Ordinal);
 
     byte[] Refuse(Command command, int code, string text)
     {

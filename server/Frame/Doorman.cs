@@ -7,16 +7,17 @@ sealed class Doorman(TimeProvider clock)
 {
     const int MostNames = 10_000;
 
-    readonly ConcurrentDictionary<string, (long Minute, int Count)> _tries = new();
+    readonly ConcurrentDictionary<string, (long Minute, int Count)> m_tries = new();
 
     long Minute => clock.GetUtcNow().ToUnixTimeSeconds() / 60;
 
-    public bool IsShut(string name, int most) => _tries.TryGetValue(name, out (long Minute, int Count) tries) && tries.Minute == Minute && tries.Count >= most;
+    public bool IsShut(string name, int most) =>
+        m_tries.TryGetValue(name, out (long Minute, int Count) tries) && tries.Minute == Minute && tries.Count >= most;
 
     public void Count(string name)
     {
         long minute = Minute;
-        if (_tries.Count >= MostNames) _tries.Clear();
-        _tries.AddOrUpdate(name, (minute, 1), (_, before) => before.Minute == minute ? (minute, before.Count + 1) : (minute, 1));
+        if (m_tries.Count >= MostNames) m_tries.Clear();
+        m_tries.AddOrUpdate(name, (minute, 1), (_, before) => before.Minute == minute ? (minute, before.Count + 1) : (minute, 1));
     }
 }

@@ -33,8 +33,10 @@ static class HttpFront
     /// <summary>A name that isn't this machine's would quietly open the server to the whole network.</summary>
     public static void CheckAddress(string listen)
     {
-        bool isKnown = Uri.TryCreate(listen, UriKind.Absolute, out Uri? address) && (address.Host == "localhost" || System.Net.IPAddress.TryParse(address.Host, out _));
-        if (!isKnown) throw new ArgumentException($"'{listen}' is no address to listen on. Give localhost or an address in numbers, such as 127.0.0.1:5080.");
+        bool isKnown = Uri.TryCreate(listen, UriKind.Absolute, out Uri? address)
+            && (address.Host == "localhost" || System.Net.IPAddress.TryParse(address.Host, out _));
+        if (!isKnown) throw new ArgumentException(
+            $"'{listen}' is no address to listen on. Give localhost or an address in numbers, such as 127.0.0.1:5080.");
     }
 
     /// <summary>The host's usual one takes the process's signals for itself.</summary>

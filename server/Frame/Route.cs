@@ -29,7 +29,7 @@ sealed record Route(Command Command, string Group, bool ChangesState, bool OnceP
 /// <summary>Finds who answers a path.</summary>
 sealed class Routes
 {
-    readonly Dictionary<string, Route> _routes = [];
+    readonly Dictionary<string, Route> m_routes = [];
 
     public Routes(IEnumerable<CommandGroup> groups)
     {
@@ -39,7 +39,7 @@ sealed class Routes
             string[] cells = line.Split('\t');
             Command command = CommandTable.Find(cells[0]) ?? throw new InvalidDataException($"commands.tsv: no command {cells[0]}");
             handlers.Remove(cells[0], out Func<Request, ApiTavrinRequest, ApiTavrinResponse>? handler);
-            _routes[cells[0]] = new Route(command, cells[1], cells[2] == "change", cells is [_, _, "change"]) { Handler = handler };
+            m_routes[cells[0]] = new Route(command, cells[1], cells[2] == "change", cells is [_, _, "change"]) { Handler = handler };
         }
         if (handlers.Count > 0)
         {
@@ -47,16 +47,17 @@ sealed class Routes
         }
     }
 
-    public IEnumerable<Route> All => _routes.Values;
+    public IEnumerable<Route> All => m_routes.Values;
 
-    public Route? Find(string path) => _routes.GetValueOrDefault(path);
+    public Route? Find(string path) => m_routes.GetValueOrDefault(path);
 
     static Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> Handlers(IEnumerable<CommandGroup> groups)
     {
         Dictionary<string, Func<Request, ApiTavrinRequest, ApiTavrinResponse>> handlers = [];
         foreach (CommandGroup group in groups)
         {
-            foreach (MethodInfo method in group.GetType().GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
+            foreach (MethodInfo method in group.GetType()
+                .GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly))
             {
                 foreach (CommandAttribute mark in method.GetCustomAttributes<CommandAttribute>())
                 {
@@ -73,7 +74,8 @@ sealed class Routes
     static Func<Request, ApiTavrinRequest, ApiTavrinResponse> Bind(CommandGroup group, MethodInfo method, CommandAttribute mark)
     {
         string path = mark.Path;
-        Command command = CommandTable.Find(path) ?? throw new InvalidDataException($"{group.GetType().Name}.{method.Name}: no command {path}");
+        Command command = CommandTable.Find(path)
+            ?? throw new InvalidDataException($"{group.GetType().Name}.{method.Name}: no command {path}");
         ParameterInfo[] parameters = method.GetParameters();
         if (mark.IsAlike)
         {
@@ -93,12 +95,14 @@ sealed class Routes
             : (request, body) => (ApiTavrinResponse)invoker.Invoke(group, request, body)!;
     }
 
-    static Func<Request, ApiTavrinRequest, ApiTavrinResponse> BindAlike(CommandGroup group, MethodInfo method, ParameterInfo[] parameters, Command command)
+    static Func<Request, ApiTavrinRequest, ApiTavrinResponse> BindAlike(CommandGroup group, MethodInfo method, ParameterInfo[] parameters,
+        Command command)
     {
         MethodInvoker invoker = MethodInvoker.Create(method);
         return (request, body) =>
         {
-            object? answer = parameters.Length == 1 ? invoker.Invoke(group, request) : invoker.Invoke(group, request, Alike(body, Activator.CreateInstance(parameters[1].ParameterType)!));
+            object? answer = parameters.Length == 1 ? invoker.Invoke(group, request)
+                : invoker.Invoke(group, request, Alike(body, Activator.CreateInstance(parameters[1].ParameterType)!));
             return (ApiTavrinResponse)Alike(answer!, command.NewResponse());
         };
 

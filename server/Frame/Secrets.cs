@@ -26,5 +26,6 @@ static class Secrets
     }
 
     /// <summary>A one-time number; never 0, which stands for "none yet".</summary>
-    public static long Nonce() => RandomNumberGenerator.GetInt32(1, int.MaxValue) * 0x40000000L + RandomNumberGenerator.GetInt32(0x40000000);
+    public static long Nonce() => RandomNumberGenerator.GetInt32(1, int.MaxValue) * 0x40000000L
+        + RandomNumberGenerator.GetInt32(0x40000000);
 }

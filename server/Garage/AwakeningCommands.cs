@@ -11,9 +11,10 @@ public sealed class AwakeningCommands : CommandGroup
     /// <summary>Points for one level by the skill's rank, for levels below 4, below 7 and above.</summary>
     static readonly int[][] s_points = [[200, 600, 1200], [400, 1200, 2400], [600, 1800, 3600]];
 
-    Dictionary<int, List<SimpleItem>> _prices = [];
+    Dictionary<int, List<SimpleItem>> m_prices = [];
 
-    public override void Start() => _prices = Server.Economy.Rows("awakening.cost").ToDictionary(row => row.Int("skillRank"), row => row.Items("consumeItemList"));
+    public override void Start() => m_prices =
+        Server.Economy.Rows("awakening.cost").ToDictionary(row => row.Int("skillRank"), row => row.Items("consumeItemList"));
 
     [Command("awakening/awakeningList")]
     public ApiTavrinResponseAwakeningAwakeningList List(Request request, ApiTavrinRequestAwakeningAwakeningList body)
@@ -21,17 +22,19 @@ public sealed class AwakeningCommands : CommandGroup
         int group = Param(request.Service<PartBox>().Get(body.instanceItemId))?.skillGroupId ?? 0;
         return new ApiTavrinResponseAwakeningAwakeningList
         {
-            awakeningList = [.. Server.Masters.Rows<AwakeningSkillMaster>().Where(skill => skill.skillGroupId == group).Select(skill => new Awakening
+            awakeningList = [.. Server.Masters.Rows<AwakeningSkillMaster>().Where(skill => skill.skillGroupId == group)
+                .Select(skill => new Awakening
             {
                 skillId = skill.skillId,
                 skillGroupId = skill.skillGroupId,
                 skillRank = skill.skillRank,
-                consumeItemList = _prices.GetValueOrDefault(skill.skillRank, []),
+                consumeItemList = m_prices.GetValueOrDefault(skill.skillRank, []),
             })],
         };
     }
 
-    /// <summary>Takes the skill's soul and its foil, whatever the request lists: only which skill and where is the player's choice.</summary>
+    /// <summary>Takes the skill's soul and its foil, whatever the request lists: only which skill and where is the player's
+    /// choice.</summary>
     [Command("awakening/execute")]
     [Command("awakening/exec")]
     public ApiTavrinResponseAwakeningExecute Awaken(Request request, ApiTavrinRequestAwakeningExecute body)
@@ -42,10 +45,11 @@ public sealed class AwakeningCommands : CommandGroup
         request.Require(param is not null && body.slot >= 0 && body.slot < param.skillSlotMax, ErrorCode.GAME_AWAKENING_UNKNOWN_SLOT);
         request.Require(skill is not null && skill.skillGroupId == param.skillGroupId, ErrorCode.GAME_AWAKENING_SKILL_GROUP_NOT_MATCH);
         request.Require(!part.Awakening.Exists(slot => slot.skillId == skill.skillId), ErrorCode.GAME_AWAKENING_DUPLICATE_SKILL);
-        ItemAwakeningSoulParamMaster? soul = Server.Masters.Rows<ItemAwakeningSoulParamMaster>().FirstOrDefault(soul => soul.skillId == skill.skillId);
+        ItemAwakeningSoulParamMaster? soul = Server.Masters.Rows<ItemAwakeningSoulParamMaster>()
+            .FirstOrDefault(soul => soul.skillId == skill.skillId);
         request.Require(soul is not null, ErrorCode.GAME_AWAKENING_SKILL_GROUP_NOT_MATCH);
         request.Ledger.Pay(soul.itemId, 1);
-        request.Ledger.Pay(_prices.GetValueOrDefault(skill.skillRank, []));
+        request.Ledger.Pay(m_prices.GetValueOrDefault(skill.skillRank, []));
         AwakeningSkillSlot slot = new() { slot = body.slot, skillId = skill.skillId, skillLevel = 1 };
         part.Awakening.RemoveAll(old => old.slot == body.slot);
         part.Awakening.Add(slot);
@@ -108,7 +112,8 @@ public sealed class AwakeningCommands : CommandGroup
             : soul.skillId == skillId ? needed : Exp(Definitions.Awakening.NOT_MATCH_SKILL_SOUL);
     }
 
-    int PointsOf(IReadOnlyCollection<int> skills, int skillId, int needed) => skills.Count == 0 ? Exp(Definitions.Awakening.NOT_AWAKENED_PARTS)
+    int PointsOf(IReadOnlyCollection<int> skills, int skillId, int needed) =>
+        skills.Count == 0 ? Exp(Definitions.Awakening.NOT_AWAKENED_PARTS)
         : skills.Contains(skillId) ? needed : skills.Count * Exp(Definitions.Awakening.NOT_MATCH_AWAKENED_PARTS);
 
     int Exp(int type) => Server.Masters.Find<AwakeningExpMaster>(type)?.exp ?? 0;

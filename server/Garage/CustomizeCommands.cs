@@ -11,11 +11,11 @@ public sealed class CustomizeCommands : CommandGroup
     /// <summary>More tries than this in one request are a mistake or mischief.</summary>
     const int MostTries = 500;
 
-    Lazy<CustomizeRules> _rules = null!;
+    Lazy<CustomizeRules> m_rules = null!;
 
-    CustomizeRules Rules => _rules.Value;
+    CustomizeRules Rules => m_rules.Value;
 
-    public override void Start() => _rules = new Lazy<CustomizeRules>(() => new CustomizeRules(Server.Masters, Server.Economy));
+    public override void Start() => m_rules = new Lazy<CustomizeRules>(() => new CustomizeRules(Server.Masters, Server.Economy));
 
     [Command("customize/customizeList")]
     public ApiTavrinResponseCustomizeCustomizeList List(Request request, ApiTavrinRequestCustomizeCustomizeList body) => new()
@@ -26,7 +26,8 @@ public sealed class CustomizeCommands : CommandGroup
     };
 
     [Command("customize/customizeListByItemId")]
-    public ApiTavrinResponseCustomizeCustomizeListByItemId ListOfPackage(Request request, ApiTavrinRequestCustomizeCustomizeListByItemId body)
+    public ApiTavrinResponseCustomizeCustomizeListByItemId ListOfPackage(Request request,
+        ApiTavrinRequestCustomizeCustomizeListByItemId body)
     {
         int partsId = Server.Masters.Find<ItemUnopenedContentsMaster>(body.itemId)?.contentsItemId ?? body.itemId;
         return new ApiTavrinResponseCustomizeCustomizeListByItemId
@@ -54,7 +55,8 @@ public sealed class CustomizeCommands : CommandGroup
         PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
         CustomizeRules.Row row = Choose(request, part, body.customizeId);
         request.Require(row.LimitedSlot < 0 && body.slot is >= 0 and < LastSlot, ErrorCode.GAME_CUSTOMIZE_LIMITED_SLOT);
-        List<int> slots = [.. Enumerable.Range(0, LastSlot).Select(i => (i + body.slot) % LastSlot).Where(slot => IsOpen(part, slot)).Take(body.customizeCount)];
+        List<int> slots = [.. Enumerable.Range(0, LastSlot).Select(i => (i + body.slot) % LastSlot).Where(slot => IsOpen(part, slot))
+            .Take(body.customizeCount)];
         request.Require(slots.Count > 0, ErrorCode.GAME_CUSTOMIZE_EXEC_LIMIT);
         ApiTavrinResponseCustomizeExecuteBulk answer = new() { effect = new ExecuteCustomizeEffectData() };
         foreach (int number in slots)
@@ -121,7 +123,8 @@ public sealed class CustomizeCommands : CommandGroup
         PartDocument part = request.Service<PartBox>().Get(body.instanceItemId);
         CustomizeSlot slot = Filled(request, part, body.slot, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
         request.Require(body.upLevel > 0, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_UNMODIFIED);
-        request.Require(body.upLevel <= Cap(request, slot) - slot.customizeLevel, ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_EXCEEDED_POSSIBLE_LEVEL);
+        request.Require(body.upLevel <= Cap(request, slot) - slot.customizeLevel,
+            ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_EXCEEDED_POSSIBLE_LEVEL);
         request.Ledger.Pay(Rules.Strengthening(slot.customizeId, slot.customizeLevel, slot.customizeLevel + body.upLevel));
         Raise(request, part, slot, body.upLevel);
         return new ApiTavrinResponseCustomizeStrengthen { customizeSlot = slot };
@@ -137,7 +140,8 @@ public sealed class CustomizeCommands : CommandGroup
         {
             int wanted = Math.Min(body.upLevelList.ElementAtOrDefault(slot.slot), Cap(request, slot) - slot.customizeLevel);
             int levels = 0;
-            while (levels < wanted && Rules.Strengthening(slot.customizeId, slot.customizeLevel + levels, slot.customizeLevel + levels + 1) is var price
+            while (levels < wanted && Rules.Strengthening(slot.customizeId, slot.customizeLevel + levels,
+                slot.customizeLevel + levels + 1) is var price
                 && price.TrueForAll(item => request.Ledger.Held(item.itemId, item.rarity) >= item.quantity))
             {
                 request.Ledger.Pay(price);
@@ -162,7 +166,8 @@ public sealed class CustomizeCommands : CommandGroup
         if (slot is null)
         {
             request.Require(IsOpen(part, body.slot), ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT);
-            slot = new CustomizeSlot { slot = body.slot, customizeId = Definitions.Tutorial.TUTORIAL_CUSTOMIZE_ID, result = 3, customizeLevel = 1 };
+            slot = new CustomizeSlot { slot = body.slot, customizeId = Definitions.Tutorial.TUTORIAL_CUSTOMIZE_ID, result = 3,
+                customizeLevel = 1 };
             part.Customize.Add(slot);
             request.Store.Save(part);
         }
@@ -193,7 +198,8 @@ public sealed class CustomizeCommands : CommandGroup
     static PartDocument LessonPart(Request request, long id)
     {
         PartDocument part = request.Service<PartBox>().Get(id);
-        bool runs = request.Player.Lessons.Exists(lesson => lesson is Definitions.Tutorial.CUSTOMIZE or Definitions.Tutorial.CUSTOMIZE_INDUCTION or Definitions.Tutorial.STRENGTHEN);
+        bool runs = request.Player.Lessons.Exists(lesson => lesson is Definitions.Tutorial.CUSTOMIZE
+            or Definitions.Tutorial.CUSTOMIZE_INDUCTION or Definitions.Tutorial.STRENGTHEN);
         request.Require(runs && part.ItemId == Definitions.Tutorial.TUTORIAL_CUSTOMIZE_ITEM_ID, ErrorCode.GAME_CUSTOMIZE_REQUIRED_LEVEL);
         return part;
     }
@@ -206,7 +212,8 @@ public sealed class CustomizeCommands : CommandGroup
         return row;
     }
 
-    static bool IsOpen(PartDocument part, int slot) => slot >= 0 && slot < part.Rarity && !part.Customize.Exists(filled => filled.slot == slot);
+    static bool IsOpen(PartDocument part, int slot) =>
+        slot >= 0 && slot < part.Rarity && !part.Customize.Exists(filled => filled.slot == slot);
 
     static CustomizeSlot Filled(Request request, PartDocument part, int slot, int refusal)
         => part.Customize.Find(filled => filled.slot == slot) ?? throw new Refusal(refusal);
@@ -234,7 +241,8 @@ public sealed class CustomizeCommands : CommandGroup
     }
 
     bool CanPay(Request request, CustomizeRules.Row row, bool weightUp)
-        => row.Price.TrueForAll(item => request.Ledger.Held(item.itemId, item.rarity) >= item.quantity) && CanPayWeightUp(request, weightUp);
+        => row.Price.TrueForAll(item => request.Ledger.Held(item.itemId, item.rarity) >= item.quantity)
+        && CanPayWeightUp(request, weightUp);
 
     bool CanPayWeightUp(Request request, bool weightUp)
         => !weightUp || Rules.WeightUp.consumeItem is { } item && request.Ledger.Held(item.itemId, item.rarity) >= item.quantity;

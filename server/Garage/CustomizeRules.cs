@@ -8,16 +8,18 @@ public sealed class CustomizeRules
 {
     const int AnySlot = -1;
 
-    readonly Masters _masters;
-    readonly Row[] _rows;
+    readonly Masters m_masters;
+    readonly Row[] m_rows;
 
     public CustomizeRules(Masters masters, Economy economy)
     {
-        _masters = masters;
-        _rows = [.. economy.Rows("customize.list").Select(row => new Row(
-            row.Int("customizeId"), row.Int("customizeSortId"), row.Int("categoryGroupId"), row.Items("consumeItemList"), row.Int("successRate"),
+        m_masters = masters;
+        m_rows = [.. economy.Rows("customize.list").Select(row => new Row(
+            row.Int("customizeId"), row.Int("customizeSortId"), row.Int("categoryGroupId"), row.Items("consumeItemList"),
+            row.Int("successRate"),
             row.Int("requiredLevel"), row.Int("limitedSlot"),
-            [.. row["customizeWeight"].EnumerateArray().Select(weight => new CustomizeWeight { resultId = weight[0].GetInt32(), weight = weight[1].GetInt32() })]))];
+            [.. row["customizeWeight"].EnumerateArray()
+                .Select(weight => new CustomizeWeight { resultId = weight[0].GetInt32(), weight = weight[1].GetInt32() })]))];
         WeightUp = new CustomizeWeightUpItem
         {
             weightUpId = economy.Int("customize.weightUp.weightUpId"),
@@ -26,22 +28,25 @@ public sealed class CustomizeRules
     }
 
     public sealed record Row(
-        int Id, int SortId, int Group, List<SimpleItem> Price, int SuccessRate, int RequiredLevel, int LimitedSlot, List<CustomizeWeight> Weights);
+        int Id, int SortId, int Group, List<SimpleItem> Price, int SuccessRate, int RequiredLevel, int LimitedSlot,
+        List<CustomizeWeight> Weights);
 
     /// <summary>The item that makes the best result certain.</summary>
     public CustomizeWeightUpItem WeightUp { get; }
 
-    public Row? Find(int customizeId) => _rows.FirstOrDefault(row => row.Id == customizeId);
+    public Row? Find(int customizeId) => m_rows.FirstOrDefault(row => row.Id == customizeId);
 
     /// <summary>What fits a part: normal effects first, then those for the last slot only.</summary>
     public List<Customize> For(int partsId, int playerLevel) =>
     [
-        .. _rows.Where(row => row.Group == GroupOf(partsId)).OrderBy(row => row.LimitedSlot != AnySlot).ThenBy(row => row.SortId).Select(row => new Customize
+        .. m_rows.Where(row => row.Group == GroupOf(partsId)).OrderBy(row => row.LimitedSlot != AnySlot).ThenBy(row => row.SortId)
+            .Select(row => new Customize
         {
             customizeId = row.Id,
             customizeSortId = row.SortId,
             consumeItemList = row.Price,
-            status = playerLevel >= row.RequiredLevel ? Definitions.Customize.STATUS_BIT_OK : Definitions.Customize.STATUS_BIT_NG_REQUIRED_LEVEL,
+            status = playerLevel >= row.RequiredLevel ? Definitions.Customize.STATUS_BIT_OK
+                : Definitions.Customize.STATUS_BIT_NG_REQUIRED_LEVEL,
             successRate = row.SuccessRate,
             requiredLevel = row.RequiredLevel,
             limitedSlot = row.LimitedSlot,
@@ -49,10 +54,10 @@ public sealed class CustomizeRules
         }),
     ];
 
-    public int GroupOf(int partsId) => _masters.Find<ItemCategoryGroupMaster>(ItemID.GetSubCategory(partsId))?.categoryGroupId ?? 0;
+    public int GroupOf(int partsId) => m_masters.Find<ItemCategoryGroupMaster>(ItemID.GetSubCategory(partsId))?.categoryGroupId ?? 0;
 
     public CustomizeResetCardMaster? Card(int partsId, int resetType)
-        => _masters.All<CustomizeResetCardMaster>(GroupOf(partsId)).FirstOrDefault(card => card.resetType == resetType);
+        => m_masters.All<CustomizeResetCardMaster>(GroupOf(partsId)).FirstOrDefault(card => card.resetType == resetType);
 
     /// <summary>On Saturdays the best result is likelier.</summary>
     public static List<CustomizeEvent> Events(Request request)
@@ -62,7 +67,8 @@ public sealed class CustomizeRules
             return [];
         }
         Window day = request.Calendar.Window("day", request.Now);
-        return [new CustomizeEvent { openedTime = day.Start, closedTime = day.End, customizeWeightUpBuff = new CustomizeWeight { resultId = 3, weight = 10 } }];
+        return [new CustomizeEvent { openedTime = day.Start, closedTime = day.End,
+            customizeWeightUpBuff = new CustomizeWeight { resultId = 3, weight = 10 } }];
     }
 
     /// <summary>Rolls one try: 0 is a failure, 3 the best result.</summary>
@@ -75,7 +81,7 @@ public sealed class CustomizeRules
     /// <summary>Material that raises an effect from one level to another.</summary>
     public List<SimpleItem> Strengthening(int customizeId, int from, int to) =>
     [
-        .. _masters.All<CustomizeStrengthenMaster>(customizeId).Select(row => new SimpleItem
+        .. m_masters.All<CustomizeStrengthenMaster>(customizeId).Select(row => new SimpleItem
         {
             itemId = row.itemId,
             rarity = row.rarity,
@@ -84,9 +90,9 @@ public sealed class CustomizeRules
     ];
 
     /// <summary>The highest level that the tables know a price for.</summary>
-    public int HighestLevel(int customizeId) => _masters.Find<CustomizeStrengthenMaster>(customizeId) is { } row
-        ? _masters.All<CustomizeStrengthenLevelMaster>(row.customizeLevelId).Max(level => level.customizeLevel) + 1 : 1;
+    public int HighestLevel(int customizeId) => m_masters.Find<CustomizeStrengthenMaster>(customizeId) is { } row
+        ? m_masters.All<CustomizeStrengthenLevelMaster>(row.customizeLevelId).Max(level => level.customizeLevel) + 1 : 1;
 
     int Extra(int curve, int level)
-        => _masters.All<CustomizeStrengthenLevelMaster>(curve).FirstOrDefault(row => row.customizeLevel == level)?.addItemQuantity ?? 0;
+        => m_masters.All<CustomizeStrengthenLevelMaster>(curve).FirstOrDefault(row => row.customizeLevel == level)?.addItemQuantity ?? 0;
 }

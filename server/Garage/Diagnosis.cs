@@ -12,11 +12,14 @@ static class Diagnosis
     const double KilometresPerHour = 3.6;
 
     /// <summary>Measured values that Okko speaks of above a limit, the most pressing first.</summary>
-    static readonly (int Id, double Above, string? Word)[] Worries = [(11, 20, "DAMAGE"), (12, 50, "BATTERY"), (9, 1.6, "JUMP"), (8, 0.75, "DASH")];
+    static readonly (int Id, double Above, string? Word)[] Worries =
+        [(11, 20, "DAMAGE"), (12, 50, "BATTERY"), (9, 1.6, "JUMP"), (8, 0.75, "DASH")];
 
     public static List<DiagnoseParameter> Basics(IReadOnlyList<MachineValue> values) =>
     [
-        .. RaceTables.Default.Basics.Where(basic => basic.raceBasicParamId is >= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED and <= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_WEIGHT)
+        .. RaceTables.Default.Basics.Where(basic =>
+            basic.raceBasicParamId is >= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_STRAIGHT_SPEED
+            and <= Definitions.Diagnose.DIAGNOSE_BASIC_PARAMETER_WEIGHT)
             .Select(basic => Value(basic.raceBasicParamId, MachineValues.Basic(RaceTables.Default, basic, values))),
     ];
 
@@ -45,7 +48,8 @@ static class Diagnosis
     public static List<string> Advice(List<DiagnoseParameter> details, int reason)
     {
         if (reason != 0) return ["TEXT_ID_LABO_ADVICE_RETIRED", $"TEXT_ID_RACE_ADVICE_{reason}_1", $"TEXT_ID_RACE_ADVICE_{reason}_2"];
-        var (_, _, word) = Worries.FirstOrDefault(worry => details.Exists(value => value.diagnoseParamId == worry.Id && value.paramNum > worry.Above));
+        var (_, _, word) = Worries.FirstOrDefault(worry =>
+            details.Exists(value => value.diagnoseParamId == worry.Id && value.paramNum > worry.Above));
         return ["TEXT_ID_LABO_ADVICE_FINISHED", $"TEXT_ID_LABO_ADVICE_{word ?? "SPEED"}"];
     }
 
@@ -61,7 +65,8 @@ static class Diagnosis
     static double LongestJump(double speed, RaceCatalogue catalogue)
     {
         double slope = catalogue.Courses.Values.SelectMany(course => catalogue.Expand(course.Sections)).Distinct()
-            .Select(catalogue.Piece).OfType<TrackPiece>().Where(piece => piece.IsJump).SelectMany(piece => piece.Profile).Select(segment => segment.Slope).DefaultIfEmpty(0).Max();
+            .Select(catalogue.Piece).OfType<TrackPiece>().Where(piece => piece.IsJump).SelectMany(piece => piece.Profile)
+            .Select(segment => segment.Slope).DefaultIfEmpty(0).Max();
         return 2 * speed * speed * slope / ((1 + slope * slope) * catalogue.Constants.G);
     }
 

@@ -27,7 +27,8 @@ public sealed class DiagnosisCommands : CommandGroup
         Machines machines = request.Service<Machines>();
         MachineDocument document = machines.Get(body.machineId);
         Machine machine = machines.Record(document);
-        request.Require(MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList), ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION);
+        request.Require(MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList),
+            ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION);
         request.Ledger.Pay(Definitions.Diagnose.DIAGNOSE_CONSUME_ITEM_ID, Definitions.Diagnose.DIAGNOSE_CONSUME_ITEM_QUANTITY);
         List<MachineValue> values = machines.Values(document);
         List<DiagnoseParameter> details = Diagnosis.Details(values, out int reason);
@@ -89,7 +90,8 @@ public sealed class DiagnosisCommands : CommandGroup
     {
         request.Require(body.slotName.Length is > 0 and <= LongestName, ErrorCode.GAME_DIAGNOSE_SLOT_NAME_LENGTH_ERROR);
         request.Require(Texts.IsAllowed(body.slotName), ErrorCode.GAME_DIAGNOSE_SLOT_NAME_ERROR);
-        request.Require(body.saveDiagnoseHistorySlot is > Latest and <= Definitions.Diagnose.DIAGNOSE_SLOT_MAX, ErrorCode.GAME_DIAGNOSE_SLOT_OVERWRITE);
+        request.Require(body.saveDiagnoseHistorySlot is > Latest and <= Definitions.Diagnose.DIAGNOSE_SLOT_MAX,
+            ErrorCode.GAME_DIAGNOSE_SLOT_OVERWRITE);
         DiagnosisDocument source = Get(request, body.diagnoseHistorySlot);
         request.Store.Save(new DiagnosisDocument
         {

@@ -16,9 +16,9 @@ public sealed class DressUpCommands : CommandGroup
     /// <summary>Factory colour, factory sticker, no mesh: always at hand.</summary>
     static readonly int[] s_never_used_up = [50400000, 50500000, PlainMesh];
 
-    List<DressUp> _cuts = [];
+    List<DressUp> m_cuts = [];
 
-    public override void Start() => _cuts =
+    public override void Start() => m_cuts =
     [
         .. Server.Economy.Rows("dressUp.lightening").Select(row => new DressUp
         {
@@ -31,7 +31,7 @@ public sealed class DressUpCommands : CommandGroup
     [Command("dressUp/dressUpList")]
     public ApiTavrinResponseDressUpDressUpList List(Request request, ApiTavrinRequestDressUpDressUpList body) => new()
     {
-        dressUpList = _cuts,
+        dressUpList = m_cuts,
         lighteningLimit = CutsOf(body.itemId),
     };
 
@@ -47,18 +47,22 @@ public sealed class DressUpCommands : CommandGroup
     public ApiTavrinResponseDressUpStylingMesh Close(Request request, ApiTavrinRequestDressUpStylingMesh body)
     {
         PartDocument part = Body(request, body.instanceItemId);
-        request.Require(IsCut(body.dressUpType) && part.DressUp.Exists(entry => entry.type == body.dressUpType), ErrorCode.GAME_DRESS_UP_UNKNOWN_CATEGORY);
-        return new ApiTavrinResponseDressUpStylingMesh { dressUpList = Put(request, body.instanceItemId, body.dressUpType, body.consumeItemId, 506) };
+        request.Require(IsCut(body.dressUpType) && part.DressUp.Exists(entry => entry.type == body.dressUpType),
+            ErrorCode.GAME_DRESS_UP_UNKNOWN_CATEGORY);
+        return new ApiTavrinResponseDressUpStylingMesh { dressUpList =
+            Put(request, body.instanceItemId, body.dressUpType, body.consumeItemId, 506) };
     }
 
     [Command("dressUp/lightening")]
     public ApiTavrinResponseDressUpLightening Cut(Request request, ApiTavrinRequestDressUpLightening body)
     {
         PartDocument part = Body(request, body.instanceItemId);
-        DressUp? cut = _cuts.Find(cut => cut.type == body.dressUpType);
-        request.Require(cut is not null && !part.DressUp.Exists(entry => entry.type == body.dressUpType), ErrorCode.GAME_DRESS_UP_LIGHTENING_NOT_EXEC);
+        DressUp? cut = m_cuts.Find(cut => cut.type == body.dressUpType);
+        request.Require(cut is not null && !part.DressUp.Exists(entry => entry.type == body.dressUpType),
+            ErrorCode.GAME_DRESS_UP_LIGHTENING_NOT_EXEC);
         request.Require(request.Player.Level >= cut.requireLevel, ErrorCode.GAME_DRESS_UP_LIGHTENING_NOT_EXEC);
-        request.Require(part.DressUp.Count(entry => IsCut(entry.type)) < CutsOf(part.ItemId), ErrorCode.GAME_DRESS_UP_LIGHTENING_EXEC_LIMIT);
+        request.Require(part.DressUp.Count(entry => IsCut(entry.type)) < CutsOf(part.ItemId),
+            ErrorCode.GAME_DRESS_UP_LIGHTENING_EXEC_LIMIT);
         request.Ledger.Pay(cut.consumeItemList);
         part.DressUp.Add(new MachineDressUp { type = body.dressUpType, value = PlainMesh });
         request.Store.Save(part);
@@ -85,7 +89,8 @@ public sealed class DressUpCommands : CommandGroup
     static PartDocument Body(Request request, long partId)
     {
         PartDocument part = request.Service<PartBox>().Get(partId);
-        request.Require(ItemID.GetSubCategory(part.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY, ErrorCode.GAME_DRESS_UP_UNKNOWN_CATEGORY);
+        request.Require(ItemID.GetSubCategory(part.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY,
+            ErrorCode.GAME_DRESS_UP_UNKNOWN_CATEGORY);
         return part;
     }
 

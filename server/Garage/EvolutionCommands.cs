@@ -28,8 +28,10 @@ public sealed class EvolutionCommands : CommandGroup
 
     IEnumerable<int> Materials(int type, int partsId) => type switch
     {
-        Definitions.ItemEvolution.SPECIAL => Server.Masters.All<ItemEvolutionAvailableSpecialMaster>(partsId).Select(row => row.availableItemId),
-        Definitions.ItemEvolution.ADVANCED => Server.Masters.All<ItemEvolutionAvailableAdvancedMaster>(partsId).Select(row => row.availableItemId),
+        Definitions.ItemEvolution.SPECIAL => Server.Masters.All<ItemEvolutionAvailableSpecialMaster>(partsId)
+            .Select(row => row.availableItemId),
+        Definitions.ItemEvolution.ADVANCED => Server.Masters.All<ItemEvolutionAvailableAdvancedMaster>(partsId)
+            .Select(row => row.availableItemId),
         _ => Server.Masters.All<ItemEvolutionAvailableMaster>(partsId).Select(row => row.availableItemId),
     };
 

@@ -19,13 +19,14 @@ public sealed class MachineCommands : CommandGroup
         [Definitions.PositionId.VISUAL_BODY_OPTION_COWL] = 10590000,
     };
 
-    Lazy<MachinePositionRules> _rules = null!;
+    Lazy<MachinePositionRules> m_rules = null!;
 
     /// <summary>Which part may sit where.</summary>
-    public MachinePositionRules Rules => _rules.Value;
+    public MachinePositionRules Rules => m_rules.Value;
 
-    public override void Start() => _rules = new Lazy<MachinePositionRules>(() => new MachinePositionRules(
-        Server.Masters.Rows<ItemPartsParamMaster>(), Server.Masters.Rows<MachinePositionProprietyMaster>(), Server.Masters.Rows<MachinePositionDependencyMaster>()));
+    public override void Start() => m_rules = new Lazy<MachinePositionRules>(() => new MachinePositionRules(
+        Server.Masters.Rows<ItemPartsParamMaster>(), Server.Masters.Rows<MachinePositionProprietyMaster>(),
+        Server.Masters.Rows<MachinePositionDependencyMaster>()));
 
     [Command("machine/machineList")]
     public ApiTavrinResponseMachineMachineList List(Request request)
@@ -79,7 +80,8 @@ public sealed class MachineCommands : CommandGroup
         foreach (int position in body.machinePartsSettingList.Select(setting => setting.positionId).Where(IsRaced))
         {
             MachineParts? parts = settings.Find(setting => setting.positionId == position)?.parts;
-            request.Require(parts is null || parts.dummyFlag != 0 || Rules.Fits(settings, position, parts.partsId, out _), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
+            request.Require(parts is null || parts.dummyFlag != 0 || Rules.Fits(settings, position, parts.partsId, out _),
+                ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
         }
         request.Require(MachinePositionRules.IsValidAccessoryPartsSetting(settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_DUPLICATE_PARTS);
         request.Require(HasRoomForLasers(settings), ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_LASER_PARTS);
@@ -90,7 +92,8 @@ public sealed class MachineCommands : CommandGroup
 
     [Command("machine/buildMachineSetting")]
     public ApiTavrinResponseMachineBuildMachineSetting Build(Request request, ApiTavrinRequestMachineBuildMachineSetting body) =>
-        new() { machinePartsSettingList = AutoBuild.Of(request, request.Service<Machines>().Get(body.machineId), body.machinePartsSettingList, body.raceUniqueId) };
+        new() { machinePartsSettingList = AutoBuild.Of(request, request.Service<Machines>().Get(body.machineId),
+        body.machinePartsSettingList, body.raceUniqueId) };
 
     [Command("machine/deleteMachine")]
     public ApiTavrinResponseMachineDeleteMachine Delete(Request request, ApiTavrinRequestMachineDeleteMachine body)
@@ -103,12 +106,15 @@ public sealed class MachineCommands : CommandGroup
     }
 
     /// <summary>A machine carries only some laser parts.</summary>
-    public bool HasRoomForLasers(IEnumerable<MachinePartsSetting> settings) => settings.Count(setting => IsRaced(setting.positionId) && setting.parts is { } parts
-        && Server.Masters.Find<ItemPartsParamMaster>(parts.partsId)?.specialPartsFlag == Definitions.Item.SPECIAL_PARTS_FLAG_LASER) <= Definitions.Machine.LASER_PARTS_MACHINE_SETTING_LIMIT;
+    public bool HasRoomForLasers(IEnumerable<MachinePartsSetting> settings) =>
+        settings.Count(setting => IsRaced(setting.positionId) && setting.parts is { } parts
+        && Server.Masters.Find<ItemPartsParamMaster>(parts.partsId)
+        ?.specialPartsFlag == Definitions.Item.SPECIAL_PARTS_FLAG_LASER) <= Definitions.Machine.LASER_PARTS_MACHINE_SETTING_LIMIT;
 
     static void Put(Request request, PartBox box, MachineDocument machine, int position, MachineParts parts)
     {
-        request.Require(Enum.IsDefined((Definitions.PositionId.Enum)position) && position != 0, ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
+        request.Require(Enum.IsDefined((Definitions.PositionId.Enum)position) && position != 0,
+            ErrorCode.GAME_MACHINE_CAN_NOT_UPDATE_POSITION);
         if (s_placeholders.TryGetValue(position, out int placeholder) && parts.partsId == placeholder)
         {
             machine.Positions[position] = -placeholder;

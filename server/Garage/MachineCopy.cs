@@ -11,5 +11,6 @@ public sealed class MachineCopy
     public int OverLimit { get; set; }
 
     /// <summary>Ready to start without its owner.</summary>
-    public Starter Starter(string name) => new(Record, name, MachineBuild.OfValues(RaceCatalogue.Default, Values, Record.machinePartsSettingList)) { Reaction = (0, 250) };
+    public Starter Starter(string name) => new(Record, name,
+        MachineBuild.OfValues(RaceCatalogue.Default, Values, Record.machinePartsSettingList)) { Reaction = (0, 250) };
 }

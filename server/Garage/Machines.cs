@@ -6,24 +6,25 @@ namespace Tavrin.Server.Garage;
 /// <summary>The asking player's machines, and any player's machine as others and races see it.</summary>
 public sealed class Machines(Request request)
 {
-    readonly Store _store = request.Store;
+    readonly Store m_store = request.Store;
 
     /// <summary>In garage order.</summary>
-    public IEnumerable<MachineDocument> All => _store.All<MachineDocument>(request.UserId).OrderBy(machine => machine.Slot);
+    public IEnumerable<MachineDocument> All => m_store.All<MachineDocument>(request.UserId).OrderBy(machine => machine.Slot);
 
     public MachineDocument Get(long id)
-        => _store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_MACHINE_UNKNOWN_DATA);
+        => m_store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_MACHINE_UNKNOWN_DATA);
 
     /// <summary>A new machine in the first free slot.</summary>
     public MachineDocument Make(SortedDictionary<int, long> positions)
     {
         HashSet<int> taken = [.. All.Select(machine => machine.Slot)];
-        int slot = Enumerable.Range(0, request.Server.Levels.MachineSlots(request.Player.Level)).FirstOrDefault(slot => !taken.Contains(slot), -1);
+        int slot = Enumerable.Range(0, request.Server.Levels.MachineSlots(request.Player.Level))
+            .FirstOrDefault(slot => !taken.Contains(slot), -1);
         request.Require(slot >= 0, ErrorCode.GAME_MACHINE_OVER_MAX_COUNT);
         MachineDocument machine = new()
         {
             Owner = request.UserId,
-            Id = _store.NextId<MachineDocument>(0, everywhere: true),
+            Id = m_store.NextId<MachineDocument>(0, everywhere: true),
             Slot = slot,
             Name = NameOf(positions),
             Positions = positions,
@@ -34,7 +35,7 @@ public sealed class Machines(Request request)
 
     public void Save(MachineDocument machine)
     {
-        _store.Save(machine);
+        m_store.Save(machine);
         request.Service<PartBox>().MachinesChanged();
     }
 
@@ -42,7 +43,7 @@ public sealed class Machines(Request request)
     /// <param name="lent">Another body than its own, lent for one race.</param>
     public Machine Record(MachineDocument machine, Item? lent = null)
     {
-        PlayerDocument player = _store.Find<PlayerDocument>(machine.Owner)!;
+        PlayerDocument player = m_store.Find<PlayerDocument>(machine.Owner)!;
         List<MachinePartsSetting> settings = Settings(machine, lent);
         return new Machine
         {
@@ -66,16 +67,19 @@ public sealed class Machines(Request request)
     };
 
     /// <summary>Everything that its status panel counts, and so what it races with.</summary>
-    public List<MachineValue> Values(MachineDocument machine, int battery = MachineBuild.StandardCells, Item? lent = null) => Values(machine, Settings(machine, lent), battery, lent);
+    public List<MachineValue> Values(MachineDocument machine, int battery = MachineBuild.StandardCells, Item? lent = null) =>
+        Values(machine, Settings(machine, lent), battery, lent);
 
     /// <summary>What was done to the parts, for those who look at the machine.</summary>
     public List<CustomizeInstance> Customizes(MachineDocument machine) =>
     [
-        .. Parts(machine).Select(part => new CustomizeInstance { instanceId = part.Id, slotMax = part.Rarity, customizeSlotList = part.Customize }),
+        .. Parts(machine).Select(part => new CustomizeInstance { instanceId = part.Id, slotMax = part.Rarity,
+            customizeSlotList = part.Customize }),
     ];
 
     public int OverLimit(MachineDocument machine)
-        => machine.Positions.TryGetValue(Definitions.PositionId.BODY, out long body) ? _store.Find<PartDocument>(machine.Owner, body)?.OverLimit ?? 0 : 0;
+        => machine.Positions.TryGetValue(Definitions.PositionId.BODY, out long body)
+        ? m_store.Find<PartDocument>(machine.Owner, body)?.OverLimit ?? 0 : 0;
 
     public List<MachinePartsSetting> Settings(MachineDocument machine, Item? lent = null)
     {
@@ -88,9 +92,10 @@ public sealed class Machines(Request request)
             }
             else if (id < 0)
             {
-                settings.Add(new MachinePartsSetting { positionId = position, parts = new MachineParts { partsId = (int)-id, rarity = 1, dummyFlag = 1 } });
+                settings.Add(new MachinePartsSetting { positionId = position,
+                    parts = new MachineParts { partsId = (int)-id, rarity = 1, dummyFlag = 1 } });
             }
-            else if (_store.Find<PartDocument>(machine.Owner, id) is { } part)
+            else if (m_store.Find<PartDocument>(machine.Owner, id) is { } part)
             {
                 settings.Add(new MachinePartsSetting { positionId = position, parts = PartBox.OnMachine(part) });
             }
@@ -98,14 +103,17 @@ public sealed class Machines(Request request)
         return settings;
     }
 
-    List<MachineValue> Values(MachineDocument machine, List<MachinePartsSetting> settings, int battery = MachineBuild.StandardCells, Item? lent = null) => MachineValues.Of(
-        RaceTables.Default, settings, parts => parts.instanceId == lent?.instanceItemId ? lent.customizeList : _store.Find<PartDocument>(machine.Owner, parts.instanceId)?.Customize,
+    List<MachineValue> Values(MachineDocument machine, List<MachinePartsSetting> settings, int battery = MachineBuild.StandardCells,
+        Item? lent = null) => MachineValues.Of(
+        RaceTables.Default, settings, parts => parts.instanceId == lent?.instanceItemId ? lent.customizeList
+        : m_store.Find<PartDocument>(machine.Owner, parts.instanceId)?.Customize,
         [battery], lent?.styleLevelOverLimitCount ?? OverLimit(machine));
 
     IEnumerable<PartDocument> Parts(MachineDocument machine)
-        => machine.Positions.Values.Where(id => id > 0).Distinct().Select(id => _store.Find<PartDocument>(machine.Owner, id)).OfType<PartDocument>();
+        => machine.Positions.Values.Where(id => id > 0).Distinct().Select(id => m_store.Find<PartDocument>(machine.Owner, id))
+        .OfType<PartDocument>();
 
     string NameOf(SortedDictionary<int, long> positions)
-        => positions.TryGetValue(Definitions.PositionId.BODY, out long body) && _store.Find<PartDocument>(request.UserId, body) is { } part
+        => positions.TryGetValue(Definitions.PositionId.BODY, out long body) && m_store.Find<PartDocument>(request.UserId, body) is { } part
             && RaceCatalogue.Default.Parts.TryGetValue(part.ItemId, out CataloguePart? row) ? row.Name : "";
 }

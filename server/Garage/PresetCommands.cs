@@ -13,14 +13,14 @@ public sealed class PresetCommands : CommandGroup
     const int LongestName = 20;
     const int MostParts = 100;
 
-    int _slots;
+    int m_slots;
 
-    public override void Start() => _slots = Server.Economy.Int("player.presetSlots");
+    public override void Start() => m_slots = Server.Economy.Int("player.presetSlots");
 
     [Command("preset/presetList")]
     public ApiTavrinResponsePresetPresetList List(Request request) => new()
     {
-        slotMax = _slots,
+        slotMax = m_slots,
         presetList =
         [
             .. request.Store.All<PresetDocument>(request.UserId).GroupBy(preset => preset.Type)
@@ -61,11 +61,12 @@ public sealed class PresetCommands : CommandGroup
     }
 
     PresetDocument Find(Request request, int type, int slot)
-        => request.Store.Find<PresetDocument>(request.UserId, IdOf(request, type, slot)) ?? throw new Refusal(ErrorCode.GAME_PRESET_NOT_EXIST);
+        => request.Store.Find<PresetDocument>(request.UserId, IdOf(request, type, slot))
+        ?? throw new Refusal(ErrorCode.GAME_PRESET_NOT_EXIST);
 
     long IdOf(Request request, int type, int slot)
     {
-        request.Require(type is >= 0 and < 100 && slot >= 0 && slot <= _slots, ErrorCode.GAME_PRESET_NOT_EXIST);
+        request.Require(type is >= 0 and < 100 && slot >= 0 && slot <= m_slots, ErrorCode.GAME_PRESET_NOT_EXIST);
         return type * 100 + slot;
     }
 

@@ -2,7 +2,8 @@ using Tavrin.Protocol.Master;
 
 namespace Tavrin.Server.Garage;
 
-/// <summary>What the workshop does with parts: passing body skills on, moving growth to another part, raising the limit of a style.</summary>
+/// <summary>What the workshop does with parts: passing body skills on, moving growth to another part, raising the limit of a
+/// style.</summary>
 public sealed class WorkshopCommands : CommandGroup
 {
     const int MostOverLimit = 5;
@@ -12,7 +13,8 @@ public sealed class WorkshopCommands : CommandGroup
     const int Notes = 80600100;
 
     [Command("tradition/buffEventList")]
-    public ApiTavrinResponseTraditionBuffEventList Buffs(Request request, ApiTavrinRequestTraditionBuffEventList body) => new() { buffEventList = Buffs(request) };
+    public ApiTavrinResponseTraditionBuffEventList Buffs(Request request, ApiTavrinRequestTraditionBuffEventList body) =>
+        new() { buffEventList = Buffs(request) };
 
     /// <summary>The first weekend of a month.</summary>
     static List<TraditionBuffEvent> Buffs(Request request)
@@ -34,13 +36,15 @@ public sealed class WorkshopCommands : CommandGroup
         request.Require(!target.Skills.Exists(slot => slot.bodySkillId == skill.bodySkillId), ErrorCode.GAME_TRADITION_SET_SAME_BODY_SKILL);
         // The main skill can be passed on once.
         request.Require(body.slot != Definitions.BodySkill.MAIN_SLOT
-            || !target.Skills.Exists(slot => slot.slot == body.slot && slot.status == Definitions.BodySkill.BODY_SKILL_STATUS_TRADITIONED), ErrorCode.GAME_TRADITION_SET_SLOT);
+            || !target.Skills.Exists(slot => slot.slot == body.slot && slot.status == Definitions.BodySkill.BODY_SKILL_STATUS_TRADITIONED),
+            ErrorCode.GAME_TRADITION_SET_SLOT);
 
         long rate = 0;
         foreach (long id in body.consumeInstanceItemIdList.Distinct())
         {
             PartDocument part = box.Get(id);
-            request.Require(part != target && part.Skills.Exists(slot => slot.bodySkillId == skill.bodySkillId), ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY);
+            request.Require(part != target && part.Skills.Exists(slot => slot.bodySkillId == skill.bodySkillId),
+                ErrorCode.GAME_TRADITION_INVALID_ITEM_CATEGORY);
             UseUp(request, part, ErrorCode.GAME_TRADITION_EQUIP_PARTS);
             rate += body.slot == Definitions.BodySkill.MAIN_SLOT ? 100 : 50;
         }
@@ -57,7 +61,8 @@ public sealed class WorkshopCommands : CommandGroup
             request.Ledger.Pay([notes]);
             rate += (long)notes.quantity * Definitions.Tradition.RATE_UP_ITEM_ONE_SUCCESS_RATE;
         }
-        request.Ledger.Pay(Server.Masters.Rows<TraditionMaterialMaster>().Where(row => row.traditionMaterialGroupId == skill.traditionMaterialGroupId)
+        request.Ledger.Pay(Server.Masters.Rows<TraditionMaterialMaster>()
+            .Where(row => row.traditionMaterialGroupId == skill.traditionMaterialGroupId)
             .Select(row => new SimpleItem { itemId = row.itemId, rarity = row.rarity, quantity = row.quantity }));
 
         int buff = Buffs(request).FirstOrDefault()?.value ?? 100;
@@ -66,7 +71,8 @@ public sealed class WorkshopCommands : CommandGroup
         request.Require(body.successRate <= percent * 10 + 1, ErrorCode.GAME_TRADITION_INVALID_BUFF_VALUE);
 
         BodySkillSlot slot = target.Skills.Find(slot => slot.slot == body.slot) ?? new BodySkillSlot { slot = body.slot };
-        bool success = request.Chance("tradition", target.Id, request.Counters.Use("tradition:" + target.Id, Counters.Ever)).Percent(percent);
+        bool success = request.Chance("tradition", target.Id, request.Counters.Use("tradition:" + target.Id, Counters.Ever))
+            .Percent(percent);
         if (success)
         {
             slot.bodySkillId = skill.bodySkillId;
@@ -111,7 +117,8 @@ public sealed class WorkshopCommands : CommandGroup
     {
         PartBox box = request.Service<PartBox>();
         PartDocument target = box.Get(body.instanceItemId);
-        request.Require(ItemID.GetSubCategory(target.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY, ErrorCode.GAME_STYLE_NOT_SUB_CATEGORY_BODY);
+        request.Require(ItemID.GetSubCategory(target.ItemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY,
+            ErrorCode.GAME_STYLE_NOT_SUB_CATEGORY_BODY);
         request.Require(target.Rarity >= HighestRarity, ErrorCode.GAME_STYLE_NOT_RARITY_SEVEN);
         StyleMaster? style = Server.Masters.Find<StyleMaster>(AttributeOf(target));
         List<long> parts = [.. body.consumeInstanceItemIdList.Distinct()];
@@ -123,7 +130,8 @@ public sealed class WorkshopCommands : CommandGroup
             request.Require(part != target, ErrorCode.GAME_STYLE_SAME_PARTS);
             request.Require(part.Rarity >= HighestRarity, ErrorCode.GAME_STYLE_NOT_RARITY_SEVEN);
             int attribute = AttributeOf(part) % 100;
-            request.Require(style is not null && (attribute == style.mainAttributeId || attribute == style.subAttributeId1 || attribute == style.subAttributeId2),
+            request.Require(style is not null && (attribute == style.mainAttributeId || attribute == style.subAttributeId1
+                || attribute == style.subAttributeId2),
                 ErrorCode.GAME_STYLE_NOT_MATCH_ATTRIBUTE);
             UseUp(request, part, ErrorCode.GAME_STYLE_EQUIP_PARTS);
         }

@@ -21,7 +21,8 @@ public sealed class ItemCommands : CommandGroup
             : [];
         return new ApiTavrinResponseItemItemList
         {
-            itemList = [.. parts.Concat(stacks).OrderBy(item => item.itemId).ThenBy(item => item.instanceItemId).ThenBy(item => item.rarity)],
+            itemList = [.. parts.Concat(stacks).OrderBy(item => item.itemId).ThenBy(item => item.instanceItemId)
+                .ThenBy(item => item.rarity)],
         };
 
         bool IsWanted(int itemId) => (body.category == 0 || ItemID.GetCategory(itemId) == body.category)
@@ -30,7 +31,8 @@ public sealed class ItemCommands : CommandGroup
 
     /// <summary>They come as "102", "{102}" or "801,805,"; nothing means all.</summary>
     static HashSet<int> SubCategories(string text)
-        => [.. text.Split(',', '{', '}').Select(part => int.TryParse(part, out int subCategory) ? subCategory : 0).Where(subCategory => subCategory > 0)];
+        => [.. text.Split(',', '{', '}').Select(part => int.TryParse(part, out int subCategory) ? subCategory : 0)
+        .Where(subCategory => subCategory > 0)];
 
     Item Record(StackDocument stack) => new()
     {
@@ -67,7 +69,8 @@ public sealed class ItemCommands : CommandGroup
             ItemUnopenedPartsParamMaster? row = Server.Masters.Find<ItemUnopenedPartsParamMaster>(item.itemId);
             request.Require(row is not null && item.quantity > 0, ErrorCode.GAME_ITEM_SALE_CAN_NOT_USES_ITEM);
             request.Ledger.Pay(item.itemId, item.quantity, item.rarity);
-            recycling.Add(ItemID.GetOpenedSubCategoryFromUnOpened(ItemID.GetSubCategory(item.itemId)), item.rarity, row.recycleRewardItemId, row.recycleAddCoinQuantity, item.quantity);
+            recycling.Add(ItemID.GetOpenedSubCategoryFromUnOpened(ItemID.GetSubCategory(item.itemId)), item.rarity, row.recycleRewardItemId,
+                row.recycleAddCoinQuantity, item.quantity);
         }
         return new ApiTavrinResponseItemSellItem { addItemList = recycling.Pay() };
     }

@@ -9,8 +9,8 @@ public sealed class PartBox(Request request)
     /// <summary>Parts outside of the storages.</summary>
     public const int Most = Definitions.Item.MAX_QUANTITY_OF_INSTANCE_ITEM_QIV;
 
-    readonly Masters _masters = request.Server.Masters;
-    HashSet<long>? _used;
+    readonly Masters m_masters = request.Server.Masters;
+    HashSet<long>? m_used;
 
     /// <summary>Everything that isn't in a storage.</summary>
     public IEnumerable<PartDocument> Loose => request.Store.All<PartDocument>(request.UserId).Where(part => part.Storage == 0);
@@ -25,11 +25,11 @@ public sealed class PartBox(Request request)
     /// <summary>It sits on a machine or is lent to the team, so it can't go anywhere.</summary>
     public bool IsBound(PartDocument part) => IsUsed(part) || request.Store.Find<MembershipDocument>(request.UserId)?.LentPart == part.Id;
 
-    HashSet<long> Used => _used ??=
+    HashSet<long> Used => m_used ??=
         [.. request.Store.All<MachineDocument>(request.UserId).SelectMany(machine => machine.Positions.Values).Where(id => id > 0)];
 
     /// <summary>Call it after a machine was changed.</summary>
-    public void MachinesChanged() => _used = null;
+    public void MachinesChanged() => m_used = null;
 
     public PartDocument Make(int itemId, int rarity, IReadOnlyList<int>? awakened = null)
     {
@@ -42,7 +42,7 @@ public sealed class PartBox(Request request)
             BaseRarity = Math.Max(1, rarity),
             Since = request.Now,
         };
-        if (_masters.Find<ItemBodyParamMaster>(itemId) is { bodySkillId: > 0 } body)
+        if (m_masters.Find<ItemBodyParamMaster>(itemId) is { bodySkillId: > 0 } body)
         {
             part.Skills.Add(new BodySkillSlot { slot = 0, bodySkillId = body.bodySkillId });
         }
@@ -62,7 +62,7 @@ public sealed class PartBox(Request request)
         status = part.Mark | (IsUsed(part) ? Definitions.Item.PARTS_STATUS_USES : 0),
         quantity = 1,
         obtainTime = part.Since,
-        recyclePrice = _masters.Find<ItemPartsParamMaster>(part.ItemId)?.recycleAddCoinQuantity ?? 0,
+        recyclePrice = m_masters.Find<ItemPartsParamMaster>(part.ItemId)?.recycleAddCoinQuantity ?? 0,
         baseRarity = part.BaseRarity,
         evolutionLevel = part.Evolution,
         dressUpList = part.DressUp,

@@ -1,6 +1,7 @@
 namespace Tavrin.Server;
 
-/// <summary>One unwrapped part with everything that was done to it. Its number is unique on the server: it is also lent out and copied into records.</summary>
+/// <summary>One unwrapped part with everything that was done to it. Its number is unique on the server: it is also lent out and copied into
+/// records.</summary>
 public sealed class PartDocument : Document
 {
     public int ItemId { get; set; }

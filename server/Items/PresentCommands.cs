@@ -49,7 +49,8 @@ public sealed class PresentCommands : CommandGroup
     [Command("present/receivedLog")]
     public ApiTavrinResponsePresentReceivedLog Log(Request request, ApiTavrinRequestPresentReceivedLog body) => new()
     {
-        presentList = Page(Matching(request.Store.All<PresentDocument>(request.UserId).Where(present => present.TakenAt != 0), body.filterIds)
+        presentList = Page(Matching(request.Store.All<PresentDocument>(request.UserId).Where(present => present.TakenAt != 0),
+            body.filterIds)
             .OrderByDescending(present => present.TakenAt).ThenByDescending(present => present.Id).Take(KeptInLog), body.page),
     };
 
@@ -80,7 +81,8 @@ public sealed class PresentCommands : CommandGroup
     static List<PresentDocument> Take(Request request, List<PresentDocument> presents)
     {
         List<PresentDocument> taken = [];
-        foreach (PresentDocument present in presents.Where(present => request.Ledger.HasRoom(present.ItemId, present.Quantity, present.Rarity)))
+        foreach (PresentDocument present in presents.Where(present =>
+            request.Ledger.HasRoom(present.ItemId, present.Quantity, present.Rarity)))
         {
             request.Ledger.Give(present.ItemId, present.Quantity, present.Rarity);
             present.TakenAt = request.Now;
@@ -96,7 +98,8 @@ public sealed class PresentCommands : CommandGroup
         return categories.Count == 0 ? presents : presents.Where(present => categories.Contains(ItemID.GetCategory(present.ItemId)));
     }
 
-    static List<Present> Page(IEnumerable<PresentDocument> presents, int page) => [.. presents.Skip(Math.Max(0, page) * PageSize).Take(PageSize).Select(Record)];
+    static List<Present> Page(IEnumerable<PresentDocument> presents, int page) =>
+        [.. presents.Skip(Math.Max(0, page) * PageSize).Take(PageSize).Select(Record)];
 
     static Present Record(PresentDocument present)
     {

@@ -5,8 +5,8 @@ namespace Tavrin.Server.Items;
 /// <summary>What parts are worth when they are recycled: coins, their own evolution material and reset cards.</summary>
 sealed class Recycling(Request request)
 {
-    readonly Masters _masters = request.Server.Masters;
-    readonly Dictionary<int, int> _gain = [];
+    readonly Masters m_masters = request.Server.Masters;
+    readonly Dictionary<int, int> m_gain = [];
 
     /// <summary>Takes unwrapped parts, all or none, and pays for them.</summary>
     public List<Item> Take(IEnumerable<SimpleInstanceItem> parts, bool stored)
@@ -17,12 +17,12 @@ sealed class Recycling(Request request)
             PartDocument part = box.Get(item.instanceItemId);
             request.Require(part.Storage != 0 == stored, ErrorCode.GAME_ITEM_NOT_FOUND);
             request.Require(!box.IsBound(part), ErrorCode.GAME_ITEM_SALE_CAN_NOT_USES_ITEM);
-            ItemPartsParamMaster? row = _masters.Find<ItemPartsParamMaster>(part.ItemId);
+            ItemPartsParamMaster? row = m_masters.Find<ItemPartsParamMaster>(part.ItemId);
             Add(ItemID.GetSubCategory(part.ItemId), part.Rarity, row?.recycleRewardItemId ?? 0, row?.recycleAddCoinQuantity ?? 0, 1);
             foreach (AwakeningSkillSlot slot in part.Awakening)
             {
                 // The soul of an awakened skill isn't lost with the part.
-                Add(_masters.Rows<ItemAwakeningSoulParamMaster>().FirstOrDefault(soul => soul.skillId == slot.skillId)?.itemId ?? 0, 1);
+                Add(m_masters.Rows<ItemAwakeningSoulParamMaster>().FirstOrDefault(soul => soul.skillId == slot.skillId)?.itemId ?? 0, 1);
             }
             request.Store.Delete(part);
         }
@@ -32,13 +32,13 @@ sealed class Recycling(Request request)
     public void Add(int subCategory, int rarity, int materialId, int coins, int quantity)
     {
         Add(Definitions.Item.MONEY_COIN, coins * quantity);
-        if (_masters.Find<ItemRarityRecycleEvolutionExpMaster>(rarity) is not { } worth)
+        if (m_masters.Find<ItemRarityRecycleEvolutionExpMaster>(rarity) is not { } worth)
         {
             return;
         }
         Add(materialId, worth.rewardQuantity * quantity);
-        int group = _masters.Find<ItemCategoryGroupMaster>(subCategory)?.categoryGroupId ?? 0;
-        int card = _masters.All<CustomizeResetCardMaster>(group).FirstOrDefault()?.itemId ?? 0;
+        int group = m_masters.Find<ItemCategoryGroupMaster>(subCategory)?.categoryGroupId ?? 0;
+        int card = m_masters.All<CustomizeResetCardMaster>(group).FirstOrDefault()?.itemId ?? 0;
         Add(card, worth.rewardResetCardQuantity * quantity);
     }
 
@@ -46,7 +46,7 @@ sealed class Recycling(Request request)
     public List<Item> Pay()
     {
         List<Item> items = [];
-        foreach ((int itemId, int quantity) in _gain)
+        foreach ((int itemId, int quantity) in m_gain)
         {
             request.Ledger.Give(itemId, quantity);
             items.Add(new Item { itemId = itemId, rarity = 1, quantity = quantity, obtainTime = request.Now });
@@ -58,7 +58,7 @@ sealed class Recycling(Request request)
     {
         if (itemId > 0 && quantity > 0)
         {
-            _gain[itemId] = _gain.GetValueOrDefault(itemId) + quantity;
+            m_gain[itemId] = m_gain.GetValueOrDefault(itemId) + quantity;
         }
     }
 }

@@ -7,9 +7,9 @@ public sealed class StaminaCommands : CommandGroup, IBadges
 {
     const int Free = 4;
 
-    List<StaminaLineup> _offers = [];
+    List<StaminaLineup> m_offers = [];
 
-    public override void Start() => _offers =
+    public override void Start() => m_offers =
     [
         .. Server.Economy.Rows("stamina.lineup").Select(row => new StaminaLineup
         {
@@ -22,17 +22,19 @@ public sealed class StaminaCommands : CommandGroup, IBadges
     ];
 
     [Command("stamina/lineup")]
-    public ApiTavrinResponseStaminaLineup List(Request request) => new() { staminaRecoveryList = [.. _offers.Select(offer => Record(request, offer))] };
+    public ApiTavrinResponseStaminaLineup List(Request request) =>
+        new() { staminaRecoveryList = [.. m_offers.Select(offer => Record(request, offer))] };
 
     [Command("stamina/recovery")]
     public ApiTavrinResponseStaminaRecovery Recover(Request request, ApiTavrinRequestStaminaRecovery body)
     {
-        StaminaLineup? offer = _offers.Find(offer => offer.recoveryId == body.recoveryId);
+        StaminaLineup? offer = m_offers.Find(offer => offer.recoveryId == body.recoveryId);
         request.Require(offer is not null && body.quantity > 0, ErrorCode.GAME_STAMINA_RECOVER_INCORRECT_QUANTITY_SPECIFICATION);
         request.Require(Left(request, offer) >= body.quantity, ErrorCode.GAME_STAMINA_RECOVER_LIMIT_COUNT);
         int now = StaminaRules.Now(request.Player, request.Now);
         request.Require(now < StaminaRules.Most, ErrorCode.GAME_STAMINA_RECOVER_LIMIT_HAS_BEEN_REACHED);
-        request.Require(now + offer.recoveryAmount * (body.quantity - 1L) < StaminaRules.Most, ErrorCode.GAME_STAMINA_RECOVER_USELESS_MULTIPLE_RECOVERY);
+        request.Require(now + offer.recoveryAmount * (body.quantity - 1L) < StaminaRules.Most,
+            ErrorCode.GAME_STAMINA_RECOVER_USELESS_MULTIPLE_RECOVERY);
         request.Ledger.Pay(offer.consumeItem!.itemId, offer.consumeItem.quantity * (long)body.quantity, offer.consumeItem.rarity);
         request.Counters.Use(NameOf(offer), Today(request), body.quantity);
         StaminaRules.Add(request.Player, offer.recoveryAmount * body.quantity, request.Now);
@@ -42,7 +44,8 @@ public sealed class StaminaCommands : CommandGroup, IBadges
 
     public IEnumerable<Badge> Badges(Request request)
     {
-        if (_offers.Exists(offer => offer.recoveryType == Free && Left(request, offer) > 0) && StaminaRules.Now(request.Player, request.Now) < StaminaRules.Max(request.Player.Level))
+        if (m_offers.Exists(offer => offer.recoveryType == Free && Left(request, offer) > 0)
+            && StaminaRules.Now(request.Player, request.Now) < StaminaRules.Max(request.Player.Level))
         {
             yield return BadgeCommands.Mark(Definitions.Button.HOME_STAMINA, Definitions.Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY);
         }

@@ -5,9 +5,9 @@ namespace Tavrin.Server.Items;
 /// <summary>Storages keep parts out of the way. There are three, each with its own size.</summary>
 public sealed class StorageCommands : CommandGroup
 {
-    Dictionary<int, int> _sizes = [];
+    Dictionary<int, int> m_sizes = [];
 
-    public override void Start() => _sizes = Server.Economy.Value("player.storage").EnumerateObject()
+    public override void Start() => m_sizes = Server.Economy.Value("player.storage").EnumerateObject()
         .ToDictionary(storage => int.Parse(storage.Name), storage => storage.Value.GetInt32());
 
     [Command("storage/count")]
@@ -16,7 +16,7 @@ public sealed class StorageCommands : CommandGroup
         ILookup<int, PartDocument> stored = request.Store.All<PartDocument>(request.UserId).ToLookup(part => part.Storage);
         return new ApiTavrinResponseStorageCount
         {
-            storageInfo = [.. _sizes.Select(storage => new StorageInfo
+            storageInfo = [.. m_sizes.Select(storage => new StorageInfo
             {
                 storageNumber = storage.Key,
                 maxQuantity = storage.Value,
@@ -51,7 +51,7 @@ public sealed class StorageCommands : CommandGroup
     [Command("storage/inOut")]
     public ApiTavrinResponseStorageInOut Move(Request request, ApiTavrinRequestStorageInOut body)
     {
-        request.Require(_sizes.TryGetValue(body.storageNumber, out int size), ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
+        request.Require(m_sizes.TryGetValue(body.storageNumber, out int size), ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
         PartBox box = request.Service<PartBox>();
         foreach (SimpleInstanceItem item in body.outItemList)
         {

@@ -6,18 +6,18 @@ namespace Tavrin.Server.Items;
 /// <summary>Unwraps packages into parts, and kits into a machine of their parts.</summary>
 public sealed class Wrapping(Request request)
 {
-    readonly Masters _masters = request.Server.Masters;
-    readonly PartBox _box = request.Service<PartBox>();
+    readonly Masters m_masters = request.Server.Masters;
+    readonly PartBox m_box = request.Service<PartBox>();
 
     /// <summary>Item ids of what is in a package.</summary>
-    public IEnumerable<int> Parts(int packageId) => _masters.All<ItemUnopenedContentsMaster>(packageId).Select(row => row.contentsItemId);
+    public IEnumerable<int> Parts(int packageId) => m_masters.All<ItemUnopenedContentsMaster>(packageId).Select(row => row.contentsItemId);
 
     /// <summary>How many parts come out of a package.</summary>
-    public int PartsIn(int packageId) => _masters.All<ItemUnopenedContentsMaster>(packageId).Sum(row => Math.Max(1, row.quantity));
+    public int PartsIn(int packageId) => m_masters.All<ItemUnopenedContentsMaster>(packageId).Sum(row => Math.Max(1, row.quantity));
 
     /// <summary>Refuses when there is no room for what a number of packages holds.</summary>
     public void RequireRoom(int parts, int refusal = ErrorCode.GAME_ITEM_CONSUME_EFFECT_UNOPENED_PARTS)
-        => request.Require(parts == 0 || _box.Loose.Count() + parts <= PartBox.Most, refusal);
+        => request.Require(parts == 0 || m_box.Loose.Count() + parts <= PartBox.Most, refusal);
 
     /// <summary>Gives items of which every wrapped part is opened at once, and lists what came out.</summary>
     public List<SimpleItem> GiveOpened(IEnumerable<SimpleItem> items)
@@ -39,10 +39,10 @@ public sealed class Wrapping(Request request)
     /// <summary>Makes the parts of packages that have been paid for already.</summary>
     public List<PartDocument> Open(int packageId, int rarity, int quantity)
     {
-        List<ItemUnopenedContentsMaster> contents = [.. _masters.All<ItemUnopenedContentsMaster>(packageId)];
+        List<ItemUnopenedContentsMaster> contents = [.. m_masters.All<ItemUnopenedContentsMaster>(packageId)];
         request.Require(contents.Count > 0, ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
         RequireRoom(PartsIn(packageId) * quantity);
-        IReadOnlyList<int> awakened = _masters.Find<ItemUnopenedPartsParamMaster>(packageId)?.defaultSkillIdList ?? [];
+        IReadOnlyList<int> awakened = m_masters.Find<ItemUnopenedPartsParamMaster>(packageId)?.defaultSkillIdList ?? [];
         List<PartDocument> parts = [];
         for (int i = 0; i < quantity; i++)
         {
@@ -51,7 +51,7 @@ public sealed class Wrapping(Request request)
             {
                 for (int n = 0; n < Math.Max(1, row.quantity); n++)
                 {
-                    PartDocument part = _box.Make(row.contentsItemId, rarity, awakened);
+                    PartDocument part = m_box.Make(row.contentsItemId, rarity, awakened);
                     positions.TryAdd(row.positionId, part.Id);
                     parts.Add(part);
                 }

@@ -17,15 +17,18 @@ public sealed class BadgeCommands : CommandGroup, IBadges
 
     static readonly Place[] s_banners =
     [
-        new("Home_World", "world", 0), new("Home_Lottery", "lottery", 0, Definitions.Banner.TAB_TYPE_ITEM), new("Home_SeasonCup", "season_cup", 1010, Definitions.Banner.TAB_TYPE_EVENT),
-        new("Home_Fair", "world_event", 1010, Definitions.Banner.TAB_TYPE_EVENT), new("Home_Team", "team", 1020, Definitions.Banner.TAB_TYPE_EVENT),
+        new("Home_World", "world", 0), new("Home_Lottery", "lottery", 0, Definitions.Banner.TAB_TYPE_ITEM),
+            new("Home_SeasonCup", "season_cup", 1010, Definitions.Banner.TAB_TYPE_EVENT),
+        new("Home_Fair", "world_event", 1010, Definitions.Banner.TAB_TYPE_EVENT),
+        new("Home_Team", "team", 1020, Definitions.Banner.TAB_TYPE_EVENT),
     ];
 
     const int StarDraw = 1001, AnnouncesAfter = 1010;
 
-    bool _hasPictures;
+    bool m_has_pictures;
 
-    public override void Start() => _hasPictures = File.Exists(Path.Combine(Server.Options.Content, "bundles", BundleLabel.Of("Menu/Creative/Banner_Home")));
+    public override void Start() => m_has_pictures =
+        File.Exists(Path.Combine(Server.Options.Content, "bundles", BundleLabel.Of("Menu/Creative/Banner_Home")));
 
     [Command("badge/badgeList")]
     public ApiTavrinResponseBadgeBadgeList List(Request request, ApiTavrinRequestBadgeBadgeList body) => new()
@@ -37,7 +40,8 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         ],
     };
 
-    /// <summary>What the home screen recommends: a picture and the place that it leads to. Without pictures there is nothing to show.</summary>
+    /// <summary>What the home screen recommends: a picture and the place that it leads to. Without pictures there is nothing to
+    /// show.</summary>
     [Command("banner/bannerList")]
     public ApiTavrinResponseBannerBannerList Banners(Request request) => new()
     {
@@ -45,7 +49,8 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         [
             .. OpenBanners(request).Select((banner, i) => new Banner
             {
-                bannerId = i + 1, bannerType = Definitions.Banner.TYPE_HOME, orderId = i + 1, image = banner.Picture, changeScene = banner.Link,
+                bannerId = i + 1, bannerType = Definitions.Banner.TYPE_HOME, orderId = i + 1, image = banner.Picture,
+                changeScene = banner.Link,
             }),
             .. Events(request),
             .. Announcement(request),
@@ -59,12 +64,14 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         Window week = request.Calendar.Window("week", request.Now);
         return OpenBanners(request).Where(banner => banner.Tab is not null).Select((banner, i) => new Banner
         {
-            bannerId = (int)week.Number * s_banners.Length + Array.IndexOf(s_banners, banner), bannerType = Definitions.Banner.TYPE_NOTICE_LIST, tabType = banner.Tab!.Value, orderId = i + 1,
+            bannerId = (int)week.Number * s_banners.Length + Array.IndexOf(s_banners, banner),
+            bannerType = Definitions.Banner.TYPE_NOTICE_LIST, tabType = banner.Tab!.Value, orderId = i + 1,
             image = banner.Picture, changeScene = banner.Link, openedTime = (uint)week.Start, closedTime = (uint)week.End,
         });
     }
 
-    IEnumerable<Place> OpenBanners(Request request) => s_banners.Where(banner => _hasPictures && request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith);
+    IEnumerable<Place> OpenBanners(Request request) =>
+        s_banners.Where(banner => m_has_pictures && request.Service<WorldProgress>().HighestClearedMap >= banner.OpensWith);
 
     /// <summary>The star draw features other parts every week. Who knows the draws already is told.</summary>
     static IEnumerable<Banner> Announcement(Request request)
@@ -73,7 +80,8 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         Window week = request.Calendar.Window("week", request.Now);
         yield return new Banner
         {
-            bannerId = StarDraw, bannerType = Definitions.Banner.TYPE_NOTICE_LOTTERY, lotteryCampaignId = StarDraw, openedTime = (uint)week.Start, closedTime = (uint)week.End,
+            bannerId = StarDraw, bannerType = Definitions.Banner.TYPE_NOTICE_LOTTERY, lotteryCampaignId = StarDraw,
+            openedTime = (uint)week.Start, closedTime = (uint)week.End,
         };
     }
 
@@ -84,7 +92,8 @@ public sealed class BadgeCommands : CommandGroup, IBadges
         Window week = request.Calendar.Window("week", request.Now);
         yield return new Banner
         {
-            bannerId = (int)week.Number, bannerType = Definitions.Banner.TYPE_NOTICE, image = fair.Picture, changeScene = fair.Link, openedTime = (uint)week.Start, closedTime = (uint)week.End,
+            bannerId = (int)week.Number, bannerType = Definitions.Banner.TYPE_NOTICE, image = fair.Picture, changeScene = fair.Link,
+            openedTime = (uint)week.Start, closedTime = (uint)week.End,
         };
     }
 

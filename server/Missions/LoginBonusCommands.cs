@@ -16,15 +16,17 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
 {
     const int ComebackAfter = 30;
 
-    List<Campaign> _campaigns = [];
+    List<Campaign> m_campaigns = [];
 
     sealed record Campaign(int Type, string Banner, int OrderId, List<LoginBonusReward> Days);
 
-    public override void Start() => _campaigns =
+    public override void Start() => m_campaigns =
     [
-        .. Server.Economy.Rows("loginBonus").Select(row => new Campaign(row.Int("campaignType"), row.Text("bannerImage"), row.Int("orderId"),
+        .. Server.Economy.Rows("loginBonus").Select(row =>
+            new Campaign(row.Int("campaignType"), row.Text("bannerImage"), row.Int("orderId"),
         [
-            .. row["days"].EnumerateArray().Select(day => new LoginBonusReward { loginCount = day[0].GetInt32(), rewardList = Economy.ReadItems(day[1]) }),
+            .. row["days"].EnumerateArray().Select(day =>
+                new LoginBonusReward { loginCount = day[0].GetInt32(), rewardList = Economy.ReadItems(day[1]) }),
         ])),
     ];
 
@@ -32,7 +34,7 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
     public ApiTavrinResponseLoginBonusLogin Receive(Request request)
     {
         ApiTavrinResponseLoginBonusLogin answer = new();
-        foreach (Campaign campaign in _campaigns)
+        foreach (Campaign campaign in m_campaigns)
         {
             LoginBonusDocument state = StateOf(request, campaign);
             if (!IsTaken(request, campaign) && IsOpen(request, campaign, state))
@@ -41,7 +43,8 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
                 state.Count = state.Count % campaign.Days.Count + 1;
                 state.Day = request.Day;
                 request.Store.Save(state);
-                request.Presents.Send("TEXT_ID_PRESENT_LOGIN_BONUS", campaign.Days[state.Count - 1].rewardList, titleOptions: [state.Count.ToString()]);
+                request.Presents.Send("TEXT_ID_PRESENT_LOGIN_BONUS", campaign.Days[state.Count - 1].rewardList,
+                    titleOptions: [state.Count.ToString()]);
             }
             if (IsTaken(request, campaign))
             {
@@ -54,9 +57,10 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
     /// <summary>The home screen opens the bonus while this mark is there.</summary>
     public IEnumerable<Badge> Badges(Request request)
     {
-        if (_campaigns.Exists(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_DAILY && !IsTaken(request, campaign)))
+        if (m_campaigns.Exists(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_DAILY && !IsTaken(request, campaign)))
         {
-            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_HOME, Definitions.Badge.RULE_RECEIVE_LOGIN_BONUS, Definitions.Badge.DAILY_BONUS_BIT_LOGIN);
+            yield return BadgeCommands.Mark(Definitions.Button.FOOTER_HOME, Definitions.Badge.RULE_RECEIVE_LOGIN_BONUS,
+                Definitions.Badge.DAILY_BONUS_BIT_LOGIN);
         }
     }
 
@@ -64,7 +68,7 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
     {
         PlayerDocument player = request.Player;
         if (newDay && player.LoginBefore > 0 && request.Now - player.LoginBefore > ComebackAfter * 86400L
-            && _campaigns.Find(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK) is { } comeback)
+            && m_campaigns.Find(campaign => campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK) is { } comeback)
         {
             request.Store.Save(new LoginBonusDocument { Owner = request.UserId, Id = comeback.Type });
         }
@@ -77,7 +81,8 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
     static string NameOf(Campaign campaign) => $"loginBonus:{campaign.Type}";
 
     static LoginBonusDocument StateOf(Request request, Campaign campaign)
-        => request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is { } state && !(campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT && Week(state.Day) != Week(request.Day))
+        => request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is { } state
+        && !(campaign.Type == Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT && Week(state.Day) != Week(request.Day))
             ? state : new LoginBonusDocument { Owner = request.UserId, Id = campaign.Type };
 
     static long Week(long day) => (day + 3) / 7;
@@ -90,7 +95,8 @@ public sealed class LoginBonusCommands : CommandGroup, IBadges
         Definitions.LoginBonus.LOGIN_BONUS_TYPE_COMEBACK => state.Count < campaign.Days.Count
             && request.Store.Find<LoginBonusDocument>(request.UserId, campaign.Type) is not null,
         // With every fair from the beginning.
-        Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT => state.Count < campaign.Days.Count && request.Service<WorldProgress>().Open.Any(map => map.IsFair),
+        Definitions.LoginBonus.LOGIN_BONUS_TYPE_EVENT =>
+            state.Count < campaign.Days.Count && request.Service<WorldProgress>().Open.Any(map => map.IsFair),
         _ => false,
     };
 

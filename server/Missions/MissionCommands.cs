@@ -11,7 +11,9 @@ public sealed class MissionCommands : CommandGroup
     [Command("mission/campaignList")]
     public ApiTavrinResponseMissionCampaignList Campaigns(Request request) => new()
     {
-        campaignList = [.. Rules.Campaigns.Where(campaign => campaign.IsForBeginners ? IsStepShown(request, campaign) : Missions(request, campaign).Exists(static mission => mission.status != Definitions.Mission.MISSION_STATUS_RECEIVED)).Select(campaign => Record(request, campaign))],
+        campaignList = [.. Rules.Campaigns.Where(campaign => campaign.IsForBeginners ? IsStepShown(request, campaign)
+            : Missions(request, campaign).Exists(static mission => mission.status != Definitions.Mission.MISSION_STATUS_RECEIVED))
+            .Select(campaign => Record(request, campaign))],
     };
 
     [Command("mission/missionList")]
@@ -27,7 +29,8 @@ public sealed class MissionCommands : CommandGroup
     {
         MissionRule? mission = Rules.Missions.Find(mission => mission.Id == body.missionId && mission.CampaignId == body.campaignId);
         request.Require(mission is not null, ErrorCode.GAME_MISSION_UNOPENED_CAMPAIGN);
-        request.Require(request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT, ErrorCode.GAME_MISSION_NOT_ACHIEVEMENT_CONDITION);
+        request.Require(request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT,
+            ErrorCode.GAME_MISSION_NOT_ACHIEVEMENT_CONDITION);
         return new ApiTavrinResponseMissionClearMission { addItemList = Receive(request, mission) };
     }
 
@@ -37,7 +40,8 @@ public sealed class MissionCommands : CommandGroup
         ApiTavrinResponseMissionAllClearMission answer = new();
         // Taking some rewards can achieve a mission that counts them.
         while (Rules.Missions.Where(mission => body.campaignId == 0 || mission.CampaignId == body.campaignId)
-            .FirstOrDefault(mission => request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT && !answer.receivedMissionIds.Contains(mission.Id)) is { } mission)
+            .FirstOrDefault(mission => request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
+            && !answer.receivedMissionIds.Contains(mission.Id)) is { } mission)
         {
             answer.receivedMissionIds.Add(mission.Id);
             answer.addItemList.AddRange(Receive(request, mission));
@@ -199,9 +203,11 @@ public sealed class MissionCommands : CommandGroup
             bannerImage = campaign.Banner,
             startTime = (uint)(window?.Start ?? 0),
             endTime = (uint)(window?.End ?? 0),
-            isUnReceiveMissions = Rules.Of(campaign).Any(mission => request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT),
+            isUnReceiveMissions = Rules.Of(campaign)
+                .Any(mission => request.Service<Tally>().StatusOf(mission) == Definitions.Mission.MISSION_STATUS_ACHIEVEMENT),
             // A new period changes the list as well.
-            achievedLastUpdateTime = (uint)Math.Max(request.Counters.Used("missionChange:" + campaign.Id, Counters.Ever), window?.Start ?? 1),
+            achievedLastUpdateTime = (uint)Math.Max(request.Counters.Used("missionChange:" + campaign.Id, Counters.Ever),
+                window?.Start ?? 1),
         };
     }
 

@@ -2,14 +2,16 @@ namespace Tavrin.Server.Missions;
 
 /// <summary>A goal: so much of a counter brings a reward.</summary>
 public sealed record MissionRule(
-    int CampaignId, int Id, string TextId, string Counter, int Target, string Scene, List<SimpleItem> Reward, bool HasFollower, bool CountsMissions);
+    int CampaignId, int Id, string TextId, string Counter, int Target, string Scene, List<SimpleItem> Reward, bool HasFollower,
+    bool CountsMissions);
 
 /// <summary>Missions that belong together. What they count starts afresh with each of their periods.</summary>
 public sealed record CampaignRule(int Id, int ListType, string Banner, bool ShowsPeriod, string Resets)
 {
     public string TextId => $"TEXT_ID_MISSION_CAMPAIGN_{Id}";
 
-    public bool IsForBeginners => ListType is >= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_1 and <= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3;
+    public bool IsForBeginners => ListType is >= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_1
+        and <= Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3;
 
     /// <summary>The window that is running; none for missions that never end.</summary>
     public Window? Window(Request request) => Resets switch
@@ -25,26 +27,28 @@ public sealed record CampaignRule(int Id, int ListType, string Banner, bool Show
 /// <summary>Every mission, campaign and title of the economy.</summary>
 public sealed class MissionRules
 {
-    readonly Dictionary<int, CampaignRule> _campaigns;
-    readonly ILookup<int, MissionRule> _missions;
-    readonly Dictionary<int, MissionRule> _before = [];
+    readonly Dictionary<int, CampaignRule> m_campaigns;
+    readonly ILookup<int, MissionRule> m_missions;
+    readonly Dictionary<int, MissionRule> m_before = [];
 
     public MissionRules(Economy economy)
     {
         Campaigns = [.. economy.Rows("missions.campaigns").Select(row => new CampaignRule(
-            row.Int("campaignId"), row.Int("missionListType"), row.Text("bannerImage"), row.Int("isShowPeriod") != 0, row.Text("resetsWith")))];
+            row.Int("campaignId"), row.Int("missionListType"), row.Text("bannerImage"), row.Int("isShowPeriod") != 0,
+            row.Text("resetsWith")))];
         Missions = [.. economy.Rows("missions.list").Select(row => new MissionRule(
-            row.Int("campaignId"), row.Int("missionId"), row.Text("missionTextId"), row.Text("counter"), row.Int("clearCount"), row.Text("challengeScene"),
+            row.Int("campaignId"), row.Int("missionId"), row.Text("missionTextId"), row.Text("counter"), row.Int("clearCount"),
+            row.Text("challengeScene"),
             row.Items("rewardList"), row.Int("childMissionEnabled") != 0, row.Int("isClearMissionCountUpTrigger") != 0))];
         Titles = economy.Rows("titles").ToLookup(row => row.Text("counter"), row => (row.Int("itemId"), row.Int("count")));
         Counting = Missions.ToLookup(mission => mission.Counter);
-        _campaigns = Campaigns.ToDictionary(campaign => campaign.Id);
-        _missions = Missions.ToLookup(mission => mission.CampaignId);
+        m_campaigns = Campaigns.ToDictionary(campaign => campaign.Id);
+        m_missions = Missions.ToLookup(mission => mission.CampaignId);
         foreach ((MissionRule before, MissionRule mission) in Missions.Zip(Missions.Skip(1)))
         {
             if (before.HasFollower && before.CampaignId == mission.CampaignId)
             {
-                _before[mission.Id] = before;
+                m_before[mission.Id] = before;
             }
         }
     }
@@ -59,10 +63,11 @@ public sealed class MissionRules
     /// <summary>Trophies and name plates that a counter earns.</summary>
     public ILookup<string, (int ItemId, int Count)> Titles { get; }
 
-    public CampaignRule CampaignOf(MissionRule mission) => _campaigns[mission.CampaignId];
+    public CampaignRule CampaignOf(MissionRule mission) => m_campaigns[mission.CampaignId];
 
-    public IEnumerable<MissionRule> Of(CampaignRule campaign) => _missions[campaign.Id];
+    public IEnumerable<MissionRule> Of(CampaignRule campaign) => m_missions[campaign.Id];
 
     /// <summary>A mission that follows another one appears when the other's reward was taken.</summary>
-    public bool IsOpen(Tally tally, MissionRule mission, string period) => !_before.TryGetValue(mission.Id, out MissionRule? before) || tally.IsReceived(before, period);
+    public bool IsOpen(Tally tally, MissionRule mission, string period) =>
+        !m_before.TryGetValue(mission.Id, out MissionRule? before) || tally.IsReceived(before, period);
 }

@@ -12,7 +12,7 @@ public sealed class MissionDocument : Document
 /// </summary>
 public sealed class Tally(Request request)
 {
-    readonly MissionRules _rules = request.Server.Missions;
+    readonly MissionRules m_rules = request.Server.Missions;
 
     public long Count(string counter, string period) => request.Counters.Used("did:" + counter, period);
 
@@ -47,13 +47,15 @@ public sealed class Tally(Request request)
     }
 
     /// <summary>The steps for beginners run until the reward of the last one was taken.</summary>
-    public CampaignRule? Step => _rules.Campaigns.Find(campaign => campaign.IsForBeginners && _rules.Of(campaign).Any(mission => !IsReceived(mission, Counters.Ever)));
+    public CampaignRule? Step => m_rules.Campaigns.Find(campaign => campaign.IsForBeginners
+        && m_rules.Of(campaign).Any(mission => !IsReceived(mission, Counters.Ever)));
 
     public int StatusOf(MissionRule mission)
     {
-        string period = _rules.CampaignOf(mission).Period(request);
+        string period = m_rules.CampaignOf(mission).Period(request);
         return IsReceived(mission, period) ? Definitions.Mission.MISSION_STATUS_RECEIVED
-            : _rules.IsOpen(this, mission, period) && Count(mission.Counter, period) >= mission.Target ? Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
+            : m_rules.IsOpen(this, mission, period) && Count(mission.Counter, period) >= mission.Target
+            ? Definitions.Mission.MISSION_STATUS_ACHIEVEMENT
             : Definitions.Mission.MISSION_STATUS_NOT_ACHIEVED;
     }
 
@@ -73,28 +75,30 @@ public sealed class Tally(Request request)
 
     static string Received(MissionRule mission) => $"received:{mission.Id}";
 
-    string[] Periods() => [Counters.Ever, request.Calendar.Window("day", request.Now).Period, request.Calendar.Window("week", request.Now).Period];
+    string[] Periods() => [Counters.Ever, request.Calendar.Window("day", request.Now).Period,
+        request.Calendar.Window("week", request.Now).Period];
 
     void Change(string counter, string period, long count)
     {
         long before = Count(counter, period);
         request.Store.SetCount(request.UserId, "did:" + counter, period, count);
-        foreach (MissionRule mission in _rules.Counting[counter])
+        foreach (MissionRule mission in m_rules.Counting[counter])
         {
-            CampaignRule campaign = _rules.CampaignOf(mission);
-            if (campaign.Period(request) != period || IsReceived(mission, period) || !_rules.IsOpen(this, mission, period))
+            CampaignRule campaign = m_rules.CampaignOf(mission);
+            if (campaign.Period(request) != period || IsReceived(mission, period) || !m_rules.IsOpen(this, mission, period))
             {
                 continue;
             }
             request.Store.SetCount(request.UserId, "missionChange:" + campaign.Id, Counters.Ever, request.Now);
             if (before < mission.Target && count >= mission.Target)
             {
-                request.Store.Save(new NoticeDocument { Owner = request.UserId, Id = mission.Id, CampaignId = campaign.Id, MissionId = mission.Id });
+                request.Store.Save(new NoticeDocument { Owner = request.UserId, Id = mission.Id, CampaignId = campaign.Id,
+                    MissionId = mission.Id });
             }
         }
         if (period == Counters.Ever)
         {
-            foreach ((int itemId, int _) in _rules.Titles[counter].Where(title => before < title.Count && count >= title.Count))
+            foreach ((int itemId, int _) in m_rules.Titles[counter].Where(title => before < title.Count && count >= title.Count))
             {
                 request.Ledger.Give(itemId, 1);
             }

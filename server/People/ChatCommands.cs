@@ -32,7 +32,8 @@ public sealed class ChatCommands : CommandGroup
         return new ApiTavrinResponseChatTeamFetch
         {
             newChatPostList = rooms.Read($"team:{body.teamId}", body.lastGetChatPostId, MostPosts),
-            appendFetchChatPostList = rooms.Read($"team:{body.teamId}", 0, MostPosts).FindAll(post => body.appendFetchChatPostIdList.Contains(post.chatPostId)),
+            appendFetchChatPostList = rooms.Read($"team:{body.teamId}", 0, MostPosts)
+                .FindAll(post => body.appendFetchChatPostIdList.Contains(post.chatPostId)),
             waitPollingMilliSecond = PollMilliseconds,
             fetchPostMax = MostPosts,
         };
@@ -42,7 +43,8 @@ public sealed class ChatCommands : CommandGroup
     public ApiTavrinResponseChatTeamPost WriteTeam(Request request, ApiTavrinRequestChatTeamPost body)
     {
         Enter(request, "team", body.teamId, writes: true);
-        return new ApiTavrinResponseChatTeamPost { chatPost = Write(request, $"team:{body.teamId}", body.postType, body.postBody, body.destinationId, body.replyId) };
+        return new ApiTavrinResponseChatTeamPost { chatPost =
+            Write(request, $"team:{body.teamId}", body.postType, body.postBody, body.destinationId, body.replyId) };
     }
 
     [Command("chat/userCup/fetch")]
@@ -61,7 +63,8 @@ public sealed class ChatCommands : CommandGroup
     public ApiTavrinResponseChatUserCupPost WriteCup(Request request, ApiTavrinRequestChatUserCupPost body)
     {
         Enter(request, "cup", body.userCupId, writes: true);
-        return new ApiTavrinResponseChatUserCupPost { chatPost = Write(request, $"cup:{body.userCupId}", body.postType, body.postBody, body.destinationId, body.replyId) };
+        return new ApiTavrinResponseChatUserCupPost { chatPost =
+            Write(request, $"cup:{body.userCupId}", body.postType, body.postBody, body.destinationId, body.replyId) };
     }
 
     [Command("chat/station/fetch")]
@@ -79,7 +82,8 @@ public sealed class ChatCommands : CommandGroup
     public ApiTavrinResponseChatStationPost WriteStation(Request request, ApiTavrinRequestChatStationPost body)
     {
         Enter(request, "station", body.stationId, writes: true);
-        return new ApiTavrinResponseChatStationPost { chatPost = Write(request, $"station:{body.stationId}", body.postType, body.postBody, body.destinationId, body.replyId) };
+        return new ApiTavrinResponseChatStationPost { chatPost =
+            Write(request, $"station:{body.stationId}", body.postType, body.postBody, body.destinationId, body.replyId) };
     }
 
     public override void Login(Request request, bool newDay)
@@ -104,9 +108,11 @@ public sealed class ChatCommands : CommandGroup
     static ChatPost Write(Request request, string room, int type, string text, string destination, long replyTo)
     {
         request.Require(text.Trim() != "", ErrorCode.GAME_CHAT_POST_BODY_IS_EMPTY);
-        request.Require(type is >= Rooms.Text and <= Rooms.Stamp && text.Length <= Rooms.LongestPost && Texts.IsAllowed(text, severalLines: true)
+        request.Require(type is >= Rooms.Text and <= Rooms.Stamp && text.Length <= Rooms.LongestPost
+            && Texts.IsAllowed(text, severalLines: true)
             && (type != Rooms.Json || IsInvitation(text)), ErrorCode.GAME_CHAT_POST_BODY_CONTAINS_NGWORD);
-        request.Require(destination == "" || (destination.Length == ProfileIdLength && destination.All(char.IsAsciiDigit)), ErrorCode.GAME_CHAT_DESTINATION_USER_IS_NOT_IN_THIS_CHAT);
+        request.Require(destination == "" || (destination.Length == ProfileIdLength && destination.All(char.IsAsciiDigit)),
+            ErrorCode.GAME_CHAT_DESTINATION_USER_IS_NOT_IN_THIS_CHAT);
         Rooms rooms = request.Service<Rooms>();
         ChatPost? answered = replyTo == 0 ? null : rooms.Read(room, replyTo - 1, int.MaxValue).Find(post => post.chatPostId == replyTo);
         PlayerDocument player = request.Player;
@@ -129,7 +135,8 @@ public sealed class ChatCommands : CommandGroup
         try
         {
             using JsonDocument document = JsonDocument.Parse(text);
-            return document.RootElement.ValueKind == JsonValueKind.Object && document.RootElement.TryGetProperty("type", out JsonElement type)
+            return document.RootElement.ValueKind == JsonValueKind.Object
+                && document.RootElement.TryGetProperty("type", out JsonElement type)
                 && type.ValueKind == JsonValueKind.String && s_invitations.Contains(type.GetString()!);
         }
         catch (JsonException)

@@ -21,8 +21,8 @@ public sealed class Pace
     /// <summary>Machines that come into question for somebody, before the own taste decides.</summary>
     const int Choices = 8;
 
-    readonly List<(RivalChoice Machine, MachineSheet Sheet, double Time)> _machines = [];
-    readonly double _kit, _best;
+    readonly List<(RivalChoice Machine, MachineSheet Sheet, double Time)> m_machines = [];
+    readonly double m_kit, m_best;
 
     public Pace(Course course, int laps)
     {
@@ -33,23 +33,24 @@ public sealed class Pace
         {
             for (int rival = 0; rival < stage.Rivals.Length; rival++)
             {
-                _machines.Add((new RivalChoice(stage.StageId, rival, 1), stage.Rivals[rival].Machine, Time(stage.Rivals[rival].Machine)));
+                m_machines.Add((new RivalChoice(stage.StageId, rival, 1), stage.Rivals[rival].Machine, Time(stage.Rivals[rival].Machine)));
             }
         }
         if (catalogue.Courses.TryGetValue(course.courseId, out CatalogueCourse? known))
         {
-            (_kit, _best) = (known.KitTime, known.BestTime);
+            (m_kit, m_best) = (known.KitTime, known.BestTime);
         }
         else
         {
-            _best = 0.96 * Math.Min(_machines.Min(machine => machine.Time), NobodyFinishes);
-            _kit = Math.Max(Math.Min(Middle([.. catalogue.Kits.Select(kit => Time(kit.Machine))]), NobodyFinishes), 1.1 * _best);
+            m_best = 0.96 * Math.Min(m_machines.Min(machine => machine.Time), NobodyFinishes);
+            m_kit = Math.Max(Math.Min(Middle([.. catalogue.Kits.Select(kit => Time(kit.Machine))]), NobodyFinishes), 1.1 * m_best);
         }
 
         double Time(MachineSheet sheet)
         {
             MachinePhysics physics = MachineBuild.OfRival(catalogue, sheet, jumpCourse: HasJump);
-            return Middle([.. Enumerable.Range(0, Trials).Select(trial => Race.Run(track, laps, catalogue.Constants, (ulong)trial + 1, [new Racer(physics, 1, 0, 0)])[0])
+            return Middle([.. Enumerable.Range(0, Trials)
+                .Select(trial => Race.Run(track, laps, catalogue.Constants, (ulong)trial + 1, [new Racer(physics, 1, 0, 0)])[0])
                 .Select(run => run.HasFinished ? run.LastTime / 1000.0 : double.PositiveInfinity)]);
         }
     }
@@ -57,18 +58,20 @@ public sealed class Pace
     public bool HasJump { get; }
 
     /// <summary>The time in seconds that fits a strength: 0 is an unchanged kit, 1 the best that parts alone can do.</summary>
-    public double TimeOf(double share) => _kit - share * (_kit - _best);
+    public double TimeOf(double share) => m_kit - share * (m_kit - m_best);
 
     /// <summary>A machine for somebody of a strength. The taste decides among those that fit.</summary>
     /// <param name="allowed">Rules of the race, if it has any.</param>
     public RivalChoice Choose(double share, ulong taste, Func<MachineSheet, bool>? allowed = null)
     {
         double wanted = TimeOf(share);
-        List<(RivalChoice Machine, double Level, double Away)> fitting = [.. _machines.Where(machine => allowed is null || allowed(machine.Sheet)).Select(machine =>
+        List<(RivalChoice Machine, double Level, double Away)> fitting =
+            [.. m_machines.Where(machine => allowed is null || allowed(machine.Sheet)).Select(machine =>
         {
             // A machine that leaves the track isn't asked how fast it was.
             double level = double.IsInfinity(machine.Time) ? 1 : Math.Clamp(1 + (machine.Time / wanted - 1) / GainOfLevel, 1, MostLevel);
-            double away = double.IsInfinity(machine.Time) ? 1000 : Math.Abs(machine.Time * (1 - GainOfLevel * (level - 1)) / wanted - 1) * 100 + level / 4;
+            double away = double.IsInfinity(machine.Time) ? 1000
+                : Math.Abs(machine.Time * (1 - GainOfLevel * (level - 1)) / wanted - 1) * 100 + level / 4;
             return (machine.Machine, level, away);
         }).OrderBy(machine => machine.away).Take(Choices)];
         // Machines that fit much worse than the best one only make up the number.

@@ -3,8 +3,10 @@ using Tavrin.Server.Races;
 
 namespace Tavrin.Server;
 
-/// <summary>A computer player. <paramref name="Share"/> is the strength on the scale of the whole game: 0 a kit, 1 the best machine without upgrades.</summary>
-public sealed record Person(int Number, string Name, int Level, double Share, string IconId, int PlateId, int Prefecture, int Wakes, ulong Seed)
+/// <summary>A computer player. <paramref name="Share"/> is the strength on the scale of the whole game: 0 a kit, 1 the best machine without
+/// upgrades.</summary>
+public sealed record Person(int Number, string Name, int Level, double Share, string IconId, int PlateId, int Prefecture, int Wakes,
+    ulong Seed)
 {
     public string ProfileId => MadeUpRacers.ProfileId(Number);
 
@@ -13,7 +15,8 @@ public sealed record Person(int Number, string Name, int Level, double Share, st
     /// <summary>When the person was last here, somewhere within the last day.</summary>
     public long LastSeen(long now) => now - now % 3600 - Number % 20 * 3600;
 
-    public UserDisplayData Display => new() { trophyId = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID, trophyCount = 1, myPlateId = PlateId };
+    public UserDisplayData Display => new() { trophyId = Definitions.Item.DEFAULT_ITEM_NPC_TROPHY_ID, trophyCount = 1,
+        myPlateId = PlateId };
 }
 
 /// <summary>
@@ -30,15 +33,16 @@ public sealed class People(GameServer server)
     const int MostTimes = 50_000;
     const int MostCourses = 200;
 
-    readonly Recent<(long Machine, ulong Seed), int> _times = new(MostTimes);
-    readonly Recent<(string Track, int CourseId, int Laps), Pace> _paces = new(MostCourses);
+    readonly Recent<(long Machine, ulong Seed), int> m_times = new(MostTimes);
+    readonly Recent<(string Track, int CourseId, int Laps), Pace> m_paces = new(MostCourses);
 
-    readonly Lazy<Person[]> _all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
+    readonly Lazy<Person[]> m_all = new(() => [.. Enumerable.Range(0, Count).Select(number => Make(server, number))]);
 
-    public IReadOnlyList<Person> All => _all.Value;
+    public IReadOnlyList<Person> All => m_all.Value;
 
     public Person? Find(string profileId)
-        => long.TryParse(profileId, out long id) && id - long.Parse(MadeUpRacers.ProfileId(0)) is >= 0 and < Count and var number ? _all.Value[number] : null;
+        => long.TryParse(profileId, out long id) && id - long.Parse(MadeUpRacers.ProfileId(0)) is >= 0 and < Count and var number
+        ? m_all.Value[number] : null;
 
     /// <summary>
     /// Some people for a list: a third weaker than a strength, a third like it, a third stronger. The same seed picks the same.
@@ -46,7 +50,7 @@ public sealed class People(GameServer server)
     public List<Person> Pick(ulong seed, double share, int count)
     {
         Chance chance = new(seed, "pick");
-        List<Person> left = [.. _all.Value];
+        List<Person> left = [.. m_all.Value];
         List<Person> picked = [];
         for (int i = 0; i < count && left.Count > 0; i++)
         {
@@ -71,8 +75,9 @@ public sealed class People(GameServer server)
     /// <param name="allowed">Rules of the race, if it has any.</param>
     public Starter Starter(Person person, Course course, int laps, double? share = null, Func<MachineSheet, bool>? allowed = null)
     {
-        Pace pace = _paces.Get((Courses.TrackOf(course), course.courseId, laps), () => new Pace(course, laps));
-        Starter starter = server.Rivals.Make(pace.Choose(share ?? person.Share, person.Seed, allowed), pace.HasJump, (0, 250), awakened: RivalBook.AwakenedAt(share ?? person.Share));
+        Pace pace = m_paces.Get((Courses.TrackOf(course), course.courseId, laps), () => new Pace(course, laps));
+        Starter starter = server.Rivals.Make(pace.Choose(share ?? person.Share, person.Seed, allowed), pace.HasJump, (0, 250),
+            awakened: RivalBook.AwakenedAt(share ?? person.Share));
         starter.Machine.machineId = person.MachineId;
         starter.Machine.profileId = person.ProfileId;
         starter.Machine.userDisplayData = person.Display;
@@ -80,10 +85,12 @@ public sealed class People(GameServer server)
     }
 
     /// <summary>The best of some runs alone, in milliseconds; 0 when none reached the finish. The same seed runs the same.</summary>
-    public int BestTime(Starter starter, Course course, int laps, int runs, ulong seed) => _times.Get((starter.Machine.machineId, seed), () =>
+    public int BestTime(Starter starter, Course course, int laps, int runs, ulong seed) =>
+        m_times.Get((starter.Machine.machineId, seed), () =>
     {
         Track track = Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!;
-        return Enumerable.Range(0, runs).Select(run => Race.Run(track, laps, RaceCatalogue.Default.Constants, seed + (ulong)run, [new Racer(starter.Physics, 1, 0, 0)])[0])
+        return Enumerable.Range(0, runs).Select(run =>
+            Race.Run(track, laps, RaceCatalogue.Default.Constants, seed + (ulong)run, [new Racer(starter.Physics, 1, 0, 0)])[0])
             .Where(run => run.HasFinished).Select(run => run.LastTime).DefaultIfEmpty().Min();
     });
 

@@ -35,7 +35,8 @@ public sealed class ProfileCommands : CommandGroup
             };
         }
         PlayerDocument player = Find(request, body.targetProfileId);
-        Stations.StationDocument? station = request.Service<Stations.Stations>().Find(request.Service<Stations.Stations>().Of(player.Owner).StationId);
+        Stations.StationDocument? station = request.Service<Stations.Stations>()
+            .Find(request.Service<Stations.Stations>().Of(player.Owner).StationId);
         Machines machines = request.Service<Machines>();
         MachineDocument? machine = request.Store.Find<MachineDocument>(player.Owner, player.CardMachineId)
             ?? request.Store.All<MachineDocument>(player.Owner).MinBy(machine => machine.Slot);
@@ -46,7 +47,8 @@ public sealed class ProfileCommands : CommandGroup
             level = player.Level,
             profileMachine = machine is null ? new Machine() : machines.Record(machine),
             achievement = Achievement(request, player),
-            status = (player.Owner == request.UserId ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER) | FollowBit(request, player.ProfileId)
+            status = (player.Owner == request.UserId ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_OTHER_USER)
+                | FollowBit(request, player.ProfileId)
                 | (player.HidesHistory ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_HISTORY_LOCK),
             team = TeamOf(request, new TeamMate { UserId = player.Owner }),
             myTeamId = request.Service<Teams.Teams>().Membership.TeamId,
@@ -137,12 +139,14 @@ public sealed class ProfileCommands : CommandGroup
         return new ApiTavrinResponseUserProfileRaceHistory
         {
             raceResultHistoryList = [.. request.Store.All<EntryDocument>(player.Owner)
-                .Where(entry => entry.Category == body.raceCategory && entry.Payment is not null).Reverse().Select(entry => entry.Result())],
+                .Where(entry => entry.Category == body.raceCategory && entry.Payment is not null).Reverse()
+                .Select(entry => entry.Result())],
         };
     }
 
     [Command("user/profile/updateProfileMachineId")]
-    public ApiTavrinResponseUserProfileUpdateProfileMachineId ShowMachine(Request request, ApiTavrinRequestUserProfileUpdateProfileMachineId body)
+    public ApiTavrinResponseUserProfileUpdateProfileMachineId ShowMachine(Request request,
+        ApiTavrinRequestUserProfileUpdateProfileMachineId body)
     {
         request.Player.CardMachineId = request.Service<Machines>().Get(body.profileMachineId).Id;
         request.Store.Save(request.Player);
@@ -151,7 +155,8 @@ public sealed class ProfileCommands : CommandGroup
 
     /// <summary>The field is named after a lock, but the card sends true when the player shares the record.</summary>
     [Command("user/profile/updateProfileStatus")]
-    public ApiTavrinResponseUserProfileUpdateProfileStatus ShareHistory(Request request, ApiTavrinRequestUserProfileUpdateProfileStatus body)
+    public ApiTavrinResponseUserProfileUpdateProfileStatus ShareHistory(Request request,
+        ApiTavrinRequestUserProfileUpdateProfileStatus body)
     {
         request.Player.HidesHistory = !body.isHistoryLock;
         request.Store.Save(request.Player);
@@ -159,10 +164,13 @@ public sealed class ProfileCommands : CommandGroup
     }
 
     [Command("user/profile/updateProfileUserDisplayData")]
-    public ApiTavrinResponseUserProfileUpdateProfileUserDisplayData ShowTitles(Request request, ApiTavrinRequestUserProfileUpdateProfileUserDisplayData body)
+    public ApiTavrinResponseUserProfileUpdateProfileUserDisplayData ShowTitles(Request request,
+        ApiTavrinRequestUserProfileUpdateProfileUserDisplayData body)
     {
-        request.Require(request.Ledger.Held(body.trophyId) > 0 && ItemID.GetSubCategory(body.trophyId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_TROPHY, ErrorCode.GAME_ITEM_NOT_FOUND);
-        request.Require(request.Ledger.Held(body.myPlateId) > 0 && ItemID.GetSubCategory(body.myPlateId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_MY_PLATE, ErrorCode.GAME_ITEM_NOT_FOUND);
+        request.Require(request.Ledger.Held(body.trophyId) > 0
+            && ItemID.GetSubCategory(body.trophyId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_TROPHY, ErrorCode.GAME_ITEM_NOT_FOUND);
+        request.Require(request.Ledger.Held(body.myPlateId) > 0
+            && ItemID.GetSubCategory(body.myPlateId) == Definitions.Item.SUB_CATEGORY_KEY_ITEM_MY_PLATE, ErrorCode.GAME_ITEM_NOT_FOUND);
         request.Player.TrophyId = body.trophyId;
         request.Player.PlateId = body.myPlateId;
         request.Store.Save(request.Player);
@@ -170,10 +178,12 @@ public sealed class ProfileCommands : CommandGroup
     }
 
     [Command("user/profile/updateProfileUserIcon")]
-    public ApiTavrinResponseUserProfileUpdateProfileUserIcon ShowIcon(Request request, ApiTavrinRequestUserProfileUpdateProfileUserIcon body)
+    public ApiTavrinResponseUserProfileUpdateProfileUserIcon ShowIcon(Request request,
+        ApiTavrinRequestUserProfileUpdateProfileUserIcon body)
     {
         // The last two digits are the colour behind the picture.
-        request.Require(int.TryParse(body.userIconId, out int id) && Server.Masters.Rows<UserIconMaster>().Any(icon => icon.userIconId == (id - id % 100).ToString()), ErrorCode.GAME_ITEM_NOT_FOUND);
+        request.Require(int.TryParse(body.userIconId, out int id) && Server.Masters.Rows<UserIconMaster>().Any(icon =>
+            icon.userIconId == (id - id % 100).ToString()), ErrorCode.GAME_ITEM_NOT_FOUND);
         request.Player.IconId = body.userIconId;
         request.Store.Save(request.Player);
         return new ApiTavrinResponseUserProfileUpdateProfileUserIcon();
@@ -193,7 +203,8 @@ public sealed class ProfileCommands : CommandGroup
         Teams.Teams teams = request.Service<Teams.Teams>();
         return teams.Find(teams.TeamOf(who)) is { } team ? new ProfileTeam
         {
-            userTeamId = (int)team.Id, leaderProfileId = teams.ProfileOf(team.Leader), emblem = team.Emblem, name = team.Name, shortName = team.ShortName,
+            userTeamId = (int)team.Id, leaderProfileId = teams.ProfileOf(team.Leader), emblem = team.Emblem, name = team.Name,
+            shortName = team.ShortName,
         } : new ProfileTeam();
     }
 
@@ -201,9 +212,11 @@ public sealed class ProfileCommands : CommandGroup
     static ProfileUserCup? CupOf(Request request, PlayerDocument player)
     {
         Cups.Cups cups = request.Service<Cups.Cups>();
-        return request.Store.All<CupTicketDocument>(player.Owner).Select(ticket => cups.Find(ticket.Id)).FirstOrDefault(cup => cup?.Host == player.Owner && !cup.IsOver) is { } cup ? new ProfileUserCup
+        return request.Store.All<CupTicketDocument>(player.Owner).Select(ticket => cups.Find(ticket.Id))
+            .FirstOrDefault(cup => cup?.Host == player.Owner && !cup.IsOver) is { } cup ? new ProfileUserCup
         {
-            userCupId = (int)cup.Id, name = cup.Name, roomId = cup.Code, isEntryTournament = cups.Mine(cup) is not null, status = (int)cups.Status(cup),
+            userCupId = (int)cup.Id, name = cup.Name, roomId = cup.Code, isEntryTournament = cups.Mine(cup) is not null,
+            status = (int)cups.Status(cup),
         } : null;
     }
 
@@ -212,7 +225,8 @@ public sealed class ProfileCommands : CommandGroup
 
     ClassLevel BestClass(Request request, long owner)
     {
-        SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(owner).FindLast(card => card.Id <= Server.Seasons.At(request.Now).Id);
+        SeasonCardDocument? card = request.Store.All<SeasonCardDocument>(owner)
+            .FindLast(card => card.Id <= Server.Seasons.At(request.Now).Id);
         return Server.Seasons.Classes[Math.Max(card?.Class ?? 0, card?.BestClass ?? 0)].Record;
     }
 
@@ -220,7 +234,8 @@ public sealed class ProfileCommands : CommandGroup
         => request.Store.FindKey<PlayerDocument>(profileId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_USER);
 
     static int FollowBit(Request request, string profileId)
-        => request.Store.Find<FollowDocument>(request.UserId, long.Parse(profileId)) is null ? 0 : Definitions.UserProfile.PROFILE_BIT_STATUS_FRIEND_USER;
+        => request.Store.Find<FollowDocument>(request.UserId, long.Parse(profileId)) is null ? 0
+        : Definitions.UserProfile.PROFILE_BIT_STATUS_FRIEND_USER;
 
     static UserAchievement Achievement(Request request, PlayerDocument player)
     {
@@ -249,10 +264,12 @@ public sealed class ProfileCommands : CommandGroup
         public int Prizes => Of(1) + Of(2) + Of(3);
 
         /// <summary>The last places, newest first; 0 for a retired run.</summary>
-        public List<int> Last => [.. request.Store.All<EntryDocument>(owner).Where(entry => entry.Category == category && entry.Payment is not null)
+        public List<int> Last => [.. request.Store.All<EntryDocument>(owner)
+            .Where(entry => entry.Category == category && entry.Payment is not null)
             .Reverse().Take(Shown).Select(entry => entry.HasFinished ? entry.Position : 0)];
 
-        public int FinishRate => Runs == 0 ? 0 : (int)(FullRate * request.Store.Count(owner, $"races:{category}:finished", Counters.Ever) / Runs);
+        public int FinishRate => Runs == 0 ? 0 : (int)(FullRate * request.Store.Count(owner, $"races:{category}:finished", Counters.Ever)
+            / Runs);
 
         public int Of(int place) => (int)request.Store.Count(owner, $"races:{category}:{place}", Counters.Ever);
 

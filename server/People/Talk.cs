@@ -18,7 +18,7 @@ public sealed class Talk(Request request)
 
     static readonly Lazy<ILookup<string, string>> s_lines = new(() => Resources.LinesByKind("talk.txt"));
 
-    readonly Rooms _rooms = request.Service<Rooms>();
+    readonly Rooms m_rooms = request.Service<Rooms>();
 
     /// <summary>Brings a room up to date.</summary>
     /// <param name="occasion">Part of talk.txt from which the lines come.</param>
@@ -31,16 +31,16 @@ public sealed class Talk(Request request)
         {
             return;
         }
-        ChatPost? last = _rooms.Read(room, 0, 1).LastOrDefault();
+        ChatPost? last = m_rooms.Read(room, 0, 1).LastOrDefault();
         if (last is not null)
         {
             Answer(room, last, people, now);
-            last = _rooms.Read(room, 0, 1)[^1];
+            last = m_rooms.Read(room, 0, 1)[^1];
         }
         if (last?.timestamp > now)
         {
             // Written while the date was wrong; the talk goes on from what was said before.
-            last = _rooms.Read(room, 0, LookBackPosts).FindLast(post => post.timestamp <= now);
+            last = m_rooms.Read(room, 0, LookBackPosts).FindLast(post => post.timestamp <= now);
         }
         long from = Math.Max(Math.Max(last?.timestamp ?? 0, since), now - LookBack);
         for (long hour = from / Hour; hour <= now / Hour; hour++)
@@ -54,7 +54,7 @@ public sealed class Talk(Request request)
             List<Person> awake = [.. people.Where(person => IsAwake(person, at))];
             if (awake.Count > 0)
             {
-                _rooms.Say(room, chance.Pick(awake), chance.Pick([.. s_lines.Value[occasion]]), at);
+                m_rooms.Say(room, chance.Pick(awake), chance.Pick([.. s_lines.Value[occasion]]), at);
             }
         }
     }
@@ -64,14 +64,15 @@ public sealed class Talk(Request request)
     {
         Chance chance = new(request.Server.WorldSeed, "answer:" + room, post.chatPostId);
         bool isNews = post.postType == Rooms.Json && post.postBody.Contains("teamAnnounce", StringComparison.Ordinal);
-        bool isQuestion = post.postType == Rooms.Text && post.postBody.TrimEnd().EndsWith('?') && request.Server.People.Find(post.profileId) is null;
+        bool isQuestion = post.postType == Rooms.Text && post.postBody.TrimEnd().EndsWith('?')
+            && request.Server.People.Find(post.profileId) is null;
         long at = post.timestamp + chance.Between(40, 240);
         List<Person> others = [.. people.Where(person => person.ProfileId != post.profileId)];
         if (at > now || others.Count == 0 || !(isNews || (isQuestion && chance.Percent(Helpfulness))))
         {
             return;
         }
-        _rooms.Say(room, chance.Pick(others), chance.Pick([.. s_lines.Value[isNews ? "welcome" : "answer"]]), at, isNews ? null : post);
+        m_rooms.Say(room, chance.Pick(others), chance.Pick([.. s_lines.Value[isNews ? "welcome" : "answer"]]), at, isNews ? null : post);
     }
 
     bool IsAwake(Person person, long at)

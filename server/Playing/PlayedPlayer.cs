@@ -5,19 +5,21 @@ namespace Tavrin.Server.Playing;
 /// <summary>One player through all his days: takes what is given, races on, and listens to the advice.</summary>
 sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
 {
-    const int FirstKit = 20101200, WorldRace = 4, SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, Elsewhere = 4, Savings = 9000, FirstMap = 101, MostMaps = 4;
+    const int FirstKit = 20101200, WorldRace = 4, SecondsOfMenus = 45, SecondsOfAChange = 10, Patience = 6, Elsewhere = 4, Savings = 9000,
+    FirstMap = 101, MostMaps = 4;
 
-    readonly Dictionary<string, int> _lost = [], _lostInARow = [];
-    readonly List<(string Race, int Level)> _open = [];
-    List<RaceWorldBuff> _buffs = [];
-    int _races, _won, _elsewhere;
+    readonly Dictionary<string, int> m_lost = [], m_lost_in_arow = [];
+    readonly List<(string Race, int Level)> m_open = [];
+    List<RaceWorldBuff> m_buffs = [];
+    int m_races, m_won, m_elsewhere;
 
     /// <summary>Plays up to the last of some days and tells how things stand after each of them.</summary>
     public async Task<List<Standing>> PlayAsync(params int[] days)
     {
         List<Standing> standings = [];
         DateTimeOffset first = account.Clock.GetUtcNow();
-        await account.AskAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
+        await account.AskAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
         await OpenAsync(FirstKit, 1, 1);
         for (int day = 1; day <= days[^1]; day++)
         {
@@ -36,7 +38,7 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     {
         DateTimeOffset end = account.Clock.GetUtcNow().AddSeconds(seconds);
         await account.LoginAsync();
-        _open.Clear();
+        m_open.Clear();
         await account.AskAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login");
         await CollectAsync();
         if (kind.Works) await WorkAsync();
@@ -51,7 +53,8 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     /// <summary>Rewards, draws, missing parts from the shop, and everything unwrapped.</summary>
     async Task CollectAsync()
     {
-        await account.AskAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission", new ApiTavrinRequestMissionAllClearMission());
+        await account.AskAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission",
+            new ApiTavrinRequestMissionAllClearMission());
         await account.AskAsync<ApiTavrinResponsePresentReceivedAll>("present/receivedAll", new ApiTavrinRequestPresentReceivedAll());
         await DrawAsync();
         List<Item> items = await ItemsAsync();
@@ -61,7 +64,8 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
             foreach (ShopContents goods in shelf.shopContentsList.Where(IsMissing))
             {
                 await account.AskAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents",
-                    new ApiTavrinRequestShopBuyContents { templateContentsId = goods.templateContentsId, category = shelf.category, quantity = 1 });
+                    new ApiTavrinRequestShopBuyContents { templateContentsId = goods.templateContentsId, category = shelf.category,
+                        quantity = 1 });
             }
         }
         foreach (Item package in (await ItemsAsync()).Where(item => IsPackage(item.itemId)))
@@ -85,7 +89,8 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
 
     async Task DrawAsync()
     {
-        long coins = (await ItemsAsync()).Where(item => item.itemId / 100 == Definitions.Item.MONEY_COIN / 100).Sum(item => (long)item.quantity);
+        long coins = (await ItemsAsync()).Where(item => item.itemId / 100 == Definitions.Item.MONEY_COIN / 100)
+            .Sum(item => (long)item.quantity);
         foreach (Lottery draw in (await account.AskAsync<ApiTavrinResponseLotteryLotteryList>("lottery/lotteryList")).lotteryList)
         {
             foreach (LotteryExecData option in draw.execList.OrderByDescending(option => option.execCount))
@@ -114,27 +119,30 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         IEnumerable<MachinePartsSetting> settings = (await MachineAsync()).machinePartsSettingList;
         foreach (long part in settings.Select(setting => setting.parts?.instanceId ?? 0).Where(id => id > 0).Distinct())
         {
-            await account.AskAsync<ApiTavrinResponseItemEvolution>("item/evolution", new ApiTavrinRequestItemEvolution { instanceItemId = part });
+            await account.AskAsync<ApiTavrinResponseItemEvolution>("item/evolution",
+                new ApiTavrinRequestItemEvolution { instanceItemId = part });
             ApiTavrinResponseCustomizeCustomizeList effects = await account.AskAsync<ApiTavrinResponseCustomizeCustomizeList>(
                 "customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = part });
             foreach (Customize effect in effects.customizeList)
             {
                 await account.AskAsync<ApiTavrinResponseCustomizeExecuteBulk>("customize/executeBulk",
-                    new ApiTavrinRequestCustomizeExecuteBulk { instanceItemId = part, customizeId = effect.customizeId, customizeCount = 6 });
+                    new ApiTavrinRequestCustomizeExecuteBulk { instanceItemId = part, customizeId = effect.customizeId,
+                        customizeCount = 6 });
             }
             await account.AskAsync<ApiTavrinResponseCustomizeStrengthenBulk>("customize/strengthenBulk",
                 new ApiTavrinRequestCustomizeStrengthenBulk { instanceItemId = part, upLevelList = [5, 5, 5, 5, 5, 5, 5] });
         }
     }
 
-    async Task<Machine> MachineAsync() => (await account.AskAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+    async Task<Machine> MachineAsync() => (await account.AskAsync<ApiTavrinResponseMachineMachineList>(
+        "machine/machineList")).machineList[0];
 
     /// <summary>What can be raced and wasn't won yet. Only a win changes it.</summary>
     async Task LookAsync()
     {
         ApiTavrinResponseRaceWorldMapList world = await WorldAsync();
-        _buffs = [.. world.worldBuffEventList.SelectMany(found => found.worldBuffList)];
-        _open.AddRange((await StagesAsync(world)).Where(stage => stage.unlockStatus == 1 && !stage.clearLevelList.Contains(stage.level))
+        m_buffs = [.. world.worldBuffEventList.SelectMany(found => found.worldBuffList)];
+        m_open.AddRange((await StagesAsync(world)).Where(stage => stage.unlockStatus == 1 && !stage.clearLevelList.Contains(stage.level))
             .Select(stage => (stage.raceUniqueId, stage.level)));
     }
 
@@ -155,41 +163,45 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     /// <summary>The next stage, or a level of one that is easier when it was lost too often. False when stamina is out.</summary>
     async Task<bool> RaceAsync()
     {
-        if (_open.Count == 0) await LookAsync();
-        List<(string Race, int Level)> open = _open;
+        if (m_open.Count == 0) await LookAsync();
+        List<(string Race, int Level)> open = m_open;
         if (open.Count == 0) return false;
         (string race, int level) = Choose(open);
 
         RaceEntry? entry = (await account.AskAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", new ApiTavrinRequestRaceEntryRace
         {
-            raceUniqueId = race, raceCategory = WorldRace, machineId = (await MachineAsync()).machineId, level = level, worldBuffList = _buffs,
+            raceUniqueId = race, raceCategory = WorldRace, machineId = (await MachineAsync()).machineId, level = level,
+            worldBuffList = m_buffs,
         })).raceEntry;
         if (account.Refusal == ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE)
         {
             // Nothing to race: two people talk.
-            _open.Clear();
-            await account.AskAsync<ApiTavrinResponseRaceWorldConverse>("race/world/converse", new ApiTavrinRequestRaceWorldConverse { raceUniqueId = race });
+            m_open.Clear();
+            await account.AskAsync<ApiTavrinResponseRaceWorldConverse>("race/world/converse",
+                new ApiTavrinRequestRaceWorldConverse { raceUniqueId = race });
             return account.Refusal == 0;
         }
         if (account.Refusal != 0 || entry is null) return false;
-        await account.AskAsync<ApiTavrinResponseRaceStart>("race/start", new ApiTavrinRequestRaceStart { raceEntryId = entry.raceEntryId, raceCategory = WorldRace, score = 250 });
+        await account.AskAsync<ApiTavrinResponseRaceStart>("race/start",
+            new ApiTavrinRequestRaceStart { raceEntryId = entry.raceEntryId, raceCategory = WorldRace, score = 250 });
         ApiTavrinResponseRaceResultInfo result = await ResultAsync(entry);
         account.Clock.Wait(SecondsOfMenus + Math.Abs(result.raceResultInfoList.Max(row => row.time)) / 1000.0);
-        _races++;
+        m_races++;
         string key = Key((race, level));
         if (result.myPosition == 1)
         {
-            _won++;
-            _open.Clear();
-            _lostInARow.Remove(key);
+            m_won++;
+            m_open.Clear();
+            m_lost_in_arow.Remove(key);
         }
         else
         {
-            _lost[key] = _lost.GetValueOrDefault(key) + 1;
-            _lostInARow[key] = _lostInARow.GetValueOrDefault(key) + 1;
+            m_lost[key] = m_lost.GetValueOrDefault(key) + 1;
+            m_lost_in_arow[key] = m_lost_in_arow.GetValueOrDefault(key) + 1;
             await ListenAsync(entry, result);
         }
-        await account.AskAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+        await account.AskAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
+            new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
         return true;
     }
 
@@ -197,27 +209,30 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
     (string Race, int Level) Choose(List<(string Race, int Level)> open)
     {
         (string, int) next = open.OrderBy(target => target.Level).First();
-        int lost = _lostInARow.GetValueOrDefault(Key(next));
-        if (lost == 0 || lost % Patience != 0 || _elsewhere == Elsewhere || open.Count == 1)
+        int lost = m_lost_in_arow.GetValueOrDefault(Key(next));
+        if (lost == 0 || lost % Patience != 0 || m_elsewhere == Elsewhere || open.Count == 1)
         {
-            _elsewhere = 0;
+            m_elsewhere = 0;
             return next;
         }
-        _elsewhere++;
-        return open.Where(target => target != next).OrderBy(target => _lostInARow.GetValueOrDefault(Key(target))).ThenBy(target => target.Level).First();
+        m_elsewhere++;
+        return open.Where(target => target != next).OrderBy(target => m_lost_in_arow.GetValueOrDefault(Key(target)))
+            .ThenBy(target => target.Level).First();
     }
 
     static string Key((string Race, int Level) target) => $"{target.Race[6..]} level {target.Level}";
 
     Task<ApiTavrinResponseRaceResultInfo> ResultAsync(RaceEntry entry) =>
-        account.AskAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo", new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldRace });
+        account.AskAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
+        new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = WorldRace });
 
     async Task ListenAsync(RaceEntry entry, ApiTavrinResponseRaceResultInfo result)
     {
         for (int change = 0; change < kind.Changes; change++)
         {
             if (result.raceResultAdviceHintsTipsUrlList.Find(hint => hint.partsAdvice is not null)?.partsAdvice is not { } advice) return;
-            await account.AskAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
+            await account.AskAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
+                new ApiTavrinRequestMachineUpdateMachineSetting
             {
                 machineId = advice.machineId,
                 machinePartsSettingList = advice.machinePartsSettingList,
@@ -239,10 +254,10 @@ sealed class PlayedPlayer(PlayedAccount account, PlayerKind kind)
         List<Item> items = await ItemsAsync();
         List<int> won = [.. (await StagesAsync(await WorldAsync())).Select(stage => stage.clearLevelList.Count)];
         List<Item> parts = [.. items.Where(item => item.instanceItemId != 0)];
-        IEnumerable<string> worst = _lost.OrderByDescending(lost => lost.Value).Take(3).Select(lost => $"{lost.Key}: {lost.Value}");
+        IEnumerable<string> worst = m_lost.OrderByDescending(lost => lost.Value).Take(3).Select(lost => $"{lost.Key}: {lost.Value}");
         return new Standing(day, user.level, won.Count(levels => levels > 0), won.Sum(), user.clearNormalWorldMapId, await ScoreAsync(),
             parts.Select(part => part.itemId).Distinct().Count(), Held(Definitions.Item.MONEY_COIN), Held(Definitions.Item.MONEY_STAR_COIN),
-            user.stamina!.currentStamina, parts.Count, _races, _won, string.Join(", ", worst));
+            user.stamina!.currentStamina, parts.Count, m_races, m_won, string.Join(", ", worst));
 
         long Held(int item) => items.Where(held => held.itemId / 100 == item / 100).Sum(held => (long)held.quantity);
     }

@@ -18,7 +18,8 @@ sealed record PlayerKind(string Name, int FirstMinutes, int Minutes, int Sitting
 }
 
 /// <summary>How far an account has come.</summary>
-sealed record Standing(int Day, int Level, int Stages, int Levels, int ClearedMap, int Score, int Kinds, long Coins, long Stars, int Stamina, int Parts, int Races, int Won, string Stuck)
+sealed record Standing(int Day, int Level, int Stages, int Levels, int ClearedMap, int Score, int Kinds, long Coins, long Stars,
+    int Stamina, int Parts, int Races, int Won, string Stuck)
 {
     public const string Head = "kind       day level stages levels  map score kinds  coins stars stamina parts races  won  worst stage";
 

@@ -8,11 +8,11 @@ public sealed class PvpCard(Request request)
     const string Plays = "pvp.play";
     public const string Rentals = "pvp.rental";
 
-    readonly PvpRules _rules = request.Server.Pvp;
+    readonly PvpRules m_rules = request.Server.Pvp;
 
-    PvpCardDocument? _card;
+    PvpCardDocument? m_card;
 
-    public PvpSeason Season => _rules.At(request.Now);
+    public PvpSeason Season => m_rules.At(request.Now);
 
     public bool IsCounting => request.Now >= Season.CountingAt;
 
@@ -21,11 +21,11 @@ public sealed class PvpCard(Request request)
     {
         get
         {
-            if (_card is null)
+            if (m_card is null)
             {
                 // Cards of later seasons are left from a wrong date and wait for theirs.
                 PvpCardDocument? last = All.LastOrDefault(card => card.Id <= Season.Id);
-                _card = last?.Id == Season.Id ? last : new PvpCardDocument
+                m_card = last?.Id == Season.Id ? last : new PvpCardDocument
                 {
                     Owner = request.UserId,
                     Id = Season.Id,
@@ -33,7 +33,7 @@ public sealed class PvpCard(Request request)
                     GradeSince = Season.Start,
                 };
             }
-            return _card;
+            return m_card;
         }
     }
 
@@ -42,9 +42,9 @@ public sealed class PvpCard(Request request)
     /// <summary>Ended seasons in which the player raced and whose result wasn't seen.</summary>
     public List<PvpCardDocument> Unseen => [.. All.Where(card => card.Id < Season.Id && !card.IsShown && card.Battles > 0)];
 
-    public int FreePlays => (int)request.Counters.Left(Plays, _rules.FreePlays, Today);
+    public int FreePlays => (int)request.Counters.Left(Plays, m_rules.FreePlays, Today);
 
-    public int FreeRentals => (int)request.Counters.Left(Rentals, _rules.FreeRentals, Today);
+    public int FreeRentals => (int)request.Counters.Left(Rentals, m_rules.FreeRentals, Today);
 
     string Today => request.Calendar.Window("day", request.Now).Period;
 
@@ -56,7 +56,7 @@ public sealed class PvpCard(Request request)
 
     public PvpInfo Info()
     {
-        PvpGrade grade = _rules.Grade(Now.Grade);
+        PvpGrade grade = m_rules.Grade(Now.Grade);
         return new PvpInfo
         {
             seasonId = Season.Id,
@@ -66,17 +66,17 @@ public sealed class PvpCard(Request request)
             emblemName = grade.Emblem,
             gradeOpenAt = Now.GradeSince,
             battlePoint = Now.BattlePoints,
-            bpLimitStatus = Now.IsHighest(_rules) && Now.BattlePoints >= _rules.PromotionAt ? 2 : 0,
+            bpLimitStatus = Now.IsHighest(m_rules) && Now.BattlePoints >= m_rules.PromotionAt ? 2 : 0,
             gekisouPoint = Now.RunFast,
             promotion = Now.InSeries ? 1 : 0,
             promotionLog = [.. Now.Series],
-            nextPromotionBattlePoint = Math.Max(0, _rules.PromotionAt - Now.BattlePoints), // still missing
+            nextPromotionBattlePoint = Math.Max(0, m_rules.PromotionAt - Now.BattlePoints), // still missing
             consecutiveWins = Now.Streak,
             revengeCount = Now.Round.IsRevenge ? 1 : 0,
             remainPlay = FreePlays,
-            remainPlayMax = _rules.FreePlays,
+            remainPlayMax = m_rules.FreePlays,
             remainRentalbody = FreeRentals,
-            remainRentalbodyMax = _rules.FreeRentals,
+            remainRentalbodyMax = m_rules.FreeRentals,
         };
     }
 
@@ -100,7 +100,7 @@ public sealed class PvpCard(Request request)
     /// <summary>Everybody by run-fast points, the people's as many as they would have by now.</summary>
     public List<PvpRank> Ranking(PvpCardDocument card)
     {
-        double part = _rules.Season((int)card.Id).Part(request.Now);
+        double part = m_rules.Season((int)card.Id).Part(request.Now);
         PlayerDocument player = request.Player;
         List<PvpRank> lines = [.. request.Server.People.All.Select(person => new PvpRank
         {
@@ -109,7 +109,8 @@ public sealed class PvpCard(Request request)
             gekisouPoint = (int)(part * Fortnight(person, card.Id)),
             userDisplayData = person.Display,
         })];
-        lines.Add(new PvpRank { profileId = player.ProfileId, userName = player.Name, gekisouPoint = card.RunFast, userDisplayData = Shown.Display(player) });
+        lines.Add(new PvpRank { profileId = player.ProfileId, userName = player.Name, gekisouPoint = card.RunFast,
+            userDisplayData = Shown.Display(player) });
         lines = [.. lines.OrderByDescending(line => line.gekisouPoint).ThenBy(line => line.profileId == player.ProfileId ? 0 : 1)];
         for (int i = 0; i < lines.Count; i++)
         {

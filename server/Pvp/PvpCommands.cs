@@ -60,7 +60,8 @@ public sealed class PvpCommands : CommandGroup
         {
             card.IsShown = true;
             request.Store.Save(card);
-            if (card.Battles > 0 && rules.RankRewards.FirstOrDefault(reward => place >= reward.minValue && place <= reward.maxValue) is { } reward)
+            if (card.Battles > 0 && rules.RankRewards.FirstOrDefault(reward => place >= reward.minValue
+                && place <= reward.maxValue) is { } reward)
             {
                 request.Presents.Send("TEXT_ID_PRESENT_PVP_RANKING", reward.simpleItemList, 0, season.Name, place.ToString());
             }
@@ -76,7 +77,8 @@ public sealed class PvpCommands : CommandGroup
             emblemName = grade.Emblem,
             battlePoint = card.BattlePoints,
             gekisouPoint = card.RunFast,
-            nextGekisouPoint = rules.Rewards.FirstOrDefault(reward => reward.Points > card.RunFast && reward.Item.itemId != 0).Points, // 0: they all have been reached
+            // 0: they all have been reached
+            nextGekisouPoint = rules.Rewards.FirstOrDefault(reward => reward.Points > card.RunFast && reward.Item.itemId != 0).Points,
             ranking = place,
             numberOfBattle = card.Battles,
             numberOfWin = card.Wins,
@@ -169,6 +171,7 @@ public sealed class PvpCommands : CommandGroup
     static PvpCardDocument Card(Request request, int seasonId)
     {
         PvpCard card = request.Service<PvpCard>();
-        return seasonId == card.Season.Id ? card.Now : card.All.FirstOrDefault(old => old.Id == seasonId) ?? throw new Refusal(ErrorCode.GAME_PVP_BATTLE_NOT_FOUND);
+        return seasonId == card.Season.Id ? card.Now
+            : card.All.FirstOrDefault(old => old.Id == seasonId) ?? throw new Refusal(ErrorCode.GAME_PVP_BATTLE_NOT_FOUND);
     }
 }

@@ -20,7 +20,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     public string Word => "pvp";
 
     public RaceInfo? Describe(Request request, string raceId)
-        => int.TryParse(raceId.Split(':').ElementAtOrDefault(2), out int id) && RaceCatalogue.Default.Courses.TryGetValue(id, out CatalogueCourse? course) ? new RaceInfo
+        => int.TryParse(raceId.Split(':').ElementAtOrDefault(2), out int id)
+        && RaceCatalogue.Default.Courses.TryGetValue(id, out CatalogueCourse? course) ? new RaceInfo
         {
             id = id,
             raceUniqueId = raceId,
@@ -63,12 +64,14 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     {
         PvpCard card = Open(request, body.pvpSeasonId);
         PvpRound round = card.Now.Round;
-        request.Require(round.Courses.Contains(body.courseId) && (round.Course == 0 || round.Course == body.courseId), ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_COURSE);
+        request.Require(round.Courses.Contains(body.courseId) && (round.Course == 0 || round.Course == body.courseId),
+            ErrorCode.GAME_PVP_BATTLE_NOT_SELECT_COURSE);
         round.Course = body.courseId;
         if (round.Rivals.Count == 0)
         {
             round.Rivals = Draw(request, card.Now);
-            round.Lane = 1 + request.Chance("pvpLane", card.Now.Id, round.Number).Between(0, RaceCatalogue.Default.Courses[round.Course].Lanes - 1);
+            round.Lane = 1 + request.Chance("pvpLane", card.Now.Id, round.Number)
+                .Between(0, RaceCatalogue.Default.Courses[round.Course].Lanes - 1);
         }
         if (body.status != 0)
         {
@@ -140,7 +143,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         if (body.rentalBody != "")
         {
             lent = request.Service<LentBodies>().Find(body.rentalBody);
-            request.Require(lent is not null && lent.instanceItemId == body.instanceItemId && card.FreeRentals > 0, ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY);
+            request.Require(lent is not null && lent.instanceItemId == body.instanceItemId && card.FreeRentals > 0,
+                ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY);
             card.UseRental();
         }
         CatalogueCourse course = RaceCatalogue.Default.Courses[round.Course];
@@ -165,7 +169,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
     [Command("race/pvp/resultInfo")]
     public ApiTavrinResponseRacePvpResultInfo Result(Request request, ApiTavrinRequestRacePvpResultInfo body)
     {
-        EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId)
+            ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
         return new ApiTavrinResponseRacePvpResultInfo
         {
             myPosition = entry.Reaction < 0 ? 0 : entry.Position,
@@ -238,11 +243,13 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
 
         int points = now.RunFast;
         now.RunFast += answer.bonusList.Sum();
-        List<int> reached = [.. Enumerable.Range(0, rules.Rewards.Count).Where(i => rules.Rewards[i].Points > points && rules.Rewards[i].Points <= now.RunFast)];
+        List<int> reached = [.. Enumerable.Range(0, rules.Rewards.Count)
+            .Where(i => rules.Rewards[i].Points > points && rules.Rewards[i].Points <= now.RunFast)];
         answer.addGekisouItemList = request.Ledger.Give(reached.Select(i => rules.Rewards[i].Item).Where(item => item.itemId != 0));
         // The later the reward, the grander it appears.
         answer.rewardGekisouValue = reached.Count == 0 ? 0 : reached[^1] * 3 / rules.Rewards.Count;
-        answer.addExpPointInfo = request.Service<Experience>().Add(Server.Economy.Int(hasWon ? "player.expOther.pvpWin" : "player.expOther.pvpLose"));
+        answer.addExpPointInfo = request.Service<Experience>()
+            .Add(Server.Economy.Int(hasWon ? "player.expOther.pvpWin" : "player.expOther.pvpLose"));
         answer.addTeamPoint = request.Service<Teams.Teams>().Earn(hasWon ? "pvpWin" : "pvpLose");
         request.Service<RaceMachines>().KeepBest(entry.CourseId, entry);
         if (hasWon)
@@ -290,7 +297,8 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         return card;
     }
 
-    static PvpRival Rival(PvpRound round, int id) => round.Rivals.Find(rival => rival.Id == id) ?? throw new Refusal(ErrorCode.GAME_PVP_BATTLE_NOT_FOUND_RIVAL);
+    static PvpRival Rival(PvpRound round, int id) =>
+        round.Rivals.Find(rival => rival.Id == id) ?? throw new Refusal(ErrorCode.GAME_PVP_BATTLE_NOT_FOUND_RIVAL);
 
     /// <summary>Two courses that weren't on offer just before.</summary>
     List<int> Draw(Request request, PvpRound round, List<int> but)
@@ -312,8 +320,10 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         PvpRound round = card.Round;
         double share = Server.Pvp.Grade(card.Grade).Share;
         int first = round.RivalsChanged ? Strengths.Length + 1 : 1;
-        List<Person> people = Server.People.Pick(Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, first), share, Strengths.Length);
-        return [.. people.Select((person, i) => new PvpRival { Id = first + i, Person = person.Number, Share = share + Strengths[i], IsStrong = i == Strengths.Length - 1 })];
+        List<Person> people = Server.People.Pick(Chance.Mix(request.Player.Seed, "pvpRival", card.Id, round.Number, first), share,
+            Strengths.Length);
+        return [.. people.Select((person, i) =>
+            new PvpRival { Id = first + i, Person = person.Number, Share = share + Strengths[i], IsStrong = i == Strengths.Length - 1 })];
     }
 
     Starter Starter(PvpRound round, PvpRival rival)
@@ -353,11 +363,14 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         };
         if (rival.IsScouted)
         {
-            List<MachineValue> values = MachineValues.OfParts(RaceTables.Default, machine.machinePartsSettingList, _ => null, machine.addParamItemIdList);
+            List<MachineValue> values = MachineValues.OfParts(RaceTables.Default, machine.machinePartsSettingList, _ => null,
+                machine.addParamItemIdList);
             foreach (ItemRaceParamBasicMaster basic in RaceTables.Default.Basics)
             {
-                record.basicParamList.Add(new BasicParam { raceBasicParamId = basic.raceBasicParamId, value = MachineValues.Basic(RaceTables.Default, basic, values) });
-                record.specialParamRankList.Add(new SpecialParamRank { raceBasicParamId = basic.raceBasicParamId, rank = Rank(basic, values) });
+                record.basicParamList.Add(new BasicParam { raceBasicParamId = basic.raceBasicParamId,
+                    value = MachineValues.Basic(RaceTables.Default, basic, values) });
+                record.specialParamRankList.Add(new SpecialParamRank { raceBasicParamId = basic.raceBasicParamId,
+                    rank = Rank(basic, values) });
                 record.bodySkillUpDownList.Add(new BodySkillUpDownFlag { raceBasicParamId = basic.raceBasicParamId });
             }
         }
@@ -370,6 +383,7 @@ public sealed class PvpRaces : CommandGroup, IRaceSource
         string? param = RaceTables.Default.BasicGroup(basic.raceBasicParamId).FirstOrDefault()?.raceParam;
         double value = Math.Floor(values.Find(value => value.Unit.raceParam == param)?.Total ?? 0);
         return Server.Masters.Rows<ItemRaceParamMachineRankMaster>()
-            .FirstOrDefault(band => band.raceParam == param && value >= band.raceParamRangeMin && (value <= band.raceParamRangeMax || band.raceParamRangeMax < 0))?.rank ?? 0;
+            .FirstOrDefault(band => band.raceParam == param && value >= band.raceParamRangeMin
+            && (value <= band.raceParamRangeMax || band.raceParamRangeMax < 0))?.rank ?? 0;
     }
 }

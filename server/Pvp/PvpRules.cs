@@ -5,7 +5,8 @@ namespace Tavrin.Server.Pvp;
 /// <summary>A step of the ladder. <paramref name="Share"/> is the strength of its machines: 0 a kit, 1 the best without upgrades.</summary>
 public sealed record PvpGrade(int Number, int EmblemId, int EmblemLevel, string Emblem, double Share, List<SimpleItem> Rewards)
 {
-    public GradeReward Record => new() { grade = Number, emblemId = EmblemId, emblemLevel = EmblemLevel, emblemName = Emblem, rewardList = Rewards };
+    public GradeReward Record => new() { grade = Number, emblemId = EmblemId, emblemLevel = EmblemLevel, emblemName = Emblem,
+        rewardList = Rewards };
 }
 
 /// <summary>Two weeks of races, one against one. Nothing counts in the last two hours.</summary>
@@ -31,32 +32,36 @@ public sealed class PvpRules
     const int FirstFortnight = 1461;
     const int Days = 14;
 
-    readonly Calendar _calendar;
-    readonly List<(int From, int To, int Points)> _losses;
+    readonly Calendar m_calendar;
+    readonly List<(int From, int To, int Points)> m_losses;
 
     public PvpRules(Economy economy, Calendar calendar)
     {
-        _calendar = calendar;
+        m_calendar = calendar;
         JsonElement points = economy.Value("pvp.battlePoint");
         Win = points.GetProperty("win").GetInt32();
         Strong = points.GetProperty("strong").GetInt32();
         PromotionAt = points.GetProperty("promotionAt").GetInt32();
-        _losses = [.. points.GetProperty("lose").EnumerateArray().Select(row => (row[0].GetInt32(), row[1].GetInt32(), row[2].GetInt32()))];
+        m_losses = [.. points.GetProperty("lose").EnumerateArray()
+            .Select(row => (row[0].GetInt32(), row[1].GetInt32(), row[2].GetInt32()))];
         SeriesRaces = economy.Int("pvp.battlePoint.series.races");
         SeriesWins = economy.Int("pvp.battlePoint.series.wins");
         AfterFailure = economy.Int("pvp.battlePoint.series.afterFailure");
         AfterSuccess = economy.Int("pvp.battlePoint.series.afterSuccess");
         FreePlays = economy.Int("pvp.freePlays");
         FreeRentals = economy.Int("pvp.freeRental");
-        RunFast = new RunFastPoints(economy.Int("pvp.runFast.entry"), economy.Int("pvp.runFast.finish"), economy.Int("pvp.runFast.win"), economy.Int("pvp.runFast.oneShot"));
+        RunFast = new RunFastPoints(economy.Int("pvp.runFast.entry"), economy.Int("pvp.runFast.finish"), economy.Int("pvp.runFast.win"),
+            economy.Int("pvp.runFast.oneShot"));
         Courses = [.. economy.Value("season.courses").EnumerateArray().Select(id => id.GetInt32())];
         Grades = [.. economy.Rows("pvp.grades").Select(row => new PvpGrade(
             // The client writes the level behind the name.
-            row.Int("grade"), row.Int("emblemId"), row.Int("emblemLevel"), row.Text("emblemName").TrimEnd("0123456789".ToCharArray()), row.Number("share"), row.Items("rewardList")))];
+            row.Int("grade"), row.Int("emblemId"), row.Int("emblemLevel"), row.Text("emblemName").TrimEnd("0123456789".ToCharArray()),
+                row.Number("share"), row.Items("rewardList")))];
         Rewards = [.. economy.Rows("pvp.runFastRewards").Select(row => (row.Int("point"), row.OneItem("item")))];
         RankRewards = [.. economy.Rows("pvp.rankingReward").Select(row => new RangeRewardItem
         {
-            type = row.Int("type"), minValue = row.Int("minValue"), maxValue = row.Int("maxValue"), simpleItemList = row.Items("simpleItemList"),
+            type = row.Int("type"), minValue = row.Int("minValue"), maxValue = row.Int("maxValue"),
+            simpleItemList = row.Items("simpleItemList"),
         })];
     }
 
@@ -89,13 +94,13 @@ public sealed class PvpRules
 
     public PvpGrade Grade(int number) => Grades[Math.Clamp(number, 1, Grades.Count) - 1];
 
-    public int Loss(int grade) => _losses.First(band => grade <= band.To || band == _losses[^1]).Points;
+    public int Loss(int grade) => m_losses.First(band => grade <= band.To || band == m_losses[^1]).Points;
 
-    public PvpSeason At(long now) => Season((int)_calendar.Window("fortnight", now).Number - FirstFortnight + 1);
+    public PvpSeason At(long now) => Season((int)m_calendar.Window("fortnight", now).Number - FirstFortnight + 1);
 
     public PvpSeason Season(int id)
     {
         long monday = (id + FirstFortnight - 1L) * Days + 4;
-        return new PvpSeason(id, _calendar.At(monday, 4), _calendar.At(monday + Days, 4));
+        return new PvpSeason(id, m_calendar.At(monday, 4), m_calendar.At(monday + Days, 4));
     }
 }

@@ -4,7 +4,8 @@ using Tavrin.Server.Garage;
 namespace Tavrin.Server.Races;
 
 /// <summary>
-/// A machine that the workshop chose by what its parts promise, changed until it drives well. What was chosen stays wherever another part would gain little.
+/// A machine that the workshop chose by what its parts promise, changed until it drives well. What was chosen stays wherever another part
+/// would gain little.
 /// </summary>
 public static class AutoBuild
 {
@@ -17,7 +18,8 @@ public static class AutoBuild
     static readonly int[] s_mix = [1001, 1010, 1012];
 
     static readonly Lazy<CourseTrial> s_everywhere = new(() => new CourseTrial(RaceCatalogue.Default,
-        [.. s_mix.Select(id => RaceCatalogue.Default.Courses[id]).Select(course => (Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!, course.Laps))]));
+        [.. s_mix.Select(id => RaceCatalogue.Default.Courses[id])
+            .Select(course => (Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!, course.Laps))]));
 
     /// <summary>The whole machine but its visual body. Never one that does worse than the machine as it stands in the garage.</summary>
     public static List<MachinePartsSetting> Of(Request request, MachineDocument machine, List<MachinePartsSetting> chosen, string raceId)
@@ -28,11 +30,13 @@ public static class AutoBuild
         List<MachinePartsSetting> own = [.. machines.Settings(machine).Where(IsRaced)];
         var trial = s_everywhere.Value;
         var courses = s_mix.Length;
-        if (raceId != "" && request.Service<RaceEntries>().Describe(raceId) is { course: { } course } race) (trial, courses) = (PartsAdvice.TrialOn(course, race.laps), 1);
+        if (raceId != "" && request.Service<RaceEntries>().Describe(raceId) is { course: { } course } race)
+            (trial, courses) = (PartsAdvice.TrialOn(course, race.laps), 1);
 
         var built = Improve(Mounted(chosen, parts));
         if (!MachinePositionRules.HasRequirePartsSetting(own)) return built?.Settings ?? own;
-        if (built is not null && built.Result.Cost <= new PartsSearch(request, trial, own, machines.OverLimit(machine), parts).Result.Cost) return built.Settings;
+        if (built is not null && built.Result.Cost <= new PartsSearch(request, trial, own, machines.OverLimit(machine), parts).Result.Cost)
+            return built.Settings;
         return Improve(own)!.Settings;
 
         PartsSearch? Improve(List<MachinePartsSetting> settings)

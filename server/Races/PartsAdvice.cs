@@ -29,12 +29,14 @@ public static class PartsAdvice
         if (Find(request, machineId, course, laps, MostChanges) is { machinePartsSettingList.Count: > 1 } build) yield return build;
     }
 
-    /// <summary>One part after the other, each time the best one; nothing when the machine has the best ones already, is gone or can't drive.</summary>
+    /// <summary>One part after the other, each time the best one; nothing when the machine has the best ones already, is gone or can't
+    /// drive.</summary>
     static RacePartsAdvice? Find(Request request, long machineId, Course course, int laps, int most)
     {
         if (request.Store.Find<MachineDocument>(request.UserId, machineId) is not { } machine) return null;
         var (machines, box) = (request.Service<Machines>(), request.Service<PartBox>());
-        List<MachinePartsSetting> own = [.. machines.Settings(machine).Where(setting => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId))];
+        List<MachinePartsSetting> own = [.. machines.Settings(machine)
+            .Where(setting => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId))];
         if (!MachinePositionRules.HasRequirePartsSetting(own)) return null;
         var parts = box.Loose.Where(part => !box.IsUsed(part) || own.Exists(setting => setting.parts?.instanceId == part.Id));
         PartsSearch search = new(request, TrialOn(course, laps), own, machines.OverLimit(machine), parts);
@@ -44,11 +46,13 @@ public static class PartsAdvice
         RacePartsAdvice advice = new() { machineId = machineId };
         while (changes.Count < most && search.Improve(LeastGain) is { Part: { } part } change)
         {
-            if (changes.Count == 0) (advice.itemId, advice.removedItemId) = (part.ItemId, own.Find(setting => setting.positionId == change.Position)?.parts?.partsId ?? 0);
+            if (changes.Count == 0) (advice.itemId, advice.removedItemId) =
+                (part.ItemId, own.Find(setting => setting.positionId == change.Position)?.parts?.partsId ?? 0);
             changes[change.Position] = part;
         }
         if (changes.Count == 0) return null;
-        advice.machinePartsSettingList = [.. changes.Select(change => new MachinePartsSetting { positionId = change.Key, parts = PartBox.OnMachine(change.Value) })];
+        advice.machinePartsSettingList = [.. changes.Select(change =>
+            new MachinePartsSetting { positionId = change.Key, parts = PartBox.OnMachine(change.Value) })];
         advice.gainMsec = before.Finished == 0 ? 0 : (int)Math.Round(Math.Max(0, before.Seconds - search.Result.Seconds) * 1000);
         advice.finishGainBp = (int)Math.Round((search.Result.Finished - before.Finished) * 10000);
         return advice;

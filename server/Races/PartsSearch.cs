@@ -3,7 +3,8 @@ using Tavrin.Server.Garage;
 
 namespace Tavrin.Server.Races;
 
-/// <summary>A machine that gets better by one part after the other: all spare parts are tried at all their places, and the best one stays.</summary>
+/// <summary>A machine that gets better by one part after the other: all spare parts are tried at all their places, and the best one
+/// stays.</summary>
 public sealed class PartsSearch
 {
     const int Runs = 12, Finalists = 10;
@@ -11,21 +12,22 @@ public sealed class PartsSearch
     /// <summary>Without a part the place is emptied.</summary>
     public sealed record Change(int Position, PartDocument? Part);
 
-    readonly CourseTrial _trial;
-    readonly MachineCommands _garage;
-    readonly Dictionary<long, PartDocument> _parts;
+    readonly CourseTrial m_trial;
+    readonly MachineCommands m_garage;
+    readonly Dictionary<long, PartDocument> m_parts;
     /// <summary>Of twins first those that most was done to.</summary>
-    readonly List<PartDocument> _spare;
+    readonly List<PartDocument> m_spare;
 
     /// <param name="parts">All that the machine may have; what isn't on it is spare.</param>
-    public PartsSearch(Request request, CourseTrial trial, IEnumerable<MachinePartsSetting> settings, int overLimit, IEnumerable<PartDocument> parts)
+    public PartsSearch(Request request, CourseTrial trial, IEnumerable<MachinePartsSetting> settings, int overLimit,
+        IEnumerable<PartDocument> parts)
     {
-        _trial = trial;
-        _garage = request.Server.Groups.OfType<MachineCommands>().Single();
+        m_trial = trial;
+        m_garage = request.Server.Groups.OfType<MachineCommands>().Single();
         Settings = [.. settings];
         OverLimit = overLimit;
-        _parts = parts.ToDictionary(part => part.Id);
-        _spare = [.. _parts.Values.Where(part => !Settings.Exists(setting => setting.parts?.instanceId == part.Id))
+        m_parts = parts.ToDictionary(part => part.Id);
+        m_spare = [.. m_parts.Values.Where(part => !Settings.Exists(setting => setting.parts?.instanceId == part.Id))
             .OrderByDescending(part => part.Customize.Sum(slot => 1 + slot.customizeLevel)).ThenBy(part => part.Id)];
         Result = trial.Run(Build(null), Runs);
     }
@@ -40,15 +42,17 @@ public sealed class PartsSearch
     /// <summary>Makes the best single change; none when nothing helps by at least so many seconds.</summary>
     public Change? Improve(double leastGain, bool mayEmpty = false)
     {
-        IEnumerable<Change> changes = _spare.DistinctBy(part => part.ItemId).SelectMany(Places);
+        IEnumerable<Change> changes = m_spare.DistinctBy(part => part.ItemId).SelectMany(Places);
         if (mayEmpty) changes = changes.Concat(Removals());
-        var finalists = changes.OrderBy(change => _trial.Glance(Build(change))).Take(Finalists);
-        var (best, then) = finalists.Select(change => (change, Result: _trial.Run(Build(change), Runs))).OrderBy(tried => tried.Result.Cost).FirstOrDefault();
+        var finalists = changes.OrderBy(change => m_trial.Glance(Build(change))).Take(Finalists);
+        var (best, then) = finalists.Select(change => (change, Result: m_trial.Run(Build(change), Runs)))
+            .OrderBy(tried => tried.Result.Cost).FirstOrDefault();
         if (best is null || then.Cost > Result.Cost - leastGain) return null;
         if (best.Position == Definitions.PositionId.BODY) OverLimit = best.Part!.OverLimit;
-        if (_parts.GetValueOrDefault(Settings.Find(setting => setting.positionId == best.Position)?.parts?.instanceId ?? 0) is { } old) _spare.Insert(0, old);
+        if (m_parts.GetValueOrDefault(Settings.Find(setting => setting.positionId == best.Position)?.parts?.instanceId ?? 0) is { } old)
+            m_spare.Insert(0, old);
         Settings = With(best);
-        if (best.Part is not null) _spare.Remove(best.Part);
+        if (best.Part is not null) m_spare.Remove(best.Part);
         Result = then;
         return best;
     }
@@ -58,25 +62,28 @@ public sealed class PartsSearch
         if (!RaceCatalogue.Default.Parts.TryGetValue(part.ItemId, out var row)) yield break;
         foreach (var position in row.Positions)
         {
-            if (!_garage.Rules.Fits(Settings, position, part.ItemId, out _)) continue;
+            if (!m_garage.Rules.Fits(Settings, position, part.ItemId, out _)) continue;
             Change change = new(position, part);
             var built = With(change);
             // What hangs on the old part must hang on the new one too.
-            if (!_garage.Rules.GetDependChildIDList(position).All(child => StillFits(built, child))) continue;
-            if (MachinePositionRules.IsValidAccessoryPartsSetting(built) && _garage.HasRoomForLasers(built)) yield return change;
+            if (!m_garage.Rules.GetDependChildIDList(position).All(child => StillFits(built, child))) continue;
+            if (MachinePositionRules.IsValidAccessoryPartsSetting(built) && m_garage.HasRoomForLasers(built)) yield return change;
         }
     }
 
-    IEnumerable<Change> Removals() => Settings.Where(setting => setting.parts is { dummyFlag: 0 } && _garage.Rules.GetRemoval(Settings, setting.positionId).Count == 1)
+    IEnumerable<Change> Removals() => Settings.Where(setting => setting.parts is { dummyFlag: 0 }
+        && m_garage.Rules.GetRemoval(Settings, setting.positionId).Count == 1)
         .Select(setting => new Change(setting.positionId, null)).Where(change => MachinePositionRules.HasRequirePartsSetting(With(change)));
 
     bool StillFits(List<MachinePartsSetting> built, int position) =>
-        built.Find(setting => setting.positionId == position)?.parts is not { dummyFlag: 0 } parts || _garage.Rules.Fits(built, position, parts.partsId, out _);
+        built.Find(setting => setting.positionId == position)?.parts is not { dummyFlag: 0 } parts
+        || m_garage.Rules.Fits(built, position, parts.partsId, out _);
 
     List<MachinePartsSetting> With(Change change)
     {
         var others = Settings.Where(setting => setting.positionId != change.Position);
-        if (change.Part is not null) others = others.Append(new MachinePartsSetting { positionId = change.Position, parts = PartBox.OnMachine(change.Part) });
+        if (change.Part is not null) others = others.Append(
+            new MachinePartsSetting { positionId = change.Position, parts = PartBox.OnMachine(change.Part) });
         return [.. others.OrderBy(setting => setting.positionId)];
     }
 
@@ -84,7 +91,8 @@ public sealed class PartsSearch
     {
         var settings = change is null ? Settings : With(change);
         var overLimit = change?.Position == Definitions.PositionId.BODY ? change.Part!.OverLimit : OverLimit;
-        var values = MachineValues.Of(RaceTables.Default, settings, parts => _parts.GetValueOrDefault(parts.instanceId)?.Customize, [MachineBuild.StandardCells], overLimit);
+        var values = MachineValues.Of(RaceTables.Default, settings, parts => m_parts.GetValueOrDefault(parts.instanceId)?.Customize,
+            [MachineBuild.StandardCells], overLimit);
         return MachineBuild.OfPlayer(RaceCatalogue.Default, values, settings);
     }
 }

@@ -12,7 +12,8 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     public string Word => "practice";
 
     public RaceInfo? Describe(Request request, string raceId) =>
-        int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) && RaceCatalogue.Default.Courses.TryGetValue(id, out var course) ? Info(request, course) : null;
+        int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) && RaceCatalogue.Default.Courses.TryGetValue(id, out var course)
+        ? Info(request, course) : null;
 
     [Command("race/practice/raceList")]
     public ApiTavrinResponseRacePracticeRaceList List(Request request, ApiTavrinRequestRacePracticeRaceList body) => new()
@@ -25,9 +26,12 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
     public ApiTavrinResponseRacePracticeEntryRace Enter(Request request, ApiTavrinRequestRacePracticeEntryRace body)
     {
         var entries = request.Service<RaceEntries>();
-        var favourite = ChoiceDocument.Of(request).Favourites.Select(id => entries.Source(id)?.Describe(request, id)).FirstOrDefault(race => race is not null);
-        var race = body.raceUniqueId != "" ? entries.Describe(body.raceUniqueId) : favourite ?? Info(request, RaceCatalogue.Default.Courses[FirstCourse]);
-        request.Require(body.batteryItemId is 0 || RaceMachines.BatteryPrice(body.batteryItemId).All(item => request.Ledger.Held(item.itemId) > 0), ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY);
+        var favourite = ChoiceDocument.Of(request).Favourites.Select(id => entries.Source(id)?.Describe(request, id))
+            .FirstOrDefault(race => race is not null);
+        var race = body.raceUniqueId != "" ? entries.Describe(body.raceUniqueId)
+            : favourite ?? Info(request, RaceCatalogue.Default.Courses[FirstCourse]);
+        request.Require(body.batteryItemId is 0 || RaceMachines.BatteryPrice(body.batteryItemId).All(item =>
+            request.Ledger.Held(item.itemId) > 0), ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY);
 
         var course = race.course!;
         var entry = entries.Enter(new RacePlan
@@ -61,7 +65,8 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
         new CourseEditing.CourseCheck(request, course).CheckSize();
         var track = Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _);
         request.Require(track is not null, ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
-        var kit = RaceCatalogue.Default.Kits.FirstOrDefault(kit => kit.SelectId == body.presetMachineId) ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_MACHINE_DOES_NOT_EXIST);
+        var kit = RaceCatalogue.Default.Kits.FirstOrDefault(kit => kit.SelectId == body.presetMachineId)
+            ?? throw new Refusal(ErrorCode.GAME_COURSE_PRESET_MACHINE_DOES_NOT_EXIST);
         return new ApiTavrinResponseRaceTestRunEntryRace
         {
             raceEntry = request.Service<RaceEntries>().Enter(new RacePlan
@@ -101,10 +106,12 @@ public sealed class PracticeCommands : CommandGroup, IRaceSource
         if (!RaceCatalogue.Default.Courses.TryGetValue(course.courseId, out var known)) return [];
         var jumps = Track.TryLay(RaceCatalogue.Default, known.Sections, out _)!.HasJump;
         double[] strengths = [0.1, 0.3, -0.1, 0.5];
-        return [.. Server.Rivals.Nearest(known.CourseId, strengths.Take(known.Lanes - 1).Select(known.TimeOf)).Select(rival => Server.Rivals.Make(rival, jumps, (250, 700)))];
+        return [.. Server.Rivals.Nearest(known.CourseId, strengths.Take(known.Lanes - 1).Select(known.TimeOf))
+            .Select(rival => Server.Rivals.Make(rival, jumps, (250, 700)))];
     }
 
-    internal static IEnumerable<RaceInfo> Races(Request request) => RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId).Select(course => Info(request, course));
+    internal static IEnumerable<RaceInfo> Races(Request request) =>
+        RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId).Select(course => Info(request, course));
 
     static RaceInfo Info(Request request, CatalogueCourse course) => new()
     {

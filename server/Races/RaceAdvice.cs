@@ -23,7 +23,8 @@ public static class RaceAdvice
         if (reason != 0) advice.Add(Page(Definitions.RaceResultAdvice.TYPE_ADVICE_TRIGGER, reason, reason.ToString()));
         else advice.Add(Page(Definitions.RaceResultAdvice.TYPE_TO_WIN_RACE, 0, "WIN"));
         if (RaceCatalogue.Default.Courses.TryGetValue(entry.CourseId, out var course))
-            advice.AddRange(course.Attributes.Select(attribute => Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, reason, $"COURSE_{attribute}")));
+            advice.AddRange(course.Attributes.Select(attribute =>
+            Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, reason, $"COURSE_{attribute}")));
         if (PartsAdvice.After(request, entry) is { } part) advice.Insert(0, Page(part));
         return advice;
     }
@@ -39,7 +40,8 @@ public static class RaceAdvice
 
     /// <summary>Advice before a race, by the course's attribute.</summary>
     public static RaceResultAdviceHintsTipsUrl? ForCourse(int attribute) =>
-        s_pages.ContainsKey($"COURSE_{attribute}") ? Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, 0, $"COURSE_{attribute}") : null;
+        s_pages.ContainsKey($"COURSE_{attribute}") ? Page(Definitions.RaceResultAdvice.TYPE_COURSE_ATTRIBUTE, 0, $"COURSE_{attribute}")
+        : null;
 
     static RaceResultAdviceHintsTipsUrl Page(int type, int reason, string name) => new()
     {

@@ -56,7 +56,8 @@ public sealed class RaceCommands : CommandGroup
             raceResultInfoList = entry.Ranked,
             raceResultAdviceHintsTipsUrlList = RaceAdvice.For(request, entry),
             resultMessageList = Messages(source?.Talk(request, entry, true)),
-            addItemList = body.isHideAddItemList == 1 ? [] : entry.Payment?.Items ?? RacePayment.Together(source?.Rewards(request, entry) ?? []),
+            addItemList = body.isHideAddItemList == 1 ? []
+                : entry.Payment?.Items ?? RacePayment.Together(source?.Rewards(request, entry) ?? []),
         };
     }
 
@@ -85,18 +86,22 @@ public sealed class RaceCommands : CommandGroup
     [Command("race/resultHistory")]
     public ApiTavrinResponseRaceResultHistory History(Request request) => new()
     {
-        raceResultHistoryList = [.. request.Service<RaceEntries>().All.Where(entry => entry.Payment is not null).Reverse().Select(entry => entry.Result())],
+        raceResultHistoryList = [.. request.Service<RaceEntries>().All.Where(entry => entry.Payment is not null).Reverse()
+            .Select(entry => entry.Result())],
     };
 
     /// <summary>What was left open is paid at the next login; season races wait until they were seen.</summary>
     public override void Login(Request request, bool newDay)
     {
         var entries = request.Service<RaceEntries>();
-        foreach (var entry in entries.All.Where(entry => entry.Payment is null && entry.Category is Definitions.RaceCategory.WORLD or Definitions.RaceCategory.UGC_BATTLE).ToList()) entries.Close(entry, late: true);
+        foreach (var entry in entries.All.Where(entry => entry.Payment is null
+            && entry.Category is Definitions.RaceCategory.WORLD or Definitions.RaceCategory.UGC_BATTLE).ToList()) entries.Close(entry,
+            late: true);
         if (!newDay) return;
         entries.Tidy();
         request.Service<WorldProgress>().Tidy();
     }
 
-    static List<NpcMessage> Messages(IEnumerable<string>? lines) => lines?.ToList() is { Count: > 0 } ids ? [new NpcMessage { textIdList = ids }] : [];
+    static List<NpcMessage> Messages(IEnumerable<string>? lines) =>
+        lines?.ToList() is { Count: > 0 } ids ? [new NpcMessage { textIdList = ids }] : [];
 }

@@ -15,12 +15,14 @@ public sealed class RaceInfoCommands : CommandGroup
         ApiTavrinResponseRaceDetailInfo answer = new()
         {
             scheduleList = race.startTime == "" ? [] : [new TextBox { title = race.name, value = race.startTime }],
-            courseOtherInfo = [new TextBox { value = race.name }, new TextBox { value = race.course?.name ?? "" }, new TextBox { value = race.description }],
+            courseOtherInfo = [new TextBox { value = race.name }, new TextBox { value = race.course?.name ?? "" },
+                new TextBox { value = race.description }],
         };
         if (race.course is null || !RaceCatalogue.Default.Courses.TryGetValue(race.course.courseId, out var course)) return answer;
 
         var best = request.Service<RaceMachines>().Best(course.CourseId);
-        answer.playerCourseRecordList = [best is null ? new CourseTimeRecord { time = RaceTimes.Text(-1) } : Record(best.Time, best.MachineName, best.Parts, request.Player.Name), Fastest(course)];
+        answer.playerCourseRecordList = [best is null ? new CourseTimeRecord { time = RaceTimes.Text(-1) }
+            : Record(best.Time, best.MachineName, best.Parts, request.Player.Name), Fastest(course)];
         answer.averageCourseRecordList = [.. Server.Economy.Rows("season.classes").Select(row => new CourseTimeRecord
         {
             recordName = row.Text("name"),
@@ -37,7 +39,8 @@ public sealed class RaceInfoCommands : CommandGroup
     [Command("race/regulation/checkMachine")]
     public ApiTavrinResponseRaceRegulationCheckMachine Check(Request request, ApiTavrinRequestRaceRegulationCheckMachine body)
     {
-        var machine = request.Store.Find<MachineDocument>(request.UserId, body.machineId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
+        var machine = request.Store.Find<MachineDocument>(request.UserId, body.machineId)
+            ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
         return new ApiTavrinResponseRaceRegulationCheckMachine
         {
             checkResult = new RaceRegulationCheckMachineResult { machineId = machine.Id, machineName = machine.Name },
@@ -47,13 +50,15 @@ public sealed class RaceInfoCommands : CommandGroup
     [Command("race/startLane/list")]
     public ApiTavrinResponseRaceStartLaneList StartLanes(Request request) => new()
     {
-        startLane = [.. ChoiceDocument.Of(request).StartLanes.Select(lane => new StartLaneSetting { raceCategoryId = lane.Key, startLane = lane.Value })],
+        startLane = [.. ChoiceDocument.Of(request).StartLanes.Select(lane =>
+            new StartLaneSetting { raceCategoryId = lane.Key, startLane = lane.Value })],
     };
 
     [Command("race/startLane/set")]
     public ApiTavrinResponseRaceStartLaneSet SetStartLane(Request request, ApiTavrinRequestRaceStartLaneSet body)
     {
-        request.Require(body.raceCategoryId is >= RaceCategory.OFFICIAL and <= RaceCategory.UGC_TEST && body.startLane is >= 0 and <= MostLanes, ErrorCode.GAME_COURSE_START_LANE_INVALID);
+        request.Require(body.raceCategoryId is >= RaceCategory.OFFICIAL and <= RaceCategory.UGC_TEST
+            && body.startLane is >= 0 and <= MostLanes, ErrorCode.GAME_COURSE_START_LANE_INVALID);
         var choice = ChoiceDocument.Of(request);
         choice.StartLanes[body.raceCategoryId] = body.startLane;
         request.Store.Save(choice);
@@ -76,7 +81,8 @@ public sealed class RaceInfoCommands : CommandGroup
     {
         var race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
         // The race may be over tomorrow; its course stays.
-        var id = race.course is { } course && RaceCatalogue.Default.Courses.ContainsKey(course.courseId) ? $"practice:{course.courseId}" : body.raceUniqueId;
+        var id = race.course is { } course && RaceCatalogue.Default.Courses.ContainsKey(course.courseId) ? $"practice:{course.courseId}"
+            : body.raceUniqueId;
         var choice = ChoiceDocument.Of(request);
         choice.Favourites.Remove(id);
         choice.Favourites.Insert(0, id);

@@ -11,7 +11,8 @@ public static class RaceOrder
     /// </summary>
     public static List<RaceResultMachine> Rank(IEnumerable<RaceResultMachine> rows, int ownLane, int reaction)
     {
-        List<RaceResultMachine> ranked = [.. rows.Select(Copy).OrderBy(row => row.time < 0).ThenBy(row => row.time).ThenBy(row => row.startLane)];
+        List<RaceResultMachine> ranked = [.. rows.Select(Copy).OrderBy(row => row.time < 0).ThenBy(row => row.time)
+            .ThenBy(row => row.startLane)];
         for (var i = 0; i < ranked.Count; i++) ranked[i].position = i + 1;
         return ranked;
 

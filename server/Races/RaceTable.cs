@@ -11,20 +11,25 @@ public static class RaceTable
     public static string Of(RaceCatalogue catalogue, IReadOnlyList<string> arguments)
     {
         if (arguments.Count == 0 || !int.TryParse(arguments[0], out var id) || !catalogue.Courses.TryGetValue(id, out var course))
-            return "courses: " + string.Join(", ", catalogue.Courses.Values.OrderBy(row => row.CourseId).Select(row => $"{row.CourseId} {row.Name}")) + "\n"
+            return "courses: " + string.Join(", ", catalogue.Courses.Values.OrderBy(row => row.CourseId)
+            .Select(row => $"{row.CourseId} {row.Name}")) + "\n"
                 + "machines: " + string.Join(", ", Machines(catalogue).Select(machine => machine.Name));
         var seed = (ulong)Setting("seed", 1);
         var level = Setting("level", 1);
         var track = Track.TryLay(catalogue, course.Sections, out _)!;
         var wanted = arguments.Skip(1).Where(argument => !argument.Contains('=')).ToList();
         var starters = (wanted.Count == 0 ? Machines(catalogue).Take(course.Lanes) : wanted.Select(name =>
-            Machines(catalogue).FirstOrDefault(machine => machine.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase)))).Where(machine => machine.Sheet is not null).Take(course.Lanes).ToList();
+            Machines(catalogue).FirstOrDefault(machine => machine.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase))))
+            .Where(machine => machine.Sheet is not null).Take(course.Lanes).ToList();
         var runs = Race.Run(track, course.Laps, catalogue.Constants, seed,
-            [.. starters.Select((starter, i) => new Racer(MachineBuild.OfRival(catalogue, starter.Sheet, level: level, jumpCourse: track.HasJump), i + 1, 0))]);
-        return Write(track, runs, [.. starters.Select(starter => starter.Name)], $"{course.Name} ({id}), {course.Laps} laps of {track.LapLength:0.00} m, seed {seed}");
+            [.. starters.Select((starter, i) => new Racer(
+                MachineBuild.OfRival(catalogue, starter.Sheet, level: level, jumpCourse: track.HasJump), i + 1, 0))]);
+        return Write(track, runs, [.. starters.Select(starter => starter.Name)],
+            $"{course.Name} ({id}), {course.Laps} laps of {track.LapLength:0.00} m, seed {seed}");
 
         int Setting(string name, int usual) => arguments.Select(argument => argument.Split('='))
-            .Where(pair => pair.Length == 2 && pair[0] == name).Select(pair => int.Parse(pair[1], CultureInfo.InvariantCulture)).FirstOrDefault(usual);
+            .Where(pair => pair.Length == 2 && pair[0] == name).Select(pair => int.Parse(pair[1], CultureInfo.InvariantCulture))
+            .FirstOrDefault(usual);
     }
 
     public static string Write(Track track, LaneRun[] runs, string[] names, string title)
@@ -39,7 +44,8 @@ public static class RaceTable
                 text.Append(' ').Append(Seconds(run.Passages[lap].Time - run.Passages[lap - track.Pieces.Length].Time));
             text.Append('\n');
         }
-        text.Append("\n  lap piece               ").AppendJoin("", runs.Select(run => $"  from lane {run.StartLane}         ")).Append('\n');
+        text.Append("\n  lap piece               ").AppendJoin("", runs.Select(run => $"  from lane {run.StartLane}         "))
+            .Append('\n');
         for (var i = 0; i < runs.Max(run => run.Passages.Count); i++)
         {
             var piece = i == 0 ? track.StartSlope : track.Pieces[(i - 1) % track.Pieces.Length];
@@ -52,11 +58,14 @@ public static class RaceTable
             }
             text.Append('\n');
         }
-        return text.Append("\nafter the time: lane, what happened (out, lapped, flying, landing, lifted left or right, bounced), damage\n").ToString();
+        return text.Append("\nafter the time: lane, what happened (out, lapped, flying, landing, lifted left or right, bounced), damage\n")
+            .ToString();
     }
 
     static IEnumerable<(string Name, MachineSheet Sheet)> Machines(RaceCatalogue catalogue) =>
-        catalogue.Kits.Select(kit => (kit.Name, kit.Machine)).Concat(catalogue.TestMachines.OrderBy(machine => machine.Key, StringComparer.Ordinal).Select(machine => (machine.Key, machine.Value)));
+        catalogue.Kits.Select(kit => (kit.Name, kit.Machine))
+        .Concat(catalogue.TestMachines.OrderBy(machine => machine.Key, StringComparer.Ordinal)
+        .Select(machine => (machine.Key, machine.Value)));
 
     static string Seconds(int milliseconds) => (milliseconds / 1000.0).ToString("0.000", CultureInfo.InvariantCulture);
 

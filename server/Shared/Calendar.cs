@@ -37,7 +37,8 @@ public sealed class Calendar(TimeZoneInfo zone)
             "week" => Days(kind, weeks, FirstMonday, 7),
             "fortnight" => Days(kind, weeks / 2, FirstMonday, 14),
             "team" => Days(kind, weeks / 4, FirstMonday, 28),
-            "weekend" => new Window(kind, weeks, Utc(FirstMonday.AddDays(weeks * 7 + 5).AddHours(DayStartHour)), Utc(FirstMonday.AddDays(weeks * 7 + 7).AddHours(DayStartHour))),
+            "weekend" => new Window(kind, weeks, Utc(FirstMonday.AddDays(weeks * 7 + 5).AddHours(DayStartHour)),
+                Utc(FirstMonday.AddDays(weeks * 7 + 7).AddHours(DayStartHour))),
             "month" => Month(kind, local),
             "lineUp" => LineUp(kind, (long)Math.Floor((local - DateTime.UnixEpoch).TotalHours / 8)),
             _ => throw new ArgumentException($"no window of kind {kind}"),
@@ -53,7 +54,8 @@ public sealed class Calendar(TimeZoneInfo zone)
     Window Month(string kind, DateTime local)
     {
         DateTime first = new(local.Year, local.Month, 1);
-        return new Window(kind, local.Year * 12 + local.Month - 1, Utc(first.AddHours(DayStartHour)), Utc(first.AddMonths(1).AddHours(DayStartHour)));
+        return new Window(kind, local.Year * 12 + local.Month - 1, Utc(first.AddHours(DayStartHour)),
+            Utc(first.AddMonths(1).AddHours(DayStartHour)));
     }
 
     // Local time, moved so that the game day begins at midnight.

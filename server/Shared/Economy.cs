@@ -8,18 +8,18 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Economy
 {
-    readonly JsonElement _root;
+    readonly JsonElement m_root;
 
     public Economy()
     {
         using Stream stream = Resources.Open("economy.json");
         using JsonDocument document = JsonDocument.Parse(stream);
-        _root = document.RootElement.Clone();
+        m_root = document.RootElement.Clone();
     }
 
     public JsonElement Value(string path)
     {
-        JsonElement value = _root;
+        JsonElement value = m_root;
         foreach (string name in path.Split('.'))
         {
             value = value.GetProperty(name);

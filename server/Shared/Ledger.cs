@@ -14,7 +14,8 @@ public sealed class StackDocument : Document
     public long Since { get; set; }
 
     /// <summary>Rarities have one digit. With any other number the id would be that of another item.</summary>
-    public static long IdOf(int itemId, int rarity) => rarity is >= 0 and <= MostRarity ? itemId * 10L + rarity : throw new Refusal(ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
+    public static long IdOf(int itemId, int rarity) =>
+        rarity is >= 0 and <= MostRarity ? itemId * 10L + rarity : throw new Refusal(ErrorCode.GAME_ITEM_UPDATE_PARAM_ERROR);
 
     const int MostRarity = 7;
 }
@@ -25,10 +26,11 @@ public sealed class StackDocument : Document
 /// </summary>
 public sealed class Ledger(Request request)
 {
-    readonly Store _store = request.Store;
+    readonly Store m_store = request.Store;
 
     public long Held(int itemId, int rarity = 1)
-        => _store.Find<StackDocument>(request.UserId, StackDocument.IdOf(itemId, rarity)) is { } stack && !IsOver(stack) ? stack.Quantity : 0;
+        => m_store.Find<StackDocument>(request.UserId, StackDocument.IdOf(itemId, rarity)) is { } stack && !IsOver(stack) ? stack.Quantity
+        : 0;
 
     /// <summary>What can be paid with: both kinds of star coins count as one.</summary>
     public long Purse(int itemId, int rarity = 1) => IsStarCoin(itemId)
@@ -55,7 +57,7 @@ public sealed class Ledger(Request request)
         {
             request.Require(StaminaRules.Now(request.Player, request.Now) >= quantity, ErrorCode.GAME_RACE_NOT_ENOUGH_STAMINA);
             StaminaRules.Add(request.Player, -(int)quantity, request.Now);
-            _store.Save(request.Player);
+            m_store.Save(request.Player);
             return;
         }
         request.Require(Purse(itemId, rarity) >= quantity, itemId switch
@@ -97,21 +99,23 @@ public sealed class Ledger(Request request)
         if (itemId == StaminaRules.ItemId)
         {
             StaminaRules.Add(request.Player, (int)Math.Min(quantity, StaminaRules.Most), request.Now);
-            _store.Save(request.Player);
+            m_store.Save(request.Player);
             return;
         }
         long id = StackDocument.IdOf(itemId, Math.Max(1, rarity));
-        StackDocument? stack = _store.Find<StackDocument>(request.UserId, id);
+        StackDocument? stack = m_store.Find<StackDocument>(request.UserId, id);
         if (stack is null || IsOver(stack))
         {
-            stack = new StackDocument { Owner = request.UserId, Id = id, ItemId = itemId, Rarity = Math.Max(1, rarity), Since = request.Now };
+            stack = new StackDocument { Owner = request.UserId, Id = id, ItemId = itemId, Rarity = Math.Max(1, rarity),
+                Since = request.Now };
         }
         long room = Math.Max(0, Definitions.Item.MAX_QUANTITY_OF_ITEM - stack.Quantity);
         stack.Quantity += Math.Min(quantity, room);
-        _store.Save(stack);
+        m_store.Save(stack);
         if (quantity > room)
         {
-            request.Presents.Send("TEXT_ID_PRESENT_NO_ROOM", [new SimpleItem { itemId = itemId, rarity = stack.Rarity, quantity = (int)Math.Min(quantity - room, int.MaxValue) }]);
+            request.Presents.Send("TEXT_ID_PRESENT_NO_ROOM",
+                [new SimpleItem { itemId = itemId, rarity = stack.Rarity, quantity = (int)Math.Min(quantity - room, int.MaxValue) }]);
         }
     }
 
@@ -125,15 +129,15 @@ public sealed class Ledger(Request request)
         {
             return;
         }
-        StackDocument stack = _store.Find<StackDocument>(request.UserId, StackDocument.IdOf(itemId, rarity))!;
+        StackDocument stack = m_store.Find<StackDocument>(request.UserId, StackDocument.IdOf(itemId, rarity))!;
         stack.Quantity -= quantity;
         if (stack.Quantity == 0)
         {
-            _store.Delete(stack);
+            m_store.Delete(stack);
         }
         else
         {
-            _store.Save(stack);
+            m_store.Save(stack);
         }
     }
 }

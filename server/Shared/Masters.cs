@@ -9,15 +9,16 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Masters
 {
-    readonly string _folder;
-    readonly ConcurrentDictionary<Type, object> _tables = new();
-    readonly Lazy<IReadOnlyList<Version>> _versions;
+    readonly string m_folder;
+    readonly ConcurrentDictionary<Type, object> m_tables = new();
+    readonly Lazy<IReadOnlyList<Version>> m_versions;
 
     public Masters(string contentFolder)
     {
-        _folder = Path.Combine(contentFolder, "server", "master");
-        _versions = new Lazy<IReadOnlyList<Version>>(() =>
-            File.Exists(Path.Combine(_folder, "versions.json")) ? Json.ReadArray<Version>(File.ReadAllText(Path.Combine(_folder, "versions.json"))) : []);
+        m_folder = Path.Combine(contentFolder, "server", "master");
+        m_versions = new Lazy<IReadOnlyList<Version>>(() =>
+            File.Exists(Path.Combine(m_folder, "versions.json"))
+            ? Json.ReadArray<Version>(File.ReadAllText(Path.Combine(m_folder, "versions.json"))) : []);
     }
 
     /// <summary>A table that clients are told about.</summary>
@@ -29,7 +30,7 @@ public sealed class Masters
     }
 
     /// <summary>Tables without rows are left out: an empty one throws the player back to the title.</summary>
-    public IReadOnlyList<Version> Versions => _versions.Value;
+    public IReadOnlyList<Version> Versions => m_versions.Value;
 
     /// <summary>A table's rows as text, in the form in which they travel.</summary>
     public string Text(string type) => File.Exists(FileOf(type)) ? File.ReadAllText(FileOf(type)) : "[]";
@@ -43,9 +44,10 @@ public sealed class Masters
     /// <summary>Every row with this key, in table order.</summary>
     public IEnumerable<T> All<T>(long key) where T : class => Table<T>().ByKey[key];
 
-    Table<T> Table<T>() where T : class => (Table<T>)_tables.GetOrAdd(typeof(T), _ => new Table<T>(Json.ReadArray<T>(Text(typeof(T).Name))));
+    Table<T> Table<T>() where T : class => (Table<T>)m_tables.GetOrAdd(typeof(T),
+        _ => new Table<T>(Json.ReadArray<T>(Text(typeof(T).Name))));
 
-    string FileOf(string type) => Path.Combine(_folder, type + ".json");
+    string FileOf(string type) => Path.Combine(m_folder, type + ".json");
 }
 
 sealed class Table<T>(T[] rows) where T : class

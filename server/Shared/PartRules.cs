@@ -21,26 +21,32 @@ public static class PartRules
     ];
 
     /// <summary>The rule with a number; one that allows everything for 0 or an unknown one.</summary>
-    public static RaceRegulationDetail Find(int id) => Bodies.Concat(Motors).FirstOrDefault(rule => rule.raceRegulationGroupId == id) ?? new RaceRegulationDetail();
+    public static RaceRegulationDetail Find(int id) =>
+        Bodies.Concat(Motors).FirstOrDefault(rule => rule.raceRegulationGroupId == id) ?? new RaceRegulationDetail();
 
-    public static bool IsKnown(IReadOnlyList<RaceRegulationDetail> rules, int id) => id == 0 || rules.Any(rule => rule.raceRegulationGroupId == id);
+    public static bool IsKnown(IReadOnlyList<RaceRegulationDetail> rules, int id) =>
+        id == 0 || rules.Any(rule => rule.raceRegulationGroupId == id);
 
-    public static bool Keeps(MachineSheet sheet, params IEnumerable<int> rules) => sheet.Parts.All(part => rules.All(rule => Allows(Find(rule), part.Key, part.Value)));
+    public static bool Keeps(MachineSheet sheet, params IEnumerable<int> rules) =>
+        sheet.Parts.All(part => rules.All(rule => Allows(Find(rule), part.Key, part.Value)));
 
     /// <summary>What a machine would have to change.</summary>
     public static RaceRegulationCheckMachineResult Check(Machine machine, params IEnumerable<int> rules)
     {
-        List<RaceRegulationDetail> broken = [.. rules.Select(Find).Where(rule => machine.machinePartsSettingList.Any(setting => setting.parts is { } part && !Allows(rule, setting.positionId, part.partsId)))];
+        List<RaceRegulationDetail> broken = [.. rules.Select(Find).Where(rule =>
+            machine.machinePartsSettingList.Any(setting => setting.parts is { } part && !Allows(rule, setting.positionId, part.partsId)))];
         return new RaceRegulationCheckMachineResult
         {
             machineId = machine.machineId,
             machineName = machine.name,
             isViolateRegulation = broken.Count > 0,
-            violatingPartsTypeList = [.. broken.Select(rule => new RaceRegulationCheckMachinePartsResult { partsType = rule.displayPartsType })],
+            violatingPartsTypeList = [.. broken.Select(rule =>
+                new RaceRegulationCheckMachinePartsResult { partsType = rule.displayPartsType })],
         };
     }
 
-    static bool Allows(RaceRegulationDetail rule, int position, int item) => !rule.partsPositionId.Contains(position) || rule.regulationItemIdList.Contains(item);
+    static bool Allows(RaceRegulationDetail rule, int position, int item) =>
+        !rule.partsPositionId.Contains(position) || rule.regulationItemIdList.Contains(item);
 
     static RaceRegulationDetail Make(int id, int position, string name, string type, string state, int mostRarity) => new()
     {
@@ -49,7 +55,8 @@ public static class PartRules
         displayPartsType = type,
         displayRegulationState = state,
         displayDetailTitle = name,
-        regulationItemIdList = [.. RaceCatalogue.Default.Parts.Values.Where(part => part.Positions.Contains(position) && part.Rarity <= mostRarity).Select(part => part.ItemId).Order()],
+        regulationItemIdList = [.. RaceCatalogue.Default.Parts.Values.Where(part => part.Positions.Contains(position)
+            && part.Rarity <= mostRarity).Select(part => part.ItemId).Order()],
         partsPositionId = [position],
         regulationStateFlg = OnlyThese,
     };

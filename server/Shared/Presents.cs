@@ -27,7 +27,8 @@ public sealed class Presents(Request request)
         => request.Store.All<PresentDocument>(request.UserId).Where(present => present.TakenAt == 0 && present.Until > request.Now);
 
     /// <param name="title">A text id of the game, or the title itself.</param>
-    public void Send(string title, IEnumerable<SimpleItem> items, long until = 0, params List<string> titleOptions) => SendTo(request.UserId, title, items, until, titleOptions);
+    public void Send(string title, IEnumerable<SimpleItem> items, long until = 0, params List<string> titleOptions) =>
+        SendTo(request.UserId, title, items, until, titleOptions);
 
     public void SendTo(long userId, string title, IEnumerable<SimpleItem> items, long until = 0, params List<string> titleOptions)
     {

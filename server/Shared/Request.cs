@@ -8,7 +8,7 @@ namespace Tavrin.Server;
 /// </summary>
 public sealed class Request
 {
-    readonly Dictionary<Type, object> _services = [];
+    readonly Dictionary<Type, object> m_services = [];
 
     internal Request(GameServer server, Store store, long userId, string host)
     {
@@ -60,10 +60,10 @@ public sealed class Request
     /// <summary>A service made for this request, such as <see cref="Ledger"/>: its constructor takes the request.</summary>
     public T Service<T>() where T : class
     {
-        if (!_services.TryGetValue(typeof(T), out object? service))
+        if (!m_services.TryGetValue(typeof(T), out object? service))
         {
             service = Activator.CreateInstance(typeof(T), this)!;
-            _services[typeof(T)] = service;
+            m_services[typeof(T)] = service;
         }
         return (T)service;
     }
@@ -91,6 +91,6 @@ public sealed class Request
     {
         UserId = userId;
         Counters = new Counters(Store, userId);
-        _services.Clear();
+        m_services.Clear();
     }
 }

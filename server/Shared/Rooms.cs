@@ -51,7 +51,8 @@ public sealed class Rooms(Request request)
 
     /// <summary>What the server itself reports to a room: a text id with what belongs into it.</summary>
     public void Announce(string room, string type, string textId, Dictionary<string, object> parameters, long? at = null)
-        => Post(room, new ChatPost { postType = Json, postBody = JsonSerializer.Serialize(new { type, message = textId, parameters }, s_json) }, at ?? request.Now);
+        => Post(room, new ChatPost { postType = Json,
+        postBody = JsonSerializer.Serialize(new { type, message = textId, parameters }, s_json) }, at ?? request.Now);
 
     ChatPost Mine(ChatPost post, long id)
     {

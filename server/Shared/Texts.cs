@@ -8,9 +8,11 @@ static class Texts
     /// or that turn others round make one name look like another.
     /// </summary>
     public static bool IsAllowed(string text, bool severalLines = false)
-        => !text.Any(letter => letter is '<' or '>' || IsHidden(letter) || char.IsControl(letter) && !(severalLines && letter is '\n' or '\r'));
+        => !text.Any(letter => letter is '<' or '>' || IsHidden(letter) || char.IsControl(letter)
+        && !(severalLines && letter is '\n' or '\r'));
 
     /// <summary>The joiners stay allowed: scripts and little pictures are put together with them.</summary>
     static bool IsHidden(char letter)
-        => letter is not ('\u200C' or '\u200D') && char.GetUnicodeCategory(letter) is System.Globalization.UnicodeCategory.Format or System.Globalization.UnicodeCategory.LineSeparator;
+        => letter is not ('\u200C' or '\u200D') && char.GetUnicodeCategory(letter) is System.Globalization.UnicodeCategory.Format
+        or System.Globalization.UnicodeCategory.LineSeparator;
 }

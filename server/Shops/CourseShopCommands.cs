@@ -10,7 +10,7 @@ public sealed class CourseShopCommands : CommandGroup
     const int SceneryPrice = 5000;
     const int SalePercent = 30;
 
-    List<CourseShopCategory> _categories = [];
+    List<CourseShopCategory> m_categories = [];
 
     public override void Start()
     {
@@ -23,7 +23,8 @@ public sealed class CourseShopCommands : CommandGroup
             itemList = row.Items("itemList"),
         });
         IEnumerable<CourseShopContents> sceneries = Server.Masters.Rows<ItemMaster>()
-            .Where(item => item.subCategory == Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE && item.itemId != Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID)
+            .Where(item => item.subCategory == Definitions.Item.SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE
+            && item.itemId != Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID)
             .Select(item => new CourseShopContents
             {
                 contentsId = item.itemId,
@@ -32,7 +33,7 @@ public sealed class CourseShopCommands : CommandGroup
                 itemList = [new SimpleItem { itemId = item.itemId, quantity = 1, rarity = 1 }],
             });
         ILookup<int, CourseShopContents> contents = sections.Concat(sceneries).ToLookup(row => row.category);
-        _categories = [.. Server.Economy.Rows("courseShop.categories").Select(row => new CourseShopCategory
+        m_categories = [.. Server.Economy.Rows("courseShop.categories").Select(row => new CourseShopCategory
         {
             category = row.Int("category"),
             categoryName = row.Text("categoryName"),
@@ -47,8 +48,9 @@ public sealed class CourseShopCommands : CommandGroup
         Window week = request.Calendar.Window("week", request.Now);
         return new ApiTavrinResponseCourseShopLineup
         {
-            categoryList = _categories,
-            popList = [.. _categories.SelectMany(category => category.courseShopContentsList).Where(contents => IsSale(request, contents)).Select(contents => new CourseShopPopData
+            categoryList = m_categories,
+            popList = [.. m_categories.SelectMany(category => category.courseShopContentsList).Where(contents => IsSale(request, contents))
+                .Select(contents => new CourseShopPopData
             {
                 contentsId = contents.contentsId,
                 popType = Definitions.Shop.POP_TYPE_DISCOUNT,
@@ -65,14 +67,18 @@ public sealed class CourseShopCommands : CommandGroup
         List<SimpleItem> items = [];
         foreach (CourseShopContentsOrder order in body.contentsOrderList)
         {
-            CourseShopCategory? category = _categories.Find(category => category.courseShopContentsList.Exists(contents => contents.contentsId == order.contentsId));
+            CourseShopCategory? category = m_categories.Find(category =>
+                category.courseShopContentsList.Exists(contents => contents.contentsId == order.contentsId));
             CourseShopContents? contents = category?.courseShopContentsList.Find(contents => contents.contentsId == order.contentsId);
-            request.Require(contents is { isNotForSale: false } && order.quantity is > 0 and <= MostOfASection, ErrorCode.GAME_COURSE_SHOP_BUY_NOT_FOR_SALE_CONTENT);
-            request.Ledger.Pay(contents.consumeItem!.itemId, (long)PriceOf(request, contents) * order.quantity, contents.consumeItem.rarity);
+            request.Require(contents is { isNotForSale: false } && order.quantity is > 0 and <= MostOfASection,
+                ErrorCode.GAME_COURSE_SHOP_BUY_NOT_FOR_SALE_CONTENT);
+            request.Ledger.Pay(contents.consumeItem!.itemId, (long)PriceOf(request, contents) * order.quantity,
+                contents.consumeItem.rarity);
             foreach (SimpleItem item in contents.itemList)
             {
                 int quantity = item.quantity * order.quantity;
-                request.Require(request.Ledger.Held(item.itemId) + quantity <= (category!.category == Sceneries ? 1 : MostOfASection), ErrorCode.GAME_COURSE_SHOP_ADD_ITEM_OVER_LIMIT_QUANTITY);
+                request.Require(request.Ledger.Held(item.itemId) + quantity <= (category!.category == Sceneries ? 1 : MostOfASection),
+                    ErrorCode.GAME_COURSE_SHOP_ADD_ITEM_OVER_LIMIT_QUANTITY);
                 request.Ledger.Give(item.itemId, quantity);
                 items.Add(new SimpleItem { itemId = item.itemId, quantity = quantity, rarity = item.rarity });
             }
@@ -84,7 +90,7 @@ public sealed class CourseShopCommands : CommandGroup
     /// <summary>Every week another kind of section is cheaper.</summary>
     bool IsSale(Request request, CourseShopContents contents)
     {
-        List<CourseShopCategory> kinds = _categories.FindAll(category => category.category != Sceneries);
+        List<CourseShopCategory> kinds = m_categories.FindAll(category => category.category != Sceneries);
         return contents.category == kinds[(int)(request.Calendar.Window("week", request.Now).Number % kinds.Count)].category;
     }
 

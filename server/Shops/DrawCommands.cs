@@ -31,7 +31,8 @@ public sealed class DrawCommands : CommandGroup, IBadges
     [Command("lottery/lotteryInfo")]
     public ApiTavrinResponseLotteryLotteryInfo Info(Request request, ApiTavrinRequestLotteryLotteryInfo body) => new()
     {
-        lotteryData = Rules.Campaigns.Find(campaign => campaign.Id == body.campaignId && campaign.Type != ForLesson) is { } campaign ? Record(request, campaign) : null,
+        lotteryData = Rules.Campaigns.Find(campaign => campaign.Id == body.campaignId && campaign.Type != ForLesson) is { } campaign
+            ? Record(request, campaign) : null,
     };
 
     /// <summary>The player agreed to a price and a limit. If either has changed, nothing is drawn.</summary>
@@ -40,7 +41,8 @@ public sealed class DrawCommands : CommandGroup, IBadges
     {
         (DrawCampaign campaign, DrawOption option) = Choose(request, body.campaignId, body.campaignInfoId, lesson: false);
         request.Require(body.consumeItemQuantity == option.Price.quantity && body.execLimitType == option.LimitType
-            && (option.LimitType == 0 || body.execLimit == Left(request, campaign, option)) && IsOpen(request, campaign, option), ErrorCode.GAME_LOTTERY_INVALID_REQUEST);
+            && (option.LimitType == 0 || body.execLimit == Left(request, campaign, option)) && IsOpen(request, campaign, option),
+            ErrorCode.GAME_LOTTERY_INVALID_REQUEST);
         request.Ledger.Pay([option.Price]);
         if (option.LimitType != 0)
         {
@@ -48,7 +50,8 @@ public sealed class DrawCommands : CommandGroup, IBadges
         }
         long number = request.Store.NextId<DrawDocument>(request.UserId);
         List<SimpleItem> result = Rules.Draw(request, campaign, option, request.Chance("draw", campaign.Id, number));
-        request.Store.Save(new DrawDocument { Owner = request.UserId, Id = number, CampaignId = campaign.Id, Paid = option.Price, Result = result, At = request.Now });
+        request.Store.Save(new DrawDocument { Owner = request.UserId, Id = number, CampaignId = campaign.Id, Paid = option.Price,
+            Result = result, At = request.Now });
         if (request.Store.Find<DrawDocument>(request.UserId, number - KeptInLog) is { } old)
         {
             request.Store.Delete(old);
@@ -92,7 +95,8 @@ public sealed class DrawCommands : CommandGroup, IBadges
         request.Store.Save(new DrawDocument { Owner = request.UserId, CampaignId = campaign.Id, Result = result, At = request.Now });
         return new ApiTavrinResponseTutorialLotteryExecute
         {
-            addItemList = [.. result.Select(item => new NewItem { itemId = item.itemId, rarity = item.rarity, quantity = item.quantity, newFlag = 1 })],
+            addItemList = [.. result.Select(item =>
+                new NewItem { itemId = item.itemId, rarity = item.rarity, quantity = item.quantity, newFlag = 1 })],
         };
     }
 
@@ -112,7 +116,8 @@ public sealed class DrawCommands : CommandGroup, IBadges
     public IEnumerable<Badge> Badges(Request request)
     {
         if (Rules.Campaigns.SelectMany(campaign => campaign.Options, (campaign, option) => (campaign, option))
-            .Any(draw => draw.campaign.Type != ForLesson && draw.option.Price.quantity == 0 && Left(request, draw.campaign, draw.option) > 0))
+            .Any(draw => draw.campaign.Type != ForLesson && draw.option.Price.quantity == 0
+            && Left(request, draw.campaign, draw.option) > 0))
         {
             yield return BadgeCommands.Mark(Definitions.Button.FOOTER_LOTTERY, Definitions.Badge.RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
         }
@@ -161,7 +166,8 @@ public sealed class DrawCommands : CommandGroup, IBadges
             image = $"Gasha_{campaign.Id}",
             logoImageId = $"Gasha_Logo_{campaign.Id}",
             characterImageId = $"Gasha_Character_{campaign.Id}",
-            pickupItemList = [.. Rules.Featured(campaign, week, clearedMap).Select(id => new PickupItem { itemId = id, rarity = 5, pickupDisplayFlag = true })],
+            pickupItemList = [.. Rules.Featured(campaign, week, clearedMap)
+                .Select(id => new PickupItem { itemId = id, rarity = 5, pickupDisplayFlag = true })],
             execList = [.. campaign.Options.Select(option => Record(request, campaign, option))],
         };
     }

@@ -4,10 +4,12 @@ namespace Tavrin.Server.Shops;
 
 /// <summary>One way to draw in a campaign: its price, how many come and with which odds. Odds are (rarity, weight).</summary>
 public sealed record DrawOption(
-    int Id, int Count, int Limit, int LimitType, int BeforeDiscount, string PopType, string PopTextId, SimpleItem Price, string Image, List<SimpleItem> Bonus, int Step,
+    int Id, int Count, int Limit, int LimitType, int BeforeDiscount, string PopType, string PopTextId, SimpleItem Price, string Image,
+    List<SimpleItem> Bonus, int Step,
     List<(int Stars, int Weight)> Odds, List<(int Stars, int Weight)> LastOdds);
 
-public sealed record DrawCampaign(int Id, int OrderId, int Type, int Strength, bool HasSteps, string Name, List<int> Only, List<DrawOption> Options)
+public sealed record DrawCampaign(int Id, int OrderId, int Type, int Strength, bool HasSteps, string Name, List<int> Only,
+    List<DrawOption> Options)
 {
     /// <summary>Steps open anew every fortnight; a free draw comes back every day.</summary>
     public Window Window(Request request) => request.Calendar.Window(HasSteps ? "fortnight" : "day", request.Now);
@@ -19,10 +21,10 @@ public sealed class DrawRules
     /// <summary>Of a row with featured packages, so much goes to them.</summary>
     const double FeaturedShare = 0.5;
 
-    readonly Dictionary<int, int> _opensAfter;
-    readonly Dictionary<int, List<(int Rarity, int Weight)>> _pool;
-    readonly Dictionary<int, List<int>> _packages;
-    readonly List<List<int>> _pickups;
+    readonly Dictionary<int, int> m_opens_after;
+    readonly Dictionary<int, List<(int Rarity, int Weight)>> m_pool;
+    readonly Dictionary<int, List<int>> m_packages;
+    readonly List<List<int>> m_pickups;
 
     public DrawRules(Economy economy)
     {
@@ -35,19 +37,24 @@ public sealed class DrawRules
             campaign.GetProperty("name").GetString()!,
             campaign.TryGetProperty("only", out var only) ? [.. only.EnumerateArray().Select(id => id.GetInt32())] : [],
             [.. Economy.Rows(campaign.GetProperty("exec")).Select(row => new DrawOption(
-                row.Int("campaignInfoId"), row.Int("execCount"), row.Int("originalExecLimit"), row.Int("execLimitType"), row.Int("beforeDiscount"), row.Text("popType"), row.Text("popTextId"),
-                row.OneItem("consumeItem"), row.Text("buttonImage"), row.Items("bonusItemList"), row.Int("stepNumber"), Pairs(row["odds"]), Pairs(row["lastItemOdds"])))]))];
-        _opensAfter = economy.Value("draws.pool.opensAfterMap").EnumerateObject().ToDictionary(row => int.Parse(row.Name), row => row.Value.GetInt32());
-        _pool = economy.Value("draws.pool.weights").EnumerateObject().ToDictionary(stars => int.Parse(stars.Name),
+                row.Int("campaignInfoId"), row.Int("execCount"), row.Int("originalExecLimit"), row.Int("execLimitType"),
+                    row.Int("beforeDiscount"), row.Text("popType"), row.Text("popTextId"),
+                row.OneItem("consumeItem"), row.Text("buttonImage"), row.Items("bonusItemList"), row.Int("stepNumber"), Pairs(row["odds"]),
+                Pairs(row["lastItemOdds"])))]))];
+        m_opens_after = economy.Value("draws.pool.opensAfterMap").EnumerateObject()
+            .ToDictionary(row => int.Parse(row.Name), row => row.Value.GetInt32());
+        m_pool = economy.Value("draws.pool.weights").EnumerateObject().ToDictionary(stars => int.Parse(stars.Name),
             stars => stars.Value.EnumerateObject().Select(row => (int.Parse(row.Name), row.Value.GetInt32())).ToList());
-        _packages = economy.Rows("draws.packages").ToDictionary(row => row.Int("baseRarity"), row => row["packageIds"].EnumerateArray().Select(id => id.GetInt32()).ToList());
-        _pickups = [.. economy.Value("draws.pickupByWeek").EnumerateArray().Select(week => week.EnumerateArray().Select(id => id.GetInt32()).ToList())];
+        m_packages = economy.Rows("draws.packages")
+            .ToDictionary(row => row.Int("baseRarity"), row => row["packageIds"].EnumerateArray().Select(id => id.GetInt32()).ToList());
+        m_pickups = [.. economy.Value("draws.pickupByWeek").EnumerateArray()
+            .Select(week => week.EnumerateArray().Select(id => id.GetInt32()).ToList())];
     }
 
     public List<DrawCampaign> Campaigns { get; }
 
     /// <summary>Packages of a base rarity.</summary>
-    public IReadOnlyList<int> Packages(int baseRarity) => _packages.GetValueOrDefault(baseRarity, []);
+    public IReadOnlyList<int> Packages(int baseRarity) => m_packages.GetValueOrDefault(baseRarity, []);
 
     /// <summary>
     /// What a campaign features this week. A package of a row that isn't open yet gives its place to one of the highest open
@@ -59,8 +66,9 @@ public sealed class DrawRules
         {
             return [];
         }
-        List<int> wanted = _pickups[(int)(week.Number % _pickups.Count)], top = _packages[_packages.Keys.Where(row => IsOpen(row, clearedMap)).Max()];
-        return [.. wanted.Select((package, i) => _packages.Any(row => IsOpen(row.Key, clearedMap) && row.Value.Contains(package))
+        List<int> wanted = m_pickups[(int)(week.Number % m_pickups.Count)],
+            top = m_packages[m_packages.Keys.Where(row => IsOpen(row, clearedMap)).Max()];
+        return [.. wanted.Select((package, i) => m_packages.Any(row => IsOpen(row.Key, clearedMap) && row.Value.Contains(package))
             ? package : top[(int)((week.Number * wanted.Count + i) % top.Count)]).Distinct()];
     }
 
@@ -71,15 +79,17 @@ public sealed class DrawRules
         IEnumerable<(int Package, double Chance)> ways = campaign.Only.Count > 0
             ? campaign.Only.Select(package => (package, 1.0 / campaign.Only.Count))
             : odds.SelectMany(drawn => Rows(drawn.Stars, clearedMap).SelectMany(row =>
-                _packages[row.Rarity].Select(package => (package, drawn.Weight / all * row.Share * ShareOf(package, row.Rarity, featured)))));
+                m_packages[row.Rarity].Select(package =>
+                (package, drawn.Weight / all * row.Share * ShareOf(package, row.Rarity, featured)))));
         return ways.GroupBy(way => way.Package).ToDictionary(part => part.Key, part => part.Sum(way => way.Chance));
     }
 
     /// <summary>The next map that brings more parts, if there is one.</summary>
-    public int? OpensNext(int clearedMap) => _opensAfter.Values.Where(map => map > clearedMap).Order().Select(map => (int?)map).FirstOrDefault();
+    public int? OpensNext(int clearedMap) =>
+        m_opens_after.Values.Where(map => map > clearedMap).Order().Select(map => (int?)map).FirstOrDefault();
 
     /// <summary>Parts of the higher base rarities come with the maps.</summary>
-    public bool IsOpen(int baseRarity, int clearedMap) => clearedMap >= _opensAfter.GetValueOrDefault(baseRarity);
+    public bool IsOpen(int baseRarity, int clearedMap) => clearedMap >= m_opens_after.GetValueOrDefault(baseRarity);
 
     public List<SimpleItem> Draw(Request request, DrawCampaign campaign, DrawOption option, Chance chance)
     {
@@ -89,8 +99,10 @@ public sealed class DrawRules
         [
             .. Enumerable.Range(1, option.Count).Select(number =>
             {
-                int stars = chance.Weighted(number == option.Count && option.LastOdds.Count > 0 ? option.LastOdds : option.Odds, odds => odds.Weight).Stars;
-                return new SimpleItem { itemId = campaign.Only.Count > 0 ? chance.Pick(campaign.Only) : Package(stars, clearedMap, featured, chance), quantity = 1, rarity = stars };
+                int stars = chance.Weighted(number == option.Count && option.LastOdds.Count > 0 ? option.LastOdds : option.Odds,
+                    odds => odds.Weight).Stars;
+                return new SimpleItem { itemId = campaign.Only.Count > 0 ? chance.Pick(campaign.Only)
+                    : Package(stars, clearedMap, featured, chance), quantity = 1, rarity = stars };
             }),
         ];
     }
@@ -98,26 +110,28 @@ public sealed class DrawRules
     int Package(int stars, int clearedMap, List<int> featured, Chance chance)
     {
         int rarity = chance.Weighted(Rows(stars, clearedMap), row => row.Share).Rarity;
-        return chance.Weighted(_packages[rarity], package => ShareOf(package, rarity, featured));
+        return chance.Weighted(m_packages[rarity], package => ShareOf(package, rarity, featured));
     }
 
-    /// <summary>From which rows a part of so many stars comes. A row that isn't open yet leaves its share to the highest open one below.</summary>
+    /// <summary>From which rows a part of so many stars comes. A row that isn't open yet leaves its share to the highest open one
+    /// below.</summary>
     List<(int Rarity, double Share)> Rows(int stars, int clearedMap)
     {
-        double all = _pool[stars].Sum(row => row.Weight);
-        return [.. _pool[stars].GroupBy(row => Enumerable.Range(1, row.Rarity).Last(rarity => rarity == 1 || IsOpen(rarity, clearedMap)),
+        double all = m_pool[stars].Sum(row => row.Weight);
+        return [.. m_pool[stars].GroupBy(row => Enumerable.Range(1, row.Rarity).Last(rarity => rarity == 1 || IsOpen(rarity, clearedMap)),
             (rarity, rows) => (rarity, rows.Sum(row => row.Weight) / all))];
     }
 
     /// <summary>A package's share of its row.</summary>
     double ShareOf(int package, int rarity, List<int> featured)
     {
-        List<int> row = _packages[rarity];
+        List<int> row = m_packages[rarity];
         int count = featured.Count(row.Contains);
         double even = (count == 0 ? 1 : 1 - FeaturedShare) / row.Count;
         return featured.Contains(package) ? even + FeaturedShare / count : even;
     }
 
     static List<(int, int)> Pairs(System.Text.Json.JsonElement odds)
-        => odds.ValueKind == System.Text.Json.JsonValueKind.Array ? [.. odds.EnumerateArray().Select(row => (row[0].GetInt32(), row[1].GetInt32()))] : [];
+        => odds.ValueKind == System.Text.Json.JsonValueKind.Array
+        ? [.. odds.EnumerateArray().Select(row => (row[0].GetInt32(), row[1].GetInt32()))] : [];
 }

@@ -9,14 +9,14 @@ public sealed class ExchangeCommands : CommandGroup
     const int FairToken = 51200200, CoinsForToken = 10;
     const int Unlimited = 0;
 
-    List<Category> _categories = [];
-    List<ExchangeContents> _contents = [];
+    List<Category> m_categories = [];
+    List<ExchangeContents> m_contents = [];
 
     sealed record Category(ExchangeCategory Record, string Period);
 
     public override void Start()
     {
-        _categories = [.. Server.Economy.Rows("exchange.categories").Select(row => new Category(new ExchangeCategory
+        m_categories = [.. Server.Economy.Rows("exchange.categories").Select(row => new Category(new ExchangeCategory
         {
             tabType = row.Int("tabType"),
             tabName = row.Text("tabName"),
@@ -26,7 +26,7 @@ public sealed class ExchangeCommands : CommandGroup
             exchangeItemList = row.Items("exchangeItemList"),
             exchangeDisplayFlag = row.Int("exchangeDisplayFlag"),
         }, row.Text("period")))];
-        _contents = [.. Server.Economy.Rows("exchange.contents").Select(row => new ExchangeContents
+        m_contents = [.. Server.Economy.Rows("exchange.contents").Select(row => new ExchangeContents
         {
             contentsId = row.Int("contentsId"),
             categoryId = row.Int("categoryId"),
@@ -43,20 +43,23 @@ public sealed class ExchangeCommands : CommandGroup
     {
         long tokens = request.Ledger.Held(FairToken);
         long before = request.Player.LoginBefore;
-        if (tokens > 0 && before > 0 && request.Calendar.Window("week", before).Number < request.Calendar.Window("week", request.Now).Number)
+        if (tokens > 0 && before > 0 && request.Calendar.Window("week", before).Number < request.Calendar.Window("week",
+            request.Now).Number)
         {
             request.Ledger.Pay(FairToken, tokens);
-            request.Presents.Send("TEXT_ID_PRESENT_FAIR_TOKENS", [new SimpleItem { itemId = Definitions.Item.MONEY_COIN, quantity = (int)tokens * CoinsForToken, rarity = 1 }]);
+            request.Presents.Send("TEXT_ID_PRESENT_FAIR_TOKENS",
+                [new SimpleItem { itemId = Definitions.Item.MONEY_COIN, quantity = (int)tokens * CoinsForToken, rarity = 1 }]);
         }
     }
 
     [Command("exchange/top")]
-    public ApiTavrinResponseExchangeTop Top(Request request) => new() { categoryList = [.. _categories.Select(category => Record(request, category))] };
+    public ApiTavrinResponseExchangeTop Top(Request request) =>
+        new() { categoryList = [.. m_categories.Select(category => Record(request, category))] };
 
     [Command("exchange/lineup")]
     public ApiTavrinResponseExchangeLineup LineUp(Request request, ApiTavrinRequestExchangeLineup body)
     {
-        Category? category = _categories.Find(category => category.Record.categoryId == body.categoryId);
+        Category? category = m_categories.Find(category => category.Record.categoryId == body.categoryId);
         request.Require(category is not null, ErrorCode.GAME_EXCHANGE_NOT_FOUND_CATEGORY);
         return new ApiTavrinResponseExchangeLineup
         {
@@ -67,7 +70,8 @@ public sealed class ExchangeCommands : CommandGroup
                 rarity = item.rarity,
                 quantity = (int)request.Ledger.Purse(item.itemId, item.rarity),
             })],
-            exchangeLineup = [.. _contents.Where(contents => contents.categoryId == body.categoryId).Select(contents => Record(request, category, contents))],
+            exchangeLineup = [.. m_contents.Where(contents => contents.categoryId == body.categoryId)
+                .Select(contents => Record(request, category, contents))],
         };
     }
 
@@ -76,21 +80,24 @@ public sealed class ExchangeCommands : CommandGroup
         => new() { addItemList = request.Ledger.Give(Take(request, body.contentsId, body.quantity)) };
 
     [Command("exchange/exchangeContentsAndOpenedParts")]
-    public ApiTavrinResponseExchangeExchangeContentsAndOpenedParts ExchangeAndOpen(Request request, ApiTavrinRequestExchangeExchangeContentsAndOpenedParts body)
+    public ApiTavrinResponseExchangeExchangeContentsAndOpenedParts ExchangeAndOpen(Request request,
+        ApiTavrinRequestExchangeExchangeContentsAndOpenedParts body)
         => new() { addItemList = request.Service<Wrapping>().GiveOpened(Take(request, body.contentsId, body.quantity)) };
 
     List<SimpleItem> Take(Request request, int contentsId, int quantity)
     {
-        ExchangeContents? contents = _contents.Find(contents => contents.contentsId == contentsId);
-        Category? category = _categories.Find(category => category.Record.categoryId == contents?.categoryId);
+        ExchangeContents? contents = m_contents.Find(contents => contents.contentsId == contentsId);
+        Category? category = m_categories.Find(category => category.Record.categoryId == contents?.categoryId);
         request.Require(contents is not null && category is not null, ErrorCode.GAME_EXCHANGE_NOT_FOUND_CONTENTS);
         request.Require(quantity is > 0 and <= MostAtOnce && (contents.exchangeLimitType == Unlimited
-            || request.Counters.Left(NameOf(contents), contents.exchangeCountLimit, PeriodOf(request, category)) >= quantity), ErrorCode.GAME_EXCHANGE_OVER_LIMIT_COUNT);
+            || request.Counters.Left(NameOf(contents), contents.exchangeCountLimit, PeriodOf(request, category)) >= quantity),
+            ErrorCode.GAME_EXCHANGE_OVER_LIMIT_COUNT);
         request.Ledger.Pay(contents.consumeItem!.itemId, (long)contents.consumeItem.quantity * quantity, contents.consumeItem.rarity);
         request.Counters.Use(NameOf(contents), PeriodOf(request, category), quantity);
         request.Counters.Use(NameOf(contents) + ":total", Counters.Ever, quantity);
         request.Happenings.Raise("exchanged", quantity, contentsId);
-        return [.. contents.contentsItemList.Select(item => new SimpleItem { itemId = item.itemId, quantity = item.quantity * quantity, rarity = item.rarity })];
+        return [.. contents.contentsItemList.Select(item =>
+            new SimpleItem { itemId = item.itemId, quantity = item.quantity * quantity, rarity = item.rarity })];
     }
 
     static ExchangeCategory Record(Request request, Category category)

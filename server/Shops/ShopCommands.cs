@@ -18,11 +18,11 @@ public sealed class ShopCommands : CommandGroup
     const int SaleOneIn = 6, SalePercent = 20;
     const int MostAtOnce = 99;
 
-    List<ShopCategoryData> _categories = [];
-    List<Offer> _offers = [];
-    List<PartSlot> _slots = [];
-    List<ShopUpdateConsumeItem> _refreshes = [];
-    List<int> _partPrices = [];
+    List<ShopCategoryData> m_categories = [];
+    List<Offer> m_offers = [];
+    List<PartSlot> m_slots = [];
+    List<ShopUpdateConsumeItem> m_refreshes = [];
+    List<int> m_part_prices = [];
 
     sealed record Offer(ShopContents Contents, int Category, string When, int FromLevel);
 
@@ -31,7 +31,7 @@ public sealed class ShopCommands : CommandGroup
     public override void Start()
     {
         Economy economy = Server.Economy;
-        _categories = [.. economy.Rows("shop.categories").Select(row => new ShopCategoryData
+        m_categories = [.. economy.Rows("shop.categories").Select(row => new ShopCategoryData
         {
             category = row.Int("category"),
             categoryName = row.Text("categoryName"),
@@ -40,7 +40,7 @@ public sealed class ShopCommands : CommandGroup
             filterFlag = row.Int("filterFlag"),
             orderId = row.Int("orderId"),
         })];
-        _offers = [.. economy.Rows("shop.contents").Select(row => new Offer(new ShopContents
+        m_offers = [.. economy.Rows("shop.contents").Select(row => new Offer(new ShopContents
         {
             contentsId = row.Int("templateContentsId"),
             templateContentsId = row.Int("templateContentsId"),
@@ -51,9 +51,10 @@ public sealed class ShopCommands : CommandGroup
             beforeConsumeItemQuantity = row.OneItem("consumeItem").quantity,
             itemList = row.Items("itemList"),
         }, row.Int("category"), row.Text("when"), row.Int("fromLevel")))];
-        _slots = [.. economy.Rows("shop.parts.slots").Select(row => new PartSlot(row.Int("count"), row.Int("baseRarity"), row.Int("stars"), row.Number("priceFactor"), row.Int("fromMap")))];
-        _partPrices = [.. economy.Value("shop.parts.price").EnumerateArray().Select(price => price.GetInt32())];
-        _refreshes = [.. economy.Rows("shop.refresh").Select(row => new ShopUpdateConsumeItem
+        m_slots = [.. economy.Rows("shop.parts.slots").Select(row =>
+            new PartSlot(row.Int("count"), row.Int("baseRarity"), row.Int("stars"), row.Number("priceFactor"), row.Int("fromMap")))];
+        m_part_prices = [.. economy.Value("shop.parts.price").EnumerateArray().Select(price => price.GetInt32())];
+        m_refreshes = [.. economy.Rows("shop.refresh").Select(row => new ShopUpdateConsumeItem
         {
             updateCount = row.Int("updateCount"),
             itemId = row.Int("itemId"),
@@ -66,10 +67,10 @@ public sealed class ShopCommands : CommandGroup
     public ApiTavrinResponseShopLineup LineUp(Request request)
     {
         int refreshes = Look(request).Refreshes;
-        ShopUpdateConsumeItem? next = _refreshes.ElementAtOrDefault(refreshes);
+        ShopUpdateConsumeItem? next = m_refreshes.ElementAtOrDefault(refreshes);
         return new ApiTavrinResponseShopLineup
         {
-            shopLineup = [.. _categories.Select(category => new ShopCategoryData
+            shopLineup = [.. m_categories.Select(category => new ShopCategoryData
             {
                 category = category.category,
                 categoryName = category.categoryName,
@@ -80,8 +81,9 @@ public sealed class ShopCommands : CommandGroup
                 shopContentsList = ContentsOf(request, category.category),
             }).Where(category => category.shopContentsList.Count > 0)], // some only open on certain days
             autoUpdateTime = request.Calendar.Window("lineUp", request.Now).End,
-            shopUpdateConsumeItem = new SimpleItem { itemId = next?.itemId ?? Definitions.Item.MONEY_COIN, quantity = next?.quantity ?? -1, rarity = 1 },
-            shopUpdateConsumeItemList = [.. _refreshes.Select(refresh => new ShopUpdateConsumeItem
+            shopUpdateConsumeItem = new SimpleItem { itemId = next?.itemId ?? Definitions.Item.MONEY_COIN, quantity = next?.quantity ?? -1,
+                rarity = 1 },
+            shopUpdateConsumeItemList = [.. m_refreshes.Select(refresh => new ShopUpdateConsumeItem
             {
                 updateCount = refresh.updateCount,
                 itemId = refresh.itemId,
@@ -103,7 +105,7 @@ public sealed class ShopCommands : CommandGroup
     public ApiTavrinResponseShopUpdateLineup Refresh(Request request)
     {
         ShopLookDocument look = Look(request);
-        ShopUpdateConsumeItem? price = _refreshes.ElementAtOrDefault(look.Refreshes);
+        ShopUpdateConsumeItem? price = m_refreshes.ElementAtOrDefault(look.Refreshes);
         request.Require(price is not null, ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT);
         request.Ledger.Pay(price.itemId, price.quantity);
         look.Refreshes++;
@@ -117,7 +119,8 @@ public sealed class ShopCommands : CommandGroup
 
     [Command("shop/buyContentsAndOpenedParts")]
     public ApiTavrinResponseShopBuyContentsAndOpenedParts BuyAndOpen(Request request, ApiTavrinRequestShopBuyContentsAndOpenedParts body)
-        => new() { addItemList = request.Service<Wrapping>().GiveOpened(Purchase(request, body.templateContentsId, body.category, body.quantity)) };
+        => new() { addItemList = request.Service<Wrapping>()
+        .GiveOpened(Purchase(request, body.templateContentsId, body.category, body.quantity)) };
 
     /// <summary>Checks, pays and counts; what was bought isn't given yet.</summary>
     List<SimpleItem> Purchase(Request request, int contentsId, int category, int quantity)
@@ -125,17 +128,20 @@ public sealed class ShopCommands : CommandGroup
         request.Require(quantity is > 0 and <= MostAtOnce, ErrorCode.VALIDATION_ERROR);
         ShopContents? contents = ContentsOf(request, category).Find(contents => contents.templateContentsId == contentsId);
         request.Require(contents is not null, ErrorCode.GAME_SHOP_UNKNOWN_TEMPLATE_CONTENTS);
-        request.Require(contents.contentsLimit < 0 || contents.buyCount + quantity <= contents.contentsLimit, ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT);
+        request.Require(contents.contentsLimit < 0 || contents.buyCount + quantity <= contents.contentsLimit,
+            ErrorCode.GAME_SHOP_CONTENTS_SOLD_OUT);
         request.Ledger.Pay(contents.consumeItem!.itemId, (long)contents.consumeItem.quantity * quantity, contents.consumeItem.rarity);
         request.Counters.Use(NameOf(contentsId), PeriodOf(request, category), quantity);
         request.Happenings.Raise("bought", quantity, contentsId);
-        return [.. contents.itemList.Select(item => new SimpleItem { itemId = item.itemId, quantity = item.quantity * quantity, rarity = item.rarity })];
+        return [.. contents.itemList.Select(item =>
+            new SimpleItem { itemId = item.itemId, quantity = item.quantity * quantity, rarity = item.rarity })];
     }
 
     List<ShopContents> ContentsOf(Request request, int category)
     {
         IEnumerable<ShopContents> contents = category == PartsCategory ? Sorted(request, [.. Parts(request)])
-            : _offers.Where(offer => offer.Category == category && request.Player.Level >= offer.FromLevel && IsOpen(request, offer.When)).Select(offer => offer.Contents);
+            : m_offers.Where(offer => offer.Category == category && request.Player.Level >= offer.FromLevel && IsOpen(request, offer.When))
+            .Select(offer => offer.Contents);
         return [.. contents.Select(row => new ShopContents
         {
             contentsId = row.contentsId,
@@ -161,14 +167,14 @@ public sealed class ShopCommands : CommandGroup
         int clearedMap = request.Service<WorldProgress>().HighestClearedMap;
         Chance chance = request.Chance("shop", look.Window, look.Refreshes);
         int number = (int)(look.Window % 100_000) * 10_000 + look.Refreshes * 100;
-        foreach (PartSlot slot in _slots.Where(slot => clearedMap >= slot.FromMap))
+        foreach (PartSlot slot in m_slots.Where(slot => clearedMap >= slot.FromMap))
         {
             List<int> packages = [.. draws.Packages(slot.BaseRarity)];
             for (int i = 0; i < slot.Count && packages.Count > 0; i++)
             {
                 int package = chance.Pick(packages);
                 packages.Remove(package);
-                double full = _partPrices[slot.BaseRarity] * Math.Pow(1.5, slot.Stars - slot.BaseRarity) * slot.PriceFactor;
+                double full = m_part_prices[slot.BaseRarity] * Math.Pow(1.5, slot.Stars - slot.BaseRarity) * slot.PriceFactor;
                 bool sale = chance.Below(SaleOneIn) == 0;
                 yield return new ShopContents
                 {
@@ -176,7 +182,8 @@ public sealed class ShopCommands : CommandGroup
                     templateContentsId = number,
                     contentsName = $"TEXT_ID_ITEM_NAME_{package}",
                     contentsLimit = Sold,
-                    consumeItem = new SimpleItem { itemId = Definitions.Item.MONEY_COIN, quantity = (int)(sale ? full * (100 - SalePercent) / 100 : full), rarity = 1 },
+                    consumeItem = new SimpleItem { itemId = Definitions.Item.MONEY_COIN,
+                        quantity = (int)(sale ? full * (100 - SalePercent) / 100 : full), rarity = 1 },
                     beforeConsumeItemQuantity = (int)full,
                     itemList = [new SimpleItem { itemId = package, quantity = 1, rarity = slot.Stars }],
                 };
@@ -188,7 +195,8 @@ public sealed class ShopCommands : CommandGroup
     static List<ShopContents> Sorted(Request request, List<ShopContents> parts)
     {
         HashSet<int> owned = [.. request.Store.All<PartDocument>(request.UserId).Select(part => part.ItemId)];
-        int lacking = parts.FindIndex(part => !request.Service<Wrapping>().Parts(part.itemList[0].itemId).Any(owned.Contains) && request.Ledger.Held(part.itemList[0].itemId, part.itemList[0].rarity) == 0);
+        int lacking = parts.FindIndex(part => !request.Service<Wrapping>().Parts(part.itemList[0].itemId).Any(owned.Contains)
+            && request.Ledger.Held(part.itemList[0].itemId, part.itemList[0].rarity) == 0);
         if (lacking > 0)
         {
             ShopContents first = parts[lacking];
@@ -214,7 +222,8 @@ public sealed class ShopCommands : CommandGroup
 
     static string NameOf(int contentsId) => "shop:" + contentsId;
 
-    static string PeriodOf(Request request, int category) => request.Calendar.Window(category == PartsCategory ? "lineUp" : "day", request.Now).Period;
+    static string PeriodOf(Request request, int category) =>
+        request.Calendar.Window(category == PartsCategory ? "lineUp" : "day", request.Now).Period;
 
     static bool IsOpen(Request request, string when)
     {
@@ -223,7 +232,8 @@ public sealed class ShopCommands : CommandGroup
             string[] words = when.Split(' ');
             return request.Day % int.Parse(words[2]) == int.Parse(words[4]);
         }
-        if (when.StartsWith("map ", StringComparison.Ordinal)) return request.Service<WorldProgress>().HighestClearedMap >= int.Parse(when.Split(' ')[1]);
+        if (when.StartsWith("map ", StringComparison.Ordinal))
+            return request.Service<WorldProgress>().HighestClearedMap >= int.Parse(when.Split(' ')[1]);
         return when switch
         {
             "always" => true,

@@ -31,7 +31,7 @@ public sealed class StampRally(Request request)
 {
     const string Settings = "stations.stampRally.";
 
-    readonly Stations _stations = request.Service<Stations>();
+    readonly Stations m_stations = request.Service<Stations>();
 
     public sealed record Card(int Number, int Region, int Stamps, SimpleItem Reward);
 
@@ -43,14 +43,16 @@ public sealed class StampRally(Request request)
 
     public int Id => (int)Month.Number;
 
-    public List<Card> Cards => [.. request.Server.Economy.Rows(Settings + "cards").Select((row, i) => new Card(i + 1, row.Int("region"), row.Int("stamps"), row.OneItem("reward")))];
+    public List<Card> Cards => [.. request.Server.Economy.Rows(Settings + "cards")
+        .Select((row, i) => new Card(i + 1, row.Int("region"), row.Int("stamps"), row.OneItem("reward")))];
 
     /// <summary>For the last card's last stamp.</summary>
     public SimpleItem Reward => Economy.ReadItem(request.Server.Economy.Value(Settings + "reward"));
 
     public RallyDocument Own => Of(request.UserId);
 
-    public RallyDocument Of(long userId) => request.Store.Find<RallyDocument>(userId, Month.Number) ?? new RallyDocument { Owner = userId, Id = Month.Number, Month = Month.Number };
+    public RallyDocument Of(long userId) => request.Store.Find<RallyDocument>(userId, Month.Number) ?? new RallyDocument { Owner = userId,
+        Id = Month.Number, Month = Month.Number };
 
     /// <summary>The card that is being filled; nothing when all are full.</summary>
     public Card? Current(RallyDocument rally)
@@ -75,7 +77,7 @@ public sealed class StampRally(Request request)
         {
             return;
         }
-        if (PrefecturesOf(card).Contains(_stations.PrefectureOf(station)) || (station.Host != 0 && Of(station.Host).IsAnnounced))
+        if (PrefecturesOf(card).Contains(m_stations.PrefectureOf(station)) || (station.Host != 0 && Of(station.Host).IsAnnounced))
         {
             rally.Stamps.Add(new Stamp { StationId = station.Id, StationName = station.Name, At = request.Now });
             request.Store.Save(rally);
@@ -96,9 +98,11 @@ public sealed class StampRally(Request request)
         };
     }
 
-    public StampWhere Where(Card card) => new() { whereType = Definitions.UgcStampRally.UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE, values = string.Join(',', PrefecturesOf(card)), quantity = 1 };
+    public StampWhere Where(Card card) => new() { whereType = Definitions.UgcStampRally.UGC_STAMP_RALLY_WHERE_TYPE_PREFECTURE,
+        values = string.Join(',', PrefecturesOf(card)), quantity = 1 };
 
-    IEnumerable<int> PrefecturesOf(Card card) => request.Server.Masters.Rows<UgcAreaMaster>().Where(area => area.ugcRegionId == card.Region).Select(area => area.prefectureCode);
+    IEnumerable<int> PrefecturesOf(Card card) =>
+        request.Server.Masters.Rows<UgcAreaMaster>().Where(area => area.ugcRegionId == card.Region).Select(area => area.prefectureCode);
 }
 
 public sealed class StampRallyCommands : CommandGroup, IBadges
@@ -133,7 +137,8 @@ public sealed class StampRallyCommands : CommandGroup, IBadges
                 clearCount = card.Stamps,
                 reward = card.Reward,
                 guestWhereList = [rally.Where(card)],
-                achievedStampList = [.. stamps.Select((stamp, i) => new StampData { stampNum = i + 1, achievedTIme = (uint)stamp.At, achievedStationName = stamp.StationName, isEffectPlay = stamp.IsSeen, achievedStationId = stamp.StationId })],
+                achievedStampList = [.. stamps.Select((stamp, i) => new StampData { stampNum = i + 1, achievedTIme = (uint)stamp.At,
+                    achievedStationName = stamp.StationName, isEffectPlay = stamp.IsSeen, achievedStationId = stamp.StationId })],
             });
         }
         if (full == cards.Count && own.PaidCards < full)

@@ -7,9 +7,9 @@ public sealed class StationChallenge(Request request)
 {
     const string Settings = "stations.challenge.";
 
-    readonly Economy _economy = request.Server.Economy;
+    readonly Economy m_economy = request.Server.Economy;
 
-    public int ResetsLeft => _economy.Int(Settings + "resets") - Today.Resets;
+    public int ResetsLeft => m_economy.Int(Settings + "resets") - Today.Resets;
 
     /// <summary>Today's stations; a reset brings others.</summary>
     public List<StationDocument> Stations
@@ -20,7 +20,7 @@ public sealed class StationChallenge(Request request)
             Chance chance = request.Chance("stationChallenge", today.Day, today.Resets);
             List<StationDocument> left = [.. request.Server.Stations.All];
             List<StationDocument> drawn = [];
-            while (drawn.Count < _economy.Int(Settings + "stations"))
+            while (drawn.Count < m_economy.Int(Settings + "stations"))
             {
                 StationDocument station = chance.Pick(left);
                 left.Remove(station);
@@ -35,7 +35,7 @@ public sealed class StationChallenge(Request request)
 
     public UgcChallenge Record()
     {
-        List<SimpleItem> complete = Complete, win = _economy.Items(Settings + "win");
+        List<SimpleItem> complete = Complete, win = m_economy.Items(Settings + "win");
         ChallengeDocument today = Today;
         return new UgcChallenge
         {
@@ -44,7 +44,8 @@ public sealed class StationChallenge(Request request)
             maxCompleteRewardCount = complete.Count,
             maxWinRewardCount = 1,
             restResetCount = ResetsLeft,
-            rewardItemList = [.. complete.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_COMPLETE, item)), .. win.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_WIN, item))],
+            rewardItemList = [.. complete.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_COMPLETE, item)),
+                .. win.Select(item => Reward(Definitions.UgcChallenge.REWARD_TYPE_WIN, item))],
         };
     }
 
@@ -67,7 +68,7 @@ public sealed class StationChallenge(Request request)
         List<SimpleItem> items = today.Done.Contains(station.Id) || today.Done.Count >= Complete.Count ? [] : [Complete[today.Done.Count]];
         if (entry.HasWon && !today.HasWon)
         {
-            items.AddRange(_economy.Items(Settings + "win"));
+            items.AddRange(m_economy.Items(Settings + "win"));
         }
         return items;
     }
@@ -89,7 +90,8 @@ public sealed class StationChallenge(Request request)
 
     public bool Contains(StationDocument station) => Stations.Exists(other => other.Id == station.Id);
 
-    List<SimpleItem> Complete => _economy.Items(Settings + "complete");
+    List<SimpleItem> Complete => m_economy.Items(Settings + "complete");
 
-    static UgcChallengeRewardItem Reward(int type, SimpleItem item) => new() { rewardType = type, itemId = item.itemId, rarity = item.rarity, quantity = item.quantity };
+    static UgcChallengeRewardItem Reward(int type, SimpleItem item) =>
+        new() { rewardType = type, itemId = item.itemId, rarity = item.rarity, quantity = item.quantity };
 }

@@ -157,7 +157,8 @@ public sealed class TravellerDocument : Document
 
 public sealed record StationTicket(long RaceId, long Start, long CountingEnd);
 
-public sealed record StationTest(long EntryId, int RaceCourseId, int OwnCourseId, int BodyRule, int MotorRule, long MachineId, string Track = "");
+public sealed record StationTest(long EntryId, int RaceCourseId, int OwnCourseId, int BodyRule, int MotorRule, long MachineId,
+    string Track = "");
 
 /// <summary>Today's stations to visit.</summary>
 public sealed class ChallengeDocument : Document

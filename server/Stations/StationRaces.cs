@@ -47,7 +47,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         Stations stations = request.Service<Stations>();
         (StationDocument station, StationRace race) = stations.Race(body.ugcId);
         EntryDocument entry = Enter(request, station, race, Definitions.RaceCategory.UGC_FREE, body.machineId, 0, 0);
-        if (station.Host == request.UserId && request.Counters.Use("station.ownRun", request.Calendar.Window("day", request.Now).Period) <= OwnRuns)
+        if (station.Host == request.UserId && request.Counters.Use("station.ownRun",
+            request.Calendar.Window("day", request.Now).Period) <= OwnRuns)
         {
             stations.Grow(station, "ownRace");
         }
@@ -60,7 +61,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         (StationDocument station, StationRace race) = request.Service<Stations>().Race(body.ugcId);
         return new ApiTavrinResponseRaceUgcBattleEntryRace
         {
-            raceEntry = Enter(request, station, race, Definitions.RaceCategory.UGC_BATTLE, body.machineId, body.batteryItemId, Server.Economy.Int("stations.battleStamina")).Record(),
+            raceEntry = Enter(request, station, race, Definitions.RaceCategory.UGC_BATTLE, body.machineId, body.batteryItemId,
+                Server.Economy.Int("stations.battleStamina")).Record(),
         };
     }
 
@@ -80,7 +82,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             Own = request.Service<RaceMachines>().Own(body.machineId, 0, 0),
         });
         TravellerDocument traveller = request.Service<Stations>().Traveller;
-        traveller.Test = new StationTest(entry.Id, body.raceCourseId, body.myCourseId, body.regulationGroupIdBody, body.regulationGroupIdMotor, body.machineId, Courses.TrackOf(course));
+        traveller.Test = new StationTest(entry.Id, body.raceCourseId, body.myCourseId, body.regulationGroupIdBody,
+            body.regulationGroupIdMotor, body.machineId, Courses.TrackOf(course));
         request.Store.Save(traveller);
         return new ApiTavrinResponseRaceUgcTestEntryRace { raceEntry = entry.Record() };
     }
@@ -88,7 +91,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     [Command("race/ugcBattle/resultInfo")]
     public ApiTavrinResponseRaceUgcBattleResultInfo Result(Request request, ApiTavrinRequestRaceUgcBattleResultInfo body)
     {
-        EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId)
+            ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
         return new ApiTavrinResponseRaceUgcBattleResultInfo
         {
             myPosition = entry.Position,
@@ -105,7 +109,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         Stations stations = request.Service<Stations>();
         EntryDocument entry = request.Service<RaceEntries>().Get(body.raceEntryId);
         (StationDocument station, StationRace race) = Find(request, entry.RaceId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID);
-        if (station.Host != request.UserId && request.Counters.Use(StationCommands.LikeOf(race), request.Calendar.Window("day", request.Now).Period) == 1)
+        if (station.Host != request.UserId && request.Counters.Use(StationCommands.LikeOf(race),
+            request.Calendar.Window("day", request.Now).Period) == 1)
         {
             request.Counters.Use(StationCommands.LikeOf(race), Counters.Ever);
             StationLogDocument log = stations.Log(station);
@@ -173,7 +178,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         }
         Write(request, station, race, entry);
         request.Service<RaceMachines>().KeepBest(BestOf(race), entry);
-        return new RacePayment { Items = items, Exp = request.Service<Experience>().Add(entry.HasFinished ? Server.Economy.Int("player.expOther.station") : 0) };
+        return new RacePayment { Items = items,
+            Exp = request.Service<Experience>().Add(entry.HasFinished ? Server.Economy.Int("player.expOther.station") : 0) };
     }
 
     /// <summary>The course that a new race may use: an own finished one, or one that everybody knows.</summary>
@@ -181,7 +187,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     {
         if (ownCourseId == 0)
         {
-            return RaceCatalogue.Default.Courses.TryGetValue(raceCourseId, out CatalogueCourse? known) ? (known.Record(), known.Laps, false) : throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MY_COURSE);
+            return RaceCatalogue.Default.Courses.TryGetValue(raceCourseId, out CatalogueCourse? known) ? (known.Record(), known.Laps, false)
+                : throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MY_COURSE);
         }
         CourseDocument own = request.Service<Courses>().Find(ownCourseId) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MY_COURSE);
         request.Require(own.IsFinished, ErrorCode.GAME_UGC_TEMPORARY_MY_COURSE);
@@ -190,17 +197,21 @@ public sealed class StationRaces : CommandGroup, IRaceSource
 
     public static void CheckRules(Request request, long machineId, int bodyRule, int motorRule)
     {
-        request.Require(PartRules.IsKnown(PartRules.Bodies, bodyRule) && PartRules.IsKnown(PartRules.Motors, motorRule), ErrorCode.GAME_UGC_INVALID_REGULATION_GROUP_ID);
-        request.Require(!PartRules.Check(request.Service<Machines>().Record(MachineOf(request, machineId)), bodyRule, motorRule).isViolateRegulation, ErrorCode.GAME_UGC_MACHINE_NOT_FILLED_REGULATION);
+        request.Require(PartRules.IsKnown(PartRules.Bodies, bodyRule) && PartRules.IsKnown(PartRules.Motors, motorRule),
+            ErrorCode.GAME_UGC_INVALID_REGULATION_GROUP_ID);
+        request.Require(!PartRules.Check(request.Service<Machines>().Record(MachineOf(request, machineId)), bodyRule,
+            motorRule).isViolateRegulation, ErrorCode.GAME_UGC_MACHINE_NOT_FILLED_REGULATION);
     }
 
-    public static MachineDocument MachineOf(Request request, long id) => request.Store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MACHINE);
+    public static MachineDocument MachineOf(Request request, long id) =>
+        request.Store.Find<MachineDocument>(request.UserId, id) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_MACHINE);
 
     EntryDocument Enter(Request request, StationDocument station, StationRace race, int category, long machineId, int battery, int stamina)
     {
         CheckRules(request, machineId, race.BodyRule, race.MotorRule);
         Starter keeper = race.Machine is { } machine ? machine.Starter(request.Service<Stations>().HostName(station))
-            : Server.People.Starter(Server.People.All[station.Person], race.Course, race.Laps, allowed: sheet => PartRules.Keeps(sheet, race.BodyRule, race.MotorRule));
+            : Server.People.Starter(Server.People.All[station.Person], race.Course, race.Laps,
+            allowed: sheet => PartRules.Keeps(sheet, race.BodyRule, race.MotorRule));
         return request.Service<RaceEntries>().Enter(new RacePlan
         {
             Category = category,
@@ -213,7 +224,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
             StartLane = ChoiceDocument.StartLane(request, category),
             Price =
             [
-                .. stamina > 0 ? [new SimpleItem { itemId = StaminaRules.ItemId, quantity = stamina, rarity = 1 }] : Array.Empty<SimpleItem>(),
+                .. stamina > 0 ? [new SimpleItem { itemId = StaminaRules.ItemId, quantity = stamina, rarity = 1 }]
+                    : Array.Empty<SimpleItem>(),
                 .. RaceMachines.BatteryPrice(battery),
             ],
         });
@@ -232,7 +244,8 @@ public sealed class StationRaces : CommandGroup, IRaceSource
         {
             (runs.BestTime, runs.BestName) = (time, request.Player.Name);
         }
-        if (time > 0 && stations.EventOf(station, race) is { } timed && timed.IsOpen(entry.At) && TournamentCommands.Counts(request, station, timed))
+        if (time > 0 && stations.EventOf(station, race) is { } timed && timed.IsOpen(entry.At)
+            && TournamentCommands.Counts(request, station, timed))
         {
             if (runs.EventStart != timed.Start)
             {
@@ -257,6 +270,7 @@ public sealed class StationRaces : CommandGroup, IRaceSource
     static string FirstOf(StationRace race, int type) => $"station.first:{race.Id}:{type}";
 
     static (StationDocument Station, StationRace Race)? Find(Request request, string raceId)
-        => long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id) && request.Service<Stations>().Find(StationRace.StationOf(id)) is { } station
+        => long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out long id)
+        && request.Service<Stations>().Find(StationRace.StationOf(id)) is { } station
             && station.Races.Find(race => race.Id == id) is { } race ? (station, race) : null;
 }

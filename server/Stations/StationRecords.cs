@@ -5,12 +5,12 @@ namespace Tavrin.Server.Stations;
 /// <summary>Stations and their races as the screens read them.</summary>
 public sealed class StationRecords(Request request)
 {
-    readonly Stations _stations = request.Service<Stations>();
+    readonly Stations m_stations = request.Service<Stations>();
 
     public UgcRaceInfo Race(StationDocument station, StationRace race)
     {
-        (int plays, int finishes, int likes) = _stations.Counts(station, race);
-        (int time, string name) = _stations.Best(station, race);
+        (int plays, int finishes, int likes) = m_stations.Counts(station, race);
+        (int time, string name) = m_stations.Best(station, race);
         return new UgcRaceInfo
         {
             ugcId = race.Id,
@@ -23,7 +23,7 @@ public sealed class StationRecords(Request request)
             bestTime = time,
             bestUserName = name,
             raceUniqueId = StationRaces.IdOf(race),
-            timeAttack = _stations.EventOf(station, race) is { } timed ? [Event(station, race, timed)] : [],
+            timeAttack = m_stations.EventOf(station, race) is { } timed ? [Event(station, race, timed)] : [],
             courseCreatorType = race.IsOwnCourse ? Definitions.Ugc.COURSE_CREATOR_TYPE_OWN : Definitions.Ugc.COURSE_CREATOR_TYPE_OFFICIAL,
             course = race.Course,
             isPlay = request.Service<RaceMachines>().Best(StationRaces.BestOf(race)) is not null,
@@ -32,7 +32,7 @@ public sealed class StationRecords(Request request)
 
     public UgcTimeAttack Event(StationDocument station, StationRace race, StationEvent timed)
     {
-        List<TimeAttackRank> ranking = _stations.Ranking(station, race, timed);
+        List<TimeAttackRank> ranking = m_stations.Ranking(station, race, timed);
         return new UgcTimeAttack
         {
             name = timed.Name,
@@ -45,14 +45,14 @@ public sealed class StationRecords(Request request)
             consentClosedAt = timed.CountingEnd,
             resultConfirmationClosedAt = timed.ResultEnd,
             myBestRecord = ranking.Find(line => line.profileId == request.Player.ProfileId)?.time ?? 0,
-            planType = _stations.World.PlanOf(timed).Type,
-            ugcTournamentAreaGroupId = _stations.World.AreasOf(timed),
+            planType = m_stations.World.PlanOf(timed).Type,
+            ugcTournamentAreaGroupId = m_stations.World.AreasOf(timed),
         };
     }
 
     public UgcStationLevel Level(StationDocument station)
     {
-        IReadOnlyList<WorldStations.StationLevel> levels = _stations.World.Levels;
+        IReadOnlyList<WorldStations.StationLevel> levels = m_stations.World.Levels;
         WorldStations.StationLevel level = levels[station.Level - 1];
         return new UgcStationLevel
         {
@@ -66,8 +66,8 @@ public sealed class StationRecords(Request request)
     /// <summary>What the map shows of a station.</summary>
     public UgcS3Symbol Symbol(StationDocument station)
     {
-        List<(int Plays, int Finishes, int Likes)> counts = [.. station.Races.Select(race => _stations.Counts(station, race))];
-        StationEvent? timed = station.Races.Select(race => _stations.EventOf(station, race)).FirstOrDefault(timed => timed is not null);
+        List<(int Plays, int Finishes, int Likes)> counts = [.. station.Races.Select(race => m_stations.Counts(station, race))];
+        StationEvent? timed = station.Races.Select(race => m_stations.EventOf(station, race)).FirstOrDefault(timed => timed is not null);
         StampRally rally = request.Service<StampRally>();
         bool isAnnounced = rally.IsOpen && station.Host != 0 && rally.Of(station.Host).IsAnnounced;
         return new UgcS3Symbol
@@ -76,19 +76,19 @@ public sealed class StationRecords(Request request)
             stationId = station.Id,
             stationName = station.Name,
             stationDescription = station.Text,
-            eventPlanType = timed is null ? 0 : _stations.World.PlanOf(timed).Type,
-            eventTournamentAreaGroupId = timed is null ? 0 : _stations.World.AreasOf(timed),
+            eventPlanType = timed is null ? 0 : m_stations.World.PlanOf(timed).Type,
+            eventTournamentAreaGroupId = timed is null ? 0 : m_stations.World.AreasOf(timed),
             eventStartedTime = timed?.Start ?? 0,
             eventEndedTime = timed?.Finish ?? 0,
             symbolIconId = station.IconId,
-            activeCount = _stations.Present(station).Count,
+            activeCount = m_stations.Present(station).Count,
             activeCountLimitedTime = request.Now + 600,
             niceCount = counts.Sum(count => count.Likes),
             playCount = counts.Sum(count => count.Plays),
             tag1 = station.Tags.Count > 0 ? station.Tags[0].ToString() : "",
             tag2 = station.Tags.Count > 1 ? station.Tags[1].ToString() : "",
-            userIconId = _stations.HostIcon(station),
-            userName = _stations.HostName(station),
+            userIconId = m_stations.HostIcon(station),
+            userName = m_stations.HostName(station),
             stampRallyStartedTime = isAnnounced ? rally.Month.Start : 0,
             stampRallyEndedTime = isAnnounced ? rally.End : 0,
         };

@@ -14,16 +14,16 @@ public sealed class Stations(Request request)
 
     const int Trials = 2;
 
-    readonly Store _store = request.Store;
-    readonly GameServer _server = request.Server;
+    readonly Store m_store = request.Store;
+    readonly GameServer m_server = request.Server;
 
-    public WorldStations World => _server.Stations;
+    public WorldStations World => m_server.Stations;
 
     public TravellerDocument Traveller => Of(request.UserId);
 
-    public TravellerDocument Of(long userId) => _store.Find<TravellerDocument>(userId) ?? new TravellerDocument { Owner = userId };
+    public TravellerDocument Of(long userId) => m_store.Find<TravellerDocument>(userId) ?? new TravellerDocument { Owner = userId };
 
-    public IEnumerable<StationDocument> All => World.All.Concat(_store.All<StationDocument>(0));
+    public IEnumerable<StationDocument> All => World.All.Concat(m_store.All<StationDocument>(0));
 
     public StationDocument? Find(long id)
     {
@@ -31,7 +31,7 @@ public sealed class Stations(Request request)
         {
             return known;
         }
-        if (_store.Find<StationDocument>(0, id) is not { } station)
+        if (m_store.Find<StationDocument>(0, id) is not { } station)
         {
             return null;
         }
@@ -41,7 +41,7 @@ public sealed class Stations(Request request)
 
     public StationDocument Get(long id) => Find(id) ?? throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID);
 
-    public StationDocument? On(int symbolId) => World.On(symbolId) ?? _store.FindKey<StationDocument>(StationDocument.KeyOf(symbolId));
+    public StationDocument? On(int symbolId) => World.On(symbolId) ?? m_store.FindKey<StationDocument>(StationDocument.KeyOf(symbolId));
 
     /// <summary>The player's own station, or a refusal.</summary>
     public StationDocument Own(long id, int refusal = ErrorCode.GAME_UGC_STATION_NON_OWNER)
@@ -55,23 +55,28 @@ public sealed class Stations(Request request)
         => Find(StationRace.StationOf(raceId)) is { } station && station.Races.Find(race => race.Id == raceId) is { } race ? (station, race)
             : throw new Refusal(ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID);
 
-    public StationLogDocument Log(StationDocument station) => _store.Find<StationLogDocument>(0, station.Id) ?? new StationLogDocument { Id = station.Id, SettledUntil = request.Now };
+    public StationLogDocument Log(StationDocument station) =>
+        m_store.Find<StationLogDocument>(0, station.Id) ?? new StationLogDocument { Id = station.Id, SettledUntil = request.Now };
 
-    public string HostName(StationDocument station) => station.Host != 0 ? _store.Find<PlayerDocument>(station.Host)?.Name ?? "" : _server.People.All[station.Person].Name;
+    public string HostName(StationDocument station) =>
+        station.Host != 0 ? m_store.Find<PlayerDocument>(station.Host)?.Name ?? "" : m_server.People.All[station.Person].Name;
 
-    public string HostIcon(StationDocument station) => station.Host != 0 ? _store.Find<PlayerDocument>(station.Host)?.IconId ?? "" : _server.People.All[station.Person].IconId;
+    public string HostIcon(StationDocument station) =>
+        station.Host != 0 ? m_store.Find<PlayerDocument>(station.Host)?.IconId ?? "" : m_server.People.All[station.Person].IconId;
 
-    public string HostProfile(StationDocument station) => station.Host != 0 ? _store.Find<PlayerDocument>(station.Host)?.ProfileId ?? "" : _server.People.All[station.Person].ProfileId;
+    public string HostProfile(StationDocument station) =>
+        station.Host != 0 ? m_store.Find<PlayerDocument>(station.Host)?.ProfileId ?? "" : m_server.People.All[station.Person].ProfileId;
 
-    public int PrefectureOf(StationDocument station) => _server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.prefectureCode ?? 0;
+    public int PrefectureOf(StationDocument station) => m_server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.prefectureCode ?? 0;
 
     /// <summary>Plays, finishes and likes of a race, the people's among them.</summary>
     public (int Plays, int Finishes, int Likes) Counts(StationDocument station, StationRace race)
     {
         RaceLog? log = Log(station).Races.GetValueOrDefault(race.Id);
         int people = station.Host == 0 ? World.Plays(station, request.Now) / station.Races.Count : 0;
-        Chance chance = new(_server.WorldSeed, "stationRace", race.Id);
-        return (people + (log?.Plays ?? 0), (int)(people * (0.6 + 0.35 * chance.Part())) + (log?.Finishes ?? 0), (int)(people * (0.15 + 0.4 * chance.Part())) + (log?.Likes ?? 0));
+        Chance chance = new(m_server.WorldSeed, "stationRace", race.Id);
+        return (people + (log?.Plays ?? 0), (int)(people * (0.6 + 0.35 * chance.Part())) + (log?.Finishes ?? 0),
+            (int)(people * (0.15 + 0.4 * chance.Part())) + (log?.Likes ?? 0));
     }
 
     /// <summary>The fastest run by now, and whose it was.</summary>
@@ -81,7 +86,8 @@ public sealed class Stations(Request request)
         (int time, string name) = (log?.BestTime ?? 0, log?.BestName ?? "");
         if (station.Host == 0)
         {
-            Person fast = new Chance(_server.WorldSeed, "stationBest", race.Id).Pick([.. _server.People.All.Where(person => person.Share > 0.6)]);
+            Person fast = new Chance(m_server.WorldSeed, "stationBest", race.Id)
+                .Pick([.. m_server.People.All.Where(person => person.Share > 0.6)]);
             int theirs = TimeOf(fast, race, 0);
             if (theirs > 0 && (time == 0 || theirs < time))
             {
@@ -96,9 +102,9 @@ public sealed class Stations(Request request)
     {
         const int Stay = 20 * 60;
         double guests = GuestsADay(station);
-        Chance chance = new(_server.WorldSeed, "present", station.Id, request.Now / Stay);
+        Chance chance = new(m_server.WorldSeed, "present", station.Id, request.Now / Stay);
         int count = (int)(guests / 6 + chance.Part() * (1 + guests / 4));
-        return [.. Enumerable.Range(0, count).Select(_ => chance.Pick(_server.People.All)).Distinct()];
+        return [.. Enumerable.Range(0, count).Select(_ => chance.Pick(m_server.People.All)).Distinct()];
     }
 
     /// <summary>The last guests, the newest first.</summary>
@@ -110,11 +116,11 @@ public sealed class Stations(Request request)
             double chancePerHour = Math.Min(90, GuestsADay(station) * 100 / 24);
             for (long hour = request.Now / Hour; hour > request.Now / Hour - 48; hour--)
             {
-                Chance chance = new(_server.WorldSeed, "guest", station.Id, hour);
+                Chance chance = new(m_server.WorldSeed, "guest", station.Id, hour);
                 long at = hour * Hour + chance.Below(Hour);
                 if (chance.Percent(chancePerHour) && at <= request.Now)
                 {
-                    guests.Add(GuestOf(chance.Pick(_server.People.All), at));
+                    guests.Add(GuestOf(chance.Pick(m_server.People.All), at));
                 }
             }
         }
@@ -131,15 +137,17 @@ public sealed class Stations(Request request)
             for (int i = 0; i < days; i++)
             {
                 long day = request.Day - i;
-                Chance chance = new(_server.WorldSeed, "fan", station.Id, day);
-                fans.Add(GuestOf(chance.Pick(_server.People.All), Math.Min(request.Now, request.Calendar.At(day, 4) + chance.Below(86400))));
+                Chance chance = new(m_server.WorldSeed, "fan", station.Id, day);
+                fans.Add(GuestOf(chance.Pick(m_server.People.All),
+                    Math.Min(request.Now, request.Calendar.At(day, 4) + chance.Below(86400))));
             }
         }
         return [.. fans.OrderByDescending(fan => fan.At).Take(MostGuests)];
     }
 
     public StationEvent? EventOf(StationDocument station, StationRace race)
-        => station.Host == 0 ? World.EventOf(station, race, request.Now) : race.Event is { } found && request.Now < found.ResultEnd ? found : null;
+        => station.Host == 0 ? World.EventOf(station, race, request.Now) : race.Event is { } found && request.Now < found.ResultEnd ? found
+        : null;
 
     /// <summary>Times of an event by now, best first.</summary>
     public List<TimeAttackRank> Ranking(StationDocument station, StationRace race, StationEvent timed)
@@ -148,18 +156,20 @@ public sealed class Stations(Request request)
         RaceLog? log = Log(station).Races.GetValueOrDefault(race.Id);
         if (log?.EventStart == timed.Start)
         {
-            lines.AddRange(log.EventTimes.Select(entry => (Player: _store.Find<PlayerDocument>(entry.Key)!, Time: entry.Value))
-                .Select(entry => new TimeAttackRank { profileId = entry.Player.ProfileId, userName = entry.Player.Name, time = entry.Time, userDisplayData = Shown.Display(entry.Player) }));
+            lines.AddRange(log.EventTimes.Select(entry => (Player: m_store.Find<PlayerDocument>(entry.Key)!, Time: entry.Value))
+                .Select(entry => new TimeAttackRank { profileId = entry.Player.ProfileId, userName = entry.Player.Name, time = entry.Time,
+                userDisplayData = Shown.Display(entry.Player) }));
         }
-        Chance chance = new(_server.WorldSeed, "eventPeople", race.Id, timed.Start);
+        Chance chance = new(m_server.WorldSeed, "eventPeople", race.Id, timed.Start);
         int count = (int)(8 + GuestsADay(station) * (timed.Finish - timed.Start) / 86400.0);
-        foreach (Person person in Enumerable.Range(0, count).Select(_ => chance.Pick(_server.People.All)).Distinct())
+        foreach (Person person in Enumerable.Range(0, count).Select(_ => chance.Pick(m_server.People.All)).Distinct())
         {
             long at = timed.Start + new Chance(person.Seed, "eventRun", race.Id, timed.Start).Below((int)(timed.Finish - timed.Start));
             int time = at > request.Now ? 0 : TimeOf(person, race, timed.Start);
             if (time > 0)
             {
-                lines.Add(new TimeAttackRank { profileId = person.ProfileId, userName = person.Name, time = time, userDisplayData = person.Display });
+                lines.Add(new TimeAttackRank { profileId = person.ProfileId, userName = person.Name, time = time,
+                    userDisplayData = person.Display });
             }
         }
         lines = [.. lines.OrderBy(line => line.time)];
@@ -187,7 +197,8 @@ public sealed class Stations(Request request)
             return;
         }
         StationTicket ticket = new(race.Id, timed.Start, timed.CountingEnd);
-        foreach (long userId in (Log(station).Races.GetValueOrDefault(race.Id)?.EventTimes.Keys.ToArray() ?? []).Append(station.Host).Distinct())
+        foreach (long userId in (Log(station).Races.GetValueOrDefault(race.Id)?.EventTimes.Keys.ToArray() ?? []).Append(station.Host)
+            .Distinct())
         {
             Pay(userId, ticket);
         }
@@ -200,8 +211,9 @@ public sealed class Stations(Request request)
         {
             return;
         }
-        _store.Save(traveller);
-        if (Find(StationRace.StationOf(ticket.RaceId)) is not { } station || station.Races.Find(race => race.Id == ticket.RaceId) is not { } race)
+        m_store.Save(traveller);
+        if (Find(StationRace.StationOf(ticket.RaceId)) is not { } station
+            || station.Races.Find(race => race.Id == ticket.RaceId) is not { } race)
         {
             return;
         }
@@ -211,7 +223,7 @@ public sealed class Stations(Request request)
             return;
         }
         WorldStations.EventPlan plan = World.Plans.First(plan => plan.Id == timed.PlanId);
-        string profileId = _store.Find<PlayerDocument>(userId)?.ProfileId ?? "";
+        string profileId = m_store.Find<PlayerDocument>(userId)?.ProfileId ?? "";
         if (Ranking(station, race, timed).Find(line => line.profileId == profileId) is { } own
             && plan.Rewards.Find(reward => own.rank >= reward.minValue && own.rank <= reward.maxValue) is { } reward)
         {
@@ -228,10 +240,11 @@ public sealed class Stations(Request request)
     {
         TravellerDocument traveller = Traveller;
         traveller.Prefectures[prefecture] = traveller.Prefectures.GetValueOrDefault(prefecture) + points;
-        _store.Save(traveller);
+        m_store.Save(traveller);
     }
 
-    public static StationGuest GuestOf(Person person, long at) => new() { ProfileId = person.ProfileId, Name = person.Name, IconId = person.IconId, At = at };
+    public static StationGuest GuestOf(Person person, long at) =>
+        new() { ProfileId = person.ProfileId, Name = person.Name, IconId = person.IconId, At = at };
 
     public static void Write(List<StationGuest> list, StationGuest guest)
     {
@@ -248,17 +261,19 @@ public sealed class Stations(Request request)
     {
         if (station.Host != 0)
         {
-            station.Exp += _server.Economy.Int("stations.exp." + what);
-            _store.Save(station);
+            station.Exp += m_server.Economy.Int("stations.exp." + what);
+            m_store.Save(station);
         }
     }
 
-    double GuestsADay(StationDocument station) => station.Host == 0 ? World.Visits(station) : station.Races.Count == 0 ? 0 : 3 + station.Level;
+    double GuestsADay(StationDocument station) =>
+        station.Host == 0 ? World.Visits(station) : station.Races.Count == 0 ? 0 : 3 + station.Level;
 
     int TimeOf(Person person, StationRace race, long salt)
     {
-        Starter starter = _server.People.Starter(person, race.Course, race.Laps, allowed: sheet => PartRules.Keeps(sheet, race.BodyRule, race.MotorRule));
-        return _server.People.BestTime(starter, race.Course, race.Laps, Trials, Chance.Mix(person.Seed, "stationRun", race.Id, salt));
+        Starter starter = m_server.People.Starter(person, race.Course, race.Laps,
+            allowed: sheet => PartRules.Keeps(sheet, race.BodyRule, race.MotorRule));
+        return m_server.People.BestTime(starter, race.Course, race.Laps, Trials, Chance.Mix(person.Seed, "stationRun", race.Id, salt));
     }
 
     /// <summary>Lets the people visit a player's station who came since somebody looked.</summary>
@@ -274,12 +289,12 @@ public sealed class Stations(Request request)
         StationRace? race = station.Races.Find(race => race.Id == station.Shown) ?? station.Races.FirstOrDefault();
         for (long hour = from; hour <= request.Now / Hour; hour++)
         {
-            Chance chance = new(_server.WorldSeed, "visit", station.Id, hour);
+            Chance chance = new(m_server.WorldSeed, "visit", station.Id, hour);
             if (!chance.Percent(GuestsADay(station) * 100 / 24))
             {
                 continue;
             }
-            Person guest = chance.Pick(_server.People.All);
+            Person guest = chance.Pick(m_server.People.All);
             long at = Math.Min(request.Now, hour * Hour + chance.Below(Hour));
             Write(log.Guests, GuestOf(guest, at));
             if (race is null)
@@ -302,6 +317,6 @@ public sealed class Stations(Request request)
                 Grow(station, "guestNice");
             }
         }
-        _store.Save(log);
+        m_store.Save(log);
     }
 }

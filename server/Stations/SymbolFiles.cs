@@ -7,7 +7,8 @@ static class SymbolFiles
 {
     public static async Task AnswerAsync(GameServer server, HttpContext context, string name)
     {
-        string? text = name == Definitions.UgcMap.EMPTY_SYMBOL_LIST_FILE_NAME ? await server.WithStoreAsync(store => FreePlaces(server, store))
+        string? text = name == Definitions.UgcMap.EMPTY_SYMBOL_LIST_FILE_NAME
+            ? await server.WithStoreAsync(store => FreePlaces(server, store))
             : int.TryParse(name, out int symbolId) ? await server.WithStoreAsync(store => Document(server, store, symbolId)) : null;
         if (text is null)
         {
@@ -22,14 +23,16 @@ static class SymbolFiles
     static string? Document(GameServer server, Store store, int symbolId)
     {
         Request request = new(server, store, 0, "");
-        return request.Service<Stations>().On(symbolId) is { } station ? Json.Write(request.Service<StationRecords>().Symbol(station)) : null;
+        return request.Service<Stations>().On(symbolId) is { } station ? Json.Write(request.Service<StationRecords>().Symbol(station))
+            : null;
     }
 
     /// <summary>The client takes the number behind each colon.</summary>
     static string FreePlaces(GameServer server, Store store)
     {
         HashSet<int> taken = [.. server.Stations.All.Concat(store.All<StationDocument>(0)).Select(station => station.SymbolId)];
-        return "{" + string.Join(',', server.Masters.Rows<UgcSymbolMaster>().Where(symbol => symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL)
+        return "{" + string.Join(',', server.Masters.Rows<UgcSymbolMaster>()
+            .Where(symbol => symbol.symbolType == Definitions.Ugc.SYMBOL_TYPE_NORMAL)
             .Select(symbol => symbol.symbolId).Where(id => !taken.Contains(id)).Order().Select((id, i) => $"\"{i}\":{id}")) + "}";
     }
 }

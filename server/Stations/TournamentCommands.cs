@@ -2,7 +2,8 @@ using Tavrin.Protocol.Master;
 
 namespace Tavrin.Server.Stations;
 
-/// <summary>At weekends the official stations hold a tournament. A racer starts for one prefecture, at the stations of its region.</summary>
+/// <summary>At weekends the official stations hold a tournament. A racer starts for one prefecture, at the stations of its
+/// region.</summary>
 public sealed class TournamentCommands : CommandGroup
 {
     /// <summary>Entries begin a day before the first race and end half a day before the last.</summary>
@@ -16,7 +17,8 @@ public sealed class TournamentCommands : CommandGroup
         {
             tournament = request.Now < weekend.Start - Ahead ? [] :
             [
-                new UgcTournament { ugcTournamentAreaGroupId = WorldStations.TournamentAreas, ugcAreaId = AreaOf(request, weekend), entryClosedAt = (int)(weekend.End - LastEntry) },
+                new UgcTournament { ugcTournamentAreaGroupId = WorldStations.TournamentAreas, ugcAreaId = AreaOf(request, weekend),
+                    entryClosedAt = (int)(weekend.End - LastEntry) },
             ],
         };
     }
@@ -26,7 +28,8 @@ public sealed class TournamentCommands : CommandGroup
     {
         Window weekend = Server.Stations.Tournament(request.Now);
         bool isOpen = request.Now >= weekend.Start - Ahead && request.Now < weekend.End - LastEntry;
-        request.Require(isOpen && AreaOf(request, weekend) == 0 && Server.Masters.Find<UgcAreaMaster>(body.ugcAreaId) is not null, ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN);
+        request.Require(isOpen && AreaOf(request, weekend) == 0 && Server.Masters.Find<UgcAreaMaster>(body.ugcAreaId) is not null,
+            ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN);
         TravellerDocument traveller = request.Service<Stations>().Traveller;
         (traveller.Tournament, traveller.TournamentArea) = (weekend.Number, body.ugcAreaId);
         request.Store.Save(traveller);
@@ -39,7 +42,8 @@ public sealed class TournamentCommands : CommandGroup
     }
 
     /// <summary>The prefecture that the player starts for; 0 for none.</summary>
-    static int AreaOf(Request request, Window weekend) => request.Service<Stations>().Traveller is { } traveller && traveller.Tournament == weekend.Number ? traveller.TournamentArea : 0;
+    static int AreaOf(Request request, Window weekend) =>
+        request.Service<Stations>().Traveller is { } traveller && traveller.Tournament == weekend.Number ? traveller.TournamentArea : 0;
 
     /// <summary>Whether a run counts: everywhere but in a tournament, and there for those who entered for the station's region.</summary>
     public static bool Counts(Request request, StationDocument station, StationEvent timed)

@@ -19,24 +19,29 @@ public sealed class WorldStations
 
     const int StartLatitude = 5, StartLongitude = 6;
 
-    readonly GameServer _server;
-    readonly ILookup<string, string> _texts = Resources.LinesByKind("stations.txt");
-    readonly List<StationDocument> _all = [];
-    readonly Dictionary<int, StationDocument> _bySymbol = [];
-    readonly Dictionary<long, double> _visits = [];
+    readonly GameServer m_server;
+    readonly ILookup<string, string> m_texts = Resources.LinesByKind("stations.txt");
+    readonly List<StationDocument> m_all = [];
+    readonly Dictionary<int, StationDocument> m_by_symbol = [];
+    readonly Dictionary<long, double> m_visits = [];
 
     public WorldStations(GameServer server)
     {
-        _server = server;
-        Levels = [.. server.Economy.Rows("stations.levels").Select(row => new StationLevel(row.Int("level"), row.Int("totalExp"), row.Int("ugcCreateLimit"), row.Items("rewardList")))];
+        m_server = server;
+        Levels = [.. server.Economy.Rows("stations.levels")
+            .Select(row => new StationLevel(row.Int("level"), row.Int("totalExp"), row.Int("ugcCreateLimit"), row.Items("rewardList")))];
         Plans = [.. server.Economy.Rows("stations.timeAttackPlans").Select(row => new EventPlan(
-            row.Int("timeAttackPlanId"), row.Int("planType"), row.Int("timeAttackHour"), row.Int("timeAttackResultConfirmationHour"), row.Items("feeList"),
-            [.. row["rewardItemList"].EnumerateArray().Select(reward => new RangeRewardItem { type = 1, minValue = reward[0].GetInt32(), maxValue = reward[1].GetInt32(), simpleItemList = Economy.ReadItems(reward[2]) })],
+            row.Int("timeAttackPlanId"), row.Int("planType"), row.Int("timeAttackHour"), row.Int("timeAttackResultConfirmationHour"),
+            row.Items("feeList"),
+            [.. row["rewardItemList"].EnumerateArray().Select(reward =>
+                new RangeRewardItem { type = 1, minValue = reward[0].GetInt32(), maxValue = reward[1].GetInt32(),
+                simpleItemList = Economy.ReadItems(reward[2]) })],
             row.Items("holdRewardItemList")))];
         OwnersPlans = [.. Plans.Where(static plan => plan.Type == Definitions.Ugc.TIME_ATTACK_PLAN_TYPE_NORMAL)];
 
         Chance chance = new(server.WorldSeed, "stations");
-        List<Person> hosts = [.. server.People.All.Select(person => (person, at: chance.Part())).OrderBy(entry => entry.at).Select(entry => entry.person)];
+        List<Person> hosts = [.. server.People.All.Select(person => (person, at: chance.Part())).OrderBy(entry => entry.at)
+            .Select(entry => entry.person)];
         List<UgcSymbolMaster> places = Places(server, chance);
         for (int i = 0; i < places.Count; i++)
         {
@@ -46,7 +51,8 @@ public sealed class WorldStations
 
     public sealed record StationLevel(int Level, int TotalExp, int Races, List<SimpleItem> Rewards);
 
-    public sealed record EventPlan(int Id, int Type, int Hours, int ResultHours, List<SimpleItem> Fees, List<RangeRewardItem> Rewards, List<SimpleItem> HostRewards);
+    public sealed record EventPlan(int Id, int Type, int Hours, int ResultHours, List<SimpleItem> Fees, List<RangeRewardItem> Rewards,
+        List<SimpleItem> HostRewards);
 
     public IReadOnlyList<StationLevel> Levels { get; }
 
@@ -63,33 +69,33 @@ public sealed class WorldStations
     public int AreasOf(StationEvent timed) => PlanOf(timed) == TournamentPlan ? TournamentAreas : 0;
 
     /// <summary>The weekend of the tournament whose results can still be seen, or of the next one.</summary>
-    public Window Tournament(long now) => _server.Calendar.Window("weekend", now - TournamentPlan.ResultHours * 3600L);
+    public Window Tournament(long now) => m_server.Calendar.Window("weekend", now - TournamentPlan.ResultHours * 3600L);
 
-    public IReadOnlyList<StationDocument> All => _all;
+    public IReadOnlyList<StationDocument> All => m_all;
 
-    public StationDocument? Find(long id) => id >= 1 && id <= _all.Count ? _all[(int)id - 1] : null;
+    public StationDocument? Find(long id) => id >= 1 && id <= m_all.Count ? m_all[(int)id - 1] : null;
 
-    public StationDocument? On(int symbolId) => _bySymbol.GetValueOrDefault(symbolId);
+    public StationDocument? On(int symbolId) => m_by_symbol.GetValueOrDefault(symbolId);
 
     /// <summary>The station that one of the people keeps.</summary>
-    public StationDocument? Of(Person host) => _all.Find(station => station.Person == host.Number);
+    public StationDocument? Of(Person host) => m_all.Find(station => station.Person == host.Number);
 
     /// <summary>Plays at one of the people's stations by now, without those of players.</summary>
     public int Plays(StationDocument station, long now) => (int)(Visits(station) * Math.Max(0, now - station.Since) / 86400);
 
     /// <summary>Guests a day.</summary>
-    public double Visits(StationDocument station) => _visits.GetValueOrDefault(station.Id);
+    public double Visits(StationDocument station) => m_visits.GetValueOrDefault(station.Id);
 
     /// <summary>The event that runs at one of the people's stations, or whose result can still be seen.</summary>
     public StationEvent? EventOf(StationDocument station, StationRace race, long now)
     {
         const int Share = 12;
-        if (_server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL)
+        if (m_server.Masters.Find<UgcSymbolMaster>(station.SymbolId)?.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL)
         {
             return station.Races[0] == race ? TournamentOn(now) : null;
         }
-        Window week = _server.Calendar.Window("week", now);
-        Chance chance = new(_server.WorldSeed, "stationEvent", station.Id, week.Number);
+        Window week = m_server.Calendar.Window("week", now);
+        Chance chance = new(m_server.WorldSeed, "stationEvent", station.Id, week.Number);
         if (station.Races[0] != race || !chance.Percent(Share))
         {
             return null;
@@ -100,7 +106,7 @@ public sealed class WorldStations
         StationEvent found = new()
         {
             PlanId = plan.Id,
-            Name = chance.Pick([.. _texts["event"]]),
+            Name = chance.Pick([.. m_texts["event"]]),
             Start = start,
             Finish = finish,
             ResultEnd = finish + plan.ResultHours * 3600L,
@@ -114,7 +120,7 @@ public sealed class WorldStations
         return now < weekend.Start ? null : new StationEvent
         {
             PlanId = TournamentPlan.Id,
-            Name = _texts["tournament"].First(),
+            Name = m_texts["tournament"].First(),
             Start = weekend.Start,
             Finish = weekend.End - 1,
             ResultEnd = weekend.End - 1 + TournamentPlan.ResultHours * 3600L,
@@ -126,9 +132,12 @@ public sealed class WorldStations
     {
         IReadOnlyList<UgcSymbolMaster> all = server.Masters.Rows<UgcSymbolMaster>();
         double latitude = Setting(StartLatitude), longitude = Setting(StartLongitude);
-        List<UgcSymbolMaster> places = [.. all.Where(IsNormal).OrderBy(symbol => Math.Pow(symbol.latitude - latitude, 2) + Math.Pow(symbol.longitude - longitude, 2)).Take(InView)];
-        List<UgcSymbolMaster> left = [.. all.Where(IsNormal).Except(places).Select(symbol => (symbol, at: chance.Part())).OrderBy(entry => entry.at).Select(entry => entry.symbol)];
-        places.AddRange(left.GroupBy(symbol => symbol.prefectureCode).OrderBy(group => group.Key).SelectMany(group => group.Take(PerPrefecture)));
+        List<UgcSymbolMaster> places = [.. all.Where(IsNormal)
+            .OrderBy(symbol => Math.Pow(symbol.latitude - latitude, 2) + Math.Pow(symbol.longitude - longitude, 2)).Take(InView)];
+        List<UgcSymbolMaster> left = [.. all.Where(IsNormal).Except(places).Select(symbol => (symbol, at: chance.Part()))
+            .OrderBy(entry => entry.at).Select(entry => entry.symbol)];
+        places.AddRange(left.GroupBy(symbol => symbol.prefectureCode).OrderBy(group => group.Key)
+            .SelectMany(group => group.Take(PerPrefecture)));
         places.AddRange(left.Except(places).Take(Stations - places.Count));
         // Nobody else may build where an official station belongs, so none of these places stays free.
         places.AddRange(all.Where(symbol => !IsNormal(symbol)));
@@ -140,22 +149,23 @@ public sealed class WorldStations
 
     void Add(int id, UgcSymbolMaster place, Person host)
     {
-        Chance chance = new(_server.WorldSeed, "station", id);
+        Chance chance = new(m_server.WorldSeed, "station", id);
         bool isOfficial = place.symbolType == Definitions.Ugc.SYMBOL_TYPE_OFFICIAL;
         int iconType = isOfficial ? Definitions.Ugc.SYMBOL_ICON_TYPE_OFFICIAL : Definitions.Ugc.SYMBOL_ICON_TYPE_USER;
-        List<int> tags = [.. _server.Masters.Rows<UgcTagMaster>().Select(tag => tag.ugcTagId)];
-        List<string> names = [.. _texts["name"]];
-        string city = _server.Masters.Find<UgcCityMaster>(place.cityCode)?.cityName.Trim(' ', ',') ?? "";
+        List<int> tags = [.. m_server.Masters.Rows<UgcTagMaster>().Select(tag => tag.ugcTagId)];
+        List<string> names = [.. m_texts["name"]];
+        string city = m_server.Masters.Find<UgcCityMaster>(place.cityCode)?.cityName.Trim(' ', ',') ?? "";
         StationDocument station = new()
         {
             Id = id,
             SymbolId = place.symbolId,
-            IconId = chance.Pick([.. _server.Masters.Rows<UgcSymbolIconMaster>().Where(icon => icon.symbolIconType == iconType)]).symbolIconId,
+            IconId = chance.Pick([.. m_server.Masters.Rows<UgcSymbolIconMaster>()
+                .Where(icon => icon.symbolIconType == iconType)]).symbolIconId,
             // There are more stations than names; the later ones say where they are.
             Name = id <= names.Count ? names[id - 1] : $"{names[id % names.Count]}, {city}",
-            Text = chance.Pick([.. _texts["text"]]),
+            Text = chance.Pick([.. m_texts["text"]]),
             Tags = [.. Enumerable.Range(0, 2).Select(_ => chance.Pick(tags)).Distinct()],
-            MusicId = chance.Pick([.. _server.Masters.Rows<BgmMaster>().Where(music => music.flag == 1)]).bgmId,
+            MusicId = chance.Pick([.. m_server.Masters.Rows<BgmMaster>().Where(music => music.flag == 1)]).bgmId,
             Person = host.Number,
             Since = Beginning + (long)(chance.Part() * Year),
         };
@@ -164,7 +174,7 @@ public sealed class WorldStations
             station.Name = names[id % names.Count];
         }
         double popularity = chance.Part();
-        _visits[id] = 0.5 + 9 * popularity * popularity * popularity + (isOfficial ? 6 : 0);
+        m_visits[id] = 0.5 + 9 * popularity * popularity * popularity + (isOfficial ? 6 : 0);
         station.Level = Math.Clamp((int)(2 + 14 * popularity + host.Share * 6), 1, Levels.Count);
         station.Exp = Levels[station.Level - 1].TotalExp;
         List<CatalogueCourse> courses = [.. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId)];
@@ -175,7 +185,7 @@ public sealed class WorldStations
             {
                 Id = id * 1000L + slot,
                 Slot = slot,
-                Name = chance.Pick([.. _texts["race"]]),
+                Name = chance.Pick([.. m_texts["race"]]),
                 Course = course.Record(),
                 Laps = course.Laps,
                 IsOwnCourse = !isOfficial, // its host takes the likes
@@ -184,8 +194,8 @@ public sealed class WorldStations
             });
         }
         station.Shown = station.Races[0].Id;
-        _all.Add(station);
-        _bySymbol[place.symbolId] = station;
+        m_all.Add(station);
+        m_by_symbol[place.symbolId] = station;
     }
 }
 

@@ -5,20 +5,20 @@ namespace Tavrin.Server;
 /// <summary>A connection to the database with its compiled commands. One piece of work at a time may use it.</summary>
 sealed class Connection : IDisposable
 {
-    readonly SqliteConnection _connection;
-    readonly Dictionary<string, SqliteCommand> _commands = [];
+    readonly SqliteConnection m_connection;
+    readonly Dictionary<string, SqliteCommand> m_commands = [];
 
     public Connection(string file, string settings)
     {
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
+        m_connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         try
         {
-            _connection.Open();
+            m_connection.Open();
             Do(settings);
         }
         catch
         {
-            _connection.Dispose();
+            m_connection.Dispose();
             throw;
         }
     }
@@ -26,18 +26,18 @@ sealed class Connection : IDisposable
     /// <summary>A command compiled once.</summary>
     public SqliteCommand Prepared(string sql, params ReadOnlySpan<string> parameters)
     {
-        if (_commands.TryGetValue(sql, out SqliteCommand? command))
+        if (m_commands.TryGetValue(sql, out SqliteCommand? command))
         {
             return command;
         }
-        command = _connection.CreateCommand();
+        command = m_connection.CreateCommand();
         command.CommandText = sql;
         foreach (string name in parameters)
         {
             command.Parameters.Add(new SqliteParameter { ParameterName = name });
         }
         command.Prepare();
-        _commands[sql] = command;
+        m_commands[sql] = command;
         return command;
     }
 
@@ -54,7 +54,7 @@ sealed class Connection : IDisposable
 
     public void Do(string sql)
     {
-        using SqliteCommand command = _connection.CreateCommand();
+        using SqliteCommand command = m_connection.CreateCommand();
         command.CommandText = sql;
         command.ExecuteNonQuery();
     }
@@ -64,15 +64,15 @@ sealed class Connection : IDisposable
     {
         using SqliteConnection copy = new(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false }.ToString());
         copy.Open();
-        _connection.BackupDatabase(copy);
+        m_connection.BackupDatabase(copy);
     }
 
     public void Dispose()
     {
-        foreach (SqliteCommand command in _commands.Values)
+        foreach (SqliteCommand command in m_commands.Values)
         {
             command.Dispose();
         }
-        _connection.Dispose();
+        m_connection.Dispose();
     }
 }

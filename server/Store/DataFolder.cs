@@ -10,43 +10,43 @@ sealed class DataFolder : IDisposable
 {
     const int Kept = 7;
 
-    readonly string _folder;
-    readonly FileStream? _lock;
-    readonly TimeProvider _clock;
-    readonly bool _isLasting;
+    readonly string m_folder;
+    readonly FileStream? m_lock;
+    readonly TimeProvider m_clock;
+    readonly bool m_is_lasting;
 
     /// <param name="folder">Empty: a temporary one that is gone with the server.</param>
     public DataFolder(string folder, TimeProvider clock)
     {
-        _clock = clock;
-        _isLasting = folder != "";
-        _folder = _isLasting ? Directory.CreateDirectory(folder).FullName : Directory.CreateTempSubdirectory("tavrin-server").FullName;
-        if (!_isLasting) return;
+        m_clock = clock;
+        m_is_lasting = folder != "";
+        m_folder = m_is_lasting ? Directory.CreateDirectory(folder).FullName : Directory.CreateTempSubdirectory("tavrin-server").FullName;
+        if (!m_is_lasting) return;
         try
         {
-            _lock = new FileStream(Path.Combine(_folder, "in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            m_lock = new FileStream(Path.Combine(m_folder, "in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException problem)
         {
-            throw new IOException($"Another server uses the data in {_folder}.", problem);
+            throw new IOException($"Another server uses the data in {m_folder}.", problem);
         }
     }
 
-    string File => Path.Combine(_folder, "tavrin.db");
+    string File => Path.Combine(m_folder, "tavrin.db");
 
-    string Copies => Path.Combine(_folder, "copies");
+    string Copies => Path.Combine(m_folder, "copies");
 
     /// <summary>Opens the database. A damaged one is set aside; the newest good copy takes its place, or a new world begins.</summary>
     public Database Open(out Repair? repair)
     {
-        repair = _isLasting ? Mend() : null;
-        return new Database(File, _isLasting, _isLasting ? CopyOfTheDay : null);
+        repair = m_is_lasting ? Mend() : null;
+        return new Database(File, m_is_lasting, m_is_lasting ? CopyOfTheDay : null);
     }
 
     /// <summary>Makes the last copy of the day, when nothing is written any more.</summary>
     public void Close()
     {
-        if (!_isLasting) return;
+        if (!m_is_lasting) return;
         using Connection reader = new(File, "PRAGMA query_only = ON");
         Copy(reader);
     }
@@ -56,7 +56,7 @@ sealed class DataFolder : IDisposable
         if (!System.IO.File.Exists(Today)) Copy(reader);
     }
 
-    string Today => Path.Combine(Copies, $"{_clock.GetLocalNow():yyyy-MM-dd}.db");
+    string Today => Path.Combine(Copies, $"{m_clock.GetLocalNow():yyyy-MM-dd}.db");
 
     /// <summary>A copy counts only when it is sound: one of damaged data must not take the place of a good one.</summary>
     void Copy(Connection reader)
@@ -71,7 +71,8 @@ sealed class DataFolder : IDisposable
     }
 
     IEnumerable<FileInfo> Newest() =>
-        Directory.Exists(Copies) ? new DirectoryInfo(Copies).GetFiles("*.db").OrderByDescending(copy => copy.LastWriteTimeUtc).ToArray() : [];
+        Directory.Exists(Copies) ? new DirectoryInfo(Copies).GetFiles("*.db").OrderByDescending(copy => copy.LastWriteTimeUtc).ToArray()
+        : [];
 
     Repair? Mend()
     {
@@ -80,9 +81,10 @@ sealed class DataFolder : IDisposable
         FileInfo? copy = Newest().FirstOrDefault(copy => IsSound(copy.FullName));
         if (isLost && copy is null) return null;
 
-        DateTimeOffset now = _clock.GetLocalNow();
-        string aside = Directory.CreateDirectory(Path.Combine(_folder, "damaged", $"{now:yyyy-MM-dd-HHmmss}")).FullName;
-        foreach (string part in Directory.GetFiles(_folder, "tavrin.db*")) System.IO.File.Move(part, Path.Combine(aside, Path.GetFileName(part)), overwrite: true);
+        DateTimeOffset now = m_clock.GetLocalNow();
+        string aside = Directory.CreateDirectory(Path.Combine(m_folder, "damaged", $"{now:yyyy-MM-dd-HHmmss}")).FullName;
+        foreach (string part in Directory.GetFiles(m_folder, "tavrin.db*"))
+            System.IO.File.Move(part, Path.Combine(aside, Path.GetFileName(part)), overwrite: true);
         if (copy is not null) System.IO.File.Copy(copy.FullName, File);
         return new Repair(now.ToUnixTimeSeconds(), copy?.LastWriteTimeUtc, aside);
     }
@@ -104,8 +106,8 @@ sealed class DataFolder : IDisposable
 
     public void Dispose()
     {
-        _lock?.Dispose();
-        if (!_isLasting) Directory.Delete(_folder, recursive: true);
+        m_lock?.Dispose();
+        if (!m_is_lasting) Directory.Delete(m_folder, recursive: true);
     }
 }
 

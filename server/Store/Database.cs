@@ -33,41 +33,44 @@ public sealed class Database : IAsyncDisposable
     /// <summary>Commits between two looks after the journal and the daily copy.</summary>
     const int TendEvery = 500;
 
-    readonly string _file;
-    readonly Action<Connection>? _tend;
-    readonly Connection _writer;
-    readonly ConcurrentBag<Connection> _readers = [];
-    readonly SemaphoreSlim _turn = new(1, 1), _room = new(Math.Max(4, 2 * Environment.ProcessorCount));
+    readonly string m_file;
+    readonly Action<Connection>? m_tend;
+    readonly Connection m_writer;
+    readonly ConcurrentBag<Connection> m_readers = [];
+    readonly SemaphoreSlim m_turn = new(1, 1), m_room = new(Math.Max(4, 2 * Environment.ProcessorCount));
 
     /// <summary>Work of one player runs in its order.</summary>
-    readonly SemaphoreSlim[] _players = [.. Enumerable.Range(0, 256).Select(_ => new SemaphoreSlim(1, 1))];
+    readonly SemaphoreSlim[] m_players = [.. Enumerable.Range(0, 256).Select(_ => new SemaphoreSlim(1, 1))];
 
-    /// <summary>The last commit that changed something, by the hash of what it was. Two things may share a place: that costs a second run now and then.</summary>
-    readonly long[] _changed = new long[1 << 16];
+    /// <summary>The last commit that changed something, by the hash of what it was. Two things may share a place: that costs a second run
+    /// now and then.</summary>
+    readonly long[] m_changed = new long[1 << 16];
 
-    readonly ConcurrentDictionary<string, long> _numbers = new();
-    Task _tending = Task.CompletedTask;
-    long _commits;
+    readonly ConcurrentDictionary<string, long> m_numbers = new();
+    Task m_tending = Task.CompletedTask;
+    long m_commits;
 
     /// <param name="tend">Called now and then beside all work, with a connection that may read.</param>
     internal Database(string file, bool isLasting, Action<Connection>? tend = null)
     {
-        _file = file;
-        _tend = tend;
+        m_file = file;
+        m_tend = tend;
         // Checkpoints wait for the disk; they are made beside the work, see Tend.
-        _writer = new Connection(file, $"PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = {(isLasting ? "NORMAL" : "OFF")}");
-        _writer.Do(Schema);
+        m_writer = new Connection(file,
+            $"PRAGMA journal_mode = WAL; PRAGMA wal_autocheckpoint = 0; PRAGMA synchronous = {(isLasting ? "NORMAL" : "OFF")}");
+        m_writer.Do(Schema);
     }
 
-    /// <summary>Runs work and keeps what it saved, all or nothing. It may run several times, so it must change nothing but the store.</summary>
+    /// <summary>Runs work and keeps what it saved, all or nothing. It may run several times, so it must change nothing but the
+    /// store.</summary>
     /// <param name="player">Whose work it is; 0 for nobody's.</param>
     public async Task<T> RunAsync<T>(long player, Func<Store, T> work)
     {
-        SemaphoreSlim? own = player == 0 ? null : _players[(int)((ulong)player % (ulong)_players.Length)];
+        SemaphoreSlim? own = player == 0 ? null : m_players[(int)((ulong)player % (ulong)m_players.Length)];
         if (own is not null) await own.WaitAsync();
         try
         {
-            Numbers numbers = new(_numbers);
+            Numbers numbers = new(m_numbers);
             for (int attempt = 1; attempt <= Tries; attempt++)
             {
                 (Store store, T result, long since) = await LookAsync(numbers, work);
@@ -88,14 +91,14 @@ public sealed class Database : IAsyncDisposable
 
     async Task<(Store Store, T Result, long Since)> LookAsync<T>(Numbers numbers, Func<Store, T> work)
     {
-        await _room.WaitAsync();
+        await m_room.WaitAsync();
         try
         {
             return Look(numbers, work);
         }
         finally
         {
-            _room.Release();
+            m_room.Release();
         }
     }
 
@@ -103,8 +106,8 @@ public sealed class Database : IAsyncDisposable
     {
         numbers.Restart();
         // Taken before the picture: a commit between the two counts as later, which at worst costs another run.
-        long since = Volatile.Read(ref _commits);
-        if (!_readers.TryTake(out Connection? reader)) reader = new Connection(_file, Reading);
+        long since = Volatile.Read(ref m_commits);
+        if (!m_readers.TryTake(out Connection? reader)) reader = new Connection(m_file, Reading);
         reader.Prepared("BEGIN").ExecuteNonQuery();
         try
         {
@@ -114,42 +117,42 @@ public sealed class Database : IAsyncDisposable
         finally
         {
             reader.Prepared("COMMIT").ExecuteNonQuery();
-            _readers.Add(reader);
+            m_readers.Add(reader);
         }
     }
 
     async Task<T> InTurnAsync<T>(Func<T> work)
     {
-        await _turn.WaitAsync();
+        await m_turn.WaitAsync();
         try
         {
             return work();
         }
         finally
         {
-            _turn.Release();
+            m_turn.Release();
         }
     }
 
     /// <summary>False when something that the work had read was changed since.</summary>
     bool Write(Store store, long since)
     {
-        if (store.Seen.Any(place => _changed[place & (_changed.Length - 1)] > since)) return false;
-        _writer.Prepared("BEGIN IMMEDIATE").ExecuteNonQuery();
+        if (store.Seen.Any(place => m_changed[place & (m_changed.Length - 1)] > since)) return false;
+        m_writer.Prepared("BEGIN IMMEDIATE").ExecuteNonQuery();
         try
         {
-            store.Write(_writer);
-            _writer.Prepared("COMMIT").ExecuteNonQuery();
+            store.Write(m_writer);
+            m_writer.Prepared("COMMIT").ExecuteNonQuery();
         }
         catch
         {
             Undo();
             throw;
         }
-        long commit = _commits + 1;
-        foreach (int place in store.Touched) _changed[place & (_changed.Length - 1)] = commit;
-        Volatile.Write(ref _commits, commit);
-        if (commit % TendEvery == 1 && _tending.IsCompleted) _tending = Task.Run(Tend);
+        long commit = m_commits + 1;
+        foreach (int place in store.Touched) m_changed[place & (m_changed.Length - 1)] = commit;
+        Volatile.Write(ref m_commits, commit);
+        if (commit % TendEvery == 1 && m_tending.IsCompleted) m_tending = Task.Run(Tend);
         return true;
     }
 
@@ -158,7 +161,7 @@ public sealed class Database : IAsyncDisposable
     {
         try
         {
-            _writer.Prepared("ROLLBACK").ExecuteNonQuery();
+            m_writer.Prepared("ROLLBACK").ExecuteNonQuery();
         }
         catch (Microsoft.Data.Sqlite.SqliteException)
         {
@@ -170,8 +173,8 @@ public sealed class Database : IAsyncDisposable
     {
         try
         {
-            using Connection keeper = new(_file, "PRAGMA wal_checkpoint(PASSIVE)");
-            _tend?.Invoke(keeper);
+            using Connection keeper = new(m_file, "PRAGMA wal_checkpoint(PASSIVE)");
+            m_tend?.Invoke(keeper);
         }
         catch (Exception problem) when (problem is Microsoft.Data.Sqlite.SqliteException or IOException)
         {
@@ -181,10 +184,10 @@ public sealed class Database : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        await _turn.WaitAsync();
-        await _tending;
-        foreach (Connection reader in _readers) reader.Dispose();
-        _writer.Dispose();
-        _turn.Dispose();
+        await m_turn.WaitAsync();
+        await m_tending;
+        foreach (Connection reader in m_readers) reader.Dispose();
+        m_writer.Dispose();
+        m_turn.Dispose();
     }
 }

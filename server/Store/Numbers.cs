@@ -8,20 +8,20 @@ namespace Tavrin.Server;
 /// </summary>
 sealed class Numbers(ConcurrentDictionary<string, long> last)
 {
-    readonly List<(string Name, long Number)> _taken = [];
-    int _used;
+    readonly List<(string Name, long Number)> m_taken = [];
+    int m_used;
 
-    public void Restart() => _used = 0;
+    public void Restart() => m_used = 0;
 
     /// <param name="stored">The last number that was kept.</param>
     public long Next(string name, long first, Func<long> stored)
     {
-        if (_used < _taken.Count && _taken[_used].Name == name) return _taken[_used++].Number;
-        _taken.RemoveRange(_used, _taken.Count - _used);
+        if (m_used < m_taken.Count && m_taken[m_used].Name == name) return m_taken[m_used++].Number;
+        m_taken.RemoveRange(m_used, m_taken.Count - m_used);
         last.TryAdd(name, stored());
         long number = last.AddOrUpdate(name, first, (_, before) => Math.Max(first, before + 1));
-        _taken.Add((name, number));
-        _used++;
+        m_taken.Add((name, number));
+        m_used++;
         return number;
     }
 }

@@ -12,18 +12,21 @@ public sealed class RepairDocument : Document
     public long LastUser { get; set; }
 }
 
-/// <summary>Tells each player once that something of the last hours may be gone. It comes the way that achievements are announced.</summary>
+/// <summary>Tells each player once that something of the last hours may be gone. It comes the way that achievements are
+/// announced.</summary>
 public sealed class RepairNews(Request request)
 {
     const string Told = "repair.told";
 
-    readonly RepairDocument? _repair = request.Server.Repaired;
+    readonly RepairDocument? m_repair = request.Server.Repaired;
 
-    public bool IsNew => _repair is { CopyFrom: > 0 } && request.UserId <= _repair.LastUser && request.Counters.Used(Told, _repair.At.ToString()) == 0;
+    public bool IsNew => m_repair is { CopyFrom: > 0 } && request.UserId <= m_repair.LastUser
+        && request.Counters.Used(Told, m_repair.At.ToString()) == 0;
 
     public MissionToast Tell()
     {
-        request.Counters.Use(Told, _repair!.At.ToString());
-        return new MissionToast { campaignTextId = "TEXT_ID_DATA_REPAIRED_TITLE", missionNameTextId = "TEXT_ID_DATA_REPAIRED", toastType = Definitions.Mission.TOAST_TYPE_NONE };
+        request.Counters.Use(Told, m_repair!.At.ToString());
+        return new MissionToast { campaignTextId = "TEXT_ID_DATA_REPAIRED_TITLE", missionNameTextId = "TEXT_ID_DATA_REPAIRED",
+            toastType = Definitions.Mission.TOAST_TYPE_NONE };
     }
 }

@@ -20,20 +20,20 @@ public sealed class Store
         Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
-    readonly Connection _database;
-    readonly Numbers _numbers;
-    readonly Dictionary<(string Kind, long Owner, long Id), Document> _seen = [];
-    readonly Dictionary<(string Kind, long Owner, long Id), string> _keys = [];
-    readonly Dictionary<(string Kind, long Owner, long Id), Change> _changes = [];
-    readonly Dictionary<(long Owner, string Name, string Period), long> _counts = [];
-    readonly Dictionary<string, long> _numbered = [];
-    readonly Dictionary<string, SortedDictionary<long, (long At, string Body)>> _posts = [];
-    readonly List<Action<Connection>> _others = [];
+    readonly Connection m_database;
+    readonly Numbers m_numbers;
+    readonly Dictionary<(string Kind, long Owner, long Id), Document> m_seen = [];
+    readonly Dictionary<(string Kind, long Owner, long Id), string> m_keys = [];
+    readonly Dictionary<(string Kind, long Owner, long Id), Change> m_changes = [];
+    readonly Dictionary<(long Owner, string Name, string Period), long> m_counts = [];
+    readonly Dictionary<string, long> m_numbered = [];
+    readonly Dictionary<string, SortedDictionary<long, (long At, string Body)>> m_posts = [];
+    readonly List<Action<Connection>> m_others = [];
 
     internal Store(Connection database, Numbers numbers)
     {
-        _database = database;
-        _numbers = numbers;
+        m_database = database;
+        m_numbers = numbers;
     }
 
     /// <summary>Hashes of what was read and of what was changed.</summary>
@@ -41,7 +41,7 @@ public sealed class Store
 
     internal HashSet<int> Touched { get; } = [];
 
-    internal bool HasChanges => _changes.Count + _counts.Count + _numbered.Count + _posts.Count + _others.Count > 0;
+    internal bool HasChanges => m_changes.Count + m_counts.Count + m_numbered.Count + m_posts.Count + m_others.Count > 0;
 
     /// <summary>Kind of a document class.</summary>
     static class Kind<T> where T : Document
@@ -58,16 +58,16 @@ public sealed class Store
     public T? Find<T>(long owner, long id = 0) where T : Document
     {
         (string, long, long) place = (Kind<T>.Name, owner, id);
-        if (_seen.TryGetValue(place, out Document? seen))
+        if (m_seen.TryGetValue(place, out Document? seen))
         {
             return (T)seen;
         }
         Seen.Add(HashCode.Combine(Kind<T>.Name, owner, id));
-        if (_changes.ContainsKey(place))
+        if (m_changes.ContainsKey(place))
         {
             return null;
         }
-        SqliteCommand command = _database.Prepared(
+        SqliteCommand command = m_database.Prepared(
             "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id = $id", "$kind", "$owner", "$id");
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = owner;
@@ -81,7 +81,7 @@ public sealed class Store
     public List<T> AllKey<T>(string key) where T : Document
     {
         Seen.Add(HashCode.Combine(Kind<T>.Name, key));
-        SqliteCommand command = _database.Prepared(
+        SqliteCommand command = m_database.Prepared(
             "SELECT owner, id, key, body FROM document WHERE kind = $kind AND key = $key ORDER BY owner, id", "$kind", "$key");
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = key;
@@ -97,7 +97,7 @@ public sealed class Store
     public List<T> All<T>(long owner) where T : Document
     {
         Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
-        SqliteCommand command = _database.Prepared(
+        SqliteCommand command = m_database.Prepared(
             "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner ORDER BY id", "$kind", "$owner");
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = owner;
@@ -108,8 +108,9 @@ public sealed class Store
     public List<T> After<T>(long owner, long id, int most) where T : Document
     {
         Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
-        SqliteCommand command = _database.Prepared(
-            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id > $id ORDER BY id LIMIT $most", "$kind", "$owner", "$id", "$most");
+        SqliteCommand command = m_database.Prepared(
+            "SELECT owner, id, key, body FROM document WHERE kind = $kind AND owner = $owner AND id > $id ORDER BY id LIMIT $most", "$kind",
+            "$owner", "$id", "$most");
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = owner;
         command.Parameters[2].Value = id;
@@ -119,12 +120,12 @@ public sealed class Store
 
     public bool Any<T>(long owner) where T : Document
     {
-        if (_changes.Keys.Any(change => change.Kind == Kind<T>.Name && change.Owner == owner))
+        if (m_changes.Keys.Any(change => change.Kind == Kind<T>.Name && change.Owner == owner))
         {
             return All<T>(owner).Count > 0;
         }
         Seen.Add(HashCode.Combine(Kind<T>.Name, owner));
-        SqliteCommand command = _database.Prepared(
+        SqliteCommand command = m_database.Prepared(
             "SELECT EXISTS (SELECT 1 FROM document WHERE kind = $kind AND owner = $owner)", "$kind", "$owner");
         command.Parameters[0].Value = Kind<T>.Name;
         command.Parameters[1].Value = owner;
@@ -134,16 +135,16 @@ public sealed class Store
     /// <summary>Puts the own changes over what the database gave.</summary>
     List<T> Changed<T>(List<T> found, Func<Change, bool> belongs) where T : Document
     {
-        if (_changes.Count == 0)
+        if (m_changes.Count == 0)
         {
             return found;
         }
-        List<Change> changes = [.. _changes.Values.Where(change => change.Kind == Kind<T>.Name)];
+        List<Change> changes = [.. m_changes.Values.Where(change => change.Kind == Kind<T>.Name)];
         if (changes.Count == 0)
         {
             return found;
         }
-        found.RemoveAll(document => _changes.ContainsKey((Kind<T>.Name, document.Owner, document.Id)));
+        found.RemoveAll(document => m_changes.ContainsKey((Kind<T>.Name, document.Owner, document.Id)));
         found.AddRange(changes.Where(change => change.Body is not null && belongs(change)).Select(change => (T)change.Document));
         found.Sort((a, b) => (a.Owner, a.Id).CompareTo((b.Owner, b.Id)));
         return found;
@@ -163,10 +164,10 @@ public sealed class Store
         long number;
         do
         {
-            number = _numbers.Next(name, first, () => Stored(0, name, "ever"));
+            number = m_numbers.Next(name, first, () => Stored(0, name, "ever"));
         }
         while (first > 1 && Find<T>(owner, number) is not null);
-        _numbered[name] = number;
+        m_numbered[name] = number;
         return number;
     }
 
@@ -177,27 +178,27 @@ public sealed class Store
     {
         string kind = KindOf(document.GetType());
         Change(kind, document, JsonSerializer.SerializeToUtf8Bytes(document, document.GetType(), s_json));
-        _seen[(kind, document.Owner, document.Id)] = document;
+        m_seen[(kind, document.Owner, document.Id)] = document;
     }
 
     public void Delete(Document document)
     {
         string kind = KindOf(document.GetType());
-        _seen.Remove((kind, document.Owner, document.Id));
+        m_seen.Remove((kind, document.Owner, document.Id));
         Change(kind, document, null);
     }
 
     void Change(string kind, Document document, byte[]? body)
     {
         (string Kind, long Owner, long Id) place = (kind, document.Owner, document.Id);
-        _changes[place] = new Change(kind, document.Owner, document.Id, document.Key, body, document);
+        m_changes[place] = new Change(kind, document.Owner, document.Id, document.Key, body, document);
         Touched.Add(HashCode.Combine(kind, document.Owner, document.Id));
         Touched.Add(HashCode.Combine(kind, document.Owner));
         if (document.Key is not null)
         {
             Touched.Add(HashCode.Combine(kind, document.Key));
         }
-        if (_keys.TryGetValue(place, out string? before) && before != document.Key)
+        if (m_keys.TryGetValue(place, out string? before) && before != document.Key)
         {
             Touched.Add(HashCode.Combine(kind, before));
         }
@@ -210,18 +211,18 @@ public sealed class Store
         while (reader.Read())
         {
             (string Kind, long Owner, long Id) place = (Kind<T>.Name, reader.GetInt64(0), reader.GetInt64(1));
-            if (!_seen.TryGetValue(place, out Document? document))
+            if (!m_seen.TryGetValue(place, out Document? document))
             {
                 document = JsonSerializer.Deserialize<T>(reader.GetFieldValue<byte[]>(3), s_json)!;
                 document.Owner = place.Owner;
                 document.Id = place.Id;
                 if (!reader.IsDBNull(2))
                 {
-                    _keys[place] = document.Key = reader.GetString(2);
+                    m_keys[place] = document.Key = reader.GetString(2);
                 }
-                if (!_changes.ContainsKey(place))
+                if (!m_changes.ContainsKey(place))
                 {
-                    _seen[place] = document;
+                    m_seen[place] = document;
                 }
             }
             found.Add((T)document);
@@ -231,7 +232,7 @@ public sealed class Store
 
     public long Count(long owner, string name, string period)
     {
-        if (_counts.TryGetValue((owner, name, period), out long count))
+        if (m_counts.TryGetValue((owner, name, period), out long count))
         {
             return count;
         }
@@ -241,7 +242,7 @@ public sealed class Store
 
     long Stored(long owner, string name, string period)
     {
-        SqliteCommand command = _database.Prepared(
+        SqliteCommand command = m_database.Prepared(
             "SELECT count FROM counter WHERE owner = $owner AND name = $name AND period = $period", "$owner", "$name", "$period");
         command.Parameters[0].Value = owner;
         command.Parameters[1].Value = name;
@@ -251,7 +252,7 @@ public sealed class Store
 
     public void SetCount(long owner, string name, string period, long count)
     {
-        _counts[(owner, name, period)] = count;
+        m_counts[(owner, name, period)] = count;
         Touched.Add(HashCode.Combine(owner, name, period));
     }
 
@@ -259,7 +260,7 @@ public sealed class Store
     public byte[]? Answer(long owner, string command, long nonce)
     {
         Seen.Add(HashCode.Combine(owner, command, nonce));
-        SqliteCommand read = _database.Prepared(
+        SqliteCommand read = m_database.Prepared(
             "SELECT body FROM answer WHERE owner = $owner AND command = $command AND nonce = $nonce", "$owner", "$command", "$nonce");
         read.Parameters[0].Value = owner;
         read.Parameters[1].Value = command;
@@ -270,12 +271,12 @@ public sealed class Store
     public void KeepAnswer(long owner, string command, long nonce, long at, byte[] body)
     {
         Touched.Add(HashCode.Combine(owner, command, nonce));
-        _others.Add(database => database.Do(
+        m_others.Add(database => database.Do(
             "INSERT OR REPLACE INTO answer (owner, command, nonce, at, body) VALUES ($owner, $command, $nonce, $at, $body)",
             ["$owner", "$command", "$nonce", "$at", "$body"], owner, command, nonce, at, body));
     }
 
-    public void DropAnswers(long owner, long before) => _others.Add(database => database.Do(
+    public void DropAnswers(long owner, long before) => m_others.Add(database => database.Do(
         "DELETE FROM answer WHERE owner = $owner AND at < $before", ["$owner", "$before"], owner, before));
 
     /// <summary>Appends a post to a room and gives its number; numbers of a room rise by one.</summary>
@@ -283,13 +284,13 @@ public sealed class Store
     {
         Seen.Add(HashCode.Combine(room));
         long id;
-        if (_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
+        if (m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
         {
             id = own.Keys.Last() + 1;
         }
         else
         {
-            SqliteCommand last = _database.Prepared("SELECT coalesce(max(id), 0) FROM post WHERE room = $room", "$room");
+            SqliteCommand last = m_database.Prepared("SELECT coalesce(max(id), 0) FROM post WHERE room = $room", "$room");
             last.Parameters[0].Value = room;
             id = (long)last.ExecuteScalar()! + 1;
         }
@@ -300,22 +301,23 @@ public sealed class Store
     void SetPost(string room, long id, long at, string body)
     {
         Touched.Add(HashCode.Combine(room));
-        if (!_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
+        if (!m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
         {
-            _posts[room] = own = [];
+            m_posts[room] = own = [];
         }
         own[id] = (at, body);
     }
 
     /// <summary>Forgets old posts. The last one of a room stays, so that its numbers go on rising.</summary>
-    public void DropPosts(long before) => _others.Add(database => database.Do(
-        "DELETE FROM post WHERE at < $before AND id < (SELECT max(id) FROM post AS newer WHERE newer.room = post.room)", ["$before"], before));
+    public void DropPosts(long before) => m_others.Add(database => database.Do(
+        "DELETE FROM post WHERE at < $before AND id < (SELECT max(id) FROM post AS newer WHERE newer.room = post.room)", ["$before"],
+        before));
 
     /// <summary>The newest posts of a room after a number, oldest first.</summary>
     public List<(long Id, long At, string Body)> Posts(string room, long after, int limit)
     {
         Seen.Add(HashCode.Combine(room));
-        SqliteCommand command = _database.Prepared(
+        SqliteCommand command = m_database.Prepared(
             "SELECT id, at, body FROM post WHERE room = $room AND id > $after ORDER BY id DESC LIMIT $limit", "$room", "$after", "$limit");
         command.Parameters[0].Value = room;
         command.Parameters[1].Value = after;
@@ -327,7 +329,7 @@ public sealed class Store
             posts.Add((reader.GetInt64(0), reader.GetInt64(1), Encoding.UTF8.GetString(reader.GetFieldValue<byte[]>(2))));
         }
         posts.Reverse();
-        if (_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
+        if (m_posts.TryGetValue(room, out SortedDictionary<long, (long At, string Body)>? own))
         {
             posts.AddRange(own.Where(post => post.Key > after).Select(post => (post.Key, post.Value.At, post.Value.Body)));
         }
@@ -337,11 +339,12 @@ public sealed class Store
     /// <summary>Brings everything that was changed into the database.</summary>
     internal void Write(Connection database)
     {
-        foreach (Change change in _changes.Values)
+        foreach (Change change in m_changes.Values)
         {
             if (change.Body is null)
             {
-                database.Do("DELETE FROM document WHERE kind = $kind AND owner = $owner AND id = $id", ["$kind", "$owner", "$id"], change.Kind, change.Owner, change.Id);
+                database.Do("DELETE FROM document WHERE kind = $kind AND owner = $owner AND id = $id", ["$kind", "$owner", "$id"],
+                    change.Kind, change.Owner, change.Id);
                 continue;
             }
             database.Do(
@@ -349,26 +352,27 @@ public sealed class Store
                 + "ON CONFLICT DO UPDATE SET key = excluded.key, body = excluded.body",
                 ["$kind", "$owner", "$id", "$key", "$body"], change.Kind, change.Owner, change.Id, change.Key, change.Body);
         }
-        foreach (((long owner, string name, string period), long count) in _counts)
+        foreach (((long owner, string name, string period), long count) in m_counts)
         {
             database.Do(
                 "INSERT INTO counter (owner, name, period, count) VALUES ($owner, $name, $period, $count) ON CONFLICT DO UPDATE SET count = excluded.count",
                 ["$owner", "$name", "$period", "$count"], owner, name, period, count);
         }
-        foreach ((string name, long number) in _numbered)
+        foreach ((string name, long number) in m_numbered)
         {
             database.Do(
                 "INSERT INTO counter (owner, name, period, count) VALUES (0, $name, 'ever', $count) ON CONFLICT DO UPDATE SET count = max(count, excluded.count)",
                 ["$name", "$count"], name, number);
         }
-        foreach ((string room, SortedDictionary<long, (long At, string Body)> posts) in _posts)
+        foreach ((string room, SortedDictionary<long, (long At, string Body)> posts) in m_posts)
         {
             foreach ((long id, (long at, string body)) in posts)
             {
-                database.Do("INSERT OR REPLACE INTO post (room, id, at, body) VALUES ($room, $id, $at, $body)", ["$room", "$id", "$at", "$body"], room, id, at, Encoding.UTF8.GetBytes(body));
+                database.Do("INSERT OR REPLACE INTO post (room, id, at, body) VALUES ($room, $id, $at, $body)",
+                    ["$room", "$id", "$at", "$body"], room, id, at, Encoding.UTF8.GetBytes(body));
             }
         }
-        foreach (Action<Connection> other in _others)
+        foreach (Action<Connection> other in m_others)
         {
             other(database);
         }

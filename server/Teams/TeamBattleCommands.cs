@@ -17,7 +17,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
         return battles.Base(battles.Of(team, now.Period), now.Round, baseOf) is { } place
-            ? new RaceInfo { id = baseOf, raceUniqueId = raceId, raceCategory = Definitions.RaceCategory.TEAM_BATTLE_HIJACK, name = place.Course.name, laps = TeamCourses.LapsOf(place.Course), course = place.Course } : null;
+            ? new RaceInfo { id = baseOf, raceUniqueId = raceId, raceCategory = Definitions.RaceCategory.TEAM_BATTLE_HIJACK,
+            name = place.Course.name, laps = TeamCourses.LapsOf(place.Course), course = place.Course } : null;
     }
 
     [Command("teamBattle/hijack/memberCourseList")]
@@ -27,7 +28,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         return new ApiTavrinResponseTeamBattleHijackMemberCourseList
         {
             memberCourseList = request.Service<TeamCourses>().Offers(team),
-            hijackCourseSettingList = battle.Rounds[now.Round - 1] is { Base: { } course } round ? [new TeamCourseSetting { course = course, createCourseUser = round.Maker }] : [],
+            hijackCourseSettingList = battle.Rounds[now.Round - 1] is { Base: { } course } round
+                ? [new TeamCourseSetting { course = course, createCourseUser = round.Maker }] : [],
         };
     }
 
@@ -40,7 +42,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         BattleRound round = battle.Rounds[now.Round - 1];
         (round.Base, round.Maker) = request.Service<TeamCourses>().Take(team, body.targetProfileId);
         request.Store.Save(battle);
-        return new ApiTavrinResponseTeamBattleHijackEntry { hijackCourseSetting = new TeamCourseSetting { course = round.Base, createCourseUser = round.Maker } };
+        return new ApiTavrinResponseTeamBattleHijackEntry { hijackCourseSetting =
+            new TeamCourseSetting { course = round.Base, createCourseUser = round.Maker } };
     }
 
     [Command("teamBattle/hijack/base")]
@@ -53,13 +56,15 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         BattleRecord? own = OwnRecord(request, battle, now, body.teamId);
         return new ApiTavrinResponseTeamBattleHijackBase
         {
-            team = new TeamExtension { team = request.Service<TeamRecords>().Full(request.Service<Teams>().Get(body.teamId)), teamBattle = Standing(request, battle, now, body.teamId) },
+            team = new TeamExtension { team = request.Service<TeamRecords>().Full(request.Service<Teams>().Get(body.teamId)),
+                teamBattle = Standing(request, battle, now, body.teamId) },
             hijackCourseList = battles.Base(battle, now.Round, body.teamId) is { } place ? [new TeamBattleHijackCourse
             {
                 course = place.Course,
                 createUserName = place.Maker,
                 raceUniqueId = $"battle:{body.teamId}",
-                myBestRecord = new TeamCourseMyRecord { rank = own is null ? 0 : 1 + standing.Count(line => line.Time < own.Time), recordTime = own?.Time ?? -1 },
+                myBestRecord = new TeamCourseMyRecord { rank = own is null ? 0 : 1 + standing.Count(line => line.Time < own.Time),
+                    recordTime = own?.Time ?? -1 },
                 topRecord = standing.Count > 0 ? standing[0].Time : -1,
             }] : [],
         };
@@ -69,13 +74,15 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     public ApiTavrinResponseTeamBattleHijackMachine Machine(Request request, ApiTavrinRequestTeamBattleHijackMachine body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        BattleLine? line = battle.Teams.SelectMany(id => request.Service<TeamBattles>().Standing(battle, now, id)).FirstOrDefault(line => request.Service<Teams>().ProfileOf(line.Who) == body.targetProfileId);
+        BattleLine? line = battle.Teams.SelectMany(id => request.Service<TeamBattles>().Standing(battle, now, id))
+            .FirstOrDefault(line => request.Service<Teams>().ProfileOf(line.Who) == body.targetProfileId);
         request.Require(line is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_BEST_RECORD);
         return new ApiTavrinResponseTeamBattleHijackMachine { machine = line.Machine };
     }
 
     [Command("teamBattle/hijack/roundRankingList")]
-    public ApiTavrinResponseTeamBattleHijackRoundRankingList RoundRanking(Request request, ApiTavrinRequestTeamBattleHijackRoundRankingList body)
+    public ApiTavrinResponseTeamBattleHijackRoundRankingList RoundRanking(Request request,
+        ApiTavrinRequestTeamBattleHijackRoundRankingList body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
         TeamBattles battles = request.Service<TeamBattles>();
@@ -83,9 +90,11 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         List<(int Team, int Points, int Rank)> totals = battles.Totals(battle, now);
         return new ApiTavrinResponseTeamBattleHijackRoundRankingList
         {
-            totalRoundRankingList = [.. totals.Select(total => (Total: total, Team: teams.Get(total.Team))).Select(entry => new TeamBattleHijackTotalRoundRanking
+            totalRoundRankingList = [.. totals.Select(total => (Total: total, Team: teams.Get(total.Team)))
+                .Select(entry => new TeamBattleHijackTotalRoundRanking
             {
-                rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, shortName = entry.Team.ShortName, emblem = entry.Team.Emblem,
+                rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, shortName = entry.Team.ShortName,
+                emblem = entry.Team.Emblem,
             })],
             // The client looks into both lists with one index.
             roundRankingList = [.. totals.Select(total => total.Team).Select(id => new TeamBattleHijackRoundRanking
@@ -109,20 +118,26 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     }
 
     [Command("teamBattle/hijack/periodRankingList")]
-    public ApiTavrinResponseTeamBattleHijackPeriodRankingList PeriodRanking(Request request, ApiTavrinRequestTeamBattleHijackPeriodRankingList body)
+    public ApiTavrinResponseTeamBattleHijackPeriodRankingList PeriodRanking(Request request,
+        ApiTavrinRequestTeamBattleHijackPeriodRankingList body)
     {
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
         request.Require(body.periodId == now.Period, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD);
-        request.Require(request.Now < now.AttackEnd || request.Now >= now.CountingEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_PERIOD_RANKING_AGGREGATING);
+        request.Require(request.Now < now.AttackEnd || request.Now >= now.CountingEnd,
+            ErrorCode.GAME_TEAM_BATTLE_HIJACK_PERIOD_RANKING_AGGREGATING);
         Teams teams = request.Service<Teams>();
         // Who has no team yet sees one of the leagues.
         TeamDocument own = teams.Own ?? teams.Get(1 + now.Period % Server.Teams.Count);
-        List<TeamBattleHijackPeriodRanking> lines = [.. battles.PeriodTotals(battles.Of(own, now.Period), now.Period).Select(total => (Total: total, Team: teams.Get(total.Team))).Select(entry => new TeamBattleHijackPeriodRanking
+        List<TeamBattleHijackPeriodRanking> lines =
+            [.. battles.PeriodTotals(battles.Of(own, now.Period), now.Period).Select(total => (Total: total, Team: teams.Get(total.Team)))
+            .Select(entry => new TeamBattleHijackPeriodRanking
         {
-            rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, name = entry.Team.Name, shortName = entry.Team.ShortName, emblem = entry.Team.Emblem,
+            rank = entry.Total.Rank, point = entry.Total.Points, userTeamId = entry.Total.Team, name = entry.Team.Name,
+            shortName = entry.Team.ShortName, emblem = entry.Team.Emblem,
         })];
-        (List<TeamBattleHijackPeriodRanking> top, List<TeamBattleHijackPeriodRanking> near) = RankingPages.Of(lines, lines.FindIndex(line => line.userTeamId == teams.Own?.Id), body.searchList);
+        (List<TeamBattleHijackPeriodRanking> top, List<TeamBattleHijackPeriodRanking> near) =
+            RankingPages.Of(lines, lines.FindIndex(line => line.userTeamId == teams.Own?.Id), body.searchList);
         return new ApiTavrinResponseTeamBattleHijackPeriodRankingList { topRankingList = top, peripheralRankingList = near };
     }
 
@@ -130,15 +145,19 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     public ApiTavrinResponseRaceTeamBattleHijackEntryRace Attack(Request request, ApiTavrinRequestRaceTeamBattleHijackEntryRace body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        request.Require(battle.Rounds[now.Round - 1].Base is not null && request.Now >= now.MatchEnd && request.Now < now.AttackEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
-        return new ApiTavrinResponseRaceTeamBattleHijackEntryRace { raceEntry = Run(request, battle, now, body.raceUniqueId, body.machineId, body.batteryItemId, isTest: false).Record() };
+        request.Require(battle.Rounds[now.Round - 1].Base is not null && request.Now >= now.MatchEnd && request.Now < now.AttackEnd,
+            ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_ROUND_ENTRY);
+        return new ApiTavrinResponseRaceTeamBattleHijackEntryRace { raceEntry =
+            Run(request, battle, now, body.raceUniqueId, body.machineId, body.batteryItemId, isTest: false).Record() };
     }
 
     [Command("race/teamBattle/hijack/testRun/entryRace")]
-    public ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace Try(Request request, ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace body)
+    public ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace Try(Request request,
+        ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace body)
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
-        return new ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace { raceEntry = Run(request, battle, now, body.raceUniqueId, body.machineId, 0, isTest: true).Record() };
+        return new ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace { raceEntry =
+            Run(request, battle, now, body.raceUniqueId, body.machineId, 0, isTest: true).Record() };
     }
 
     /// <summary>A better run replaces the record at once; the player is never asked to choose.</summary>
@@ -149,7 +168,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
         (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId, now);
         int time = entry.HasFinished ? entry.OwnRow.time : 0;
         List<TeamBattleHijackRaceResultRanking> before = Ranking(request, battle, now, baseOf);
-        TeamRunDocument run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) ?? Keep(request, battle, now, entry, baseOf, time);
+        TeamRunDocument run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id)
+            ?? Keep(request, battle, now, entry, baseOf, time);
         bool isBest = time > 0 && (run.Before == 0 || time < run.Before);
         return new ApiTavrinResponseRaceTeamBattleHijackResultInfo
         {
@@ -172,7 +192,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         (_, TeamBattleDocument battle, BattlePhases now) = Find(request, body.roundId);
         (EntryDocument entry, int baseOf) = Entry(request, body.raceEntryId, now);
-        request.Require(request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE);
+        request.Require(request.Store.Find<TeamRunDocument>(request.UserId, entry.Id) is not null,
+            ErrorCode.GAME_TEAM_BATTLE_HIJACK_UNCONFIRMED_RACE);
         if (entry.HasFinished)
         {
             Write(request, battle, now, entry, baseOf);
@@ -196,7 +217,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                 roundNo = now.Round,
                 rank = rank,
                 point = points,
-                periodRanking = [.. battles.PeriodTotals(battle, now.Period).Where(total => total.Team == team.Id).Select(total => new TeamBattleHijackSimplePeriodRanking { rank = total.Rank, point = total.Points })],
+                periodRanking = [.. battles.PeriodTotals(battle, now.Period).Where(total => total.Team == team.Id)
+                    .Select(total => new TeamBattleHijackSimplePeriodRanking { rank = total.Rank, point = total.Points })],
             }],
         };
     }
@@ -206,14 +228,16 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         TeamBattles battles = request.Service<TeamBattles>();
         BattlePhases now = battles.Now;
-        request.Require(body.periodId == now.Period && now.IsLast && request.Now >= now.CountingEnd, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD);
+        request.Require(body.periodId == now.Period && now.IsLast && request.Now >= now.CountingEnd,
+            ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_PERIOD);
         TeamDocument team = request.Service<Teams>().Get();
         (_, int points, int rank) = battles.PeriodTotals(battles.Of(team, now.Period), now.Period).Find(total => total.Team == team.Id);
         return new ApiTavrinResponseTeamBattleHijackPeriodResult
         {
             periodResult = [new TeamBattleHijackPeriodResult
             {
-                periodNo = now.Period, rank = rank, point = points, addItemList = See(request, -now.Period) && HasFought(battles.Of(team, now.Period)) ? request.Ledger.Give(battles.Reward(rank)) : [],
+                periodNo = now.Period, rank = rank, point = points, addItemList = See(request, -now.Period)
+                    && HasFought(battles.Of(team, now.Period)) ? request.Ledger.Give(battles.Reward(rank)) : [],
             }],
         };
     }
@@ -242,9 +266,11 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                     break;
                 }
                 (_, int won, int place) = battles.Totals(battle, phases).Find(total => total.Team == team.Id);
-                List<BattleLine> lines = [.. battle.Teams.SelectMany(id => battles.Standing(battle, phases, id)).Where(line => line.Team == team.Id)];
+                List<BattleLine> lines = [.. battle.Teams.SelectMany(id => battles.Standing(battle, phases, id))
+                    .Where(line => line.Team == team.Id)];
                 lines.ForEach(line => places[line.Rank] = places.GetValueOrDefault(line.Rank) + 1);
-                history.roundList.Add(new TeamBattleRoundHistory { roundNo = round, isEntry = battle.Rounds[round - 1].Base is not null, rank = place, point = won, bestRecordSaveCount = lines.Count(line => line.Rank == 1) });
+                history.roundList.Add(new TeamBattleRoundHistory { roundNo = round, isEntry = battle.Rounds[round - 1].Base is not null,
+                    rank = place, point = won, bestRecordSaveCount = lines.Count(line => line.Rank == 1) });
             }
             periods.Add(history);
         }
@@ -257,7 +283,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
                 {
                     bestPeriodRank = periods.Where(period => period.rank > 0).Select(period => period.rank).DefaultIfEmpty().Min(),
                     entryCount = periods.Sum(period => period.roundList.Count(round => round.isEntry)),
-                    courseRankingCountList = [.. places.OrderBy(place => place.Key).Select(place => new TeamBattleCourseRankingCount { rank = place.Key, count = place.Value })],
+                    courseRankingCountList = [.. places.OrderBy(place => place.Key)
+                        .Select(place => new TeamBattleCourseRankingCount { rank = place.Key, count = place.Value })],
                 },
             },
         };
@@ -297,7 +324,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         TeamBattles battles = request.Service<TeamBattles>();
         // While a round is fought, its points so far tell the place. Before the first ones there is none.
-        List<(int Team, int Points, int Rank)> totals = request.Now < now.CountingEnd && request.Now >= now.MatchEnd ? battles.Totals(battle, now) : battles.PeriodTotals(battle, now.Period);
+        List<(int Team, int Points, int Rank)> totals = request.Now < now.CountingEnd && request.Now >= now.MatchEnd
+            ? battles.Totals(battle, now) : battles.PeriodTotals(battle, now.Period);
         return new TeamBattle
         {
             currentPeriodRank = totals.Exists(total => total.Points > 0) ? totals.Find(total => total.Team == teamId).Rank : 0,
@@ -316,7 +344,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             return;
         }
         battles.Tidy(membership.TeamId);
-        if (membership.SeenResults.Contains(-last) || request.Store.Find<TeamBattleDocument>(0, TeamBattleDocument.IdOf(last, membership.TeamId)) is not { } battle || !HasFought(battle))
+        if (membership.SeenResults.Contains(-last) || request.Store.Find<TeamBattleDocument>(0,
+            TeamBattleDocument.IdOf(last, membership.TeamId)) is not { } battle || !HasFought(battle))
         {
             return;
         }
@@ -374,10 +403,12 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
 
     static int? BaseOf(string raceId) => int.TryParse(raceId.Split(':').ElementAtOrDefault(1), out int id) ? id : null;
 
-    static EntryDocument Run(Request request, TeamBattleDocument battle, BattlePhases now, string raceId, long machineId, int battery, bool isTest)
+    static EntryDocument Run(Request request, TeamBattleDocument battle, BattlePhases now, string raceId, long machineId, int battery,
+        bool isTest)
     {
         int baseOf = BaseOf(raceId) ?? 0;
-        (Course Course, string Maker)? place = battle.Teams.Contains(baseOf) ? request.Service<TeamBattles>().Base(battle, now.Round, baseOf) : null;
+        (Course Course, string Maker)? place = battle.Teams.Contains(baseOf)
+            ? request.Service<TeamBattles>().Base(battle, now.Round, baseOf) : null;
         request.Require(place is not null, ErrorCode.GAME_TEAM_BATTLE_HIJACK_NOT_FOUND_COURSE);
         Course course = place.Value.Course;
         return request.Service<RaceEntries>().Enter(new RacePlan
@@ -387,7 +418,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
             Name = course.name,
             Course = course,
             Laps = TeamCourses.LapsOf(course),
-            Own = request.Service<RaceMachines>().Own(machineId, battery, 0) with { OldBest = OwnRecord(request, battle, now, baseOf)?.Time ?? -1 },
+            Own = request.Service<RaceMachines>().Own(machineId, battery,
+                0) with { OldBest = OwnRecord(request, battle, now, baseOf)?.Time ?? -1 },
             StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.TEAM_BATTLE_HIJACK),
             Price = RaceMachines.BatteryPrice(battery),
         });
@@ -408,7 +440,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     static TeamRunDocument Keep(Request request, TeamBattleDocument battle, BattlePhases now, EntryDocument entry, int baseOf, int time)
     {
         BattleRecord? record = OwnRecord(request, battle, now, baseOf);
-        TeamRunDocument run = new() { Owner = request.UserId, Id = entry.Id, Before = record?.Time ?? 0, MachineBefore = record?.Machine.name ?? "" };
+        TeamRunDocument run = new() { Owner = request.UserId, Id = entry.Id, Before = record?.Time ?? 0,
+            MachineBefore = record?.Machine.name ?? "" };
         if (time > 0 && (run.Before == 0 || time < run.Before))
         {
             Write(request, battle, now, entry, baseOf);
@@ -423,7 +456,8 @@ public sealed class TeamBattleCommands : CommandGroup, IRaceSource, IBadges
     {
         List<BattleRecord> records = battle.Rounds[now.Round - 1].Records;
         records.RemoveAll(record => record.UserId == request.UserId && record.BaseOf == baseOf);
-        records.Add(new BattleRecord { UserId = request.UserId, BaseOf = baseOf, Time = entry.OwnRow.time, EntryId = entry.Id, Machine = request.Service<RaceEntries>().Film(entry).machineList[0] });
+        records.Add(new BattleRecord { UserId = request.UserId, BaseOf = baseOf, Time = entry.OwnRow.time, EntryId = entry.Id,
+            Machine = request.Service<RaceEntries>().Film(entry).machineList[0] });
         request.Store.Save(battle);
     }
 

@@ -80,8 +80,8 @@ public sealed class TeamBattles(Request request)
     /// <summary>Week of the first period, from Monday 5 January 2026.</summary>
     const int FirstWeek = 2922;
 
-    readonly Teams _teams = request.Service<Teams>();
-    readonly GameServer _server = request.Server;
+    readonly Teams m_teams = request.Service<Teams>();
+    readonly GameServer m_server = request.Server;
 
     public BattlePhases Now
     {
@@ -97,7 +97,8 @@ public sealed class TeamBattles(Request request)
     {
         long monday = (period + FirstWeek - 1) * 7L + 4;
         long start = request.Calendar.At(monday, 4);
-        return new BattlePhases(period, round, start, request.Calendar.At(monday + 7, 4), start + (round - 1) * BattlePhases.RoundHours * 3600);
+        return new BattlePhases(period, round, start, request.Calendar.At(monday + 7, 4),
+            start + (round - 1) * BattlePhases.RoundHours * 3600);
     }
 
     /// <summary>The round with a number, if it is the running one.</summary>
@@ -121,8 +122,9 @@ public sealed class TeamBattles(Request request)
         battle.Teams =
         [
             (int)team.Id,
-            .. Enumerable.Range(1, _server.Teams.Count).Where(other => other != team.Id).Select(other => _teams.Find(other)!)
-                .OrderBy(other => Math.Abs(Strength(other) - strength) + 0.05 * new Chance(_server.WorldSeed, "league", period, other.Id).Part()).Take(Opponents).Select(other => (int)other.Id),
+            .. Enumerable.Range(1, m_server.Teams.Count).Where(other => other != team.Id).Select(other => m_teams.Find(other)!)
+                .OrderBy(other => Math.Abs(Strength(other) - strength) + 0.05
+                * new Chance(m_server.WorldSeed, "league", period, other.Id).Part()).Take(Opponents).Select(other => (int)other.Id),
         ];
         // Where the people decide, the team course is the base.
         if (team.Leader.UserId == 0)
@@ -159,7 +161,7 @@ public sealed class TeamBattles(Request request)
         {
             return battle.Rounds[round - 1] is { Base: { } own } entered ? (own, entered.Maker) : null;
         }
-        (Course course, _, string maker) = request.Service<TeamCourses>().Of(_teams.Get(teamId));
+        (Course course, _, string maker) = request.Service<TeamCourses>().Of(m_teams.Get(teamId));
         return (course, maker);
     }
 
@@ -170,8 +172,9 @@ public sealed class TeamBattles(Request request)
         {
             return [];
         }
-        int[] points = [.. _server.Economy.Value("team.battle.roundPoints").EnumerateArray().Select(value => value.GetInt32())];
-        List<BattleLine> best = [.. battle.Teams.Select(id => Runs(battle, phases, baseOf, place.Course, _teams.Get(id)).MinBy(run => run.Time)).OfType<BattleLine>().OrderBy(run => run.Time)];
+        int[] points = [.. m_server.Economy.Value("team.battle.roundPoints").EnumerateArray().Select(value => value.GetInt32())];
+        List<BattleLine> best = [.. battle.Teams.Select(id => Runs(battle, phases, baseOf, place.Course, m_teams.Get(id)).MinBy(run =>
+            run.Time)).OfType<BattleLine>().OrderBy(run => run.Time)];
         return [.. best.Select((line, i) => line with { Rank = i + 1, Points = points[Math.Min(i, points.Length - 1)] })];
     }
 
@@ -201,24 +204,26 @@ public sealed class TeamBattles(Request request)
     }
 
     /// <summary>What a place in the period brings.</summary>
-    public List<SimpleItem> Reward(int rank) => _server.Economy.Rows("team.battle.periodReward").Where(row => rank >= row.Int("minRank") && rank <= row.Int("maxRank")).SelectMany(row => row.Items("itemList")).ToList();
+    public List<SimpleItem> Reward(int rank) => m_server.Economy.Rows("team.battle.periodReward").Where(row => rank >= row.Int("minRank")
+        && rank <= row.Int("maxRank")).SelectMany(row => row.Items("itemList")).ToList();
 
     /// <summary>A team's runs on a base that were done by now.</summary>
     IEnumerable<BattleLine> Runs(TeamBattleDocument battle, BattlePhases phases, int baseOf, Course course, TeamDocument team)
     {
         if (team.Id == battle.Teams[0])
         {
-            foreach (BattleRecord record in battle.Rounds[phases.Round - 1].Records.Where(record => record.BaseOf == baseOf && team.Members.Exists(member => member.UserId == record.UserId)))
+            foreach (BattleRecord record in battle.Rounds[phases.Round - 1].Records.Where(record => record.BaseOf == baseOf
+                && team.Members.Exists(member => member.UserId == record.UserId)))
             {
                 yield return new BattleLine((int)team.Id, new TeamMate { UserId = record.UserId }, record.Time, record.Machine, 0, 0);
             }
         }
         int laps = TeamCourses.LapsOf(course);
         // Whoever looks first after a long time waits for all these runs.
-        IEnumerable<BattleLine?> lines = _teams.PeopleOf(team).Where(HasRun).AsParallel().AsOrdered().Select(person =>
+        IEnumerable<BattleLine?> lines = m_teams.PeopleOf(team).Where(HasRun).AsParallel().AsOrdered().Select(person =>
         {
-            Starter starter = _server.People.Starter(person, course, laps);
-            int time = _server.People.BestTime(starter, course, laps, Trials, Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf));
+            Starter starter = m_server.People.Starter(person, course, laps);
+            int time = m_server.People.BestTime(starter, course, laps, Trials, Chance.Mix(person.Seed, "battleRun", phases.Id, baseOf));
             return time > 0 ? new BattleLine((int)team.Id, new TeamMate { Person = person.Number }, time, starter.Machine, 0, 0) : null;
         });
         foreach (BattleLine line in lines.OfType<BattleLine>())
@@ -234,7 +239,7 @@ public sealed class TeamBattles(Request request)
         }
     }
 
-    double Strength(TeamDocument team) => _teams.PeopleOf(team).Select(person => person.Share).DefaultIfEmpty(0.3).Average();
+    double Strength(TeamDocument team) => m_teams.PeopleOf(team).Select(person => person.Share).DefaultIfEmpty(0.3).Average();
 
     static List<(int Team, int Points, int Rank)> Ranked(IEnumerable<(int Team, int Points)> teams)
         => [.. teams.OrderByDescending(team => team.Points).Select((team, i) => (team.Team, team.Points, i + 1))];

@@ -22,11 +22,13 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
 
     enum BadgeType { Invitation = 1, Applicant = 3 }
 
-    List<TeamPointReward> _rewards = [];
+    List<TeamPointReward> m_rewards = [];
 
     public string Word => "team";
 
-    public override void Start() => _rewards = [.. Server.Economy.Rows("team.reward").Select(row => new TeamPointReward { needTeamPoint = row.Int("needTeamPoint"), rewardList = row.Items("rewardList") })];
+    public override void Start() => m_rewards =
+        [.. Server.Economy.Rows("team.reward").Select(row =>
+        new TeamPointReward { needTeamPoint = row.Int("needTeamPoint"), rewardList = row.Items("rewardList") })];
 
     public void Enter(Request request, long id, bool writes)
     {
@@ -57,7 +59,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
             isSubLeaderDecidedBadge = membership.Has(TeamNews.MadeSubLeader),
             isNewRequestBadge = membership.Has(TeamNews.NewApplicant),
             teamCreateableDatetime = (int)membership.MayFoundAt,
-            teamPointSeason = new TeamPointSeason { teamPointSeasonId = (int)season.Number, firstAt = season.Start, lastAt = season.End, teamPointRewardList = _rewards },
+            teamPointSeason = new TeamPointSeason { teamPointSeasonId = (int)season.Number, firstAt = season.Start, lastAt = season.End,
+                teamPointRewardList = m_rewards },
         };
         answer.hijackTopList = [TeamBattleCommands.Top(request, team)];
         if (team is null)
@@ -66,12 +69,14 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         }
 
         BattlePhases now = request.Service<TeamBattles>().Now;
-        answer.team = new TeamExtension { team = records.Full(team), teamBattle = TeamBattleCommands.Standing(request, request.Service<TeamBattles>().Of(team, now.Period), now, (int)team.Id) };
+        answer.team = new TeamExtension { team = records.Full(team),
+            teamBattle = TeamBattleCommands.Standing(request, request.Service<TeamBattles>().Of(team, now.Period), now, (int)team.Id) };
         answer.teamRequestJoinList = records.Profiles(team.Applicants);
         answer.teamRequestInviteList = records.Profiles(team.Invited);
         answer.seasonTeamPoint = teams.PointsOf(team, season.Period);
         answer.totalTeamPoint = teams.PointsOf(team, Counters.Ever);
-        answer.isReceivableTeamPointReward = _rewards.Count(reward => reward.needTeamPoint <= answer.seasonTeamPoint) > request.Counters.Used(RewardsTaken, season.Period);
+        answer.isReceivableTeamPointReward = m_rewards.Count(reward =>
+            reward.needTeamPoint <= answer.seasonTeamPoint) > request.Counters.Used(RewardsTaken, season.Period);
         answer.teamCourse = CourseHome(request, team);
         if (body.pointCheck == 1 && membership.NewPoints > 0)
         {
@@ -88,7 +93,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         Teams teams = request.Service<Teams>();
         Window season = teams.Season;
         int points = teams.PointsOf(teams.Get(), season.Period);
-        List<TeamPointReward> due = [.. _rewards.Where(reward => reward.needTeamPoint <= points).Skip((int)request.Counters.Used(RewardsTaken, season.Period))];
+        List<TeamPointReward> due = [.. m_rewards.Where(reward => reward.needTeamPoint <= points)
+            .Skip((int)request.Counters.Used(RewardsTaken, season.Period))];
         request.Counters.Use(RewardsTaken, season.Period, due.Count);
         request.Ledger.Give(due.SelectMany(reward => reward.rewardList));
         return new ApiTavrinResponseTeamPointReceiveReward { teamPointSeasonId = (int)season.Number, teamPointRewardList = due };
@@ -99,7 +105,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         Teams teams = request.Service<Teams>();
         request.Require(teams.Membership.TeamId == 0, ErrorCode.GAME_TEAM_USER_HAS_JOINING_OTHER_TEAM);
-        request.Require(request.Now >= teams.Membership.MayFoundAt || request.Now < teams.Membership.MayFoundAt - BetweenTeams, ErrorCode.GAME_TEAM_DURING_CREATION_LIMIT_PERIOD);
+        request.Require(request.Now >= teams.Membership.MayFoundAt || request.Now < teams.Membership.MayFoundAt - BetweenTeams,
+            ErrorCode.GAME_TEAM_DURING_CREATION_LIMIT_PERIOD);
         request.Require(body.name.Trim() != "", ErrorCode.GAME_TEAM_NAME_EMPTY);
         request.Require(body.name.Length <= LongestName, ErrorCode.GAME_TEAM_NAME_OVER_MAX_LENGTH);
         request.Require(Texts.IsAllowed(body.name), ErrorCode.GAME_TEAM_NAME_CONTAINS_NGWORD);
@@ -129,7 +136,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         request.Require(Enum.IsDefined((TextType)body.textType), ErrorCode.GAME_TEAM_TEXT_TYPE_DOES_NOT_EXIST);
         request.Require(body.text.Trim() != "", ErrorCode.GAME_TEAM_TEXT_IS_EMPTY);
-        request.Require(Texts.IsAllowed(body.text, severalLines: body.textType == (int)TextType.Comment), ErrorCode.GAME_TEAM_TEXT_CONTAINS_NGWORD);
+        request.Require(Texts.IsAllowed(body.text, severalLines: body.textType == (int)TextType.Comment),
+            ErrorCode.GAME_TEAM_TEXT_CONTAINS_NGWORD);
         return new ApiTavrinResponseTeamIsNgWord();
     }
 
@@ -137,7 +145,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     public ApiTavrinResponseTeamIsTeamLeader IsLeader(Request request)
     {
         Teams teams = request.Service<Teams>();
-        return new ApiTavrinResponseTeamIsTeamLeader { isTeamLeader = teams.Own is { } team && teams.Mate(team)?.Position == TeamMate.LeaderPosition };
+        return new ApiTavrinResponseTeamIsTeamLeader { isTeamLeader = teams.Own is { } team
+            && teams.Mate(team)?.Position == TeamMate.LeaderPosition };
     }
 
     [Command("team/search")]
@@ -147,7 +156,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         TeamBattles battles = request.Service<TeamBattles>();
         return new ApiTavrinResponseTeamSearch
         {
-            team = new TeamExtension { team = request.Service<TeamRecords>().Full(team), teamBattle = TeamBattleCommands.Standing(request, battles.Of(team, battles.Now.Period), battles.Now, body.teamId) },
+            team = new TeamExtension { team = request.Service<TeamRecords>().Full(team),
+                teamBattle = TeamBattleCommands.Standing(request, battles.Of(team, battles.Now.Period), battles.Now, body.teamId) },
         };
     }
 
@@ -156,9 +166,12 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     {
         const int SmallestFirst = 1;
         IEnumerable<TeamDocument> found = request.Service<Teams>().All.Where(team =>
-            (body.policy < 0 || team.Policy == body.policy) && (body.status < 0 || team.IsOpen == (body.status == 0)) && (body.region < 0 || team.Region == body.region));
-        found = body.filter == SmallestFirst ? found.OrderBy(team => team.Members.Count) : found.OrderByDescending(team => team.Members.Count);
-        return new ApiTavrinResponseTeamSimpleSearchConditions { teamList = [.. found.Take(MostFound).Select(request.Service<TeamRecords>().Short)] };
+            (body.policy < 0 || team.Policy == body.policy) && (body.status < 0 || team.IsOpen == (body.status == 0))
+            && (body.region < 0 || team.Region == body.region));
+        found = body.filter == SmallestFirst ? found.OrderBy(team => team.Members.Count)
+            : found.OrderByDescending(team => team.Members.Count);
+        return new ApiTavrinResponseTeamSimpleSearchConditions { teamList =
+            [.. found.Take(MostFound).Select(request.Service<TeamRecords>().Short)] };
     }
 
     [Command("team/delete")]
@@ -216,7 +229,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         TeamDocument team = request.Service<Teams>().Lead(subLeadersToo: false);
         TeamMate member = Member(request, team, body.targetProfileId);
         request.Require(member.Position != TeamMate.LeaderPosition, ErrorCode.GAME_TEAM_POSITION_IS_NOT_MEMBER);
-        request.Require(team.Members.Count(other => other.Position == TeamMate.SubLeaderPosition) < Teams.MostSubLeaders, ErrorCode.GAME_TEAM_SUB_LEADER_UPPER_LIMIT);
+        request.Require(team.Members.Count(other => other.Position == TeamMate.SubLeaderPosition) < Teams.MostSubLeaders,
+            ErrorCode.GAME_TEAM_SUB_LEADER_UPPER_LIMIT);
         Promote(request, team, member, TeamMate.SubLeaderPosition, TeamNews.MadeSubLeader);
         return new ApiTavrinResponseTeamDecideSubLeader { memberList = request.Service<TeamRecords>().Members(team) };
     }
@@ -262,12 +276,14 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         {
             return;
         }
-        foreach (TeamRunDocument run in request.Store.All<TeamRunDocument>(request.UserId).Where(run => request.Service<RaceEntries>().Find(run.Id) is null).ToList())
+        foreach (TeamRunDocument run in request.Store.All<TeamRunDocument>(request.UserId)
+            .Where(run => request.Service<RaceEntries>().Find(run.Id) is null).ToList())
         {
             request.Store.Delete(run);
         }
         Chance chance = request.Chance("teamInvitation", request.Day);
-        if (membership.TeamId != 0 || request.Player.TakesNoInvitations || membership.Invitations.Count >= 3 || !chance.Percent(Invitation) || request.Service<WorldProgress>().HighestClearedMap < OpensWith)
+        if (membership.TeamId != 0 || request.Player.TakesNoInvitations || membership.Invitations.Count >= 3 || !chance.Percent(Invitation)
+            || request.Service<WorldProgress>().HighestClearedMap < OpensWith)
         {
             return;
         }
@@ -291,7 +307,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         }
         if (membership.Invitations.Count > 0)
         {
-            yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_HAVE_MANY_INVITATION, membership.Invitations.Count);
+            yield return BadgeCommands.Mark(Definitions.Button.HOME_TEAM, Definitions.Badge.RULE_TEAM_HAVE_MANY_INVITATION,
+                membership.Invitations.Count);
         }
         if (membership.Has(TeamNews.MadeLeader))
         {
@@ -299,7 +316,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         }
     }
 
-    static void Describe(Request request, TeamDocument team, string shortName, string emblem, string comment, int policy, int reception, int region)
+    static void Describe(Request request, TeamDocument team, string shortName, string emblem, string comment, int policy, int reception,
+        int region)
     {
         request.Require(shortName.All(char.IsAsciiLetterOrDigit), ErrorCode.GAME_TEAM_SHORT_NAME_IS_NOT_ASCII_STRING);
         request.Require(shortName.Length <= LongestShortName, ErrorCode.GAME_TEAM_SHORT_NAME_OVER_MAX_LENGTH);
@@ -311,7 +329,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
         request.Require(region >= 0 && region < TeamTexts.Regions.Count, ErrorCode.GAME_TEAM_REGION_DOES_NOT_EXIST);
         // The client asks its pictures for whatever stands here.
         request.Require(emblem.Length is > 0 and < 20 && emblem.All(char.IsAsciiLetterOrDigit), ErrorCode.VALIDATION_ERROR);
-        (team.ShortName, team.Emblem, team.Comment, team.Policy, team.IsOpen, team.Region) = (shortName, emblem, comment, policy, reception == 0, region);
+        (team.ShortName, team.Emblem, team.Comment, team.Policy, team.IsOpen, team.Region) =
+            (shortName, emblem, comment, policy, reception == 0, region);
     }
 
     static void Promote(Request request, TeamDocument team, TeamMate member, int position, TeamNews news)
@@ -327,7 +346,8 @@ public sealed class TeamCommands : CommandGroup, IRooms, IBadges
     }
 
     static TeamMate Member(Request request, TeamDocument team, string profileId)
-        => (request.Service<Teams>().Who(profileId) is { } who ? team.Members.Find(who.Is) : null) ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
+        => (request.Service<Teams>().Who(profileId) is { } who ? team.Members.Find(who.Is) : null)
+        ?? throw new Refusal(ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM);
 
     static bool IsFighting(Request request, TeamDocument team)
     {

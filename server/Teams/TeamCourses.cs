@@ -26,8 +26,8 @@ public sealed class TeamCourses(Request request)
     /// <summary>Numbers of the people's runs.</summary>
     const long PeopleRuns = 1L << 51;
 
-    readonly Teams _teams = request.Service<Teams>();
-    readonly GameServer _server = request.Server;
+    readonly Teams m_teams = request.Service<Teams>();
+    readonly GameServer m_server = request.Server;
 
     public (Course Course, int Laps, string Maker) Of(TeamDocument team)
     {
@@ -37,10 +37,11 @@ public sealed class TeamCourses(Request request)
         }
         List<CatalogueCourse> courses = [.. RaceCatalogue.Default.Courses.Values.OrderBy(course => course.CourseId)];
         CatalogueCourse usual = courses[(int)(team.Id % courses.Count)];
-        return (usual.Record(), usual.Laps, _teams.NameOf(team.Leader));
+        return (usual.Record(), usual.Laps, m_teams.NameOf(team.Leader));
     }
 
-    public static int LapsOf(Course course) => RaceCatalogue.Default.Courses.TryGetValue(course.courseId, out CatalogueCourse? known) ? known.Laps
+    public static int LapsOf(Course course) =>
+        RaceCatalogue.Default.Courses.TryGetValue(course.courseId, out CatalogueCourse? known) ? known.Laps
         : Track.TryLay(RaceCatalogue.Default, Courses.Sections(course), out _)!.UsualLaps;
 
     /// <summary>Members' times, best first. A player's own time can be another one, to see the ranking as it was.</summary>
@@ -52,14 +53,15 @@ public sealed class TeamCourses(Request request)
         {
             if (member.UserId == 0)
             {
-                Person person = _server.People.All[member.Person];
+                Person person = m_server.People.All[member.Person];
                 Chance chance = new(person.Seed, "teamCourse", team.Id, team.CourseNumber);
                 if (request.Now < team.CourseSince + chance.Below(Slowest))
                 {
                     continue;
                 }
-                Starter starter = _server.People.Starter(person, course, laps);
-                Add(member, _server.People.BestTime(starter, course, laps, Trials, Chance.Mix(person.Seed, "teamRun", team.Id, team.CourseNumber)), starter.Machine, PeopleRuns + person.Number);
+                Starter starter = m_server.People.Starter(person, course, laps);
+                Add(member, m_server.People.BestTime(starter, course, laps, Trials,
+                    Chance.Mix(person.Seed, "teamRun", team.Id, team.CourseNumber)), starter.Machine, PeopleRuns + person.Number);
             }
             else if (member.UserId == request.UserId && ownTime is { } time)
             {
@@ -83,8 +85,8 @@ public sealed class TeamCourses(Request request)
             {
                 lines.Add(new TeamRanking
                 {
-                    userName = _teams.NameOf(member),
-                    profileId = _teams.ProfileOf(member),
+                    userName = m_teams.NameOf(member),
+                    profileId = m_teams.ProfileOf(member),
                     machineName = machine.name,
                     raceEntryId = entryId,
                     classLevel = machine.classLevel ?? new ClassLevel(),
@@ -98,7 +100,8 @@ public sealed class TeamCourses(Request request)
 
     /// <summary>The record of this ranking; nothing when there is none.</summary>
     public TeamRecordDocument? Record(TeamDocument team, long userId)
-        => request.Store.Find<TeamRecordDocument>(userId, team.Id) is { } record && record.CourseNumber == team.CourseNumber ? record : null;
+        => request.Store.Find<TeamRecordDocument>(userId, team.Id) is { } record && record.CourseNumber == team.CourseNumber ? record
+        : null;
 
     /// <summary>The machine behind a line of the ranking.</summary>
     public Machine? MachineOf(TeamDocument team, long entryId)
@@ -106,9 +109,11 @@ public sealed class TeamCourses(Request request)
         if (entryId >= PeopleRuns)
         {
             (Course course, int laps, _) = Of(team);
-            return entryId - PeopleRuns < _server.People.All.Count ? _server.People.Starter(_server.People.All[(int)(entryId - PeopleRuns)], course, laps).Machine : null;
+            return entryId - PeopleRuns < m_server.People.All.Count
+                ? m_server.People.Starter(m_server.People.All[(int)(entryId - PeopleRuns)], course, laps).Machine : null;
         }
-        return team.Members.Where(member => member.UserId != 0).Select(member => request.Store.Find<TeamRecordDocument>(member.UserId, team.Id)).FirstOrDefault(record => record?.EntryId == entryId)?.Machine;
+        return team.Members.Where(member => member.UserId != 0).Select(member =>
+            request.Store.Find<TeamRecordDocument>(member.UserId, team.Id)).FirstOrDefault(record => record?.EntryId == entryId)?.Machine;
     }
 
     /// <summary>Courses that members offer: players those that they shared, a few people one that everybody knows.</summary>
@@ -122,7 +127,7 @@ public sealed class TeamCourses(Request request)
                 : member.Person % 3 == 0 ? known[member.Person / 3 % known.Count].Record() : null;
             if (course is not null)
             {
-                offers.Add(new MemberCourse { profileId = _teams.ProfileOf(member), userName = _teams.NameOf(member), course = course });
+                offers.Add(new MemberCourse { profileId = m_teams.ProfileOf(member), userName = m_teams.NameOf(member), course = course });
             }
         }
         return offers;
@@ -131,7 +136,8 @@ public sealed class TeamCourses(Request request)
     /// <summary>A copy of the course that a member offers.</summary>
     public (Course Course, string Maker) Take(TeamDocument team, string profileId)
     {
-        MemberCourse offer = Offers(team).Find(offer => offer.profileId == profileId) ?? throw new Refusal(ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
+        MemberCourse offer = Offers(team).Find(offer => offer.profileId == profileId)
+            ?? throw new Refusal(ErrorCode.GAME_COURSE_DOES_NOT_EXIST);
         return (Courses.Copy(offer.course!), offer.userName);
     }
 

@@ -27,7 +27,8 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
             return null;
         }
         (Course course, int laps, string maker) = request.Service<TeamCourses>().Of(team);
-        return new RaceInfo { id = id, raceUniqueId = raceId, raceCategory = Definitions.RaceCategory.TEAM_COURSE, name = course.name, description = maker, laps = laps, course = course };
+        return new RaceInfo { id = id, raceUniqueId = raceId, raceCategory = Definitions.RaceCategory.TEAM_COURSE, name = course.name,
+            description = maker, laps = laps, course = course };
     }
 
     [Command("race/teamCourse/getUseStamina")]
@@ -47,7 +48,8 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
                 Name = course.name,
                 Course = course,
                 Laps = laps,
-                Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId, 0) with { OldBest = request.Service<TeamCourses>().Record(team, request.UserId)?.Time ?? -1 },
+                Own = request.Service<RaceMachines>().Own(body.machineId, body.batteryItemId,
+                    0) with { OldBest = request.Service<TeamCourses>().Record(team, request.UserId)?.Time ?? -1 },
                 StartLane = ChoiceDocument.StartLane(request, Definitions.RaceCategory.TEAM_COURSE),
                 Price = RaceMachines.BatteryPrice(body.batteryItemId),
             }).Record(),
@@ -60,7 +62,8 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     {
         TeamDocument team = request.Service<Teams>().Get();
         TeamCourses courses = request.Service<TeamCourses>();
-        EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId)
+            ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
         TeamRunDocument? run = request.Store.Find<TeamRunDocument>(request.UserId, entry.Id);
         int time = entry.HasFinished ? entry.OwnRow.time : 0;
         if (run is null)
@@ -85,7 +88,8 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseTeamCourseGetMemberCourseList Offers(Request request)
     {
         TeamDocument team = request.Service<Teams>().Get();
-        return new ApiTavrinResponseTeamCourseGetMemberCourseList { memberCourseList = request.Service<TeamCourses>().Offers(team), teamCourse = Setting(request, team) };
+        return new ApiTavrinResponseTeamCourseGetMemberCourseList { memberCourseList = request.Service<TeamCourses>().Offers(team),
+            teamCourse = Setting(request, team) };
     }
 
     [Command("team/course/setTeamCourse")]
@@ -115,12 +119,14 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     }
 
     [Command("team/course/getRanking")]
-    public ApiTavrinResponseTeamCourseGetRanking Ranking(Request request) => new() { teamRanking = request.Service<TeamCourses>().Ranking(request.Service<Teams>().Get()) };
+    public ApiTavrinResponseTeamCourseGetRanking Ranking(Request request) =>
+        new() { teamRanking = request.Service<TeamCourses>().Ranking(request.Service<Teams>().Get()) };
 
     [Command("team/course/getRecordMachine")]
     public ApiTavrinResponseTeamCourseGetRecordMachine Machine(Request request, ApiTavrinRequestTeamCourseGetRecordMachine body) => new()
     {
-        machine = request.Service<TeamCourses>().MachineOf(request.Service<Teams>().Get(), body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT),
+        machine = request.Service<TeamCourses>().MachineOf(request.Service<Teams>().Get(), body.raceEntryId)
+            ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT),
     };
 
     /// <summary>Tells the team about a time, once.</summary>
@@ -128,7 +134,8 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseChatTeamRecordPost Share(Request request, ApiTavrinRequestChatTeamRecordPost body)
     {
         TeamDocument team = request.Service<Teams>().Get();
-        EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        EntryDocument entry = request.Service<RaceEntries>().Find(body.raceEntryId)
+            ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
         if (entry.HasFinished && request.Counters.Use($"team.shared:{entry.Id}", Counters.Ever) == 1)
         {
             request.Service<Rooms>().Tell($"team:{team.Id}", "timeAttackResult", "", new Dictionary<string, object>
@@ -142,14 +149,16 @@ public sealed class TeamRaces : CommandGroup, IRaceSource
     static TeamRunDocument Keep(Request request, TeamDocument team, EntryDocument entry, int time)
     {
         TeamRecordDocument? record = request.Service<TeamCourses>().Record(team, request.UserId);
-        TeamRunDocument run = new() { Owner = request.UserId, Id = entry.Id, Before = record?.Time ?? 0, MachineBefore = record?.Machine.name ?? "" };
+        TeamRunDocument run = new() { Owner = request.UserId, Id = entry.Id, Before = record?.Time ?? 0,
+            MachineBefore = record?.Machine.name ?? "" };
         if (time > 0 && entry.RaceId == $"team:{team.Id}:{team.CourseNumber}")
         {
             if (run.Before == 0 || time < run.Before)
             {
                 request.Store.Save(new TeamRecordDocument
                 {
-                    Owner = request.UserId, Id = team.Id, CourseNumber = team.CourseNumber, Time = time, EntryId = entry.Id, Machine = request.Service<RaceEntries>().Film(entry).machineList[0],
+                    Owner = request.UserId, Id = team.Id, CourseNumber = team.CourseNumber, Time = time, EntryId = entry.Id,
+                    Machine = request.Service<RaceEntries>().Film(entry).machineList[0],
                 });
                 run.Points = request.Service<Teams>().Earn("teamCourseBest");
             }

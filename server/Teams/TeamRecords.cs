@@ -3,15 +3,15 @@ namespace Tavrin.Server.Teams;
 /// <summary>Teams as the screens read them.</summary>
 public sealed class TeamRecords(Request request)
 {
-    readonly Teams _teams = request.Service<Teams>();
+    readonly Teams m_teams = request.Service<Teams>();
 
     public Team Full(TeamDocument team) => new()
     {
         userTeamId = (int)team.Id,
         name = team.Name,
         shortName = team.ShortName,
-        leaderProfileId = _teams.ProfileOf(team.Leader),
-        leaderUserName = _teams.NameOf(team.Leader),
+        leaderProfileId = m_teams.ProfileOf(team.Leader),
+        leaderUserName = m_teams.NameOf(team.Leader),
         comment = team.Comment,
         policy = team.Policy,
         emblem = team.Emblem,
@@ -34,7 +34,8 @@ public sealed class TeamRecords(Request request)
     };
 
     public List<TeamMember> Members(TeamDocument team)
-        => [.. team.Members.OrderBy(member => member.Position == 0 ? int.MaxValue : member.Position).Select(member => new TeamMember { position = member.Position, userProfile = Profile(member) })];
+        => [.. team.Members.OrderBy(member => member.Position == 0 ? int.MaxValue : member.Position)
+        .Select(member => new TeamMember { position = member.Position, userProfile = Profile(member) })];
 
     public List<UserProfile> Profiles(IEnumerable<TeamMate> mates) => [.. mates.Select(Profile)];
 
@@ -43,15 +44,17 @@ public sealed class TeamRecords(Request request)
         if (mate.UserId == 0)
         {
             Person person = request.Server.People.All[mate.Person];
-            return new UserProfile { profileId = person.ProfileId, name = person.Name, level = person.Level, lastLoggedinAt = (uint)person.LastSeen(request.Now), userDisplayData = person.Display };
+            return new UserProfile { profileId = person.ProfileId, name = person.Name, level = person.Level,
+                lastLoggedinAt = (uint)person.LastSeen(request.Now), userDisplayData = person.Display };
         }
         PlayerDocument player = request.Store.Find<PlayerDocument>(mate.UserId)!;
-        return new UserProfile { profileId = player.ProfileId, name = player.Name, level = player.Level, lastLoggedinAt = (uint)player.LastLogin, userDisplayData = Shown.Display(player) };
+        return new UserProfile { profileId = player.ProfileId, name = player.Name, level = player.Level,
+            lastLoggedinAt = (uint)player.LastLogin, userDisplayData = Shown.Display(player) };
     }
 
-    public List<SimpleTeam> Short(IEnumerable<int> ids) => [.. ids.ToList().Select(_teams.Find).OfType<TeamDocument>().Select(Short)];
+    public List<SimpleTeam> Short(IEnumerable<int> ids) => [.. ids.ToList().Select(m_teams.Find).OfType<TeamDocument>().Select(Short)];
 
-    public List<Team> Full(IEnumerable<int> ids) => [.. ids.ToList().Select(_teams.Find).OfType<TeamDocument>().Select(Full)];
+    public List<Team> Full(IEnumerable<int> ids) => [.. ids.ToList().Select(m_teams.Find).OfType<TeamDocument>().Select(Full)];
 
     static int Reception(TeamDocument team) => team.IsOpen ? 0 : 1;
 }

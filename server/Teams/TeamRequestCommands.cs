@@ -32,7 +32,8 @@ public sealed class TeamRequestCommands : CommandGroup
             theirs.News |= TeamNews.NewApplicant;
             request.Store.Save(theirs);
         }
-        return new ApiTavrinResponseTeamJoinRequest { status = Asked, userRequestJoinList = request.Service<TeamRecords>().Full(membership.Applications) };
+        return new ApiTavrinResponseTeamJoinRequest { status = Asked,
+            userRequestJoinList = request.Service<TeamRecords>().Full(membership.Applications) };
     }
 
     [Command("team/join/cancel")]
@@ -62,7 +63,8 @@ public sealed class TeamRequestCommands : CommandGroup
             membership.News |= TeamNews.Accepted;
             request.Store.Save(membership);
         }
-        return new ApiTavrinResponseTeamJoinApproval { memberList = request.Service<TeamRecords>().Members(team), teamRequestJoinList = request.Service<TeamRecords>().Profiles(team.Applicants) };
+        return new ApiTavrinResponseTeamJoinApproval { memberList = request.Service<TeamRecords>().Members(team),
+            teamRequestJoinList = request.Service<TeamRecords>().Profiles(team.Applicants) };
     }
 
     [Command("team/join/reject")]
@@ -140,7 +142,8 @@ public sealed class TeamRequestCommands : CommandGroup
             team.Invited.RemoveAll(invited => invited.UserId == request.UserId);
             request.Store.Save(team);
         }
-        return new ApiTavrinResponseTeamInviteReject { userRequestInviteList = request.Service<TeamRecords>().Full(membership.Invitations) };
+        return new ApiTavrinResponseTeamInviteReject { userRequestInviteList =
+            request.Service<TeamRecords>().Full(membership.Invitations) };
     }
 
     /// <summary>-1 only asks.</summary>
@@ -166,7 +169,8 @@ public sealed class TeamRequestCommands : CommandGroup
             checkList = [.. body.profileIdList.Select(id => new InviteCheck
             {
                 profileId = id,
-                inviteAble = team is not null && team.Members.Count < Teams.Most && teams.Who(id) is { } who && teams.TeamOf(who) == 0 && !team.Invited.Exists(who.Is)
+                inviteAble = team is not null && team.Members.Count < Teams.Most && teams.Who(id) is { } who && teams.TeamOf(who) == 0
+                    && !team.Invited.Exists(who.Is)
                     && (who.UserId == 0 || !request.Store.Find<PlayerDocument>(who.UserId)!.TakesNoInvitations),
             })],
         };

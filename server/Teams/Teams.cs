@@ -15,8 +15,8 @@ public sealed class Teams(Request request)
 
     const string Points = "team.point";
 
-    readonly Store _store = request.Store;
-    readonly GameServer _server = request.Server;
+    readonly Store m_store = request.Store;
+    readonly GameServer m_server = request.Server;
 
     public MembershipDocument Membership => Of(request.UserId);
 
@@ -40,7 +40,7 @@ public sealed class Teams(Request request)
 
     public TeamDocument? Find(int id)
     {
-        TeamDocument? team = _store.Find<TeamDocument>(0, id) ?? _server.Teams.Make(id, request.Now);
+        TeamDocument? team = m_store.Find<TeamDocument>(0, id) ?? m_server.Teams.Make(id, request.Now);
         if (team is null || team.IsGone)
         {
             return null;
@@ -53,12 +53,13 @@ public sealed class Teams(Request request)
     {
         get
         {
-            List<int> ids = [.. Enumerable.Range(1, _server.Teams.Count), .. _store.All<TeamDocument>(0).Where(team => team.Id >= WorldTeams.FirstOwn).Select(team => (int)team.Id)];
+            List<int> ids = [.. Enumerable.Range(1, m_server.Teams.Count),
+                .. m_store.All<TeamDocument>(0).Where(team => team.Id >= WorldTeams.FirstOwn).Select(team => (int)team.Id)];
             return ids.Select(Find).OfType<TeamDocument>();
         }
     }
 
-    public MembershipDocument Of(long userId) => _store.Find<MembershipDocument>(userId) ?? new MembershipDocument { Owner = userId };
+    public MembershipDocument Of(long userId) => m_store.Find<MembershipDocument>(userId) ?? new MembershipDocument { Owner = userId };
 
     public TeamMate? Mate(TeamDocument team) => team.Members.Find(member => member.UserId == request.UserId);
 
@@ -68,15 +69,17 @@ public sealed class Teams(Request request)
         TeamDocument team = Get();
         int position = Mate(team)?.Position ?? 0;
         request.Require(position == TeamMate.LeaderPosition || (subLeadersToo && position == TeamMate.SubLeaderPosition),
-            code != 0 ? code : subLeadersToo ? ErrorCode.GAME_TEAM_POSITION_IS_NOT_LEADER_OR_SUB_LEADER : ErrorCode.GAME_TEAM_POSITION_IS_NOT_LEADER);
+            code != 0 ? code : subLeadersToo ? ErrorCode.GAME_TEAM_POSITION_IS_NOT_LEADER_OR_SUB_LEADER
+                : ErrorCode.GAME_TEAM_POSITION_IS_NOT_LEADER);
         return team;
     }
 
     /// <summary>Somebody by the public number.</summary>
-    public TeamMate? Who(string profileId) => _server.People.Find(profileId) is { } person ? new TeamMate { Person = person.Number }
-        : _store.FindKey<PlayerDocument>(profileId) is { } player ? new TeamMate { UserId = player.Owner } : null;
+    public TeamMate? Who(string profileId) => m_server.People.Find(profileId) is { } person ? new TeamMate { Person = person.Number }
+        : m_store.FindKey<PlayerDocument>(profileId) is { } player ? new TeamMate { UserId = player.Owner } : null;
 
-    public int TeamOf(TeamMate who) => who.UserId != 0 ? Of(who.UserId).TeamId : _store.Find<PersonDocument>(0, who.Person)?.TeamId ?? _server.Teams.TeamOf(who.Person);
+    public int TeamOf(TeamMate who) => who.UserId != 0 ? Of(who.UserId).TeamId
+        : m_store.Find<PersonDocument>(0, who.Person)?.TeamId ?? m_server.Teams.TeamOf(who.Person);
 
     /// <summary>Takes somebody in who has no team.</summary>
     public void Join(TeamDocument team, TeamMate who, int position = 0, long? at = null)
@@ -85,7 +88,7 @@ public sealed class Teams(Request request)
         team.Applicants.RemoveAll(who.Is);
         team.Invited.RemoveAll(who.Is);
         team.Members.Add(new TeamMate { UserId = who.UserId, Person = who.Person, Position = position, Since = at ?? request.Now });
-        _store.Save(team);
+        m_store.Save(team);
         SetTeam(who, (int)team.Id);
         if (team.Members.Count > 1)
         {
@@ -96,7 +99,7 @@ public sealed class Teams(Request request)
     public void Leave(TeamDocument team, TeamMate who)
     {
         team.Members.RemoveAll(who.Is);
-        _store.Save(team);
+        m_store.Save(team);
         SetTeam(who, 0);
         Announce(team, "TEXT_ID_TEAM_NEWS_LEFT", NameOf(who));
     }
@@ -104,18 +107,23 @@ public sealed class Teams(Request request)
     public void Announce(TeamDocument team, string textId, string inserted, long? at = null)
     {
         CatchUp(team, at ?? request.Now);
-        request.Service<Rooms>().Announce($"team:{team.Id}", "teamAnnounce", textId, new Dictionary<string, object> { ["insertText"] = inserted }, at);
+        request.Service<Rooms>().Announce($"team:{team.Id}", "teamAnnounce", textId,
+            new Dictionary<string, object> { ["insertText"] = inserted }, at);
     }
 
     /// <summary>Lets the people of a team say what they have said since.</summary>
-    public void CatchUp(TeamDocument team, long until) => request.Service<Talk>().Catch($"team:{team.Id}", "team", PeopleOf(team), until - 86400, until);
+    public void CatchUp(TeamDocument team, long until) =>
+        request.Service<Talk>().Catch($"team:{team.Id}", "team", PeopleOf(team), until - 86400, until);
 
-    public string NameOf(TeamMate who) => who.UserId != 0 ? _store.Find<PlayerDocument>(who.UserId)?.Name ?? "" : _server.People.All[who.Person].Name;
+    public string NameOf(TeamMate who) => who.UserId != 0 ? m_store.Find<PlayerDocument>(who.UserId)?.Name ?? ""
+        : m_server.People.All[who.Person].Name;
 
-    public string ProfileOf(TeamMate who) => who.UserId != 0 ? _store.Find<PlayerDocument>(who.UserId)?.ProfileId ?? "" : _server.People.All[who.Person].ProfileId;
+    public string ProfileOf(TeamMate who) =>
+        who.UserId != 0 ? m_store.Find<PlayerDocument>(who.UserId)?.ProfileId ?? "" : m_server.People.All[who.Person].ProfileId;
 
     /// <summary>Computer players of a team.</summary>
-    public List<Person> PeopleOf(TeamDocument team) => [.. team.Members.Where(member => member.UserId == 0).Select(member => _server.People.All[member.Person])];
+    public List<Person> PeopleOf(TeamDocument team) =>
+        [.. team.Members.Where(member => member.UserId == 0).Select(member => m_server.People.All[member.Person])];
 
     /// <summary>Gives the player points for the team; the economy names the range. Gives 0 without a team.</summary>
     public int Earn(string what)
@@ -125,12 +133,13 @@ public sealed class Teams(Request request)
         {
             return 0;
         }
-        System.Text.Json.JsonElement range = _server.Economy.Value("team.points." + what);
-        int points = request.Chance("teamPoints", request.Counters.Used(Points, Counters.Ever)).Between(range[0].GetInt32(), range[1].GetInt32());
+        System.Text.Json.JsonElement range = m_server.Economy.Value("team.points." + what);
+        int points = request.Chance("teamPoints", request.Counters.Used(Points, Counters.Ever))
+            .Between(range[0].GetInt32(), range[1].GetInt32());
         request.Counters.Use(Points, Counters.Ever, points);
         long season = request.Counters.Use(Points, Season.Period, points);
         membership.NewPoints += points;
-        _store.Save(membership);
+        m_store.Save(membership);
         request.Happenings.Raise("team.point", value: season);
         return points;
     }
@@ -138,7 +147,8 @@ public sealed class Teams(Request request)
     public Window Season => request.Calendar.Window("team", request.Now);
 
     /// <summary>Points of a team's players together; the people leave the prizes to them.</summary>
-    public int PointsOf(TeamDocument team, string period) => (int)team.Members.Where(member => member.UserId != 0).Sum(member => _store.Count(member.UserId, Points, period));
+    public int PointsOf(TeamDocument team, string period) =>
+        (int)team.Members.Where(member => member.UserId != 0).Sum(member => m_store.Count(member.UserId, Points, period));
 
     /// <summary>What happened in a team since somebody looked: people ask, come and answer, at most once an hour.</summary>
     void Settle(TeamDocument team)
@@ -151,7 +161,8 @@ public sealed class Teams(Request request)
             return;
         }
         bool isRunByPeople = team.Leader.UserId == 0;
-        List<TeamMate> waiting = [.. (isRunByPeople ? team.Applicants : []).Where(applicant => applicant.Since / Hour < request.Now / Hour)];
+        List<TeamMate> waiting = [.. (isRunByPeople ? team.Applicants : [])
+            .Where(applicant => applicant.Since / Hour < request.Now / Hour)];
         List<TeamMate> asked = [.. team.Invited.Where(invited => invited.UserId == 0 && invited.Since / Hour < request.Now / Hour)];
         if ((isRunByPeople || isAhead) && waiting.Count == 0 && asked.Count == 0)
         {
@@ -162,7 +173,8 @@ public sealed class Teams(Request request)
         {
             team.Applicants.RemoveAll(who.Is);
             team.Invited.RemoveAll(who.Is);
-            bool isWelcome = team.Members.Count < Most && TeamOf(who) == 0 && new Chance(_server.WorldSeed, "teamAnswer", team.Id, who.UserId, who.Person, who.Since).Percent(Yes);
+            bool isWelcome = team.Members.Count < Most && TeamOf(who) == 0
+                && new Chance(m_server.WorldSeed, "teamAnswer", team.Id, who.UserId, who.Person, who.Since).Percent(Yes);
             if (isWelcome)
             {
                 Join(team, who);
@@ -172,25 +184,26 @@ public sealed class Teams(Request request)
                 MembershipDocument membership = Of(who.UserId);
                 membership.Applications.Remove((int)team.Id);
                 membership.News |= isWelcome ? TeamNews.Accepted : 0;
-                _store.Save(membership);
+                m_store.Save(membership);
             }
         }
-        for (long hour = from; !isRunByPeople && hour <= request.Now / Hour && team.Members.Count + team.Applicants.Count < MostArrivals; hour++)
+        for (long hour = from; !isRunByPeople && hour <= request.Now / Hour && team.Members.Count + team.Applicants.Count < MostArrivals;
+            hour++)
         {
             Arrive(team, hour);
         }
-        _store.Save(team);
+        m_store.Save(team);
     }
 
     /// <summary>Somebody without a team may find a player's.</summary>
     void Arrive(TeamDocument team, long hour)
     {
-        Chance chance = new(_server.WorldSeed, "teamArrival", team.Id, hour);
+        Chance chance = new(m_server.WorldSeed, "teamArrival", team.Id, hour);
         if (!chance.Percent(Arrival))
         {
             return;
         }
-        TeamMate who = new() { Person = chance.Pick(_server.People.All).Number, Since = hour * Hour };
+        TeamMate who = new() { Person = chance.Pick(m_server.People.All).Number, Since = hour * Hour };
         if (TeamOf(who) != 0 || team.Applicants.Exists(who.Is))
         {
             return;
@@ -205,7 +218,7 @@ public sealed class Teams(Request request)
         {
             MembershipDocument membership = Of(leader.UserId);
             membership.News |= TeamNews.NewApplicant;
-            _store.Save(membership);
+            m_store.Save(membership);
         }
     }
 
@@ -213,7 +226,7 @@ public sealed class Teams(Request request)
     {
         if (who.UserId == 0)
         {
-            _store.Save(new PersonDocument { Id = who.Person, TeamId = teamId });
+            m_store.Save(new PersonDocument { Id = who.Person, TeamId = teamId });
             return;
         }
         MembershipDocument membership = Of(who.UserId);
@@ -224,16 +237,16 @@ public sealed class Teams(Request request)
             // One team is enough; the others needn't wait for an answer.
             foreach (int other in membership.Applications.Concat(membership.Invitations).Distinct().Where(id => id != teamId))
             {
-                if (_store.Find<TeamDocument>(0, other) is { } team)
+                if (m_store.Find<TeamDocument>(0, other) is { } team)
                 {
                     team.Applicants.RemoveAll(who.Is);
                     team.Invited.RemoveAll(who.Is);
-                    _store.Save(team);
+                    m_store.Save(team);
                 }
             }
             membership.Applications.Clear();
             membership.Invitations.Clear();
         }
-        _store.Save(membership);
+        m_store.Save(membership);
     }
 }

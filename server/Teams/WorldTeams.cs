@@ -9,42 +9,44 @@ public sealed class WorldTeams
     const int Fewest = 4, Most = 15;
     const int Emblems = 20, Colours = 5;
 
-    readonly GameServer _server;
-    readonly List<(string Name, string ShortName, int Policy, string Comment, List<int> People)> _teams = [];
-    readonly Dictionary<int, int> _teamOf = [];
+    readonly GameServer m_server;
+    readonly List<(string Name, string ShortName, int Policy, string Comment, List<int> People)> m_teams = [];
+    readonly Dictionary<int, int> m_team_of = [];
 
     public WorldTeams(GameServer server)
     {
-        _server = server;
+        m_server = server;
         Chance chance = new(server.WorldSeed, "teams");
-        Queue<int> people = new(server.People.All.Select(person => (person.Number, At: chance.Part())).OrderBy(entry => entry.At).Select(entry => entry.Number));
+        Queue<int> people = new(server.People.All.Select(person => (person.Number, At: chance.Part())).OrderBy(entry => entry.At)
+            .Select(entry => entry.Number));
         using StreamReader reader = new(Resources.Open("teams.tsv"));
         while (reader.ReadLine() is { } line)
         {
             string[] cells = line.Split('\t');
-            List<int> members = [.. Enumerable.Range(0, chance.Between(Fewest, Most)).Where(_ => people.Count > 0).Select(_ => people.Dequeue())];
-            _teams.Add((cells[0], cells[1], int.Parse(cells[2]) - 1, cells[3], members));
+            List<int> members = [.. Enumerable.Range(0, chance.Between(Fewest, Most)).Where(_ => people.Count > 0)
+                .Select(_ => people.Dequeue())];
+            m_teams.Add((cells[0], cells[1], int.Parse(cells[2]) - 1, cells[3], members));
             foreach (int person in members)
             {
-                _teamOf[person] = _teams.Count;
+                m_team_of[person] = m_teams.Count;
             }
         }
     }
 
-    public int Count => _teams.Count;
+    public int Count => m_teams.Count;
 
     /// <summary>The team in which one of the people began; 0 for none.</summary>
-    public int TeamOf(int person) => _teamOf.GetValueOrDefault(person);
+    public int TeamOf(int person) => m_team_of.GetValueOrDefault(person);
 
     /// <summary>A team as it was in the beginning.</summary>
     public TeamDocument? Make(int id, long now)
     {
-        if (id < 1 || id > _teams.Count)
+        if (id < 1 || id > m_teams.Count)
         {
             return null;
         }
-        (string name, string shortName, int policy, string comment, List<int> people) = _teams[id - 1];
-        Chance chance = new(_server.WorldSeed, "team", id);
+        (string name, string shortName, int policy, string comment, List<int> people) = m_teams[id - 1];
+        Chance chance = new(m_server.WorldSeed, "team", id);
         return new TeamDocument
         {
             Id = id,
@@ -56,7 +58,8 @@ public sealed class WorldTeams
             Region = chance.Below(TeamTexts.Regions.Count),
             IsOpen = id % 3 == 0,
             SettledUntil = now,
-            Members = [.. people.Select((person, i) => new TeamMate { Person = person, Position = i switch { 0 => TeamMate.LeaderPosition, 1 => TeamMate.SubLeaderPosition, _ => 0 } })],
+            Members = [.. people.Select((person, i) => new TeamMate { Person = person, Position = i
+                switch { 0 => TeamMate.LeaderPosition, 1 => TeamMate.SubLeaderPosition, _ => 0 } })],
         };
     }
 }

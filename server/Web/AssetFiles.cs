@@ -1,6 +1,7 @@
 namespace Tavrin.Server.Web;
 
-/// <summary>Hands out the bundles and their catalogue, as the content builder packed them. A name is 32 hexadecimal digits and nothing else.</summary>
+/// <summary>Hands out the bundles and their catalogue, as the content builder packed them. A name is 32 hexadecimal digits and nothing
+/// else.</summary>
 static class AssetFiles
 {
     const int NameLength = 32;

@@ -15,13 +15,13 @@ sealed class ConsentService(GameServer server)
     const int MostTokens = 10_000;
 
     /// <summary>Whom each token serves: the account for which it was used first; nobody until then.</summary>
-    readonly ConcurrentDictionary<string, string> _tokens = new();
+    readonly ConcurrentDictionary<string, string> m_tokens = new();
 
     public string NewToken()
     {
-        if (_tokens.Count >= MostTokens) _tokens.Clear();
+        if (m_tokens.Count >= MostTokens) m_tokens.Clear();
         string token = Secrets.New();
-        _tokens[token] = "";
+        m_tokens[token] = "";
         return token;
     }
 
@@ -29,14 +29,16 @@ sealed class ConsentService(GameServer server)
     bool Serves(HttpContext context, string contactId)
     {
         string token = TokenOf(context);
-        return _tokens.TryGetValue(token, out string? served) && (served == contactId || (served == "" && _tokens.TryUpdate(token, contactId, "")));
+        return m_tokens.TryGetValue(token, out string? served)
+            && (served == contactId || (served == "" && m_tokens.TryUpdate(token, contactId, "")));
     }
 
-    static string TokenOf(HttpContext context) => context.Request.Headers.Authorization.ToString() is { Length: > 7 } header && header.StartsWith("Bearer ", StringComparison.Ordinal) ? header[7..] : "";
+    static string TokenOf(HttpContext context) => context.Request.Headers.Authorization.ToString() is { Length: > 7 } header
+        && header.StartsWith("Bearer ", StringComparison.Ordinal) ? header[7..] : "";
 
     public async Task AnswerAsync(HttpContext context, string path)
     {
-        if (!_tokens.ContainsKey(TokenOf(context)))
+        if (!m_tokens.ContainsKey(TokenOf(context)))
         {
             await WriteAsync(context, StatusCodes.Status401Unauthorized, new Answer());
             return;
@@ -44,7 +46,8 @@ sealed class ConsentService(GameServer server)
         switch (context.Request.Method, path)
         {
             case ("GET", "terms"):
-                await WriteAsync(context, StatusCodes.Status200OK, new Terms { ok = true, results = [.. Enumerable.Range(0, 3).Select(type => Term(context, type))] });
+                await WriteAsync(context, StatusCodes.Status200OK,
+                    new Terms { ok = true, results = [.. Enumerable.Range(0, 3).Select(type => Term(context, type))] });
                 break;
             case ("GET", "consent_infos"):
                 await ReadAsync(context);
@@ -118,7 +121,8 @@ sealed class ConsentService(GameServer server)
         await WriteAsync(context, known ? StatusCodes.Status200OK : StatusCodes.Status400BadRequest, new Answer { ok = known });
     }
 
-    static AccountDocument? Find(Store store, string contactId) => long.TryParse(contactId, out long id) ? AccountDocument.Find(store, id) : null;
+    static AccountDocument? Find(Store store, string contactId) =>
+        long.TryParse(contactId, out long id) ? AccountDocument.Find(store, id) : null;
 
     static async Task WriteAsync(HttpContext context, int status, object answer)
     {

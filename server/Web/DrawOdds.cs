@@ -19,7 +19,8 @@ static class DrawOdds
     public static string Page(GameServer server, IQueryCollection query)
     {
         HashSet<string> named = [.. query.SelectMany(value => value.Value).OfType<string>()];
-        int clearedMap = named.Where(name => name.StartsWith(Progress, StringComparison.Ordinal)).Select(name => int.TryParse(name[Progress.Length..], out int map) ? map : 0).FirstOrDefault();
+        int clearedMap = named.Where(name => name.StartsWith(Progress, StringComparison.Ordinal))
+            .Select(name => int.TryParse(name[Progress.Length..], out int map) ? map : 0).FirstOrDefault();
         List<DrawCampaign> campaigns = server.Draws.Campaigns.FindAll(campaign => campaign.OrderId > 0);
         List<DrawCampaign> asked = campaigns.FindAll(campaign => named.Contains(campaign.Id.ToString()));
         StringBuilder html = new();
@@ -29,7 +30,8 @@ static class DrawOdds
         }
         if (server.Draws.OpensNext(clearedMap) is { } next)
         {
-            html.Append($"<p>More parts come when you clear {WebUtility.HtmlEncode(TextOf(server, $"TEXT_ID_WORLD_MAP_{next}"))} on the world tour. Then these odds change.</p>");
+            html.Append(
+                $"<p>More parts come when you clear {WebUtility.HtmlEncode(TextOf(server, $"TEXT_ID_WORLD_MAP_{next}"))} on the world tour. Then these odds change.</p>");
         }
         return Pages.Wrap("Odds", html.ToString());
     }
@@ -38,35 +40,47 @@ static class DrawOdds
     static void Write(StringBuilder html, GameServer server, DrawCampaign campaign, int clearedMap)
     {
         List<(string Name, List<(int Stars, int Weight)> Odds)> columns = [("Each part", campaign.Options[0].Odds)];
-        foreach (IGrouping<string, DrawOption> last in campaign.Options.Where(option => option.LastOdds.Count > 0).GroupBy(option => string.Join(' ', option.LastOdds)))
+        foreach (IGrouping<string, DrawOption> last in campaign.Options.Where(option => option.LastOdds.Count > 0)
+            .GroupBy(option => string.Join(' ', option.LastOdds)))
         {
-            string draws = campaign.HasSteps ? $"step {string.Join(" and ", last.Select(option => option.Step + 1))}" : string.Join(" and ", last.Select(option => option.Count));
+            string draws = campaign.HasSteps ? $"step {string.Join(" and ", last.Select(option => option.Step + 1))}"
+                : string.Join(" and ", last.Select(option => option.Count));
             columns.Add(($"Last of {draws}", last.First().LastOdds));
         }
         html.Append($"<h2>{WebUtility.HtmlEncode(campaign.Name)}</h2><table>");
         Row(html, "th", "", columns.Select(column => column.Name));
         foreach (int stars in columns.SelectMany(column => column.Odds).Select(odds => odds.Stars).Distinct().OrderDescending())
         {
-            Row(html, "td", $"Rarity {stars}", columns.Select(column => Percent(column.Odds.Where(odds => odds.Stars == stars).Sum(odds => odds.Weight) / (double)column.Odds.Sum(odds => odds.Weight))));
+            Row(html, "td", $"Rarity {stars}", columns.Select(column =>
+                Percent(column.Odds.Where(odds => odds.Stars == stars).Sum(odds => odds.Weight)
+                / (double)column.Odds.Sum(odds => odds.Weight))));
         }
         html.Append("</table><h2>Every part that can come</h2><table>");
 
-        List<int> featured = server.Draws.Featured(campaign, server.Calendar.Window("week", server.Options.Clock.GetUtcNow().ToUnixTimeSeconds()), clearedMap);
-        List<Dictionary<int, double>> chances = [.. columns.Select(column => server.Draws.Chances(campaign, column.Odds, featured, clearedMap))];
-        foreach (int package in chances.SelectMany(column => column.Keys).Distinct().OrderByDescending(featured.Contains).ThenByDescending(package => chances[0].GetValueOrDefault(package)))
+        List<int> featured = server.Draws.Featured(campaign,
+            server.Calendar.Window("week", server.Options.Clock.GetUtcNow().ToUnixTimeSeconds()), clearedMap);
+        List<Dictionary<int, double>> chances =
+            [.. columns.Select(column => server.Draws.Chances(campaign, column.Odds, featured, clearedMap))];
+        foreach (int package in chances.SelectMany(column => column.Keys).Distinct().OrderByDescending(featured.Contains)
+            .ThenByDescending(package => chances[0].GetValueOrDefault(package)))
         {
-            Row(html, "td", NameOf(server, package) + (featured.Contains(package) ? " (featured)" : ""), chances.Select(column => Percent(column.GetValueOrDefault(package))));
+            Row(html, "td", NameOf(server, package) + (featured.Contains(package) ? " (featured)" : ""),
+                chances.Select(column => Percent(column.GetValueOrDefault(package))));
         }
         html.Append("</table>");
     }
 
     static void Row(StringBuilder html, string cell, string name, IEnumerable<string> values)
-        => html.Append($"<tr><{cell}>{WebUtility.HtmlEncode(name)}</{cell}>{string.Concat(values.Select(value => $"<{cell}>{value}</{cell}>"))}</tr>");
+        =>
+        html.Append(
+        $"<tr><{cell}>{WebUtility.HtmlEncode(name)}</{cell}>{string.Concat(values.Select(value => $"<{cell}>{value}</{cell}>"))}</tr>");
 
     static string Percent(double part) => part == 0 ? "never" : string.Create(CultureInfo.InvariantCulture, $"{part * 100:0.##} %");
 
     static string NameOf(GameServer server, int package)
-        => server.Masters.Find<ItemUnopenedContentsMaster>(package) is { } row && RaceCatalogue.Default.Parts.TryGetValue(row.contentsItemId, out CataloguePart? part) ? part.Name : package.ToString();
+        => server.Masters.Find<ItemUnopenedContentsMaster>(package) is { } row
+        && RaceCatalogue.Default.Parts.TryGetValue(row.contentsItemId, out CataloguePart? part) ? part.Name : package.ToString();
 
-    static string TextOf(GameServer server, string id) => server.Masters.Rows<TextMaster>().FirstOrDefault(text => text.id == id)?.text ?? id;
+    static string TextOf(GameServer server, string id) =>
+        server.Masters.Rows<TextMaster>().FirstOrDefault(text => text.id == id)?.text ?? id;
 }

@@ -18,5 +18,6 @@ static class News
             """);
     }
 
-    static string Left(Window window, long now) => (window.End - now + Day - 1) / Day is > 1 and var days ? $"{days} more days" : "today for the last time";
+    static string Left(Window window, long now) =>
+        (window.End - now + Day - 1) / Day is > 1 and var days ? $"{days} more days" : "today for the last time";
 }

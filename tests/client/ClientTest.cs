@@ -1,4 +1,3 @@
-using Tavrin.Client.Core;
 using Tavrin.Engine;
 
 [assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
@@ -14,7 +13,8 @@ public abstract class ClientTest : IDisposable
     protected ClientTest(bool draws = false)
     {
         App.AddComponentAssembly(GetType().Assembly);
-        App = new App(new AppOptions { IsHeadless = true, HasNoDrawing = !draws, DataFolder = m_folder + "/data", TemporaryFolder = m_folder + "/temporary" });
+        App = new App(new AppOptions { IsHeadless = true, HasNoDrawing = !draws, DataFolder = m_folder + "/data",
+            TemporaryFolder = m_folder + "/temporary" });
         FileIO.Initialize();
         HTTPQueue.Flow = new NetworkFlow();
     }

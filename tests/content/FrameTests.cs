@@ -68,11 +68,13 @@ public sealed class FrameTests : IDisposable
         {
             Builder late = new(m_root, [new Song(made), new Copy()]);
             await late.RunLate(
-                () => isInterrupted && made.Count == 3 ? throw new OperationCanceledException() : Task.FromResult(File.Create(Path.Combine(m_root, "turn"))),
+                () => isInterrupted && made.Count == 3 ? throw new OperationCanceledException()
+                : Task.FromResult(File.Create(Path.Combine(m_root, "turn"))),
                 (step, song) => Packaging.Add(late, Path.Combine(m_root, "build"), step, song));
         }
 
-        IEnumerable<string> Packs() => Directory.GetFiles(Path.Combine(m_root, "build", "resources")).Select(path => Path.GetFileName(path)).Order();
+        IEnumerable<string> Packs() => Directory.GetFiles(Path.Combine(m_root, "build", "resources")).Select(path => Path.GetFileName(path))
+            .Order();
     }
 
     private void Write(string name, string text) => File.WriteAllText(Path.Combine(m_root, "src", name), text);

@@ -14,9 +14,11 @@ public sealed class ScreenTests : IDisposable
         Write("look/look.json", """{ "colors": { "ink": "#102030", "ink-2": "#405060", "tape": "#FFCF24" }, "slices": {} }""");
         Write("look/icons/glyphs/star.svg", "<svg/>");
         Write("texts/t.tsv", "TEXT_ID_GO\tGo!\n");
-        Write("screens/styles.xml", """<Styles><Style name="note" font="Bold" size="24/30"/><Style name="plate" color="ink" padding="8"><Image color="tape"/></Style></Styles>""");
+        Write("screens/styles.xml",
+            """<Styles><Style name="note" font="Bold" size="24/30"/><Style name="plate" color="ink" padding="8"><Image color="tape"/></Style></Styles>""");
         Write("screens/motions.xml", """<Motions><Motion name="pop" scale="0 1" time="0.2"/></Motions>""");
-        Write("screens/kit/Key.xml", """<Row style="plate"><Slot/><Image if="{glyph=}" sprite="glyph/{glyph=}"/><Label name="{label=}" text="{text=}" sample="{sample=}"/></Row>""");
+        Write("screens/kit/Key.xml",
+            """<Row style="plate"><Slot/><Image if="{glyph=}" sprite="glyph/{glyph=}"/><Label name="{label=}" text="{text=}" sample="{sample=}"/></Row>""");
         Write("screens/kit/Bare.xml", """<Box><Label text="{must}"/></Box>""");
     }
 
@@ -39,7 +41,8 @@ public sealed class ScreenTests : IDisposable
     public async Task Names_what_is_wrong_where_it_was_written(string body, params string[] problems)
     {
         Write("screens/Menu/W.xml", "<Box>\n" + body + "\n</Box>");
-        IEnumerable<string> found = (await Run()).Problems.Select(p => p.ToString()).Where(p => !p.Contains("circle") || p.EndsWith("W uses W: a circle", StringComparison.Ordinal));
+        IEnumerable<string> found = (await Run()).Problems.Select(p => p.ToString())
+            .Where(p => !p.Contains("circle") || p.EndsWith("W uses W: a circle", StringComparison.Ordinal));
         Assert.Equal(problems.Select(p => "content/screens/Menu/W.xml:2: " + p).Order(), found.Order());
     }
 
@@ -56,18 +59,21 @@ public sealed class ScreenTests : IDisposable
         Assert.Equal(["Mira", "a", "b", "c"], view.Children.Where(c => c.Components.Exists(x => x.Type == "Label")).Select(Text));
         Assert.Equal("Go!", Text(view.Children[1].Children[0]));
 
-        static string Text(NodeData node) => (string)node.Components.Find(c => c.Type == "Label")!.Fields.Find(f => f.name == "m_text").value!;
+        static string Text(NodeData node) => (string)node.Components.Find(c => c.Type == "Label")!.Fields.Find(f =>
+            f.name == "m_text").value!;
     }
 
     [Fact]
     public async Task Boxes_take_touches_when_they_say_so()
     {
-        Write("screens/Menu/W.xml", """<Box><Box touch="yes"/><Box/><Row style="plate" touch="yes"/><Row style="plate" touch="no"/></Box>""");
+        Write("screens/Menu/W.xml",
+            """<Box><Box touch="yes"/><Box/><Row style="plate" touch="yes"/><Row style="plate" touch="no"/></Box>""");
         NodeData root = await Load("Menu/W");
         Assert.Equal(["TouchArea", "", "Image", ""], root.Children.Select(TakesTouches));
 
         static string TakesTouches(NodeData node) =>
-            node.Components.Find(c => c.Type == "TouchArea" || c.Type == "Image" && c.Fields.Contains(("m_takes_touches", true)))?.Type ?? "";
+            node.Components.Find(c => c.Type == "TouchArea" || c.Type == "Image" && c.Fields.Contains(("m_takes_touches", true)))?.Type
+            ?? "";
     }
 
     [Fact]
@@ -77,7 +83,8 @@ public sealed class ScreenTests : IDisposable
         Write("screens/scenes/S.xml", "<Scene id=\"S\"><Label/></Scene>");
         Assert.Equal((Color.Parse("102030"), Color.White), (ColorOf(await Load("Menu/W")), ColorOf(await Load("Scenes/S"))));
 
-        static Color ColorOf(NodeData node) => node.Children[0].Components.Find(c => c.Type == "Label")!.Fields.Find(f => f.name == "m_color").value is Color color ? color : Color.White;
+        static Color ColorOf(NodeData node) => node.Children[0].Components.Find(c => c.Type == "Label")!.Fields.Find(f =>
+            f.name == "m_color").value is Color color ? color : Color.White;
     }
 
     private async Task<NodeData> Load(string path)

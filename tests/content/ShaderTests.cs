@@ -25,6 +25,7 @@ public sealed class ShaderTests
         app.Assets.Mount(AssetPack.Open("shaders", pack.ToArray()));
         string[] names = [.. build.Made.Select(m => m.Path["Shaders/".Length..]).Where(n => n != "Finishes")];
         Assert.NotEmpty(names);
-        Assert.Empty(names.SelectMany(n => s_keywords.GetValueOrDefault(n, []).Prepend("").Select(k => app.Drawing.FindShaderProblem(n, k))).OfType<string>());
+        Assert.Empty(names.SelectMany(n => s_keywords.GetValueOrDefault(n, []).Prepend("").Select(k => app.Drawing.FindShaderProblem(n, k)))
+            .OfType<string>());
     }
 }

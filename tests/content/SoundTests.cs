@@ -42,7 +42,8 @@ public sealed class SoundTests
     public void SongsAreAsLoudAsTheMixerExpects()
     {
         Song song = Song.ReadAll(Project.Inputs(), "content/sound/result.txt").Find(s => s.Name == "win")!;
-        StereoMix mix = new SongRenderer().Render(song, song.Blocks[1], Patch.ReadAll(Project.Inputs(), "content/sound/patches.txt"), out int length);
+        StereoMix mix = new SongRenderer().Render(song, song.Blocks[1], Patch.ReadAll(Project.Inputs(), "content/sound/patches.txt"),
+            out int length);
         Assert.Equal(16 * 4 * 60 / 126.0 * 48000, length, 1.0);
         Assert.Equal(-18, Loudness.Measure(mix), 0.5);
     }

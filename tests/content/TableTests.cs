@@ -14,7 +14,8 @@ public sealed class TableTests : IDisposable
     public void ReadsRowsWithListsAndKeepsBlanks()
     {
         Tsv table = Read("# stages\nraceWorldStageId\trewardList\n7\t1,60200100,50,1 3,60200100,10,1\n8\n");
-        List<RaceWorldStageLevelMaster> rows = [.. RowReader.Read(table, typeof(RaceWorldStageLevelMaster)).Cast<RaceWorldStageLevelMaster>()];
+        List<RaceWorldStageLevelMaster> rows = [.. RowReader.Read(table, typeof(RaceWorldStageLevelMaster))
+            .Cast<RaceWorldStageLevelMaster>()];
         Assert.Equal([2, 0], rows.Select(r => r.rewardList.Count));
         Assert.Equal((3, 10), (rows[0].rewardList[1].raceRewardType, rows[0].rewardList[1].quantity));
         Assert.Equal(" a ", Read("id\ttext\nX\t a \n").Rows[0]["text"]);

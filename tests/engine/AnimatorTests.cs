@@ -23,7 +23,8 @@ public class AnimatorTests : EngineTest
         var node = new GameObject("animated");
         node.AddComponent<Listener>();
         var animator = node.AddComponent<Animator>();
-        animator.Controller = new AnimatorController { Layers = [new AnimatorLayer { Name = "Base", States = states, Transitions = transitions }] };
+        animator.Controller = new AnimatorController { Layers =
+            [new AnimatorLayer { Name = "Base", States = states, Transitions = transitions }] };
         return animator;
     }
 
@@ -56,8 +57,10 @@ public class AnimatorTests : EngineTest
     public void ZeroTimeAppliesTransitionsAtOnce()
     {
         Animator animator = Make(
-            [new AnimatorTransition { To = "out", Conditions = [new AnimatorCondition { Parameter = "FlagClose" }], OnChangeOnly = true }, new AnimatorTransition { From = "out", To = "gone", AtEnd = true }],
-            new AnimatorState { Name = "in", Clip = Slide("in", 0.2f, 1) }, new AnimatorState { Name = "out", Clip = Slide("out", 0.2f, 5) }, new AnimatorState { Name = "gone" });
+            [new AnimatorTransition { To = "out", Conditions = [new AnimatorCondition { Parameter = "FlagClose" }], OnChangeOnly = true },
+            new AnimatorTransition { From = "out", To = "gone", AtEnd = true }],
+            new AnimatorState { Name = "in", Clip = Slide("in", 0.2f, 1) },
+                new AnimatorState { Name = "out", Clip = Slide("out", 0.2f, 5) }, new AnimatorState { Name = "gone" });
         animator.SetBool("FlagClose", true);
         Assert.True(animator.GetState().IsName("in"));
         animator.Advance(0);
@@ -87,7 +90,8 @@ public class AnimatorTests : EngineTest
     [Fact]
     public void HidingRestartsAndSwitchingOffHolds()
     {
-        Animator animator = Make([], new AnimatorState { Name = "first", Clip = Slide("a", 1, 1) }, new AnimatorState { Name = "second", Clip = Slide("b", 1, 8) });
+        Animator animator = Make([], new AnimatorState { Name = "first", Clip = Slide("a", 1, 1) },
+            new AnimatorState { Name = "second", Clip = Slide("b", 1, 8) });
         animator.SetInt("Rank", 3);
         animator.Play("second");
         Frames(31);
@@ -106,8 +110,10 @@ public class AnimatorTests : EngineTest
     [Fact]
     public void EventsComeOnceAPass()
     {
-        AnimationEvent[] events = [new() { Time = 0, Method = "OnHit", Argument = "begin" }, new() { Time = 0.1f, Method = "OnHit", Argument = "mid" }, new() { Time = 0.2f, Method = "OnEnd" }];
-        Animator animator = Make([], new AnimatorState { Name = "once", Clip = Slide("once", 0.2f, 1, false, events) }, new AnimatorState { Name = "loop", Clip = Slide("loop", 0.2f, 1, true, events[1]) });
+        AnimationEvent[] events = [new() { Time = 0, Method = "OnHit", Argument = "begin" },
+            new() { Time = 0.1f, Method = "OnHit", Argument = "mid" }, new() { Time = 0.2f, Method = "OnEnd" }];
+        Animator animator = Make([], new AnimatorState { Name = "once", Clip = Slide("once", 0.2f, 1, false, events) },
+            new AnimatorState { Name = "loop", Clip = Slide("loop", 0.2f, 1, true, events[1]) });
         var listener = animator.GetComponent<Listener>()!;
         Frames(60);
         Assert.Equal(["begin", "mid", "end"], listener.Calls);

@@ -22,7 +22,8 @@ public sealed class ObjectDataTests : EngineTest
     {
         StructData Row(int id, Color color) => new([("ID", id), ("Color1", color)]);
         var writer = new AssetPackWriter();
-        writer.Add("Race/Colours", new ObjectData { Type = "ColourTable" }.With("m_rows", new object[] { Row(3, Color.Red), Row(8, Color.Blue) }));
+        writer.Add("Race/Colours", new ObjectData { Type = "ColourTable" }.With("m_rows",
+            new object[] { Row(3, Color.Red), Row(8, Color.Blue) }));
         writer.Add("Race/Unknown", new ObjectData { Type = "NobodyWroteThis" });
         App.Assets.Mount(AssetPack.Open("test", writer.ToArray()));
 

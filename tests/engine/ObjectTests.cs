@@ -103,7 +103,16 @@ public class ObjectTests : EngineTest
         var host = new GameObject("host").AddComponent<Caller>();
         var steps = new List<int>();
         IEnumerator Inner() { steps.Add(10); yield return null; steps.Add(11); }
-        IEnumerator Outer() { steps.Add(1); yield return null; steps.Add(2); yield return Inner(); steps.Add(3); yield return new WaitSeconds(0.1f); steps.Add(4); }
+        IEnumerator Outer()
+        {
+            steps.Add(1);
+            yield return null;
+            steps.Add(2);
+            yield return Inner();
+            steps.Add(3);
+            yield return new WaitSeconds(0.1f);
+            steps.Add(4);
+        }
         Routine routine = host.StartRoutine(Outer());
         Assert.Equal([1], steps);
         Frames(1);
@@ -129,7 +138,8 @@ public class ObjectTests : EngineTest
         Assert.True(Vector3.Distance(camera.Transform.Forward, new Vector3(0, -0.643f, -0.766f)) < 0.001f);
         Assert.True(Vector3.Distance(camera.Transform.Angles, new Vector3(40, 180, 0)) < 0.01f);
         foreach (Vector3 angles in (Vector3[])[new(10, 20, 30), new(300, 200, 100), new(0, 359, 1)])
-            Assert.True(Rotations.Angle(Rotations.FromAngles(angles), Rotations.FromAngles(Rotations.ToAngles(Rotations.FromAngles(angles)))) < 0.1f);
+            Assert.True(Rotations.Angle(Rotations.FromAngles(angles),
+            Rotations.FromAngles(Rotations.ToAngles(Rotations.FromAngles(angles)))) < 0.1f);
 
         // A point ahead lands in the middle of the picture, one to the right in its right half.
         var view = camera.AddComponent<Camera>();

@@ -11,7 +11,8 @@ public class PhysicsTests : EngineTest
         var collider = new GameObject("floor").AddComponent<MeshCollider>();
         collider.Mesh = new Mesh
         {
-            Positions = [new(-size, 0, -size), new(-size, 0, size), new(size, 0, size), new(size, 0, -size), new(-size, 0, 0.5f), new(-size, 0.05f, 0.5f), new(size, 0.05f, 0.5f), new(size, 0, 0.5f)],
+            Positions = [new(-size, 0, -size), new(-size, 0, size), new(size, 0, size), new(size, 0, -size), new(-size, 0, 0.5f),
+                new(-size, 0.05f, 0.5f), new(size, 0.05f, 0.5f), new(size, 0, 0.5f)],
             Indices = [0, 1, 2, 0, 2, 3, 4, 5, 6, 4, 6, 7],
         };
         return collider;
@@ -47,7 +48,8 @@ public class PhysicsTests : EngineTest
         Assert.True(all[0].Distance < all[1].Distance);
 
         // A box of a machine's size against the wall, over a floor that it nearly touches.
-        Assert.True(App.Physics.BoxCast(new Vector3(0.4f, 0.03f, 0), new Vector3(0.05f, 0.025f, 0.075f), Quaternion.Identity, Vector3.UnitZ, out hit));
+        Assert.True(App.Physics.BoxCast(new Vector3(0.4f, 0.03f, 0), new Vector3(0.05f, 0.025f, 0.075f), Quaternion.Identity, Vector3.UnitZ,
+            out hit));
         Assert.InRange(hit.Distance, 0.424f, 0.426f);
         Assert.True(hit.Normal.Z < -0.9f);
 
@@ -63,10 +65,12 @@ public class PhysicsTests : EngineTest
     {
         MeshCollider floor = Floor();
         var box = Toy(new Vector3(0, 0.02f, 0)).GetComponent<BoxCollider>()!;
-        Assert.True(App.Physics.Penetration(box, box.Transform.Position, box.Transform.Rotation, floor, floor.Transform.Position, floor.Transform.Rotation, out Vector3 way, out float depth));
+        Assert.True(App.Physics.Penetration(box, box.Transform.Position, box.Transform.Rotation, floor, floor.Transform.Position,
+            floor.Transform.Rotation, out Vector3 way, out float depth));
         Assert.True(Math.Abs(way.Y) > 0.99f, way.ToString());
         Assert.Equal(0.005f, depth, 3);
-        Assert.False(App.Physics.Penetration(box, new Vector3(0, 0.2f, 0), box.Transform.Rotation, floor, floor.Transform.Position, floor.Transform.Rotation, out _, out _));
+        Assert.False(App.Physics.Penetration(box, new Vector3(0, 0.2f, 0), box.Transform.Rotation, floor, floor.Transform.Position,
+            floor.Transform.Rotation, out _, out _));
         Assert.Equal(0.045f, Vector3.Distance(box.ClosestPoint(new Vector3(0, 0.09f, 0)), new Vector3(0, 0.09f, 0)), 2);
     }
 

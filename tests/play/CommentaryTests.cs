@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;
 using Tavrin.Server.Races;
@@ -25,7 +24,8 @@ public sealed class CommentaryTests(RunningGame game) : IClassFixture<RunningGam
         game.FramesUntil(() => built);
 
         LiveEventSequencer announcer = manager.GetLiveSequencer()!;
-        foreach (RaceRecord lane in race.Record.raceRecordList) announcer.RegisterMachineCharaData(new((byte)lane.startLane, (short)lane.startLane, $"Machine {lane.startLane}"));
+        foreach (RaceRecord lane in race.Record.raceRecordList)
+            announcer.RegisterMachineCharaData(new((byte)lane.startLane, (short)lane.startLane, $"Machine {lane.startLane}"));
         var lines = new List<string>();
         announcer.OnTrackText += (image, text, names) =>
         {

@@ -1,7 +1,5 @@
 using System.Runtime.CompilerServices;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Commands;
@@ -14,7 +12,8 @@ using Tavrin.Server.Items;
 namespace Tavrin.Tests.Play;
 
 /// <summary>
-/// Pictures of all screens side by side, for eyes, and their trees: tools/sheets starts it. A road is a link of the footer, #SceneID, the id of a talk's text
+/// Pictures of all screens side by side, for eyes, and their trees: tools/sheets starts it. A road is a link of the footer, #SceneID, the
+/// id of a talk's text
 /// or @ and the number of a footer's tab, then what the player taps there; "<" is the back key, 540:960 a
 /// place on a screen of 1080 x 1920.
 /// </summary>
@@ -24,18 +23,25 @@ public sealed class ContactSheets
     private static readonly string[] s_roads =
     [
         "pitbox", "@1", "@2", "@3", "@5", "world", "world_map", "world_map|m_obj_normal", "world_event", "season_cup", "season_cup|Enter",
-        "pvp_course", "friend_match", "user_cup", "user_cup|Find a cup", "user_cup|Create a cup", "course_edit", "team", "team|Found a team", "team|Find a team",
-        "setting", "setting|m_obj_sort", "setting_parts", "custom_1", "dress_up", "itemlist", "itemlist|Parts", "itemlist|Supplies", "itemlist|Tools", "itemlist|Shards", "workshop", "workshop|Awaken", "workshop|Pass on", "labo",
-        "lottery", "shop", "shop|Today only", "exchange_shop", "exchange_shop|m_list_item_original", "mission", "ugc_map", "ugc_map|My travels",
-        "pitbox|Gifts", "pitbox|Options", "pitbox|Options|Sound", "pitbox|Options|Race", "pitbox|Options|Picture", "pitbox|Racer", "pitbox|Racer|Details",
+        "pvp_course", "friend_match", "user_cup", "user_cup|Find a cup", "user_cup|Create a cup", "course_edit", "team",
+        "team|Found a team", "team|Find a team",
+        "setting", "setting|m_obj_sort", "setting_parts", "custom_1", "dress_up", "itemlist", "itemlist|Parts", "itemlist|Supplies",
+        "itemlist|Tools", "itemlist|Shards", "workshop", "workshop|Awaken", "workshop|Pass on", "labo",
+        "lottery", "shop", "shop|Today only", "exchange_shop", "exchange_shop|m_list_item_original", "mission", "ugc_map",
+        "ugc_map|My travels",
+        "pitbox|Gifts", "pitbox|Options", "pitbox|Options|Sound", "pitbox|Options|Race", "pitbox|Options|Picture", "pitbox|Racer",
+        "pitbox|Racer|Details",
         // dialogs
-        "setting_parts|Rarity", "itemlist|Wrapped|m_obj_icon", "lottery|m_image_button", "season_cup|Enter|Enter race", "pitbox|Gifts|Take", "pitbox|Gifts|Take all", "shop|m_obj_price",
-        "exchange_shop|Draw stamps|100", "setting|Rename", "setting|Auto build", "setting|Machine info", "dress_up|Colour", "dress_up|Lightening", "world_map|m_obj_normal|To the race", "season_cup|Trends",
+        "setting_parts|Rarity", "itemlist|Wrapped|m_obj_icon", "lottery|m_image_button", "season_cup|Enter|Enter race", "pitbox|Gifts|Take",
+            "pitbox|Gifts|Take all", "shop|m_obj_price",
+        "exchange_shop|Draw stamps|100", "setting|Rename", "setting|Auto build", "setting|Machine info", "dress_up|Colour",
+        "dress_up|Lightening", "world_map|m_obj_normal|To the race", "season_cup|Trends",
     ];
 
     private static readonly List<(string name, uint[] pixels)> s_guests = [];
 
-    private static string Setting(string name, string otherwise) => Environment.GetEnvironmentVariable("SHEETS_" + name) is { Length: > 0 } value ? value : otherwise;
+    private static string Setting(string name, string otherwise) =>
+        Environment.GetEnvironmentVariable("SHEETS_" + name) is { Length: > 0 } value ? value : otherwise;
     private static string Root([CallerFilePath] string here = "") => Path.GetFullPath(Path.Combine(Path.GetDirectoryName(here)!, "../.."));
 
     [Fact(Explicit = true)]
@@ -49,7 +55,9 @@ public sealed class ContactSheets
         game.App.Drawing.SkipsFrames = true;
         Prepare(game, player);
         var shots = new List<(string road, uint[] pixels)>();
-        foreach (string road in only.Length > 0 ? [.. s_roads.Where(r => only.Split(',').Any(o => r.StartsWith(o, StringComparison.Ordinal))), .. only.Split(',').Where(o => !s_roads.Any(r => r.StartsWith(o, StringComparison.Ordinal)))] : s_roads)
+        foreach (string road in only.Length > 0
+            ? [.. s_roads.Where(r => only.Split(',').Any(o => r.StartsWith(o, StringComparison.Ordinal))),
+            .. only.Split(',').Where(o => !s_roads.Any(r => r.StartsWith(o, StringComparison.Ordinal)))] : s_roads)
         {
             string problem = Walk(game, road);
             uint[] pixels = Shoot(game);
@@ -60,15 +68,18 @@ public sealed class ContactSheets
             Console.WriteLine($"{(shots.Count - 1) / (COLUMNS * ROWS) + 1}:{(shots.Count - 1) % (COLUMNS * ROWS) + 1} {road} {problem}");
         }
         shots.AddRange(s_guests); // what came by itself, after the roads
-        foreach ((string name, uint[] pixels) in s_guests) File.WriteAllBytes(Path.Combine(folder, $"guest-{name}.png"), Pictures.EncodePng(pixels, size[0], size[1]));
+        foreach ((string name, uint[] pixels) in s_guests)
+        File.WriteAllBytes(Path.Combine(folder, $"guest-{name}.png"), Pictures.EncodePng(pixels, size[0], size[1]));
         for (int sheet = 0; sheet * COLUMNS * ROWS < shots.Count; sheet++)
         {
-            (uint[] pixels, int width, int height) = Join([.. shots.Skip(sheet * COLUMNS * ROWS).Take(COLUMNS * ROWS).Select(s => s.pixels)], size[0], size[1]);
+            (uint[] pixels, int width, int height) =
+                Join([.. shots.Skip(sheet * COLUMNS * ROWS).Take(COLUMNS * ROWS).Select(s => s.pixels)], size[0], size[1]);
             File.WriteAllBytes(Path.Combine(folder, $"sheet-{sheet + 1}.png"), Pictures.EncodePng(pixels, width, height));
         }
     }
 
-    /// <summary>fresh: the first machine and all lessons still to come. middle: one map behind, some parts. rich: most of everything. member: rich, and in a team.</summary>
+    /// <summary>fresh: the first machine and all lessons still to come. middle: one map behind, some parts. rich: most of everything.
+    /// member: rich, and in a team.</summary>
     private static void Prepare(RunningGame game, string player)
     {
         game.LogInWithMachine();
@@ -86,7 +97,8 @@ public sealed class ContactSheets
                 OpenPackages(request, is_rich ? 160 : 30);
             });
         }
-        if (player == "member") game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = 6 });
+        if (player == "member") game.Ask<ApiTavrinResponseTeamJoinRequest>("team/join/request",
+            new ApiTavrinRequestTeamJoinRequest { teamId = 6 });
         UserDataHolder.SetDirtyAll();
         UserDataHolder.UserInfo.Synchronize();
         game.FramesUntil(static () => UserDataHolder.UserInfo.IsSynchronized());
@@ -96,9 +108,12 @@ public sealed class ContactSheets
     private static void OpenPackages(Request request, int count)
     {
         IReadOnlyList<ItemUnopenedPartsParamMaster> all = request.Server.Masters.Rows<ItemUnopenedPartsParamMaster>();
-        foreach (ItemMaster stock in request.Server.Masters.Rows<ItemMaster>().Where(static row => row.category is Item.CATEGORY_CONSUME_ITEM or Item.CATEGORY_CUSTOMIZE_ITEM or Item.CATEGORY_EVOLUTION))
+        foreach (ItemMaster stock in request.Server.Masters.Rows<ItemMaster>()
+            .Where(static row => row.category is Item.CATEGORY_CONSUME_ITEM or Item.CATEGORY_CUSTOMIZE_ITEM or Item.CATEGORY_EVOLUTION))
             request.Ledger.Give(stock.itemId, count / 10);
-        foreach (ItemUnopenedPartsParamMaster kit in all.Where(static row => ItemID.GetSubCategory(row.itemId) == Item.SUB_CATEGORY_UNOPENED_KIT).Take(count / 50)) request.Service<Wrapping>().Open(kit.itemId, 5, 1);
+        foreach (ItemUnopenedPartsParamMaster kit in all.Where(static row =>
+            ItemID.GetSubCategory(row.itemId) == Item.SUB_CATEGORY_UNOPENED_KIT).Take(count / 50)) request.Service<Wrapping>()
+            .Open(kit.itemId, 5, 1);
         for (int i = 0; i < count; i++)
         {
             int package = all[i * all.Count / count].itemId, rarity = 1 + i % 6;
@@ -119,12 +134,14 @@ public sealed class ContactSheets
         try
         {
             Footer.GetFacade()?.OnClickButtonTopModeCloseMenu();
-            foreach (Transform dialog in Client.Shell.DialogRoot.GetInstance?.Transform.Children.ToArray() ?? []) EngineObject.Destroy(dialog.GameObject);
+            foreach (Transform dialog in Client.Shell.DialogRoot.GetInstance?.Transform.Children.ToArray() ?? [])
+                EngineObject.Destroy(dialog.GameObject);
             if (SceneStock.GetActiveSceneObject()?.SceneID != SceneID.Pitbox) PitBoxScene.ChangeScene(flag_force_update_machine: true);
             Rest(game);
             Dismiss(game);
             if (steps[0].StartsWith('@')) Footer.GetFacade()?.OnClickButtonTopMode(steps[0][1] - '0');
-            else if (steps[0].StartsWith("TEXT_ID", StringComparison.Ordinal)) game.Scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(steps[0]).SetBackGgoundType(TalkScene.BackgroundTypes.Full));
+            else if (steps[0].StartsWith("TEXT_ID", StringComparison.Ordinal))
+                game.Scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(steps[0]).SetBackGgoundType(TalkScene.BackgroundTypes.Full));
             else if (steps[0].StartsWith('#')) DebugScenes.Open(Enum.Parse<SceneID>(steps[0][1..]));
             else if (steps[0] != "pitbox" && !Footer.ChangeScene(steps[0])) return "leads nowhere";
             Rest(game);
@@ -155,14 +172,16 @@ public sealed class ContactSheets
 
     private static void Rest(RunningGame game)
     {
-        for (int frame = 0; frame < 1200 && (frame < 3 || SceneStock.IsLoadingScene || SceneStock.IsClosingScene || TouchCover.Instance is { IsSceneSetUpLocked: true }); frame++) game.App.RunFrame();
+        for (int frame = 0; frame < 1200 && (frame < 3 || SceneStock.IsLoadingScene || SceneStock.IsClosingScene
+            || TouchCover.Instance is { IsSceneSetUpLocked: true }); frame++) game.App.RunFrame();
         game.Wait(FRAMES_TO_REST);
     }
 
     /// <summary>Talks, news and gifts that come by themselves.</summary>
     private static void Dismiss(RunningGame game)
     {
-        SceneID[] guests = [SceneID.Talk, SceneID.LoginBonusTop, SceneID.NotificationDemo, SceneID.WebView, SceneID.TopBanner, SceneID.ReminderTop, SceneID.MissionBeginner];
+        SceneID[] guests = [SceneID.Talk, SceneID.LoginBonusTop, SceneID.NotificationDemo, SceneID.WebView, SceneID.TopBanner,
+            SceneID.ReminderTop, SceneID.MissionBeginner];
         int quiet = 0; // one often follows another
         for (int round = 0; round < 30 && quiet < 2; round++)
         {
@@ -170,7 +189,8 @@ public sealed class ContactSheets
             quiet = guest == default ? quiet + 1 : 0;
             if (quiet == 0) s_guests.Add(($"{guest}-{round}", Shoot(game)));
             if (SceneStock.Contains(SceneID.Talk)) SceneStock.GetSceneObject(SceneID.Talk)?.GetComponentInChildren<TalkScene>()?.SkipAll();
-            else if (quiet == 0 && Array.Find((string[])["OK", "Close", "Skip"], key => ScreenSearch.FindTouchable(game.App, key) is not null) is { } key) game.Tap(key);
+            else if (quiet == 0 && Array.Find((string[])["OK", "Close", "Skip"],
+                key => ScreenSearch.FindTouchable(game.App, key) is not null) is { } key) game.Tap(key);
             else if (SceneStock.Contains(SceneID.MissionBeginner)) Leave(game);
             else if (SceneStock.GetSceneObject(SceneID.NotificationDemo)?.FindFacade<MenuPitboxNotificationDemo>() is { } news)
             {
@@ -211,7 +231,8 @@ public sealed class ContactSheets
     private static (uint[] pixels, int width, int height) Join(uint[][] shots, int width, int height)
     {
         const int GAP = 6;
-        int half_width = width / 2, half_height = height / 2, columns = Math.Min(COLUMNS, shots.Length), rows = (shots.Length + COLUMNS - 1) / COLUMNS;
+        int half_width = width / 2, half_height = height / 2, columns = Math.Min(COLUMNS, shots.Length),
+            rows = (shots.Length + COLUMNS - 1) / COLUMNS;
         int all_width = columns * (half_width + GAP), all_height = rows * (half_height + GAP);
         var all = new uint[all_width * all_height];
         for (int s = 0; s < shots.Length; s++)
@@ -220,7 +241,9 @@ public sealed class ContactSheets
                 {
                     uint Pixel(int dx, int dy) => shots[s][(y * 2 + dy) * width + x * 2 + dx];
                     uint mean = 0;
-                    for (int shift = 0; shift < 32; shift += 8) mean |= ((Pixel(0, 0) >> shift & 255) + (Pixel(1, 0) >> shift & 255) + (Pixel(0, 1) >> shift & 255) + (Pixel(1, 1) >> shift & 255)) / 4 << shift;
+                    for (int shift = 0; shift < 32; shift += 8)
+                        mean |= ((Pixel(0, 0) >> shift & 255) + (Pixel(1, 0) >> shift & 255) + (Pixel(0, 1) >> shift & 255)
+                        + (Pixel(1, 1) >> shift & 255)) / 4 << shift;
                     all[((rows - 1 - s / COLUMNS) * (half_height + GAP) + y) * all_width + s % COLUMNS * (half_width + GAP) + x] = mean;
                 }
         return (all, all_width, all_height);

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Commands;
@@ -21,7 +19,8 @@ public sealed class CourseEditorTests : IDisposable
     {
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
-        foreach (int lesson in (int[])[Lessons.COURSE_EDIT_GOTO_COURSE_EDIT, Lessons.COURSE_EDIT_FINISH_COURSE_EDIT, Lessons.COURSE_EDIT_FINISH_TUTORIAL, Lessons.MYCOURSE])
+        foreach (int lesson in (int[])[Lessons.COURSE_EDIT_GOTO_COURSE_EDIT, Lessons.COURSE_EDIT_FINISH_COURSE_EDIT,
+            Lessons.COURSE_EDIT_FINISH_TUTORIAL, Lessons.MYCOURSE])
         {
             m_game.Ask<ApiTavrinResponseTutorialClear>("tutorial/clear", new ApiTavrinRequestTutorialClear { tutorialId = lesson });
             MenuTutorialManager.ClearUserInfoFlag(lesson);
@@ -30,7 +29,8 @@ public sealed class CourseEditorTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    private CourseSettingBuilder Builder => m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).Select(static root => root.GetComponentInChildren<CourseSettingBuilder>()).First(static found => found is not null)!;
+    private CourseSettingBuilder Builder => m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).Select(static root =>
+        root.GetComponentInChildren<CourseSettingBuilder>()).First(static found => found is not null)!;
     private List<int> Laid => [.. Builder.GetResult()!.sectionList.Select(static section => section.itemId)];
 
     [Fact]
@@ -83,10 +83,12 @@ public sealed class CourseEditorTests : IDisposable
     private void Leave()
     {
         Tap("m_front_end_edit_button");
-        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.CourseEditTop) && ScreenSearch.FindTouchable(m_game.App, "Test here") is not null);
+        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.CourseEditTop)
+            && ScreenSearch.FindTouchable(m_game.App, "Test here") is not null);
     }
 
-    private void WaitForEditor() => RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.CourseEditMain) && ScreenSearch.FindTouchable(m_game.App, "Undo") is not null);
+    private void WaitForEditor() => RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.CourseEditMain)
+        && ScreenSearch.FindTouchable(m_game.App, "Undo") is not null);
 
     private void OpenEmptyBoard()
     {
@@ -100,7 +102,8 @@ public sealed class CourseEditorTests : IDisposable
     {
         for (int i = 0; i < count; i++)
         {
-            SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentsInChildren<MenuEditCourseEditPlateSection>(true).First(plate => plate.SectionId == section && plate.DirectionId == direction).OnClickButtonExecute();
+            SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentsInChildren<MenuEditCourseEditPlateSection>(true)
+                .First(plate => plate.SectionId == section && plate.DirectionId == direction).OnClickButtonExecute();
             for (int frame = 0; frame < 20; frame++) m_game.App.RunFrame();
         }
     }

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Lessons = Tavrin.Protocol.Definitions.Tutorial;
@@ -75,14 +73,18 @@ public sealed class CourseLessonTests : IDisposable
         int laid = Laid;
         for (int i = 0; i < 400 && Laid == laid; i++)
         {
-            MenuEditCourseEditPlateSection? plate = SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentsInChildren<MenuEditCourseEditPlateSection>(true).FirstOrDefault(plate => plate.SectionId == section && plate.DirectionId == direction);
+            MenuEditCourseEditPlateSection? plate =
+                SceneStock.GetSceneObject(SceneID.CourseEditMain)!.GetComponentsInChildren<MenuEditCourseEditPlateSection>(true)
+                .FirstOrDefault(plate => plate.SectionId == section && plate.DirectionId == direction);
             bool is_shown = plate is not null && HasArrow;
             Touch(is_shown ? m_game.App.Interface.ScreenPlace(plate!.RectTransform!).Center : s_aside);
         }
         Assert.Equal(laid + 1, Laid);
     }
 
-    private int Laid => m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).Select(static root => root.GetComponentInChildren<CourseSettingBuilder>()).First(static found => found is not null)!.GetSectionCount();
+    private int Laid => m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+        .Select(static root => root.GetComponentInChildren<CourseSettingBuilder>())
+        .First(static found => found is not null)!.GetSectionCount();
 
     private void LookRound()
     {
@@ -101,7 +103,8 @@ public sealed class CourseLessonTests : IDisposable
         for (int step = 0; step <= 10; step++)
         {
             for (int finger = 0; finger < ways.Length / 2; finger++)
-                m_game.App.Input.Touch(finger, Vector2.Lerp(ways[finger * 2], ways[finger * 2 + 1], step / 10f), step == 0 ? TouchPhase.Began : step == 10 ? TouchPhase.Ended : TouchPhase.Moved);
+                m_game.App.Input.Touch(finger, Vector2.Lerp(ways[finger * 2], ways[finger * 2 + 1], step / 10f), step == 0
+                ? TouchPhase.Began : step == 10 ? TouchPhase.Ended : TouchPhase.Moved);
             m_game.App.RunFrame();
         }
     }

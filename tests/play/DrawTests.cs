@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Play;
@@ -12,7 +10,8 @@ public sealed class DrawTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    private void Go(SceneID scene) => m_game.FramesUntil(() => SceneStock.IsActiveScene(scene) && TouchCover.Instance is { IsSceneSetUpLocked: false });
+    private void Go(SceneID scene) => m_game.FramesUntil(() => SceneStock.IsActiveScene(scene)
+        && TouchCover.Instance is { IsSceneSetUpLocked: false });
 
     private void TouchMiddle()
     {
@@ -47,7 +46,8 @@ public sealed class DrawTests : IDisposable
         for (int card = 0; card < 10; card++)
         {
             Transform shown = m_game.Scene.Transform.FindDeep("card")!;
-            m_game.FramesUntil(() => m_game.Scene.GetComponent<Animator>()!.GetState(0) is { NormalizedTime: >= 1 } state && state.IsName("GashaResultDemo_GET"));
+            m_game.FramesUntil(() => m_game.Scene.GetComponent<Animator>()!.GetState(0) is { NormalizedTime: >= 1 } state
+                && state.IsName("GashaResultDemo_GET"));
             Assert.Equal(m_game.App.Window.Width / 2f, m_game.App.Interface.ScreenPlace((RectTransform)shown).Center.X, 1f);
             TouchMiddle();
             m_game.Wait(10);

@@ -1,7 +1,5 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Commands;
@@ -14,7 +12,8 @@ namespace Tavrin.Tests.Play;
 public sealed class DressUpTests : IDisposable
 {
     private const int SKY = 50400003, LEAF = 50400004, STRIPE = 50500001, YELLOW_MESH = 50600002, FRAME_KIT = 80100300;
-    private const int PEBBLE = 10201200, SPLINTER = 10202700, OTHER_CHASSIS = 12000200, DRIVER = 11100100, LIGHT = 11200100, WRAPPED = 10000000;
+    private const int PEBBLE = 10201200, SPLINTER = 10202700, OTHER_CHASSIS = 12000200, DRIVER = 11100100, LIGHT = 11200100,
+        WRAPPED = 10000000;
 
     private readonly RunningGame m_game = new();
     private readonly int m_faults;
@@ -27,13 +26,15 @@ public sealed class DressUpTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    private static MachineParts? Stored(int position) => MenuUtility.GetMachine(0)!.machinePartsSettingList.Find(one => one.positionId == position)?.parts;
+    private static MachineParts? Stored(int position) =>
+        MenuUtility.GetMachine(0)!.machinePartsSettingList.Find(one => one.positionId == position)?.parts;
     private static long? StoredDressUp(int type) => Stored(BODY)!.dressUpList.Find(one => one.type == type)?.value;
     private static MachineSettingBuilder Builder => ModelMachine.GetFacade()!.SettingBuilder!;
     private static BodyPartsController Shown => Builder.GetChassisObject()!.GetComponentInChildren<BodyPartsController>()!;
 
     private IEnumerable<T> InScenes<T>() where T : Component =>
-        m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects).SelectMany(static root => root.GetComponentsInChildren<T>(true));
+        m_game.App.Scenes.Loaded.SelectMany(static scene => scene.RootObjects)
+        .SelectMany(static root => root.GetComponentsInChildren<T>(true));
 
     private void Tap(params string[] keys) => Array.ForEach(keys, m_game.Tap);
     private void Back() => m_game.Tap("m_obj_back_mode_button_back");
@@ -52,7 +53,9 @@ public sealed class DressUpTests : IDisposable
     private void Choose(int item_id)
     {
         IconParts? icon = null;
-        m_game.FramesUntil(() => (icon = InScenes<MenuPitboxSelectItem>().SelectMany(static grid => grid.GetComponentsInChildren<IconParts>()).FirstOrDefault(one => one.IconId == item_id)) is not null, 3000);
+        m_game.FramesUntil(() => (icon = InScenes<MenuPitboxSelectItem>()
+            .SelectMany(static grid => grid.GetComponentsInChildren<IconParts>()).FirstOrDefault(one => one.IconId == item_id)) is not null,
+            3000);
         m_game.Wait(30);
         icon!.GameObject.Name = "icon " + item_id;
         m_game.Tap(icon.GameObject.Name);
@@ -62,7 +65,8 @@ public sealed class DressUpTests : IDisposable
     {
         m_game.Give([.. parts.Select(static id => (id + WRAPPED, 1))]);
         m_game.Ask<ApiTavrinResponseItemConsume>("item/consume",
-            new ApiTavrinRequestItemConsume { consumeItemList = [.. parts.Select(static id => new ConsumeItem { itemId = id + WRAPPED, rarity = 1, consumeQuantity = 1 })] });
+            new ApiTavrinRequestItemConsume { consumeItemList =
+                [.. parts.Select(static id => new ConsumeItem { itemId = id + WRAPPED, rarity = 1, consumeQuantity = 1 })] });
     }
 
     private void WalkFromHome()
@@ -180,7 +184,8 @@ public sealed class DressUpTests : IDisposable
         Tap("Machine", "Dress-up", "Full view", "m_ar_button_obj");
         m_game.FramesUntil(() => ScreenSearch.IsShown(m_game.App, "Put it here"), 3000);
         Tap("close");
-        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.DressUpTop) && MenuPitboxPreview.GetFacade() is { FlagSetup: true }, 3000);
+        m_game.FramesUntil(static () => SceneStock.Contains(SceneID.DressUpTop) && MenuPitboxPreview.GetFacade() is { FlagSetup: true },
+            3000);
         ClosePreview();
         Tap("Colour");
         Arrive(SceneID.DressUpSelectItem);
@@ -198,7 +203,8 @@ public sealed class DressUpTests : IDisposable
         Arrive(SceneID.InventoryList);
         Choose(LIGHT + WRAPPED);
         Tap("m_back_mode_button_execute");
-        RaceSceneTests.PlayUntil(m_game, () => UserDataHolder.ItemListParts.GetItemQuantity(LIGHT) > 0 && ScreenSearch.FindTouchable(m_game.App, "m_obj_back_mode_button_back") is not null);
+        RaceSceneTests.PlayUntil(m_game, () => UserDataHolder.ItemListParts.GetItemQuantity(LIGHT) > 0
+            && ScreenSearch.FindTouchable(m_game.App, "m_obj_back_mode_button_back") is not null);
         Back();
         Choose(LIGHT);
         m_game.Wait(60);
@@ -212,11 +218,13 @@ public sealed class DressUpTests : IDisposable
         Tap("Equip", "Cowl", "Rear wing");
         Arrive(SceneID.DressUpLightening);
         Assert.Equal([LIGHT, DRIVER], [Stored(BODY_OPTION_LED)?.partsId, Stored(BODY_OPTION_DRIVER)?.partsId]);
-        Assert.True(Shown is { IsDetachCowl: true, IsDetachWing: true } && Stored(BODY_OPTION_COWL) is not null && Stored(BODY_OPTION_WING) is not null);
+        Assert.True(Shown is { IsDetachCowl: true, IsDetachWing: true } && Stored(BODY_OPTION_COWL) is not null
+            && Stored(BODY_OPTION_WING) is not null);
         Tap("Cowl", "Light", "Remove");
         Arrive(SceneID.DressUpLightening);
         Assert.True(!Shown.IsDetachCowl && Stored(BODY_OPTION_COWL) is null && Stored(BODY_OPTION_LED) is null);
-        Assert.False(MenuUtility.CheckChangeQiv(Builder.GetSettingsResult()!.machinePartsSettingList, MenuUtility.GetMachine(0)!.machinePartsSettingList));
+        Assert.False(MenuUtility.CheckChangeQiv(Builder.GetSettingsResult()!.machinePartsSettingList,
+            MenuUtility.GetMachine(0)!.machinePartsSettingList));
         Assert.Equal(m_faults, Log.Errors);
     }
 
@@ -249,7 +257,8 @@ public sealed class DressUpTests : IDisposable
         Back();
         Arrive(SceneID.VisualBody);
         Assert.Equal([PEBBLE, null, null, SPLINTER, OTHER_CHASSIS, DRIVER, MenuUtility.ItemIdBodyOptionWingRemove],
-            new[] { BODY, BODY_OPTION_DRIVER, BODY_OPTION_WING, VISUAL_BODY, VISUAL_CHASSIS, VISUAL_BODY_OPTION_DRIVER, VISUAL_BODY_OPTION_WING }.Select(static position => Stored(position)?.partsId));
+            new[] { BODY, BODY_OPTION_DRIVER, BODY_OPTION_WING, VISUAL_BODY, VISUAL_CHASSIS, VISUAL_BODY_OPTION_DRIVER,
+                VISUAL_BODY_OPTION_WING }.Select(static position => Stored(position)?.partsId));
 
         Tap("Remove");
         Back();

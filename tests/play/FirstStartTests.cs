@@ -1,8 +1,4 @@
 using System.Net.Http;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game;
 using Tavrin.Protocol;
@@ -26,7 +22,8 @@ public sealed class FirstStartTests : IDisposable
     }
 
     public FirstStartTests() => m_server = GameServer.StartAsync(
-        new ServerOptions { Data = m_folder + "/server", Content = ContentFolder.Server, Clock = new RunTime(m_time), Seed = 1 }).GetAwaiter().GetResult();
+        new ServerOptions { Data = m_folder + "/server", Content = ContentFolder.Server, Clock = new RunTime(m_time), Seed = 1 })
+        .GetAwaiter().GetResult();
 
     public void Dispose()
     {
@@ -49,11 +46,13 @@ public sealed class FirstStartTests : IDisposable
         Assert.True(AccountRecord.Save(record));
         HTTPQueue.SetAccountRecord(record);
         Wait(HTTPQueue.LogIn(true));
-        Wait(HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName", new ApiTavrinRequestUserUpdateUserName { name = "Jory" }));
+        Wait(HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName",
+            new ApiTavrinRequestUserUpdateUserName { name = "Jory" }));
 
         LogInElsewhere(account);
         m_commands.Clear();
-        Wait(HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName", new ApiTavrinRequestUserUpdateUserName { name = "Okko" }));
+        Wait(HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName",
+            new ApiTavrinRequestUserUpdateUserName { name = "Okko" }));
         Assert.Equal(["user/login", "user/info", "present/checkPresent", "user/updateUserName"], m_commands);
         var info = Wait(HTTPQueue.Enqueue<ApiTavrinResponseUserInfo>("user/info"));
         Assert.Equal("Okko", ((ApiTavrinResponseUserInfo)info.Response!).name);
@@ -73,7 +72,8 @@ public sealed class FirstStartTests : IDisposable
         m_app?.Dispose();
         m_app = new App(new AppOptions
         {
-            IsHeadless = true, HasNoDrawing = true, IsMuted = true, Clock = m_time, DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
+            IsHeadless = true, HasNoDrawing = true, IsMuted = true, Clock = m_time, DataFolder = m_folder + "/client",
+            TemporaryFolder = m_folder + "/temporary",
         });
         FileIO.Initialize();
         new GameObject("resident", typeof(ExceptionBoardHolder), typeof(AndroidPluginBridge));

@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -26,26 +24,35 @@ public sealed class HomeTests : IDisposable
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
         Refresh(UserDataHolder.UserInfo);
-        var choice = m_game.Scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
+        var choice = m_game.Scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
         m_game.FramesUntil(() => choice.IsComplete);
         Refresh(UserDataHolder.ItemListUnopenedParts);
         Refresh(UserDataHolder.MachineList);
         bool is_open = false;
-        MenuUtility.RequestItemConsume(m_game.Scene, [.. UserDataHolder.ItemListUnopenedParts.Select(item => new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = item.quantity })], _ => is_open = true);
+        MenuUtility.RequestItemConsume(m_game.Scene,
+            [.. UserDataHolder.ItemListUnopenedParts.Select(item =>
+            new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = item.quantity })], _ => is_open = true);
         m_game.FramesUntil(() => is_open);
 
         PitBoxScene.ChangeScene();
         m_game.FramesUntil(() => PitBoxScene.GetFacade()?.ModelMachine?.SettingBuilder?.GetChassisObject() is not null);
         MachineSetting stored = MenuUtility.CreateMachineSetting(0)!;
-        Assert.Equal(stored.machinePartsSettingList.Count, PitBoxScene.GetFacade()!.ModelMachine!.SettingBuilder!.GetSettingsResult()!.machinePartsSettingList.Count);
+        Assert.Equal(stored.machinePartsSettingList.Count,
+            PitBoxScene.GetFacade()!.ModelMachine!.SettingBuilder!.GetSettingsResult()!.machinePartsSettingList.Count);
 
         Refresh(UserDataHolder.ItemListParts);
         var manager = MenuPitboxManager.Instantiate();
-        SceneRequest request = MenuPitboxSelectItem.AddScene(MenuPitboxSelectItem.SelectType.InventoryQiv, (long)MenuUtility.PositionCategoryIndex.TireR, null, null, manager.SortInfoManager, manager.QivInfoManager, MenuPitboxSelectItem.ListType.Large)!;
-        m_game.FramesUntil(() => request.isDone && MenuPitboxSelectItem.GetFacade(list_type: MenuPitboxSelectItem.ListType.Large)?.GetLineCount() > 0);
+        SceneRequest request = MenuPitboxSelectItem.AddScene(MenuPitboxSelectItem.SelectType.InventoryQiv,
+            (long)MenuUtility.PositionCategoryIndex.TireR, null, null, manager.SortInfoManager, manager.QivInfoManager,
+            MenuPitboxSelectItem.ListType.Large)!;
+        m_game.FramesUntil(() => request.isDone
+            && MenuPitboxSelectItem.GetFacade(list_type: MenuPitboxSelectItem.ListType.Large)?.GetLineCount() > 0);
         MenuPitboxSelectItem grid = MenuPitboxSelectItem.GetFacade(list_type: MenuPitboxSelectItem.ListType.Large)!;
         for (int i = 0; i < 30; i++) m_game.App.RunFrame();
-        int tyres = UserDataHolder.ItemListParts.Count(item => MenuUtility.ConvertPartsIDtoPositionID(item.itemId) is Protocol.Definitions.PositionId.FRONT_TIRE or Protocol.Definitions.PositionId.REAR_TIRE);
+        int tyres = UserDataHolder.ItemListParts.Count(item =>
+            MenuUtility.ConvertPartsIDtoPositionID(item.itemId) is Protocol.Definitions.PositionId.FRONT_TIRE
+            or Protocol.Definitions.PositionId.REAR_TIRE);
         Assert.True(tyres > 0);
         Assert.Equal(tyres, grid.GetComponentsInChildren<IconParts>().Count()); // front and rear are one kind
 

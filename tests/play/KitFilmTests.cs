@@ -1,7 +1,5 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol.Definitions;
 
@@ -58,6 +56,7 @@ public sealed class KitFilmTests(RunningGame game) : IClassFixture<RunningGame>
         Assert.Equal([FLOUNDER, FLOUNDER], [PitBoxScene.KitOf(machines + 1)!.itemId, PitBoxScene.KitOf(machines + 2)!.itemId]);
         Assert.Null(PitBoxScene.KitOf(machines + 3));
 
-        static bool AreTablesThere() => UserDataHolder.ItemListUnopenedParts.IsSynchronized() && UserDataHolder.MachineList.IsSynchronized();
+        static bool AreTablesThere() => UserDataHolder.ItemListUnopenedParts.IsSynchronized()
+            && UserDataHolder.MachineList.IsSynchronized();
     }
 }

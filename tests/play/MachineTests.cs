@@ -26,7 +26,8 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         string root = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(root, "Tavrin.slnx"))) root = Path.GetDirectoryName(root)!;
         JsonNode catalogue = JsonNode.Parse(File.ReadAllText(Path.Combine(root, "content/race/catalogue.json")))!;
-        return [.. catalogue["kits"]![number]!["machine"]!.AsObject().Select((part, i) => new MachinePartsSetting { positionId = int.Parse(part.Key), parts = Part(i + 1, (int)part.Value!) })];
+        return [.. catalogue["kits"]![number]!["machine"]!.AsObject()
+            .Select((part, i) => new MachinePartsSetting { positionId = int.Parse(part.Key), parts = Part(i + 1, (int)part.Value!) })];
     }
 
     private static MachineParts Part(long instance, int id) => new() { instanceId = instance, partsId = id };
@@ -159,11 +160,13 @@ public sealed class MachineTests : IClassFixture<RunningGame>, IDisposable
         builder.SetParts(PositionId.FRONT_TIRE, Part(100, Slick), out _);
         Wait(builder);
         ResourceUtility.GetColor(Spray % 100_000, out Color paint, out _);
-        Assert.Equal(paint, builder.GetComponentInChildren<BodyPartsController>()!.GetBodyMaterialProperties()!.GetColor(ResourceUtility.ColorPropertyID));
+        Assert.Equal(paint, builder.GetComponentInChildren<BodyPartsController>()!.GetBodyMaterialProperties()!.GetColor(
+            ResourceUtility.ColorPropertyID));
         EngineObject.Destroy(builder.GameObject);
     }
 
-    [Theory, InlineData("frame", 0.0101f, null), InlineData("frame", 0.0099f, null), InlineData("frame", 0.009f, "shell_fram"), InlineData("pos_bodycatch", 0.009f, null)]
+    [Theory, InlineData("frame", 0.0101f, null), InlineData("frame", 0.0099f, null), InlineData("frame", 0.009f, "shell_fram"),
+        InlineData("pos_bodycatch", 0.009f, null)]
     public void A_body_that_sinks_into_a_part_says_so(string part, float distance, string? expected)
     {
         GameObject shell = new("shell"), other = new(part);

@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Button = Tavrin.Protocol.Definitions.Button;
 
@@ -37,21 +35,25 @@ public sealed class MissionTests : IDisposable
         Assert.Equal(faults, Log.Errors);
     }
 
-    private float Gauge => SceneStock.GetSceneObject(SceneID.MissionTop)!.GetComponentsInChildren<Image>(true).First(static image => image.GameObject.Name == "m_obj_progress_gauge").FillAmount;
+    private float Gauge => SceneStock.GetSceneObject(SceneID.MissionTop)!.GetComponentsInChildren<Image>(true)
+        .First(static image => image.GameObject.Name == "m_obj_progress_gauge").FillAmount;
 
     private void Open(string campaign)
     {
         m_game.Tap("Missions");
         m_game.See(campaign);
         m_game.Wait(60);
-        Touch(SceneStock.GetSceneObject(SceneID.MissionList)!.GetComponentsInChildren<Label>().First(label => label.Text == campaign).GameObject);
+        Touch(SceneStock.GetSceneObject(SceneID.MissionList)!.GetComponentsInChildren<Label>()
+            .First(label => label.Text == campaign).GameObject);
         m_game.Come(SceneID.MissionTop);
         m_game.Wait(60);
     }
 
     /// <summary>The key beside a mission.</summary>
     private void Press(string mission) => Touch(SceneStock.GetSceneObject(SceneID.MissionTop)!.GetComponentsInChildren<MenuMissionPlate>()
-        .First(plate => plate.GetComponentsInChildren<Label>().Any(label => label.Text == mission)).GetButtonObject(Button.FUNC_CHALLENGE)!);
+        .First(plate => plate.GetComponentsInChildren<Label>().Any(label => label.Text == mission))
+        .GetButtonObject(Button.FUNC_CHALLENGE)!);
 
-    private void Touch(GameObject what) => m_game.Touch(m_game.App.Interface.ScreenPlace(what.RectTransform!).Min + new System.Numerics.Vector2(3));
+    private void Touch(GameObject what) => m_game.Touch(m_game.App.Interface.ScreenPlace(what.RectTransform!).Min
+        + new System.Numerics.Vector2(3));
 }

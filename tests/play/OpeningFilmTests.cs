@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Play;
@@ -25,7 +23,8 @@ public sealed class OpeningFilmTests
         double begun = game.App.Clock.UnscaledTime;
         game.FramesUntil(() => !SceneStock.Contains(SceneID.MovieDialog));
         Assert.InRange(game.App.Clock.UnscaledTime - begun, Shortest, Longest);
-        Assert.Equal((music, rate, faults, 1f), (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate, Log.Errors, game.App.Clock.TimeScale));
+        Assert.Equal((music, rate, faults, 1f),
+            (SoundUtility.GetCurrentBgmID(), game.App.Clock.TargetFrameRate, Log.Errors, game.App.Clock.TimeScale));
         game.Tap("Opening film");
         game.Tap("OK");
         game.Wait(120);

@@ -17,7 +17,8 @@ public sealed class PictureTests : IDisposable
 
     private static string Folder([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "pictures");
 
-    public static TheoryData<string> Names => [.. Directory.GetFiles(Folder(), "*.png").Select(file => Path.GetFileNameWithoutExtension(file)!)];
+    public static TheoryData<string> Names =>
+        [.. Directory.GetFiles(Folder(), "*.png").Select(file => Path.GetFileNameWithoutExtension(file)!)];
 
     public void Dispose() => Directory.Delete(m_folder, true);
 
@@ -26,7 +27,8 @@ public sealed class PictureTests : IDisposable
     {
         DataAsset.ReleaseAll();
         string shot = Path.Combine(m_folder, name + ".png");
-        using (var run = new GameRun(GameOptions.Parse(["--open", name, "--size", "270x480", "--shot", shot]))) Assert.Equal(0, run.ShowOne());
+        using (var run = new GameRun(GameOptions.Parse(["--open", name, "--size", "270x480", "--shot", shot])))
+            Assert.Equal(0, run.ShowOne());
         byte[] kept = File.ReadAllBytes(Path.Combine(Folder(), name + ".png")), made = File.ReadAllBytes(shot);
         (int width, int height) = Pictures.Measure(kept);
         Assert.Equal((width, height), Pictures.Measure(made));

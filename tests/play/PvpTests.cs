@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Server;
@@ -57,7 +56,8 @@ public sealed class PvpTests : IDisposable
         m_game.Tap("Record");
         m_game.Tap("ranking");
         m_game.Tap("Ranking rewards");
-        m_game.FramesUntil(static () => DialogRoot.GetInstance!.GetComponentInChildren<MenuWorldTimeAttackRankingRewardPlate>() is not null, 300);
+        m_game.FramesUntil(static () => DialogRoot.GetInstance!.GetComponentInChildren<MenuWorldTimeAttackRankingRewardPlate>() is not null,
+            300);
         Assert.True(SceneStock.Contains(SceneID.PvpRanking));
     }
 

@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Server;
@@ -48,8 +47,10 @@ public sealed class RaceAdviceTests : IDisposable
         m_game.LogInWithMachine();
         m_game.OnServer(request =>
         {
-            for (int stage = 100101; stage < 100110; stage++) request.Store.Save(new StageDocument { Owner = request.UserId, Id = stage, Won = [1, 2, 3, 4, 5, 6], Raced = true });
-            foreach (int part in RaceCatalogue.Default.Parts.Keys.Where(static id => id < ItemID.CATEGORY_BASE * 2)) request.Service<PartBox>().Make(part, 1);
+            for (int stage = 100101; stage < 100110; stage++)
+                request.Store.Save(new StageDocument { Owner = request.UserId, Id = stage, Won = [1, 2, 3, 4, 5, 6], Raced = true });
+            foreach (int part in RaceCatalogue.Default.Parts.Keys.Where(static id => id < ItemID.CATEGORY_BASE * 2))
+                request.Service<PartBox>().Make(part, 1);
         });
         MenuWorldSelectMap.ChangeScene(null, null, 1);
         m_game.Tap("Home Street");
@@ -69,7 +70,8 @@ public sealed class RaceAdviceTests : IDisposable
         int[] Parts()
         {
             int[] parts = [];
-            m_game.OnServer(request => parts = [.. request.Service<Server.Garage.Machines>().All.Single().Positions.Values.Where(static id => id > 0).Select(id => request.Service<PartBox>().Get(id).ItemId)]);
+            m_game.OnServer(request => parts = [.. request.Service<Server.Garage.Machines>().All.Single().Positions.Values.Where(
+                static id => id > 0).Select(id => request.Service<PartBox>().Get(id).ItemId)]);
             return parts;
         }
     }

@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Server.Races;
 
@@ -7,7 +6,8 @@ namespace Tavrin.Tests.Play;
 
 public sealed class RaceAllocationTests
 {
-    /// <summary>The first laps fill lists and pools; the middle ones may leave nothing to collect. Nobody crashes and nobody comments.</summary>
+    /// <summary>The first laps fill lists and pools; the middle ones may leave nothing to collect. Nobody crashes and nobody
+    /// comments.</summary>
     [Fact]
     public void A_steady_race_with_its_displays_allocates_nothing()
     {
@@ -16,7 +16,8 @@ public sealed class RaceAllocationTests
         game.App.Drawing.SkipsFrames = true;
         ComputedRace race = ExampleRace.Run(1007, 1, ["A", "A", "A", "A", "A"], laps: 8);
         Assert.All(race.Rows, static row => Assert.True(row.time > 0));
-        game.Scene.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.TEST_RUN, RaceResult = race.Record }]);
+        game.Scene.FadeScene(SceneID.Race, Color.Black,
+            [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.TEST_RUN, RaceResult = race.Record }]);
         game.FramesUntil(() => SceneStock.Contains(SceneID.RaceInRaceHUD));
         game.Wait(60 * 27);
         game.App.Drawing.SkipsFrames = false;

@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Server.Races;
 
@@ -9,13 +8,15 @@ namespace Tavrin.Tests.Play;
 public sealed class RaceDisplayTests(RunningGame game) : IClassFixture<RunningGame>
 {
     private static T? Part<T>(string name) where T : Component =>
-        SceneStock.GetSceneObject(SceneID.RaceInRaceHUD)?.GameObject.GetComponentsInChildren<T>(includeInactive: true).FirstOrDefault(part => part.GameObject.Name == name);
+        SceneStock.GetSceneObject(SceneID.RaceInRaceHUD)?.GameObject.GetComponentsInChildren<T>(includeInactive: true)
+        .FirstOrDefault(part => part.GameObject.Name == name);
 
     [Fact]
     public void TheAnnouncerIsReadAndTheOrderIsTheRaces()
     {
         ComputedRace race = ExampleRace.Run(1001, 3, []);
-        game.Scene.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.REPLAY, RaceResult = race.Record }]);
+        game.Scene.FadeScene(SceneID.Race, Color.Black,
+            [new RaceSceneManager.SceneArgs { RaceType = RaceSceneManager.SceneArgs.Type.REPLAY, RaceResult = race.Record }]);
         game.FramesUntil(() => SceneStock.Contains(SceneID.RaceInRaceHUD) && !SceneStock.IsLoadingScene);
         game.FramesUntil(() => Part<Label>("m_info_text") is { Text.Length: > 0 });
         Assert.DoesNotContain("TEXT_ID", Part<Label>("m_info_text")!.Text);
@@ -23,10 +24,13 @@ public sealed class RaceDisplayTests(RunningGame game) : IClassFixture<RunningGa
         game.FramesUntil(() =>
         {
             if (SceneStock.GetSceneObject(SceneID.RaceInRaceHUD) is { } display)
-                order = [.. display.GameObject.GetComponentsInChildren<RaceInOrderPlate>().Select(static plate => plate.GetComponentsInChildren<Label>(true).First(static l => l.GameObject.Name == "m_racer_name").Text)];
+                order = [.. display.GameObject.GetComponentsInChildren<RaceInOrderPlate>()
+                .Select(static plate => plate.GetComponentsInChildren<Label>(true)
+                .First(static l => l.GameObject.Name == "m_racer_name").Text)];
             return !SceneStock.Contains(SceneID.RaceInRaceHUD);
         });
         Assert.Equal(race.Record.raceRecordList.OrderBy(static lane => RaceUtility.IsCourseOut(lane.sectionRecordList[^1].status))
-            .ThenBy(static lane => RaceUtility.IsCourseOut(lane.sectionRecordList[^1].status) ? -lane.sectionRecordList[^1].passageTime : lane.sectionRecordList[^1].passageTime).Select(static lane => lane.name), order);
+            .ThenBy(static lane => RaceUtility.IsCourseOut(lane.sectionRecordList[^1].status) ? -lane.sectionRecordList[^1].passageTime
+            : lane.sectionRecordList[^1].passageTime).Select(static lane => lane.name), order);
     }
 }

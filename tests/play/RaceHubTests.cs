@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using ErrorCode = Tavrin.Protocol.Definitions.ErrorCode;
@@ -26,7 +25,8 @@ public sealed class RaceHubTests : IDisposable
         m_game.Tap("m_image_main"); // enter
         m_game.Tap("Enter race");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
-        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && (SceneStock.Contains(SceneID.FriendMatchTop) || SceneStock.Contains(SceneID.FriendMatchMain)));
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race)
+            && (SceneStock.Contains(SceneID.FriendMatchTop) || SceneStock.Contains(SceneID.FriendMatchMain)));
         Assert.Equal(faults, Log.Errors);
     }
 
@@ -49,19 +49,22 @@ public sealed class RaceHubTests : IDisposable
         m_game.Tap("m_obj_lane_change");
         m_game.Tap("Lane 2");
         m_game.Wait(60);
-        m_game.OnServer(static request => Assert.Equal(2, Server.Races.ChoiceDocument.StartLane(request, Protocol.Definitions.RaceCategory.OFFICIAL)));
+        m_game.OnServer(static request => Assert.Equal(2,
+            Server.Races.ChoiceDocument.StartLane(request, Protocol.Definitions.RaceCategory.OFFICIAL)));
     }
 
     internal static void EnterSeason(RunningGame game)
     {
         MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
-        RaceSceneTests.PlayUntil(game, () => SceneStock.Contains(SceneID.SeasonCupTop) && !SceneStock.Contains(SceneID.Talk) && ScreenSearch.FindTouchable(game.App, "Close") is not null);
+        RaceSceneTests.PlayUntil(game, () => SceneStock.Contains(SceneID.SeasonCupTop) && !SceneStock.Contains(SceneID.Talk)
+            && ScreenSearch.FindTouchable(game.App, "Close") is not null);
         game.Tap("Close");
         game.Tap("m_obj_entry_on");
         game.Tap("Enter race");
         game.Tap("Enter");
         RaceSceneTests.PlayUntil(game, static () => SceneStock.Contains(SceneID.EntryEffect));
-        RaceSceneTests.PlayUntil(game, () => SceneStock.Contains(SceneID.SeasonCupTop) && ScreenSearch.FindTouchable(game.App, "Class ranking") is not null);
+        RaceSceneTests.PlayUntil(game, () => SceneStock.Contains(SceneID.SeasonCupTop)
+            && ScreenSearch.FindTouchable(game.App, "Class ranking") is not null);
     }
 
     [Fact]
@@ -109,7 +112,8 @@ public sealed class RaceHubTests : IDisposable
         m_game.Give((Protocol.Definitions.Item.MONEY_FREE_STAR_COIN, 100));
         PitBoxScene.ChangeScene();
         m_game.Come(SceneID.Pitbox);
-        foreach ((string row, string question) in (ReadOnlySpan<(string, string)>)[("Free break", "free, once a day"), ("Star coins", "Costs 10 star coins")])
+        foreach ((string row, string question) in (ReadOnlySpan<(string, string)>)[("Free break", "free, once a day"),
+            ("Star coins", "Costs 10 star coins")])
         {
             m_game.Tap("recover_stamina");
             m_game.Tap(row);

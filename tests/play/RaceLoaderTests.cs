@@ -18,7 +18,8 @@ public sealed class RaceLoaderTests : IClassFixture<RunningGame>, IDisposable
 
     public void Dispose() => RaceAssetBundleAdapter.Release();
 
-    private IHandle Load(string path) => RaceAssetBundleAdapter.RequestLoad(ResourceUtility.SectionBundleName, path, null, _ => m_finished++)!;
+    private IHandle Load(string path) => RaceAssetBundleAdapter.RequestLoad(ResourceUtility.SectionBundleName, path, null,
+        _ => m_finished++)!;
 
     [Fact]
     public void Who_waits_for_a_load_that_is_given_up_loads_by_itself()

@@ -63,7 +63,8 @@ public sealed class RaceMotionTests : IDisposable
                 string where = $"course {course}, record {m_rail.CurrentRecordIndex}";
                 Assert.True(Math.Abs(Aside.X) < 0.012f && Aside.Y > -0.002f, $"{where}: {Aside} beside its locator");
                 Vector3 sight = m_machine.Transform.Position + m_machine.Transform.Up * 0.04f - Eye.Position;
-                Assert.False(m_stage.App.Physics.Raycast(Eye.Position, Vector3.Normalize(sight), out _, sight.Length(), RaceLayer.BGCollideMask), where + ": hidden");
+                Assert.False(m_stage.App.Physics.Raycast(Eye.Position, Vector3.Normalize(sight), out _, sight.Length(),
+                    RaceLayer.BGCollideMask), where + ": hidden");
                 Assert.True(Rotations.Angle(Eye.Forward, sight) < 18, where + ": at the edge of the picture");
             });
         }
@@ -75,7 +76,8 @@ public sealed class RaceMotionTests : IDisposable
         Start(Kitchen);
         var seen = new List<Vector3>();
         RunTo(m_run.sectionRecordList.Count - 1, () => seen.Add(Eye.InverseTransformPoint(m_machine.Transform.Position)));
-        // How much the machine's way through the picture bends from frame to frame: curves and joints bend it now and then, a stutter all the time.
+        // How much the machine's way through the picture bends from frame to frame: curves and joints bend it now and then, a stutter all
+        // the time.
         float[] jerks = [.. Enumerable.Range(1, seen.Count - 2).Select(i => (seen[i - 1] - 2 * seen[i] + seen[i + 1]).Length()).Order()];
         Assert.InRange(jerks[jerks.Length * 9 / 10], 0, 0.004f);
     }
@@ -103,7 +105,8 @@ public sealed class RaceMotionTests : IDisposable
         RunUntil(() => move.IsActivate);
         RunUntil(() => !move.IsActivate, () =>
         {
-            (highest, slowest, last) = (Math.Max(highest, m_machine.Transform.Position.Y), Math.Min(slowest, m_stage.App.Clock.TimeScale), Aside);
+            (highest, slowest, last) = (Math.Max(highest, m_machine.Transform.Position.Y), Math.Min(slowest, m_stage.App.Clock.TimeScale),
+                Aside);
             was_upside_down |= move.Transform.Up.Y < -0.5f;
             had_wind |= Eye.GetComponentInChildren<ParticleEffect>() is { Count: > 0 };
         });
@@ -116,14 +119,16 @@ public sealed class RaceMotionTests : IDisposable
         Assert.Null(Eye.GetComponentInChildren<ParticleEffect>(includeInactive: true));
     }
 
-    [Theory, InlineData("800000@8-13,1@13"), InlineData("1@9"), InlineData("81@9"), InlineData("800000@8-9,4200@10,c000@11,400080@12,3c0000@13,1@15")]
+    [Theory, InlineData("800000@8-13,1@13"), InlineData("1@9"), InlineData("81@9"),
+        InlineData("800000@8-9,4200@10,c000@11,400080@12,3c0000@13,1@15")]
     public void Whatever_ends_a_run_the_machine_stays_on_the_ground_and_time_goes_on(string marks)
     {
         Start(Kitchen, marks);
         RunUntil(() => m_stage.IsOver && m_stage.Manager.IsAllMachinePowerOff());
         m_stage.App.RunFrame();
         Assert.InRange(m_machine.Transform.Position.Y, -0.03f, 0.15f);
-        Assert.False(m_machine.GetComponentInChildren<TornadoController>(includeInactive: true)?.IsActivate ?? false); // or it would go on whirring
+        // or it would go on whirring
+        Assert.False(m_machine.GetComponentInChildren<TornadoController>(includeInactive: true)?.IsActivate ?? false);
         Assert.Equal(1, m_stage.App.Clock.TimeScale);
     }
 

@@ -1,6 +1,4 @@
-using Tavrin.Client.Core;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;
 using Tavrin.Server.Races;
@@ -46,7 +44,8 @@ public sealed class RacePlaybackTests : IDisposable
         m_manager.ChangeStartSceneCamera(race.OwnLane);
         m_manager.ChangeTargetChaseCamera(race.OwnLane);
         m_manager.StartRace();
-        GameObject rotor = m_manager.GetCourse().GameObject.FindFirstChild("rotor")!, crowd = m_manager.GetCourse().GetBackGround()!.FindFirstChild("noise")!;
+        GameObject rotor = m_manager.GetCourse().GameObject.FindFirstChild("rotor")!,
+            crowd = m_manager.GetCourse().GetBackGround()!.FindFirstChild("noise")!;
         System.Numerics.Quaternion before = rotor.Transform.LocalRotation;
         for (int i = 0; i < 20; i++) m_app.RunFrame();
         Assert.NotEqual(before, rotor.Transform.LocalRotation);
@@ -81,7 +80,8 @@ public sealed class RacePlaybackTests : IDisposable
         // When the locator really came to the end of a piece, in the clock that it runs on.
         var moments = record.raceRecordList.ToDictionary(static lane => lane.startLane, static _ => new List<double>());
         foreach ((int lane, List<double> list) in moments)
-            m_manager.GetRailController(lane)!.RailPoint.OnEndAnimation += (_, over, _) => list.Add((m_app.Clock.Time - m_app.Clock.StepFraction * m_app.Clock.FixedStep - begun - over) * 1000);
+            m_manager.GetRailController(lane)!.RailPoint.OnEndAnimation += (_, over, _) =>
+            list.Add((m_app.Clock.Time - m_app.Clock.StepFraction * m_app.Clock.FixedStep - begun - over) * 1000);
         m_manager.StartRace();
         int longest = record.raceRecordList.Max(static lane => lane.sectionRecordList[^1].passageTime);
         for (double frames = longest / 1000.0 * 60 / Hurry + 60; frames > 0 && !m_stage.IsOver; frames--) m_app.RunFrame();

@@ -17,7 +17,8 @@ internal sealed class RaceStage : IDisposable
     public RaceStage()
     {
         App.AddComponentAssembly(typeof(RaceManager).Assembly);
-        App = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, Width = 540, Height = 960, DataFolder = m_folder + "/data", TemporaryFolder = m_folder + "/temporary" });
+        App = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, Width = 540, Height = 960, DataFolder = m_folder + "/data",
+            TemporaryFolder = m_folder + "/temporary" });
         ContentFolder.Mount(App);
         ContentFolder.MountBundles(App);
         App.Start();

@@ -22,7 +22,8 @@ public sealed class RaceViewTests : IDisposable
             (RaceSight sight, bool is_crossing_seen) = Watch(ExampleRace.Run(course, 1, ["A", "B", "D", "E", "F"]));
             (near, shown) = (near + sight.RivalNear, shown + sight.RivalNearShown);
             void Expect(bool is_so, string what) { if (!is_so) faults.Add($"{course}: {what}"); }
-            Expect(sight.Hidden < sight.Frames * 0.01f && sight.LongestHidden < 10, $"hidden in {sight.Hidden} of {sight.Frames} pictures, {sight.LongestHidden} in a row");
+            Expect(sight.Hidden < sight.Frames * 0.01f && sight.LongestHidden < 10,
+                $"hidden in {sight.Hidden} of {sight.Frames} pictures, {sight.LongestHidden} in a row");
             Expect(sight.Hazy == 0, $"haze on it in {sight.Hazy}");
             Expect(sight.WidthAt(0.1f) > 0.25f, $"small: {sight.WidthAt(0.1f):0.00} of the width");
             Expect(is_crossing_seen, "its goal isn't seen");

@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol.Commands;
@@ -87,7 +84,8 @@ public sealed class RankingTests
         using var game = new RunningGame();
         game.LogInWithMachine();
         game.Teach(40_000);
-        game.Ask<ApiTavrinResponseTeamCreate>("team/create", new ApiTavrinRequestTeamCreate { name = "Late Brakers", shortName = "LATE", emblem = "Emblem101" });
+        game.Ask<ApiTavrinResponseTeamCreate>("team/create",
+            new ApiTavrinRequestTeamCreate { name = "Late Brakers", shortName = "LATE", emblem = "Emblem101" });
         UserDataHolder.SetDirtyAll();
         RaceHubTests.EnterSeason(game);
         game.Tap("Class ranking");
@@ -118,7 +116,8 @@ public sealed class RankingTests
         Assert.Null(data.NextPage(ScrollTabType.Peripheral, 0));
         Assert.Equal(Enumerable.Range(1, 80), data.RankingListPeripheral!.Select(static row => row.Rank));
 
-        static IEnumerable<Row> Page(int first) => Enumerable.Range(first, 20).Select(static rank => Row.Of(new TimeAttackRank { rank = rank }));
+        static IEnumerable<Row> Page(int first) =>
+            Enumerable.Range(first, 20).Select(static rank => Row.Of(new TimeAttackRank { rank = rank }));
     }
 
     [Theory]

@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 
@@ -15,10 +13,12 @@ public sealed class RefusedAnswerTests : IDisposable
     /// <summary>Where all bars have their way home: the corner at the bottom left.</summary>
     private static readonly System.Numerics.Vector2 s_home = new(290, 25);
 
-    /// <summary>Steps on a road that has none of these ways: without what comes before them they show nothing. And the road to the home itself.</summary>
+    /// <summary>Steps on a road that has none of these ways: without what comes before them they show nothing. And the road to the home
+    /// itself.</summary>
     private static readonly SceneID[] s_steps =
     [
-        SceneID.Title, SceneID.Attention, SceneID.EntranceScene, SceneID.Pitbox, SceneID.SelectKit, SceneID.LotteryMovie, SceneID.GashaResultDemo, SceneID.UserCupRaceIntroduction, SceneID.RankingResult,
+        SceneID.Title, SceneID.Attention, SceneID.EntranceScene, SceneID.Pitbox, SceneID.SelectKit, SceneID.LotteryMovie,
+            SceneID.GashaResultDemo, SceneID.UserCupRaceIntroduction, SceneID.RankingResult,
     ];
 
     /// <summary>Every screen has them, from the bars around it.</summary>
@@ -39,7 +39,8 @@ public sealed class RefusedAnswerTests : IDisposable
             Settle();
         }
         List<string> dead = [];
-        foreach (SceneID id in SceneStock.SCENE_IDS.Where(static id => DebugScenes.IsScreen(id) && !id.ToString().StartsWith("Race", StringComparison.Ordinal) && !s_steps.Contains(id)))
+        foreach (SceneID id in SceneStock.SCENE_IDS.Where(static id => DebugScenes.IsScreen(id)
+            && !id.ToString().StartsWith("Race", StringComparison.Ordinal) && !s_steps.Contains(id)))
         {
             int asked = 0;
             for (int refused = 0; refused <= asked; refused++)
@@ -102,5 +103,6 @@ public sealed class RefusedAnswerTests : IDisposable
         Settle();
     }
 
-    private bool IsHome => SceneStock.IsActiveScene(SceneID.Pitbox) && !TouchCover.Instance!.IsLocked && ScreenSearch.FindTouchable(m_game.App, "OK") is null;
+    private bool IsHome => SceneStock.IsActiveScene(SceneID.Pitbox) && !TouchCover.Instance!.IsLocked
+        && ScreenSearch.FindTouchable(m_game.App, "OK") is null;
 }

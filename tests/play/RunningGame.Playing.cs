@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol;
@@ -19,7 +16,8 @@ public sealed partial class RunningGame
         Routine login = App.Routines.Start(DebugAccount.LogIn());
         FramesUntil(() => login.IsOver);
         Ask<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
-        Ask<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = FIRST_KIT, rarity = 1, consumeQuantity = 1 }] });
+        Ask<ApiTavrinResponseItemConsume>("item/consume",
+            new ApiTavrinRequestItemConsume { consumeItemList = [new() { itemId = FIRST_KIT, rarity = 1, consumeQuantity = 1 }] });
         UserDataHolder.SetDirtyAll();
     }
 

@@ -1,7 +1,4 @@
 using Tavrin.Client;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game;
 using Tavrin.Protocol;
@@ -30,11 +27,13 @@ public sealed partial class RunningGame : IDisposable
 
     internal RunningGame(bool draws, int width = 900, int height = 700)
     {
-        m_server = GameServer.StartAsync(new ServerOptions { Data = m_folder + "/server", Content = ContentFolder.Server, Clock = new RunTime(Time), Seed = 1 }).GetAwaiter().GetResult();
+        m_server = GameServer.StartAsync(new ServerOptions { Data = m_folder + "/server", Content = ContentFolder.Server,
+            Clock = new RunTime(Time), Seed = 1 }).GetAwaiter().GetResult();
         DataAsset.ReleaseAll();
         App = new App(new AppOptions
         {
-            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = Time, Width = width, Height = height, DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
+            IsHeadless = true, HasNoDrawing = !draws, IsMuted = true, Clock = Time, Width = width, Height = height,
+            DataFolder = m_folder + "/client", TemporaryFolder = m_folder + "/temporary",
         });
         FileIO.Initialize();
         ContentFolder.Mount(App);
@@ -61,7 +60,8 @@ public sealed partial class RunningGame : IDisposable
         foreach (int map in maps)
         {
             request.Store.Save(new MapDocument { Owner = request.UserId, Id = map, Cleared = true });
-            foreach (var stage in m_server.World.Map(map)!.Stages) request.Store.Save(new StageDocument { Owner = request.UserId, Id = stage.raceWorldStageId, Won = [1], Raced = true });
+            foreach (var stage in m_server.World.Map(map)!.Stages)
+                request.Store.Save(new StageDocument { Owner = request.UserId, Id = stage.raceWorldStageId, Won = [1], Raced = true });
         }
     });
 

@@ -1,6 +1,4 @@
 using System.Reflection;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Tests.Play;
 

@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Play;
@@ -29,6 +28,7 @@ public sealed class ScreenChangeTests
         game.Wait(15);
         Assert.False(old.Enabled);
 
-        static bool IsReady(SceneID scene) => SceneStock.IsActiveScene(scene) && !SceneStock.IsClosingScene && TouchCover.Instance is { IsSceneSetUpLocked: false };
+        static bool IsReady(SceneID scene) => SceneStock.IsActiveScene(scene) && !SceneStock.IsClosingScene
+            && TouchCover.Instance is { IsSceneSetUpLocked: false };
     }
 }

@@ -9,7 +9,8 @@ public sealed class ScriptTests
 {
     private static string Folder([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "scripts");
 
-    public static TheoryData<string> Scripts => [.. Directory.GetFiles(Folder(), "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)!)];
+    public static TheoryData<string> Scripts =>
+        [.. Directory.GetFiles(Folder(), "*.txt").Select(file => Path.GetFileNameWithoutExtension(file)!)];
 
     [Theory, MemberData(nameof(Scripts))]
     public void PlaysToItsEnd(string script)

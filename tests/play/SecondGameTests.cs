@@ -9,7 +9,8 @@ public sealed class SecondGameTests : IDisposable
 
     public void Dispose() => Directory.Delete(m_folder, true);
 
-    /// <summary>Two games would write one world: the second one says so before it opens anything, and may come when the first has ended.</summary>
+    /// <summary>Two games would write one world: the second one says so before it opens anything, and may come when the first has
+    /// ended.</summary>
     [Fact]
     public void One_game_at_a_time_has_a_players_files()
     {

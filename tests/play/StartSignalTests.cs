@@ -1,7 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Play;
@@ -12,14 +10,16 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     private const float Signal = 1;
 
     private static Transform Find(string name) =>
-        SceneStock.GetSceneObject(SceneID.RaceStartHUD)!.GameObject.GetComponentsInChildren<Transform>(true).First(node => node.Name == name);
+        SceneStock.GetSceneObject(SceneID.RaceStartHUD)!.GameObject.GetComponentsInChildren<Transform>(true)
+        .First(node => node.Name == name);
     private static bool Lamp(string name) => Find(name).GameObject.ActiveSelf;
 
     /// <summary>Holds the button and lets go some seconds after the signal, or before it.</summary>
     private RaceStartHUD.FinishArgs Start(float letsGoAfter, bool is_replay = false)
     {
         RaceStartHUD.FinishArgs? answer = null;
-        SceneRequest request = game.Scene.OpenScene(SceneID.RaceStartHUD, new RaceStartHUD.SceneArgs { ChangeTime = Signal, IsReplay = is_replay });
+        SceneRequest request = game.Scene.OpenScene(SceneID.RaceStartHUD,
+            new RaceStartHUD.SceneArgs { ChangeTime = Signal, IsReplay = is_replay });
         request.AddFinishedEvent(result => answer = (RaceStartHUD.FinishArgs?)result);
         game.FramesUntil(() => SceneStock.Contains(SceneID.RaceStartHUD) && !SceneStock.IsLoadingScene);
         if (!is_replay)
@@ -59,7 +59,8 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
     {
         var cover = new GameObject("cover", typeof(RectTransform), typeof(Image), typeof(FadeController));
         cover.SetActive(false);
-        var args = new RaceStartHUD.SceneArgs { ChangeTime = Signal, IsTutorial = true, FadeTrigger = new FadeTrigger(cover.GetComponent<FadeController>()) };
+        var args = new RaceStartHUD.SceneArgs { ChangeTime = Signal, IsTutorial = true,
+            FadeTrigger = new FadeTrigger(cover.GetComponent<FadeController>()) };
         game.Scene.OpenScene(SceneID.RaceStartHUD, args);
         TapThroughTalk();
         Vector2 middle = game.App.Interface.ScreenPlace((RectTransform)Find("m_hold_button")).Center;
@@ -74,7 +75,8 @@ public sealed class StartSignalTests(RunningGame game) : IClassFixture<RunningGa
         game.FramesUntil(() => !SceneStock.Contains(SceneID.RaceStartHUD) && !SceneStock.IsClosingScene);
         EngineObject.Destroy(cover);
 
-        static RaceTutorialTalk? Talk() => SceneStock.GetSceneObject(SceneID.RaceStartHUD)?.GameObject.GetComponentInChildren<RaceTutorialTalk>();
+        static RaceTutorialTalk? Talk() => SceneStock.GetSceneObject(SceneID.RaceStartHUD)
+            ?.GameObject.GetComponentInChildren<RaceTutorialTalk>();
         void TapThroughTalk()
         {
             game.FramesUntil(() => Talk() is not null);

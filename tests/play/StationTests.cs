@@ -1,8 +1,6 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
 using Tavrin.Client.MapObject;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 
@@ -29,11 +27,13 @@ public sealed class StationTests : IDisposable
         Tap("Enter race");
         Tap("OK");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
-        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.UgcRaceNice) || SceneStock.Contains(SceneID.RaceAdviceDialog));
+        RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.UgcRaceNice)
+            || SceneStock.Contains(SceneID.RaceAdviceDialog));
         if (SceneStock.Contains(SceneID.RaceAdviceDialog)) Tap("Close"); // the race was lost
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.UgcRaceNice));
         Tap("m_obj_button_ok");
-        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.UgcStationMain) && ScreenSearch.FindTouchable(m_game.App, "m_obj_button_entry") is not null);
+        RaceSceneTests.PlayUntil(m_game, () => SceneStock.Contains(SceneID.UgcStationMain)
+            && ScreenSearch.FindTouchable(m_game.App, "m_obj_button_entry") is not null);
         Assert.Equal(faults, Log.Errors);
     }
 
@@ -129,7 +129,8 @@ public sealed class StationTests : IDisposable
         m_game.SkipLessons();
         int faults = Log.Errors;
         UgcMap.ChangeScene();
-        foreach (string key in (string[])["Find", "New events", "The Old Depot", "racing here", "OK", "m_button_race_dialog", "To the event", "m_obj_button_entry", "Enter race", "OK"]) m_game.Tap(key);
+        foreach (string key in (string[])["Find", "New events", "The Old Depot", "racing here", "OK", "m_button_race_dialog",
+            "To the event", "m_obj_button_entry", "Enter race", "OK"]) m_game.Tap(key);
         m_game.Come(SceneID.UgcRaceNice);
         foreach (string key in (string[])["m_notice_event_button", "OK", "OK", "m_obj_button_ok"]) m_game.Tap(key);
         m_game.Come(SceneID.UgcRaceInfo);

@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -17,11 +15,14 @@ public sealed class StatusPanelTests : IDisposable
         Routine login = m_game.App.Routines.Start(DebugAccount.LogIn());
         m_game.FramesUntil(() => login.IsOver);
         Refresh(UserDataHolder.UserInfo);
-        var choice = m_game.Scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
+        var choice = m_game.Scene.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
         m_game.FramesUntil(() => choice.IsComplete);
         Refresh(UserDataHolder.ItemListUnopenedParts);
         bool is_open = false;
-        MenuUtility.RequestItemConsume(m_game.Scene, [.. UserDataHolder.ItemListUnopenedParts.Select(item => new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = item.quantity })], _ => is_open = true);
+        MenuUtility.RequestItemConsume(m_game.Scene,
+            [.. UserDataHolder.ItemListUnopenedParts.Select(item =>
+            new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = item.quantity })], _ => is_open = true);
         m_game.FramesUntil(() => is_open);
         Refresh(UserDataHolder.MachineList);
         Refresh(UserDataHolder.ItemListParts);
@@ -35,7 +36,8 @@ public sealed class StatusPanelTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    private string Shown(MenuStatusMain panel, string name) => panel.GetComponentsInChildren<Label>().First(label => label.GameObject.Name == name).Text;
+    private string Shown(MenuStatusMain panel, string name) =>
+        panel.GetComponentsInChildren<Label>().First(label => label.GameObject.Name == name).Text;
 
     [Fact]
     public void Numbers_of_a_machine_are_the_servers()
@@ -44,20 +46,24 @@ public sealed class StatusPanelTests : IDisposable
         Assert.NotEmpty(machines);
         foreach (Machine machine in machines.Where(machine => machine.machinePartsSettingList.Count > 0))
         {
-            List<StatusViewInfo> values = StatusUtility.GetMachineStatusViewInfoList(MenuUtility.CreateMachineSetting(machine), null, machine.addParamItemIdList, -1);
+            List<StatusViewInfo> values = StatusUtility.GetMachineStatusViewInfoList(MenuUtility.CreateMachineSetting(machine), null,
+                machine.addParamItemIdList, -1);
             List<BasicParameterInfo> basics = StatusUtility.GetBasicParameterInfoList(values);
-            Assert.All(machine.calcBasicParams.Skip(1), param => Assert.Equal(Unscaled(param), basics.Find(basic => basic.BasicMaster.raceBasicParamId == param.paramUnitsId)!.Total.BodySkillCorrectionNum, 0.01f));
+            Assert.All(machine.calcBasicParams.Skip(1), param => Assert.Equal(Unscaled(param),
+                basics.Find(basic => basic.BasicMaster.raceBasicParamId == param.paramUnitsId)!.Total.BodySkillCorrectionNum, 0.01f));
             Assert.Equal((int)machine.calcBasicParams.Sum(Unscaled), (int)StatusUtility.GetStatuViewInfoScore(values).Num);
         }
     }
 
-    private static float Unscaled(RaceParam param) => param.value / Math.Max(1, MasterDataHolder.ItemRaceParamUnits!.GetItemRaceParamUnits(param.paramUnitsId)!.div);
+    private static float Unscaled(RaceParam param) =>
+        param.value / Math.Max(1, MasterDataHolder.ItemRaceParamUnits!.GetItemRaceParamUnits(param.paramUnitsId)!.div);
 
     [Fact]
     public void Every_tab_opens_and_a_part_leads_back_to_its_machine()
     {
         MachineSetting machine = MenuUtility.CreateMachineSetting(0)!;
-        MenuStatusMain panel = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpMachine, machine, parent: m_game.Scene.RectTransform))!;
+        MenuStatusMain panel = MenuStatusMain.Instantiate(
+            new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpMachine, machine, parent: m_game.Scene.RectTransform))!;
         Frames(60);
         Assert.Equal(machine.name, Shown(panel, "m_text_name"));
         for (int tab = 0; tab < 4; tab++)
@@ -69,7 +75,8 @@ public sealed class StatusPanelTests : IDisposable
         MachineParts motor = machine.machinePartsSettingList.Find(setting => setting.positionId == 3)!.parts!;
         panel.OnClickedButtonPartsIcon(3);
         Frames(120);
-        Assert.Equal((MenuStatusMain.InfoType.Parts, MenuUtility.GetItemName(motor.partsId)), (panel.SelectInfoType, Shown(panel, "m_text_name")));
+        Assert.Equal((MenuStatusMain.InfoType.Parts, MenuUtility.GetItemName(motor.partsId)),
+            (panel.SelectInfoType, Shown(panel, "m_text_name")));
         for (int tab = 3; tab >= 0; tab--)
         {
             panel.OnClickedButtonTab(tab);

@@ -1,12 +1,12 @@
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 
 namespace Tavrin.Tests.Play;
 
-/// <summary>The machine stands on the desk of the workroom, or on its floor as large as a car, and is the garage's again afterwards.</summary>
+/// <summary>The machine stands on the desk of the workroom, or on its floor as large as a car, and is the garage's again
+/// afterwards.</summary>
 public sealed class TableTests : IDisposable
 {
     private readonly RunningGame m_game = new();
@@ -38,7 +38,8 @@ public sealed class TableTests : IDisposable
         m_game.Tap("close");
         m_game.Tap("close");
         m_game.FramesUntil(() => MenuPitboxPreview.GetFacade() is { FlagSetup: true });
-        Assert.Equal((System.Numerics.Vector3.Zero, System.Numerics.Vector3.One), (Machine.Transform.LocalPosition, Machine.Transform.LocalScale));
+        Assert.Equal((System.Numerics.Vector3.Zero, System.Numerics.Vector3.One),
+            (Machine.Transform.LocalPosition, Machine.Transform.LocalScale));
         Assert.Equal(faults, Log.Errors);
     }
 }

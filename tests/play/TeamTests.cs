@@ -1,6 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 
@@ -18,7 +16,9 @@ public sealed class TeamTests : IDisposable
     {
         m_game.LogInWithMachine();
         m_game.SkipLessons();
-        m_game.OnServer(static player => player.Counters.Use($"lesson:{Protocol.Definitions.Tutorial.TEAM_POSITION}", Server.Counters.Ever)); // had before
+        // had before
+        m_game.OnServer(static player => player.Counters.Use($"lesson:{Protocol.Definitions.Tutorial.TEAM_POSITION}",
+            Server.Counters.Ever));
         MenuTeamTop.ChangeScene(null, false);
         m_game.Tap("Find a team");
         m_game.Tap("Sunday Wheels");

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Play;
@@ -27,7 +24,8 @@ public sealed class TitleTests : IDisposable
     {
         m_game.LogInWithMachine();
         int asked = 0;
-        WebRequest.Faults = address => address.EndsWith("urlJson", StringComparison.Ordinal) && ++asked == which ? WebFault.Refused : WebFault.None;
+        WebRequest.Faults = address => address.EndsWith("urlJson", StringComparison.Ordinal) && ++asked == which ? WebFault.Refused
+            : WebFault.None;
         m_game.Wait(120);
         Touch();
         if (which == 3) m_game.Tap(CONSENT);

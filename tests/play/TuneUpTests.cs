@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol;
@@ -17,11 +15,13 @@ public sealed class TuneUpTests : IDisposable
 
     public void Dispose() => m_game.Dispose();
 
-    private static MachineParts? Stored(int position) => MenuUtility.CreateMachineSetting(0)!.machinePartsSettingList.Find(one => one.positionId == position)?.parts;
+    private static MachineParts? Stored(int position) =>
+        MenuUtility.CreateMachineSetting(0)!.machinePartsSettingList.Find(one => one.positionId == position)?.parts;
 
     private void OpenPlace(int position)
     {
-        m_game.FramesUntil(() => MenuPitboxSelectPosition.GetFacade() is { GameObject.ActiveInHierarchy: true } && ScreenSearch.FindTouchable(m_game.App, "Storage") is not null);
+        m_game.FramesUntil(() => MenuPitboxSelectPosition.GetFacade() is { GameObject.ActiveInHierarchy: true }
+            && ScreenSearch.FindTouchable(m_game.App, "Storage") is not null);
         m_game.Wait(30);
         MenuPitboxSelectPosition.GetFacade()!.OnClickedButtonIcon(position);
     }
@@ -50,8 +50,10 @@ public sealed class TuneUpTests : IDisposable
     {
         m_game.LogInWithMachine();
         int faults = Log.Errors;
-        long machine = m_game.Ask<ApiTavrinResponseMachineMachineList>("machine/machineList", new ApiTavrinRequest()).machineList[0].machineId;
-        m_game.Ask<ApiTavrinResponseMachinePurgeMachineSetting>("machine/purgeMachineSetting", new ApiTavrinRequestMachinePurgeMachineSetting { machineId = machine, purgePositionIdList = [PositionId.MOTOR] });
+        long machine = m_game.Ask<ApiTavrinResponseMachineMachineList>("machine/machineList",
+            new ApiTavrinRequest()).machineList[0].machineId;
+        m_game.Ask<ApiTavrinResponseMachinePurgeMachineSetting>("machine/purgeMachineSetting",
+            new ApiTavrinRequestMachinePurgeMachineSetting { machineId = machine, purgePositionIdList = [PositionId.MOTOR] });
         UserDataHolder.SetDirtyAll();
         MenuTuneUpSetting.ChangeScene(null);
         m_game.Tap("Auto build");

@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 using Tavrin.Protocol;
@@ -61,7 +59,8 @@ public sealed class UserCupTests : IDisposable
         Tap("Ascending");
         Tap("OK");
         See("Fee: lowest first");
-        Assert.Equal((capacity, (int)UserCupSortDialog.ResultType.SortEntryFee), (LocalData.GetInstance()!.UserCupFilterEntryCount, LocalData.GetInstance()!.UserCupSort));
+        Assert.Equal((capacity, (int)UserCupSortDialog.ResultType.SortEntryFee),
+            (LocalData.GetInstance()!.UserCupFilterEntryCount, LocalData.GetInstance()!.UserCupSort));
 
         Tap("info");
         Tap("Rewards");
@@ -79,7 +78,8 @@ public sealed class UserCupTests : IDisposable
     public void A_cup_is_entered_and_followed_to_its_rewards()
     {
         OpenTop();
-        MinimumUserCup cup = WaitForCups(static cups => cups[0] is { entryFee.quantity: > 0 } && !cups[0].IsRegulationLimited() && cups[0].name != cups[1].name)[0];
+        MinimumUserCup cup = WaitForCups(static cups => cups[0] is { entryFee.quantity: > 0 } && !cups[0].IsRegulationLimited()
+            && cups[0].name != cups[1].name)[0];
         int coins = Coins;
         Tap("Find a cup");
         Tap(cup.name);
@@ -145,7 +145,8 @@ public sealed class UserCupTests : IDisposable
         Tap("Create a cup");
         See("you have no finished one yet");
         Tap("Cancel");
-        Course course = Ask<ApiTavrinResponseMyCourseCreate>("myCourse/create", new ApiTavrinRequestMyCourseCreate { courseId = 2, presetId = PLAIN_LOOP }).course!;
+        Course course = Ask<ApiTavrinResponseMyCourseCreate>("myCourse/create",
+            new ApiTavrinRequestMyCourseCreate { courseId = 2, presetId = PLAIN_LOOP }).course!;
         Ask<ApiTavrinResponseMyCourseSave>("myCourse/save", new ApiTavrinRequestMyCourseSave { course = course });
         int coins = Coins;
         Tap("Create a cup");
@@ -173,8 +174,10 @@ public sealed class UserCupTests : IDisposable
         Tap("Enter the cup");
         Enter();
         Assert.Equal(coins - 500, Coins);
-        UserCup cup = Ask<ApiTavrinResponseUserCupGetByRoomId>("userCup/getByRoomId", new ApiTavrinRequestUserCupGetByRoomId { roomId = 4711 }).userCup!;
-        Assert.Equal(("Sunday Sprint", "Three rounds, then cake.", 200, "No rare motors"), (cup.name, cup.description, cup.entryFee!.quantity, cup.regulationDetailMotor!.name));
+        UserCup cup = Ask<ApiTavrinResponseUserCupGetByRoomId>("userCup/getByRoomId",
+            new ApiTavrinRequestUserCupGetByRoomId { roomId = 4711 }).userCup!;
+        Assert.Equal(("Sunday Sprint", "Three rounds, then cake.", 200, "No rare motors"),
+            (cup.name, cup.description, cup.entryFee!.quantity, cup.regulationDetailMotor!.name));
 
         // Its room key finds it, and its owner needn't wait.
         Tap(BACK);
@@ -317,11 +320,14 @@ public sealed class UserCupTests : IDisposable
     {
         Await(SceneID.UserCupRaceIntroduction);
         See($"Round {round}");
-        UserCupRaceResult own = Ask<ApiTavrinResponseUserCupRaceResult>("userCup/raceResult", new ApiTavrinRequestUserCupRaceResult { userCupId = cup_id, round = round })
-            .matchResultList.SelectMany(static match => match.raceResultList).Single(static racer => racer.profileId == UserDataHolder.UserInfo.Body.profileId);
+        UserCupRaceResult own = Ask<ApiTavrinResponseUserCupRaceResult>("userCup/raceResult",
+            new ApiTavrinRequestUserCupRaceResult { userCupId = cup_id, round = round })
+            .matchResultList.SelectMany(static match => match.raceResultList)
+            .Single(static racer => racer.profileId == UserDataHolder.UserInfo.Body.profileId);
         Await(SceneID.Race);
         Come(SceneID.RaceResultHUD);
-        if (own.raceTimeMsec > 0) RaceSceneTests.PlayUntil(m_game, () => ScreenSearch.IsShown(m_game.App, MenuUserCupManager.RaceTimeToString(own.raceTimeMsec)));
+        if (own.raceTimeMsec > 0) RaceSceneTests.PlayUntil(m_game,
+            () => ScreenSearch.IsShown(m_game.App, MenuUserCupManager.RaceTimeToString(own.raceTimeMsec)));
         Come(SceneID.UserCupEntryTop);
         return own;
     }
@@ -335,7 +341,8 @@ public sealed class UserCupTests : IDisposable
         throw new InvalidOperationException("The world holds no such cups.");
     }
 
-    private UserCup Get(int cup_id) => Ask<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = cup_id }).userCup!;
+    private UserCup Get(int cup_id) => Ask<ApiTavrinResponseUserCupGet>("userCup/get",
+        new ApiTavrinRequestUserCupGet { userCupId = cup_id }).userCup!;
     private void SkipTo(long unix_time) => m_game.Time.Skip(DateTimeOffset.FromUnixTimeSeconds(unix_time + 1) - m_game.Time.Now);
     private T Ask<T>(string command, ApiTavrinRequest request) where T : ApiTavrinResponse, new() => m_game.Ask<T>(command, request);
     private void Tap(string what) => m_game.Tap(what);

@@ -1,8 +1,5 @@
 using Tavrin.Client.Menu;
 using Tavrin.Client;
-using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Engine;
 using Tavrin.Game;
 
@@ -18,7 +15,8 @@ public sealed class WorkbenchTests : IDisposable
     public WorkbenchTests()
     {
         DataAsset.ReleaseAll();
-        m_app = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, IsMuted = true, Width = 540, Height = 960, DataFolder = m_folder + "/data", TemporaryFolder = m_folder + "/temporary" });
+        m_app = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, IsMuted = true, Width = 540, Height = 960,
+            DataFolder = m_folder + "/data", TemporaryFolder = m_folder + "/temporary" });
         App.AddComponentAssembly(typeof(ClientStart).Assembly);
         FileIO.Initialize();
         ContentFolder.Mount(m_app);

@@ -1,6 +1,5 @@
 using Tavrin.Client.Menu;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Game.Driving;
 
@@ -28,12 +27,14 @@ public sealed class WorldTests : IDisposable
         m_game.Tap("m_obj_entry");
         m_game.Tap("OK");
         RaceSceneTests.PlayUntil(m_game, static () => SceneStock.Contains(SceneID.Race));
-        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.WorldSelectStage) && !SceneStock.IsLoadingScene);
+        RaceSceneTests.PlayUntil(m_game, static () => !SceneStock.Contains(SceneID.Race) && SceneStock.Contains(SceneID.WorldSelectStage)
+            && !SceneStock.IsLoadingScene);
         m_game.Wait(300);
         Assert.Equal(faults, Log.Errors);
         Assert.Single(sounds.Cues, static cue => cue.Name == "Menu_General_Entry_Decide"); // one touch, one sound
         double until = 2;
-        foreach (SoundRecording.Cue music in sounds.Cues.Where(static cue => cue.Category.EndsWith("music")).OrderBy(static cue => cue.Start))
+        foreach (SoundRecording.Cue music in sounds.Cues.Where(static cue => cue.Category.EndsWith("music"))
+            .OrderBy(static cue => cue.Start))
         {
             Assert.True(music.Start < until + 1, $"no music from {until:0.0} to {music.Start:0.0} s");
             until = music.End ?? double.MaxValue;
@@ -48,7 +49,8 @@ public sealed class WorldTests : IDisposable
         m_game.ClearMaps(1010, 1015);
         m_game.OnServer(static request =>
         {
-            for (int stage = 100201; stage <= 100205; stage++) request.Store.Save(new Server.Races.StageDocument { Owner = request.UserId, Id = stage, Won = [1], Raced = true });
+            for (int stage = 100201; stage <= 100205; stage++)
+                request.Store.Save(new Server.Races.StageDocument { Owner = request.UserId, Id = stage, Won = [1], Raced = true });
         });
         MenuWorldSelectMap.ChangeScene(null, null, 1);
         m_game.Tap("Harbour League");
@@ -87,5 +89,6 @@ public sealed class WorldTests : IDisposable
     [InlineData(200_000, 0, 240_000, true)]
     [InlineData(50_000, 2, 240_000, true)]
     public void A_stage_that_is_not_finished_in_time_counts_with_the_limit(int time, int reason, long total, bool has_retired) =>
-        Assert.Equal((total, has_retired), MenuWorldContinuousLimitedResult.SumTimes([new() { time = 60_000 }, new() { time = time, raceResultAdviceTriggerId = reason }], 180_000));
+        Assert.Equal((total, has_retired), MenuWorldContinuousLimitedResult.SumTimes(
+        [new() { time = 60_000 }, new() { time = time, raceResultAdviceTriggerId = reason }], 180_000));
 }

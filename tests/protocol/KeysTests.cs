@@ -43,7 +43,8 @@ public class KeysTests
         Assert.Equal(body.Length - 9 + nonce.ToString().Length + 28, sealed_body.Length);
         Assert.True(HTTPSignature.ValidateSignature(sealed_body));
         Assert.True(HTTPSignature.ValidateSignature(Encoding.UTF8.GetBytes(
-            Encoding.UTF8.GetString(sealed_body).Replace(arrived.requestHeader.signature, arrived.requestHeader.signature.Replace("/", "\\/")))));
+            Encoding.UTF8.GetString(sealed_body).Replace(arrived.requestHeader.signature,
+            arrived.requestHeader.signature.Replace("/", "\\/")))));
     }
 
     [Fact]

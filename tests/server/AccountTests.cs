@@ -11,15 +11,19 @@ public class AccountTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient old = await server.NewPlayerAsync();
-        await old.CallAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "mouse") });
+        await old.CallAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save",
+            new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "mouse") });
         Assert.Equal(ErrorCode.GAME_AUTH_FAILED_OAUTH_PROCESS, old.Code); // too short
-        await old.DoAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "moving house") });
+        await old.DoAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save",
+        new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "moving house") });
         using TestClient other = await server.NewPlayerAsync();
-        await other.CallAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = Code("Milo", "another house") });
+        await other.CallAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save",
+            new ApiTavrinRequestAuthGoogleSave { authCode = Code("Milo", "another house") });
         Assert.Equal(ErrorCode.GAME_AUTH_ALREADY_USED_UNIQUE_ID_BY_OTHER_USER, other.Code);
 
         using TestClient device = new(server.Server.Address);
-        await device.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "moving mouse") });
+        await device.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm",
+            new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "moving mouse") });
         Assert.Equal(ErrorCode.GAME_AUTH_NOT_FOUND_USER_INFO_FROM_DB, device.Code);
         ApiTavrinResponseAuthGoogleConfirm found = await device.DoAsync<ApiTavrinResponseAuthGoogleConfirm>(
             "auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = Code(" MILO", "moving house") });
@@ -43,14 +47,17 @@ public class AccountTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient owner = await server.NewPlayerAsync();
-        await owner.DoAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "moving house") });
+        await owner.DoAsync<ApiTavrinResponseAuthGoogleSave>("auth/google/save",
+            new ApiTavrinRequestAuthGoogleSave { authCode = Code("milo", "moving house") });
         using TestClient guesser = new(server.Server.Address);
         for (int i = 0; i < 6; i++)
         {
-            await guesser.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "a wrong guess " + i) });
+            await guesser.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm",
+                new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "a wrong guess " + i) });
         }
         Assert.Equal(ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID, guesser.Code);
-        await guesser.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "moving house") });
+        await guesser.CallAsync<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm",
+            new ApiTavrinRequestAuthGoogleConfirm { authCode = Code("milo", "moving house") });
         Assert.Equal(ErrorCode.GAME_AUTH_FAILED_LOCK_UNIQUE_ID, guesser.Code);
     }
 
@@ -92,9 +99,11 @@ public class AccountTests
         using TestClient player = await server.NewPlayerAsync();
         Assert.Equal(61, (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina);
         // The free break adds on top of a full bar.
-        ApiTavrinResponseStaminaRecovery more = await player.DoAsync<ApiTavrinResponseStaminaRecovery>("stamina/recovery", new ApiTavrinRequestStaminaRecovery { recoveryId = 1, quantity = 1 });
+        ApiTavrinResponseStaminaRecovery more = await player.DoAsync<ApiTavrinResponseStaminaRecovery>("stamina/recovery",
+            new ApiTavrinRequestStaminaRecovery { recoveryId = 1, quantity = 1 });
         Assert.Equal((121, 60), (more.stamina!.currentStamina, more.stamina.exceededStaminaMax));
-        await player.CallAsync<ApiTavrinResponseStaminaRecovery>("stamina/recovery", new ApiTavrinRequestStaminaRecovery { recoveryId = 1, quantity = 1 });
+        await player.CallAsync<ApiTavrinResponseStaminaRecovery>("stamina/recovery",
+            new ApiTavrinRequestStaminaRecovery { recoveryId = 1, quantity = 1 });
         Assert.Equal(ErrorCode.GAME_STAMINA_RECOVER_LIMIT_COUNT, player.Code);
     }
 }

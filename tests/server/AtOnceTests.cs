@@ -19,9 +19,12 @@ public class AtOnceTests
         Command command = CommandTable.Find("shop/buyContents")!;
         // Each of them is sent twice as well: 32 requests in all.
         (int Code, string First, string Second)[] answers = await Task.WhenAll(Enumerable.Range(0, 16).Select(_ => Task.Run(() =>
-            player.TwiceAsync(command, new ApiTavrinRequestShopBuyContents { templateContentsId = purchase.templateContentsId, category = 6, quantity = 1 }))));
+            player.TwiceAsync(command, new ApiTavrinRequestShopBuyContents { templateContentsId = purchase.templateContentsId, category = 6,
+            quantity = 1 }))));
         Assert.Equal(1000 / price, answers.Count(answer => answer.Code == 0));
-        Assert.Equal(1000 % price, (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single(item => item.itemId == Coins).quantity);
+        Assert.Equal(1000 % price, (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
+            new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single(item =>
+            item.itemId == Coins).quantity);
     }
 
     [Fact]
@@ -30,10 +33,13 @@ public class AtOnceTests
         const int guests = 12;
         await using TestServer server = await TestServer.StartAsync();
         using TestClient leader = await server.NewPlayerAsync();
-        int team = (await leader.DoAsync<ApiTavrinResponseTeamCreate>("team/create", new ApiTavrinRequestTeamCreate { name = "Open", shortName = "TST", emblem = "Emblem101" })).team!.userTeamId;
+        int team = (await leader.DoAsync<ApiTavrinResponseTeamCreate>("team/create",
+            new ApiTavrinRequestTeamCreate { name = "Open", shortName = "TST", emblem = "Emblem101" })).team!.userTeamId;
         TestClient[] players = await Task.WhenAll(Enumerable.Range(0, guests).Select(_ => server.NewPlayerAsync()));
-        await Task.WhenAll(players.Select(player => Task.Run(() => player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team }))));
-        Assert.Equal(guests + 1, (await leader.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home", new ApiTavrinRequestTeamSimpleHome())).team!.team!.memberCount);
+        await Task.WhenAll(players.Select(player => Task.Run(() =>
+            player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = team }))));
+        Assert.Equal(guests + 1, (await leader.DoAsync<ApiTavrinResponseTeamSimpleHome>("team/simple/home",
+            new ApiTavrinRequestTeamSimpleHome())).team!.team!.memberCount);
         Array.ForEach(players, player => player.Dispose());
     }
 }

@@ -19,7 +19,8 @@ public class CourseTests
         await SaveAsync(player, open, temporary: false);
         Assert.Equal(ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED, player.Code);
         await SaveAsync(player, open, temporary: true);
-        await player.CallAsync<ApiTavrinResponseMyCourseSetTestCourse>("myCourse/setTestCourse", new ApiTavrinRequestMyCourseSetTestCourse { courseId = 3 });
+        await player.CallAsync<ApiTavrinResponseMyCourseSetTestCourse>("myCourse/setTestCourse",
+            new ApiTavrinRequestMyCourseSetTestCourse { courseId = 3 });
         Assert.Equal(ErrorCode.GAME_COURSE_TEMPORARY_COURSE_CAN_NOT_BE_ALLOWED, player.Code);
 
         // A finished course needs all its pieces; a draft is kept with what the player has yet to buy.
@@ -32,7 +33,9 @@ public class CourseTests
     }
 
     static Task<ApiTavrinResponseMyCourseSave> SaveAsync(TestClient player, Course course, bool temporary)
-        => player.CallAsync<ApiTavrinResponseMyCourseSave>("myCourse/save", new ApiTavrinRequestMyCourseSave { course = course, isTemporary = temporary });
+        => player.CallAsync<ApiTavrinResponseMyCourseSave>("myCourse/save",
+        new ApiTavrinRequestMyCourseSave { course = course, isTemporary = temporary });
 
-    static async Task<List<Course>> ListAsync(TestClient player) => (await player.DoAsync<ApiTavrinResponseMyCourseList>("myCourse/list")).courseList;
+    static async Task<List<Course>> ListAsync(TestClient player) =>
+        (await player.DoAsync<ApiTavrinResponseMyCourseList>("myCourse/list")).courseList;
 }

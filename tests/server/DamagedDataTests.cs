@@ -30,8 +30,10 @@ public class DamagedDataTests
                 await back.LoginAsync();
                 Assert.Single((await back.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList);
                 Assert.True(back.Header.isMissionNotice);
-                Assert.Contains((await back.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList")).missionToastList, news => news.missionNameTextId == "TEXT_ID_DATA_REPAIRED");
-                Assert.Empty((await back.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>("mission/achievementNoticeList")).missionToastList);
+                Assert.Contains((await back.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>(
+                    "mission/achievementNoticeList")).missionToastList, news => news.missionNameTextId == "TEXT_ID_DATA_REPAIRED");
+                Assert.Empty((await back.DoAsync<ApiTavrinResponseMissionAchievementNoticeList>(
+                    "mission/achievementNoticeList")).missionToastList);
             }
             player.Dispose();
         }

@@ -16,9 +16,11 @@ public class DrawTests
         foreach (int week in Enumerable.Range(0, 8))
         {
             List<int> featured = rules.Featured(campaign, new Window("week", week, 0, 0), clearedMap);
-            Dictionary<int, double> chances = rules.Chances(campaign, campaign.Options[0].Odds, featured, clearedMap), usual = rules.Chances(campaign, campaign.Options[0].Odds, [], clearedMap);
+            Dictionary<int, double> chances = rules.Chances(campaign, campaign.Options[0].Odds, featured, clearedMap),
+                usual = rules.Chances(campaign, campaign.Options[0].Odds, [], clearedMap);
             Assert.Equal(1, chances.Values.Sum(), 6);
-            Assert.All(featured, package => Assert.True(chances.GetValueOrDefault(package) > 2 * usual.GetValueOrDefault(package) && usual.ContainsKey(package), $"{campaign.Name} features {package} after map {clearedMap}"));
+            Assert.All(featured, package => Assert.True(chances.GetValueOrDefault(package) > 2 * usual.GetValueOrDefault(package)
+                && usual.ContainsKey(package), $"{campaign.Name} features {package} after map {clearedMap}"));
         }
     }
 
@@ -35,9 +37,11 @@ public class DrawTests
             List<int> featured = rules.Featured(campaign, request.Calendar.Window("week", request.Now), 0);
             Dictionary<int, double> chances = rules.Chances(campaign, campaign.Options[0].Odds, featured, 0);
             const int draws = 20_000;
-            Dictionary<int, int> came = Enumerable.Range(0, draws).SelectMany(i => rules.Draw(request, campaign, campaign.Options[0], request.Chance("odds", i))).CountBy(item => item.itemId).ToDictionary();
+            Dictionary<int, int> came = Enumerable.Range(0, draws).SelectMany(i =>
+                rules.Draw(request, campaign, campaign.Options[0], request.Chance("odds", i))).CountBy(item => item.itemId).ToDictionary();
             Assert.All(came.Keys, package => Assert.Contains(package, chances));
-            Assert.All(chances, part => Assert.InRange(came.GetValueOrDefault(part.Key) / (double)draws, part.Value * 0.7, part.Value * 1.3));
+            Assert.All(chances, part => Assert.InRange(came.GetValueOrDefault(part.Key) / (double)draws, part.Value * 0.7,
+                part.Value * 1.3));
             return true;
         });
     }

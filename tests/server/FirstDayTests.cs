@@ -18,11 +18,13 @@ public class FirstDayTests
         ApiTavrinRequestTutorialMachineSelect choice = new() { selectId = 2 };
         await player.DoAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", choice);
         await player.DoAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", choice);
-        ApiTavrinResponseItemItemList kits = await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 2, subCategory = "{201}" });
+        ApiTavrinResponseItemItemList kits = await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
+            new ApiTavrinRequestItemItemList { category = 2, subCategory = "{201}" });
         Item kit = Assert.Single(kits.itemList);
         Assert.Equal((Definitions.Item.DEFAULT_MACHINE_2_ITEM_ID, 1), (kit.itemId, kit.quantity));
 
-        ApiTavrinResponseItemConsume opened = await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume
+        ApiTavrinResponseItemConsume opened = await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume",
+            new ApiTavrinRequestItemConsume
         {
             consumeItemList = [new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }],
         });
@@ -30,7 +32,8 @@ public class FirstDayTests
         Machine machine = Assert.Single(garage.machineList);
         Assert.Equal(opened.addItemList.Count, machine.machinePartsSettingList.Count);
         Assert.NotEmpty(machine.calcBasicParams);
-        Assert.Empty((await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 2, subCategory = "201" })).itemList);
+        Assert.Empty((await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
+            new ApiTavrinRequestItemItemList { category = 2, subCategory = "201" })).itemList);
     }
 
     [Fact]
@@ -42,14 +45,18 @@ public class FirstDayTests
         await server.Server.WithStoreAsync(store =>
         {
             Request request = new(server.Server, store, player.UserId, "");
-            foreach (string done in (string[])["race.win", "item.open", "machine.change", "draw.any", "world.stage.100103", "dressup.any"]) request.Happenings.Raise(done);
+            foreach (string done in (string[])["race.win", "item.open", "machine.change", "draw.any", "world.stage.100103", "dressup.any"])
+                request.Happenings.Raise(done);
             return true;
         });
         Assert.Single(await StepsAsync());
-        await player.DoAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission", new ApiTavrinRequestMissionAllClearMission { campaignId = first.campaignId });
+        await player.DoAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission",
+            new ApiTavrinRequestMissionAllClearMission { campaignId = first.campaignId });
         Assert.Equal(2, (await StepsAsync()).Count);
 
-        async Task<List<MissionCampaign>> StepsAsync() => (await player.DoAsync<ApiTavrinResponseMissionCampaignList>("mission/campaignList")).campaignList.FindAll(campaign =>
-            campaign.missionListType is >= Protocol.Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_1 and <= Protocol.Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3);
+        async Task<List<MissionCampaign>> StepsAsync() =>
+            (await player.DoAsync<ApiTavrinResponseMissionCampaignList>("mission/campaignList")).campaignList.FindAll(campaign =>
+            campaign.missionListType is >= Protocol.Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_1
+            and <= Protocol.Definitions.Mission.MISSION_LIST_TYPE_BEGINNER_MISSION_3);
     }
 }

@@ -19,12 +19,17 @@ public class ForgedRequestTests
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         long before = await CoinsAsync(player);
-        await player.CallAsync<ApiTavrinResponseItemSellItem>("item/sellItem", new ApiTavrinRequestItemSellItem { sellItemList = [new SimpleItem { itemId = Package, quantity = 900, rarity = CoinsAsRarity }] });
+        await player.CallAsync<ApiTavrinResponseItemSellItem>("item/sellItem",
+            new ApiTavrinRequestItemSellItem { sellItemList =
+            [new SimpleItem { itemId = Package, quantity = 900, rarity = CoinsAsRarity }] });
         Assert.NotEqual(0, player.Code);
-        await player.CallAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new ConsumeItem { itemId = Package, consumeQuantity = 1, rarity = CoinsAsRarity }] });
+        await player.CallAsync<ApiTavrinResponseItemConsume>("item/consume",
+            new ApiTavrinRequestItemConsume { consumeItemList =
+            [new ConsumeItem { itemId = Package, consumeQuantity = 1, rarity = CoinsAsRarity }] });
         Assert.NotEqual(0, player.Code);
         Assert.Equal(before, await CoinsAsync(player));
-        Assert.Empty((await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 1 })).itemList);
+        Assert.Empty((await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
+            new ApiTavrinRequestItemItemList { category = 1 })).itemList);
     }
 
     /// <summary>Nothing of the body was sent yet: the announcement alone is refused.</summary>
@@ -35,11 +40,13 @@ public class ForgedRequestTests
         Uri address = new(server.Server.Address);
         using TcpClient stranger = new(address.Host, address.Port);
         NetworkStream stream = stranger.GetStream();
-        await stream.WriteAsync(Encoding.ASCII.GetBytes($"POST /api/user/login HTTP/1.1\r\nHost: {address.Authority}\r\nContent-Length: 1900000000\r\n\r\n"));
+        await stream.WriteAsync(Encoding.ASCII.GetBytes(
+            $"POST /api/user/login HTTP/1.1\r\nHost: {address.Authority}\r\nContent-Length: 1900000000\r\n\r\n"));
         byte[] answer = new byte[64];
         Assert.StartsWith("HTTP/1.1 413", Encoding.ASCII.GetString(answer, 0, await stream.ReadAsync(answer)));
     }
 
     static async Task<long> CoinsAsync(TestClient player)
-        => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single().quantity;
+        => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
+        new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single().quantity;
 }

@@ -34,7 +34,8 @@ public class FrameTests
         // The first part of the basket could be paid, the second can't.
         await player.CallAsync<ApiTavrinResponseCourseShopBuyContents>("courseShop/buyContents", new ApiTavrinRequestCourseShopBuyContents
         {
-            contentsOrderList = [new CourseShopContentsOrder { contentsId = 300002, quantity = 1 }, new CourseShopContentsOrder { contentsId = 300013, quantity = 50 }],
+            contentsOrderList = [new CourseShopContentsOrder { contentsId = 300002, quantity = 1 },
+                new CourseShopContentsOrder { contentsId = 300013, quantity = 50 }],
         });
         Assert.Equal(ErrorCode.GAME_ITEM_UPDATE_OUT_OF_QUANTITY_MONEY_COIN, player.Code);
         Assert.NotEmpty(player.Header.message);
@@ -79,7 +80,8 @@ public class FrameTests
         byte[] body = HTTPSignature.InsertSignature(Json.WriteBytes(new ApiTavrinRequestUserLogin { password = player.Password }))!;
         string forged = Encoding.UTF8.GetString(body).Replace("\"userId\":0", "\"userId\":1001");
         Assert.NotEqual(forged, Encoding.UTF8.GetString(body));
-        ApiTavrinResponseUserLogin answer = Json.Read<ApiTavrinResponseUserLogin>(await player.SendAsync("user/login", Encoding.UTF8.GetBytes(forged)))!;
+        ApiTavrinResponseUserLogin answer = Json.Read<ApiTavrinResponseUserLogin>(
+            await player.SendAsync("user/login", Encoding.UTF8.GetBytes(forged)))!;
         Assert.Equal((ErrorCode.SIGNATURE_INVALID_ERROR, ""), (answer.responseHeader.errorCode, answer.responseHeader.session));
     }
 
@@ -116,7 +118,8 @@ public class FrameTests
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
-        ApiTavrinResponseCorvaneToken token = Json.Read<ApiTavrinResponseCorvaneToken>(await player.SendAsync("corvane/token", Json.WriteBytes(new ApiTavrinRequest())))!;
+        ApiTavrinResponseCorvaneToken token = Json.Read<ApiTavrinResponseCorvaneToken>(
+            await player.SendAsync("corvane/token", Json.WriteBytes(new ApiTavrinRequest())))!;
         using HttpClient http = new();
         string address = $"{token.url}/consent_infos?user_id={player.ContactId}";
         Assert.Equal(HttpStatusCode.Unauthorized, (await http.GetAsync(address)).StatusCode);
@@ -125,7 +128,8 @@ public class FrameTests
         Assert.Equal((HttpStatusCode.NotFound, '{'), (none.StatusCode, (await none.Content.ReadAsStringAsync())[0]));
         await http.PostAsync(token.url + "/consent_infos", new StringContent(
             $$"""{"user_id":"{{player.ContactId}}","details":[{"consent_type":1,"consent_flg":1},{"consent_type":2,"consent_flg":0}]}"""));
-        Assert.Contains("{\"consent_type\":1,\"consent_flg\":1},{\"consent_type\":2,\"consent_flg\":0}", await http.GetStringAsync(address));
+        Assert.Contains("{\"consent_type\":1,\"consent_flg\":1},{\"consent_type\":2,\"consent_flg\":0}",
+            await http.GetStringAsync(address));
 
         // The token is good for this player alone, and nobody can work out the next one's id.
         using TestClient other = await server.NewPlayerAsync();
@@ -152,7 +156,8 @@ public class FrameTests
     }
 
     static async Task<long> CoinsAsync(TestClient player)
-        => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single().quantity;
+        => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
+        new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" })).itemList.Single().quantity;
 
     static async Task<string> StateAsync(TestClient player)
     {

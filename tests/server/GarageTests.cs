@@ -20,7 +20,8 @@ public class GarageTests
         // A wheel goes with its tyre, which comes back with the new list; the visual positions are emptied with every save.
         MachinePartsSetting tyre = At(machine, PositionId.FRONT_TIRE)!;
         MachinePartsSetting wheel = At(machine, PositionId.FRONT_WHEEL)!;
-        await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
+        await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
+            new ApiTavrinRequestMachineUpdateMachineSetting
         {
             machineId = machine.machineId,
             machinePartsSettingList = [tyre, wheel, Setting(PositionId.MOTOR, motor.instanceItemId)],
@@ -32,7 +33,8 @@ public class GarageTests
         Assert.Equal(machine.machinePartsSettingList.Count, saved.machinePartsSettingList.Count);
         Assert.NotEqual(machine.calcBasicParams.Select(value => value.value), saved.calcBasicParams.Select(value => value.value));
 
-        await player.DoAsync<ApiTavrinResponseMachinePurgeMachineSetting>("machine/purgeMachineSetting", new ApiTavrinRequestMachinePurgeMachineSetting
+        await player.DoAsync<ApiTavrinResponseMachinePurgeMachineSetting>("machine/purgeMachineSetting",
+            new ApiTavrinRequestMachinePurgeMachineSetting
         {
             machineId = machine.machineId,
             purgePositionIdList = [PositionId.REAR_WHEEL],
@@ -58,16 +60,22 @@ public class GarageTests
         long used = At(machine, PositionId.MOTOR)!.parts!.instanceId;
         await SellAsync(player, used);
         Assert.Equal(ErrorCode.GAME_ITEM_SALE_CAN_NOT_USES_ITEM, player.Code);
-        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>("item/updateStatus", new ApiTavrinRequestItemUpdateStatus { instanceItemId = motor.instanceItemId, status = 8, value = 1 });
+        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>("item/updateStatus",
+            new ApiTavrinRequestItemUpdateStatus { instanceItemId = motor.instanceItemId, status = 8, value = 1 });
         // The game asks before it gives up a favourite; the player's yes counts, for recycling as in the workshop.
         await SellAsync(player, motor.instanceItemId);
         Assert.Equal(0, player.Code);
 
         const int wrappedBody = 20201200;
         await server.GiveAsync(player, wrappedBody, 2);
-        List<Item> bodies = (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume { consumeItemList = [new ConsumeItem { itemId = wrappedBody, rarity = 1, consumeQuantity = 2 }] })).addItemList;
-        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>("item/updateStatus", new ApiTavrinRequestItemUpdateStatus { instanceItemId = bodies[1].instanceItemId, status = 8, value = 1 });
-        await player.DoAsync<ApiTavrinResponseTransplantExecute>("transplant/execute", new ApiTavrinRequestTransplantExecute { instanceItemId = bodies[0].instanceItemId, consumeInstanceItemId = bodies[1].instanceItemId });
+        List<Item> bodies = (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume",
+            new ApiTavrinRequestItemConsume { consumeItemList =
+            [new ConsumeItem { itemId = wrappedBody, rarity = 1, consumeQuantity = 2 }] })).addItemList;
+        await player.DoAsync<ApiTavrinResponseItemUpdateStatus>("item/updateStatus",
+            new ApiTavrinRequestItemUpdateStatus { instanceItemId = bodies[1].instanceItemId, status = 8, value = 1 });
+        await player.DoAsync<ApiTavrinResponseTransplantExecute>("transplant/execute",
+            new ApiTavrinRequestTransplantExecute { instanceItemId = bodies[0].instanceItemId,
+            consumeInstanceItemId = bodies[1].instanceItemId });
     }
 
     [Fact]
@@ -82,7 +90,8 @@ public class GarageTests
         {
             consumeItemList = [new ConsumeItem { itemId = wrappedLumenRing, rarity = 1, consumeQuantity = 3 }],
         })).addItemList;
-        int[] positions = [PositionId.FRONT_ROLLER_TOP, PositionId.FRONT_ROLLER_BOTTOM, PositionId.REAR_ROLLER_TOP, PositionId.REAR_ROLLER_MIDDLE, PositionId.REAR_ROLLER_BOTTOM];
+        int[] positions = [PositionId.FRONT_ROLLER_TOP, PositionId.FRONT_ROLLER_BOTTOM, PositionId.REAR_ROLLER_TOP,
+            PositionId.REAR_ROLLER_MIDDLE, PositionId.REAR_ROLLER_BOTTOM];
         for (int i = 0; i < positions.Length; i++)
         {
             await SaveAsync(player, machine, positions[i], rings[i].instanceItemId);
@@ -97,11 +106,13 @@ public class GarageTests
         using TestClient player = await server.NewPlayerAsync();
         Machine machine = await player.OpenKitAsync();
         Item motor = await OpenMotorAsync(player);
-        ApiTavrinRequestStorageInOut store = new() { storageNumber = 1, inItemList = [new SimpleInstanceItem { instanceItemId = motor.instanceItemId }] };
+        ApiTavrinRequestStorageInOut store = new() { storageNumber = 1,
+            inItemList = [new SimpleInstanceItem { instanceItemId = motor.instanceItemId }] };
         await player.DoAsync<ApiTavrinResponseStorageInOut>("storage/inOut", store);
         await SaveAsync(player, machine, PositionId.MOTOR, motor.instanceItemId);
         Assert.Equal(ErrorCode.GAME_MACHINE_PARTS_UPDATE_REQUEST_ITEM_IS_STORAGE, player.Code);
-        store = new() { storageNumber = 1, inItemList = [new SimpleInstanceItem { instanceItemId = At(machine, PositionId.BODY)!.parts!.instanceId }] };
+        store = new() { storageNumber = 1, inItemList =
+            [new SimpleInstanceItem { instanceItemId = At(machine, PositionId.BODY)!.parts!.instanceId }] };
         await player.CallAsync<ApiTavrinResponseStorageInOut>("storage/inOut", store);
         Assert.Equal(ErrorCode.GAME_ITEM_STORAGE_CAN_NOT_MOVE_USES_ITEM, player.Code);
     }
@@ -113,41 +124,48 @@ public class GarageTests
         using TestClient player = await server.NewPlayerAsync();
         await player.OpenKitAsync();
         Item motor = await OpenMotorAsync(player);
-        await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", new ApiTavrinRequestShopBuyContents { templateContentsId = 100003, category = 6, quantity = 2 });
+        await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents",
+            new ApiTavrinRequestShopBuyContents { templateContentsId = 100003, category = 6, quantity = 2 });
         ApiTavrinResponseCustomizeCustomizeList list = await player.DoAsync<ApiTavrinResponseCustomizeCustomizeList>(
             "customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = motor.instanceItemId });
         Customize effect = list.customizeList.First(customize => customize.status == 1);
         int kits = await HeldAsync(player, effect.consumeItemList[0].itemId);
-        ApiTavrinResponseCustomizeExecute tried = await player.DoAsync<ApiTavrinResponseCustomizeExecute>("customize/execute", new ApiTavrinRequestCustomizeExecute
+        ApiTavrinResponseCustomizeExecute tried =
+            await player.DoAsync<ApiTavrinResponseCustomizeExecute>("customize/execute", new ApiTavrinRequestCustomizeExecute
         {
             instanceItemId = motor.instanceItemId,
             customizeId = effect.customizeId,
             retryFlag = true,
         });
         Assert.True(tried.customizeSlot!.result > 0);
-        Assert.Equal(kits - tried.execCount * effect.consumeItemList[0].quantity, await HeldAsync(player, effect.consumeItemList[0].itemId));
+        Assert.Equal(kits - tried.execCount * effect.consumeItemList[0].quantity,
+            await HeldAsync(player, effect.consumeItemList[0].itemId));
 
         // The player's level is the limit, and a rarity of 1 leaves a single slot.
         ApiTavrinRequestCustomizeStrengthen strengthen = new() { instanceItemId = motor.instanceItemId, upLevel = 1 };
         await player.CallAsync<ApiTavrinResponseCustomizeStrengthen>("customize/strengthen", strengthen);
         Assert.Equal(ErrorCode.GAME_CUSTOMIZE_STRENGTHEN_EXCEEDED_POSSIBLE_LEVEL, player.Code);
-        await player.CallAsync<ApiTavrinResponseCustomizeExecute>("customize/execute", new ApiTavrinRequestCustomizeExecute { instanceItemId = motor.instanceItemId, customizeId = effect.customizeId, slot = 1 });
+        await player.CallAsync<ApiTavrinResponseCustomizeExecute>("customize/execute",
+            new ApiTavrinRequestCustomizeExecute { instanceItemId = motor.instanceItemId, customizeId = effect.customizeId, slot = 1 });
         Assert.Equal(ErrorCode.GAME_CUSTOMIZE_ALREADY_USED_SLOT, player.Code);
     }
 
-    /// <summary>What the game promises before a try: a luck kit makes the best grade certain, and one is enough however often the try may be repeated.</summary>
+    /// <summary>What the game promises before a try: a luck kit makes the best grade certain, and one is enough however often the try may
+    /// be repeated.</summary>
     [Fact]
     public async Task ALuckKitGivesTheBestGradeForOneKit()
     {
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await server.NewPlayerAsync();
         await player.OpenKitAsync();
-        await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents", new ApiTavrinRequestShopBuyContents { templateContentsId = 100003, category = 6, quantity = 2 });
+        await player.DoAsync<ApiTavrinResponseShopBuyContents>("shop/buyContents",
+            new ApiTavrinRequestShopBuyContents { templateContentsId = 100003, category = 6, quantity = 2 });
         await server.GiveAsync(player, LuckKit, 2);
         Item motor = await OpenMotorAsync(player);
         ApiTavrinResponseCustomizeCustomizeList list = await player.DoAsync<ApiTavrinResponseCustomizeCustomizeList>(
             "customize/customizeList", new ApiTavrinRequestCustomizeCustomizeList { instanceItemId = motor.instanceItemId });
-        ApiTavrinResponseCustomizeExecute tried = await player.DoAsync<ApiTavrinResponseCustomizeExecute>("customize/execute", new ApiTavrinRequestCustomizeExecute
+        ApiTavrinResponseCustomizeExecute tried =
+            await player.DoAsync<ApiTavrinResponseCustomizeExecute>("customize/execute", new ApiTavrinRequestCustomizeExecute
         {
             instanceItemId = motor.instanceItemId,
             customizeId = list.customizeList.First(customize => customize.status == 1).customizeId,
@@ -157,27 +175,34 @@ public class GarageTests
         Assert.Equal((3, 1, 1), (tried.customizeSlot!.result, tried.execCount, await HeldAsync(player, LuckKit)));
     }
 
-    static async Task<Item> OpenMotorAsync(TestClient player) => (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume
+    static async Task<Item> OpenMotorAsync(TestClient player) =>
+        (await player.DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume
     {
         consumeItemList = [new ConsumeItem { itemId = Pull15 + 10_000_000, rarity = 1, consumeQuantity = 1 }],
     })).addItemList.Single();
 
     static Task SaveAsync(TestClient player, Machine machine, int position, long partId)
-        => player.CallAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
+        => player.CallAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
+        new ApiTavrinRequestMachineUpdateMachineSetting
         {
             machineId = machine.machineId,
             machinePartsSettingList = [Setting(position, partId)],
         });
 
     static Task SellAsync(TestClient player, long partId) => player.CallAsync<ApiTavrinResponseItemSellInstanceItem>(
-        "item/sellInstanceItem", new ApiTavrinRequestItemSellInstanceItem { sellInstanceItemList = [new SimpleInstanceItem { instanceItemId = partId }] });
+        "item/sellInstanceItem", new ApiTavrinRequestItemSellInstanceItem { sellInstanceItemList =
+        [new SimpleInstanceItem { instanceItemId = partId }] });
 
     static async Task<int> HeldAsync(TestClient player, int itemId)
-        => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList")).itemList.Where(item => item.itemId == itemId).Sum(item => item.quantity);
+        => (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList")).itemList.Where(item => item.itemId == itemId)
+        .Sum(item => item.quantity);
 
-    static async Task<Machine> MachineAsync(TestClient player) => (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
+    static async Task<Machine> MachineAsync(TestClient player) =>
+        (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
 
-    static MachinePartsSetting Setting(int position, long partId) => new() { positionId = position, parts = new MachineParts { instanceId = partId } };
+    static MachinePartsSetting Setting(int position, long partId) =>
+        new() { positionId = position, parts = new MachineParts { instanceId = partId } };
 
-    static MachinePartsSetting? At(Machine machine, int position) => machine.machinePartsSettingList.Find(setting => setting.positionId == position);
+    static MachinePartsSetting? At(Machine machine, int position) =>
+        machine.machinePartsSettingList.Find(setting => setting.positionId == position);
 }

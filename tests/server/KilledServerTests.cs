@@ -31,7 +31,8 @@ public class KilledServerTests
                 {
                     for (int i = 0; ; i++)
                     {
-                        await player.DoAsync<ApiTavrinResponseUserUpdateUserName>("user/updateUserName", new ApiTavrinRequestUserUpdateUserName { name = $"n{i}" });
+                        await player.DoAsync<ApiTavrinResponseUserUpdateUserName>("user/updateUserName",
+                            new ApiTavrinRequestUserUpdateUserName { name = $"n{i}" });
                         LastName = i;
                     }
                 }
@@ -47,7 +48,8 @@ public class KilledServerTests
                 await back.LoginAsync();
                 string name = (await back.DoAsync<ApiTavrinResponseUserInfo>("user/info")).name;
                 Assert.Contains(name, new[] { $"n{LastName}", $"n{LastName + 1}" });
-                ApiTavrinResponseItemItemList money = await back.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" });
+                ApiTavrinResponseItemItemList money = await back.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
+                    new ApiTavrinRequestItemItemList { category = 6, subCategory = "602" });
                 Assert.Equal(1000 - bought * Price, money.itemList.Single().quantity);
                 server.Kill();
                 await server.WaitForExitAsync();
@@ -67,7 +69,8 @@ public class KilledServerTests
     static Process Start(string folder, out string address)
     {
         ProcessStartInfo start = new("dotnet") { RedirectStandardOutput = true };
-        foreach (string argument in new[] { Path.Combine(AppContext.BaseDirectory, "Tavrin.Server.dll"), "--listen", "127.0.0.1:0", "--data", folder, "--content", TestServer.Content })
+        foreach (string argument in new[] { Path.Combine(AppContext.BaseDirectory, "Tavrin.Server.dll"), "--listen", "127.0.0.1:0",
+            "--data", folder, "--content", TestServer.Content })
         {
             start.ArgumentList.Add(argument);
         }

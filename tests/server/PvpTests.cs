@@ -22,7 +22,8 @@ public class PvpTests
         List<PvpCourseInfo> first = (await CoursesAsync(player, season.pvpSeasonId, 0)).pvpCourseInfoList;
         ApiTavrinResponseRacePvpCourseList courses = await CoursesAsync(player, season.pvpSeasonId, 1);
         Assert.Equal((1, 4), (courses.status, first.Concat(courses.pvpCourseInfoList).DistinctBy(course => course.id).Count()));
-        await player.CallAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList", new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season.pvpSeasonId, status = 1 });
+        await player.CallAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
+            new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season.pvpSeasonId, status = 1 });
         Assert.Equal(27002, player.Code);
 
         long entry = await EnterAsync(player, season.pvpSeasonId, courses.pvpCourseInfoList[1].id, machine);
@@ -32,7 +33,8 @@ public class PvpTests
 
         ApiTavrinRequestRacePvpResultInfo ask = new() { raceEntryId = entry, raceCategory = 9 };
         Assert.Equal(0, (await player.DoAsync<ApiTavrinResponseRacePvpResultInfo>("race/pvp/resultInfo", ask)).myPosition);
-        await player.DoAsync<ApiTavrinResponseRaceStart>("race/start", new ApiTavrinRequestRaceStart { raceEntryId = entry, raceCategory = 9, score = 120 });
+        await player.DoAsync<ApiTavrinResponseRaceStart>("race/start",
+            new ApiTavrinRequestRaceStart { raceEntryId = entry, raceCategory = 9, score = 120 });
         ApiTavrinResponseRacePvpResultInfo result = await player.DoAsync<ApiTavrinResponseRacePvpResultInfo>("race/pvp/resultInfo", ask);
         Assert.Equal((true, 2), (result.myPosition > 0, result.raceResultInfoList.Count));
 
@@ -40,7 +42,8 @@ public class PvpTests
         Assert.Equal(paid.pvpInfo!.gekisouPoint, paid.bonusList.Sum());
         Assert.Equal(result.myPosition == 1 ? paid.bonusWin + paid.bonusStrong : 0, paid.pvpInfo.battlePoint);
         Assert.Equal(4, paid.pvpInfo.remainPlay);
-        await player.CallAsync<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace", new ApiTavrinRequestRacePvpConsentRace { raceEntryId = entry, raceCategory = 9, pvpSeasonId = season.pvpSeasonId });
+        await player.CallAsync<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace",
+            new ApiTavrinRequestRacePvpConsentRace { raceEntryId = entry, raceCategory = 9, pvpSeasonId = season.pvpSeasonId });
         Assert.Equal(27006, player.Code);
         Assert.Equal(0, (await CoursesAsync(player, season.pvpSeasonId, 0)).status);
     }
@@ -62,7 +65,8 @@ public class PvpTests
     }
 
     static async Task<HashSet<int>> SoldAsync(TestClient player) => [.. (await player.DoAsync<ApiTavrinResponseShopLineup>("shop/lineup"))
-        .shopLineup.SelectMany(category => category.shopContentsList).SelectMany(contents => contents.itemList).Select(item => item.itemId)];
+        .shopLineup.SelectMany(category => category.shopContentsList).SelectMany(contents => contents.itemList)
+        .Select(item => item.itemId)];
 
     [Fact]
     public async Task ARevengeKeepsCourseAndRivalAndIsFree()
@@ -84,10 +88,13 @@ public class PvpTests
 
         long entry = await EnterAsync(player, season, course, machine);
         ApiTavrinResponseRacePvpConsentRace again = await ConsentAsync(player, season, entry, 1);
-        Assert.Equal((1, 0, 0, 4), (again.pvpInfo!.revengeCount, again.pvpInfo.gekisouPoint, again.addExpPointInfo!.addPoint, again.pvpInfo.remainPlay));
-        Assert.Equal((2, rivals.pvpRivalInfoList[0].id), ((await RivalsAsync(player, season, course)).status, (await RivalsAsync(player, season, course)).pvpRivalInfoList[0].id));
+        Assert.Equal((1, 0, 0, 4), (again.pvpInfo!.revengeCount, again.pvpInfo.gekisouPoint, again.addExpPointInfo!.addPoint,
+            again.pvpInfo.remainPlay));
+        Assert.Equal((2, rivals.pvpRivalInfoList[0].id),
+            ((await RivalsAsync(player, season, course)).status, (await RivalsAsync(player, season, course)).pvpRivalInfoList[0].id));
         long second = await EnterAsync(player, season, course, machine);
-        Assert.Equal((0, 4), ((await ConsentAsync(player, season, second, 0)).pvpInfo!.revengeCount, (await CoursesAsync(player, season, 0)).pvpInfo!.remainPlay));
+        Assert.Equal((0, 4), ((await ConsentAsync(player, season, second, 0)).pvpInfo!.revengeCount,
+            (await CoursesAsync(player, season, 0)).pvpInfo!.remainPlay));
     }
 
     [Fact]
@@ -104,27 +111,34 @@ public class PvpTests
         server.Wait(TimeSpan.FromDays(14));
         await player.LoginAsync();
         Assert.Equal(season, Assert.Single((await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList));
-        ApiTavrinResponsePvpResult result = await player.DoAsync<ApiTavrinResponsePvpResult>("pvp/result", new ApiTavrinRequestPvpResult { pvpSeasonId = season });
+        ApiTavrinResponsePvpResult result = await player.DoAsync<ApiTavrinResponsePvpResult>("pvp/result",
+            new ApiTavrinRequestPvpResult { pvpSeasonId = season });
         Assert.Equal((1, 1), (result.numberOfBattle, result.isFixed));
         Assert.InRange(result.ranking, 2, 301);
         Assert.Empty((await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).requiredConfirmPvpSeasonIdList);
-        ApiTavrinResponsePvpRankingList ranking = await player.DoAsync<ApiTavrinResponsePvpRankingList>("pvp/rankingList", new ApiTavrinRequestPvpRankingList { pvpSeasonId = season, searchList = [new RankingSearch { type = 1 }] });
+        ApiTavrinResponsePvpRankingList ranking = await player.DoAsync<ApiTavrinResponsePvpRankingList>("pvp/rankingList",
+            new ApiTavrinRequestPvpRankingList { pvpSeasonId = season, searchList = [new RankingSearch { type = 1 }] });
         Assert.Equal((20, result.ranking), (ranking.topRankingList.Count, ranking.ownRanking!.rank));
     }
 
     static async Task<long> EnterAsync(TestClient player, int season, int course, Machine machine)
     {
         PvpRivalInfo rival = (await RivalsAsync(player, season, course)).pvpRivalInfoList[0];
-        await player.DoAsync<ApiTavrinResponseRacePvpReadyRace>("race/pvp/readyRace", new ApiTavrinRequestRacePvpReadyRace { pvpSeasonId = season, rivalId = rival.id });
-        return (await player.DoAsync<ApiTavrinResponseRacePvpEntryRace>("race/pvp/entryRace", new ApiTavrinRequestRacePvpEntryRace { pvpSeasonId = season, machineId = (int)machine.machineId })).raceEntry!.raceEntryId;
+        await player.DoAsync<ApiTavrinResponseRacePvpReadyRace>("race/pvp/readyRace",
+            new ApiTavrinRequestRacePvpReadyRace { pvpSeasonId = season, rivalId = rival.id });
+        return (await player.DoAsync<ApiTavrinResponseRacePvpEntryRace>("race/pvp/entryRace",
+            new ApiTavrinRequestRacePvpEntryRace { pvpSeasonId = season, machineId = (int)machine.machineId })).raceEntry!.raceEntryId;
     }
 
     static Task<ApiTavrinResponseRacePvpCourseList> CoursesAsync(TestClient player, int season, int status)
-        => player.DoAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList", new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season, status = status });
+        => player.DoAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
+        new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season, status = status });
 
     static Task<ApiTavrinResponseRacePvpRivalList> RivalsAsync(TestClient player, int season, int course)
-        => player.DoAsync<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList", new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course });
+        => player.DoAsync<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList",
+        new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course });
 
     static Task<ApiTavrinResponseRacePvpConsentRace> ConsentAsync(TestClient player, int season, long entry, int revenge)
-        => player.DoAsync<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace", new ApiTavrinRequestRacePvpConsentRace { raceEntryId = entry, raceCategory = 9, pvpSeasonId = season, revenge = revenge });
+        => player.DoAsync<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace",
+        new ApiTavrinRequestRacePvpConsentRace { raceEntryId = entry, raceCategory = 9, pvpSeasonId = season, revenge = revenge });
 }

@@ -25,7 +25,8 @@ public class StationTests
             Assert.InRange(symbols.Count, kind == 4 ? 10 : kind == 5 ? 1 : 20, 20);
             UgcS3Symbol symbol = (await SymbolAsync(server, symbols[0]))!;
             Assert.Equal((symbols[0], true), (symbol.symbolId, symbol.stationId > 0 && symbol.userName != ""));
-            ApiTavrinResponseUgcStationHome home = await player.DoAsync<ApiTavrinResponseUgcStationHome>("ugc/station/home", new ApiTavrinRequestUgcStationHome { stationId = symbol.stationId });
+            ApiTavrinResponseUgcStationHome home = await player.DoAsync<ApiTavrinResponseUgcStationHome>("ugc/station/home",
+                new ApiTavrinRequestUgcStationHome { stationId = symbol.stationId });
             Assert.Equal((symbol.stationName, symbol.userName, symbol.playCount), (home.name, home.userName, home.totalPlayCount));
         }
         Assert.Empty((await ListAsync(player, 1, 0)).Intersect(await ListAsync(player, 1, 20)));
@@ -33,7 +34,8 @@ public class StationTests
         string free = await TextAsync(server, "empty_symbol") ?? "";
         int first = int.Parse(free[1..^1].Split(',')[0].Split(':')[1]);
         Assert.Null(await SymbolAsync(server, first));
-        Assert.Equal(16, (await player.DoAsync<ApiTavrinResponseUgcPrefectureLevelInfo>("ugc/prefectureLevelInfo")).prefectureLevelList.Count);
+        Assert.Equal(16, (await player.DoAsync<ApiTavrinResponseUgcPrefectureLevelInfo>(
+            "ugc/prefectureLevelInfo")).prefectureLevelList.Count);
     }
 
     [Fact]
@@ -42,16 +44,20 @@ public class StationTests
         await using TestServer server = await TestServer.StartAsync();
         using TestClient player = await RacerAsync(server);
         long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-        ApiTavrinResponseUgcChallengeChallengeList challenge = await player.DoAsync<ApiTavrinResponseUgcChallengeChallengeList>("ugc/challenge/list");
+        ApiTavrinResponseUgcChallengeChallengeList challenge =
+            await player.DoAsync<ApiTavrinResponseUgcChallengeChallengeList>("ugc/challenge/list");
         Assert.Equal((5, 3), (challenge.challengeSymbolList.Count, challenge.challenge!.maxCompleteRewardCount));
         long station = (await SymbolAsync(server, challenge.challengeSymbolList[0].symbolId))!.stationId;
-        List<UgcRaceSlot> slots = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList", new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList;
+        List<UgcRaceSlot> slots = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList",
+            new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList;
         Assert.Equal(3, slots.Count);
         UgcRaceInfo race = slots[0].raceInfo[0];
 
         ApiTavrinRequestRaceUgcBattleEntryRace order = new() { machineId = machine, ugcId = race.ugcId };
         RaceEntry entry = (await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace", order)).raceEntry!;
-        ApiTavrinResponseRaceUgcBattleResultInfo result = await player.DoAsync<ApiTavrinResponseRaceUgcBattleResultInfo>("race/ugcBattle/resultInfo", new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 11 });
+        ApiTavrinResponseRaceUgcBattleResultInfo result =
+            await player.DoAsync<ApiTavrinResponseRaceUgcBattleResultInfo>("race/ugcBattle/resultInfo",
+            new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 11 });
         Assert.Equal(2, result.raceResultInfoList.Count);
         ApiTavrinRequestRaceConfirmed confirm = new() { raceUnconfirmedList = [entry] };
         List<SimpleItem> paid = (await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", confirm)).addItemList;
@@ -61,7 +67,8 @@ public class StationTests
         ApiTavrinRequestRaceUgcBattleNice like = new() { raceEntryId = entry.raceEntryId, raceCategory = 11 };
         await player.DoAsync<ApiTavrinResponseRaceUgcBattleNice>("race/ugcBattle/nice", like);
         await player.DoAsync<ApiTavrinResponseRaceUgcBattleNice>("race/ugcBattle/nice", like);
-        UgcRaceInfo after = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList", new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList[0].raceInfo[0];
+        UgcRaceInfo after = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList",
+            new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList[0].raceInfo[0];
         Assert.Equal((race.playCount + 1, race.niceCount + 1), (after.playCount, after.niceCount));
     }
 
@@ -72,7 +79,8 @@ public class StationTests
         using TestClient player = await RacerAsync(server);
         string free = (await TextAsync(server, "empty_symbol"))!;
         int symbol = int.Parse(free[1..^1].Split(',')[7].Split(':')[1]);
-        ApiTavrinRequestUgcStationCreate plan = new() { symbolId = symbol, symbolIconId = 20000, name = "Test station", description = "Hello", tagIds = [1, 2], bgmId = server.Music };
+        ApiTavrinRequestUgcStationCreate plan = new() { symbolId = symbol, symbolIconId = 20000, name = "Test station",
+            description = "Hello", tagIds = [1, 2], bgmId = server.Music };
         await player.CallAsync<ApiTavrinResponseUgcStationCreate>("ugc/station/create", plan);
         Assert.Equal(29121, player.Code);
         await server.TeachAsync(player, 40_000);
@@ -80,29 +88,37 @@ public class StationTests
         Assert.Equal(station, (await SymbolAsync(server, symbol))!.stationId);
 
         long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-        ApiTavrinRequestUgcCreate race = new() { stationId = station, slot = 1, raceCourseId = 1002, name = "First race", machineId = machine };
+        ApiTavrinRequestUgcCreate race = new() { stationId = station, slot = 1, raceCourseId = 1002, name = "First race",
+            machineId = machine };
         await player.CallAsync<ApiTavrinResponseUgcCreate>("ugc/create", race);
         Assert.Equal(29024, player.Code);
         // The kit leaves the track now and then; a lost test is run again.
         do
         {
-            await player.DoAsync<ApiTavrinResponseRaceUgcTestEntryRace>("race/ugcTest/entryRace", new ApiTavrinRequestRaceUgcTestEntryRace { machineId = machine, raceCourseId = 1002 });
+            await player.DoAsync<ApiTavrinResponseRaceUgcTestEntryRace>("race/ugcTest/entryRace",
+                new ApiTavrinRequestRaceUgcTestEntryRace { machineId = machine, raceCourseId = 1002 });
             await player.CallAsync<ApiTavrinResponseUgcCreate>("ugc/create", race);
         }
         while (player.Code == 29024);
         Assert.Equal(0, player.Code);
         await server.GiveAsync(player, Coins, 5000);
-        long raceId = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList", new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList[0].raceInfo[0].ugcId;
+        long raceId = (await player.DoAsync<ApiTavrinResponseUgcRaceSlotList>("ugc/raceSlotList",
+            new ApiTavrinRequestUgcRaceSlotList { stationId = station })).raceSlotList[0].raceInfo[0].ugcId;
         long start = server.GetUtcNow().ToUnixTimeSeconds();
-        await player.DoAsync<ApiTavrinResponseUgcSetTimeAttack>("ugc/setTimeAttack", new ApiTavrinRequestUgcSetTimeAttack { ugcId = raceId, timeAttackPlanId = 1, timeAttackPlanFeeId = 1, timeAttackStartAt = start, name = "Event" });
+        await player.DoAsync<ApiTavrinResponseUgcSetTimeAttack>("ugc/setTimeAttack",
+            new ApiTavrinRequestUgcSetTimeAttack { ugcId = raceId, timeAttackPlanId = 1, timeAttackPlanFeeId = 1, timeAttackStartAt = start,
+            name = "Event" });
 
         server.Wait(TimeSpan.FromDays(20));
         await player.LoginAsync();
-        ApiTavrinResponseUgcStationHome home = await player.DoAsync<ApiTavrinResponseUgcStationHome>("ugc/station/home", new ApiTavrinRequestUgcStationHome { stationId = station });
+        ApiTavrinResponseUgcStationHome home = await player.DoAsync<ApiTavrinResponseUgcStationHome>("ugc/station/home",
+            new ApiTavrinRequestUgcStationHome { stationId = station });
         Assert.True(home.totalPlayCount > 20 && home.exp > home.maxExp, $"{home.totalPlayCount} plays, {home.exp} of {home.maxExp}");
-        ApiTavrinResponseUgcStationLevelUp up = await player.DoAsync<ApiTavrinResponseUgcStationLevelUp>("ugc/station/levelUp", new ApiTavrinRequestUgcStationLevelUp { stationId = station });
+        ApiTavrinResponseUgcStationLevelUp up = await player.DoAsync<ApiTavrinResponseUgcStationLevelUp>("ugc/station/levelUp",
+            new ApiTavrinRequestUgcStationLevelUp { stationId = station });
         Assert.Equal((1, 2), (up.before!.level, up.after!.level));
-        Assert.Contains((await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())).presentList, present => present.titleTextId == "TEXT_ID_PRESENT_STATION_HOST");
+        Assert.Contains((await player.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList",
+            new ApiTavrinRequestPresentPresentList())).presentList, present => present.titleTextId == "TEXT_ID_PRESENT_STATION_HOST");
     }
 
     [Fact]
@@ -111,19 +127,23 @@ public class StationTests
         await using TestServer server = await TestServer.StartAsync();
         using TestClient keeper = await RacerAsync(server), guest = await RacerAsync(server);
         long now = server.GetUtcNow().ToUnixTimeSeconds();
-        StationEvent over = new() { PlanId = server.Server.Stations.Plans[0].Id, Name = "Event", Start = now - 90_000, Finish = now - 9000, ResultEnd = now + 9000 };
-        StationRace race = new() { Id = 5_000_001, Slot = 1, Name = "Race", Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(), Laps = 3, Event = over };
+        StationEvent over = new() { PlanId = server.Server.Stations.Plans[0].Id, Name = "Event", Start = now - 90_000, Finish = now - 9000,
+            ResultEnd = now + 9000 };
+        StationRace race = new() { Id = 5_000_001, Slot = 1, Name = "Race",
+            Course = Tavrin.Racing.RaceCatalogue.Default.Courses[1002].Record(), Laps = 3, Event = over };
         await server.Server.WithStoreAsync(store =>
         {
             store.Save(new StationDocument { Id = 5000, Host = keeper.UserId, Name = "Station", Races = [race] });
-            store.Save(new StationLogDocument { Id = 5000, SettledUntil = now, Races = new() { [race.Id] = new RaceLog { EventStart = over.Start, EventTimes = new() { [guest.UserId] = 5000 } } } });
+            store.Save(new StationLogDocument { Id = 5000, SettledUntil = now,
+                Races = new() { [race.Id] = new RaceLog { EventStart = over.Start, EventTimes = new() { [guest.UserId] = 5000 } } } });
             store.Save(new TravellerDocument { Owner = keeper.UserId, StationId = 5000 });
             store.Save(new TravellerDocument { Owner = guest.UserId, Events = [new StationTicket(race.Id, over.Start, over.CountingEnd)] });
             return 0;
         });
         await keeper.DoAsync<ApiTavrinResponseUgcDelete>("ugc/delete", new ApiTavrinRequestUgcDelete { ugcId = race.Id });
         await guest.LoginAsync();
-        Present prize = Assert.Single((await guest.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList())).presentList, present => present.titleTextId == "TEXT_ID_PRESENT_STATION_EVENT");
+        Present prize = Assert.Single((await guest.DoAsync<ApiTavrinResponsePresentPresentList>("present/presentList",
+            new ApiTavrinRequestPresentPresentList())).presentList, present => present.titleTextId == "TEXT_ID_PRESENT_STATION_EVENT");
         Assert.Equal("1", prize.titleTextOption[1]);
     }
 
@@ -135,10 +155,12 @@ public class StationTests
         Assert.Empty((await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament); // Wednesday
         server.Wait(TimeSpan.FromDays(3));
         await player.LoginAsync();
-        Assert.Equal(0, Assert.Single((await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament).ugcAreaId);
+        Assert.Equal(0, Assert.Single((await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>(
+            "ugc/tournament/info")).tournament).ugcAreaId);
         ApiTavrinRequestUgcTournamentEntry entry = new() { ugcAreaId = 2 };
         Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseUgcTournamentEntry>("ugc/tournament/entry", entry)).addItemList);
-        await player.CallAsync<ApiTavrinResponseUgcTournamentEntry>("ugc/tournament/entry", new ApiTavrinRequestUgcTournamentEntry { ugcAreaId = 9 });
+        await player.CallAsync<ApiTavrinResponseUgcTournamentEntry>("ugc/tournament/entry",
+            new ApiTavrinRequestUgcTournamentEntry { ugcAreaId = 9 });
         Assert.Equal(ErrorCode.GAME_UGC_TOURNAMENT_NOT_OPEN, player.Code); // the choice stays
         Assert.Equal(2, (await player.DoAsync<ApiTavrinResponseUgcTournamentInfo>("ugc/tournament/info")).tournament[0].ugcAreaId);
 
@@ -146,7 +168,8 @@ public class StationTests
         {
             Request request = new(server.Server, store, player.UserId, "");
             WorldStations world = server.Server.Stations;
-            return world.All.Where(station => world.EventOf(station, station.Races[0], request.Now) is { } timed && world.AreasOf(timed) != 0 && TournamentCommands.Counts(request, station, timed))
+            return world.All.Where(station => world.EventOf(station, station.Races[0], request.Now) is { } timed
+                && world.AreasOf(timed) != 0 && TournamentCommands.Counts(request, station, timed))
                 .Select(station => server.Server.Masters.Find<UgcSymbolMaster>(station.SymbolId)!.prefectureCode).Order().ToArray();
         });
         Assert.Equal([1, 2, 3, 4], regions); // where the second prefecture lies
@@ -159,14 +182,19 @@ public class StationTests
         using TestClient player = await RacerAsync(server);
         await server.GiveAsync(player, Stamina, 300);
         long machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0].machineId;
-        SimpleStampRallyEvent rally = (await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>("ugc/stampRally/getStampRallyEvent")).stampRally!;
+        SimpleStampRallyEvent rally = (await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>(
+            "ugc/stampRally/getStampRallyEvent")).stampRally!;
         string[] prefectures = rally.currentWhere.Single().values.Split(',');
         List<SimpleItem> earned = [];
-        foreach (Tavrin.Server.Stations.StationDocument station in server.Server.Stations.All.Where(station => prefectures.Contains((station.SymbolId / 1_000_000 % 100).ToString())))
+        foreach (Tavrin.Server.Stations.StationDocument station in server.Server.Stations.All.Where(station =>
+            prefectures.Contains((station.SymbolId / 1_000_000 % 100).ToString())))
         {
-            RaceEntry entry = (await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace", new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = machine, ugcId = station.Races[0].Id })).raceEntry!;
-            await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
-            ApiTavrinResponseUgcStampRallyHome home = await player.DoAsync<ApiTavrinResponseUgcStampRallyHome>("ugc/stampRally/home", new ApiTavrinRequestUgcStampRallyHome { isEffectPlay = 1 });
+            RaceEntry entry = (await player.DoAsync<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace",
+                new ApiTavrinRequestRaceUgcBattleEntryRace { machineId = machine, ugcId = station.Races[0].Id })).raceEntry!;
+            await player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
+                new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+            ApiTavrinResponseUgcStampRallyHome home = await player.DoAsync<ApiTavrinResponseUgcStampRallyHome>("ugc/stampRally/home",
+                new ApiTavrinRequestUgcStampRallyHome { isEffectPlay = 1 });
             earned.AddRange(home.addItemList);
             if (home.stampRally!.achievedStampCardCount > 0)
             {
@@ -177,7 +205,8 @@ public class StationTests
         Assert.Equal(1000, Assert.Single(earned).quantity);
         server.Wait(TimeSpan.FromDays(9));
         await player.LoginAsync();
-        Assert.Null((await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>("ugc/stampRally/getStampRallyEvent")).stampRally);
+        Assert.Null((await player.DoAsync<ApiTavrinResponseUgcStampRallyGetStampRallyEvent>(
+            "ugc/stampRally/getStampRallyEvent")).stampRally);
     }
 
     static async Task<TestClient> RacerAsync(TestServer server)
@@ -189,9 +218,11 @@ public class StationTests
     }
 
     static async Task<List<int>> ListAsync(TestClient player, int kind, int offset)
-        => (await player.DoAsync<ApiTavrinResponseUgcStationListByKind>("ugc/station/list/kind", new ApiTavrinRequestUgcStationListByKind { kind = kind, offset = offset, limit = 20 })).symbolIdList;
+        => (await player.DoAsync<ApiTavrinResponseUgcStationListByKind>("ugc/station/list/kind",
+        new ApiTavrinRequestUgcStationListByKind { kind = kind, offset = offset, limit = 20 })).symbolIdList;
 
-    static async Task<UgcS3Symbol?> SymbolAsync(TestServer server, int symbol) => await TextAsync(server, $"{symbol}?t=1") is { } text ? Json.Read<UgcS3Symbol>(text) : null;
+    static async Task<UgcS3Symbol?> SymbolAsync(TestServer server, int symbol) =>
+        await TextAsync(server, $"{symbol}?t=1") is { } text ? Json.Read<UgcS3Symbol>(text) : null;
 
     /// <summary>A document as the map fetches it; nothing for a free place.</summary>
     static async Task<string?> TextAsync(TestServer server, string name)

@@ -28,7 +28,8 @@ sealed class TestClient(string address) : IDisposable
     public static async Task<TestClient> NewPlayerAsync(string address)
     {
         TestClient client = new(address);
-        ApiTavrinResponseUserCreate answer = await client.CallAsync<ApiTavrinResponseUserCreate>("user/create", new ApiTavrinRequestUserCreate { name = "Racer", platformUserId = "0" });
+        ApiTavrinResponseUserCreate answer = await client.CallAsync<ApiTavrinResponseUserCreate>("user/create",
+            new ApiTavrinRequestUserCreate { name = "Racer", platformUserId = "0" });
         client.UserId = answer.userId;
         client.Password = answer.password;
         client.ContactId = answer.contactId;
@@ -36,12 +37,14 @@ sealed class TestClient(string address) : IDisposable
     }
 
     /// <summary>The same account, not logged in yet.</summary>
-    public TestClient OnAnotherDevice(string? server = null) => new(server ?? address) { UserId = UserId, Password = Password, ContactId = ContactId };
+    public TestClient OnAnotherDevice(string? server = null) =>
+        new(server ?? address) { UserId = UserId, Password = Password, ContactId = ContactId };
 
     /// <summary>Chooses and opens the first kit.</summary>
     public async Task<Machine> OpenKitAsync()
     {
-        await DoAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
+        await DoAsync<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = 1 });
         await DoAsync<ApiTavrinResponseItemConsume>("item/consume", new ApiTavrinRequestItemConsume
         {
             consumeItemList = [new ConsumeItem { itemId = Definitions.Item.DEFAULT_MACHINE_1_ITEM_ID, rarity = 1, consumeQuantity = 1 }],
@@ -52,7 +55,8 @@ sealed class TestClient(string address) : IDisposable
     /// <summary>Saves the loop that everybody has pieces for.</summary>
     public async Task<Course> BuildCourseAsync(int slot)
     {
-        Course course = (await DoAsync<ApiTavrinResponseMyCourseCreate>("myCourse/create", new ApiTavrinRequestMyCourseCreate { courseId = slot, presetId = 1000 })).course!;
+        Course course = (await DoAsync<ApiTavrinResponseMyCourseCreate>("myCourse/create",
+            new ApiTavrinRequestMyCourseCreate { courseId = slot, presetId = 1000 })).course!;
         await DoAsync<ApiTavrinResponseMyCourseSave>("myCourse/save", new ApiTavrinRequestMyCourseSave { course = course });
         return course;
     }
@@ -101,7 +105,8 @@ sealed class TestClient(string address) : IDisposable
     /// <summary>Sends the same request twice, as a device does when the first answer was lost. Gives its code and both answers.</summary>
     public async Task<(int Code, string First, string Second)> TwiceAsync(Command command, ApiTavrinRequest request)
     {
-        request.requestHeader = new RequestHeader { userId = UserId, session = _session, nonce = Random.Shared.NextInt64(1, long.MaxValue) };
+        request.requestHeader = new RequestHeader { userId = UserId, session = _session,
+            nonce = Random.Shared.NextInt64(1, long.MaxValue) };
         byte[] body = HTTPSignature.InsertSignature(Json.WriteBytes(request))!;
         byte[] first = await SendAsync(command.Path, body), second = await SendAsync(command.Path, body);
         ApiTavrinResponse answer = command.NewResponse();

@@ -44,7 +44,8 @@ sealed class TestServer : TimeProvider, IAsyncDisposable
     });
 
     /// <summary>Lets a player have raced for weeks.</summary>
-    public Task TeachAsync(TestClient player, int experience) => Server.WithStoreAsync(store => new Request(Server, store, player.UserId, "").Service<Experience>().Add(experience));
+    public Task TeachAsync(TestClient player, int experience) =>
+        Server.WithStoreAsync(store => new Request(Server, store, player.UserId, "").Service<Experience>().Add(experience));
 
     public void Wait(TimeSpan time) => _now += time;
 

@@ -11,7 +11,8 @@ public class WeeksTests
 {
     const int HarbourLeague = 1020;
 
-    /// <summary>Neither a wall nor a walk: the second league takes him more than a few days and less than two weeks, and his coins find a use.</summary>
+    /// <summary>Neither a wall nor a walk: the second league takes him more than a few days and less than two weeks, and his coins find a
+    /// use.</summary>
     [Fact]
     public async Task ABeginnerWhoFollowsTheAdviceClearsTheHarbourLeagueInTheSecondWeek()
     {
@@ -39,7 +40,9 @@ public class WeeksTests
         {
             if (item.itemId == Definitions.Item.MONEY_COIN) return item.quantity;
             var package = server.Server.Masters.Find<ItemUnopenedPartsParamMaster>(item.itemId)?.recycleAddCoinQuantity ?? 0;
-            var parts = server.Server.Masters.All<ItemUnopenedContentsMaster>(item.itemId).Sum(part => (long)Math.Max(1, part.quantity) * (server.Server.Masters.Find<ItemPartsParamMaster>(part.contentsItemId)?.recycleAddCoinQuantity ?? 0));
+            var parts = server.Server.Masters.All<ItemUnopenedContentsMaster>(item.itemId)
+                .Sum(part => (long)Math.Max(1, part.quantity)
+                * (server.Server.Masters.Find<ItemPartsParamMaster>(part.contentsItemId)?.recycleAddCoinQuantity ?? 0));
             return item.quantity * Math.Max(package, parts);
         }
     }

@@ -12,8 +12,10 @@ public class WildRequestTests
 {
     const int Days = 8, Rounds = 5;
 
-    internal static readonly long[] Numbers = [-1, 0, 0, 1, 1, 2, 3, 4, 7, 11, 20, 101, 1002, 1010, 1001, 100101, 1001001, 13100200, 50290100, 51000100, 60200100, 60300600, 100001, 300002, 200044, 100002, 2041, int.MaxValue];
-    static readonly string[] s_texts = ["", "a", "Some words", "9000000005", "0", "-5", "{\"type\":1}", "world:100101", "practice:1002", "cup:5:1", "team:3:0", "station:1001", "battle:3", "pvp:5:1002", "season:1:5", "x:y:z", "friend:1", "Emblem101"];
+    internal static readonly long[] Numbers = [-1, 0, 0, 1, 1, 2, 3, 4, 7, 11, 20, 101, 1002, 1010, 1001, 100101, 1001001, 13100200,
+        50290100, 51000100, 60200100, 60300600, 100001, 300002, 200044, 100002, 2041, int.MaxValue];
+    static readonly string[] s_texts = ["", "a", "Some words", "9000000005", "0", "-5", "{\"type\":1}", "world:100101", "practice:1002",
+        "cup:5:1", "team:3:0", "station:1001", "battle:3", "pvp:5:1002", "season:1:5", "x:y:z", "friend:1", "Emblem101"];
 
     [Fact]
     public async Task NothingFallsOver()
@@ -25,8 +27,10 @@ public class WildRequestTests
         await player.BuildCourseAsync(2);
         await server.TeachAsync(player, 40_000);
         await player.DoAsync<ApiTavrinResponseTeamJoinRequest>("team/join/request", new ApiTavrinRequestTeamJoinRequest { teamId = 3 });
-        List<Item> parts = (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList", new ApiTavrinRequestItemItemList { category = 1 })).itemList;
-        long[] numbers = [.. Numbers, .. parts.Select(part => part.instanceItemId), .. parts.Select(part => (long)part.itemId), machine, machine, server.GetUtcNow().ToUnixTimeSeconds() / 300 * 300 + 900];
+        List<Item> parts = (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList",
+            new ApiTavrinRequestItemItemList { category = 1 })).itemList;
+        long[] numbers = [.. Numbers, .. parts.Select(part => part.instanceItemId), .. parts.Select(part => (long)part.itemId), machine,
+            machine, server.GetUtcNow().ToUnixTimeSeconds() / 300 * 300 + 900];
 
         Random random = new(3);
         HashSet<string> problems = [];
@@ -43,14 +47,16 @@ public class WildRequestTests
                     ApiTavrinRequest body = (ApiTavrinRequest)Make(command.Request, random, numbers, 0)!;
                     try
                     {
-                        await server.Server.WithStoreAsync(store => route.Run(new Request(server.Server, store, player.UserId, "http://localhost"), body));
+                        await server.Server.WithStoreAsync(store =>
+                            route.Run(new Request(server.Server, store, player.UserId, "http://localhost"), body));
                     }
                     catch (Refusal)
                     {
                     }
                     catch (Exception problem)
                     {
-                        problems.Add($"{command.Path}: {problem.GetType().Name} {string.Join(" < ", (problem.StackTrace ?? "").Split('\n').Where(line => line.Contains("Tavrin.Server")).Take(2).Select(line => line.Trim()))}");
+                        problems.Add(
+                            $"{command.Path}: {problem.GetType().Name} {string.Join(" < ", (problem.StackTrace ?? "").Split('\n').Where(line => line.Contains("Tavrin.Server")).Take(2).Select(line => line.Trim()))}");
                     }
                 }
             }
@@ -71,7 +77,8 @@ public class WildRequestTests
         if (type.IsPrimitive)
         {
             long number = numbers[random.Next(numbers.Length)];
-            return type == typeof(bool) ? number % 2 == 0 : type == typeof(float) ? (float)number : Convert.ChangeType(type == typeof(uint) ? Math.Max(0, number) : type == typeof(byte) ? number & 255 : number, type);
+            return type == typeof(bool) ? number % 2 == 0 : type == typeof(float) ? (float)number
+                : Convert.ChangeType(type == typeof(uint) ? Math.Max(0, number) : type == typeof(byte) ? number & 255 : number, type);
         }
         if (typeof(IList).IsAssignableFrom(type) && type.IsGenericType)
         {
@@ -91,7 +98,8 @@ public class WildRequestTests
             return null;
         }
         object record = Activator.CreateInstance(type)!;
-        foreach (FieldInfo field in type.GetFields(BindingFlags.Instance | BindingFlags.Public).Where(field => field.Name != "requestHeader"))
+        foreach (FieldInfo field in type.GetFields(BindingFlags.Instance | BindingFlags.Public)
+            .Where(field => field.Name != "requestHeader"))
         {
             field.SetValue(record, Make(field.FieldType, random, numbers, depth + 1));
         }

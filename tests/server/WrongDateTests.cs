@@ -18,7 +18,8 @@ public class WrongDateTests
         using TestClient player = await server.NewPlayerAsync();
         await player.LoginAsync();
         Machine machine = await player.OpenKitAsync();
-        await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save", new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId });
+        await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save",
+            new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId });
         await LookAsync(player);
         await RaceFlowTests.Race(player, 100101, 1);
 
@@ -35,10 +36,13 @@ public class WrongDateTests
 
         // What needs the present moment goes on: courses of PvP stay chosen, stamina grows.
         int season = (await player.DoAsync<ApiTavrinResponsePvpInfo>("pvp/info")).pvpSeasonId;
-        int course = (await player.DoAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList", new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season })).pvpCourseInfoList[0].id;
-        Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList", new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course })).pvpRivalInfoList);
+        int course = (await player.DoAsync<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
+            new ApiTavrinRequestRacePvpCourseList { pvpSeasonId = season })).pvpCourseInfoList[0].id;
+        Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList",
+            new ApiTavrinRequestRacePvpRivalList { pvpSeasonId = season, courseId = course })).pvpRivalInfoList);
         int spent = await StaminaAsync(player) - 10;
-        await server.Server.WithStoreAsync(store => { new Request(server.Server, store, player.UserId, "").Ledger.Pay(StaminaRules.ItemId, spent); return 0; });
+        await server.Server.WithStoreAsync(store => { new Request(server.Server, store, player.UserId, "").Ledger.Pay(StaminaRules.ItemId,
+            spent); return 0; });
         server.Wait(TimeSpan.FromMinutes(11));
         Assert.InRange(await StaminaAsync(player), 12, 13);
     }
@@ -49,12 +53,14 @@ public class WrongDateTests
         ApiTavrinResponseSeasonInfo season = await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info");
         Assert.NotEmpty((await player.DoAsync<ApiTavrinResponseSeasonRaceList>("season/raceList")).raceList);
         await player.DoAsync<ApiTavrinResponseLoginBonusLogin>("loginBonus/login");
-        await player.CallAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission", new ApiTavrinRequestMissionAllClearMission());
+        await player.CallAsync<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission",
+            new ApiTavrinRequestMissionAllClearMission());
         await player.DoAsync<ApiTavrinResponsePresentReceivedAll>("present/receivedAll", new ApiTavrinRequestPresentReceivedAll());
         ApiTavrinResponseUserInfo user = await player.DoAsync<ApiTavrinResponseUserInfo>("user/info");
         List<Item> items = (await player.DoAsync<ApiTavrinResponseItemItemList>("item/itemList")).itemList;
         return $"{season.seasonId} {season.numberOfJoinedRace} races, level {user.level} {user.exp}, {string.Join(' ', items.Select(item => $"{item.itemId}:{item.quantity}"))}";
     }
 
-    static async Task<int> StaminaAsync(TestClient player) => (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina;
+    static async Task<int> StaminaAsync(TestClient player) =>
+        (await player.DoAsync<ApiTavrinResponseUserInfo>("user/info")).stamina!.currentStamina;
 }

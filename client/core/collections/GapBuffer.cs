@@ -2,7 +2,8 @@ using System.Collections;
 
 namespace Tavrin.Client.Core;
 
-/// <summary>A sequence with a cursor: what lies before it in front, what lies behind it in back, nearest last. Made for undo and redo.</summary>
+/// <summary>A sequence with a cursor: what lies before it in front, what lies behind it in back, nearest last. Made for undo and
+/// redo.</summary>
 public sealed class GapBuffer<T> : IEnumerable<T>
 {
     private readonly List<T> m_front = [];

@@ -60,7 +60,8 @@ public static class ObjectExtentions
         var fields = new List<FieldInfo>();
         for (var level = type; level is not null; level = level.BaseType)
         {
-            fields.AddRange(level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+            fields.AddRange(level.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic
+                | BindingFlags.DeclaredOnly)
                 .Where(field => !IsPlain(field.FieldType)));
         }
         return [.. fields];

@@ -1,8 +1,7 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Core;
 
-/// <summary>What the game asks of the device around it. Each platform has its own; operations that a platform lacks answer honestly.</summary>
+/// <summary>What the game asks of the device around it. Each platform has its own; operations that a platform lacks answer
+/// honestly.</summary>
 public interface IPlatformPlugin
 {
     bool HasPostNotificationPermission();

@@ -1,5 +1,4 @@
 using System.Text;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Core;
 
@@ -13,7 +12,8 @@ internal sealed class DesktopPlugin : IPlatformPlugin
     public void RequestPostNotificationPermission() { }
     public bool NeedRequestPermissionScheduleExactAlarm() => false;
     public void RequestPermissionScheduleExactAlarm() { }
-    public void RegisterNotification(string message, string title, string text, long fire_time, int id, bool flag) => Reminders.Add(id, fire_time, message);
+    public void RegisterNotification(string message, string title, string text, long fire_time, int id, bool flag) =>
+        Reminders.Add(id, fire_time, message);
     public void CancelNotification(int id) => Reminders.Remove(id);
     public DesktopReminders Reminders { get; } = new();
 
@@ -33,7 +33,8 @@ internal sealed class DesktopPlugin : IPlatformPlugin
 
     public void DeleteSharedPreferences(string store, string key) => FileIO.DeleteFilePath(PathOf(store, key));
 
-    private static string PathOf(string store, string key) => Path.Combine(FileIO.CreateFilePath("preferences"), NameOf(store), NameOf(key));
+    private static string PathOf(string store, string key) =>
+        Path.Combine(FileIO.CreateFilePath("preferences"), NameOf(store), NameOf(key));
     private static string NameOf(string name) => string.Concat(name.Where(c => char.IsAsciiLetterOrDigit(c) || c == '_'));
 
     public void OpenURLAndFinishApplication(string url)

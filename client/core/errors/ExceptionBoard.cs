@@ -34,7 +34,8 @@ public sealed class ExceptionBoard : DataAsset
     public string CurrentErrorMessage => CurrentException switch
     {
         ExceptionType.HasErrorMessage => WrittenExceptionMessage,
-        ExceptionType.HttpConnectionUnknownError or ExceptionType.AccountDataOverWriteError or ExceptionType.UnknownError => TextOf("TEXT_ID_NETWORK_UNKNOWN_ERROR"),
+        ExceptionType.HttpConnectionUnknownError or ExceptionType.AccountDataOverWriteError or ExceptionType.UnknownError =>
+            TextOf("TEXT_ID_NETWORK_UNKNOWN_ERROR"),
         ExceptionType.AssetBundleDownloadError => TextOf("TEXT_ID_ERROR_ASSETBUNDLE_DOWNLOAD"),
         ExceptionType.ServerUpdatedError => TextOf("TEXT_ID_SERVER_UPDATED"),
         ExceptionType.TutorialError => TextOf("TEXT_ID_TUTORIAL_ERROR"),

@@ -89,7 +89,8 @@ public static class FileIO
 
     public static Task<bool> WriteFileStringAsync(string name, string text) => WriteFileStringPathAsync(CreateFilePath(name), text);
 
-    public static Task<bool> WriteFileStringPathAsync(string path, string text) => Task.Run(() => WriteFileStringPath(path, text).IsSucceeded());
+    public static Task<bool> WriteFileStringPathAsync(string path, string text) =>
+        Task.Run(() => WriteFileStringPath(path, text).IsSucceeded());
 
     public static Task<bool> WriteFileObjectPathAsync(string path, object value) =>
         Task.Run(() => WriteFilePath(path, Json.WriteBytes(value)).IsSucceeded());

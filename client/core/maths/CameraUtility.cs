@@ -38,5 +38,6 @@ public static class CameraUtility
     }
 
     public static Vector3[] CornersOf(Bounds bounds) =>
-        [.. Enumerable.Range(0, 8).Select(i => bounds.Center + bounds.Extents * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1))];
+        [.. Enumerable.Range(0, 8).Select(i => bounds.Center + bounds.Extents
+        * new Vector3((i & 1) * 2 - 1, (i & 2) - 1, (i & 4) / 2 - 1))];
 }

@@ -60,7 +60,8 @@ public static class PerlinNoise
 
     public static float Fbm(float x, float y, int octaves) => Sum(octaves, new Vector3(x, y, 0), static at => Noise(at.X, at.Y));
 
-    public static float Fbm(float x, float y, float z, int octaves) => Sum(octaves, new Vector3(x, y, z), static at => Noise(at.X, at.Y, at.Z));
+    public static float Fbm(float x, float y, float z, int octaves) =>
+        Sum(octaves, new Vector3(x, y, z), static at => Noise(at.X, at.Y, at.Z));
 
     private static float Sum(int octaves, Vector3 at, Func<Vector3, float> noise)
     {

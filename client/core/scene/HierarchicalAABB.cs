@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tavrin.Client.Core;
 
-/// <summary>The upright box around everything drawn below an object. Subtrees with the excluded tag don't count; the object's own place always does.</summary>
+/// <summary>The upright box around everything drawn below an object. Subtrees with the excluded tag don't count; the object's own place
+/// always does.</summary>
 public sealed class HierarchicalAABB : Component
 {
     private const string DEFAULT_EXCLUDE_TAG = "ExcludeHierarchicalAABB";

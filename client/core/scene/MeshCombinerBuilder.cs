@@ -93,7 +93,8 @@ public sealed class MeshCombinerBuilder : Disposable
         return all;
 
         static (int start, int count) PartOf(Mesh mesh) => mesh.Parts.Length > 0 ? mesh.Parts[0] : (0, mesh.Indices.Length);
-        static Vector3 Turn(Vector3 normal, in Matrix4x4 place) => Vector3.TransformNormal(normal, place) is { } n && n.LengthSquared() > 1e-12f ? Vector3.Normalize(n) : normal;
+        static Vector3 Turn(Vector3 normal, in Matrix4x4 place) =>
+            Vector3.TransformNormal(normal, place) is { } n && n.LengthSquared() > 1e-12f ? Vector3.Normalize(n) : normal;
     }
 }
 

@@ -31,12 +31,14 @@ public sealed class ObjectSnapshot : Component
             width, height, is_alpha_adjusted);
 
     public static Texture? CaptureThumbnail(
-        GameObject? target, Bounds bounds, Camera camera, Vector3 look_at_offset, int layer, int width, int height, bool is_alpha_adjusted) =>
+        GameObject? target, Bounds bounds, Camera camera, Vector3 look_at_offset, int layer, int width, int height,
+        bool is_alpha_adjusted) =>
         CaptureThumbnail(target, bounds, camera, false, look_at_offset, layer, width, height, is_alpha_adjusted);
 
     /// <summary>With the correction, a camera that would stand far outside comes as near as the room around the object allows.</summary>
     public static Texture? CaptureThumbnail(
-        GameObject? target, Bounds bounds, Camera camera, bool is_distance_corrected, Vector3 look_at_offset, int layer, int width, int height,
+        GameObject? target, Bounds bounds, Camera camera, bool is_distance_corrected, Vector3 look_at_offset, int layer, int width,
+        int height,
         bool is_alpha_adjusted)
     {
         if (target == null) return null;

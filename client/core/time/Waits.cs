@@ -34,11 +34,14 @@ public static class Waits
         }
     }
 
-    public static Routine? WaitAnimation(Animator? animator, string name, int layer_index, Action? on_finished, bool flag_start = false, bool flag_wait_start = true) =>
+    public static Routine? WaitAnimation(Animator? animator, string name, int layer_index, Action? on_finished, bool flag_start = false,
+        bool flag_wait_start = true) =>
         WaitAnimation(animator, Animator.Hash(name), layer_index, on_finished, flag_start, flag_wait_start);
 
-    /// <summary>Calls back when the state has played to its end, or when its animator is gone or hidden: no screen waits for ever.</summary>
-    public static Routine? WaitAnimation(Animator? animator, int name_hash, int layer_index, Action? on_finished, bool flag_start = false, bool flag_wait_start = true)
+    /// <summary>Calls back when the state has played to its end, or when its animator is gone or hidden: no screen waits for
+    /// ever.</summary>
+    public static Routine? WaitAnimation(Animator? animator, int name_hash, int layer_index, Action? on_finished, bool flag_start = false,
+        bool flag_wait_start = true)
     {
         if (flag_start && animator != null) animator!.Play(name_hash, layer_index);
         return CoroutineHelper.StartStaticCoroutine(Wait());

@@ -1,6 +1,4 @@
 using System.Text.Json;
-using Tavrin.Client.Core;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.GameData;

@@ -1,6 +1,4 @@
 using System.Text.Json;
-using Tavrin.Client.Core;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -75,7 +73,8 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
         info.LastUpdateDate = info.LastReferencedTime = TimeUtility.GetNowUnixTime();
         info.RaceTime = race_time;
         Save();
-        WriterOf(info.SettingFileName).Save(Json.Write(new EachCourseBody { m_setting = new BestMachineSetting { m_machine_setting_parts_list = parts } }));
+        WriterOf(info.SettingFileName).Save(Json.Write(
+            new EachCourseBody { m_setting = new BestMachineSetting { m_machine_setting_parts_list = parts } }));
     }
 
     protected void MarkUsed(long key)
@@ -98,7 +97,8 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
         if (PathOf(info.SettingFileName) is not null) WriterOf(info.SettingFileName).Delete();
     }
 
-    private LocalFileWriter WriterOf(string name) => m_writers.TryGetValue(name, out LocalFileWriter? writer) ? writer : m_writers[name] = new LocalFileWriter(() => PathOf(name)!);
+    private LocalFileWriter WriterOf(string name) =>
+        m_writers.TryGetValue(name, out LocalFileWriter? writer) ? writer : m_writers[name] = new LocalFileWriter(() => PathOf(name)!);
 
     public void DiscardAll() => Discard();
 
@@ -117,7 +117,8 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
     }
 
     // A name comes out of a file, so it must not lead elsewhere.
-    private string? PathOf(string name) => name.Length > 0 && name.All(char.IsAsciiLetterOrDigit) ? FileIO.CreateFilePath($"{FOLDER_NAME}/{name}") : null;
+    private string? PathOf(string name) => name.Length > 0 && name.All(char.IsAsciiLetterOrDigit)
+        ? FileIO.CreateFilePath($"{FOLDER_NAME}/{name}") : null;
 
     private static BestMachineSetting? Read(string path)
     {
@@ -127,7 +128,8 @@ public abstract class BestMachineCache<TDescription, TBody> : CacheDataBaseImpl<
 }
 
 /// <summary>Best machines of the game's own courses.</summary>
-public sealed class CacheDataBestMachine : BestMachineCache<CacheDataBestMachine.CacheDataBestMachineSettingDescription, CacheDataBestMachine.CacheDataBestMachineBody>
+public sealed class CacheDataBestMachine
+    : BestMachineCache<CacheDataBestMachine.CacheDataBestMachineSettingDescription, CacheDataBestMachine.CacheDataBestMachineBody>
 {
     public sealed class CacheDataBestMachineBody : BestMachineBody<CacheDataBestMachineSettingDescription>;
 
@@ -155,7 +157,8 @@ public sealed class CacheDataBestMachine : BestMachineCache<CacheDataBestMachine
 }
 
 /// <summary>Best machines of courses made by players.</summary>
-public sealed class CacheDataBestMachineUgc : BestMachineCache<CacheDataBestMachineUgc.CacheDataBestMachineUgcSettingDescription, CacheDataBestMachineUgc.CacheDataBestMachineUgcBody>
+public sealed class CacheDataBestMachineUgc
+    : BestMachineCache<CacheDataBestMachineUgc.CacheDataBestMachineUgcSettingDescription, CacheDataBestMachineUgc.CacheDataBestMachineUgcBody>
 {
     public sealed class CacheDataBestMachineUgcBody : BestMachineBody<CacheDataBestMachineUgcSettingDescription>;
 

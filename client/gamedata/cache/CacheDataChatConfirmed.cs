@@ -1,5 +1,3 @@
-using Tavrin.Client.Core;
-
 namespace Tavrin.Client.GameData;
 
 /// <summary>The newest post that the player has seen in each chat room and tab.</summary>
@@ -49,6 +47,8 @@ public sealed class CacheDataChatConfirmed : CacheDataBaseImpl<CacheDataChatConf
         Body.m_infos.RemoveAll(info => info.durationAt >= 0 && info.durationAt < now);
     }
 
-    private ChatConfirmedInfo? FindRoom(ChatType chat_type, long room_id) => Body.m_infos.Find(info => info.chatType == chat_type && info.roomId == room_id);
-    private static TimestampInfo? FindTab(ChatConfirmedInfo? room, ChatTabType tab_type) => room?.timestampInfos.Find(info => info.tabType == tab_type);
+    private ChatConfirmedInfo? FindRoom(ChatType chat_type, long room_id) =>
+        Body.m_infos.Find(info => info.chatType == chat_type && info.roomId == room_id);
+    private static TimestampInfo? FindTab(ChatConfirmedInfo? room, ChatTabType tab_type) =>
+        room?.timestampInfos.Find(info => info.tabType == tab_type);
 }

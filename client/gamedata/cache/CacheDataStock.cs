@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.GameData;
 
@@ -25,7 +24,8 @@ public sealed class CacheDataStock : DataAsset
 
     private CacheDataBase[] All =>
     [
-        Reminder, Version, UserName, CourseEditBackup, CourseEditNew, MyTeamPosition, NotificationDialogHistory, World, ChatConfirmed, IDForWebViewCache,
+        Reminder, Version, UserName, CourseEditBackup, CourseEditNew, MyTeamPosition, NotificationDialogHistory, World, ChatConfirmed,
+            IDForWebViewCache,
         BestMachine, BestMachineUgc, UgcVisitedStationHistory, UgcStationNoticeEvent, StampRally, UgcChallenge,
     ];
 

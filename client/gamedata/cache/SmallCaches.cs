@@ -1,4 +1,3 @@
-using Tavrin.Client.Core;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.GameData;
@@ -69,12 +68,14 @@ public sealed class CacheDataNotificationDialogHistory : CacheDataBaseImpl<Cache
     public void Add(Banner? banner)
     {
         if (banner is null) return;
-        Body.m_list.Add(new ChoseDontShowDescription { image = banner.image, banner_id = banner.bannerId, opened_date = (uint)banner.openedTime, closed_date = (uint)banner.closedTime });
+        Body.m_list.Add(new ChoseDontShowDescription { image = banner.image, banner_id = banner.bannerId,
+            opened_date = (uint)banner.openedTime, closed_date = (uint)banner.closedTime });
         IsDirty = true;
     }
 
     public bool IsShow(Banner banner) =>
-        !Body.m_list.Exists(one => one.image == banner.image && one.banner_id == banner.bannerId && one.opened_date == (uint)banner.openedTime && one.closed_date == (uint)banner.closedTime);
+        !Body.m_list.Exists(one => one.image == banner.image && one.banner_id == banner.bannerId
+        && one.opened_date == (uint)banner.openedTime && one.closed_date == (uint)banner.closedTime);
 
     public void DiscardExpiredData()
     {

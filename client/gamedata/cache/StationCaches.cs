@@ -1,10 +1,10 @@
-using Tavrin.Client.Core;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.GameData;
 
 /// <summary>The stations that the player visited, newest first.</summary>
-public sealed class CacheDataUgcVisitedStationHistory : CacheDataBaseImpl<CacheDataUgcVisitedStationHistory.CacheDataUgcVisitedStationHistoryBody>
+public sealed class CacheDataUgcVisitedStationHistory
+    : CacheDataBaseImpl<CacheDataUgcVisitedStationHistory.CacheDataUgcVisitedStationHistoryBody>
 {
     public const int COUNT_MAX = 100;
     /// <summary>The station is gone.</summary>
@@ -26,7 +26,8 @@ public sealed class CacheDataUgcVisitedStationHistory : CacheDataBaseImpl<CacheD
 
     public void Add(int symbol_id, long station_id, long visited_date)
     {
-        if (Body.m_list.Find(item => item.symbol_id == symbol_id) is not { } item) Body.m_list.Add(item = new CacheDataUgcVisitedStationHistoryItem { symbol_id = symbol_id });
+        if (Body.m_list.Find(item => item.symbol_id == symbol_id) is not { } item)
+            Body.m_list.Add(item = new CacheDataUgcVisitedStationHistoryItem { symbol_id = symbol_id });
         (item.station_id, item.visited_date) = (station_id, visited_date);
         Body.m_list = [.. Body.m_list.OrderByDescending(one => one.visited_date).Take(COUNT_MAX)];
         Save();
@@ -54,7 +55,8 @@ public sealed class CacheDataUgcVisitedStationHistory : CacheDataBaseImpl<CacheD
     }
 
     public CacheDataUgcVisitedStationHistoryItem? Get(int index) => Body.m_list.ElementAtOrDefault(index);
-    public CacheDataUgcVisitedStationHistoryItem? Find(int symbol_id) => symbol_id <= 0 ? null : Body.m_list.Find(item => item.symbol_id == symbol_id);
+    public CacheDataUgcVisitedStationHistoryItem? Find(int symbol_id) =>
+        symbol_id <= 0 ? null : Body.m_list.Find(item => item.symbol_id == symbol_id);
     public int Count() => Body.m_list.Count;
 }
 
@@ -76,7 +78,8 @@ public sealed class CacheDataUgcStationNoticeEvent : CacheDataBaseImpl<CacheData
 
     public void Add(int symbol_id, long station_id, long end_event, long start_result, long end_result)
     {
-        if (Body.m_list.Find(item => item.symbol_id == symbol_id) is not { } item) Body.m_list.Add(item = new CacheDataUgcStationNoticeEventItem { symbol_id = symbol_id });
+        if (Body.m_list.Find(item => item.symbol_id == symbol_id) is not { } item)
+            Body.m_list.Add(item = new CacheDataUgcStationNoticeEventItem { symbol_id = symbol_id });
         (item.station_id, item.recorded_date) = (station_id, TimeUtility.GetNowUnixTime());
         (item.end_event_date, item.start_result_date, item.end_result_date) = (end_event, start_result, end_result);
         Body.m_list = [.. Body.m_list.OrderByDescending(one => one.recorded_date).Take(COUNT_MAX)];
@@ -88,7 +91,8 @@ public sealed class CacheDataUgcStationNoticeEvent : CacheDataBaseImpl<CacheData
     public void RemoveWithSymbolId(int symbol_id) => Body.m_list.RemoveAll(item => item.symbol_id == symbol_id);
     public void RemoveWithStationId(long station_id) => Body.m_list.RemoveAll(item => item.station_id == station_id);
     public CacheDataUgcStationNoticeEventItem? Get(int index) => Body.m_list.ElementAtOrDefault(index);
-    public CacheDataUgcStationNoticeEventItem? Find(int symbol_id) => symbol_id <= 0 ? null : Body.m_list.Find(item => item.symbol_id == symbol_id);
+    public CacheDataUgcStationNoticeEventItem? Find(int symbol_id) =>
+        symbol_id <= 0 ? null : Body.m_list.Find(item => item.symbol_id == symbol_id);
     public int Count() => Body.m_list.Count;
 }
 
@@ -120,7 +124,8 @@ public sealed class CacheDataUgcChallenge : CacheDataBaseImpl<CacheDataUgcChalle
         if (symbols is null or []) return;
         if (Body.m_challenge_symbols.Find(group => group.m_rest_reset_count <= rest_reset_count) is { } group)
         {
-            if (group.m_rest_reset_count == rest_reset_count && group.m_challenge_symbol_list.Select(s => s.symbolId).SequenceEqual(symbols.Select(s => s.symbolId)))
+            if (group.m_rest_reset_count == rest_reset_count
+                && group.m_challenge_symbol_list.Select(s => s.symbolId).SequenceEqual(symbols.Select(s => s.symbolId)))
             {
                 group.m_challenge_symbol_list = symbols;
                 return;
@@ -133,16 +138,20 @@ public sealed class CacheDataUgcChallenge : CacheDataBaseImpl<CacheDataUgcChalle
 
     public void RecordCompletedReward(int symbol_id)
     {
-        if (Body.m_challenge_symbols.FindLast(group => FindIn(group, symbol_id) is not null) is { } found) FindIn(found, symbol_id)!.isRunCompletion = true;
+        if (Body.m_challenge_symbols.FindLast(group => FindIn(group, symbol_id) is not null) is { } found)
+            FindIn(found, symbol_id)!.isRunCompletion = true;
     }
 
     public void RecordAcquiredWonReward() => Body.m_is_acquired_won_reward = true;
-    public bool IsCompletedStation(int symbol_id) => Body.m_challenge_symbols.Select(group => FindIn(group, symbol_id)).FirstOrDefault(symbol => symbol is not null)?.isRunCompletion ?? false;
+    public bool IsCompletedStation(int symbol_id) => Body.m_challenge_symbols.Select(group =>
+        FindIn(group, symbol_id)).FirstOrDefault(symbol => symbol is not null)?.isRunCompletion ?? false;
 
     public bool IsAcquiredAllReward() =>
-        Body.m_is_acquired_won_reward && Body.m_challenge_symbols.Sum(group => group.m_challenge_symbol_list.Count(symbol => symbol.isRunCompletion)) >= NEEDS_COMPLETED_COUNT;
+        Body.m_is_acquired_won_reward && Body.m_challenge_symbols.Sum(group =>
+        group.m_challenge_symbol_list.Count(symbol => symbol.isRunCompletion)) >= NEEDS_COMPLETED_COUNT;
 
-    private static UgcChallengeSymbol? FindIn(ChallengeSymbols group, int symbol_id) => group.m_challenge_symbol_list.Find(symbol => symbol.symbolId == symbol_id);
+    private static UgcChallengeSymbol? FindIn(ChallengeSymbols group, int symbol_id) =>
+        group.m_challenge_symbol_list.Find(symbol => symbol.symbolId == symbol_id);
 }
 
 /// <summary>The running stamp rally.</summary>
@@ -159,8 +168,10 @@ public sealed class CacheDataStampRally : CacheDataBaseImpl<CacheDataStampRally.
     public void SetStamped(int campaign_id) => Body.m_is_stamped_campain_id = campaign_id;
 
     public bool IsStampRallyAvailable(long now) =>
-        Body.m_stamprally_info is { campaignId: not 0, startTime: not 0, endTime: not 0 } info && now >= info.startTime && now < info.endTime;
+        Body.m_stamprally_info is { campaignId: not 0, startTime: not 0, endTime: not 0 } info && now >= info.startTime
+        && now < info.endTime;
 
     public bool IsStamped(int campaign_id, long now) =>
-        IsStampRallyAvailable(now) && campaign_id == Body.m_stamprally_info!.campaignId && (Body.m_stamprally_info.achievedStampCount >= 1 || campaign_id == Body.m_is_stamped_campain_id);
+        IsStampRallyAvailable(now) && campaign_id == Body.m_stamprally_info!.campaignId
+        && (Body.m_stamprally_info.achievedStampCount >= 1 || campaign_id == Body.m_is_stamped_campain_id);
 }

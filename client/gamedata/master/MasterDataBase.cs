@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.GameData;
 
 /// <summary>A table of the game as the synchronisation sees it. Tables are used on the main thread only.</summary>
@@ -12,7 +10,8 @@ public abstract class MasterDataBase : DataAsset, SyncDataInterface
 
     public abstract void Synchronize();
 
-    /// <summary>Takes over the rows that the server sent. False when there were none or they can't be read; no task for an empty text.</summary>
+    /// <summary>Takes over the rows that the server sent. False when there were none or they can't be read; no task for an empty
+    /// text.</summary>
     public abstract Task<bool>? Parse(int id, int version, string json);
 
     /// <summary>The name under which the server sends the table.</summary>

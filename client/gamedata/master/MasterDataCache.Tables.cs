@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.GameData;
 
 public sealed partial class MasterDataCache
@@ -128,7 +126,8 @@ public sealed partial class MasterDataCache
     public MasterDataRaceWorldStageLevel RaceWorldStageLevel => (MasterDataRaceWorldStageLevel)m_master_data[28];
     public MasterDataRaceWorldStagePosition RaceWorldStagePosition => (MasterDataRaceWorldStagePosition)m_master_data[29];
     public MasterDataRaceWorldStageRoute RaceWorldStageRoute => (MasterDataRaceWorldStageRoute)m_master_data[30];
-    public MasterDataRaceWorldStageUnlockCondition RaceWorldStageUnlockCondition => (MasterDataRaceWorldStageUnlockCondition)m_master_data[31];
+    public MasterDataRaceWorldStageUnlockCondition RaceWorldStageUnlockCondition =>
+        (MasterDataRaceWorldStageUnlockCondition)m_master_data[31];
     public MasterDataItemCategoryGroup ItemCategoryGroup => (MasterDataItemCategoryGroup)m_master_data[32];
     public MasterDataRaceWorldStageChallenge RaceWorldStageChallenge => (MasterDataRaceWorldStageChallenge)m_master_data[33];
     public MasterDataItemRaceParamMachineRank ItemRaceParamMachineRank => (MasterDataItemRaceParamMachineRank)m_master_data[34];
@@ -141,8 +140,10 @@ public sealed partial class MasterDataCache
     public MasterDataItemCourseGroupSection ItemCourseGroupSection => (MasterDataItemCourseGroupSection)m_master_data[41];
     public MasterDataItemRaceParamPartsRank ItemRaceParamPartsRank => (MasterDataItemRaceParamPartsRank)m_master_data[42];
     public MasterDataItemEvolutionAvailable ItemEvolutionAvailable => (MasterDataItemEvolutionAvailable)m_master_data[43];
-    public MasterDataItemEvolutionAvailableSpecial ItemEvolutionAvailableSpecial => (MasterDataItemEvolutionAvailableSpecial)m_master_data[44];
-    public MasterDataItemEvolutionAvailableAdvanced ItemEvolutionAvailableAdvanced => (MasterDataItemEvolutionAvailableAdvanced)m_master_data[45];
+    public MasterDataItemEvolutionAvailableSpecial ItemEvolutionAvailableSpecial =>
+        (MasterDataItemEvolutionAvailableSpecial)m_master_data[44];
+    public MasterDataItemEvolutionAvailableAdvanced ItemEvolutionAvailableAdvanced =>
+        (MasterDataItemEvolutionAvailableAdvanced)m_master_data[45];
     public MasterDataBodySkill BodySkill => (MasterDataBodySkill)m_master_data[46];
     public MasterDataTraditionMaterial TraditionMaterial => (MasterDataTraditionMaterial)m_master_data[47];
     public MasterDataItemUserDisplayParam MasterDataItemUserDisplayParam => (MasterDataItemUserDisplayParam)m_master_data[48];
@@ -150,13 +151,16 @@ public sealed partial class MasterDataCache
     public MasterDataItemAwakeningSoulParam MasterDataItemAwakeningSoulParam => (MasterDataItemAwakeningSoulParam)m_master_data[50];
     public MasterDataAwakeningExp MasterDataAwakeningExp => (MasterDataAwakeningExp)m_master_data[51];
     public MasterDataAwakeningStrengthenKit MasterDataAwakeningStrengthenKit => (MasterDataAwakeningStrengthenKit)m_master_data[52];
-    public MasterDataAwakeningStrengthenKitLevel MasterDataAwakeningStrengthenKitLevel => (MasterDataAwakeningStrengthenKitLevel)m_master_data[53];
+    public MasterDataAwakeningStrengthenKitLevel MasterDataAwakeningStrengthenKitLevel =>
+        (MasterDataAwakeningStrengthenKitLevel)m_master_data[53];
     public MasterDataItemPartsAwakeningParam MasterDataItemPartsAwakeningParam => (MasterDataItemPartsAwakeningParam)m_master_data[54];
-    public MasterDataAwakeningSkillTriggerEffect MasterDataAwakeningSkillTriggerEffect => (MasterDataAwakeningSkillTriggerEffect)m_master_data[55];
+    public MasterDataAwakeningSkillTriggerEffect MasterDataAwakeningSkillTriggerEffect =>
+        (MasterDataAwakeningSkillTriggerEffect)m_master_data[55];
     public MasterDataAwakeningSkillTrigger MasterDataAwakeningSkillTrigger => (MasterDataAwakeningSkillTrigger)m_master_data[56];
     public MasterDataAwakeningSkillEffect MasterDataAwakeningSkillEffect => (MasterDataAwakeningSkillEffect)m_master_data[57];
     public MasterDataRaceCourseSimulatorParam MasterDataRaceCourseSimulatorParam => (MasterDataRaceCourseSimulatorParam)m_master_data[58];
-    public MasterDataRaceParamAwakingSkillTrigger MasterDataRaceParamAwakingSkillTrigger => (MasterDataRaceParamAwakingSkillTrigger)m_master_data[59];
+    public MasterDataRaceParamAwakingSkillTrigger MasterDataRaceParamAwakingSkillTrigger =>
+        (MasterDataRaceParamAwakingSkillTrigger)m_master_data[59];
     public MasterDataRaceCourseParam MasterDataRaceCourseParam => (MasterDataRaceCourseParam)m_master_data[60];
     public MasterDataItemToImage MasterDataItemToImage => (MasterDataItemToImage)m_master_data[61];
     public MasterDataUgcCity MasterDataUgcCity => (MasterDataUgcCity)m_master_data[62];
@@ -179,10 +183,13 @@ public sealed partial class MasterDataCache
     public MasterDataStyle MasterDataStyle => (MasterDataStyle)m_master_data[79];
     public MasterDataPositionCondition MasterDataPositionCondition => (MasterDataPositionCondition)m_master_data[80];
     public MasterDataSortCondition MasterDataSortCondition => (MasterDataSortCondition)m_master_data[81];
-    public MasterDataItemRaceParamBasicMachineRank MasterDataItemRaceParamBasicMachineRank => (MasterDataItemRaceParamBasicMachineRank)m_master_data[82];
+    public MasterDataItemRaceParamBasicMachineRank MasterDataItemRaceParamBasicMachineRank =>
+        (MasterDataItemRaceParamBasicMachineRank)m_master_data[82];
     public MasterDataItemRaceParamBasic MasterDataItemRaceParamBasic => (MasterDataItemRaceParamBasic)m_master_data[83];
-    public MasterDataItemRaceParamBasicPartsRank MasterDataItemRaceParamBasicPartsRank => (MasterDataItemRaceParamBasicPartsRank)m_master_data[84];
+    public MasterDataItemRaceParamBasicPartsRank MasterDataItemRaceParamBasicPartsRank =>
+        (MasterDataItemRaceParamBasicPartsRank)m_master_data[84];
     public MasterDataItemRaceParamGroup MasterDataItemRaceParamGroup => (MasterDataItemRaceParamGroup)m_master_data[85];
-    public MasterDataItemRaceParamPositionCorrect MasterDataItemRaceParamPositionCorrect => (MasterDataItemRaceParamPositionCorrect)m_master_data[86];
+    public MasterDataItemRaceParamPositionCorrect MasterDataItemRaceParamPositionCorrect =>
+        (MasterDataItemRaceParamPositionCorrect)m_master_data[86];
     public MasterDataBodySkillEffect MasterDataBodySkillEffect => (MasterDataBodySkillEffect)m_master_data[87];
 }

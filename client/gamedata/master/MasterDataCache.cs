@@ -1,5 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;

@@ -56,13 +56,16 @@ public sealed partial class MasterDataHolder
     public static MasterDataItemAwakeningSoulParam? MasterDataItemAwakeningSoulParam => Cache?.MasterDataItemAwakeningSoulParam;
     public static MasterDataAwakeningExp? MasterDataAwakeningExp => Cache?.MasterDataAwakeningExp;
     public static MasterDataAwakeningStrengthenKit? MasterDataAwakeningStrengthenKit => Cache?.MasterDataAwakeningStrengthenKit;
-    public static MasterDataAwakeningStrengthenKitLevel? MasterDataAwakeningStrengthenKitLevel => Cache?.MasterDataAwakeningStrengthenKitLevel;
+    public static MasterDataAwakeningStrengthenKitLevel? MasterDataAwakeningStrengthenKitLevel =>
+        Cache?.MasterDataAwakeningStrengthenKitLevel;
     public static MasterDataItemPartsAwakeningParam? MasterDataItemPartsAwakeningParam => Cache?.MasterDataItemPartsAwakeningParam;
-    public static MasterDataAwakeningSkillTriggerEffect? MasterDataAwakeningSkillTriggerEffect => Cache?.MasterDataAwakeningSkillTriggerEffect;
+    public static MasterDataAwakeningSkillTriggerEffect? MasterDataAwakeningSkillTriggerEffect =>
+        Cache?.MasterDataAwakeningSkillTriggerEffect;
     public static MasterDataAwakeningSkillTrigger? MasterDataAwakeningSkillTrigger => Cache?.MasterDataAwakeningSkillTrigger;
     public static MasterDataAwakeningSkillEffect? MasterDataAwakeningSkillEffect => Cache?.MasterDataAwakeningSkillEffect;
     public static MasterDataRaceCourseSimulatorParam? MasterDataRaceCourseSimulatorParam => Cache?.MasterDataRaceCourseSimulatorParam;
-    public static MasterDataRaceParamAwakingSkillTrigger? MasterDataRaceParamAwakingSkillTrigger => Cache?.MasterDataRaceParamAwakingSkillTrigger;
+    public static MasterDataRaceParamAwakingSkillTrigger? MasterDataRaceParamAwakingSkillTrigger =>
+        Cache?.MasterDataRaceParamAwakingSkillTrigger;
     public static MasterDataRaceCourseParam? MasterDataRaceCourseParam => Cache?.MasterDataRaceCourseParam;
     public static MasterDataItemToImage? MasterDataItemToImage => Cache?.MasterDataItemToImage;
     public static MasterDataUgcCity? MasterDataUgcCity => Cache?.MasterDataUgcCity;
@@ -85,10 +88,13 @@ public sealed partial class MasterDataHolder
     public static MasterDataStyle? MasterDataStyle => Cache?.MasterDataStyle;
     public static MasterDataPositionCondition? MasterDataPositionCondition => Cache?.MasterDataPositionCondition;
     public static MasterDataSortCondition? MasterDataSortCondition => Cache?.MasterDataSortCondition;
-    public static MasterDataItemRaceParamBasicMachineRank? MasterDataItemRaceParamBasicMachineRank => Cache?.MasterDataItemRaceParamBasicMachineRank;
+    public static MasterDataItemRaceParamBasicMachineRank? MasterDataItemRaceParamBasicMachineRank =>
+        Cache?.MasterDataItemRaceParamBasicMachineRank;
     public static MasterDataItemRaceParamBasic? MasterDataItemRaceParamBasic => Cache?.MasterDataItemRaceParamBasic;
-    public static MasterDataItemRaceParamBasicPartsRank? MasterDataItemRaceParamBasicPartsRank => Cache?.MasterDataItemRaceParamBasicPartsRank;
+    public static MasterDataItemRaceParamBasicPartsRank? MasterDataItemRaceParamBasicPartsRank =>
+        Cache?.MasterDataItemRaceParamBasicPartsRank;
     public static MasterDataItemRaceParamGroup? MasterDataItemRaceParamGroup => Cache?.MasterDataItemRaceParamGroup;
-    public static MasterDataItemRaceParamPositionCorrect? MasterDataItemRaceParamPositionCorrect => Cache?.MasterDataItemRaceParamPositionCorrect;
+    public static MasterDataItemRaceParamPositionCorrect? MasterDataItemRaceParamPositionCorrect =>
+        Cache?.MasterDataItemRaceParamPositionCorrect;
     public static MasterDataBodySkillEffect? MasterDataBodySkillEffect => Cache?.MasterDataBodySkillEffect;
 }

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.GameData;
 
 /// <summary>The way to all tables. It lives as long as the game and lets the synchronisation make its step each frame.</summary>

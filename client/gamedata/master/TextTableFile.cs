@@ -1,4 +1,3 @@
-using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Tries;
 

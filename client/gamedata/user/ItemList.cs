@@ -1,5 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -18,8 +16,10 @@ public sealed class ItemList : UserDataBase
     /// <summary>By category number; nothing stands at 0.</summary>
     private ItemListCategory?[] Categories => m_item_list_category ??=
     [
-        null, DataAsset.Get<ItemListParts>(), DataAsset.Get<ItemListUnopenedParts>(), DataAsset.Get<ItemListCourseSection>(), DataAsset.Get<ItemListKeyItem>(),
-        DataAsset.Get<ItemListConsumeItem>(), DataAsset.Get<ItemListMoney>(), DataAsset.Get<ItemListEvolution>(), DataAsset.Get<ItemListCustomizeItem>(), DataAsset.Get<ItemListOther>(),
+        null, DataAsset.Get<ItemListParts>(), DataAsset.Get<ItemListUnopenedParts>(), DataAsset.Get<ItemListCourseSection>(),
+            DataAsset.Get<ItemListKeyItem>(),
+        DataAsset.Get<ItemListConsumeItem>(), DataAsset.Get<ItemListMoney>(), DataAsset.Get<ItemListEvolution>(),
+        DataAsset.Get<ItemListCustomizeItem>(), DataAsset.Get<ItemListOther>(),
     ];
 
     public ItemListCategory? GetItemListCategory(int category) => (uint)category < (uint)Categories.Length ? Categories[category] : null;
@@ -62,7 +62,8 @@ public sealed class ItemList : UserDataBase
     private void Distribute(HTTPConnection connection)
     {
         if (connection.Response is not ApiTavrinResponseItemItemList response) return;
-        Operation<ILookup<int, Item>> sorting = App.Current.Background.Run(() => ItemSorting.Sorted(response.itemList).ToLookup(item => ItemID.GetSubCategory(item.itemId)));
+        Operation<ILookup<int, Item>> sorting =
+            App.Current.Background.Run(() => ItemSorting.Sorted(response.itemList).ToLookup(item => ItemID.GetSubCategory(item.itemId)));
         m_sorting = sorting;
         sorting.Completed += () =>
         {

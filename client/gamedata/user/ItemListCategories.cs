@@ -20,7 +20,8 @@ public sealed class ItemListParts : ItemListCategory
 public sealed class ItemListUnopenedParts : ItemListCategory
 {
     public override int GetItemCategory() => CATEGORY_UNOPENED;
-    protected override ItemListSubCategoryBase MakeSubCategory(int sub_category) => new ItemListUnopenedPartsSubCategory(this, sub_category);
+    protected override ItemListSubCategoryBase MakeSubCategory(int sub_category) =>
+        new ItemListUnopenedPartsSubCategory(this, sub_category);
     private ItemListUnopenedPartsSubCategory? BoxesOf(int item_id) => SubCategoryOf(item_id) as ItemListUnopenedPartsSubCategory;
     public int GetItemQuantity(int item_id, int rarity) => BoxesOf(item_id)?.GetItemQuantity(item_id, rarity) ?? 0;
     public int GetItemLockQuantity(int item_id, int rarity) => BoxesOf(item_id)?.GetItemLockQuantity(item_id, rarity) ?? 0;

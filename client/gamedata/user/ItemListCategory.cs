@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Reflection;
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -22,7 +20,8 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
     {
         m_OnServerConnection_cache = OnServerConnection;
         m_item_list = [.. typeof(Definitions.Item).GetFields(BindingFlags.Public | BindingFlags.Static)
-            .Where(field => field.Name.StartsWith("SUB_CATEGORY_", StringComparison.Ordinal)).Select(field => (int)field.GetRawConstantValue()!)
+            .Where(field => field.Name.StartsWith("SUB_CATEGORY_", StringComparison.Ordinal))
+            .Select(field => (int)field.GetRawConstantValue()!)
             .Where(value => value / ItemID.SUB_CATEGORY_COUNT == GetItemCategory()).Distinct().Order().Select(MakeSubCategory)];
     }
 
@@ -36,7 +35,8 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
     }
 
     public IReadOnlyList<ItemListSubCategoryBase> SubCategories => m_item_list;
-    public ItemListSubCategoryBase? GetItemListSubCategory(int sub_category) => Array.Find(m_item_list, s => s.GetItemSubCategory() == sub_category);
+    public ItemListSubCategoryBase? GetItemListSubCategory(int sub_category) =>
+        Array.Find(m_item_list, s => s.GetItemSubCategory() == sub_category);
     protected ItemListSubCategoryBase? SubCategoryOf(int item_id) => GetItemListSubCategory(ItemID.GetSubCategory(item_id));
 
     public int GetItemQuantity(int item_id) => SubCategoryOf(item_id)?.GetItemQuantity(item_id) ?? 0;
@@ -91,7 +91,8 @@ public abstract class ItemListCategory : UserDataBase, ItemListCategoryInterface
         if (connection.Response is not ApiTavrinResponseItemItemList response) return;
         string asked = (connection.Request as ApiTavrinRequestItemItemList)?.subCategory ?? "";
         HashSet<int> wanted = [.. asked.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
-        Operation<ILookup<int, Item>> sorting = App.Current.Background.Run(() => ItemSorting.Sorted(response.itemList).ToLookup(item => ItemID.GetSubCategory(item.itemId)));
+        Operation<ILookup<int, Item>> sorting =
+            App.Current.Background.Run(() => ItemSorting.Sorted(response.itemList).ToLookup(item => ItemID.GetSubCategory(item.itemId)));
         m_set_body_task = sorting;
         sorting.Completed += () =>
         {

@@ -12,7 +12,8 @@ public sealed class ItemListSubCategory(ItemListCategory parent, int sub_categor
     public override int GetItemQuantity(int item_id) => GetItemData(item_id)?.quantity ?? 0;
     public override int GetItemLockQuantity(int item_id) => GetItemData(item_id)?.lockQuantity ?? 0;
     public override Item? GetItemData(int item_id) => IndexOf(item_id) is >= 0 and var at ? m_item_list[at].IfValid() : null;
-    public override Item? GetItemDataByInstanceID(long instance_id) => m_item_list.Find(item => item.instanceItemId == instance_id).IfValid();
+    public override Item? GetItemDataByInstanceID(long instance_id) =>
+        m_item_list.Find(item => item.instanceItemId == instance_id).IfValid();
     public override int Count() => m_item_list.Count;
     public override IEnumerator<Item> GetEnumerator() => m_item_list.GetEnumerator();
     public override void SwapItemList(List<Item> items) => m_item_list = items;
@@ -50,10 +51,13 @@ public sealed class ItemListPartsSubCategory(ItemListCategory parent, int sub_ca
 {
     private List<Item> m_item_list = [];
 
-    public override int GetItemQuantity(int item_id) => m_item_list.Sum(item => item.itemId == item_id && !item.IsExpiredItem() ? item.quantity : 0);
-    public override int GetItemLockQuantity(int item_id) => m_item_list.Sum(item => item.itemId == item_id && !item.IsExpiredItem() ? item.lockQuantity : 0);
+    public override int GetItemQuantity(int item_id) =>
+        m_item_list.Sum(item => item.itemId == item_id && !item.IsExpiredItem() ? item.quantity : 0);
+    public override int GetItemLockQuantity(int item_id) =>
+        m_item_list.Sum(item => item.itemId == item_id && !item.IsExpiredItem() ? item.lockQuantity : 0);
     public override Item? GetItemData(int item_id) => null;
-    public override Item? GetItemDataByInstanceID(long instance_id) => m_item_list.Find(item => item.instanceItemId == instance_id).IfValid();
+    public override Item? GetItemDataByInstanceID(long instance_id) =>
+        m_item_list.Find(item => item.instanceItemId == instance_id).IfValid();
     public override int Count() => m_item_list.Count;
     public override IEnumerator<Item> GetEnumerator() => m_item_list.GetEnumerator();
     public override void SwapItemList(List<Item> items) => m_item_list = items;
@@ -71,7 +75,8 @@ public sealed class ItemListPartsSubCategory(ItemListCategory parent, int sub_ca
 }
 
 /// <summary>Boxed parts: one record for each pair of item id and rarity.</summary>
-public sealed class ItemListUnopenedPartsSubCategory(ItemListCategory parent, int sub_category) : ItemListSubCategoryBase(parent, sub_category)
+public sealed class ItemListUnopenedPartsSubCategory(ItemListCategory parent, int sub_category)
+    : ItemListSubCategoryBase(parent, sub_category)
 {
     private readonly SortedDictionary<(int id, int rarity), Item> m_item_list = [];
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -105,7 +102,8 @@ public abstract class ItemListSubCategoryBase(ItemListCategory parent, int sub_c
 
 internal static class ItemSorting
 {
-    public static int Compare(Item a, Item b) => a.itemId != b.itemId ? a.itemId.CompareTo(b.itemId) : a.instanceItemId.CompareTo(b.instanceItemId);
+    public static int Compare(Item a, Item b) =>
+        a.itemId != b.itemId ? a.itemId.CompareTo(b.itemId) : a.instanceItemId.CompareTo(b.instanceItemId);
 
     public static List<Item> Sorted(IEnumerable<Item> items)
     {

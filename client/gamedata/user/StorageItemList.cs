@@ -4,7 +4,8 @@ using Tavrin.Protocol.Records;
 namespace Tavrin.Client.GameData;
 
 /// <summary>The parts in one storage box of the garage.</summary>
-public sealed class StorageItemList(int storage_number) : UserDataBaseImpl<ApiTavrinRequestStorageItemList, ApiTavrinResponseStorageItemList>
+public sealed class StorageItemList(int storage_number)
+    : UserDataBaseImpl<ApiTavrinRequestStorageItemList, ApiTavrinResponseStorageItemList>
 {
     public int StorageNumber => storage_number;
     protected override string Command => "storage/itemList";
@@ -29,7 +30,8 @@ public sealed class StorageItemList(int storage_number) : UserDataBaseImpl<ApiTa
 public sealed class StorageItemListStock : UserDataBase
 {
     private readonly StorageItemList[] m_item_list =
-        [.. new[] { Definitions.Item.STORAGE_NUMBER_MINIMUM, Definitions.Item.STORAGE_NUMBER_MAX, Definitions.Item.STORAGE_NUMBER_FREE }.Select(number => new StorageItemList(number))];
+        [.. new[] { Definitions.Item.STORAGE_NUMBER_MINIMUM, Definitions.Item.STORAGE_NUMBER_MAX,
+        Definitions.Item.STORAGE_NUMBER_FREE }.Select(number => new StorageItemList(number))];
 
     public StorageItemList? Get(int storage_number) => Array.Find(m_item_list, box => box.StorageNumber == storage_number);
     public IEnumerable<int> GetStorageNumbers() => m_item_list.Select(box => box.StorageNumber);

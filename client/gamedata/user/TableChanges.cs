@@ -5,7 +5,8 @@ public static class TableChanges
 {
     private static readonly Dictionary<string, HashSet<string>> s_commands_of_table = Read();
 
-    public static bool IsChangedBy(string table, string command) => s_commands_of_table.TryGetValue(table, out HashSet<string>? commands) && commands.Contains(command);
+    public static bool IsChangedBy(string table, string command) =>
+        s_commands_of_table.TryGetValue(table, out HashSet<string>? commands) && commands.Contains(command);
 
     private static Dictionary<string, HashSet<string>> Read()
     {

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.GameData;
 
 /// <summary>What belongs to one player and starts afresh with another one.</summary>

@@ -1,4 +1,3 @@
-using Tavrin.Client.Network;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.GameData;
@@ -17,7 +16,8 @@ public abstract class UserDataBaseImpl<TRequest, TResponse> : UserDataBase
 
     protected UserDataBaseImpl()
     {
-        (m_onSynchronized_cache, m_resetRequest_cache, m_onSynchronizeError_cache) = (OnSuccess, _ => m_synchronizing_count = Math.Max(0, m_synchronizing_count - 1), _ => m_is_synchronize_error = true);
+        (m_onSynchronized_cache, m_resetRequest_cache, m_onSynchronizeError_cache) =
+            (OnSuccess, _ => m_synchronizing_count = Math.Max(0, m_synchronizing_count - 1), _ => m_is_synchronize_error = true);
         (m_NeedsSynchronize_cache, m_OnServerConnection_cache) = (NeedsSynchronize, OnServerConnection);
     }
 

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.GameData;
 
 /// <summary>The one way to the player's tables.</summary>
@@ -8,15 +6,21 @@ public static class UserDataHolder
     // In this order tables are reset and marked.
     private static readonly string[] s_order =
     [
-        "UserInfo", "ItemList", "ItemListParts", "ItemListUnopenedParts", "ItemListCourseSection", "ItemListKeyItem", "ItemListConsumeItem", "ItemListMoney",
-        "ItemListEvolution", "ItemListCustomizeItem", "ItemListOther", "MachineList", "ShopLineUp", "StorageItemListStock", "UgcFavoriteStation",
-        "UgcStationDataListNew", "UgcStationDataListPopular", "UgcStationDataListSurge", "UgcStationDataListOfficial", "UgcStationDataListNewEvent", "UgcStationDataStock", "UgcOfficialStationData", "UgcStationDataListByIds", "UgcStationDataListByTagIds",
-        "UgcStationSymbolDataStock", "UgcStationDataListHistory", "UgcStationDataListNoticeEvent", "UgcTournamentInfo", "UgcStationDataStampRally",
+        "UserInfo", "ItemList", "ItemListParts", "ItemListUnopenedParts", "ItemListCourseSection", "ItemListKeyItem", "ItemListConsumeItem",
+            "ItemListMoney",
+        "ItemListEvolution", "ItemListCustomizeItem", "ItemListOther", "MachineList", "ShopLineUp", "StorageItemListStock",
+        "UgcFavoriteStation",
+        "UgcStationDataListNew", "UgcStationDataListPopular", "UgcStationDataListSurge", "UgcStationDataListOfficial",
+        "UgcStationDataListNewEvent", "UgcStationDataStock", "UgcOfficialStationData", "UgcStationDataListByIds",
+        "UgcStationDataListByTagIds",
+        "UgcStationSymbolDataStock", "UgcStationDataListHistory", "UgcStationDataListNoticeEvent", "UgcTournamentInfo",
+        "UgcStationDataStampRally",
         "UgcStationDataListChallenge", "UgcStationDataStampRallyEventSimple",
     ];
 
     private static readonly Dictionary<string, Type> s_types = typeof(UserDataHolder).Assembly.GetTypes()
-        .Where(type => typeof(IPlayerData).IsAssignableFrom(type) && !type.IsAbstract && !type.ContainsGenericParameters).ToDictionary(type => type.Name);
+        .Where(type => typeof(IPlayerData).IsAssignableFrom(type) && !type.IsAbstract && !type.ContainsGenericParameters)
+        .ToDictionary(type => type.Name);
 
     public static UserInfo UserInfo => DataAsset.Get<UserInfo>();
     public static ItemList ItemList => DataAsset.Get<ItemList>();

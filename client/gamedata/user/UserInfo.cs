@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Tavrin.Client.Core;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -24,7 +23,8 @@ public sealed partial class UserInfo : UserDataBaseImpl<ApiTavrinRequest, ApiTav
     private Stamina? Stamina => HasBody ? Body.stamina : null;
     public int StaminaMax => Stamina is { staminaMax: not 0 } stamina ? stamina.staminaMax : STAMINA_MAX;
     public int StaminaRecoveryIntervalSecond =>
-        Stamina is { intervalSecondForRecoverStaminaOne: not 0 } stamina ? stamina.intervalSecondForRecoverStaminaOne : INTERVAL_SECOND_FOR_RECOVER_STAMINA_ONE;
+        Stamina is { intervalSecondForRecoverStaminaOne: not 0 } stamina ? stamina.intervalSecondForRecoverStaminaOne
+        : INTERVAL_SECOND_FOR_RECOVER_STAMINA_ONE;
     public long StaminaFullyRecoveryTime => Stamina?.fullyRecoverTime ?? 0;
 
     /// <summary>Grows by one an interval, counted back from the moment when it is full; never below what the server last said.</summary>

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -11,7 +10,8 @@ public enum ChatPostType { Normal = 1, Json, Stamp }
 /// <summary>What the game itself writes into a chat: a text with values, maybe with something to tap.</summary>
 public sealed class ChatPostBodyJson
 {
-    public enum JsonType { _unknown_, inviteUserCup, teamAnnounce, userCupAnnounce, timeAttackResult, teamBattleAnnounce, inviteFriendRace, inviteUgcRace, ugcAnnounce }
+    public enum JsonType { _unknown_, inviteUserCup, teamAnnounce, userCupAnnounce, timeAttackResult, teamBattleAnnounce, inviteFriendRace,
+        inviteUgcRace, ugcAnnounce }
 
     public sealed class ChatPostParam
     {
@@ -31,7 +31,8 @@ public sealed class ChatPostBodyJson
     public string GetConvertMessage(string user_name) => GetJsonType() switch
     {
         JsonType.inviteUserCup or JsonType.inviteFriendRace => TextTable.GetText(message, user_name),
-        JsonType.timeAttackResult => TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_COURSE_NAME_AND_TIME", parameters.courseName, TimeSpan.FromMilliseconds(parameters.recordTime).ToString(@"mm\:ss\.fff")),
+        JsonType.timeAttackResult => TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_COURSE_NAME_AND_TIME", parameters.courseName,
+            TimeSpan.FromMilliseconds(parameters.recordTime).ToString(@"mm\:ss\.fff")),
         _ => parameters.insertText.Length > 0 ? TextTable.GetText(message, parameters.insertText) : TextTable.GetText(message),
     };
 }
@@ -74,5 +75,6 @@ public sealed class ChatPostInfo
     public ChatTabType GetCategory() => Enum.IsDefined((ChatTabType)Post.category) ? (ChatTabType)Post.category : ChatTabType.BulletinBoard;
 
     /// <summary>An invitation can be taken up or run out later.</summary>
-    public bool IsUpdateCheckRequired => Json?.GetJsonType() is ChatPostBodyJson.JsonType.inviteUserCup or ChatPostBodyJson.JsonType.inviteFriendRace or ChatPostBodyJson.JsonType.inviteUgcRace;
+    public bool IsUpdateCheckRequired => Json?.GetJsonType() is ChatPostBodyJson.JsonType.inviteUserCup
+        or ChatPostBodyJson.JsonType.inviteFriendRace or ChatPostBodyJson.JsonType.inviteUgcRace;
 }

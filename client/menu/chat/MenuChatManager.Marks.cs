@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Records;
 using StationIndex = Tavrin.Client.GameData.LocalData.UgcStationChatStatusList.StationIndex;
 
@@ -16,7 +15,10 @@ public sealed partial class MenuChatManager
         LocalData.Save();
     }
 
-    public void SaveLocalDataLastTeamChatPostUnixtime() { if (SavedChatLastPost is { } post) SaveLocalDataLastTeamChatPostUnixtime(post.timestamp); }
+    public void SaveLocalDataLastTeamChatPostUnixtime()
+    {
+        if (SavedChatLastPost is { } post) SaveLocalDataLastTeamChatPostUnixtime(post.timestamp);
+    }
 
     public static long GetLocalDataLastUgcStationChatPostId(long station_id) => MarkOf(station_id)?.m_chat_post_id ?? 0;
 
@@ -27,13 +29,17 @@ public sealed partial class MenuChatManager
         LocalData.Save();
     }
 
-    public void SaveLocalDataLastUgcStationChatPostId(long station_id) { if (SavedChatLastPost is { } post) SaveLocalDataLastUgcStationChatPostId(station_id, post.chatPostId); }
+    public void SaveLocalDataLastUgcStationChatPostId(long station_id)
+    {
+        if (SavedChatLastPost is { } post) SaveLocalDataLastUgcStationChatPostId(station_id, post.chatPostId);
+    }
 
     /// <summary>Only the player's own station and home station are kept.</summary>
     private static LocalData.UgcStationChatStatus? MarkOf(long station_id)
     {
         if (station_id < 1 || UserDataHolder.UserInfo.Body is not { } user || LocalData.GetInstance() is not { } data) return null;
-        int index = station_id == user.myStationId ? (int)StationIndex.MyStation : station_id == user.regularStationId ? (int)StationIndex.HomeStation : -1;
+        int index = station_id == user.myStationId ? (int)StationIndex.MyStation : station_id == user.regularStationId
+            ? (int)StationIndex.HomeStation : -1;
         if (index < 0) return null;
         List<LocalData.UgcStationChatStatus> marks = data.UgcStationChatStatusListData.m_ugc_status_chat_status_list;
         while (marks.Count <= index) marks.Add(new());

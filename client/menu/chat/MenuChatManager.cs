@@ -1,5 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
@@ -30,14 +28,16 @@ public sealed partial class MenuChatManager
     public static MenuChatManager GetInstance() => new();
 
     public ChatPost? SavedChatLastPost => SavedChatPostInfoList.LastOrDefault()?.Post;
-    public IEnumerable<long> SavedChatUpdateCheckRequiredPostIdList => SavedChatPostInfoList.Where(info => info.IsUpdateCheckRequired).Select(info => info.Post.chatPostId);
+    public IEnumerable<long> SavedChatUpdateCheckRequiredPostIdList =>
+        SavedChatPostInfoList.Where(info => info.IsUpdateCheckRequired).Select(info => info.Post.chatPostId);
     /// <summary>It takes no further request now.</summary>
     public bool IsBusy => m_flag_request;
     public bool CheckSavedChatPost(ChatType type, long room_id) => m_saved_chat_type == type && m_saved_chat_room_id == room_id;
 
     public void RequestUserCupChatFetch(int user_cup_id, long last_id, uint last_timestamp, Action<bool>? on_finished) =>
         Fetch<ApiTavrinResponseChatUserCupFetch>(ChatType.UserCup, user_cup_id, last_id, last_timestamp, "chat/userCup/fetch",
-            () => new ApiTavrinRequestChatUserCupFetch { userCupId = user_cup_id, lastGetChatPostId = last_id, lastGetChatPostTimestamp = last_timestamp }, response =>
+            () => new ApiTavrinRequestChatUserCupFetch { userCupId = user_cup_id, lastGetChatPostId = last_id,
+                lastGetChatPostTimestamp = last_timestamp }, response =>
             {
                 Merge(response.newChatPostList, response.deletedChatPostIdList, response.appendFetchChatPostList, response.fetchPostMax);
                 RemineTimeMinute = response.remainTimeMinute;
@@ -45,22 +45,26 @@ public sealed partial class MenuChatManager
 
     public void RequestUgcStationChatFetch(long station_id, long last_id, uint last_timestamp, Action<bool>? on_finished) =>
         Fetch<ApiTavrinResponseChatStationFetch>(ChatType.UgcStation, station_id, last_id, last_timestamp, "chat/station/fetch",
-            () => new ApiTavrinRequestChatStationFetch { stationId = station_id, lastGetChatPostId = last_id, lastGetChatPostTimestamp = last_timestamp }, response =>
+            () => new ApiTavrinRequestChatStationFetch { stationId = station_id, lastGetChatPostId = last_id,
+                lastGetChatPostTimestamp = last_timestamp }, response =>
             {
                 Merge(response.newChatPostList, response.deletedChatPostIdList, response.appendFetchChatPostList, response.fetchPostMax);
                 RemineTimeMinute = response.remainTimeMinute;
             }, on_finished);
 
     /// <param name="update_ids">Posts whose body may have changed.</param>
-    public void RequestTeamChatFetch(int team_id, long last_id, uint last_timestamp, IEnumerable<long>? update_ids, Action<bool>? on_finished) =>
+    public void RequestTeamChatFetch(int team_id, long last_id, uint last_timestamp, IEnumerable<long>? update_ids,
+        Action<bool>? on_finished) =>
         Fetch<ApiTavrinResponseChatTeamFetch>(ChatType.Team, team_id, last_id, last_timestamp, "chat/team/fetch",
-            () => new ApiTavrinRequestChatTeamFetch { teamId = team_id, lastGetChatPostId = last_id, lastGetChatPostTimestamp = last_timestamp, appendFetchChatPostIdList = [.. update_ids ?? []] }, response =>
+            () => new ApiTavrinRequestChatTeamFetch { teamId = team_id, lastGetChatPostId = last_id,
+                lastGetChatPostTimestamp = last_timestamp, appendFetchChatPostIdList = [.. update_ids ?? []] }, response =>
             {
                 Merge(response.newChatPostList, response.deletedChatPostIdList, response.appendFetchChatPostList, response.fetchPostMax);
                 (RemineTimeMinute, TeamChatPollingSecond) = (-1, response.waitPollingMilliSecond / 1000f);
             }, on_finished);
 
-    private void Fetch<T>(ChatType type, long room_id, long last_id, uint last_timestamp, string command, Func<ApiTavrinRequest> request, Action<T> received, Action<bool>? on_finished) where T : ApiTavrinResponse, new()
+    private void Fetch<T>(ChatType type, long room_id, long last_id, uint last_timestamp, string command, Func<ApiTavrinRequest> request,
+        Action<T> received, Action<bool>? on_finished) where T : ApiTavrinResponse, new()
     {
         if (SceneObject == null || m_flag_request)
         {
@@ -98,7 +102,8 @@ public sealed partial class MenuChatManager
         DeleteChatPostIDList = [.. deleted ?? []];
         AppendFetchChatPostInfoList = [.. (updated ?? []).Select(post => new ChatPostInfo(post))];
         SavedChatPostInfoList.AddRange(ChatPostInfoList);
-        foreach (ChatPostInfo info in AppendFetchChatPostInfoList) SavedChatPostInfoList.Find(saved => saved.Post.chatPostId == info.Post.chatPostId)?.SetPostBody(info.Post.postBody);
+        foreach (ChatPostInfo info in AppendFetchChatPostInfoList)
+            SavedChatPostInfoList.Find(saved => saved.Post.chatPostId == info.Post.chatPostId)?.SetPostBody(info.Post.postBody);
         SavedChatPostInfoList.RemoveAll(saved => DeleteChatPostIDList.Contains(saved.Post.chatPostId));
         // Screens drop the oldest like deleted ones.
         int excess = SavedChatPostInfoList.Count - fetch_post_max;
@@ -107,17 +112,26 @@ public sealed partial class MenuChatManager
         SavedChatPostInfoList.RemoveRange(0, excess);
     }
 
-    public void RequestUserCupChatPost(int user_cup_id, int type, string text, Action<(bool posted, bool answered)>? on_finished, string destination_id = "", long reply_id = 0) =>
-        Post<ApiTavrinResponseChatUserCupPost>("chat/userCup/post", new ApiTavrinRequestChatUserCupPost { userCupId = user_cup_id, postType = type, postBody = text, destinationId = destination_id, replyId = reply_id }, on_finished);
+    public void RequestUserCupChatPost(int user_cup_id, int type, string text, Action<(bool posted, bool answered)>? on_finished,
+        string destination_id = "", long reply_id = 0) =>
+        Post<ApiTavrinResponseChatUserCupPost>("chat/userCup/post",
+        new ApiTavrinRequestChatUserCupPost { userCupId = user_cup_id, postType = type, postBody = text, destinationId = destination_id,
+        replyId = reply_id }, on_finished);
 
-    public void RequestTeamChatPost(int team_id, int type, string text, Action<(bool posted, bool answered)>? on_finished, string destination_id = "", long reply_id = 0) =>
-        Post<ApiTavrinResponseChatTeamPost>("chat/team/post", new ApiTavrinRequestChatTeamPost { teamId = team_id, postType = type, postBody = text, destinationId = destination_id, replyId = reply_id }, on_finished);
+    public void RequestTeamChatPost(int team_id, int type, string text, Action<(bool posted, bool answered)>? on_finished,
+        string destination_id = "", long reply_id = 0) =>
+        Post<ApiTavrinResponseChatTeamPost>("chat/team/post", new ApiTavrinRequestChatTeamPost { teamId = team_id, postType = type,
+        postBody = text, destinationId = destination_id, replyId = reply_id }, on_finished);
 
-    public void RequestUgcStationChatPost(long station_id, int type, string text, Action<(bool posted, bool answered)>? on_finished, string destination_id = "", long reply_id = 0) =>
-        Post<ApiTavrinResponseChatStationPost>("chat/station/post", new ApiTavrinRequestChatStationPost { stationId = station_id, postType = type, postBody = text, destinationId = destination_id, replyId = reply_id }, on_finished);
+    public void RequestUgcStationChatPost(long station_id, int type, string text, Action<(bool posted, bool answered)>? on_finished,
+        string destination_id = "", long reply_id = 0) =>
+        Post<ApiTavrinResponseChatStationPost>("chat/station/post",
+        new ApiTavrinRequestChatStationPost { stationId = station_id, postType = type, postBody = text, destinationId = destination_id,
+        replyId = reply_id }, on_finished);
 
     /// <summary>Not answered = the network failed: the player may try the same text again.</summary>
-    private void Post<T>(string command, ApiTavrinRequest request, Action<(bool posted, bool answered)>? on_finished) where T : ApiTavrinResponse, new()
+    private void Post<T>(string command, ApiTavrinRequest request, Action<(bool posted, bool answered)>? on_finished) where T
+        : ApiTavrinResponse, new()
     {
         if (SceneObject == null || m_flag_request)
         {
@@ -139,13 +153,15 @@ public sealed partial class MenuChatManager
     public void RequestUserCupInviteTeam(int user_cup_id, Action<bool>? on_finished)
     {
         if (SceneObject == null) on_finished?.Invoke(false);
-        else SceneObject!.Send<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam", new ApiTavrinRequestUserCupInviteTeam { userCupId = user_cup_id }, response => on_finished?.Invoke(response is not null));
+        else SceneObject!.Send<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam",
+            new ApiTavrinRequestUserCupInviteTeam { userCupId = user_cup_id }, response => on_finished?.Invoke(response is not null));
     }
 
     /// <summary>The machine of a time that somebody has shown.</summary>
     public void RequestTeamCourseGetRecordMachine(long race_entry_id, Action<Protocol.Records.Machine?> on_finished)
     {
         if (SceneObject == null) on_finished(null);
-        else SceneObject!.Send<ApiTavrinResponseTeamCourseGetRecordMachine>("team/course/getRecordMachine", new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = race_entry_id }, response => on_finished(response?.machine));
+        else SceneObject!.Send<ApiTavrinResponseTeamCourseGetRecordMachine>("team/course/getRecordMachine",
+            new ApiTavrinRequestTeamCourseGetRecordMachine { raceEntryId = race_entry_id }, response => on_finished(response?.machine));
     }
 }

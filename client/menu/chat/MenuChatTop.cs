@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -29,9 +26,11 @@ public sealed class MenuChatTop : Component
     private bool m_flag_active_polling;
 
     public MenuChatManager? ChatManager { get; private set; }
-    private int LineCount => m_chat_type switch { ChatType.Team => CHAT_PLATE_NUM_TEAM, ChatType.UgcStation => CHAT_PLATE_NUM_UGC_STATION, _ => 0 };
+    private int LineCount => m_chat_type switch { ChatType.Team => CHAT_PLATE_NUM_TEAM, ChatType.UgcStation => CHAT_PLATE_NUM_UGC_STATION,
+        _ => 0 };
 
-    public void StartChat(MenuChatManager? manager, ChatType chat_type, long chat_group_id, string chat_group_name, List<ChatMemberInfo>? member_list, string leader_profile_id,
+    public void StartChat(MenuChatManager? manager, ChatType chat_type, long chat_group_id, string chat_group_name,
+        List<ChatMemberInfo>? member_list, string leader_profile_id,
         Action<bool>? on_requested_fetch = null, MemberUpdater? update_member_list = null)
     {
         if (chat_type == ChatType.None)
@@ -43,7 +42,8 @@ public sealed class MenuChatTop : Component
         ChatManager = manager ?? ChatManager ?? MenuChatManager.GetInstance();
         ChatManager.SceneObject = SceneObject.Of(GameObject);
         if (m_chat_type != chat_type || m_chat_group_id != chat_group_id) m_window.Clear();
-        (m_chat_type, m_chat_group_id, m_chat_group_name, m_on_finished_fetch, m_update_member_list) = (chat_type, chat_group_id, chat_group_name, on_requested_fetch, update_member_list);
+        (m_chat_type, m_chat_group_id, m_chat_group_name, m_on_finished_fetch, m_update_member_list) =
+            (chat_type, chat_group_id, chat_group_name, on_requested_fetch, update_member_list);
         ChangeMemberList(member_list, leader_profile_id);
         MakeLines();
         Fetch(null);
@@ -51,13 +51,15 @@ public sealed class MenuChatTop : Component
 
     public void StartTeamChat(Team? team, Action<bool>? on_requested_fetch = null, MemberUpdater? update_member_list = null)
     {
-        if (team is not null) StartChat(null, ChatType.Team, team.userTeamId, team.name, ChatMemberInfo.Of(team), team.leaderProfileId, on_requested_fetch, update_member_list);
+        if (team is not null) StartChat(null, ChatType.Team, team.userTeamId, team.name, ChatMemberInfo.Of(team), team.leaderProfileId,
+            on_requested_fetch, update_member_list);
     }
 
     /// <summary>Nothing without a station that has been read.</summary>
     public void StartUgcStationChat(UgcStationDataStock stock, Action<bool>? on_requested_fetch = null)
     {
-        if (stock.CurrentStationId >= 1 && stock.Home.Body is { } home) StartChat(null, ChatType.UgcStation, stock.CurrentStationId, home.name, null, home.profileId, on_requested_fetch);
+        if (stock.CurrentStationId >= 1 && stock.Home.Body is { } home)
+            StartChat(null, ChatType.UgcStation, stock.CurrentStationId, home.name, null, home.profileId, on_requested_fetch);
     }
 
     public void StopChat()
@@ -71,7 +73,8 @@ public sealed class MenuChatTop : Component
 
     private void MakeLines()
     {
-        while (m_chat_plate_list.Count < LineCount && TeamHomeChatPlate.Instantiate(m_parent_chat_plate, OnClickedButtonChat) is { } made) m_chat_plate_list.Add(made);
+        while (m_chat_plate_list.Count < LineCount && TeamHomeChatPlate.Instantiate(m_parent_chat_plate, OnClickedButtonChat) is { } made)
+            m_chat_plate_list.Add(made);
         for (int i = 0; i < m_chat_plate_list.Count; i++) m_chat_plate_list[i].GameObject.SetActive(i < LineCount);
     }
 
@@ -118,7 +121,8 @@ public sealed class MenuChatTop : Component
         for (; m_chat_type != ChatType.None && !IsDestroyed; SaveMark())
         {
             List<ChatPostInfo> shown = [.. m_window.Take(LineCount).Reverse()];
-            for (int i = 0; i < m_chat_plate_list.Count; i++) m_chat_plate_list[i].UpdatePlate(i < shown.Count ? shown[i] : null, m_member_list, m_leader_profile_id);
+            for (int i = 0; i < m_chat_plate_list.Count; i++)
+                m_chat_plate_list[i].UpdatePlate(i < shown.Count ? shown[i] : null, m_member_list, m_leader_profile_id);
             if (m_window.Count > LineCount) m_window.RemoveAt(0);
             yield return new WaitSeconds(CHAT_TEXT_CHANGE_SECONDS);
         }
@@ -144,11 +148,13 @@ public sealed class MenuChatTop : Component
     {
         StopTicker();
         m_window.Clear();
-        m_window.AddRange(posts.OrderBy(post => post.timestamp).ThenBy(post => post.chatPostId).TakeLast(LineCount).Select(post => new ChatPostInfo(post)));
+        m_window.AddRange(posts.OrderBy(post => post.timestamp).ThenBy(post => post.chatPostId).TakeLast(LineCount)
+            .Select(post => new ChatPostInfo(post)));
         m_routine_chat_wait = CoroutineHelper.StartStaticCoroutine(Tick());
     }
 
-    public void ChangeMemberList(List<ChatMemberInfo>? member_list, string leader_profile_id) => (m_member_list, m_leader_profile_id) = (member_list is null ? null : [.. member_list], leader_profile_id);
+    public void ChangeMemberList(List<ChatMemberInfo>? member_list, string leader_profile_id) =>
+        (m_member_list, m_leader_profile_id) = (member_list is null ? null : [.. member_list], leader_profile_id);
     public void SetOnRequestedFetch(Action<bool>? call) => m_on_finished_fetch = call;
     public void SetUpdateMemberList(MemberUpdater? call) => m_update_member_list = call;
 
@@ -192,11 +198,13 @@ public sealed class MenuChatTop : Component
 
     public void OnClickedButtonChat()
     {
-        if (ChatManager is not { } manager || m_chat_group_id <= 0 || m_chat_type == ChatType.None || SceneStock.GetActiveSceneObject() is not { } scene) return;
+        if (ChatManager is not { } manager || m_chat_group_id <= 0 || m_chat_type == ChatType.None
+            || SceneStock.GetActiveSceneObject() is not { } scene) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         CoroutineHelper.StopStaticCoroutine(m_routine_polling);
         m_routine_polling = null;
-        MenuUserCupEntryChat.OpenScene(scene, manager, m_chat_type, m_chat_group_id, m_chat_group_name, m_leader_profile_id, m_member_list, m_update_member_list)?.AddFinishedEvent(_ =>
+        MenuUserCupEntryChat.OpenScene(scene, manager, m_chat_type, m_chat_group_id, m_chat_group_name, m_leader_profile_id, m_member_list,
+            m_update_member_list)?.AddFinishedEvent(_ =>
         {
             if (IsDestroyed) return;
             UpdateView();

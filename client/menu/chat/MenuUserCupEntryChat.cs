@@ -1,9 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -65,7 +61,8 @@ public sealed partial class MenuUserCupEntryChat : Component
         ChatPost? last = Manager.SavedChatLastPost;
         (long id, uint time) = (last?.chatPostId ?? 0, last?.timestamp ?? 0);
         if (m_args.ChatType == ChatType.UserCup) Manager.RequestUserCupChatFetch((int)m_args.RoomID, id, time, Received);
-            else if (m_args.ChatType == ChatType.Team) Manager.RequestTeamChatFetch((int)m_args.RoomID, id, time, Manager.SavedChatUpdateCheckRequiredPostIdList, Received);
+            else if (m_args.ChatType == ChatType.Team)
+                Manager.RequestTeamChatFetch((int)m_args.RoomID, id, time, Manager.SavedChatUpdateCheckRequiredPostIdList, Received);
         else Manager.RequestUgcStationChatFetch(m_args.RoomID, id, time, Received);
 
         void Received(bool result)
@@ -77,26 +74,30 @@ public sealed partial class MenuUserCupEntryChat : Component
 
     private void TakeNews()
     {
-        foreach (UserCupChatPlate plate in m_plates.Where(plate => Manager.DeleteChatPostIDList.Contains(plate.Info.Post.chatPostId)).ToArray())
+        foreach (UserCupChatPlate plate in m_plates.Where(plate => Manager.DeleteChatPostIDList.Contains(plate.Info.Post.chatPostId))
+            .ToArray())
         {
             m_plates.Remove(plate);
             Destroy(plate.GameObject);
         }
-        foreach (UserCupChatPlate plate in m_plates.Where(plate => Manager.AppendFetchChatPostInfoList.Exists(info => info.Post.chatPostId == plate.Info.Post.chatPostId))) plate.UpdateView();
+        foreach (UserCupChatPlate plate in m_plates.Where(plate =>
+            Manager.AppendFetchChatPostInfoList.Exists(info => info.Post.chatPostId == plate.Info.Post.chatPostId))) plate.UpdateView();
         bool is_at_end = m_scroll_rect.NormalizedPosition.Y < 0.05f || Manager.ChatPostInfoList.Exists(info => info.Post.isMine);
         Manager.ChatPostInfoList.ForEach(AddPlate);
         UpdateView();
         if (is_at_end) OnClickedButtonToEnd();
         int minutes = Manager.RemineTimeMinute;
         m_is_closed = m_args.ChatType == ChatType.UserCup && minutes == 0;
-        m_text_warning.ShowText(minutes < 1 ? "" : minutes >= MINUTES_AN_HOUR ? TextTable.GetText("TEXT_ID_BBS_END_TEXT", minutes / MINUTES_AN_HOUR) : TextTable.GetText("TEXT_ID_BBS_END_TEXT_1", minutes));
+        m_text_warning.ShowText(minutes < 1 ? "" : minutes >= MINUTES_AN_HOUR
+            ? TextTable.GetText("TEXT_ID_BBS_END_TEXT", minutes / MINUTES_AN_HOUR) : TextTable.GetText("TEXT_ID_BBS_END_TEXT_1", minutes));
     }
 
     private void AddPlate(ChatPostInfo info)
     {
         if (info.GetCategory() != m_tab_type) return;
         Action? reply = info.Post.isMine || m_tab_type == ChatTabType.Topics ? null : () => SetReply(info.Post);
-        ChatPostInfo? answered = info.Post.replyId <= 0 ? null : Manager.SavedChatPostInfoList.Find(one => one.Post.chatPostId == info.Post.replyId);
+        ChatPostInfo? answered = info.Post.replyId <= 0 ? null
+            : Manager.SavedChatPostInfoList.Find(one => one.Post.chatPostId == info.Post.replyId);
         if (UserCupChatPlate.Instantiate(info, m_obj_content, reply, ActionOf(info), answered) is not { } made) return;
         made.ShowMark(m_tab_type == ChatTabType.Topics ? "" : MarkOf(info.Post, m_args));
         m_plates.Add(made);
@@ -107,7 +108,8 @@ public sealed partial class MenuUserCupEntryChat : Component
     {
         if (post.profileId.Length == 0) return "";
         if (post.profileId == room.OwnerID) return room.ChatType == ChatType.Team ? "TEXT_ID_UI_LEADER_NAME" : "TEXT_ID_UI_CHAT_HOST";
-        bool is_known = post.isMine || room.ChatType != ChatType.Team || room.Members is not { Count: > 0 } members || members.Exists(member => member.ProfileId == post.profileId);
+        bool is_known = post.isMine || room.ChatType != ChatType.Team || room.Members is not { Count: > 0 } members
+            || members.Exists(member => member.ProfileId == post.profileId);
         return is_known ? "" : "TEXT_ID_UI_CHAT_LEFT";
     }
 
@@ -130,15 +132,18 @@ public sealed partial class MenuUserCupEntryChat : Component
         var room = (CacheDataChatConfirmed.ChatType)m_args.ChatType;
         if (m_plates.LastOrDefault() is { } last)
         {
-            CacheDataHolder.ChatConfirmed.SetConfirmed(room, m_args.RoomID, (CacheDataChatConfirmed.ChatTabType)m_tab_type, last.Info.Post.timestamp, m_args.CacheDurationAt);
+            CacheDataHolder.ChatConfirmed.SetConfirmed(room, m_args.RoomID, (CacheDataChatConfirmed.ChatTabType)m_tab_type,
+                last.Info.Post.timestamp, m_args.CacheDurationAt);
             CacheDataHolder.ChatConfirmed.Save();
-            if (m_args.ChatType == ChatType.UgcStation) MenuChatManager.SaveLocalDataLastUgcStationChatPostId(m_args.RoomID, last.Info.Post.chatPostId);
+            if (m_args.ChatType == ChatType.UgcStation)
+                MenuChatManager.SaveLocalDataLastUgcStationChatPostId(m_args.RoomID, last.Info.Post.chatPostId);
             else if (m_args.ChatType == ChatType.Team) MenuChatManager.SaveLocalDataLastTeamChatPostUnixtime(last.Info.Post.timestamp);
         }
         for (int i = 0; i < m_obj_tab_badge.Count; i++)
         {
             ChatPostInfo? newest = Manager.SavedChatPostInfoList.FindLast(info => info.GetCategory() == (ChatTabType)i);
-            m_obj_tab_badge[i].SetActive(newest is not null && !CacheDataHolder.ChatConfirmed.IsConfirmed(room, m_args.RoomID, (CacheDataChatConfirmed.ChatTabType)i, newest.Post.timestamp));
+            m_obj_tab_badge[i].SetActive(newest is not null && !CacheDataHolder.ChatConfirmed.IsConfirmed(room, m_args.RoomID,
+                (CacheDataChatConfirmed.ChatTabType)i, newest.Post.timestamp));
         }
     }
 
@@ -201,6 +206,8 @@ public sealed partial class MenuUserCupEntryChat : Component
         }
     }
 
-    public void OnClickedButtonToEnd() => MenuUtility.WaitCount(4, () => { if (!IsDestroyed) m_scroll_rect.NormalizedPosition = Vector2.Zero; }); // once it is laid out
+    // once it is laid out
+    public void OnClickedButtonToEnd() => MenuUtility.WaitCount(4,
+        () => { if (!IsDestroyed) m_scroll_rect.NormalizedPosition = Vector2.Zero; });
     public void OnClickedButtonBack() => m_scene_object.CloseSelfScene();
 }

@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A chat post in one line.</summary>
@@ -30,10 +26,12 @@ public sealed class TeamHomeChatPlate : Component
         return author == leader_profile_id ? 1 : members is null || members.Exists(member => member.ProfileId == author) ? 0 : 3;
     }
 
-    internal static string NameOf(ChatPostInfo info) => info.GetCategory() != ChatTabType.Topics ? info.Post.userName : info.Json?.GetJsonType() switch
+    internal static string NameOf(ChatPostInfo info) =>
+        info.GetCategory() != ChatTabType.Topics ? info.Post.userName : info.Json?.GetJsonType() switch
     {
         ChatPostBodyJson.JsonType.inviteUserCup => TextTable.GetText("TEXT_ID_USER_CUP"),
-        ChatPostBodyJson.JsonType.teamAnnounce or ChatPostBodyJson.JsonType.userCupAnnounce => TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_FIXED_NAME"),
+        ChatPostBodyJson.JsonType.teamAnnounce or ChatPostBodyJson.JsonType.userCupAnnounce =>
+            TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_FIXED_NAME"),
         ChatPostBodyJson.JsonType.teamBattleAnnounce => TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_TEAM_BATTLE_ANNOUNCE_NAME"),
         ChatPostBodyJson.JsonType.inviteFriendRace => TextTable.GetText("TEXT_ID_FRIEND_MATCH"),
         _ => TextTable.GetText(info.Post.userName),

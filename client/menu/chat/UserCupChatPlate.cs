@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -29,7 +27,8 @@ public sealed class UserCupChatPlate : Component
 
     public ChatPostInfo Info { get; private set; } = null!;
 
-    public static UserCupChatPlate? Instantiate(ChatPostInfo info, RectTransform? parent, Action? on_reply, Action? on_button, ChatPostInfo? answered = null)
+    public static UserCupChatPlate? Instantiate(ChatPostInfo info, RectTransform? parent, Action? on_reply, Action? on_button,
+        ChatPostInfo? answered = null)
     {
         if (Widget.Make<UserCupChatPlate>(info.Post.isMine ? TEMPLATE_PATH_MINE : TEMPLATE_PATH, parent) is not { } made) return null;
         (made.Info, made.m_on_reply, made.m_on_button, made.m_answered) = (info, on_reply, on_button, answered);
@@ -55,7 +54,8 @@ public sealed class UserCupChatPlate : Component
         bool is_stamp = post.postType == (int)ChatPostType.Stamp;
         if (m_text_name != null) m_text_name!.Text = TeamHomeChatPlate.NameOf(Info);
         if (m_text_time != null) m_text_time!.Text = TextTable.GetText("TEXT_ID_BBS_TIME", Time.Hour, Time.Minute);
-        m_destination.OrNull()?.Show(post.destinationId.Length == 0 && post.replyId <= 0 ? "" : post.replyUserName, m_answered is { } answered ? () => UserCupChatOverlay.Instantiate(answered) : null);
+        m_destination.OrNull()?.Show(post.destinationId.Length == 0 && post.replyId <= 0 ? "" : post.replyUserName,
+            m_answered is { } answered ? () => UserCupChatOverlay.Instantiate(answered) : null);
         m_text_comment.ShowText(is_stamp ? "" : Info.GetMessage());
         UgcUserIcon.DecomposeUserIconID(post.userIconId, out int icon, out _);
         MenuUtility.LoadUserIconSprite(m_image_icon, icon);
@@ -66,7 +66,8 @@ public sealed class UserCupChatPlate : Component
         m_obj_button.OrNull()?.SetActive(m_on_button is not null);
         if (m_text_button != null) m_text_button!.text = shows_machine ? "TEXT_ID_MACHINE" : "TEXT_ID_BBS_ENTRY";
         if (m_obj_button.OrNull()?.GetComponent<ButtonEx>() is { } button)
-            button.IsInteractable = Info.Json is not { } json || json.GetJsonType() != ChatPostBodyJson.JsonType.inviteUserCup || json.parameters.isAcceptEntry;
+            button.IsInteractable = Info.Json is not { } json || json.GetJsonType() != ChatPostBodyJson.JsonType.inviteUserCup
+            || json.parameters.isAcceptEntry;
     }
 
     public void OnClickedComment() => m_on_reply?.Invoke();

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
@@ -14,7 +12,8 @@ public static partial class MenuUtility
     /// <summary>The skill that a body or a tradition book comes with; 0 for none.</summary>
     public static int GetDefaultBodySkillId(int item_id) => ItemID.GetSubCategory(item_id) switch
     {
-        SUB_CATEGORY_PARTS_BODY or SUB_CATEGORY_UNOPENED_BODY => MasterDataHolder.ItemBodyParam?.GetItemBodyParam(ConvertUnopenedPartsIDtoPartsID(item_id))?.bodySkillId ?? 0,
+        SUB_CATEGORY_PARTS_BODY or SUB_CATEGORY_UNOPENED_BODY =>
+            MasterDataHolder.ItemBodyParam?.GetItemBodyParam(ConvertUnopenedPartsIDtoPartsID(item_id))?.bodySkillId ?? 0,
         SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK => MasterDataHolder.BodySkill?.GetData(item_id)?.bodySkillId ?? 0,
         _ => 0,
     };
@@ -26,37 +25,45 @@ public static partial class MenuUtility
         return ItemID.GetSubCategory(item_id) switch
         {
             SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK => [new BodySkillSlot { bodySkillId = GetDefaultBodySkillId(item_id) }],
-            SUB_CATEGORY_PARTS_BODY => [.. Enumerable.Range(0, BODY_SKILL_SLOTS).Select(i => marge_body_skill_slot_list?.Find(slot => slot.slot == i) is { } given
+            SUB_CATEGORY_PARTS_BODY => [.. Enumerable.Range(0, BODY_SKILL_SLOTS)
+                .Select(i => marge_body_skill_slot_list?.Find(slot => slot.slot == i) is { } given
                 ? new BodySkillSlot { slot = i, bodySkillId = given.bodySkillId, status = given.status }
                 : new BodySkillSlot { slot = i, bodySkillId = i == 0 ? GetDefaultBodySkillId(item_id) : 0 })],
             _ => null,
         };
     }
 
-    public static List<BodySkillSlot>? GetPartsBodySkillSlotList(long instance_id, List<BodySkillSlot>? marge_body_skill_slot_list = null, bool is_storage_list = false) =>
+    public static List<BodySkillSlot>? GetPartsBodySkillSlotList(long instance_id, List<BodySkillSlot>? marge_body_skill_slot_list = null,
+        bool is_storage_list = false) =>
         instance_id < 1 ? null : GetPartsBodySkillSlotList(GetItemDataParts(instance_id, is_storage_list), marge_body_skill_slot_list);
 
     public static List<BodySkillSlot>? GetPartsBodySkillSlotList(Item? parts, List<BodySkillSlot>? marge_body_skill_slot_list = null) =>
         parts is null ? null : GetItemBodySkillSlotList(parts.itemId, marge_body_skill_slot_list ?? parts.bodySkillList);
 
-    public static bool CheckUniqueBodySkillType(int skill_id) => MasterDataHolder.BodySkill?.GetDataByBodySkillId(skill_id)?.isUnique ?? false;
+    public static bool CheckUniqueBodySkillType(int skill_id) =>
+        MasterDataHolder.BodySkill?.GetDataByBodySkillId(skill_id)?.isUnique ?? false;
 
     /// <summary>The skill that a part passes on when it is used up for another.</summary>
-    public static int GetTraditionBodySkillId(long instance_id) => GetTraditionBodySkillId(UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id));
+    public static int GetTraditionBodySkillId(long instance_id) =>
+        GetTraditionBodySkillId(UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id));
 
     public static int GetTraditionBodySkillId(Item? parts) => parts is null ? 0
-        : parts.bodySkillList.Find(slot => slot.slot == 0) is { bodySkillId: >= 0 } main ? main.bodySkillId : GetDefaultBodySkillId(parts.itemId);
+        : parts.bodySkillList.Find(slot => slot.slot == 0) is { bodySkillId: >= 0 } main ? main.bodySkillId
+        : GetDefaultBodySkillId(parts.itemId);
 
-    public static bool CheckEnableTradition(int item_id) => ItemID.GetSubCategory(ConvertUnopenedPartsIDtoPartsID(item_id)) == SUB_CATEGORY_PARTS_BODY;
+    public static bool CheckEnableTradition(int item_id) =>
+        ItemID.GetSubCategory(ConvertUnopenedPartsIDtoPartsID(item_id)) == SUB_CATEGORY_PARTS_BODY;
 
     public static int GetNotTraditionSlotCount(List<BodySkillSlot>? slot_list) =>
         Math.Max(0, BODY_SKILL_SLOTS - (slot_list?.Count(slot => slot.status == Definitions.BodySkill.BODY_SKILL_STATUS_TRADITIONED) ?? 0));
 
-    public static int GetPartsTransplantGroup(int item_id) => GetItemPartsParamMaster(ConvertUnopenedPartsIDtoPartsID(item_id))?.transplantGroupId ?? 0;
+    public static int GetPartsTransplantGroup(int item_id) =>
+        GetItemPartsParamMaster(ConvertUnopenedPartsIDtoPartsID(item_id))?.transplantGroupId ?? 0;
 
     /// <summary>Dampers and weights never take part.</summary>
     public static bool CheckEnableTransplant(int item_id) =>
-        ItemID.GetSubCategory(ConvertUnopenedPartsIDtoPartsID(item_id)) is 102 or (>= 105 and <= 107) or (>= 120 and <= 122) or (>= 140 and <= 143) or (>= 150 and <= 154) or 157 or 181
+        ItemID.GetSubCategory(ConvertUnopenedPartsIDtoPartsID(item_id)) is 102 or (>= 105 and <= 107) or (>= 120 and <= 122)
+        or (>= 140 and <= 143) or (>= 150 and <= 154) or 157 or 181
         && GetPartsTransplantGroup(item_id) > 0;
 
     /// <summary>A text id.</summary>

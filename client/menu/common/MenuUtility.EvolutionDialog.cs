@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Master;
 using Item = Tavrin.Protocol.Records.Item;
@@ -12,18 +9,21 @@ public static partial class MenuUtility
 {
     /// <param name="on_finish">When the result has been seen. The part's entry has its new rarity.</param>
     /// <param name="on_obtain">The player wants to go where material can be had; none = isn't offered.</param>
-    public static void InstantiateEvolutionDialog(ItemInfo? item_info, MenuPitboxManager? manager, Action? on_execute, Action<ItemInfo?>? on_finish, Action<EvolutionAvailableItemObtainType, int, int>? on_obtain)
+    public static void InstantiateEvolutionDialog(ItemInfo? item_info, MenuPitboxManager? manager, Action? on_execute,
+        Action<ItemInfo?>? on_finish, Action<EvolutionAvailableItemObtainType, int, int>? on_obtain)
     {
         if (item_info is null || manager is null) return;
         SelectDialog? dialog = instantiateEvolutionDialog(item_info, manager, on_execute, on_finish, on_obtain);
         RunEvolutionLesson(dialog, is_cleared =>
         {
             dialog.OrNull()?.Close();
-            if (is_cleared) WaitSynchronizeItem(manager.SceneObject, Definitions.Item.CATEGORY_EVOLUTION, false, () => instantiateEvolutionDialog(item_info, manager, on_execute, on_finish, on_obtain));
+            if (is_cleared) WaitSynchronizeItem(manager.SceneObject, Definitions.Item.CATEGORY_EVOLUTION, false,
+                () => instantiateEvolutionDialog(item_info, manager, on_execute, on_finish, on_obtain));
         }, false);
     }
 
-    private static void RunEvolutionLesson(SelectDialog? dialog, Action<bool> on_finished, bool flag_enable_web_view) => MenuTutorialManager.ExecuteTutorial((_, _, _, flag_webview) =>
+    private static void RunEvolutionLesson(SelectDialog? dialog, Action<bool> on_finished, bool flag_enable_web_view) =>
+        MenuTutorialManager.ExecuteTutorial((_, _, _, flag_webview) =>
     {
         if (flag_enable_web_view && flag_webview)
         {
@@ -33,7 +33,8 @@ public static partial class MenuUtility
         else MenuTutorialManager.ClearTutorial(_ => RunEvolutionLesson(dialog, on_finished, true));
     }, dialog, Footer.SceneNameParam.Evolution);
 
-    private static SelectDialog? instantiateEvolutionDialog(ItemInfo item_info, MenuPitboxManager manager, Action? on_execute, Action<ItemInfo?>? on_finish, Action<EvolutionAvailableItemObtainType, int, int>? on_obtain)
+    private static SelectDialog? instantiateEvolutionDialog(ItemInfo item_info, MenuPitboxManager manager, Action? on_execute,
+        Action<ItemInfo?>? on_finish, Action<EvolutionAvailableItemObtainType, int, int>? on_obtain)
     {
         if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(item_info.InstanceId) is not { } part) return null;
         List<(int item_id, int quantity)> used = [];
@@ -41,7 +42,8 @@ public static partial class MenuUtility
         SelectDialog? dialog = InstantiateSelectDialog("TEXT_ID_EVOLUTION", "TEXT_ID_OK", () =>
         {
             on_execute?.Invoke();
-            if (is_enough) manager.RequestEvolutionItem(part.instanceItemId, is_done => { if (is_done) OnEvolved(item_info, part, used, on_finish); });
+            if (is_enough) manager.RequestEvolutionItem(part.instanceItemId,
+                is_done => { if (is_done) OnEvolved(item_info, part, used, on_finish); });
             else InstantiateMessageBoxOk("TEXT_ID_ATTENTION_EVOLUTION_ITEM");
         }, "TEXT_ID_CANCEL", null);
         if (dialog is null) return null;
@@ -51,7 +53,8 @@ public static partial class MenuUtility
         dialog.AddPartsObj(rank);
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list) return dialog;
         dialog.AddPartsObj(list);
-        foreach (ItemEvolutionLevelMaster level in (MasterDataHolder.ItemEvolutionLevel?.Rows ?? []).Where(row => row.itemRarity == item_info.Rarity).OrderByDescending(static row => row.evolutionAvailableType))
+        foreach (ItemEvolutionLevelMaster level in (MasterDataHolder.ItemEvolutionLevel?.Rows ?? [])
+            .Where(row => row.itemRarity == item_info.Rarity).OrderByDescending(static row => row.evolutionAvailableType))
         {
             int remaining = level.itemQuantity;
             foreach (int id in GetEvolutionAvailableItems(level.evolutionAvailableType, item_info.ItemId))
@@ -59,9 +62,11 @@ public static partial class MenuUtility
                 int taken = Math.Min(remaining, UserDataHolder.ItemListEvolution.GetItemQuantity(id));
                 remaining -= taken;
                 used.Add((id, taken));
-                var places = new ObtainPointInfo { EvolutionAvailableType = level.evolutionAvailableType, ItemId = id, ObtainPointList = GetActiveItemEvolutionObtainPointMasterList(id) };
+                var places = new ObtainPointInfo { EvolutionAvailableType = level.evolutionAvailableType, ItemId = id,
+                    ObtainPointList = GetActiveItemEvolutionObtainPointMasterList(id) };
                 MenuUpgradeEvolutionItemPlate? plate = MenuUpgradeEvolutionItemPlate.Instantiate(null);
-                plate?.ChangeInfo(MasterDataHolder.Item?.GetItemData(id), taken, on_obtain is null ? null : () => ShowPlaces(dialog, places, on_obtain));
+                plate?.ChangeInfo(MasterDataHolder.Item?.GetItemData(id), taken, on_obtain is null ? null
+                    : () => ShowPlaces(dialog, places, on_obtain));
                 if (plate is not null) list.AddPlateObj(plate.GameObject);
             }
             MenuUpgradeEvolutionConsumeExpPlate? total = MenuUpgradeEvolutionConsumeExpPlate.Instantiate(null);
@@ -69,11 +74,13 @@ public static partial class MenuUtility
             if (total is not null) list.AddPlateObj(total.GameObject);
             is_enough &= remaining == 0;
         }
-        if (!is_enough) dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_ATTENTION_EVOLUTION_ITEM"), "C42A1B"), true)));
+        if (!is_enough) dialog.AddPartsObj(TextLayout.Instantiate(
+            new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_ATTENTION_EVOLUTION_ITEM"), "C42A1B"), true)));
         return dialog;
     }
 
-    private static void ShowPlaces(SelectDialog dialog, ObtainPointInfo places, Action<EvolutionAvailableItemObtainType, int, int> on_obtain)
+    private static void ShowPlaces(SelectDialog dialog, ObtainPointInfo places,
+        Action<EvolutionAvailableItemObtainType, int, int> on_obtain)
     {
         dialog.GameObject.SetActive(false);
         InstantiateObtainListDialog([places], (type, param1, param2) =>
@@ -86,13 +93,15 @@ public static partial class MenuUtility
     private static void OnEvolved(ItemInfo item_info, Item part, List<(int item_id, int quantity)> used, Action<ItemInfo?>? on_finish)
     {
         foreach ((int item_id, int quantity) in used)
-            if (UserDataHolder.ItemListEvolution.GetItemData(item_id) is { } material) material.quantity = Math.Max(0, material.quantity - quantity);
+            if (UserDataHolder.ItemListEvolution.GetItemData(item_id) is { } material)
+            material.quantity = Math.Max(0, material.quantity - quantity);
         part.rarity++;
         part.evolutionLevel++;
         item_info.Rarity = part.rarity;
         UserDataHolder.ItemListParts.SetDirty(part.itemId);
         foreach ((int item_id, _) in used) UserDataHolder.ItemListEvolution.SetDirty(item_id);
         UserDataHolder.MachineList.SetDirty();
-        MenuUpgradeEvolutionResult.AddScene(part, () => { if (!MenuMissionTop.CheckBeginnerMissionClear()) on_finish?.Invoke(item_info); }, 0, 0, 0);
+        MenuUpgradeEvolutionResult.AddScene(part, () => { if (!MenuMissionTop.CheckBeginnerMissionClear()) on_finish?.Invoke(item_info); },
+            0, 0, 0);
     }
 }

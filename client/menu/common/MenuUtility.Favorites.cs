@@ -12,12 +12,15 @@ public static partial class MenuUtility
     private static readonly int[] s_favorite_pictures = [0, 6, 1, 3, 4, 2, 5, 7, 8, 9, 10, 11];
 
     /// <summary>A common picture; empty for no mark.</summary>
-    public static string GetFavoriteSpriteName(int favorite_index) => favorite_index > 0 && favorite_index < s_favorite_pictures.Length ? "CM_Mark" + s_favorite_pictures[favorite_index] : "";
+    public static string GetFavoriteSpriteName(int favorite_index) =>
+        favorite_index > 0 && favorite_index < s_favorite_pictures.Length ? "CM_Mark" + s_favorite_pictures[favorite_index] : "";
 
     public static int GetFavorite(Item? item) => FavoriteList[ConvStatusToFavoriteIndex(item?.status ?? 0)];
-    public static int GetFavorite(long parts_instance_id) => parts_instance_id < 1 ? 0 : GetFavorite(GetItemDataParts(parts_instance_id, true));
+    public static int GetFavorite(long parts_instance_id) =>
+        parts_instance_id < 1 ? 0 : GetFavorite(GetItemDataParts(parts_instance_id, true));
     public static int ConvStatusToFavoriteIndex(int status) => Math.Max(0, Array.FindIndex(FavoriteList, mark => (status & mark) != 0));
 
     /// <summary>The status with this mark alone; index 0 takes every mark away.</summary>
-    public static int SetFavorite(int status, int favorite_index) => status & ~FavoriteList.Sum() | ((uint)favorite_index < FavoriteList.Length ? FavoriteList[favorite_index] : 0);
+    public static int SetFavorite(int status, int favorite_index) =>
+        status & ~FavoriteList.Sum() | ((uint)favorite_index < FavoriteList.Length ? FavoriteList[favorite_index] : 0);
 }

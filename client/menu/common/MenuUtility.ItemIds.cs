@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using static Tavrin.Protocol.Definitions.Item;
 
@@ -13,7 +11,8 @@ public static partial class MenuUtility
 
     public static int GetCategory(int sub_category) => sub_category / ItemID.SUB_CATEGORY_COUNT;
     public static int GetSubCategoryIndex(int sub_category) => sub_category % ItemID.SUB_CATEGORY_COUNT;
-    public static int GetItemId(int category, int sub_category_index, int number) => category * ItemID.CATEGORY_BASE + sub_category_index * ItemID.SUB_CATEGORY_BASE + number * ItemID.UNIQUE_BASE;
+    public static int GetItemId(int category, int sub_category_index, int number) =>
+        category * ItemID.CATEGORY_BASE + sub_category_index * ItemID.SUB_CATEGORY_BASE + number * ItemID.UNIQUE_BASE;
 
     /// <summary>The part in a box; a kit holds many and stays what it is.</summary>
     public static int ConvertUnopenedPartsIDtoPartsID(int item_id) =>
@@ -22,23 +21,30 @@ public static partial class MenuUtility
 
     /// <summary>The part that an evolution item stands for; wildcards stand for none.</summary>
     public static int ConvertEvolutionItemIDtoPartsID(int item_id) =>
-        ItemID.GetCategory(item_id) == CATEGORY_EVOLUTION && ItemID.GetSubCategory(item_id) is not (SUB_CATEGORY_EVOLUTION_WILDCARD or SUB_CATEGORY_EVOLUTION_WILDCARD_SPECIAL or SUB_CATEGORY_EVOLUTION_WILDCARD_ADVANCED)
+        ItemID.GetCategory(item_id) == CATEGORY_EVOLUTION && ItemID.GetSubCategory(item_id) is not (SUB_CATEGORY_EVOLUTION_WILDCARD
+        or SUB_CATEGORY_EVOLUTION_WILDCARD_SPECIAL or SUB_CATEGORY_EVOLUTION_WILDCARD_ADVANCED)
             ? item_id % ItemID.CATEGORY_BASE + ItemID.CATEGORY_BASE : item_id;
 
     /// <summary>Where a part of any kind of id sits on a machine; 0 for nowhere.</summary>
-    public static int ConvertPartsIDtoPositionID(int item_id) => MachineSettingPosition(ConvertEvolutionItemIDtoPartsID(ConvertUnopenedPartsIDtoPartsID(item_id)));
+    public static int ConvertPartsIDtoPositionID(int item_id) =>
+        MachineSettingPosition(ConvertEvolutionItemIDtoPartsID(ConvertUnopenedPartsIDtoPartsID(item_id)));
     private static int MachineSettingPosition(int parts_id) => MachineSettingBuilder.ConvertPartsIDtoPositionID(parts_id);
 
     public static bool CheckDummyPartsItemId(int item_id) => item_id / ItemID.UNIQUE_BASE % ItemID.UNIQUE_COUNT >= DummyPartsModelId;
 
     // These take an item id or its sub-category.
-    private static int SubCategoryOf(int item_id_or_sub_category) => item_id_or_sub_category >= ItemID.SUB_CATEGORY_BASE ? ItemID.GetSubCategory(item_id_or_sub_category) : item_id_or_sub_category;
-    public static bool CheckSubCategoryTicket(int item_id_or_sub_category) => SubCategoryOf(item_id_or_sub_category) is SUB_CATEGORY_ITEM_LOTTERY_THICKET or SUB_CATEGORY_ITEM_LOTTERY_THICKET_OTHER;
-    public static bool CheckSubCategoryGats(int item_id_or_sub_category) => SubCategoryOf(item_id_or_sub_category) is SUB_CATEGORY_ITEM_GUTS or SUB_CATEGORY_ITEM_GUTS_LIMITED_TIME;
+    private static int SubCategoryOf(int item_id_or_sub_category) =>
+        item_id_or_sub_category >= ItemID.SUB_CATEGORY_BASE ? ItemID.GetSubCategory(item_id_or_sub_category) : item_id_or_sub_category;
+    public static bool CheckSubCategoryTicket(int item_id_or_sub_category) =>
+        SubCategoryOf(item_id_or_sub_category) is SUB_CATEGORY_ITEM_LOTTERY_THICKET or SUB_CATEGORY_ITEM_LOTTERY_THICKET_OTHER;
+    public static bool CheckSubCategoryGats(int item_id_or_sub_category) =>
+        SubCategoryOf(item_id_or_sub_category) is SUB_CATEGORY_ITEM_GUTS or SUB_CATEGORY_ITEM_GUTS_LIMITED_TIME;
     public static bool CheckItemAwakeningSoul(int item_id_or_sub_category) =>
-        SubCategoryOf(item_id_or_sub_category) is >= SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_SOUL_BODY and <= SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_SOUL_EXTRA_PARTS or SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD;
+        SubCategoryOf(item_id_or_sub_category) is >= SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_SOUL_BODY
+        and <= SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_SOUL_EXTRA_PARTS or SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD;
 
-    public static string? GetItemName(int item_id) => MasterDataHolder.Item?.GetItemData(item_id) is { } row ? TextTable.GetText(row.name) : null;
+    public static string? GetItemName(int item_id) =>
+        MasterDataHolder.Item?.GetItemData(item_id) is { } row ? TextTable.GetText(row.name) : null;
 
     public static string GetSubCategoryName(int sub_category, bool flag_short) =>
         sub_category < 1 ? "" : TextTable.GetText($"TEXT_ID_SUB_CATEGORY_{(flag_short ? "SHORT_" : "")}{sub_category}");
@@ -53,6 +59,8 @@ public static partial class MenuUtility
 
     /// <summary>Items with the same sort id count as one kind.</summary>
     public static int GetSortId(int item_id) => MasterDataHolder.Item?.GetItemData(item_id)?.sortId ?? 0;
-    public static int GetSortCategory(int sort_id) => MasterDataHolder.ItemSortParam?.Rows.FirstOrDefault(row => row.sortId == sort_id)?.sortCategory ?? -1;
-    public static bool GetSortCategoryIgnoreFilterFlag(int sort_category) => MasterDataHolder.ItemSortCategory?.Rows.FirstOrDefault(row => row.sortCategory == sort_category)?.ignoreFilterFlag == 1;
+    public static int GetSortCategory(int sort_id) =>
+        MasterDataHolder.ItemSortParam?.Rows.FirstOrDefault(row => row.sortId == sort_id)?.sortCategory ?? -1;
+    public static bool GetSortCategoryIgnoreFilterFlag(int sort_category) =>
+        MasterDataHolder.ItemSortCategory?.Rows.FirstOrDefault(row => row.sortCategory == sort_category)?.ignoreFilterFlag == 1;
 }

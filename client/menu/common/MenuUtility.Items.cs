@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -14,7 +12,8 @@ public static partial class MenuUtility
     private static readonly int[] STORAGES = [STORAGE_NUMBER_FREE, STORAGE_NUMBER_MINIMUM, STORAGE_NUMBER_MAX];
 
     /// <summary>Parts need their instance, boxed parts their rarity.</summary>
-    public static Item? GetItemData(int item_id, int rarity, long instance_id = 0, bool is_storage_list = false) => ItemID.GetCategory(item_id) switch
+    public static Item? GetItemData(int item_id, int rarity, long instance_id = 0, bool is_storage_list = false) =>
+        ItemID.GetCategory(item_id) switch
     {
         CATEGORY_PARTS => instance_id > 0 ? GetItemDataParts(instance_id, is_storage_list) : null,
         CATEGORY_UNOPENED => UserDataHolder.ItemListUnopenedParts.GetItemData(item_id, rarity),
@@ -24,11 +23,18 @@ public static partial class MenuUtility
     public static Item? GetItemDataParts(long instance_id, bool is_storage_list = false) =>
         UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id) ?? (is_storage_list ? GetItemDataStorage(instance_id) : null);
 
-    public static Item? GetItemDataStorage(long instance_id) => STORAGES.Select(number => GetItemDataStorage(instance_id, number)).FirstOrDefault(item => item is not null);
-    public static Item? GetItemDataStorage(long instance_id, int garage_number) => UserDataHolder.StorageItemListStock.GetItemDataByInstanceID(garage_number, instance_id);
-    public static IReadOnlyList<Item>? GetItemDataListStorage(int garage_number) => UserDataHolder.StorageItemListStock.GetItemList(garage_number);
-    public static void SetItemDataStorage(Item user_data, int garage_number) => UserDataHolder.StorageItemListStock.SetItemData(garage_number, user_data);
-    public static void RemoveItemDataStorage(Item? user_data, int garage_number) { if (user_data is not null) UserDataHolder.StorageItemListStock.RemoveItemList(garage_number, user_data); }
+    public static Item? GetItemDataStorage(long instance_id) =>
+        STORAGES.Select(number => GetItemDataStorage(instance_id, number)).FirstOrDefault(item => item is not null);
+    public static Item? GetItemDataStorage(long instance_id, int garage_number) =>
+        UserDataHolder.StorageItemListStock.GetItemDataByInstanceID(garage_number, instance_id);
+    public static IReadOnlyList<Item>? GetItemDataListStorage(int garage_number) =>
+        UserDataHolder.StorageItemListStock.GetItemList(garage_number);
+    public static void SetItemDataStorage(Item user_data, int garage_number) =>
+        UserDataHolder.StorageItemListStock.SetItemData(garage_number, user_data);
+    public static void RemoveItemDataStorage(Item? user_data, int garage_number)
+    {
+        if (user_data is not null) UserDataHolder.StorageItemListStock.RemoveItemList(garage_number, user_data);
+    }
     public static void SetDirtyItemDataStorage(int garage_number) => UserDataHolder.StorageItemListStock.Get(garage_number)?.SetDirty();
 
     /// <summary>Has the item's sub-category fetched again; answers the category.</summary>
@@ -56,12 +62,15 @@ public static partial class MenuUtility
     }
 
     public static int GetPartsCount() => UserDataHolder.ItemListParts.Sum(item => Math.Max(0, item.quantity));
-    public static int GetAllPartsCount(int item_id_opened) => SumOf(UserDataHolder.ItemListParts, ItemID.GetSubCategory(item_id_opened), item => item.itemId == item_id_opened);
-    public static int GetAllStoragePartsCount(int item_id, int storage_no) => GetItemDataListStorage(storage_no)?.Where(item => item.itemId == item_id).Sum(item => item.quantity) ?? 0;
+    public static int GetAllPartsCount(int item_id_opened) =>
+        SumOf(UserDataHolder.ItemListParts, ItemID.GetSubCategory(item_id_opened), item => item.itemId == item_id_opened);
+    public static int GetAllStoragePartsCount(int item_id, int storage_no) =>
+        GetItemDataListStorage(storage_no)?.Where(item => item.itemId == item_id).Sum(item => item.quantity) ?? 0;
 
     /// <summary>Boxes with a part of this id inside.</summary>
     public static int GetAllUnopenedPartsCount(int item_id_opened_target) => SumOf(UserDataHolder.ItemListUnopenedParts,
-        ItemID.GetUnOpenedSubCategoryFromOpened(ItemID.GetSubCategory(item_id_opened_target)), item => ConvertUnopenedPartsIDtoPartsID(item.itemId) == item_id_opened_target);
+        ItemID.GetUnOpenedSubCategoryFromOpened(ItemID.GetSubCategory(item_id_opened_target)), item =>
+            ConvertUnopenedPartsIDtoPartsID(item.itemId) == item_id_opened_target);
 
     private static int SumOf(ItemListCategory table, int sub_category, Func<Item, bool> counts)
     {
@@ -92,8 +101,10 @@ public static partial class MenuUtility
 
     /// <summary>Is there room for what is in these boxes?</summary>
     public static bool CheckOpenQivCount(List<ConsumeItem>? open_item_list, Action? on_finished_full_dialog = null) =>
-        open_item_list is not null && CheckAddQivCount(open_item_list.Sum(item => GetUnopendItemContentsList(item.itemId, item.rarity).Count * item.consumeQuantity), true, on_finished_full_dialog);
+        open_item_list is not null && CheckAddQivCount(open_item_list.Sum(item =>
+        GetUnopendItemContentsList(item.itemId, item.rarity).Count * item.consumeQuantity), true, on_finished_full_dialog);
 
-    public static List<SimpleItem> GetUnopendItemContentsList(int item_id, int rarity) => [.. (MasterDataHolder.UnopenedContents?.Rows ?? []).Where(row => row.itemId == item_id)
+    public static List<SimpleItem> GetUnopendItemContentsList(int item_id, int rarity) =>
+        [.. (MasterDataHolder.UnopenedContents?.Rows ?? []).Where(row => row.itemId == item_id)
         .Select(row => new SimpleItem { itemId = row.contentsItemId, quantity = row.quantity, rarity = rarity })];
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -25,7 +23,8 @@ public static partial class MenuUtility
     public static void ShowSectionAdvice(int section_item_id) => InstantiateMessageBoxOk(GetTextSectionAdvice(section_item_id));
 
     /// <summary>Sprays, stickers and meshes are numbered within their kind.</summary>
-    public static int GetDressUpColorId(int value) => value < 1 ? value : ItemID.GetSubCategory(value) is >= 504 and <= 506 ? value % ItemID.SUB_CATEGORY_BASE : -1;
+    public static int GetDressUpColorId(int value) =>
+        value < 1 ? value : ItemID.GetSubCategory(value) is >= 504 and <= 506 ? value % ItemID.SUB_CATEGORY_BASE : -1;
     public static int GetDressUpLighteningType(int index) => (uint)index < s_lightening_types.Length ? s_lightening_types[index] : -1;
     public static string GetLighteningName(int index) => TextTable.GetText("TEXT_ID_DRESSUP_LIGHTING_NAME_" + (index + 1));
     public static int GetClassValue(ClassLevel? class_level) => class_level is null ? 0 : class_level.classId * 10 + class_level.level;
@@ -41,11 +40,13 @@ public static partial class MenuUtility
     /// <summary>The heading of a group in a sorted list: a text id or a finished text.</summary>
     public static string GetSortCategoryName(int sort_key, TypePlate.SortKeyType sort_key_type) => sort_key_type switch
     {
-        TypePlate.SortKeyType.SortCategory => MasterDataHolder.ItemSortCategory?.Rows.FirstOrDefault(row => row.sortCategory == sort_key)?.sortCategoryName ?? "",
+        TypePlate.SortKeyType.SortCategory => MasterDataHolder.ItemSortCategory?.Rows.FirstOrDefault(row => row.sortCategory == sort_key)
+            ?.sortCategoryName ?? "",
         TypePlate.SortKeyType.YyMmDd => DayName(sort_key % 100_000_000),
         TypePlate.SortKeyType.SkillId => GetBodySkillName(sort_key),
         TypePlate.SortKeyType.TransplantGroup => GetTransplantGroupName(sort_key),
-        TypePlate.SortKeyType.AwakeningExp when sort_key == int.MaxValue => $"{GetColorText(TextTable.GetText("TEXT_ID_AWAKENING_MATCH"), "FFC600")} +{TextTable.GetText("TEXT_ID_LEVEL")}1",
+        TypePlate.SortKeyType.AwakeningExp when sort_key == int.MaxValue =>
+            $"{GetColorText(TextTable.GetText("TEXT_ID_AWAKENING_MATCH"), "FFC600")} +{TextTable.GetText("TEXT_ID_LEVEL")}1",
         TypePlate.SortKeyType.AwakeningExp => sort_key.ToCommaString() + TextTable.GetText("TEXT_ID_PT"),
         _ => "",
     };

@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -7,13 +6,17 @@ namespace Tavrin.Client.Menu;
 public static partial class MenuUtility
 {
     /// <param name="pit_list">Callers give it; the panel finds the slots itself.</param>
-    public static SelectDialog? InstantiateMachineDetail(MachineSetting? setting, List<int>? pit_list, bool flag_use_instance_id, Action? on_finished, RectTransform? parent = null,
-        MenuStatusMain.SceneType status_scene_type = MenuStatusMain.SceneType.MachineDetail, string title = "", string main_button_text = "TEXT_ID_OK", Action? on_main_button = null,
+    public static SelectDialog? InstantiateMachineDetail(MachineSetting? setting, List<int>? pit_list, bool flag_use_instance_id,
+        Action? on_finished, RectTransform? parent = null,
+        MenuStatusMain.SceneType status_scene_type = MenuStatusMain.SceneType.MachineDetail, string title = "",
+        string main_button_text = "TEXT_ID_OK", Action? on_main_button = null,
         string sub_button_text = "TEXT_ID_CANCEL", Action? on_sub_button = null, string message = "")
     {
         if (setting is null) return null;
-        var arg = new SelectDialog.Arg(title.Length > 0 ? title : setting.name, main_button_text, on_sub_button is null ? "" : sub_button_text, parent: parent, flag_button_auto_close: true);
-        return DetailDialog(Listening(arg, on_main_button, on_sub_button), on_finished, message, new MenuStatusMain.Arg(status_scene_type, setting) { IsHideStyleInfoOfParts = true });
+        var arg = new SelectDialog.Arg(title.Length > 0 ? title : setting.name, main_button_text, on_sub_button is null ? ""
+            : sub_button_text, parent: parent, flag_button_auto_close: true);
+        return DetailDialog(Listening(arg, on_main_button, on_sub_button), on_finished, message,
+            new MenuStatusMain.Arg(status_scene_type, setting) { IsHideStyleInfoOfParts = true });
     }
 
     public static SelectDialog? InstantiateRaceMachineDetail(MachineSetting? setting, Action? on_finished, RectTransform? parent = null) =>
@@ -24,7 +27,8 @@ public static partial class MenuUtility
     {
         MachineSetting setting = CreateMachineSetting(info.machine)!;
         return DetailDialog(new SelectDialog.Arg(setting.name, "TEXT_ID_OK", "", flag_button_auto_close: true), on_finished, "",
-            new MenuStatusMain.Arg(MenuStatusMain.SceneType.PvpRivalDetail, setting) { IsHideStyleInfoOfParts = true, UserType = MenuStatusMain.UserType.Other, PvpRivalBasicParamList = MenuStatusMain.GetPvpRivalBasicParamList(info) });
+            new MenuStatusMain.Arg(MenuStatusMain.SceneType.PvpRivalDetail, setting) { IsHideStyleInfoOfParts = true,
+                UserType = MenuStatusMain.UserType.Other, PvpRivalBasicParamList = MenuStatusMain.GetPvpRivalBasicParamList(info) });
     }
 
     private static SelectDialog? DetailDialog(SelectDialog.Arg arg, Action? on_finished, string message, MenuStatusMain.Arg panel)

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -30,7 +28,8 @@ public static partial class MenuUtility
             on_finished?.Invoke();
             return;
         }
-        scene_object.OrNull()?.Send<ApiTavrinResponseTeamRentalList>("team/rental/list", new ApiTavrinRequestTeamRentalList { teamid = team }, response =>
+        scene_object.OrNull()?.Send<ApiTavrinResponseTeamRentalList>("team/rental/list",
+            new ApiTavrinRequestTeamRentalList { teamid = team }, response =>
         {
             SetupPartsInstanceIdRentalBody(response?.userRegistedBodyList);
             on_finished?.Invoke();
@@ -40,6 +39,7 @@ public static partial class MenuUtility
     public static void SetupPartsInstanceIdRentalBody(List<UserRegistedBody>? registered_bodies)
     {
         string profile = UserDataHolder.UserInfo.Body.profileId;
-        PartsInstanceIdRentalBody = registered_bodies?.Find(body => body.teamMember?.userProfile?.profileId == profile)?.registedBodyItem?.instanceItemId ?? 0;
+        PartsInstanceIdRentalBody = registered_bodies?.Find(body => body.teamMember?.userProfile?.profileId == profile)
+            ?.registedBodyItem?.instanceItemId ?? 0;
     }
 }

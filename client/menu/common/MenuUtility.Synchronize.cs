@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -8,11 +6,16 @@ namespace Tavrin.Client.Menu;
 // the scene that asks; its callback is then never called.
 public static partial class MenuUtility
 {
-    public static Routine? WaitSynchronizeMachine(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) => WaitFor(scene_object, UserDataHolder.MachineList, flag_set_dirty, on_finished);
-    public static Routine? WaitSynchronizeItem(SceneObject? scene_object, int category, bool flag_set_dirty, Action? on_finished) => WaitFor(scene_object, UserDataHolder.GetItemListCategory(category), flag_set_dirty, on_finished);
-    public static Routine? WaitSynchronizeItemStorage(SceneObject? scene_object, int number, bool flag_set_dirty, Action? on_finished) => WaitFor(scene_object, UserDataHolder.StorageItemListStock.Get(number), flag_set_dirty, on_finished);
-    public static Routine? WaitSynchronizeItemStorage(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) => WaitFor(scene_object, UserDataHolder.StorageItemListStock, flag_set_dirty, on_finished);
-    public static Routine? WaitSynchronizeUserInfo(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) => WaitFor(scene_object, UserDataHolder.UserInfo, flag_set_dirty, on_finished);
+    public static Routine? WaitSynchronizeMachine(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) =>
+        WaitFor(scene_object, UserDataHolder.MachineList, flag_set_dirty, on_finished);
+    public static Routine? WaitSynchronizeItem(SceneObject? scene_object, int category, bool flag_set_dirty, Action? on_finished) =>
+        WaitFor(scene_object, UserDataHolder.GetItemListCategory(category), flag_set_dirty, on_finished);
+    public static Routine? WaitSynchronizeItemStorage(SceneObject? scene_object, int number, bool flag_set_dirty, Action? on_finished) =>
+        WaitFor(scene_object, UserDataHolder.StorageItemListStock.Get(number), flag_set_dirty, on_finished);
+    public static Routine? WaitSynchronizeItemStorage(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) =>
+        WaitFor(scene_object, UserDataHolder.StorageItemListStock, flag_set_dirty, on_finished);
+    public static Routine? WaitSynchronizeUserInfo(SceneObject? scene_object, bool flag_set_dirty, Action? on_finished) =>
+        WaitFor(scene_object, UserDataHolder.UserInfo, flag_set_dirty, on_finished);
 
     private static Routine? WaitFor(SceneObject? scene_object, UserDataBase? table, bool flag_set_dirty, Action? on_finished)
     {

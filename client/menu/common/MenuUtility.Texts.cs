@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 // Times and colours as texts, and small things for lists and pages.
@@ -12,7 +9,8 @@ public static partial class MenuUtility
 
     public static string GetTextPeriod(long open_unixtime, long close_unixtime, bool is_period_text = true)
     {
-        string open = GetTextDate(open_unixtime), close = close_unixtime >= IndefinetePeriod ? TextTable.GetText("TEXT_ID_INDEFINITE_PERIOD") : GetTextDate(close_unixtime);
+        string open = GetTextDate(open_unixtime), close = close_unixtime >= IndefinetePeriod
+            ? TextTable.GetText("TEXT_ID_INDEFINITE_PERIOD") : GetTextDate(close_unixtime);
         return is_period_text ? TextTable.GetText("TEXT_ID_PRIOD", open, close) : $"{open} ～ {close}";
     }
 
@@ -32,8 +30,10 @@ public static partial class MenuUtility
     public static string GetColorText(string text, string? color) => TimeLimit.GetColorText(text, color);
     public static Color ConvCode2Color(int code) => new((code >> 16 & 255) / 255f, (code >> 8 & 255) / 255f, (code & 255) / 255f, 1);
 
-    public static bool IdCheckBoxAllChecked(List<CheckBox?>? check_box_list) => check_box_list is not null && check_box_list.TrueForAll(box => box == null || box!.IsAllChecked());
-    public static void SetCheckBoxCheckFlag(List<CheckBox?>? check_box_list, bool flag_check) => check_box_list?.ForEach(box => box.OrNull()?.SetCheckFlag(-1, flag_check));
+    public static bool IdCheckBoxAllChecked(List<CheckBox?>? check_box_list) =>
+        check_box_list is not null && check_box_list.TrueForAll(box => box == null || box!.IsAllChecked());
+    public static void SetCheckBoxCheckFlag(List<CheckBox?>? check_box_list, bool flag_check) =>
+        check_box_list?.ForEach(box => box.OrNull()?.SetCheckFlag(-1, flag_check));
 
     public static void CopyToClipBoard(string? data)
     {

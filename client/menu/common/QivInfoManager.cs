@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -37,7 +36,8 @@ public static partial class MenuUtility
             return slot < 0 ? slots[0] : slots.Contains(slot) ? slot : -1;
         }
 
-        public List<int> GetPitList(List<MachinePartsSetting> parts_settings) => [.. parts_settings.Select(setting => GetQivInfo(setting.parts?.instanceId ?? 0))];
+        public List<int> GetPitList(List<MachinePartsSetting> parts_settings) =>
+            [.. parts_settings.Select(setting => GetQivInfo(setting.parts?.instanceId ?? 0))];
 
         public void SetupFlagPosition()
         {
@@ -45,9 +45,11 @@ public static partial class MenuUtility
             IsDirtyFlagPosition = false;
             ListFlagPosition = [.. new bool[(int)PositionCategoryIndex.Num]];
             foreach (Item parts in UserDataHolder.ItemListParts)
-                if (ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(parts.itemId)) is >= 0 and var index) ListFlagPosition[index] = true;
+                if (ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(parts.itemId)) is >= 0 and var index)
+                ListFlagPosition[index] = true;
         }
 
-        public bool GetFlagPosition(int position_id) => ListFlagPosition is not { } flags || ConvertPostionIdToPositionCategoryIndex(position_id) is not (>= 0 and var index) || flags[index];
+        public bool GetFlagPosition(int position_id) => ListFlagPosition is not { } flags
+            || ConvertPostionIdToPositionCategoryIndex(position_id) is not (>= 0 and var index) || flags[index];
     }
 }

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -39,7 +36,8 @@ public static class ScreenCaptureUtil
 
     public static Texture CaptureScreen() => new(App.Current.Window.Width, App.Current.Window.Height, App.Current.Drawing.ReadWindow());
     public static void PlayCameraSE() => AndroidPluginBridge.Bridge?.PlayCameraSE();
-    public static bool WriteJPGImage(Texture? texture) => WriteJPGImage(texture, App.Current.Clock.Now.ToLocalTime().ToString("yyyyMMdd_HHmmss") + ".jpg");
+    public static bool WriteJPGImage(Texture? texture) =>
+        WriteJPGImage(texture, App.Current.Clock.Now.ToLocalTime().ToString("yyyyMMdd_HHmmss") + ".jpg");
 
     public static bool WriteJPGImage(Texture? texture, string file_name)
     {

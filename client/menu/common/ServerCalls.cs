@@ -1,5 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Menu;
@@ -7,7 +5,8 @@ namespace Tavrin.Client.Menu;
 internal static class ServerCalls
 {
     /// <summary>Sends a call for a scene; the answer is null when it has failed. Errors themselves are shown by the queue.</summary>
-    public static HTTPConnection Send<T>(this SceneObject scene, string command, ApiTavrinRequest? request, Action<T?>? answered) where T : ApiTavrinResponse, new() =>
+    public static HTTPConnection Send<T>(this SceneObject scene, string command, ApiTavrinRequest? request, Action<T?>? answered) where T
+        : ApiTavrinResponse, new() =>
         Answer(scene.HTTPRequest<T>(command, request), answered);
 
     public static HTTPConnection Answer<T>(HTTPConnection connection, Action<T?>? answered) where T : ApiTavrinResponse

@@ -1,5 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Menu;
@@ -12,7 +10,8 @@ internal sealed class SingleRequest
     public bool IsBusy => m_flag_request;
 
     /// <param name="answered">Null: refused or failed. Its second value is the server's error code, 1 when there is none.</param>
-    public HTTPConnection? Send<T>(SceneObject? scene, string command, ApiTavrinRequest? request, Action<T?, int> answered) where T : ApiTavrinResponse, new()
+    public HTTPConnection? Send<T>(SceneObject? scene, string command, ApiTavrinRequest? request, Action<T?, int> answered) where T
+        : ApiTavrinResponse, new()
     {
         if (m_flag_request || scene == null)
         {
@@ -32,5 +31,6 @@ internal sealed class SingleRequest
         }
     }
 
-    public HTTPConnection? Send<T>(SceneObject? scene, string command, ApiTavrinRequest? request, Action<T?> answered) where T : ApiTavrinResponse, new() => Send<T>(scene, command, request, (answer, _) => answered(answer));
+    public HTTPConnection? Send<T>(SceneObject? scene, string command, ApiTavrinRequest? request, Action<T?> answered) where T
+        : ApiTavrinResponse, new() => Send<T>(scene, command, request, (answer, _) => answered(answer));
 }

@@ -1,8 +1,5 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -31,13 +28,15 @@ public sealed partial class LaboDetailItem : Component
     private void Show(DiagnoseParameter data)
     {
         m_parameter_id = data.diagnoseParamId;
-        m_format = TextTable.GetText("TEXT_ID_LABO_UNITS_" + (MasterDataHolder.DiagnoseParameter?.GetItemBodyParam(m_parameter_id)?.unitsId ?? 0));
+        m_format = TextTable.GetText("TEXT_ID_LABO_UNITS_"
+            + (MasterDataHolder.DiagnoseParameter?.GetItemBodyParam(m_parameter_id)?.unitsId ?? 0));
         m_value = convParameter(data.paramNum, m_format);
         m_text_title.Text = TextTable.GetText("TEXT_ID_LABO_PARAMETER_" + m_parameter_id);
         m_text_value.Text = string.Format(CultureInfo.InvariantCulture, m_format, m_value);
     }
 
-    /// <summary>Cut to the decimals that the format shows, never rounded: a difference is that of the numbers which the player sees.</summary>
+    /// <summary>Cut to the decimals that the format shows, never rounded: a difference is that of the numbers which the player
+    /// sees.</summary>
     public static decimal convParameter(float number, string format)
     {
         decimal value = (decimal)number;
@@ -46,12 +45,14 @@ public sealed partial class LaboDetailItem : Component
         return decimal.Truncate(value * scale) / scale;
     }
 
-    public static string GetTextDifference(decimal own, decimal other) => own == other ? "" : (own > other ? "+" : "") + (own - other).ToString(CultureInfo.InvariantCulture);
+    public static string GetTextDifference(decimal own, decimal other) =>
+        own == other ? "" : (own > other ? "+" : "") + (own - other).ToString(CultureInfo.InvariantCulture);
 
     /// <param name="compare_list">None ends the comparison.</param>
     public void SetCompareValue(List<DiagnoseParameter>? compare_list)
     {
-        decimal? other = compare_list?.Find(value => value.diagnoseParamId == m_parameter_id) is { } found ? convParameter(found.paramNum, m_format) : null;
+        decimal? other = compare_list?.Find(value => value.diagnoseParamId == m_parameter_id) is { } found
+            ? convParameter(found.paramNum, m_format) : null;
         m_text_difference.ShowText(other is null ? "" : GetTextDifference(m_value, other.Value));
         m_text_no_difference.SetActive(other == m_value);
     }

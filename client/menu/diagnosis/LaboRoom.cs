@@ -1,7 +1,4 @@
 using System.Globalization;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -13,7 +10,8 @@ internal static class LaboRoom
 {
     private const string PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk";
 
-    public static void RequestLaboBG(SceneObject scene, Image image) => scene.StartRoutine(MenuUtility.LoadAssetBundleSprite(scene, image, PLACES, "Texture/Labo_Bg.png", null));
+    public static void RequestLaboBG(SceneObject scene, Image image) =>
+        scene.StartRoutine(MenuUtility.LoadAssetBundleSprite(scene, image, PLACES, "Texture/Labo_Bg.png", null));
 
     /// <summary>A panel that stands already has its own manager; one that was handed over may have lost its panel on the way.</summary>
     public static MenuPitboxManager FindManager(MenuPitboxManager? given, SceneObject scene)
@@ -51,11 +49,13 @@ internal static class LaboRoom
 
     public static void GiveUp(SceneObject scene)
     {
-        if (!ErrorTransition.IsInProgress) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR", () => scene.ChangeScene(SceneID.Title), flag_error_se: true);
+        if (!ErrorTransition.IsInProgress) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR",
+            () => scene.ChangeScene(SceneID.Title), flag_error_se: true);
     }
 
     /// <summary>No touches until the answer is there; that is none after a failure.</summary>
-    public static void Ask<T>(SceneObject scene, string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new()
+    public static void Ask<T>(SceneObject scene, string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse,
+        new()
     {
         var cover = new TouchCoverScope(scene.SceneID);
         scene.Send<T>(command, request, answer =>
@@ -65,11 +65,14 @@ internal static class LaboRoom
         });
     }
 
-    public static void AskForResult(SceneObject scene, DiagnoseHistorySlotData slot, Action<ApiTavrinResponseDiagnoseUserDiagnoseHistory> on_read) =>
-        Ask<ApiTavrinResponseDiagnoseUserDiagnoseHistory>(scene, "diagnose/userDiagnoseHistory", new ApiTavrinRequestDiagnoseUserDiagnoseHistory { diagnoseHistorySlot = slot.diagnoseHistorySlot },
+    public static void AskForResult(SceneObject scene, DiagnoseHistorySlotData slot,
+        Action<ApiTavrinResponseDiagnoseUserDiagnoseHistory> on_read) =>
+        Ask<ApiTavrinResponseDiagnoseUserDiagnoseHistory>(scene, "diagnose/userDiagnoseHistory",
+        new ApiTavrinRequestDiagnoseUserDiagnoseHistory { diagnoseHistorySlot = slot.diagnoseHistorySlot },
             answer => { if (answer is not null) on_read(answer); });
 
-    public static DiagnoseHistorySlotData? Find(List<DiagnoseHistorySlotData> history, int slot) => history.Find(entry => entry.diagnoseHistorySlot == slot);
+    public static DiagnoseHistorySlotData? Find(List<DiagnoseHistorySlotData> history, int slot) =>
+        history.Find(entry => entry.diagnoseHistorySlot == slot);
 
     /// <summary>In place of what lay in its slot.</summary>
     public static void Put(List<DiagnoseHistorySlotData> history, DiagnoseHistorySlotData entry)
@@ -82,5 +85,6 @@ internal static class LaboRoom
     public static string DayOf(long unixtime) => Format(unixtime, "yyyy/MM/dd");
     public static string MinuteOf(long unixtime) => Format(unixtime, "yyyy/MM/dd HH:mm");
 
-    private static string Format(long unixtime, string format) => TimeUtility.ConvertLocalFromUnixTime(unixtime).ToString(format, CultureInfo.InvariantCulture);
+    private static string Format(long unixtime, string format) =>
+        TimeUtility.ConvertLocalFromUnixTime(unixtime).ToString(format, CultureInfo.InvariantCulture);
 }

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -8,7 +6,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class MenuLaboAnalyseScene : Component
 {
-    private const string IGNORE_STATE_NAME = "New State", CIRCLE_IMAGE_PATH = "Assets/Data/Bundle/xxxxx/Menu/Labo/Texture", CIRCLE_IMAGE_FORMAT = "LaboAnalyse_Circle{0}.png";
+    private const string IGNORE_STATE_NAME = "New State", CIRCLE_IMAGE_PATH = "Assets/Data/Bundle/xxxxx/Menu/Labo/Texture",
+    CIRCLE_IMAGE_FORMAT = "LaboAnalyse_Circle{0}.png";
     /// <summary>It waits while the instruments work, then plays the end.</summary>
     private const int END_LAYER = 1;
 
@@ -21,7 +20,8 @@ public sealed class MenuLaboAnalyseScene : Component
     private bool m_is_pressed;
 
     [CalledOnSceneInitializeEnd]
-    private void OnInitialized(SceneObject scene_obj, object?[] arg) => StartRoutine(Play(scene_obj, arg.FirstOrDefault() as MenuLaboResultScene.SceneArgs));
+    private void OnInitialized(SceneObject scene_obj, object?[] arg) =>
+        StartRoutine(Play(scene_obj, arg.FirstOrDefault() as MenuLaboResultScene.SceneArgs));
 
     protected override void OnDestroyed() => StopSound();
 
@@ -32,7 +32,9 @@ public sealed class MenuLaboAnalyseScene : Component
         if (args is not null)
         {
             LaboRoom.RequestLaboBG(scene, m_image_bg);
-            for (int i = 0; i < m_image_circles.Length; i++) StartRoutine(MenuUtility.LoadAssetBundleSprite(scene, m_image_circles[i], CIRCLE_IMAGE_PATH, string.Format(CIRCLE_IMAGE_FORMAT, i + 1), null));
+            for (int i = 0; i < m_image_circles.Length; i++)
+                StartRoutine(MenuUtility.LoadAssetBundleSprite(scene, m_image_circles[i], CIRCLE_IMAGE_PATH,
+                string.Format(CIRCLE_IMAGE_FORMAT, i + 1), null));
             m_monitor.SetTargetCamera(ModelMachine.GetFacade()?.Camera);
             m_playback_id = SoundUtility.PlayMenuSE(OutGame_SE.Machine_Check_Demo);
             yield return update_WaitEndAnimation();

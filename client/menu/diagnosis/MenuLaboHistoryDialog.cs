@@ -1,12 +1,11 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Diagnose;
 using Data = Tavrin.Client.Menu.LaboHistoryItem.Data;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>The places where results are kept. It asks for names and for a yes, and hands the chosen place back; it sends nothing itself.</summary>
+/// <summary>The places where results are kept. It asks for names and for a yes, and hands the chosen place back; it sends nothing
+/// itself.</summary>
 public sealed class MenuLaboHistoryDialog
 {
     public enum DialogMode { Read, Write, Compare }
@@ -25,9 +24,12 @@ public sealed class MenuLaboHistoryDialog
         _ => ("TEXT_ID_LABO_HISTORY_TITLE_COMPARE", "TEXT_ID_LABO_HISTORY_CAPTION_COMPARE"),
     };
 
-    public void OpenReadDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select, Action<Data> on_rename) => openDialog(history, DialogMode.Read, on_select, on_rename);
-    public void OpenSaveDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select) => openDialog(history, DialogMode.Write, on_select, null);
-    public void OpenCompareDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select) => openDialog(history, DialogMode.Compare, on_select, null);
+    public void OpenReadDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select, Action<Data> on_rename) =>
+        openDialog(history, DialogMode.Read, on_select, on_rename);
+    public void OpenSaveDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select) =>
+        openDialog(history, DialogMode.Write, on_select, null);
+    public void OpenCompareDialog(List<DiagnoseHistorySlotData> history, Action<Data> on_select) =>
+        openDialog(history, DialogMode.Compare, on_select, null);
 
     public void CloseDialog()
     {
@@ -38,7 +40,8 @@ public sealed class MenuLaboHistoryDialog
     private void openDialog(List<DiagnoseHistorySlotData> history, DialogMode mode, Action<Data> on_select, Action<Data>? on_rename)
     {
         CloseDialog();
-        (m_mode, m_on_select, m_on_rename, m_slot_data_diagnose_result) = (mode, on_select, on_rename, LaboRoom.Find(history, BEFORE_DIAGNOSE_RESULT_SLOT));
+        (m_mode, m_on_select, m_on_rename, m_slot_data_diagnose_result) =
+            (mode, on_select, on_rename, LaboRoom.Find(history, BEFORE_DIAGNOSE_RESULT_SLOT));
         m_dialog = MenuUtility.InstantiateSelectDialog(Texts.title, "", null, "TEXT_ID_CANCEL", null);
         AddText(Texts.caption);
         if (mode == DialogMode.Read)
@@ -55,7 +58,8 @@ public sealed class MenuLaboHistoryDialog
         {
             DiagnoseHistorySlotData? entry = LaboRoom.Find(history, slot);
             var data = new Data(entry, slot - 1, entry?.diagnoseName ?? "");
-            m_dialog?.AddPartsObj(LaboHistoryItem.Instantiate(new LaboHistoryItem.SetupParams(data, null, onSelectSlot, on_rename is null ? null : onSelectSlot_Rename, mode != DialogMode.Write)));
+            m_dialog?.AddPartsObj(LaboHistoryItem.Instantiate(new LaboHistoryItem.SetupParams(data, null, onSelectSlot, on_rename is null
+                ? null : onSelectSlot_Rename, mode != DialogMode.Write)));
         }
     }
 
@@ -63,17 +67,21 @@ public sealed class MenuLaboHistoryDialog
     {
         if (m_mode == DialogMode.Compare) HandBack(m_on_select, data);
         else if (m_mode == DialogMode.Read)
-            MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_LABO_CONFIRM_READING", data.SlotName), is_wanted => { if (is_wanted) HandBack(m_on_select, data); }, Texts.title);
-        else openNamingDialog(data, m_slot_data_diagnose_result?.diagnoseName ?? "", data.SlotData is null ? "TEXT_ID_LABO_CONFIRM_SAVE" : "TEXT_ID_LABO_CONFIRM_OVERWRITE", Texts.title, m_on_select);
+            MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_LABO_CONFIRM_READING", data.SlotName),
+            is_wanted => { if (is_wanted) HandBack(m_on_select, data); }, Texts.title);
+        else openNamingDialog(data, m_slot_data_diagnose_result?.diagnoseName ?? "", data.SlotData is null ? "TEXT_ID_LABO_CONFIRM_SAVE"
+            : "TEXT_ID_LABO_CONFIRM_OVERWRITE", Texts.title, m_on_select);
     }
 
-    private void onSelectSlot_Rename(Data data) => openNamingDialog(data, data.SlotName, "TEXT_ID_LABO_CONFIRM_TITLE_OVERWRITE", NAME, m_on_rename);
+    private void onSelectSlot_Rename(Data data) =>
+        openNamingDialog(data, data.SlotName, "TEXT_ID_LABO_CONFIRM_TITLE_OVERWRITE", NAME, m_on_rename);
 
     /// <summary>Dialogs lie over all scenes, so this one hides while the name is typed.</summary>
     private void openNamingDialog(Data data, string default_name, string question, string title, Action<Data>? on_named)
     {
         Show(false);
-        MenuNaming.OpenScene(NAME, Data.SlotNameMax, default_name, name => MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText(question, data.Index), is_wanted =>
+        MenuNaming.OpenScene(NAME, Data.SlotNameMax, default_name,
+            name => MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText(question, data.Index), is_wanted =>
         {
             if (is_wanted) HandBack(on_named, data with { SlotName = name });
             else Show(true);

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Diagnose;
 using Machine = Tavrin.Protocol.Records.Machine;
@@ -56,7 +54,8 @@ public sealed partial class MenuLaboResultScene : Component
     private void OnInitialized(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg.FirstOrDefault() is not SceneArgs { TargetMachine: not null, BasicParams: not null, DetailList.Count: > 0, AdviceList.Count: > 0 } args)
+        if (arg.FirstOrDefault() is not SceneArgs { TargetMachine: not null, BasicParams: not null, DetailList.Count: > 0,
+            AdviceList.Count: > 0 } args)
         {
             MenuUtility.WaitCount(1, () => LaboRoom.GiveUp(scene_obj));
             return;
@@ -81,10 +80,12 @@ public sealed partial class MenuLaboResultScene : Component
 
     private IEnumerator update_Initialize(MenuPitboxManager manager)
     {
-        SceneRequest?[] scenes = [m_scene_object.AddSceneWithTag(SceneID.BackGround), Footer.AddScene(), manager.MachineSlot == null ? MenuPitboxMachineSlot.AddScene(manager) : null];
+        SceneRequest?[] scenes = [m_scene_object.AddSceneWithTag(SceneID.BackGround), Footer.AddScene(), manager.MachineSlot == null
+            ? MenuPitboxMachineSlot.AddScene(manager) : null];
         LaboRoom.RequestLaboBG(m_scene_object, m_image_bg);
         while (Array.Exists(scenes, static scene => scene is { isDone: false })) yield return null;
-        if (SceneStock.GetSceneObject(SceneID.BackGround)?.GetComponentInChildren<Image>() is { } mat) m_obj_slot_bg.SetParent(mat.Transform.Parent, false);
+        if (SceneStock.GetSceneObject(SceneID.BackGround)?.GetComponentInChildren<Image>() is { } mat)
+            m_obj_slot_bg.SetParent(mat.Transform.Parent, false);
         m_scene_object.IsFrontOf = SceneID.PitboxMachineSlot;
         if (SceneStock.GetSceneObject(SceneID.Footer) is { } bar) bar.IsFrontOf = SceneID.LaboResult;
         changeFooterFunc(false);
@@ -103,8 +104,10 @@ public sealed partial class MenuLaboResultScene : Component
         panel.SetActivePitIcon(false);
         panel.StartAnimation();
         if (m_args is { IsSnapShot: true, TargetMachine: { } machine })
-            yield return MenuUtility.Until(done => panel.ChangeMachineSetting(new MachineSetting { name = machine.name, machinePartsSettingList = machine.machinePartsSettingList }, _ => done(), null,
-                m_args.CustomizeInstanceList, machine.addParamItemIdList, MenuStatusMain.SceneType.MachineLog, false, m_args.StyleOverLimitCount));
+            yield return MenuUtility.Until(done => panel.ChangeMachineSetting(
+            new MachineSetting { name = machine.name, machinePartsSettingList = machine.machinePartsSettingList }, _ => done(), null,
+                m_args.CustomizeInstanceList, machine.addParamItemIdList, MenuStatusMain.SceneType.MachineLog, false,
+                m_args.StyleOverLimitCount));
         if (m_args.IsOpenPreview) panel.OnClickedButtonPreview();
     }
 
@@ -114,7 +117,8 @@ public sealed partial class MenuLaboResultScene : Component
         m_text_date.Text = LaboRoom.MinuteOf(m_args.DiagnoseTime);
         m_advice.SetAdviceText(m_scene_object, m_args.AdviceList[0].textIdList, null, "");
         LaboMachineName.Instantiate(new LaboMachineName.SetupParams(ResultName, m_detail_content));
-        m_details.AddRange(m_args.DetailList.Select(value => LaboDetailItem.Instantiate(new LaboDetailItem.SetupParams(value, m_detail_content))).OfType<LaboDetailItem>());
+        m_details.AddRange(m_args.DetailList.Select(value =>
+            LaboDetailItem.Instantiate(new LaboDetailItem.SetupParams(value, m_detail_content))).OfType<LaboDetailItem>());
         changeDetailListScale(true);
     }
 
@@ -130,10 +134,12 @@ public sealed partial class MenuLaboResultScene : Component
         m_animator_list.Play(m_is_footer_scale_up ? "Labo_FooterL" : "Labo_FooterL_Close", 0, is_at_once ? 1 : 0);
         m_text_scale.text = m_is_footer_scale_up ? "TEXT_ID_LABO_RESULT_VIEW_SCALE_DOWN" : "TEXT_ID_LABO_RESULT_VIEW_SCALE_UP";
         // The list has its new height only after the next layout.
-        MenuUtility.WaitCount(2, () => { if (m_scroll_rect != null) m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 }; });
+        MenuUtility.WaitCount(2, () => { if (m_scroll_rect != null) m_scroll_rect.NormalizedPosition =
+            m_scroll_rect.NormalizedPosition with { Y = 1 }; });
     }
 
-    private void changeFooterFunc(bool is_comparing) => Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid)
+    private void changeFooterFunc(bool is_comparing) =>
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid)
     {
         on_back = onClick_Close,
         text_execute = m_args.IsRecentSlot ? "TEXT_ID_LABO_RESULT_SAVE" : "",
@@ -151,5 +157,6 @@ public sealed partial class MenuLaboResultScene : Component
     }
 
     private void beginTransitToAr(MenuPitboxPreview? preview, MachineSetting setting) =>
-        MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.LaboResult, m_args with { PitboxManager = m_manager, IsOpenPreview = true });
+        MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.LaboResult,
+        m_args with { PitboxManager = m_manager, IsOpenPreview = true });
 }

@@ -1,7 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Diagnose;
@@ -17,7 +13,9 @@ public sealed partial class MenuLaboTopScene
     /// <summary>The result screen goes on with this very list.</summary>
     private List<DiagnoseHistorySlotData> m_history_list = [];
 
-    private void requestDiagnoseHistory() => m_scene_object.Send<ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>("diagnose/userDiagnoseHistoryList", new ApiTavrinRequestDiagnoseUserDiagnoseHistoryList(), answer =>
+    private void requestDiagnoseHistory() =>
+        m_scene_object.Send<ApiTavrinResponseDiagnoseUserDiagnoseHistoryList>("diagnose/userDiagnoseHistoryList",
+        new ApiTavrinRequestDiagnoseUserDiagnoseHistoryList(), answer =>
     {
         if (IsDestroyed) return;
         m_history_list = answer?.diagnoseHistorySlotList ?? [];
@@ -28,8 +26,10 @@ public sealed partial class MenuLaboTopScene
     public void onSelect_Diagnose()
     {
         if (getTicketCount() < DIAGNOSE_CONSUME_ITEM_QUANTITY)
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_LABO_CONFIRM_TO_SHOP", goes => { if (goes) executeTransitToShop(); }, DIAGNOSE, flag_error_se: true);
-        else if (m_pitbox_manager.MachineSettingBuilder?.IsValid != true || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_LABO_CONFIRM_TO_SHOP", goes => { if (goes) executeTransitToShop(); }, DIAGNOSE,
+            flag_error_se: true);
+        else if (m_pitbox_manager.MachineSettingBuilder?.IsValid != true
+            || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_LABO_CONFIRM_INVALID_BUILD", flag_error_se: true);
         else executeDiagnose(machine);
     }
@@ -38,25 +38,31 @@ public sealed partial class MenuLaboTopScene
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         int cards = getTicketCount();
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_LABO_CONFIRM_DIAGNOSE", machine.name), is_wanted => { if (is_wanted) requestDiagnoseMachine(machine); }, DIAGNOSE)
-            ?.AddPartsObj(PossessionLayout.Instantiate(new PossessionLayout.Arg("TEXT_ID_POSSESSION", DIAGNOSE_CONSUME_ITEM_ID, cards, cards - DIAGNOSE_CONSUME_ITEM_QUANTITY)));
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_LABO_CONFIRM_DIAGNOSE", machine.name),
+            is_wanted => { if (is_wanted) requestDiagnoseMachine(machine); }, DIAGNOSE)
+            ?.AddPartsObj(PossessionLayout.Instantiate(
+            new PossessionLayout.Arg("TEXT_ID_POSSESSION", DIAGNOSE_CONSUME_ITEM_ID, cards, cards - DIAGNOSE_CONSUME_ITEM_QUANTITY)));
     }
 
     private void requestDiagnoseMachine(Machine machine) =>
-        LaboRoom.Ask<ApiTavrinResponseDiagnoseDiagnoseMachine>(m_scene_object, "diagnose/diagnoseMachine", new ApiTavrinRequestDiagnoseDiagnoseMachine { machineId = (int)machine.machineId }, answer =>
+        LaboRoom.Ask<ApiTavrinResponseDiagnoseDiagnoseMachine>(m_scene_object, "diagnose/diagnoseMachine",
+        new ApiTavrinRequestDiagnoseDiagnoseMachine { machineId = (int)machine.machineId }, answer =>
         {
             if (answer is null) return;
-            var latest = new DiagnoseHistorySlotData { diagnoseHistorySlot = BEFORE_DIAGNOSE_RESULT_SLOT, diagnoseName = machine.name, diagnoseTime = (uint)TimeUtility.GetNowUnixTime() };
+            var latest = new DiagnoseHistorySlotData { diagnoseHistorySlot = BEFORE_DIAGNOSE_RESULT_SLOT, diagnoseName = machine.name,
+                diagnoseTime = (uint)TimeUtility.GetNowUnixTime() };
             LaboRoom.Put(m_history_list, latest);
             MenuUtility.SetDirty(DIAGNOSE_CONSUME_ITEM_ID);
             m_scene_object.ChangeScene(SceneID.LaboAnalyse, ResultOf(latest) with
             {
-                TargetMachine = answer.machine, BasicParams = answer.basicChart, DetailList = answer.detailData, AdviceList = answer.adviceMessageList,
+                TargetMachine = answer.machine, BasicParams = answer.basicChart, DetailList = answer.detailData,
+                AdviceList = answer.adviceMessageList,
                 CustomizeInstanceList = answer.customizeInstanceList, StyleOverLimitCount = answer.styleLevelOverLimitCount,
             });
         });
 
-    private MenuLaboResultScene.SceneArgs ResultOf(DiagnoseHistorySlotData slot) => new() { HistoryList = m_history_list, DiagnoseID = slot.diagnoseHistorySlot, DiagnoseTime = slot.diagnoseTime };
+    private MenuLaboResultScene.SceneArgs ResultOf(DiagnoseHistorySlotData slot) =>
+        new() { HistoryList = m_history_list, DiagnoseID = slot.diagnoseHistorySlot, DiagnoseTime = slot.diagnoseTime };
 
     public void onSelect_History()
     {
@@ -71,12 +77,14 @@ public sealed partial class MenuLaboTopScene
         if (data.SlotData is not { } slot) return;
         LaboRoom.AskForResult(m_scene_object, slot, answer => m_scene_object.ChangeScene(SceneID.LaboResult, ResultOf(slot) with
         {
-            IsSnapShot = true, TargetMachine = answer.machine, BasicParams = answer.basicChart, DetailList = answer.detailData, AdviceList = answer.adviceMessageList,
+            IsSnapShot = true, TargetMachine = answer.machine, BasicParams = answer.basicChart, DetailList = answer.detailData,
+            AdviceList = answer.adviceMessageList,
             CustomizeInstanceList = answer.customizeInstanceList, StyleOverLimitCount = answer.styleLevelOverLimitCount,
         }));
     }
 
-    private void onRenameSlot(LaboHistoryItem.Data data) => MenuLaboResultScene.RequestSaveDiagnoseSnapshot(m_scene_object, true, data.Index, data.SlotName, is_renamed =>
+    private void onRenameSlot(LaboHistoryItem.Data data) =>
+        MenuLaboResultScene.RequestSaveDiagnoseSnapshot(m_scene_object, true, data.Index, data.SlotName, is_renamed =>
     {
         if (is_renamed && data.SlotData is { } slot) slot.diagnoseName = data.SlotName;
         OpenHistory();

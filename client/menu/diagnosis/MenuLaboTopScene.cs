@@ -1,8 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -16,7 +12,8 @@ public sealed partial class MenuLaboTopScene : Component
 {
     /// <param name="IsTransitFromHome">The player comes anew, not back.</param>
     /// <param name="IsRebuild">Something else than the slot's machine may stand on the table.</param>
-    public sealed record SceneArgs(MenuPitboxManager? PitboxManager = null, bool IsTransitFromHome = false, bool IsRebuild = false, bool IsOpenPreview = false);
+    public sealed record SceneArgs(MenuPitboxManager? PitboxManager = null, bool IsTransitFromHome = false, bool IsRebuild = false,
+        bool IsOpenPreview = false);
 
     [SceneData] private GameObject m_obj_base = null!;
     [SceneData] private Image m_image_bg = null!, m_image_character = null!;
@@ -58,7 +55,8 @@ public sealed partial class MenuLaboTopScene : Component
     private IEnumerator update_Initialize(SceneArgs args)
     {
         UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListConsumeItem];
-        SceneRequest? footer = Footer.AddScene(), table_scene = m_pitbox_manager.MachineSlot == null ? MenuPitboxMachineSlot.AddScene(m_pitbox_manager) : null;
+        SceneRequest? footer = Footer.AddScene(), table_scene = m_pitbox_manager.MachineSlot == null
+            ? MenuPitboxMachineSlot.AddScene(m_pitbox_manager) : null;
         requestDiagnoseHistory();
         yield return MenuUtility.Until(done => MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, done));
         var needs = new Needs(m_scene_object);
@@ -97,7 +95,8 @@ public sealed partial class MenuLaboTopScene : Component
 
     private void setupSituationText(int situation)
     {
-        DiagnoseSituationMaster[] lots = [.. (MasterDataHolder.DiagnoseSituation?.Rows ?? []).Where(row => row.situationId == situation).SelectMany(static row => Enumerable.Repeat(row, Math.Max(0, row.rate)))];
+        DiagnoseSituationMaster[] lots = [.. (MasterDataHolder.DiagnoseSituation?.Rows ?? []).Where(row => row.situationId == situation)
+            .SelectMany(static row => Enumerable.Repeat(row, Math.Max(0, row.rate)))];
         if (lots.Length > 0) m_talk_player.Begin(lots[Random.Shared.Next(lots.Length)].textId);
     }
 
@@ -124,8 +123,10 @@ public sealed partial class MenuLaboTopScene : Component
 
     public void onClick_Help() => LaboRoom.OpenHelp(m_scene_object);
 
-    private void executeTransitToShop() => MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Labo, new SceneArgs(m_pitbox_manager, IsRebuild: true));
+    private void executeTransitToShop() => MenuShopTop.ChangeScene(null, MenuShopTop.ShopType.Labo,
+        new SceneArgs(m_pitbox_manager, IsRebuild: true));
 
     private void beginTransitToAr(MenuPitboxPreview? preview, MachineSetting setting) =>
-        MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.LaboTop, new SceneArgs(m_pitbox_manager, IsOpenPreview: true));
+        MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.LaboTop,
+        new SceneArgs(m_pitbox_manager, IsOpenPreview: true));
 }

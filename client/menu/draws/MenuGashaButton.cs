@@ -1,21 +1,23 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>The key of one way to draw: what it costs, how often the player can pay for it, and the step it stands for where draws go by steps.</summary>
+/// <summary>The key of one way to draw: what it costs, how often the player can pay for it, and the step it stands for where draws go by
+/// steps.</summary>
 public sealed class MenuGashaButton : Component
 {
     public enum ButtonType { Normal, Large, Num, Invalid = -1 }
 
     private const string RESOURCE_PATH_NORMAL = "Menu/Gasha/MenuGashaButton", RESOURCE_PATH_LARGE = "Menu/Gasha/MenuGashaStepupButton";
-    private const string BUNDLE_BUTTON = "Assets/Data/Bundle/xxxxx/Menu/Gasha", BUNDLE_POP = "Assets/Data/Bundle/Common/Menu/Gasha", FREE_ONCE_A_DAY = "TEXT_ID_GASHA_BALLOON_ONCE_DAY_FREE";
+    private const string BUNDLE_BUTTON = "Assets/Data/Bundle/xxxxx/Menu/Gasha", BUNDLE_POP = "Assets/Data/Bundle/Common/Menu/Gasha",
+        FREE_ONCE_A_DAY = "TEXT_ID_GASHA_BALLOON_ONCE_DAY_FREE";
     private const string STATE_ON = "Gasha_stepup_on", STATE_OFF = "Gasha_stepup_off";
 
-    public sealed class Arg(ButtonType button_type, int consume_info, int consume_price, int consume_price_before, int limit_type, int limit, int limit_default, string pop_image, string pop_text, string button_name,
-        bool flag_enable, bool flag_badge_text, RectTransform? parent, int step_no = -1, int step_no_current = -1, Action<Vector2>? on_flick = null)
+    public sealed class Arg(ButtonType button_type, int consume_info, int consume_price, int consume_price_before, int limit_type,
+        int limit, int limit_default, string pop_image, string pop_text, string button_name,
+        bool flag_enable, bool flag_badge_text, RectTransform? parent, int step_no = -1, int step_no_current = -1,
+        Action<Vector2>? on_flick = null)
     {
         public ButtonType ButtonType { get; } = button_type;
         /// <summary>The currency or ticket.</summary>
@@ -39,8 +41,10 @@ public sealed class MenuGashaButton : Component
         public EventList OnExecute { get; } = new();
         public Action<Vector2>? OnFlick { get; set; } = on_flick;
 
-        public static Arg Of(LotteryExecData option, ButtonType button_type, bool flag_badge_text, RectTransform? parent, int step_no = -1, int step_no_current = -1, Action<Vector2>? on_flick = null) =>
-            new(button_type, option.consumeItem?.itemId ?? 0, option.consumeItem?.quantity ?? 0, option.beforeDiscount, option.execLimitType, option.execLimit, option.originalExecLimit, option.popType, option.popTextId,
+        public static Arg Of(LotteryExecData option, ButtonType button_type, bool flag_badge_text, RectTransform? parent, int step_no = -1,
+            int step_no_current = -1, Action<Vector2>? on_flick = null) =>
+            new(button_type, option.consumeItem?.itemId ?? 0, option.consumeItem?.quantity ?? 0, option.beforeDiscount,
+            option.execLimitType, option.execLimit, option.originalExecLimit, option.popType, option.popTextId,
                 option.buttonImage, !option.isDisable, flag_badge_text, parent, step_no, step_no_current, on_flick);
 
         public bool IsStep => StepNo >= 0;
@@ -80,7 +84,8 @@ public sealed class MenuGashaButton : Component
 
     public static MenuGashaButton? Instantiate(Arg arg)
     {
-        MenuGashaButton? made = Widget.Make<MenuGashaButton>(arg.ButtonType == ButtonType.Large ? RESOURCE_PATH_LARGE : RESOURCE_PATH_NORMAL, arg.Parent);
+        MenuGashaButton? made = Widget.Make<MenuGashaButton>(arg.ButtonType == ButtonType.Large ? RESOURCE_PATH_LARGE
+            : RESOURCE_PATH_NORMAL, arg.Parent);
         if (made is null) return null;
         made.m_arg = arg;
         made.UpdateView();
@@ -93,7 +98,8 @@ public sealed class MenuGashaButton : Component
         if (m_arg is not { } arg) return;
         (arg.ConsumeInfo, arg.ConsumePrice, arg.ConsumePriceBefore) = (info.ConsumeInfo, info.ConsumePrice, info.ConsumePriceBefore);
         (arg.LimitType, arg.Limit, arg.LimitDefault) = (info.LimitType, info.Limit, info.LimitDefault);
-        (arg.PopImage, arg.PopText, arg.ButtonName, arg.FlagEnable, arg.FlagBadgeText) = (info.PopImage, info.PopText, info.ButtonName, info.FlagEnable, info.FlagBadgeText);
+        (arg.PopImage, arg.PopText, arg.ButtonName, arg.FlagEnable, arg.FlagBadgeText) =
+            (info.PopImage, info.PopText, info.ButtonName, info.FlagEnable, info.FlagBadgeText);
         (arg.StepNo, arg.StepNoCurrent, arg.OnFlick) = (info.StepNo, info.StepNoCurrent, info.OnFlick);
         arg.OnExecute.SetListener(on_execute);
         UpdateView();
@@ -128,7 +134,8 @@ public sealed class MenuGashaButton : Component
     {
         m_obj_consume_item.OrNull()?.SetActive(arg.ConsumePriceBefore < 1);
         m_obj_consume_item_sale.OrNull()?.SetActive(arg.ConsumePriceBefore > 0);
-        foreach (Label? price in (Label?[])[m_text_consume_item, m_sale_text_consume_item]) if (price != null) price!.Text = arg.ConsumePrice.ToCommaString();
+        foreach (Label? price in (Label?[])[m_text_consume_item, m_sale_text_consume_item]) if (price != null)
+            price!.Text = arg.ConsumePrice.ToCommaString();
         if (m_text_consume_item_base != null) m_text_consume_item_base!.Text = arg.ConsumePriceBefore.ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_consume_item, arg.ConsumeInfo);
         MenuUtility.LoadConsumeIconSprite(m_sale_image_consume_item, arg.ConsumeInfo);
@@ -138,7 +145,8 @@ public sealed class MenuGashaButton : Component
     {
         int chosen = count < 1 || arg.IsStep && !arg.IsCurrentStep ? -1 : arg.FlagBadgeText ? 0 : 1;
         for (int i = 0; i < m_obj_badge.Length; i++) m_obj_badge[i].SetActive(i == chosen);
-        if (m_text_badge != null) m_text_badge!.Text = count < 1 || !arg.FlagBadgeText ? "" : count > 99 ? Footer.BadgeManager.TextOptionOver99 : count.ToString();
+        if (m_text_badge != null) m_text_badge!.Text = count < 1 || !arg.FlagBadgeText ? "" : count > 99
+            ? Footer.BadgeManager.TextOptionOver99 : count.ToString();
     }
 
     private void ShowBalloon(Arg arg, int count)
@@ -146,7 +154,8 @@ public sealed class MenuGashaButton : Component
         bool has_balloon = arg.PopImage.Length > 0;
         if (m_text_pop != null)
             m_text_pop!.Text = !has_balloon || arg.PopText.Length == 0 || arg.PopText == FREE_ONCE_A_DAY ? ""
-                : TextTable.GetText(arg.PopText).Replace("{GASHA_STRAIGHT_LIMIT}", count.ToString()).Replace("{GASHA_COUNT_LIMIT_DAILY}", arg.LimitDefault.ToString());
+                : TextTable.GetText(arg.PopText).Replace("{GASHA_STRAIGHT_LIMIT}", count.ToString())
+                .Replace("{GASHA_COUNT_LIMIT_DAILY}", arg.LimitDefault.ToString());
         m_obj_pop.OrNull()?.SetActive(has_balloon);
         if (has_balloon) MenuUtility.LoadSprite(m_image_pop, BUNDLE_POP, "Texture/", arg.PopImage, null);
     }
@@ -157,7 +166,8 @@ public sealed class MenuGashaButton : Component
         m_obj_next.OrNull()?.SetActive(arg.IsStep && arg.StepNo == arg.StepNoCurrent + 1);
         if (m_animator != null) MenuUtility.WaitActiveObject(m_animator!.GameObject, () =>
         {
-            if (m_animator.GameObject.ActiveInHierarchy) m_animator.Play(arg.IsStep && arg.StepNo < arg.StepNoCurrent ? STATE_OFF : STATE_ON);
+            if (m_animator.GameObject.ActiveInHierarchy)
+                m_animator.Play(arg.IsStep && arg.StepNo < arg.StepNoCurrent ? STATE_OFF : STATE_ON);
         }, wait_count: 3);
     }
 }

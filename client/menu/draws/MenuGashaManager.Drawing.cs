@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -49,11 +46,14 @@ public sealed partial class MenuGashaManager
     }
 
     private static void ShowWhereToTap(SelectDialog? dialog) => MenuTutorialManager.ExecuteTutorial((button_id, arrow_pos, arrow_type, _) =>
-        MenuTutorialManager.InstantiateViewArrowObject(button_id == Definitions.Button.FUNC_YES ? dialog.OrNull()?.GetButtonObject(button_id) : null, arrow_pos, arrow_type), dialog, Footer.SceneNameParam.LotteryDialog);
+        MenuTutorialManager.InstantiateViewArrowObject(button_id == Definitions.Button.FUNC_YES
+        ? dialog.OrNull()?.GetButtonObject(button_id) : null, arrow_pos, arrow_type), dialog, Footer.SceneNameParam.LotteryDialog);
 
-    private void Execute(Action<bool, int>? on_recieved) => m_requests.Send<ApiTavrinResponseLotteryExecute>(SceneObject, "lottery/execute", new ApiTavrinRequestLotteryExecute
+    private void Execute(Action<bool, int>? on_recieved) =>
+        m_requests.Send<ApiTavrinResponseLotteryExecute>(SceneObject, "lottery/execute", new ApiTavrinRequestLotteryExecute
     {
-        campaignId = SelectCampaignId, campaignInfoId = SelectLotteryExecData!.campaignInfoId, execLimitType = SelectLotteryExecData.execLimitType, execLimit = SelectLotteryExecData.execLimit,
+        campaignId = SelectCampaignId, campaignInfoId = SelectLotteryExecData!.campaignInfoId,
+        execLimitType = SelectLotteryExecData.execLimitType, execLimit = SelectLotteryExecData.execLimit,
         consumeItemQuantity = SelectLotteryExecData.consumeItem?.quantity ?? 0,
     }, (answer, code) =>
     {
@@ -61,15 +61,18 @@ public sealed partial class MenuGashaManager
         {
             KeepResult(answer.addItemList, answer.bonusItemList);
             SetDirtyResult();
-            foreach (LotteryExecData? option in GetSelectLottery()?.execList ?? []) if (option?.consumeItem is { } price) MenuUtility.SetDirty(price.itemId);
+            foreach (LotteryExecData? option in GetSelectLottery()?.execList ?? []) if (option?.consumeItem is { } price)
+                MenuUtility.SetDirty(price.itemId);
             UserDataHolder.ItemListMoney.SetDirty();
             UserDataHolder.ItemListMoney.Synchronize();
         }
         on_recieved.SafeInvoke(answer is not null, code);
     });
 
-    private void ExecuteTutorialDraw(Action<bool, int>? on_recieved) => m_requests.Send<ApiTavrinResponseTutorialLotteryExecute>(SceneObject, "tutorial/lotteryExecute",
-        new ApiTavrinRequestTutorialLotteryExecute { campaignId = SelectCampaignId, campaignInfoId = SelectLotteryExecData!.campaignInfoId }, (answer, code) =>
+    private void ExecuteTutorialDraw(Action<bool, int>? on_recieved) =>
+        m_requests.Send<ApiTavrinResponseTutorialLotteryExecute>(SceneObject, "tutorial/lotteryExecute",
+        new ApiTavrinRequestTutorialLotteryExecute { campaignId = SelectCampaignId,
+            campaignInfoId = SelectLotteryExecData!.campaignInfoId }, (answer, code) =>
         {
             if (answer is not null) KeepResult(answer.addItemList, answer.bonusItemList);
             on_recieved.SafeInvoke(answer is not null, code);
@@ -84,7 +87,8 @@ public sealed partial class MenuGashaManager
             return;
         }
         m_requests.Send<ApiTavrinResponseTutorialLotteryDecision>(SceneObject, "tutorial/lotteryDecision",
-            new ApiTavrinRequestTutorialLotteryDecision { campaignId = SelectCampaignId, campaignInfoId = SelectLotteryExecData.campaignInfoId }, answer =>
+            new ApiTavrinRequestTutorialLotteryDecision { campaignId = SelectCampaignId,
+                campaignInfoId = SelectLotteryExecData.campaignInfoId }, answer =>
             {
                 if (answer is not null) SetDirtyResult();
                 on_recieved.SafeInvoke(answer is not null);

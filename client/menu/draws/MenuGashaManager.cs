@@ -1,13 +1,11 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>One visit to the draws: the campaigns, the player's choice, what the last draw gave. The screens of a visit hand it on.</summary>
+/// <summary>One visit to the draws: the campaigns, the player's choice, what the last draw gave. The screens of a visit hand it
+/// on.</summary>
 public sealed partial class MenuGashaManager
 {
     /// <summary>From here on a wrapped part gets its glow, and the garage asks before one is used up.</summary>
@@ -36,8 +34,11 @@ public sealed partial class MenuGashaManager
     public Lottery? GetSelectLottery() => Find(SelectCampaignId);
     private Lottery? Find(int campaign_id) => LotteryList?.Find(lottery => lottery.campaignId == campaign_id);
 
-    public void RequestLotteryList(Action<bool>? on_recieved) => m_requests.Send<ApiTavrinResponseLotteryLotteryList>(SceneObject, "lottery/lotteryList", new ApiTavrinRequestLotteryLotteryList(), answer => TakeList(answer?.lotteryList, on_recieved));
-    public void RequestTutorialLotteryList(Action<bool>? on_recieved) => m_requests.Send<ApiTavrinResponseTutorialLotteryList>(SceneObject, "tutorial/lotteryList", new ApiTavrinRequestTutorialLotteryList(), answer => TakeList(answer?.lotteryList, on_recieved));
+    public void RequestLotteryList(Action<bool>? on_recieved) => m_requests.Send<ApiTavrinResponseLotteryLotteryList>(SceneObject,
+        "lottery/lotteryList", new ApiTavrinRequestLotteryLotteryList(), answer => TakeList(answer?.lotteryList, on_recieved));
+    public void RequestTutorialLotteryList(Action<bool>? on_recieved) =>
+        m_requests.Send<ApiTavrinResponseTutorialLotteryList>(SceneObject, "tutorial/lotteryList",
+        new ApiTavrinRequestTutorialLotteryList(), answer => TakeList(answer?.lotteryList, on_recieved));
 
     private void TakeList(List<Lottery>? list, Action<bool>? on_recieved)
     {
@@ -46,7 +47,9 @@ public sealed partial class MenuGashaManager
     }
 
     /// <summary>One campaign anew; without an answer about it, it has gone.</summary>
-    public void RequestLotteryInfo(int campaign_id, Action<bool>? on_recieved) => m_requests.Send<ApiTavrinResponseLotteryLotteryInfo>(SceneObject, "lottery/lotteryInfo", new ApiTavrinRequestLotteryLotteryInfo { campaignId = campaign_id }, answer =>
+    public void RequestLotteryInfo(int campaign_id, Action<bool>? on_recieved) =>
+        m_requests.Send<ApiTavrinResponseLotteryLotteryInfo>(SceneObject, "lottery/lotteryInfo",
+        new ApiTavrinRequestLotteryLotteryInfo { campaignId = campaign_id }, answer =>
     {
         if (answer is not null)
         {
@@ -58,7 +61,8 @@ public sealed partial class MenuGashaManager
         on_recieved.SafeInvoke(answer is not null);
     });
 
-    public void RequestLog(Action<bool>? on_recieved) => m_requests.Send<ApiTavrinResponseLotteryLogList>(SceneObject, "lottery/logList", new ApiTavrinRequestLotteryLogList(), answer =>
+    public void RequestLog(Action<bool>? on_recieved) =>
+        m_requests.Send<ApiTavrinResponseLotteryLogList>(SceneObject, "lottery/logList", new ApiTavrinRequestLotteryLogList(), answer =>
     {
         if (answer is not null) LogList = answer.logList;
         on_recieved.SafeInvoke(answer is not null);
@@ -69,7 +73,8 @@ public sealed partial class MenuGashaManager
     {
         long now = TimeUtility.GetNowUnixTime();
         return LotteryList?.Exists(lottery => lottery is { execList: { } options } && lottery.endTime >= now
-            && options.Exists(static option => option is { popTextId: FREE_ONCE_A_DAY } && (option.execLimitType == 0 || option.execLimit >= 1))) ?? false;
+            && options.Exists(static option => option is { popTextId: FREE_ONCE_A_DAY }
+            && (option.execLimitType == 0 || option.execLimit >= 1))) ?? false;
     }
 
     /// <summary>The player's lists of what was drawn have changed.</summary>
@@ -83,7 +88,10 @@ public sealed partial class MenuGashaManager
     {
         List<GameObject?> plates = log_list is null
             ? [TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_GASHA_NO_LOG", true))?.GameObject]
-            : [.. log_list.Select(static log => MenuGashaLogPlate.Instantiate(new MenuGashaLogPlate.Arg(log.campaignName, log.consumeItem?.itemId ?? 0, log.consumeItem?.quantity ?? 0, log.execTime, log.resultItemList, null))?.GameObject)];
-        return MenuUtility.InstantiateSelectPlateList("TEXT_ID_GASHA_LOG_DESCRIPTION", plates, "TEXT_ID_CLOSE", null, "", null, "", ScrollList.SizeType.Large, text_no_data: log_list is { Count: 0 } ? "TEXT_ID_GASHA_NO_LOG" : "");
+            : [.. log_list.Select(static log => MenuGashaLogPlate.Instantiate(
+                new MenuGashaLogPlate.Arg(log.campaignName, log.consumeItem?.itemId ?? 0, log.consumeItem?.quantity ?? 0, log.execTime,
+                log.resultItemList, null))?.GameObject)];
+        return MenuUtility.InstantiateSelectPlateList("TEXT_ID_GASHA_LOG_DESCRIPTION", plates, "TEXT_ID_CLOSE", null, "", null, "",
+            ScrollList.SizeType.Large, text_no_data: log_list is { Count: 0 } ? "TEXT_ID_GASHA_NO_LOG" : "");
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 // The first two stages of a campaign's announcement. Home and draws place them and run them one after another.

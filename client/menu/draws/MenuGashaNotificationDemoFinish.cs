@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -35,7 +33,8 @@ public sealed class MenuGashaNotificationDemoFinish : Component
     }
 
     /// <summary>Pictures that come along aren't loaded again.</summary>
-    public void ChangeInfo(DemoType demo_type, int campaign_id, string image_name_logo, string image_name_chara, List<PickupItem>? pickup_item_list, Sprite? sprite_logo, Sprite? sprite_chara,
+    public void ChangeInfo(DemoType demo_type, int campaign_id, string image_name_logo, string image_name_chara,
+        List<PickupItem>? pickup_item_list, Sprite? sprite_logo, Sprite? sprite_chara,
         List<Sprite>? sprite_item_list, Action? on_start, Action? on_finished)
     {
         (m_on_start, m_on_finished) = (on_start, on_finished);
@@ -43,9 +42,11 @@ public sealed class MenuGashaNotificationDemoFinish : Component
         m_loads = 0;
         m_obj_base.OrNull()?.SetActive(false);
         m_animator.OrNull()?.GameObject.SetActive(false);
-        if (m_image_logo != null) ShowOrLoad(m_image_logo!, sprite_logo, done => MenuUtility.LoadGashaCreativeSprite(m_image_logo, image_name_logo, done), run);
+        if (m_image_logo != null) ShowOrLoad(m_image_logo!, sprite_logo,
+            done => MenuUtility.LoadGashaCreativeSprite(m_image_logo, image_name_logo, done), run);
         ShowPerson(sprite_chara, image_name_chara, run);
-        for (int i = 0; i < Math.Min(m_image_parts_list.Length, m_obj_parts_list.Length); i++) ShowItem(i, sprite_item_list?.ElementAtOrDefault(i), pickup_item_list?.ElementAtOrDefault(i)?.itemId ?? 0, campaign_id, run);
+        for (int i = 0; i < Math.Min(m_image_parts_list.Length, m_obj_parts_list.Length); i++)
+            ShowItem(i, sprite_item_list?.ElementAtOrDefault(i), pickup_item_list?.ElementAtOrDefault(i)?.itemId ?? 0, campaign_id, run);
         CoroutineHelper.StartStaticCoroutine(Wait());
 
         IEnumerator Wait()

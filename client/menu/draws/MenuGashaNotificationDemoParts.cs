@@ -1,11 +1,10 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>One featured item of the announcement: a body on a whole machine where the campaign has pictures of it, anything else by its icon.</summary>
+/// <summary>One featured item of the announcement: a body on a whole machine where the campaign has pictures of it, anything else by its
+/// icon.</summary>
 public sealed class MenuGashaNotificationDemoParts : Component
 {
     private const string STATE_MACHINE = "Demo2", STATE_PARTS = "Demo2_Parts";
@@ -39,7 +38,8 @@ public sealed class MenuGashaNotificationDemoParts : Component
         }
         int parts_id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.itemId);
         LoadName(parts_id, true);
-        if (ItemID.GetSubCategory(parts_id) != Definitions.Item.SUB_CATEGORY_PARTS_BODY || m_image_machine_list.Length == 0) ShowParts(item, on_start, Finish);
+        if (ItemID.GetSubCategory(parts_id) != Definitions.Item.SUB_CATEGORY_PARTS_BODY || m_image_machine_list.Length == 0)
+            ShowParts(item, on_start, Finish);
         else LoadMachine(parts_id, campaign_id, has_all =>
         {
             if (has_all) ShowMachine(item, on_start, Finish);
@@ -97,7 +97,8 @@ public sealed class MenuGashaNotificationDemoParts : Component
         Play(m_animator_machine, STATE_MACHINE, OutGame_SE.Annoucement_Gasha_at_Biginning_Slide_Item, on_start, on_finished);
     }
 
-    private void ShowParts(PickupItem item, Action? on_start, Action on_finished) => MenuUtility.LoadIconSprite(m_image_parts, item.itemId, MenuUtility.IconSpriteType.Large, icon =>
+    private void ShowParts(PickupItem item, Action? on_start, Action on_finished) =>
+        MenuUtility.LoadIconSprite(m_image_parts, item.itemId, MenuUtility.IconSpriteType.Large, icon =>
     {
         if (this == null) return;
         Choose(m_obj_parts, m_obj_machine);

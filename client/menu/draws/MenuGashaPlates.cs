@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -48,7 +46,8 @@ public sealed class MenuGashaBannerPlate : CampaignPlate
         return made;
     }
 
-    public void ChangeItem(Sprite? logo_sprite, long end_unixtime, Vector3 local_pos, Vector3 local_scale) => SetArg(new Arg(logo_sprite, end_unixtime, local_pos, local_scale, m_arg?.Parent ?? RectTransform));
+    public void ChangeItem(Sprite? logo_sprite, long end_unixtime, Vector3 local_pos, Vector3 local_scale) =>
+        SetArg(new Arg(logo_sprite, end_unixtime, local_pos, local_scale, m_arg?.Parent ?? RectTransform));
 
     private void SetArg(Arg arg)
     {
@@ -103,7 +102,8 @@ public sealed class MenuGashaPickupPlate : Component
     {
         if (Widget.Make<MenuGashaPickupPlate>(RESOURCE_PATH, arg.Parent) is not { } made) return null;
         if (made.m_text_name != null) made.m_text_name!.Text = MenuUtility.GetItemName(arg.ItemId) ?? "";
-        if (made.m_text_flavor != null) made.m_text_flavor!.Text = TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(arg.ItemId));
+        if (made.m_text_flavor != null) made.m_text_flavor!.Text =
+            TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(arg.ItemId));
         MenuUtility.SetupIcon(made.m_icon, MenuUtility.ItemIconType.Rarity, 0, arg.ItemId, arg.Rarity, -1, "", false, true);
         return made;
     }
@@ -128,7 +128,10 @@ public sealed class MenuGashaPopupBalloon : Component
 public sealed class MenuGashaLogPlate : Component
 {
     private const string RESOURCE_PATH = "Menu/Gasha/MenuGashaLogPlate";
-    public sealed record Arg(string Name, int ConsumeItemId, int Count, long Unixtime, List<SimpleItem>? ItemList, RectTransform? Parent) { public string AlternativeText { get; init; } = ""; }
+    public sealed record Arg(string Name, int ConsumeItemId, int Count, long Unixtime, List<SimpleItem>? ItemList, RectTransform? Parent)
+    {
+        public string AlternativeText { get; init; } = "";
+    }
 
     [SceneData] private Label? m_text_unixtime;
     [SceneData] private RectTransform? m_obj_parent_item_plate;
@@ -155,7 +158,8 @@ public sealed class MenuGashaLogPlate : Component
         {
             GameObject line = is_first ? m_obj_item_plate! : Instantiate(m_obj_item_plate!, m_obj_parent_item_plate);
             line.Transform.LocalScale = Vector3.One;
-            ShowLine(line, item.rarity < 1 ? "" : TextTable.GetText("TEXT_ID_RARITY_TEXT", item.rarity), MenuUtility.GetItemName(item.itemId) ?? "", MenuUtility.CountText(item.quantity));
+            ShowLine(line, item.rarity < 1 ? "" : TextTable.GetText("TEXT_ID_RARITY_TEXT", item.rarity),
+                MenuUtility.GetItemName(item.itemId) ?? "", MenuUtility.CountText(item.quantity));
             is_first = false;
         }
     }

@@ -1,7 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
@@ -23,15 +20,18 @@ public sealed partial class MenuGashaResult
     private TypePlate? m_type_plate;
     private SimpleItem? m_select_item;
 
-    private IEnumerable<IconParts> Icons => m_type_plate == null ? [] : Enumerable.Range(0, m_type_plate!.GetIconCount()).Select(m_type_plate.GetIcon).OfType<IconParts>();
+    private IEnumerable<IconParts> Icons =>
+        m_type_plate == null ? [] : Enumerable.Range(0, m_type_plate!.GetIconCount()).Select(m_type_plate.GetIcon).OfType<IconParts>();
     private static bool IsWrapped(IconParts icon) => ItemID.GetCategory(icon.IconId) == CATEGORY_UNOPENED;
 
     private void ShowItems(List<NewItem> items)
     {
         if (m_obj_list == null) return;
         foreach (Transform old in m_obj_list!.Children.ToArray()) Destroy(old.GameObject);
-        List<TypePlate.IconInfo> infos = [.. items.Select(static item => new TypePlate.IconInfo(0, item.itemId, item.rarity, -1, 0, false, false, "", -1, IconParts.BanType.Invalid, false))];
-        m_type_plate = TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Rarity, infos, "", items.Count < 5, m_obj_list, OnClickedIcon));
+        List<TypePlate.IconInfo> infos = [.. items.Select(static item =>
+            new TypePlate.IconInfo(0, item.itemId, item.rarity, -1, 0, false, false, "", -1, IconParts.BanType.Invalid, false))];
+        m_type_plate = TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Rarity,
+            infos, "", items.Count < 5, m_obj_list, OnClickedIcon));
         m_type_plate?.FillsWidth = true;
         foreach (IconParts icon in Icons)
         {
@@ -57,7 +57,8 @@ public sealed partial class MenuGashaResult
     public SelectItemErrorType OnClickedButtonSelectItem(IconParts? icon, bool flag_select, bool flag_message)
     {
         if (icon == null || !icon!.IsActive || !IsWrapped(icon)) return SelectItemErrorType.InvalidParts;
-        if (flag_select && !MenuUtility.CheckAddQivCount(Icons.Count(static one => one is { IsActive: true, IsChecked: true }) + 1, flag_message)) return SelectItemErrorType.MaxInstance;
+        if (flag_select && !MenuUtility.CheckAddQivCount(Icons.Count(static one => one is { IsActive: true, IsChecked: true }) + 1,
+            flag_message)) return SelectItemErrorType.MaxInstance;
         icon.IsChecked = flag_select;
         updateViewItem();
         return SelectItemErrorType.Success;
@@ -80,7 +81,8 @@ public sealed partial class MenuGashaResult
             // Before the player has chosen one, the plate tells of the first.
             IconParts? first = Icons.FirstOrDefault();
             (int id, int rarity) = (m_select_item?.itemId ?? first?.IconId ?? 0, m_select_item?.rarity ?? first?.Frame ?? 0);
-            if (m_obj_item_plate!.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate) plate.ChangeItem(id, rarity);
+            if (m_obj_item_plate!.ChildCount > 0 && m_obj_item_plate.GetChild(0).GetComponent<ItemPlate>() is { } plate)
+                plate.ChangeItem(id, rarity);
             else ItemPlate.Instantiate(new ItemPlate.Arg(ItemPlate.PlateType.Gasha, id, rarity, "", m_obj_item_plate));
         }
         if (m_text_parts_max != null) m_text_parts_max!.Text = MAX_QUANTITY_OF_INSTANCE_ITEM_QIV.ToCommaString();
@@ -128,7 +130,8 @@ public sealed partial class MenuGashaResult
         foreach (Item part in items) MenuUtility.SetDirty(part.itemId); // wheels and tyres come as two kinds
         UserDataHolder.ItemListUnopenedParts.Synchronize();
         foreach (IconParts icon in icons) (icon.IsChecked, icon.IsActive) = (false, false);
-        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () => MenuUtility.InstantiateConfirmItemList("TEXT_ID_FINISH_OPEN_PARTS", items, "TEXT_ID_OK", () =>
+        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false,
+            () => MenuUtility.InstantiateConfirmItemList("TEXT_ID_FINISH_OPEN_PARTS", items, "TEXT_ID_OK", () =>
         {
             if (this == null) return;
             updateViewItem();

@@ -1,7 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Badge;
@@ -31,7 +28,8 @@ public sealed partial class MenuGashaResult : MenuScreen
 
     private bool IsTutorialDraw => m_manager.GetSelectLottery()?.lotteryType == MenuGashaManager.LOTTERY_TYPE_TUTORIAL;
 
-    public static SceneRequest? ChangeScene(MenuGashaManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.GashaResult, manager);
+    public static SceneRequest? ChangeScene(MenuGashaManager? manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.GashaResult, manager);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -47,29 +45,35 @@ public sealed partial class MenuGashaResult : MenuScreen
         else needs.Answer((Action done) => m_manager.RequestTutorialLotteryList(_ => done()));
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
         needs.Until(static () => !UserDataHolder.ItemList.IsSynchronizingAny());
-        needs.Footer(() => IsTutorialDraw ? new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) : new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back = OnClickedButtonClose });
+        needs.Footer(() => IsTutorialDraw ? new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid)
+            : new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back = OnClickedButtonClose });
     }
 
     protected override void Setup()
     {
         List<NewItem> items = [.. m_manager.GashaResult?.Where(static item => item is not null) ?? []];
-        if (items.Select(static item => MenuUtility.SetDirty(item.itemId)).ToArray().Contains(CATEGORY_MONEY)) UserDataHolder.ItemListMoney.Synchronize();
+        if (items.Select(static item => MenuUtility.SetDirty(item.itemId)).ToArray().Contains(CATEGORY_MONEY))
+            UserDataHolder.ItemListMoney.Synchronize();
         ShowItems(items);
-        if (m_manager.GashaBonus is { Count: > 0 } bonus) MenuUtility.InstantiateConfirmItemList("TEXT_ID_SEND_PRESENT", [.. bonus], "TEXT_ID_OK", null, "", null);
+        if (m_manager.GashaBonus is { Count: > 0 } bonus)
+            MenuUtility.InstantiateConfirmItemList("TEXT_ID_SEND_PRESENT", [.. bonus], "TEXT_ID_OK", null, "", null);
         if (!m_manager.CheckFlagFree()) m_footer.OrNull()?.RemoveBadgeCache(FOOTER_LOTTERY, RULE_LOTTERY_CAN_FREE_ONCE_A_DAY_EXEC);
         updateView();
         SoundUtility.SetBGMBlockIndex(MUSIC_BLOCK);
-        if (MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.GashaResult)) is { Count: > 0 } lesson && lesson[^1].buttonId != FUNC_PARTS_OPENED) executeTutorial();
+        if (MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.GashaResult)) is { Count: > 0 } lesson
+            && lesson[^1].buttonId != FUNC_PARTS_OPENED) executeTutorial();
     }
 
     private void updateView()
     {
         updateViewItem();
         Lottery? campaign = m_manager.GetSelectLottery();
-        bool costs_star_coins = campaign?.execList?.Exists(static option => option?.consumeItem?.itemId is MONEY_STAR_COIN or MONEY_FREE_STAR_COIN) ?? false;
+        bool costs_star_coins = campaign?.execList?.Exists(static option => option?.consumeItem?.itemId is MONEY_STAR_COIN
+            or MONEY_FREE_STAR_COIN) ?? false;
         m_obj_button_info.OrNull()?.SetActive(campaign is not null && !IsTutorialDraw);
         m_obj_possession_base.OrNull()?.SetActive(costs_star_coins);
-        if (costs_star_coins) MenuGashaTop.ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession, m_text_possession_count);
+        if (costs_star_coins) MenuGashaTop.ShowStarCoins(m_obj_possession, m_text_possession_title, m_image_possession,
+            m_text_possession_count);
         m_obj_button_tutorial_execute.OrNull()?.SetActive(IsTutorialDraw);
         if (m_obj_button_execute == null) return;
         foreach (Transform old in m_obj_button_execute!.Children.ToArray()) Destroy(old.GameObject);
@@ -79,7 +83,8 @@ public sealed partial class MenuGashaResult : MenuScreen
     /// <summary>Where there is a choice, coins that were bought aren't asked for again.</summary>
     internal static List<LotteryExecData> OptionsAgain(Lottery campaign)
     {
-        List<LotteryExecData> options = campaign.execList?.FindAll(option => option?.consumeItem is not null && (campaign.stepType == 0 || option.stepNumber == campaign.currentStepCount)) ?? [];
+        List<LotteryExecData> options = campaign.execList?.FindAll(option => option?.consumeItem is not null
+            && (campaign.stepType == 0 || option.stepNumber == campaign.currentStepCount)) ?? [];
         return options.TrueForAll(IsPaidOnly) ? options : options.FindAll(static option => !IsPaidOnly(option));
     }
 
@@ -89,7 +94,8 @@ public sealed partial class MenuGashaResult : MenuScreen
     {
         bool is_step = campaign.stepType != 0;
         int step = is_step ? campaign.currentStepCount : -1;
-        var info = MenuGashaButton.Arg.Of(option, is_step ? MenuGashaButton.ButtonType.Large : MenuGashaButton.ButtonType.Normal, !is_step, m_obj_button_execute, step, step);
+        var info = MenuGashaButton.Arg.Of(option, is_step ? MenuGashaButton.ButtonType.Large : MenuGashaButton.ButtonType.Normal, !is_step,
+            m_obj_button_execute, step, step);
         info.OnExecute.AddListener(() => m_manager.RequestExecute(campaign.campaignId, option, (has_drawn, code) =>
         {
             if (has_drawn) LotteryMovieSceneManager.ChangeScene(m_manager);
@@ -101,7 +107,8 @@ public sealed partial class MenuGashaResult : MenuScreen
     private void executeTutorial()
     {
         if (MenuTutorialManager.GetActiveTutorialId() <= 0) return;
-        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) => MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type));
+        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
+            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type));
         MenuTutorialManager.ClearTutorial(null);
     }
 
@@ -116,7 +123,8 @@ public sealed partial class MenuGashaResult : MenuScreen
     [CalledOnSceneFront]
     private void OnFront() => MenuUtility.WaitCount(1, () =>
     {
-        if (this != null && m_obj_button_execute != null) foreach (MenuGashaButton button in m_obj_button_execute!.GetComponentsInChildren<MenuGashaButton>()) button.UpdateView();
+        if (this != null && m_obj_button_execute != null)
+            foreach (MenuGashaButton button in m_obj_button_execute!.GetComponentsInChildren<MenuGashaButton>()) button.UpdateView();
     });
 
     public void OnClickedButtonClose()
@@ -164,7 +172,8 @@ public sealed partial class MenuGashaResult : MenuScreen
             {
                 m_flag_finish_tutorail = true;
                 m_obj_button_tutorial_execute.OrNull()?.SetActive(false);
-                m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back = OnClickedButtonClose });
+                m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Gasha) { on_back =
+                    OnClickedButtonClose });
                 executeTutorial();
             });
         });

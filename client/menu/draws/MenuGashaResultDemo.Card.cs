@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -39,7 +36,8 @@ public sealed partial class MenuGashaResultDemo
         Show(m_image_rarity, rarity);
         m_image_rarity.OrNull()?.GameObject.SetActive(rarity is not null);
         MenuUtility.LoadCategoryPlate(m_image_category, is_part
-            ? SelectCategory.GetAssetNamePositionCategoryIcon(MenuUtility.ConvertPostionIdToPositionCategoryIndex(MenuUtility.ConvertPartsIDtoPositionID(id)))
+            ? SelectCategory.GetAssetNamePositionCategoryIcon(
+            MenuUtility.ConvertPostionIdToPositionCategoryIndex(MenuUtility.ConvertPartsIDtoPositionID(id)))
             : SelectCategory.GetAssetNameSubCategoryIcon(ItemID.GetSubCategory(id)));
 
         m_obj_new.OrNull()?.SetActive(false);
@@ -48,14 +46,16 @@ public sealed partial class MenuGashaResultDemo
             m_text_name!.Text = MenuUtility.GetItemName(id) ?? "";
             m_text_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
         }
-        if (m_text_description != null) m_text_description!.text = "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(id);
+        if (m_text_description != null) m_text_description!.text = "TEXT_ID_ITEM_DESCRIPTION_"
+            + MenuUtility.ConvertUnopenedPartsIDtoPartsID(id);
         ShowAttribute(MenuUtility.GetItemAttribute(id));
         ShowBodySkill(MenuUtility.GetDefaultBodySkillId(id));
         ShowAwakening(id);
         updateViewSeriesLogo(false);
     }
 
-    private static T? LastChild<T>(RectTransform parent) where T : Component => parent.ChildCount == 0 ? null : parent.GetChild(parent.ChildCount - 1).GetComponent<T>();
+    private static T? LastChild<T>(RectTransform parent) where T : Component =>
+        parent.ChildCount == 0 ? null : parent.GetChild(parent.ChildCount - 1).GetComponent<T>();
 
     private void ShowAttribute(int attribute)
     {
@@ -82,14 +82,16 @@ public sealed partial class MenuGashaResultDemo
         for (int i = 0; i < m_obj_awakening.Length; i++)
         {
             RectTransform slot = m_obj_awakening[i];
-            int skill = skills?.ElementAtOrDefault(i) ?? 0, rank = skill > 0 ? MasterDataHolder.MasterDataAwakeningSkill?.GetData(skill)?.skillRank ?? 0 : 0;
+            int skill = skills?.ElementAtOrDefault(i) ?? 0, rank = skill > 0
+                ? MasterDataHolder.MasterDataAwakeningSkill?.GetData(skill)?.skillRank ?? 0 : 0;
             slot.Parent!.GameObject.SetActive(skill >= 1);
             if (skill < 1) continue;
             if (LastChild<AwakeningSkillPlateS>(slot) is { } plate) plate.ChangeInfo(rank, skill, 1, 1, true, false);
             else AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(rank, skill, 1, 1, true, slot));
         }
         bool has_skills = skills?.Exists(static skill => skill > 0) ?? false;
-        string title = has_skills ? "TEXT_ID_AWAKENING_SKILL" : MenuUtility.CheckEnableAwakening(item_id) ? "TEXT_ID_ENABLE_AWAKENING_PARTS" : "";
+        string title = has_skills ? "TEXT_ID_AWAKENING_SKILL" : MenuUtility.CheckEnableAwakening(item_id) ? "TEXT_ID_ENABLE_AWAKENING_PARTS"
+            : "";
         if (m_text_awakening_title != null) m_text_awakening_title!.text = title;
         m_obj_awakening_base!.SetActive(title.Length > 0);
     }
@@ -97,6 +99,7 @@ public sealed partial class MenuGashaResultDemo
     private void updateViewSeriesLogo(bool is_shown)
     {
         m_obj_series_logo.OrNull()?.SetActive(false);
-        if (is_shown && Current is { } item) MenuGashaTop.LoadSeriesGashaSprite(m_image_series_logo, item.itemId, has_logo => m_obj_series_logo.OrNull()?.SetActive(has_logo));
+        if (is_shown && Current is { } item) MenuGashaTop.LoadSeriesGashaSprite(m_image_series_logo, item.itemId,
+            has_logo => m_obj_series_logo.OrNull()?.SetActive(has_logo));
     }
 }

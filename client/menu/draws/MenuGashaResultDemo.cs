@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -10,7 +8,8 @@ namespace Tavrin.Client.Menu;
 public sealed partial class MenuGashaResultDemo : Component
 {
     private const string STATE_GET = "GashaResultDemo_GET", STATE_OUT = "GashaResultDemo_OUT", STATE_WHITE = "GashaResultDemo_WHITE";
-    private const string TRIGGER_IN = "TriggerIn", TRIGGER_OUT = "TriggerOut", FLAG_LOOP = "FlagLoop", PATTERN_INDEX = "PatternIndex", AWAKENING_RANK = "AwakeningRank";
+    private const string TRIGGER_IN = "TriggerIn", TRIGGER_OUT = "TriggerOut", FLAG_LOOP = "FlagLoop", PATTERN_INDEX = "PatternIndex",
+        AWAKENING_RANK = "AwakeningRank";
 
     [SceneData] private Animator? m_animator;
     [SceneData] private Animator? m_animator_awakening;
@@ -24,7 +23,8 @@ public sealed partial class MenuGashaResultDemo : Component
     private int m_select_index;
     private List<int> m_pattern_list = [0];
 
-    public static SceneRequest? ChangeScene(MenuGashaManager? manager) => SceneStock.GetActiveSceneObject()?.FadeScene(SceneID.GashaResultDemo, manager);
+    public static SceneRequest? ChangeScene(MenuGashaManager? manager) =>
+        SceneStock.GetActiveSceneObject()?.FadeScene(SceneID.GashaResultDemo, manager);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -89,7 +89,8 @@ public sealed partial class MenuGashaResultDemo : Component
     {
         while (!IsIn(STATE_GET)) yield return null;
         m_obj_new.OrNull()?.SetActive(is_new);
-        MenuUtility.WaitActiveObject(m_animator_awakening.OrNull()?.GameObject, () => m_animator_awakening!.SetInt(AWAKENING_RANK, awakened_rank), wait_count: 0);
+        MenuUtility.WaitActiveObject(m_animator_awakening.OrNull()?.GameObject,
+            () => m_animator_awakening!.SetInt(AWAKENING_RANK, awakened_rank), wait_count: 0);
         updateViewSeriesLogo(true);
         SoundUtility.PlayMenuSE(pattern?.ResultSE ?? OutGame_SE.Gasha_Result_Item_Normal);
         m_animator.OrNull()?.SetBool(FLAG_LOOP, true);

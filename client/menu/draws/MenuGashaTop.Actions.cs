@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 // Keys beside the draws: log, odds, notices, what is featured.
@@ -40,7 +36,8 @@ public sealed partial class MenuGashaTop
     /// <summary>All featured parts in a list.</summary>
     public void OnClickedButtonPickup()
     {
-        if (Selected is not { } campaign || MenuUtility.InstantiateSelectDialog("TEXT_ID_GASHA_FEATUER", "TEXT_ID_OK", null, "", null) is not { } dialog) return;
+        if (Selected is not { } campaign || MenuUtility.InstantiateSelectDialog("TEXT_ID_GASHA_FEATUER", "TEXT_ID_OK", null, "",
+            null) is not { } dialog) return;
         dialog.AddPartsObj(MenuGashaPopupBalloon.Instantiate(new MenuGashaPopupBalloon.Arg("TEXT_ID_GASHA_PICKUP_BALLOON", null)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null, false, "")) is { } list)

@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -45,7 +44,8 @@ public sealed partial class MenuGashaTop
         foreach (LotteryExecData option in campaign?.execList.Where(static option => option is not null) ?? [])
         {
             var info = MenuGashaButton.Arg.Of(option, MenuGashaButton.ButtonType.Normal, true, m_obj_button_normal);
-            if (used < m_obj_button_normal!.ChildCount && m_obj_button_normal.GetChild(used).GetComponent<MenuGashaButton>() is { } button) button.ChangeInfo(info, () => Execute(option));
+            if (used < m_obj_button_normal!.ChildCount && m_obj_button_normal.GetChild(used).GetComponent<MenuGashaButton>() is { } button)
+                button.ChangeInfo(info, () => Execute(option));
             else
             {
                 info.OnExecute.AddListener(() => Execute(option));
@@ -67,7 +67,8 @@ public sealed partial class MenuGashaTop
                 m_button_list[i].OrNull()?.GameObject.SetActive(false);
                 continue;
             }
-            var info = MenuGashaButton.Arg.Of(option, MenuGashaButton.ButtonType.Large, false, m_obj_button_stepup, option.stepNumber, campaign.currentStepCount, OnFlickStepupButton);
+            var info = MenuGashaButton.Arg.Of(option, MenuGashaButton.ButtonType.Large, false, m_obj_button_stepup, option.stepNumber,
+                campaign.currentStepCount, OnFlickStepupButton);
             if (m_button_list[i] is { } made) made.ChangeInfo(info, () => Execute(option));
             else
             {
@@ -81,7 +82,8 @@ public sealed partial class MenuGashaTop
     }
 
     /// <summary>The chosen step stands in the middle.</summary>
-    private RectTransform? StepPlace(int index) => m_obj_button_pos_stepup.ElementAtOrDefault(index + m_obj_button_pos_stepup.Length / 2 - m_select_stepup_button_index);
+    private RectTransform? StepPlace(int index) =>
+        m_obj_button_pos_stepup.ElementAtOrDefault(index + m_obj_button_pos_stepup.Length / 2 - m_select_stepup_button_index);
 
     private static void PlaceStep(MenuGashaButton? button, RectTransform? place, bool is_current)
     {

@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -33,7 +31,8 @@ public sealed partial class MenuGashaTop
     private readonly List<Sprite?> m_sprite_pickup_list = [];
     private int m_select_pickup_index, m_pickup_loads, m_pickup_run;
 
-    internal static PickupImageLayoutType LayoutOf(int count) => count < 1 ? PickupImageLayoutType.Invalid : (PickupImageLayoutType)Math.Min(count - 1, (int)PickupImageLayoutType.Type7);
+    internal static PickupImageLayoutType LayoutOf(int count) =>
+        count < 1 ? PickupImageLayoutType.Invalid : (PickupImageLayoutType)Math.Min(count - 1, (int)PickupImageLayoutType.Type7);
 
     /// <summary>The item that a picture shows. In the ring the last three pictures stand before the chosen one.</summary>
     internal static int ItemOf(PickupImageLayoutType layout, int slot, int selected, int count)
@@ -78,7 +77,8 @@ public sealed partial class MenuGashaTop
         }
         PickupImageLayoutType layout = LayoutOf(items.Count);
         int[] places = s_places[(int)layout];
-        for (int slot = 0; slot < places.Length; slot++) ShowPickupImage(slot, places[slot], items[ItemOf(layout, slot, m_select_pickup_index, items.Count)], flag_demo);
+        for (int slot = 0; slot < places.Length; slot++)
+            ShowPickupImage(slot, places[slot], items[ItemOf(layout, slot, m_select_pickup_index, items.Count)], flag_demo);
         for (int slot = places.Length; slot < m_image_pickup_list.Count; slot++) m_image_pickup_list[slot].GameObject.SetActive(false);
         OrderPickupImages(places, items.Count);
         SetMovable(m_obj_pickup_arrow, m_button_pickup_flick, items.Count > 1);
@@ -132,7 +132,8 @@ public sealed partial class MenuGashaTop
 
     private void OrderPickupImages(int[] places, int count)
     {
-        foreach (Image image in m_image_pickup_list.Take(places.Length).Zip(places).OrderBy(static pair => pair.Second).Select(static pair => pair.First)) image.Transform.SetAsFirstSibling();
+        foreach (Image image in m_image_pickup_list.Take(places.Length).Zip(places).OrderBy(static pair => pair.Second)
+            .Select(static pair => pair.First)) image.Transform.SetAsFirstSibling();
         m_obj_pickup_ef.OrNull()?.SetActive(true);
         if (m_obj_pickup_ef != null) m_obj_pickup_ef!.Transform.SiblingIndex = count < 5 ? count - 1 : 6;
         if (m_icon_parts_effect == null) return;
@@ -152,7 +153,8 @@ public sealed partial class MenuGashaTop
             yield break;
         }
         m_demo_pickup!.GameObject.SetActive(true);
-        m_demo_pickup.ChangeInfo(MenuGashaNotificationDemoFinish.DemoType.Gahsa, Selected!.campaignId, "", Selected.characterImageId, null, null, null, pictures, null, () =>
+        m_demo_pickup.ChangeInfo(MenuGashaNotificationDemoFinish.DemoType.Gahsa, Selected!.campaignId, "", Selected.characterImageId, null,
+            null, null, pictures, null, () =>
         {
             m_demo_pickup.GameObject.SetActive(false);
             if (run == m_pickup_run) Enter();
@@ -164,7 +166,8 @@ public sealed partial class MenuGashaTop
         m_obj_logo.OrNull()?.SetActive(true);
         m_obj_pickup_base.OrNull()?.SetActive(true);
         MenuUtility.WaitActiveObject(m_animator_pickup_info.OrNull()?.GameObject, () => m_animator_pickup_info!.Play("GashaTop_info_in"));
-        MenuUtility.WaitActiveObject(m_animator_pickup_rarity.OrNull()?.GameObject, () => m_animator_pickup_rarity!.Play("GashaTop_star_in"));
+        MenuUtility.WaitActiveObject(m_animator_pickup_rarity.OrNull()?.GameObject,
+            () => m_animator_pickup_rarity!.Play("GashaTop_star_in"));
     }
 
     public void OnClickedButtonChangePickupR() => MovePickup(1);
@@ -178,7 +181,8 @@ public sealed partial class MenuGashaTop
         int[] places = s_places[(int)LayoutOf(items.Count)];
         m_obj_pickup_ef.OrNull()?.SetActive(false);
         m_animator_awakening.OrNull()?.SetInt("AwakeningRank", -1);
-        MoveAll(Enumerable.Range(0, Math.Min(places.Length, m_image_pickup_list.Count)).Select((Func<int, (RectTransform?, RectTransform?)>)(slot =>
+        MoveAll(Enumerable.Range(0, Math.Min(places.Length, m_image_pickup_list.Count))
+            .Select((Func<int, (RectTransform?, RectTransform?)>)(slot =>
         {
             Image image = m_image_pickup_list[slot];
             RectTransform? place = m_obj_pickup_pos_list.ElementAtOrDefault(places[(slot - step + places.Length) % places.Length]);

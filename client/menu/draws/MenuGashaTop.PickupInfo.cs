@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 
@@ -42,7 +39,8 @@ public sealed partial class MenuGashaTop
             m_text_pickup_parts_name.Transform.Parent?.GetComponent<TextName>()?.UpdateView();
         }
         int body_skill = MenuUtility.GetDefaultBodySkillId(id);
-        bool says_more = ShowLine(m_obj_pickup_body_skill, m_text_pickup_body_skill, body_skill >= 1 ? MenuUtility.GetBodySkillName(body_skill) : "");
+        bool says_more = ShowLine(m_obj_pickup_body_skill, m_text_pickup_body_skill, body_skill >= 1
+            ? MenuUtility.GetBodySkillName(body_skill) : "");
         string exclusive = "TEXT_ID_CUSTOM_EXCLUSIVE_" + id; // an optional text
         string customization = TextTable.GetText(exclusive);
         says_more |= ShowLine(m_obj_pickup_body_customize, m_text_pickup_customize, customization == exclusive ? "" : customization);
@@ -85,11 +83,13 @@ public sealed partial class MenuGashaTop
         bool any = false;
         for (int i = 0; i < m_obj_pickup_awakening.Length; i++)
         {
-            int skill = skills?.ElementAtOrDefault(i) ?? 0, rank = skill > 0 ? MasterDataHolder.MasterDataAwakeningSkill?.GetData(skill)?.skillRank ?? 0 : 0;
+            int skill = skills?.ElementAtOrDefault(i) ?? 0, rank = skill > 0
+                ? MasterDataHolder.MasterDataAwakeningSkill?.GetData(skill)?.skillRank ?? 0 : 0;
             m_obj_pickup_awakening[i].SetActive(rank > 0);
             if (rank <= 0) continue;
             any = true;
-            if (i < m_image_pickup_awakening.Length && rank < m_sprite_pickup_awakening.Length) m_image_pickup_awakening[i].Sprite = m_sprite_pickup_awakening[rank];
+            if (i < m_image_pickup_awakening.Length && rank < m_sprite_pickup_awakening.Length)
+                m_image_pickup_awakening[i].Sprite = m_sprite_pickup_awakening[rank];
             if (i < m_text_pickup_awakening.Length) m_text_pickup_awakening[i].Text = MenuUtility.GetAwakeningSkillName(skill);
         }
         return any;
@@ -98,8 +98,10 @@ public sealed partial class MenuGashaTop
     private void ShowChassis(List<bool> fits)
     {
         m_obj_pickup_propriety_chassis.OrNull()?.SetActive(true);
-        for (int i = 0; i < m_obj_pickup_propriety_chassis_on.Length; i++) m_obj_pickup_propriety_chassis_on[i].SetActive(fits.ElementAtOrDefault(i));
-        for (int i = 0; i < m_obj_pickup_propriety_chassis_off.Length; i++) m_obj_pickup_propriety_chassis_off[i].SetActive(i < fits.Count && !fits[i]);
+        for (int i = 0; i < m_obj_pickup_propriety_chassis_on.Length; i++)
+            m_obj_pickup_propriety_chassis_on[i].SetActive(fits.ElementAtOrDefault(i));
+        for (int i = 0; i < m_obj_pickup_propriety_chassis_off.Length; i++)
+            m_obj_pickup_propriety_chassis_off[i].SetActive(i < fits.Count && !fits[i]);
     }
 
     /// <summary>After the stars have come in.</summary>
@@ -109,7 +111,8 @@ public sealed partial class MenuGashaTop
         int run = m_pickup_run, index = m_select_pickup_index;
         if (rank >= 1) MenuUtility.WaitAnimation(m_animator_pickup_rarity, "GashaTop_star_in", 0, () =>
         {
-            if (run == m_pickup_run && index == m_select_pickup_index && m_animator_awakening.OrNull()?.IsActiveAndEnabled == true) m_animator_awakening!.SetInt("AwakeningRank", rank);
+            if (run == m_pickup_run && index == m_select_pickup_index && m_animator_awakening.OrNull()?.IsActiveAndEnabled == true)
+                m_animator_awakening!.SetInt("AwakeningRank", rank);
         });
     }
 }

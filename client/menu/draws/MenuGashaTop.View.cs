@@ -1,8 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
 
@@ -52,18 +49,22 @@ public sealed partial class MenuGashaTop
         else if (shown > 0)
         {
             for (int i = 1; i < m_obj_possession.Length; i++) m_obj_possession[i].SetActive(false);
-            ShowPossession(0, "TEXT_ID_POSSESSION", shown, MenuUtility.GetConsumeItemCount(shown, 0), m_obj_possession, m_text_possession_title, m_image_possession, m_text_possession_count);
+            ShowPossession(0, "TEXT_ID_POSSESSION", shown, MenuUtility.GetConsumeItemCount(shown, 0), m_obj_possession,
+                m_text_possession_title, m_image_possession, m_text_possession_count);
         }
     }
 
     /// <summary>Star coins that were bought, and those that were earned.</summary>
     internal static void ShowStarCoins(GameObject[] slots, TextTableText[] titles, Image[] icons, Label[] counts)
     {
-        ShowPossession(0, "TEXT_ID_PAID_COIN", MONEY_STAR_COIN, UserDataHolder.ItemListMoney.GetItemQuantity(MONEY_STAR_COIN), slots, titles, icons, counts);
-        ShowPossession(1, "TEXT_ID_FREE_COIN", MONEY_FREE_STAR_COIN, UserDataHolder.ItemListMoney.GetItemQuantity(MONEY_FREE_STAR_COIN), slots, titles, icons, counts);
+        ShowPossession(0, "TEXT_ID_PAID_COIN", MONEY_STAR_COIN, UserDataHolder.ItemListMoney.GetItemQuantity(MONEY_STAR_COIN), slots,
+            titles, icons, counts);
+        ShowPossession(1, "TEXT_ID_FREE_COIN", MONEY_FREE_STAR_COIN, UserDataHolder.ItemListMoney.GetItemQuantity(MONEY_FREE_STAR_COIN),
+            slots, titles, icons, counts);
     }
 
-    private static void ShowPossession(int slot, string title, int item_id, int count, GameObject[] slots, TextTableText[] titles, Image[] icons, Label[] counts)
+    private static void ShowPossession(int slot, string title, int item_id, int count, GameObject[] slots, TextTableText[] titles,
+        Image[] icons, Label[] counts)
     {
         slots.ElementAtOrDefault(slot)?.SetActive(true);
         if (slot < titles.Length) titles[slot].text = title;
@@ -95,8 +96,10 @@ public sealed partial class MenuGashaTop
             if (CampaignAt(index) is not { } campaign) continue;
             RectTransform place = m_obj_banner_pos_list[i];
             long end = campaign.periodDisplayFlag != 0 ? campaign.endTime : 0;
-            if (used < m_banner_plate_list.Count) m_banner_plate_list[used].ChangeItem(LogoAt(index), end, place.LocalPosition, place.LocalScale);
-            else if (MenuGashaBannerPlate.Instantiate(new MenuGashaBannerPlate.Arg(LogoAt(index), end, place.LocalPosition, place.LocalScale, place.Parent as RectTransform)) is { } made) m_banner_plate_list.Add(made);
+            if (used < m_banner_plate_list.Count) m_banner_plate_list[used]
+                .ChangeItem(LogoAt(index), end, place.LocalPosition, place.LocalScale);
+            else if (MenuGashaBannerPlate.Instantiate(new MenuGashaBannerPlate.Arg(LogoAt(index), end, place.LocalPosition,
+                place.LocalScale, place.Parent as RectTransform)) is { } made) m_banner_plate_list.Add(made);
             m_banner_plate_list[used++].GameObject.SetActive(true);
         }
         for (int i = used; i < m_banner_plate_list.Count; i++) m_banner_plate_list[i].GameObject.SetActive(false);
@@ -131,12 +134,15 @@ public sealed partial class MenuGashaTop
     private void ShowOwnLimit(Lottery? campaign)
     {
         const int own_time = Protocol.Definitions.UserFlag.USER_CREATED_WITHIN_3;
-        UserFlag? flag = campaign?.userFlag == own_time && UserDataHolder.UserInfo.HasUserFlag(own_time) ? UserDataHolder.UserInfo.GetUserFlag(own_time) : null;
+        UserFlag? flag = campaign?.userFlag == own_time && UserDataHolder.UserInfo.HasUserFlag(own_time)
+            ? UserDataHolder.UserInfo.GetUserFlag(own_time) : null;
         m_obj_limit_time.OrNull()?.SetActive(flag is not null);
         if (flag is null) return;
         long hours = MenuUtility.GetLeftLimitSecond(flag.expiredAt) / SECONDS_AN_HOUR;
         foreach (Label label in m_text_limit_time) label.Text = hours.ToString();
-        MenuUtility.WaitActiveObject(m_animator_limit_time.OrNull()?.GameObject, () => m_animator_limit_time!.Play(hours > HOURS_CALM ? "GashaLogo_Time_light0" : hours > HOURS_SOON ? "GashaLogo_Time_light1" : "GashaLogo_Time_light2"), wait_count: 10);
+        MenuUtility.WaitActiveObject(m_animator_limit_time.OrNull()?.GameObject,
+            () => m_animator_limit_time!.Play(hours > HOURS_CALM ? "GashaLogo_Time_light0" : hours > HOURS_SOON ? "GashaLogo_Time_light1"
+            : "GashaLogo_Time_light2"), wait_count: 10);
     }
 
     // Moving on by one: a finger's way, or the arrows.
@@ -176,7 +182,8 @@ public sealed partial class MenuGashaTop
     /// <summary>Calls back when the last has arrived; at once when none moves.</summary>
     private void MoveAll(IEnumerable<(RectTransform? Moved, RectTransform? Place)> moves, Action on_finished)
     {
-        (RectTransform Moved, RectTransform Place)[] ways = [.. moves.Where(static move => move.Moved != null && move.Place != null).Select(static move => (move.Moved!, move.Place!))];
+        (RectTransform Moved, RectTransform Place)[] ways =
+            [.. moves.Where(static move => move.Moved != null && move.Place != null).Select(static move => (move.Moved!, move.Place!))];
         if (ways.Length == 0) on_finished();
         else StartRoutine(Move());
 

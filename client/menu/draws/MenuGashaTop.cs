@@ -1,7 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Badge;
 using static Tavrin.Protocol.Definitions.Button;
@@ -21,7 +18,8 @@ public sealed partial class MenuGashaTop : MenuScreen
     private Sprite?[] m_sprite_logo_list = [];
 
     /// <param name="campaign_id">Which campaign stands in front; a manager that comes along remembers its own.</param>
-    public static SceneRequest? ChangeScene(MenuGashaManager? manager, int campaign_id = 0) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.GashaTop, manager, campaign_id);
+    public static SceneRequest? ChangeScene(MenuGashaManager? manager, int campaign_id = 0) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.GashaTop, manager, campaign_id);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -40,7 +38,8 @@ public sealed partial class MenuGashaTop : MenuScreen
     private void AskForCampaigns(Needs needs)
     {
         MenuGashaManager manager = m_manager!;
-        needs.Answer(MenuTutorialManager.CheckClear(Definitions.Tutorial.LOTTERY) ? manager.RequestLotteryList : manager.RequestTutorialLotteryList);
+        needs.Answer(MenuTutorialManager.CheckClear(Definitions.Tutorial.LOTTERY) ? manager.RequestLotteryList
+            : manager.RequestTutorialLotteryList);
         needs.Then(() =>
         {
             int loading = manager.LotteryList?.Count ?? 0;
@@ -78,7 +77,8 @@ public sealed partial class MenuGashaTop : MenuScreen
     private void StartTutorial()
     {
         if (MenuTutorialManager.GetActiveTutorialId() <= 0) return;
-        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) => MenuTutorialManager.InstantiateViewArrowObject(button_id switch
+        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
+            MenuTutorialManager.InstantiateViewArrowObject(button_id switch
         {
             FOOTER_HOME or FOOTER_RACE or FOOTER_MACHINE or FOOTER_SHOP => m_footer.OrNull()?.GetButtonObject(button_id),
             FUNC_EXEC_LOTTERY => m_obj_button_normal.OrNull()?.GetComponentInChildren<MenuGashaButton>()?.GetButtonObject(button_id),
@@ -90,7 +90,8 @@ public sealed partial class MenuGashaTop : MenuScreen
     private void SelectCampaign()
     {
         m_manager!.LotteryList?.RemoveAll(static lottery => lottery.execList?.Exists(static option => option is not null) != true);
-        m_select_lottery_index = Math.Max(0, m_manager.SelectCampaignId > 0 ? m_manager.LotteryList?.FindIndex(lottery => lottery.campaignId == m_manager.SelectCampaignId) ?? 0 : 0);
+        m_select_lottery_index = Math.Max(0, m_manager.SelectCampaignId > 0
+            ? m_manager.LotteryList?.FindIndex(lottery => lottery.campaignId == m_manager.SelectCampaignId) ?? 0 : 0);
         ResetPickupImages();
         ResetButtons();
     }

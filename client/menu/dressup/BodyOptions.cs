@@ -15,7 +15,8 @@ static class BodyOptions
         if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
         int kept_at = look is null ? position : position - BODY_OPTION_WING + VISUAL_BODY_OPTION_WING;
         if (parts is null) manager.RequestMachinePurgeMachineSetting(machine.machineId, kept_at, null, Answered);
-        else manager.RequestMachineUpdateSetting(machine.machineId, [new MachinePartsSetting { positionId = kept_at, parts = parts }], [], Answered);
+        else manager.RequestMachineUpdateSetting(machine.machineId, [new MachinePartsSetting { positionId = kept_at, parts = parts }], [],
+            Answered);
 
         void Answered(bool is_saved)
         {

@@ -1,13 +1,12 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>What every screen of the dress-up and of the second body stands in: the garage's machine, its panel, the footer, and the cover until they are there.</summary>
+/// <summary>What every screen of the dress-up and of the second body stands in: the garage's machine, its panel, the footer, and the cover
+/// until they are there.</summary>
 sealed class DressingRoom
 {
     /// <summary>How the machine stands to show its nose, its left and right side, its tail.</summary>
@@ -48,8 +47,10 @@ sealed class DressingRoom
     public IEnumerator Gather(SceneID behind)
     {
         m_scene_object.IsFrontOf = behind;
-        SceneRequest?[] companions = [Manager.ModelMachine == null ? ModelMachine.AddScene() : null, Panel is null ? MenuPitboxMachineSlot.AddScene(Manager) : null, Footer.AddScene()];
-        UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts, UserDataHolder.ItemListConsumeItem, UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListKeyItem];
+        SceneRequest?[] companions = [Manager.ModelMachine == null ? ModelMachine.AddScene() : null, Panel is null
+            ? MenuPitboxMachineSlot.AddScene(Manager) : null, Footer.AddScene()];
+        UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts,
+            UserDataHolder.ItemListConsumeItem, UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListKeyItem];
         var needs = new Needs(m_scene_object);
         needs.Table(tables);
         foreach (SceneRequest? companion in companions) needs.Scene(companion);
@@ -91,7 +92,10 @@ sealed class DressingRoom
         Panel?.SetMachineRotation(position_id);
     }
 
-    public void TurnMachineToCut(int index) { if ((uint)index < s_yaw_of_cuts.Length) Manager.ModelMachine.OrNull()?.SetYaw(s_yaw_of_cuts[index]); }
+    public void TurnMachineToCut(int index)
+    {
+        if ((uint)index < s_yaw_of_cuts.Length) Manager.ModelMachine.OrNull()?.SetYaw(s_yaw_of_cuts[index]);
+    }
 
     public void SetKeys(Footer.ChangeSelectInfo keys) => Footer.GetFacade()?.ChangeSelect(keys);
 
@@ -116,9 +120,11 @@ sealed class DressingRoom
     public void ToTable(MenuPitboxPreview? preview, MachineSetting setting, VisualBodyManager? look, bool is_trying = false)
     {
         // A second body has colours of its own, which can't be tried.
-        if (is_trying || look is null && MenuPitboxManager.GetDressupListDiffarence(preview.OrNull()?.GetMachineSetting() ?? setting) is { Count: > 0 })
+        if (is_trying || look is null && MenuPitboxManager.GetDressupListDiffarence(preview.OrNull()?.GetMachineSetting()
+            ?? setting) is { Count: > 0 })
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_DRESSUP_AR", flag_error_se: true);
-        else MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, look is null ? ARScene.OpenType.DressUpTop : ARScene.OpenType.VisualBody, (object?)look ?? Manager);
+        else MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, look is null ? ARScene.OpenType.DressUpTop
+            : ARScene.OpenType.VisualBody, (object?)look ?? Manager);
     }
 
     /// <summary>The next screen may have set up already: only what is this one's is taken back.</summary>
@@ -146,7 +152,8 @@ sealed class DressingRoom
     public static void ShowPart(IconParts icon, MachineParts? parts, int position_id, IconParts.BanType ban = IconParts.BanType.Invalid)
     {
         if (parts is null) MenuUtility.SetupIconPartsCategory(icon, position_id, true);
-        else MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, parts.instanceId, parts.partsId, parts.rarity, -1, "", false, true,
+        else MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, parts.instanceId, parts.partsId, parts.rarity, -1, "", false,
+            true,
             flag_default_click_action: false, awakened_rank: MenuUtility.GetAwakenedSkillRank(parts), ban: ban);
     }
 

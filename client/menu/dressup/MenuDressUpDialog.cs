@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -22,12 +20,15 @@ public sealed class MenuDressUpDialog : Component
     private SceneObject? m_scene_object;
     private Action? m_execute_action, m_on_canceled;
 
-    public static SceneRequest? OpenScene(DialogType dialog_type, List<CustomizeEffect>? effect_list, Action? execute_action, Action? on_canceled) =>
+    public static SceneRequest? OpenScene(DialogType dialog_type, List<CustomizeEffect>? effect_list, Action? execute_action,
+        Action? on_canceled) =>
         OpenScene(dialog_type, effect_list, null, null, execute_action, on_canceled);
 
-    public static SceneRequest? OpenScene(DialogType dialog_type, List<CustomizeEffect>? effect_list, List<StatusViewInfo>? before_list, List<StatusViewInfo>? after_list,
+    public static SceneRequest? OpenScene(DialogType dialog_type, List<CustomizeEffect>? effect_list, List<StatusViewInfo>? before_list,
+        List<StatusViewInfo>? after_list,
         Action? execute_action, Action? on_canceled) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.DressUpDialog, dialog_type, effect_list, execute_action, on_canceled, before_list, after_list);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.DressUpDialog, dialog_type, effect_list, execute_action, on_canceled,
+        before_list, after_list);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -41,7 +42,8 @@ public sealed class MenuDressUpDialog : Component
     private void updateView(bool is_result, List<StatusViewInfo> before_list, List<StatusViewInfo> after_list)
     {
         foreach (StatusViewInfo after in after_list)
-            if (before_list.Find(one => one.ItemRaceParamUnits.paramUnitsId == after.ItemRaceParamUnits.paramUnitsId) is { } before && before.Correction != after.Correction)
+            if (before_list.Find(one => one.ItemRaceParamUnits.paramUnitsId == after.ItemRaceParamUnits.paramUnitsId) is { } before
+            && before.Correction != after.Correction)
                 MenuUpgradeResultSkillPlate.Instantiate(m_obj_skill_plate_content)?.ChangeInfo(before, after);
         m_obj_skill_plate_content.GameObject.SetActive(is_result);
         m_text_title.text = is_result ? "TEXT_ID_FINISH_LIGHTENING" : "TEXT_ID_CONFIRM_LIGHTENING";

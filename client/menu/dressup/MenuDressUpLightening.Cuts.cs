@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuDressUpLighteningPlate;
@@ -17,26 +14,31 @@ public sealed partial class MenuDressUpLightening
     private int m_select_index = -1;
 
     private bool IsCut(int index) => index != m_select_index && m_room.Builder!.IsLighteningBody(index);
-    private DressUp? getDressUpInfo(int index) => index < m_lightening_limit ? m_dress_up_list?.Find(cut => cut.type == GetDressUpLighteningType(index)) : null;
+    private DressUp? getDressUpInfo(int index) =>
+        index < m_lightening_limit ? m_dress_up_list?.Find(cut => cut.type == GetDressUpLighteningType(index)) : null;
 
     private Arg CutPlate(int index)
     {
-        var plate = new Arg(PlateType.Lightening, index, GetLighteningName(index)) { State = StateType.Finish, Select = index == m_select_index };
+        var plate = new Arg(PlateType.Lightening, index, GetLighteningName(index)) { State = StateType.Finish,
+            Select = index == m_select_index };
         if (IsCut(index)) return plate;
         DressUp? cut = getDressUpInfo(index);
         string attention = getAttentionText(cut);
         return plate with
         {
             State = attention == "" ? StateType.Enable : StateType.Disable, StringAttention = attention,
-            StringInfo = string.Join(", ", cut?.consumeItemList.Select(static item => $"{GetItemName(item.itemId)} ×{item.quantity}") ?? []),
+            StringInfo = string.Join(", ", cut?.consumeItemList.Select(static item => $"{GetItemName(item.itemId)} ×{item.quantity}")
+                ?? []),
         };
     }
 
     private Arg MeshPlate(int index)
     {
         var plate = new Arg(PlateType.Mesh, index, GetLighteningName(index));
-        if (!IsCut(index)) return plate with { State = StateType.Disable, StringAttention = TextTable.GetText("TEXT_ID_ATTENTION_NO_LIGHTNING") };
-        int mesh = (int)(MenuPitboxManager.GetMachineDressUp(CreateMachineSetting(SelectMachineSlotIndex), GetDressUpLighteningType(index))?.value ?? 0);
+        if (!IsCut(index)) return plate with { State = StateType.Disable,
+            StringAttention = TextTable.GetText("TEXT_ID_ATTENTION_NO_LIGHTNING") };
+        int mesh = (int)(MenuPitboxManager.GetMachineDressUp(CreateMachineSetting(SelectMachineSlotIndex), GetDressUpLighteningType(index))
+            ?.value ?? 0);
         return GetDressUpColorId(mesh) > 0 ? plate with { State = StateType.Finish, StringInfo = GetItemName(mesh) ?? "" } : plate;
     }
 
@@ -83,7 +85,8 @@ public sealed partial class MenuDressUpLightening
     private void OnClickedButtonExecute()
     {
         if (getDressUpInfo(m_select_index) is not { } cut) return;
-        MenuDressUpDialog.OpenScene(MenuDressUpDialog.DialogType.Confirm, cut.effectList, () => WhenInFront(() => executeLightening(cut)), null);
+        MenuDressUpDialog.OpenScene(MenuDressUpDialog.DialogType.Confirm, cut.effectList, () => WhenInFront(() => executeLightening(cut)),
+            null);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
@@ -117,10 +120,13 @@ public sealed partial class MenuDressUpLightening
                 UserDataHolder.ItemListParts.ModifyItemData(owned);
                 after = MenuUpgradeList.ValuesOf(owned);
             }
-            VisualBodySetting.UpdateVisualBodyMachinePartsSettingForDressUp(m_room.Builder?.GetPartsSetting(PositionId.BODY), m_room.Builder?.GetPartsSetting(PositionId.VISUAL_BODY));
-            TextCutin.OpenScene(TextCutin.CutinType.Lightening, body.partsId, [.. cut.requiredItemList.Take(1).Select(static item => item.itemId)],
+            VisualBodySetting.UpdateVisualBodyMachinePartsSettingForDressUp(m_room.Builder?.GetPartsSetting(PositionId.BODY),
+                m_room.Builder?.GetPartsSetting(PositionId.VISUAL_BODY));
+            TextCutin.OpenScene(TextCutin.CutinType.Lightening, body.partsId,
+                [.. cut.requiredItemList.Take(1).Select(static item => item.itemId)],
                 on_finished: () => { if (!IsDestroyed) WhenInFront(() => ShowResult(cut, before, after)); },
-                on_animetion_middle: () => m_room.Manager.ModelMachine.OrNull()?.RefreshCameraEffectComponent(), dressup_category: cut.type);
+                on_animetion_middle: () => m_room.Manager.ModelMachine.OrNull()?.RefreshCameraEffectComponent(),
+                dressup_category: cut.type);
         });
     }
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuDressUpLighteningPlate;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -7,7 +6,8 @@ using static Tavrin.Protocol.Definitions.PositionId;
 
 namespace Tavrin.Client.Menu;
 
-// Light and driver lead to their lists. The body's own wing and cowl go off and on here: off is an item that takes their place and shows nothing.
+// Light and driver lead to their lists. The body's own wing and cowl go off and on here: off is an item that takes their place and shows
+// nothing.
 public sealed partial class MenuDressUpLightening
 {
     public enum BodyOptionType { Led, Doll, Wing, Cowl, Num }
@@ -25,8 +25,10 @@ public sealed partial class MenuDressUpLightening
         };
         MachineParts? worn = m_room.Builder!.GetPartsSetting(position)?.parts;
         bool is_switch = type is PlateType.Wing or PlateType.Cowl;
-        string attention = !has_place ? "TEXT_ID_ATTENTION_DISABLE_EQUIP" : is_switch && worn is not null && !CheckDummyParts(worn.partsId) ? "TEXT_ID_ATTENTION_EXIST_PARTS" : "";
-        return new Arg(type, (int)option, GetPositionCategoryName((PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position), false))
+        string attention = !has_place ? "TEXT_ID_ATTENTION_DISABLE_EQUIP" : is_switch && worn is not null && !CheckDummyParts(worn.partsId)
+            ? "TEXT_ID_ATTENTION_EXIST_PARTS" : "";
+        return new Arg(type, (int)option, GetPositionCategoryName((PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position),
+            false))
         {
             State = attention != "" ? StateType.Disable : !is_switch && worn is not null ? StateType.Finish : StateType.Enable,
             Select = is_switch && worn is null, Parts = is_switch ? null : worn, StringAttention = TextTable.GetText(attention),
@@ -36,7 +38,8 @@ public sealed partial class MenuDressUpLightening
 
     private void ChooseOption(BodyOptionType option)
     {
-        if (option is BodyOptionType.Led or BodyOptionType.Doll) ToItems(option == BodyOptionType.Led ? MenuDressUpSelectItem.MenuType.Led : MenuDressUpSelectItem.MenuType.Doll, (int)option);
+        if (option is BodyOptionType.Led or BodyOptionType.Doll)
+            ToItems(option == BodyOptionType.Led ? MenuDressUpSelectItem.MenuType.Led : MenuDressUpSelectItem.MenuType.Doll, (int)option);
         else equipOnOff(option == BodyOptionType.Wing ? BODY_OPTION_WING : BODY_OPTION_COWL);
     }
 
@@ -44,7 +47,8 @@ public sealed partial class MenuDressUpLightening
     {
         MachinePartsSetting? worn = m_room.Builder?.GetPartsSetting(position);
         if (m_room.IsBuilding || worn is not null && !CheckDummyParts(worn)) return;
-        BodyOptions.Save(m_room.Manager, m_visual_body_manager, position, worn is null ? CreateDummyPartsSetting(position)?.parts : null, () => { if (!IsDestroyed) StartRoutine(ShowWhenBuilt()); });
+        BodyOptions.Save(m_room.Manager, m_visual_body_manager, position, worn is null ? CreateDummyPartsSetting(position)?.parts : null,
+            () => { if (!IsDestroyed) StartRoutine(ShowWhenBuilt()); });
     }
 
     /// <summary>What a body has a place for is read from its model.</summary>

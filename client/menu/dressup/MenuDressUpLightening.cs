@@ -1,12 +1,11 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuDressUpLighteningPlate;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A column of plates under the machine: the places where its body can be cut, the meshes for the holes, or the body's options.</summary>
+/// <summary>A column of plates under the machine: the places where its body can be cut, the meshes for the holes, or the body's
+/// options.</summary>
 [SceneBehaviour]
 public sealed partial class MenuDressUpLightening : Component
 {
@@ -30,8 +29,10 @@ public sealed partial class MenuDressUpLightening : Component
     private VisualBodyManager? m_visual_body_manager;
     private bool m_flag_dressing_room;
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MenuType menu_type, List<DressUp>? dress_up_list, int lightening_limit, VisualBodyManager? visual_body_manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpLightening, manager, menu_type, dress_up_list, lightening_limit, visual_body_manager);
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MenuType menu_type, List<DressUp>? dress_up_list,
+        int lightening_limit, VisualBodyManager? visual_body_manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpLightening, manager, menu_type, dress_up_list, lightening_limit,
+        visual_body_manager);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -40,7 +41,8 @@ public sealed partial class MenuDressUpLightening : Component
         if (arg.Length < ARGUMENTS) arg = new object?[ARGUMENTS];
         m_room = new DressingRoom(scene_obj, arg[0] as MenuPitboxManager, onClickedButtonAr);
         if (arg[1] is MenuType menu_type) m_menu_type = menu_type;
-        (m_dress_up_list, m_lightening_limit, m_visual_body_manager) = (arg[2] as List<DressUp>, arg[3] as int? ?? 0, arg[4] as VisualBodyManager);
+        (m_dress_up_list, m_lightening_limit, m_visual_body_manager) =
+            (arg[2] as List<DressUp>, arg[3] as int? ?? 0, arg[4] as VisualBodyManager);
         StartRoutine(wait());
     }
 
@@ -63,9 +65,11 @@ public sealed partial class MenuDressUpLightening : Component
         m_obj_no_data.SetActive(count < 1);
         for (int i = 0; i < count; i++)
         {
-            Arg arg = m_menu_type switch { MenuType.Lightening => CutPlate(i), MenuType.Mesh => MeshPlate(i), _ => OptionPlate((BodyOptionType)i) };
+            Arg arg = m_menu_type switch { MenuType.Lightening => CutPlate(i), MenuType.Mesh => MeshPlate(i),
+                _ => OptionPlate((BodyOptionType)i) };
             if (i < m_plates.Count) m_plates[i].setArg(arg);
-            else if (MenuDressUpLighteningPlate.Instantiate(arg, m_plate_parent_obj, OnClickedButtonSelect) is { } plate) m_plates.Add(plate);
+            else if (MenuDressUpLighteningPlate.Instantiate(arg, m_plate_parent_obj, OnClickedButtonSelect) is { } plate)
+                m_plates.Add(plate);
         }
         updateViewFooter();
     }
@@ -75,7 +79,8 @@ public sealed partial class MenuDressUpLightening : Component
         bool cuts = m_menu_type == MenuType.Lightening;
         m_room.SetKeys(new(Footer.TopModeButtonType.Machine)
         {
-            on_back = OnClickedButtonClose, text_execute = cuts ? "TEXT_ID_EXECUTE_LIGHTENING" : "", on_execute = cuts && m_select_index >= 0 ? OnClickedButtonExecute : null,
+            on_back = OnClickedButtonClose, text_execute = cuts ? "TEXT_ID_EXECUTE_LIGHTENING" : "", on_execute = cuts
+                && m_select_index >= 0 ? OnClickedButtonExecute : null,
             prev_clicked_change_scene_button = OnPrevClickedChangeSceneButton,
         });
     }
@@ -111,7 +116,8 @@ public sealed partial class MenuDressUpLightening : Component
         m_room.EndLook(m_visual_body_manager, on_finished);
     }
 
-    private void onClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) => m_room.ToTable(preview, setting, m_visual_body_manager, is_trying: m_select_index >= 0);
+    private void onClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) =>
+        m_room.ToTable(preview, setting, m_visual_body_manager, is_trying: m_select_index >= 0);
 
     protected override void OnDestroyed()
     {

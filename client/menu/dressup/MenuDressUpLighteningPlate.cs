@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -55,20 +53,25 @@ public sealed class MenuDressUpLighteningPlate : Component
     public void setArg(Arg arg)
     {
         m_id = arg.Id;
-        bool is_part = arg.PlateType is PlateType.Doll or PlateType.Led, is_switch = arg.PlateType is PlateType.Wing or PlateType.Cowl, is_usable = arg.State != StateType.Disable;
-        string deed = is_part ? "TEXT_ID_EQUIP" : is_switch ? "TEXT_ID_REMOVAL" : arg.PlateType == PlateType.Mesh ? "TEXT_ID_MESH" : "TEXT_ID_LIGHTENING";
+        bool is_part = arg.PlateType is PlateType.Doll or PlateType.Led, is_switch = arg.PlateType is PlateType.Wing or PlateType.Cowl,
+            is_usable = arg.State != StateType.Disable;
+        string deed = is_part ? "TEXT_ID_EQUIP" : is_switch ? "TEXT_ID_REMOVAL" : arg.PlateType == PlateType.Mesh ? "TEXT_ID_MESH"
+            : "TEXT_ID_LIGHTENING";
         m_text_name.Text = arg.Name;
-        m_text_state.ShowText(is_switch && is_usable ? "" : TextTable.GetText(deed) + TextTable.GetText(s_states[(int)arg.State])); // a switch speaks for itself
+        // a switch speaks for itself
+        m_text_state.ShowText(is_switch && is_usable ? "" : TextTable.GetText(deed) + TextTable.GetText(s_states[(int)arg.State]));
         m_text_info.ShowText(is_usable ? arg.StringInfo : "");
         m_text_attention.ShowText(arg.StringAttention);
         m_button.IsInteractable = is_usable && (arg.PlateType, arg.State) is not (PlateType.Lightening, StateType.Finish);
         m_obj_chosen.SetActive(arg.Select && !is_switch);
-        for (int state = 0; state < m_obj_state.Length; state++) m_obj_state[state].SetActive(state == (int)arg.State && !(is_switch && is_usable));
+        for (int state = 0; state < m_obj_state.Length; state++)
+            m_obj_state[state].SetActive(state == (int)arg.State && !(is_switch && is_usable));
         m_obj_on.SetActive(is_switch && is_usable && arg.Select);
         m_obj_off.SetActive(is_switch && is_usable && !arg.Select);
         m_obj_icon.GameObject.SetActive(is_part && is_usable);
         if (is_part && is_usable)
-            DressingRoom.ShowPart(m_icon ??= DressingRoom.MakeIcon(m_obj_icon), arg.Parts, arg.PlateType == PlateType.Led ? PositionId.BODY_OPTION_LED : PositionId.BODY_OPTION_DRIVER);
+            DressingRoom.ShowPart(m_icon ??= DressingRoom.MakeIcon(m_obj_icon), arg.Parts, arg.PlateType == PlateType.Led
+            ? PositionId.BODY_OPTION_LED : PositionId.BODY_OPTION_DRIVER);
     }
 
     public void OnClickedButtonSelect() => m_on_selected?.Invoke(m_id);

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -12,7 +9,8 @@ namespace Tavrin.Client.Menu;
 // Sprays, stickers and meshes. Anything can be tried; applying uses one up.
 public sealed partial class MenuDressUpSelectItem
 {
-    private sealed record ItemKind(int SubCategory, TextCutin.CutinType Cutin, string Title, string Execute, string Confirm, string Same, string SameDefault, string Finish)
+    private sealed record ItemKind(int SubCategory, TextCutin.CutinType Cutin, string Title, string Execute, string Confirm, string Same,
+        string SameDefault, string Finish)
     {
         /// <summary>The item that puts the body back as it came.</summary>
         public int Default => SubCategory * ItemID.SUB_CATEGORY_BASE;
@@ -44,15 +42,18 @@ public sealed partial class MenuDressUpSelectItem
         m_select_id = Worn(m_room.Builder?.GetSettingsResult());
         if (m_select_id == 0 && m_select_id_backup != 0) m_select_id = Kind.Default;
 
-        long Worn(MachineSetting? machine) => MenuPitboxManager.GetMachineDressUp(machine, DressUpType)?.value is > 0 and long item && item != Kind.Default ? item : 0;
+        long Worn(MachineSetting? machine) => MenuPitboxManager.GetMachineDressUp(machine, DressUpType)?.value is > 0 and long item
+            && item != Kind.Default ? item : 0;
     }
 
     private void ExecuteItem()
     {
         int item_id = (int)m_select_id, applied = GetDressUpColorId((int)m_select_id_backup);
-        if (GetDressUpColorId(item_id) == applied) InstantiateMessageBoxOk(applied != 0 ? Kind.Same : Kind.SameDefault, flag_error_se: true);
+        if (GetDressUpColorId(item_id) == applied)
+            InstantiateMessageBoxOk(applied != 0 ? Kind.Same : Kind.SameDefault, flag_error_se: true);
         else if (checkConsumeItemCount(item_id))
-            InstantiateMessageBoxYesNo(TextTable.GetText(Kind.Confirm, GetItemName(item_id) ?? ""), yes => { if (yes) RequestItem(item_id); }, Kind.Title);
+            InstantiateMessageBoxYesNo(TextTable.GetText(Kind.Confirm, GetItemName(item_id) ?? ""),
+            yes => { if (yes) RequestItem(item_id); }, Kind.Title);
     }
 
     private bool checkConsumeItemCount(int item_id)
@@ -76,7 +77,8 @@ public sealed partial class MenuDressUpSelectItem
         if (m_room.Body is not { } body) return;
         if (Menu == MenuType.Color) m_room.Manager.RequestDressUpColoring(body.instanceId, item_id, Answered);
         else if (Menu == MenuType.Sticker) m_room.Manager.RequestDressUpSticker(body.instanceId, item_id, Answered);
-        else if (DressUpType >= 0 && m_given!.SelectSlotIndex < m_given.LighteningLimit) m_room.Manager.RequestDressUpStylingMesh(body.instanceId, DressUpType, item_id, Answered);
+        else if (DressUpType >= 0 && m_given!.SelectSlotIndex < m_given.LighteningLimit)
+            m_room.Manager.RequestDressUpStylingMesh(body.instanceId, DressUpType, item_id, Answered);
 
         void Answered(bool is_applied) { if (is_applied && !IsDestroyed) OnApplied(body, item_id); }
     }
@@ -91,6 +93,7 @@ public sealed partial class MenuDressUpSelectItem
         m_select_id_backup = item_id;
         UserDataHolder.MachineList.SetDirty();
         UserDataHolder.ItemListParts.SetDirty(body.partsId);
-        TextCutin.OpenScene(Kind.Cutin, body.partsId, [item_id], on_finished: () => { if (!IsDestroyed) InstantiateMessageBoxOk(Kind.Finish, GoBack); }, dressup_category: DressUpType);
+        TextCutin.OpenScene(Kind.Cutin, body.partsId, [item_id],
+            on_finished: () => { if (!IsDestroyed) InstantiateMessageBoxOk(Kind.Finish, GoBack); }, dressup_category: DressUpType);
     }
 }

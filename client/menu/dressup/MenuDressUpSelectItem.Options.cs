@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 
@@ -39,7 +36,8 @@ public sealed partial class MenuDressUpSelectItem
     {
         ParamInfo way_back = WayBack;
         applyBackupData();
-        MenuInventoryList.ChangeScene(m_room.Manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.DressUp, Position, prev_manager: way_back);
+        MenuInventoryList.ChangeScene(m_room.Manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.DressUp, Position,
+            prev_manager: way_back);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 }

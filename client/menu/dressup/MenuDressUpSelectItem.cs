@@ -1,15 +1,12 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 using static Tavrin.Protocol.Definitions.PositionId;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Sprays, stickers, meshes, lights or drivers to choose from. A tap shows one on the machine; the main key makes it stay.</summary>
+/// <summary>Sprays, stickers, meshes, lights or drivers to choose from. A tap shows one on the machine; the main key makes it
+/// stay.</summary>
 [SceneBehaviour]
 public sealed partial class MenuDressUpSelectItem : Component
 {
@@ -18,7 +15,8 @@ public sealed partial class MenuDressUpSelectItem : Component
     /// <summary>What the shop and the inventory need to open this screen again.</summary>
     /// <param name="SelectSlotIndex">Which cut a mesh is for.</param>
     /// <param name="DressUpRoom">What the model wore that wasn't applied.</param>
-    public sealed record ParamInfo(MenuPitboxManager? Manager, MenuType MenuType, int SelectSlotIndex, List<DressUp>? DressUpList, int LighteningLimit,
+    public sealed record ParamInfo(MenuPitboxManager? Manager, MenuType MenuType, int SelectSlotIndex, List<DressUp>? DressUpList,
+        int LighteningLimit,
         List<MachineDressUp>? DressUpRoom, VisualBodyManager? VBManager);
 
     private const int ARGUMENTS = 7;
@@ -31,25 +29,30 @@ public sealed partial class MenuDressUpSelectItem : Component
     private DressingRoom m_room = null!;
     private ParamInfo? m_given;
     private MenuPitboxSelectItem? m_select_item;
-    /// <summary>What the model shows and what the server has: items by their id, lights and drivers by instance; 0 = none, or as from the box.</summary>
+    /// <summary>What the model shows and what the server has: items by their id, lights and drivers by instance; 0 = none, or as from the
+    /// box.</summary>
     private long m_select_id, m_select_id_backup;
 
     private MenuType Menu => m_given!.MenuType;
     private VisualBodyManager? Look => m_given!.VBManager;
     private bool IsBodyOption => Menu is MenuType.Led or MenuType.Doll;
     private int Position => Menu == MenuType.Led ? BODY_OPTION_LED : BODY_OPTION_DRIVER;
-    private ParamInfo WayBack => m_given! with { DressUpRoom = Look is null ? MenuPitboxManager.GetDressupListDiffarence(m_room.Builder?.GetSettingsResult().DeepClone()) : null };
+    private ParamInfo WayBack => m_given! with { DressUpRoom = Look is null
+        ? MenuPitboxManager.GetDressupListDiffarence(m_room.Builder?.GetSettingsResult().DeepClone()) : null };
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MenuType menu_type, int slot_index, List<DressUp>? dress_up_list, int lightening_limit,
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MenuType menu_type, int slot_index, List<DressUp>? dress_up_list,
+        int lightening_limit,
         List<MachineDressUp>? dress_up_room, VisualBodyManager? visual_body_manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpSelectItem, manager, menu_type, slot_index, dress_up_list, lightening_limit, dress_up_room, visual_body_manager);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpSelectItem, manager, menu_type, slot_index, dress_up_list,
+        lightening_limit, dress_up_room, visual_body_manager);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         if (arg.Length < ARGUMENTS) arg = new object?[ARGUMENTS];
         m_room = new DressingRoom(scene_obj, arg[0] as MenuPitboxManager, onClickedButtonAr);
-        m_given = new ParamInfo(m_room.Manager, arg[1] as MenuType? ?? MenuType.Color, arg[2] as int? ?? -1, arg[3] as List<DressUp>, arg[4] as int? ?? 0,
+        m_given = new ParamInfo(m_room.Manager, arg[1] as MenuType? ?? MenuType.Color, arg[2] as int? ?? -1, arg[3] as List<DressUp>,
+            arg[4] as int? ?? 0,
             arg[5] as List<MachineDressUp>, arg[6] as VisualBodyManager);
         StartRoutine(wait());
     }
@@ -61,9 +64,11 @@ public sealed partial class MenuDressUpSelectItem : Component
         ChangeDressup(m_room.Builder, m_given!.DressUpRoom);
         if (IsBodyOption) m_select_id = m_select_id_backup = m_room.Builder?.GetPartsSetting(Position)?.parts?.instanceId ?? 0;
         else FindWornItem();
-        SceneRequest? grid = MenuPitboxSelectItem.AddScene(IsBodyOption ? MenuPitboxSelectItem.SelectType.InventoryQiv : MenuPitboxSelectItem.SelectType.DressUp,
+        SceneRequest? grid = MenuPitboxSelectItem.AddScene(IsBodyOption ? MenuPitboxSelectItem.SelectType.InventoryQiv
+            : MenuPitboxSelectItem.SelectType.DressUp,
             IsBodyOption ? ConvertPostionIdToPositionCategoryIndex(Position) : Kind.SubCategory, m_select_id > 0 ? [m_select_id] : [], null,
-            m_room.Manager.SortInfoManager, m_room.Manager.QivInfoManager, on_unopened_parts_button: IsBodyOption ? OnClickedButtonInventory : null);
+            m_room.Manager.SortInfoManager, m_room.Manager.QivInfoManager, on_unopened_parts_button: IsBodyOption ? OnClickedButtonInventory
+                : null);
         while (grid is { isDone: false }) yield return null;
         m_select_item = MenuPitboxSelectItem.GetFacade();
         setup();
@@ -76,7 +81,8 @@ public sealed partial class MenuDressUpSelectItem : Component
         m_text_title.text = IsBodyOption ? "TEXT_ID_POSITION_" + Position : Kind.Title;
         m_room.SetKeys(new(Footer.TopModeButtonType.Machine)
         {
-            on_back = OnClickedButtonClose, text_execute = IsBodyOption ? "TEXT_ID_EQUIP_PARTS" : Kind.Execute, on_execute = OnClickedButtonExecute,
+            on_back = OnClickedButtonClose, text_execute = IsBodyOption ? "TEXT_ID_EQUIP_PARTS" : Kind.Execute,
+            on_execute = OnClickedButtonExecute,
             text_sub = IsBodyOption ? "TEXT_ID_REMOVE_PARTS" : "", on_sub = IsBodyOption ? OnClickedButtonRemove : null,
             prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
         });
@@ -136,7 +142,8 @@ public sealed partial class MenuDressUpSelectItem : Component
         (List<DressUp>? list, int limit) = (m_given!.DressUpList, m_given.LighteningLimit);
         if (Menu == MenuType.Led) m_room.TurnMachineTo(CHASSIS);
         if (Menu is MenuType.Color or MenuType.Sticker) MenuDressUpTop.ChangeScene(m_room.Manager, list, limit, false);
-        else MenuDressUpLightening.ChangeScene(m_room.Manager, IsBodyOption ? MenuDressUpLightening.MenuType.BodyOption : MenuDressUpLightening.MenuType.Mesh, list, limit, Look);
+        else MenuDressUpLightening.ChangeScene(m_room.Manager, IsBodyOption ? MenuDressUpLightening.MenuType.BodyOption
+            : MenuDressUpLightening.MenuType.Mesh, list, limit, Look);
     }
 
     private void onPrevClickedChangeSceneButton(Action<bool> on_finished)

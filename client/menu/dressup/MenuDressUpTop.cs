@@ -1,12 +1,10 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>The ways to dress the machine's body. What was tried stays on the model from one of them to the next, and comes off on the way out.</summary>
+/// <summary>The ways to dress the machine's body. What was tried stays on the model from one of them to the next, and comes off on the way
+/// out.</summary>
 [SceneBehaviour]
 public sealed class MenuDressUpTop : Component
 {
@@ -23,7 +21,8 @@ public sealed class MenuDressUpTop : Component
 
     /// <param name="dress_up_list">The cuts that the body offers; none = they are asked for.</param>
     /// <param name="flag_preview">The machine is shown over the whole screen at once.</param>
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, List<DressUp>? dress_up_list, int lightening_limit, bool flag_preview) =>
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, List<DressUp>? dress_up_list, int lightening_limit,
+        bool flag_preview) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.DressUpTop, manager, dress_up_list, lightening_limit, flag_preview);
 
     [CalledOnSceneInitializeEnd]
@@ -92,8 +91,10 @@ public sealed class MenuDressUpTop : Component
     public void OnClickedButtonColor() => ToItems(MenuDressUpSelectItem.MenuType.Color);
     public void OnClickedButtonSticker() => ToItems(MenuDressUpSelectItem.MenuType.Sticker);
 
-    private void ToPlates(MenuDressUpLightening.MenuType menu) => GoOn(manager => MenuDressUpLightening.ChangeScene(manager, menu, m_dress_up_list, m_lightening_limit, null));
-    private void ToItems(MenuDressUpSelectItem.MenuType menu) => GoOn(manager => MenuDressUpSelectItem.ChangeScene(manager, menu, -1, m_dress_up_list, m_lightening_limit, null, null));
+    private void ToPlates(MenuDressUpLightening.MenuType menu) =>
+        GoOn(manager => MenuDressUpLightening.ChangeScene(manager, menu, m_dress_up_list, m_lightening_limit, null));
+    private void ToItems(MenuDressUpSelectItem.MenuType menu) =>
+        GoOn(manager => MenuDressUpSelectItem.ChangeScene(manager, menu, -1, m_dress_up_list, m_lightening_limit, null, null));
 
     /// <summary>Told once a machine: what is chosen here isn't seen while a second body covers it.</summary>
     private static long s_told_machine_id;
@@ -113,7 +114,10 @@ public sealed class MenuDressUpTop : Component
         change_scene(m_room.Manager);
     }
 
-    public void OnClickedButtonVisualBody() { if (m_room?.Builder is not null) MenuVisualBody.ChangeScene(m_room.Manager, MenuVisualBody.BackMode.DressUp, null); }
+    public void OnClickedButtonVisualBody()
+    {
+        if (m_room?.Builder is not null) MenuVisualBody.ChangeScene(m_room.Manager, MenuVisualBody.BackMode.DressUp, null);
+    }
 
     public void OnClickedButtonClose()
     {
@@ -129,7 +133,8 @@ public sealed class MenuDressUpTop : Component
 
     private void openSceneWebView(Action? on_finished)
     {
-        if (m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToDressUp1) is { } page) page.AddFinishedEvent(_ => on_finished?.Invoke());
+        if (m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToDressUp1) is { } page)
+            page.AddFinishedEvent(_ => on_finished?.Invoke());
         else on_finished?.Invoke();
     }
 

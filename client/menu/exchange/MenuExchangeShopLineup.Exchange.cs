@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
@@ -23,16 +22,19 @@ public sealed partial class MenuExchangeShopLineup
         if (contents.contentsItemList is not [{ } first, ..] || contents.consumeItem is null) return;
         MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(first.itemId), false, () =>
         {
-            int affordable = MenuUtility.GetConsumeItemCount(contents.consumeItem.itemId) / Math.Max(1, contents.consumeItem.quantity), most = Math.Min(MaximumOf(contents), affordable);
+            int affordable = MenuUtility.GetConsumeItemCount(contents.consumeItem.itemId) / Math.Max(1, contents.consumeItem.quantity),
+            most = Math.Min(MaximumOf(contents), affordable);
             if (most > 1)
-                MenuShopTop.CreateMultiBuyDialog(contents.name, contents.contentsItemList, contents.consumeItem, most, quantity, chosen => Confirm(contents, chosen, () => Choose(contents, chosen)));
+                MenuShopTop.CreateMultiBuyDialog(contents.name, contents.contentsItemList, contents.consumeItem, most, quantity,
+                chosen => Confirm(contents, chosen, () => Choose(contents, chosen)));
             else Confirm(contents, 1, null);
         });
     }
 
     /// <param name="on_failed">The question of how many comes again.</param>
     private void Confirm(ExchangeContents contents, int quantity, Action? on_failed) =>
-        MenuShopTop.CreateConfirmDialogBuy(contents.name, contents.contentsItemList, contents.consumeItem, MaximumOf(contents), quantity, (buys, opens) =>
+        MenuShopTop.CreateConfirmDialogBuy(contents.name, contents.contentsItemList, contents.consumeItem, MaximumOf(contents), quantity,
+        (buys, opens) =>
         {
             if (buys) Send(contents, quantity, opens, on_failed);
             else on_failed?.Invoke();
@@ -45,10 +47,12 @@ public sealed partial class MenuExchangeShopLineup
             m_manager.RequestExchangeExchangeContents(contents.contentsId, quantity, Receive);
             return;
         }
-        List<ConsumeItem> boxes = [.. contents.contentsItemList.Select(item => new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = item.quantity * quantity })];
+        List<ConsumeItem> boxes = [.. contents.contentsItemList.Select(item =>
+            new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = item.quantity * quantity })];
         MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () =>
         {
-            if (MenuUtility.CheckOpenQivCount(boxes, on_failed)) m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, quantity, Receive);
+            if (MenuUtility.CheckOpenQivCount(boxes, on_failed))
+                m_manager.RequestExchangeExchangeContentsAndOpenedParts(contents.contentsId, quantity, Receive);
         });
 
         void Receive(List<SimpleItem>? added)

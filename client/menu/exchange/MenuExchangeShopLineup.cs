@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -37,7 +35,8 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
     private int m_select_category = -1;
     private List<ExchangeContents> m_contents_list = [];
 
-    public static SceneRequest? ChangeScene(MenuExchangeShopManager? manager, int category_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, category_id);
+    public static SceneRequest? ChangeScene(MenuExchangeShopManager? manager, int category_id) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, category_id);
 
     private static bool IsLimited(ExchangeContents contents) => contents.exchangeCountLimit >= 1;
     private static int LeftOf(ExchangeContents contents) => contents.exchangeCountLimit - contents.exchangeCount;
@@ -50,9 +49,11 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
         m_manager = arg.FirstOrDefault() as MenuExchangeShopManager ?? MenuExchangeShopManager.GetInstance();
         m_manager.SecneObject = m_scene_object;
         m_select_category = arg.ElementAtOrDefault(1) as int? ?? m_select_category;
-        if (m_manager.LineupCategory?.categoryId != m_select_category) needs.Answer(done => m_manager.RequestExchangeLineup(m_select_category, done));
+        if (m_manager.LineupCategory?.categoryId != m_select_category)
+            needs.Answer(done => m_manager.RequestExchangeLineup(m_select_category, done));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = onClickedButtonClose });
-        needs.Then(() => needs.Table(m_manager.LineupExchangeItemList.Select(static item => ItemID.GetCategory(item.itemId)).Distinct().Select(UserDataHolder.ItemList.GetItemListCategory).OfType<UserDataBase>()));
+        needs.Then(() => needs.Table(m_manager.LineupExchangeItemList.Select(static item => ItemID.GetCategory(item.itemId)).Distinct()
+            .Select(UserDataHolder.ItemList.GetItemListCategory).OfType<UserDataBase>()));
     }
 
     protected override void Setup()
@@ -75,8 +76,10 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
 
     private void UpdatePlate(int index, GameObject row)
     {
-        if (m_contents_list.ElementAtOrDefault(index) is not { } contents || row.GetComponentInChildren<MenuShopPlate>() is not { } plate) return;
-        plate.ChangeItem("", contents.name, contents.contentsItemList, contents.consumeItem?.itemId ?? 0, contents.consumeItem?.quantity ?? 0, 0, 0, IsLimited(contents) ? LeftOf(contents) : -1, 0, 0,
+        if (m_contents_list.ElementAtOrDefault(index) is not { } contents || row.GetComponentInChildren<MenuShopPlate>() is not { } plate)
+            return;
+        plate.ChangeItem("", contents.name, contents.contentsItemList, contents.consumeItem?.itemId ?? 0,
+            contents.consumeItem?.quantity ?? 0, 0, 0, IsLimited(contents) ? LeftOf(contents) : -1, 0, 0,
             () => Select(contents), () =>
             {
                 SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -86,7 +89,8 @@ public sealed partial class MenuExchangeShopLineup : MenuScreen
 
     private void onClickedButtonClose()
     {
-        if (m_manager.BackSceneId == SceneID.SeasonCupTop) MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false);
+        if (m_manager.BackSceneId == SceneID.SeasonCupTop)
+            MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false);
         else MenuExchangeShopTop.ChangeScene(m_manager, m_manager.BackSceneId, m_manager.PrevManager);
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);
     }

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -17,7 +14,8 @@ public sealed class MenuExchangeShopManager
         public enum DisplayFlag { Always = 1, OnlyHaveConsumeItem = 2 }
 
         private readonly List<ExchangeCategory> m_visible = category_list.FindAll(category => category.tabType == tab_type
-            && (category.exchangeDisplayFlag != (int)DisplayFlag.OnlyHaveConsumeItem || category.exchangeItemList?.Exists(item => item_list.GetItemQuantity(item.itemId) != 0) == true));
+            && (category.exchangeDisplayFlag != (int)DisplayFlag.OnlyHaveConsumeItem
+            || category.exchangeItemList?.Exists(item => item_list.GetItemQuantity(item.itemId) != 0) == true));
 
         public int Count => m_visible.Count;
         public ExchangeCategory? this[int index] => m_visible.ElementAtOrDefault(index);
@@ -44,10 +42,12 @@ public sealed class MenuExchangeShopManager
     public TabCategoryList GetTabCategoryList(int tab_type) => new(m_top_category_list ?? [], tab_type, ItemList);
     public string GetTabName(int tab_type) => GetTabCategoryList(tab_type)[0]?.tabName ?? "";
 
-    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() => m_requests.Send(SecneObject, command, request, answered);
+    private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() =>
+        m_requests.Send(SecneObject, command, request, answered);
 
     /// <summary>Calls back when it is also known what the player has to pay with.</summary>
-    public void RequestExchangeTop(Action<bool> on_received) => Send<ApiTavrinResponseExchangeTop>("exchange/top", new ApiTavrinRequestExchangeTop(), answer =>
+    public void RequestExchangeTop(Action<bool> on_received) =>
+        Send<ApiTavrinResponseExchangeTop>("exchange/top", new ApiTavrinRequestExchangeTop(), answer =>
     {
         if (answer is null)
         {
@@ -62,27 +62,34 @@ public sealed class MenuExchangeShopManager
 
     private IEnumerator SynchronizeMeans(List<ExchangeCategory> categories, Action<bool> on_received)
     {
-        foreach (int item_id in categories.SelectMany(static category => category.exchangeItemList ?? []).Select(static item => item.itemId))
+        foreach (int item_id in categories.SelectMany(static category => category.exchangeItemList ?? [])
+            .Select(static item => item.itemId))
         {
-            if (ItemList.GetItemListCategory(ItemID.GetCategory(item_id))?.GetItemListSubCategory(ItemID.GetSubCategory(item_id)) is not { } table) continue;
+            if (ItemList.GetItemListCategory(ItemID.GetCategory(item_id))
+                ?.GetItemListSubCategory(ItemID.GetSubCategory(item_id)) is not { } table) continue;
             if (table.NeedsSynchronize() && !table.IsSynchronizing()) table.Synchronize();
             while (table.IsSynchronizing()) yield return null;
         }
         on_received.SafeInvoke(true);
     }
 
-    public void RequestExchangeLineup(int category_id, Action<bool> on_received) => Send<ApiTavrinResponseExchangeLineup>("exchange/lineup", new ApiTavrinRequestExchangeLineup { categoryId = category_id }, answer =>
+    public void RequestExchangeLineup(int category_id, Action<bool> on_received) =>
+        Send<ApiTavrinResponseExchangeLineup>("exchange/lineup", new ApiTavrinRequestExchangeLineup { categoryId = category_id }, answer =>
     {
-        if (answer is not null) (LineupCategory, LineupExchangeItemList, LineupExchangeLineup) = (answer.category ?? new ExchangeCategory(), answer.exchangeItemList ?? [], answer.exchangeLineup ?? []);
+        if (answer is not null) (LineupCategory, LineupExchangeItemList, LineupExchangeLineup) =
+            (answer.category ?? new ExchangeCategory(), answer.exchangeItemList ?? [], answer.exchangeLineup ?? []);
         on_received(answer is not null);
     });
 
     /// <summary>Answers what was added; none when it has failed.</summary>
-    public void RequestExchangeExchangeContents(int contents_id, int quantity, Action<List<SimpleItem>?> on_received) => Send<ApiTavrinResponseExchangeExchangeContents>("exchange/exchangeContents",
-        new ApiTavrinRequestExchangeExchangeContents { contentsId = contents_id, quantity = quantity }, answer => on_received(answer is null ? null : answer.addItemList ?? []));
+    public void RequestExchangeExchangeContents(int contents_id, int quantity, Action<List<SimpleItem>?> on_received) =>
+        Send<ApiTavrinResponseExchangeExchangeContents>("exchange/exchangeContents",
+        new ApiTavrinRequestExchangeExchangeContents { contentsId = contents_id, quantity = quantity }, answer =>
+            on_received(answer is null ? null : answer.addItemList ?? []));
 
     /// <summary>Boxes are opened at once.</summary>
     public void RequestExchangeExchangeContentsAndOpenedParts(int contents_id, int quantity, Action<List<SimpleItem>?> on_received) =>
         Send<ApiTavrinResponseExchangeExchangeContentsAndOpenedParts>("exchange/exchangeContentsAndOpenedParts",
-            new ApiTavrinRequestExchangeExchangeContentsAndOpenedParts { contentsId = contents_id, quantity = quantity }, answer => on_received(answer is null ? null : answer.addItemList ?? []));
+            new ApiTavrinRequestExchangeExchangeContentsAndOpenedParts { contentsId = contents_id, quantity = quantity }, answer =>
+                on_received(answer is null ? null : answer.addItemList ?? []));
 }

@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The exchange shop's categories, on tabs when there are several kinds.</summary>
@@ -21,7 +17,8 @@ public sealed class MenuExchangeShopTop : MenuScreen
     private MenuExchangeShopManager m_manager = null!;
     private List<int> orderby_valid_tab_list = [];
 
-    public static SceneRequest? ChangeScene(MenuExchangeShopManager? manager, SceneID back_scene_id = SCENE_ID, object? prev_manager = null) =>
+    public static SceneRequest? ChangeScene(MenuExchangeShopManager? manager, SceneID back_scene_id = SCENE_ID,
+        object? prev_manager = null) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, back_scene_id, prev_manager);
 
     protected override string StateIn => "CM_SceneFadeIn";
@@ -30,14 +27,17 @@ public sealed class MenuExchangeShopTop : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_manager = arg.FirstOrDefault() as MenuExchangeShopManager ?? MenuExchangeShopManager.GetInstance();
-        (m_manager.SecneObject, m_manager.BackSceneId, m_manager.PrevManager) = (m_scene_object, arg.ElementAtOrDefault(1) as SceneID? ?? SCENE_ID, arg.ElementAtOrDefault(2));
+        (m_manager.SecneObject, m_manager.BackSceneId, m_manager.PrevManager) =
+            (m_scene_object, arg.ElementAtOrDefault(1) as SceneID? ?? SCENE_ID, arg.ElementAtOrDefault(2));
         if (m_manager.GetAllCategoryList() is null)
         {
             m_manager.ItemList = m_item_list;
             needs.Answer(m_manager.RequestExchangeTop);
         }
-        bool has_way_back = m_manager.BackSceneId is SceneID.InventoryList or SceneID.TuneUpSetting or SceneID.TuneUpSettingList or SceneID.SeasonCupTop;
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = has_way_back ? OnClickedButtonClose : null, flag_esc_home = !has_way_back });
+        bool has_way_back = m_manager.BackSceneId is SceneID.InventoryList or SceneID.TuneUpSetting or SceneID.TuneUpSettingList
+            or SceneID.SeasonCupTop;
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Shop) { on_back = has_way_back ? OnClickedButtonClose : null,
+            flag_esc_home = !has_way_back });
     }
 
     protected override void Setup()
@@ -54,7 +54,8 @@ public sealed class MenuExchangeShopTop : MenuScreen
         for (int i = 0; i < m_tab_image.Length; i++)
         {
             m_tab_image[i].GameObject.SetActive(i < orderby_valid_tab_list.Count);
-            if (i < orderby_valid_tab_list.Count && m_tab_image[i].GetComponentInChildren<Label>(includeInactive: true) is { } name) name.Text = m_manager.GetTabName(orderby_valid_tab_list[i]);
+            if (i < orderby_valid_tab_list.Count && m_tab_image[i].GetComponentInChildren<Label>(includeInactive: true) is { } name)
+                name.Text = m_manager.GetTabName(orderby_valid_tab_list[i]);
         }
     }
 
@@ -95,11 +96,14 @@ public sealed class MenuExchangeShopTop : MenuScreen
         switch (m_manager.BackSceneId)
         {
             case SceneID.InventoryList when m_manager.PrevManager is MenuInventoryList.ParamInfo list:
-                MenuInventoryList.ChangeScene(list.PitboxManager, list.TabType, list.ListType, list.SelectCategory, list.SelectId, list.Rarity, list.PrevManager);
+                MenuInventoryList.ChangeScene(list.PitboxManager, list.TabType, list.ListType, list.SelectCategory, list.SelectId,
+                    list.Rarity, list.PrevManager);
                 break;
             case SceneID.InventoryList: MenuInventoryTop.ChangeScene(null); break;
-            case SceneID.TuneUpSetting: MenuTuneUpSetting.ChangeScene(m_manager.PrevManager as MenuPitboxManager, false, null, false, 0, -1, null); break;
-            case SceneID.SeasonCupTop: MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false); break;
+            case SceneID.TuneUpSetting: MenuTuneUpSetting.ChangeScene(m_manager.PrevManager as MenuPitboxManager, false, null, false, 0, -1,
+                null); break;
+            case SceneID.SeasonCupTop: MenuRaceSelectSeasonCupTop.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager, false, false);
+                break;
             default: WaysOfParts.Return(m_manager.PrevManager); break;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);

@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
@@ -54,7 +52,8 @@ public sealed partial class MenuPitboxMachineSlot
     public SceneRequest? OpenPreview()
     {
         if (Builder?.GetSettingsResult() is not { } setting || m_manager!.ModelMachine is { FlagWaitBuildMachine: true }) return null;
-        SceneRequest? request = MenuPitboxPreview.OpenScene(setting, OnClickedButtonAr, WornBody ?? m_manager.GetVisualBodySettingForEdit(), m_lightening_select_index, m_is_lightening);
+        SceneRequest? request = MenuPitboxPreview.OpenScene(setting, OnClickedButtonAr, WornBody ?? m_manager.GetVisualBodySettingForEdit(),
+            m_lightening_select_index, m_is_lightening);
         if (request is null) return null;
         m_flag_model_machine_update_rotation = false;
         return request.AddFinishedEvent(_ => m_flag_model_machine_update_rotation = true);
@@ -80,7 +79,8 @@ public sealed partial class MenuPitboxMachineSlot
             else
             {
                 SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-                MenuRaceSelectManageScene.ChangeScene(null, RaceType.TestRun, [new EntryInfo(slot, POWER_BATTERY)], new MenuPitboxManager.TestRaceInfo { PrevSceneId = m_manager.PrevSceneId, PrevManager = m_manager.PrevManager });
+                MenuRaceSelectManageScene.ChangeScene(null, RaceType.TestRun, [new EntryInfo(slot, POWER_BATTERY)],
+                    new MenuPitboxManager.TestRaceInfo { PrevSceneId = m_manager.PrevSceneId, PrevManager = m_manager.PrevManager });
             }
         }, ASK_BEFORE_LEAVING);
     }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -20,7 +18,8 @@ public sealed partial class MenuPitboxMachineSlot
     /// <summary>The player wants to go where an evolution item of the part can be had.</summary>
     public Action<MenuUtility.EvolutionAvailableItemObtainType, int, int, MenuUtility.ItemInfo?>? OnEvolutionItem { get; set; }
 
-    private bool IsOfOnePart => m_status != null && m_scene_type is MenuStatusMain.SceneType.TuneUpSelectParts or MenuStatusMain.SceneType.CustomizeParts;
+    private bool IsOfOnePart => m_status != null
+        && m_scene_type is MenuStatusMain.SceneType.TuneUpSelectParts or MenuStatusMain.SceneType.CustomizeParts;
     public bool CheckFlagActiveStatus() => m_status != null && m_status!.GameObject.ActiveSelf;
 
     public void SetActiveStatus(bool is_active, Action? on_finish = null)
@@ -32,10 +31,13 @@ public sealed partial class MenuPitboxMachineSlot
     /// <summary>Shows another build, and in the panel what has changed about its parts.</summary>
     /// <param name="with_machine_shadow">None = as the screen has it.</param>
     /// <param name="scene_type">Invalid keeps the panel's kind.</param>
-    public void ChangeMachineSetting(MachineSetting? machine_setting, Action<GameObject?>? on_finished, bool? with_machine_shadow = null, List<CustomizeInstance>? customize_instance = null,
-        List<int>? add_param_item_id_list = null, MenuStatusMain.SceneType scene_type = MenuStatusMain.SceneType.Invalid, bool flag_setting_only = false, int style_over_limit_count = -1)
+    public void ChangeMachineSetting(MachineSetting? machine_setting, Action<GameObject?>? on_finished, bool? with_machine_shadow = null,
+        List<CustomizeInstance>? customize_instance = null,
+        List<int>? add_param_item_id_list = null, MenuStatusMain.SceneType scene_type = MenuStatusMain.SceneType.Invalid,
+        bool flag_setting_only = false, int style_over_limit_count = -1)
     {
-        (m_customize_instance_list, m_add_param_item_id_list, m_style_over_limit_count) = (customize_instance, add_param_item_id_list, style_over_limit_count);
+        (m_customize_instance_list, m_add_param_item_id_list, m_style_over_limit_count) =
+            (customize_instance, add_param_item_id_list, style_over_limit_count);
         if (scene_type != MenuStatusMain.SceneType.Invalid) m_scene_type = scene_type;
         m_manager?.ChangeMachineSetting(machine_setting, made =>
         {
@@ -47,7 +49,8 @@ public sealed partial class MenuPitboxMachineSlot
     }
 
     /// <summary>Tells of one part, beside another one if there is one to compare with.</summary>
-    public void ChangePartsSetting(MenuStatusMain.SceneType scene_type, MenuUtility.ItemInfo? item_info, MenuUtility.ItemInfo? item_info_compare, bool flag_active,
+    public void ChangePartsSetting(MenuStatusMain.SceneType scene_type, MenuUtility.ItemInfo? item_info,
+        MenuUtility.ItemInfo? item_info_compare, bool flag_active,
         List<RaceRegulationDetail>? regulation_details, List<RaceRegulationEffect>? regulation_effects)
     {
         m_customize_instance_list = null;
@@ -55,7 +58,8 @@ public sealed partial class MenuPitboxMachineSlot
         if (m_status != null) m_status!.ChangeInfo(item_info, item_info_compare, null, null, null, null);
         else if (m_obj_info != null)
         {
-            m_status = MenuStatusMain.Instantiate(Listening(new MenuStatusMain.Arg(m_scene_type, item_info, item_info_compare, m_obj_info) { RegulationDetails = regulation_details, RegulationEffects = regulation_effects }));
+            m_status = MenuStatusMain.Instantiate(Listening(new MenuStatusMain.Arg(m_scene_type, item_info, item_info_compare,
+                m_obj_info) { RegulationDetails = regulation_details, RegulationEffects = regulation_effects }));
             SetActiveStatusAtOnce(flag_active);
         }
         SetActiveStatus(flag_active);
@@ -73,7 +77,8 @@ public sealed partial class MenuPitboxMachineSlot
     private void ShowStatus(int style_condition = 0)
     {
         if (m_status == null || IsOfOnePart || Builder is not { } builder) return;
-        m_status!.ChangeInfo(builder.GetSettingsResult(), null, m_customize_instance_list, m_add_param_item_id_list, builder.GetAttachableRollerPosition(), builder.GetMaxAccessoryCount(), m_style_over_limit_count,
+        m_status!.ChangeInfo(builder.GetSettingsResult(), null, m_customize_instance_list, m_add_param_item_id_list,
+            builder.GetAttachableRollerPosition(), builder.GetMaxAccessoryCount(), m_style_over_limit_count,
             style_condition: style_condition);
     }
 
@@ -84,8 +89,10 @@ public sealed partial class MenuPitboxMachineSlot
         if (m_status == null)
             m_status = MenuStatusMain.Instantiate(Listening(new MenuStatusMain.Arg(m_scene_type, setting, null, m_obj_info)
             {
-                CustomizeInstance = m_customize_instance_list, AddParamItemIdList = m_add_param_item_id_list, StyleOverLimitCount = m_style_over_limit_count, AccesorySlotCount = builder.GetMaxAccessoryCount(),
-                AttachableRollerPosition = builder.GetAttachableRollerPosition(), RegulationDetails = m_manager!.GetRacePartsRegulationList(), RegulationEffects = m_manager.GetRaceEffectRegulationList(),
+                CustomizeInstance = m_customize_instance_list, AddParamItemIdList = m_add_param_item_id_list,
+                StyleOverLimitCount = m_style_over_limit_count, AccesorySlotCount = builder.GetMaxAccessoryCount(),
+                AttachableRollerPosition = builder.GetAttachableRollerPosition(),
+                RegulationDetails = m_manager!.GetRacePartsRegulationList(), RegulationEffects = m_manager.GetRaceEffectRegulationList(),
             }));
         else if (IsOfOnePart)
         {
@@ -98,8 +105,10 @@ public sealed partial class MenuPitboxMachineSlot
 
     private MenuStatusMain.Arg Listening(MenuStatusMain.Arg arg)
     {
-        arg.OnEvolutionItem.AddListener(place => OnEvolutionItem?.Invoke(place.type, place.param1, place.param2, m_status.OrNull()?.ItemInfo));
-        if (MenuTutorialManager.GetActiveTutorialId() == LESSON_STYLE || MenuTutorialManager.CheckBeginner()) arg.OnClickedButtonTab.AddListener(OnTab);
+        arg.OnEvolutionItem.AddListener(place =>
+            OnEvolutionItem?.Invoke(place.type, place.param1, place.param2, m_status.OrNull()?.ItemInfo));
+        if (MenuTutorialManager.GetActiveTutorialId() == LESSON_STYLE || MenuTutorialManager.CheckBeginner())
+            arg.OnClickedButtonTab.AddListener(OnTab);
         return arg;
 
         void OnTab()

@@ -1,17 +1,14 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Machine = Tavrin.Protocol.Records.Machine;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>The machine on the table, beside the screens that work with it: its picture turns under the finger, arrows bring the next one.</summary>
+/// <summary>The machine on the table, beside the screens that work with it: its picture turns under the finger, arrows bring the next
+/// one.</summary>
 [SceneBehaviour]
 public sealed partial class MenuPitboxMachineSlot : Component
 {
@@ -58,8 +55,10 @@ public sealed partial class MenuPitboxMachineSlot : Component
     private static int SlotCount => Math.Min(MenuUtility.GetMachineCount(), MenuUtility.GetMachineSlotMax());
     private MachineSettingBuilder? Builder => m_manager?.MachineSettingBuilder;
 
-    public static MenuPitboxMachineSlot? GetFacade(FacadeType type = FacadeType.MachineSlot) => type == FacadeType.MachineSlot ? SceneStock.GetSceneObject(SceneID.PitboxMachineSlot)?.FindFacade<MenuPitboxMachineSlot>() : null;
-    public static SceneRequest? AddScene(MenuPitboxManager manager) => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.PitboxMachineSlot, manager);
+    public static MenuPitboxMachineSlot? GetFacade(FacadeType type = FacadeType.MachineSlot) =>
+        type == FacadeType.MachineSlot ? SceneStock.GetSceneObject(SceneID.PitboxMachineSlot)?.FindFacade<MenuPitboxMachineSlot>() : null;
+    public static SceneRequest? AddScene(MenuPitboxManager manager) =>
+        SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.PitboxMachineSlot, manager);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -109,7 +108,8 @@ public sealed partial class MenuPitboxMachineSlot : Component
     protected override void OnUpdate()
     {
         if (m_machine_preview_camera == null || !FlagSetup || !m_flag_model_machine_update_rotation) return;
-        m_machine_preview_camera!.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_render_texture_controller.GameObject);
+        m_machine_preview_camera!.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()
+            ?.GameObject == m_render_texture_controller.GameObject);
         m_manager?.ModelMachine.OrNull()?.UpdateRotation();
     }
 
@@ -179,7 +179,8 @@ public sealed partial class MenuPitboxMachineSlot : Component
 
     /// <summary>The machine wears a second body, or would.</summary>
     public void UpdateVisualBodyReportIcon() =>
-        m_visual_body_report_icon.OrNull()?.SetActive(WornBody?.currentVisualSettingInfo.existsVisualSetting == true || m_manager?.GetVisualBodySettingForEdit()?.currentVisualSettingInfo.existsVisualSetting == true);
+        m_visual_body_report_icon.OrNull()?.SetActive(WornBody?.currentVisualSettingInfo.existsVisualSetting == true
+        || m_manager?.GetVisualBodySettingForEdit()?.currentVisualSettingInfo.existsVisualSetting == true);
 
     private VisualBodySetting? WornBody => m_manager?.GetVisualBodySetting();
 
@@ -195,10 +196,13 @@ public sealed partial class MenuPitboxMachineSlot : Component
         MachineSetting? shown = Builder?.GetSettingsResult();
         int slot = shown is null ? Math.Max(0, MenuUtility.GetMachineCount()) : MenuUtility.SelectMachineSlotIndex;
         m_obj_no_machine.OrNull()?.SetActive(shown is null);
-        if (m_text_machine_name != null) m_text_machine_name!.Text = shown is null ? "" : MenuUtility.GetMachineName(shown.machinePartsSettingList);
+        if (m_text_machine_name != null) m_text_machine_name!.Text = shown is null ? ""
+            : MenuUtility.GetMachineName(shown.machinePartsSettingList);
         if (m_text_nickname != null) m_text_nickname!.Text = shown?.name ?? "";
-        bool wears_second = (WornBody ?? m_manager?.GetVisualBodySettingForEdit())?.currentVisualSettingInfo.existsVisualSetting == true; // its values count for nothing
-        if (m_text_score != null) m_text_score!.Text = shown is null ? "" : wears_second ? ScoreOf(slot) : m_customize_instance_list is null ? ScoreOf(shown)
+        // its values count for nothing
+        bool wears_second = (WornBody ?? m_manager?.GetVisualBodySettingForEdit())?.currentVisualSettingInfo.existsVisualSetting == true;
+        if (m_text_score != null) m_text_score!.Text = shown is null ? "" : wears_second ? ScoreOf(slot) : m_customize_instance_list is null
+            ? ScoreOf(shown)
             : ScoreOf(shown, m_add_param_item_id_list, m_customize_instance_list, m_style_over_limit_count);
         if (m_image_pit_icon != null && slot < m_sprite_pit_icons.Length) m_image_pit_icon!.Sprite = m_sprite_pit_icons[slot];
         if (m_text_button_detail != null) m_text_button_detail!.text = IsOfOnePart ? "TEXT_ID_PARTS_DETAIL" : "TEXT_ID_MACHINE_DETAIL";
@@ -208,10 +212,14 @@ public sealed partial class MenuPitboxMachineSlot : Component
     }
 
     /// <summary>The same number as in the panel with the machine's parameters.</summary>
-    public static string ScoreOf(MachineSetting machine) => ScoreOf(machine, MenuStatusMain.GetDefaultAccessory(machine.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList));
+    public static string ScoreOf(MachineSetting machine) => ScoreOf(machine,
+        MenuStatusMain.GetDefaultAccessory(machine.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList));
 
-    public static string ScoreOf(int slot) => MenuUtility.GetMachine(slot) is { } machine ? ScoreOf(MenuUtility.CreateMachineSetting(machine)!, machine.addParamItemIdList) : "";
+    public static string ScoreOf(int slot) =>
+        MenuUtility.GetMachine(slot) is { } machine ? ScoreOf(MenuUtility.CreateMachineSetting(machine)!, machine.addParamItemIdList) : "";
 
-    private static string ScoreOf(MachineSetting machine, List<int>? add_params, List<CustomizeInstance>? customize = null, int style_over_limit = -1) =>
-        StatusUtility.GetStatuViewInfoScore(StatusUtility.GetMachineStatusViewInfoList(machine, customize, add_params, style_over_limit)) is { } score ? ((int)score.ShapeCorrectionNum).ToCommaString() : "";
+    private static string ScoreOf(MachineSetting machine, List<int>? add_params, List<CustomizeInstance>? customize = null,
+        int style_over_limit = -1) =>
+        StatusUtility.GetStatuViewInfoScore(StatusUtility.GetMachineStatusViewInfoList(machine, customize, add_params,
+        style_over_limit)) is { } score ? ((int)score.ShapeCorrectionNum).ToCommaString() : "";
 }

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using System.Numerics;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -25,8 +24,10 @@ public sealed partial class MenuPitboxSelectKit
         const string MENU_ICON = "Assets/Data/Bundle/xxxxx/Menu/Icon", KIT = "Assets/Data/Bundle/xxxxx/Kit";
         (AssetBundleFileRequest<Sprite>? outer, AssetBundleFileRequest<Sprite>? inner)[] loads = [.. KIT_ID_LIST.Select(id => (
             m_scene_object.LoadFromAssetBundle<Sprite>(MENU_ICON, $"Texture/Large/{id}.png"),
-            m_scene_object.LoadFromAssetBundle<Sprite>(KIT, string.Create(CultureInfo.InvariantCulture, $"{id % 100000 / 100:D3}/Materials/{id}.png"))))];
-        while (Array.Exists(loads, static load => load.outer is { is_completed: false } || load.inner is { is_completed: false })) yield return null;
+            m_scene_object.LoadFromAssetBundle<Sprite>(KIT,
+                string.Create(CultureInfo.InvariantCulture, $"{id % 100000 / 100:D3}/Materials/{id}.png"))))];
+        while (Array.Exists(loads, static load => load.outer is { is_completed: false } || load.inner is { is_completed: false }))
+            yield return null;
         m_kit_outer_image.AddRange(loads.Select(static load => load.outer?.asset));
         m_kit_inner_image.AddRange(loads.Select(static load => load.inner?.asset));
     }
@@ -61,7 +62,8 @@ public sealed partial class MenuPitboxSelectKit
 
     protected override void OnUpdate()
     {
-        if (!m_flag_enable_change || m_pos_kit_image.Length == 0 || m_scene_type is not (SceneType.RacerCreateSelectKit or SceneType.PitboxSelectKit)) return;
+        if (!m_flag_enable_change || m_pos_kit_image.Length == 0
+            || m_scene_type is not (SceneType.RacerCreateSelectKit or SceneType.PitboxSelectKit)) return;
         switch (CommonInput.GetDigitalCrossFlick())
         {
             case CommonInput.DigitalCrossFlick.LEFT: changeMachine(1); break;

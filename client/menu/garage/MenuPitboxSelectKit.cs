@@ -1,8 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -15,7 +11,8 @@ public sealed partial class MenuPitboxSelectKit : Component
     public enum SceneType { RacerCreateSelectKit, RacerCreateBuildKit, PitboxSelectKit, PitboxBuildKit, Num, Invalid = -1 }
 
     private static readonly int[] KIT_ID_LIST = [20113000, 20102200, 20101200, 20102700], s_select_numbers = [4, 3, 1, 2];
-    private static readonly int SELECT_KIT_IN = Animator.Hash("SelectKit_In"), SELECT_KIT_IN2 = Animator.Hash("SelectKit_In2"), SELECT_KIT_OUT = Animator.Hash("SelectKit_Out"),
+    private static readonly int SELECT_KIT_IN = Animator.Hash("SelectKit_In"), SELECT_KIT_IN2 = Animator.Hash("SelectKit_In2"),
+        SELECT_KIT_OUT = Animator.Hash("SelectKit_Out"),
         SELECT_KIT_OUT2 = Animator.Hash("SelectKit_Out2"), SELECT_KIT_OPEN = Animator.Hash("SelectKit_Open");
     private const int LASER_KIT = 20113000, MUSIC_BOXING = 33;
 
@@ -35,7 +32,8 @@ public sealed partial class MenuPitboxSelectKit : Component
 
     private int SelectedKit => KIT_ID_LIST[m_select_index];
 
-    public static SceneRequest? ChangeScene(SceneType scene_type, int param) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SelectKit, scene_type, param);
+    public static SceneRequest? ChangeScene(SceneType scene_type, int param) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SelectKit, scene_type, param);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -126,7 +124,8 @@ public sealed partial class MenuPitboxSelectKit : Component
         if (m_flag_request) return;
         m_flag_request = true;
         Cover(true);
-        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect", new ApiTavrinRequestTutorialMachineSelect { selectId = s_select_numbers[m_select_index] });
+        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialMachineSelect>("tutorial/machineSelect",
+            new ApiTavrinRequestTutorialMachineSelect { selectId = s_select_numbers[m_select_index] });
         call.OnError.AddListener(_ =>
         {
             m_flag_request = false;
@@ -166,7 +165,8 @@ public sealed partial class MenuPitboxSelectKit : Component
         if (OwnedKit is not { } kit) return;
         foreach (GameObject part in m_obj_choice) part.SetActive(false);
         HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseItemConsume>("item/consume",
-            new ApiTavrinRequestItemConsume { consumeItemList = [new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }] });
+            new ApiTavrinRequestItemConsume { consumeItemList =
+                [new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }] });
         call.IsForceBackToTitleOnError = true;
         call.OnSuccess.AddListener(_ =>
         {

@@ -1,11 +1,11 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
 using Item = Tavrin.Protocol.Records.Item;
 
 namespace Tavrin.Client.Menu;
 
-// One move between the player's parts and the storages. It goes back and forth between this screen and the item list, where parts are picked.
+// One move between the player's parts and the storages. It goes back and forth between this screen and the item list, where parts are
+// picked.
 public sealed partial class MenuInventoryGarageTop
 {
     public enum GarageType { ItemListParts, Garage, Num, Invalid = -1 }
@@ -19,7 +19,8 @@ public sealed partial class MenuInventoryGarageTop
     }
 
     public static readonly IReadOnlyList<GarageTypeInfo> GarageTypeInfoList =
-        [new(GarageType.ItemListParts, 0), new(GarageType.Garage, STORAGE_NUMBER_FREE), new(GarageType.Garage, 1), new(GarageType.Garage, 2)];
+        [new(GarageType.ItemListParts, 0), new(GarageType.Garage, STORAGE_NUMBER_FREE), new(GarageType.Garage, 1),
+        new(GarageType.Garage, 2)];
 
     /// <summary>One place that parts can be in.</summary>
     public sealed class GarageInfo
@@ -31,7 +32,8 @@ public sealed partial class MenuInventoryGarageTop
         public int GarageCurrentCount { get; set; }
         public int GarageMaxCount { get; set; }
 
-        public List<SimpleInstanceItem> GetSimpleInstanceItemList() => [.. (PartsList ?? []).Select(static part => new SimpleInstanceItem { instanceItemId = part.InstanceId, itemId = part.ItemId })];
+        public List<SimpleInstanceItem> GetSimpleInstanceItemList() =>
+            [.. (PartsList ?? []).Select(static part => new SimpleInstanceItem { instanceItemId = part.InstanceId, itemId = part.ItemId })];
 
         internal Item? Take(long instance_id)
         {
@@ -58,7 +60,9 @@ public sealed partial class MenuInventoryGarageTop
         public EntranceType EntranceType { get; set; } = EntranceType.InventoryTop;
         /// <summary>The side that parts are being picked for.</summary>
         public ListType SelectTargetListType { get; set; } = ListType.ListFrom;
-        public List<GarageInfo> GarageInfoList { get; } = [.. GarageTypeInfoList.Select(static place => new GarageInfo { GarageType = place.GarageType, GarageNumber = place.GarageNumber })];
+        public List<GarageInfo> GarageInfoList { get;
+            } = [.. GarageTypeInfoList.Select(static place =>
+            new GarageInfo { GarageType = place.GarageType, GarageNumber = place.GarageNumber })];
         /// <summary>The places shown left and right.</summary>
         public List<int> SelectGarageInfoIndexList { get; } = [0, 0];
         /// <summary>Of a race that waits for its machine.</summary>
@@ -74,10 +78,13 @@ public sealed partial class MenuInventoryGarageTop
         /// <summary>From the player's parts to the free storage.</summary>
         public MoveInfo() : this(GarageType.ItemListParts, 0, GarageType.Garage, STORAGE_NUMBER_FREE) { }
 
-        private int IndexOf(GarageType type, int number) => GarageInfoList.FindIndex(place => place.GarageType == type && place.GarageNumber == number);
+        private int IndexOf(GarageType type, int number) =>
+            GarageInfoList.FindIndex(place => place.GarageType == type && place.GarageNumber == number);
 
-        public GarageInfo? GetGarageInfo(ListType list_type) => list_type is ListType.ListFrom or ListType.ListTo ? GarageInfoList.ElementAtOrDefault(SelectGarageInfoIndexList[(int)list_type]) : null;
-        public GarageInfo? GetGarageInfo(GarageType garage_type, int number) => GarageInfoList.ElementAtOrDefault(IndexOf(garage_type, number));
+        public GarageInfo? GetGarageInfo(ListType list_type) => list_type is ListType.ListFrom or ListType.ListTo
+            ? GarageInfoList.ElementAtOrDefault(SelectGarageInfoIndexList[(int)list_type]) : null;
+        public GarageInfo? GetGarageInfo(GarageType garage_type, int number) =>
+            GarageInfoList.ElementAtOrDefault(IndexOf(garage_type, number));
         public GarageInfo? GetSelectGarageInfo() => GetGarageInfo(SelectTargetListType);
 
         /// <summary>Choosing the other side's place swaps the sides.</summary>
@@ -89,7 +96,8 @@ public sealed partial class MenuInventoryGarageTop
             SelectGarageInfoIndexList[side] = garage_index;
         }
 
-        public void ChangeGarageType(ListType list_type, GarageInfo garage_info) => ChangeGarageType(list_type, GarageInfoList.IndexOf(garage_info));
+        public void ChangeGarageType(ListType list_type, GarageInfo garage_info) =>
+            ChangeGarageType(list_type, GarageInfoList.IndexOf(garage_info));
 
         /// <summary>Does to the player's tables what the server has done with one side's choice.</summary>
         public void OnExecuteMove(ListType list_type)

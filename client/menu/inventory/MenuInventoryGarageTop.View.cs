@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -41,8 +39,10 @@ public sealed partial class MenuInventoryGarageTop
             m_text_count[side].Text = place.GarageCurrentCount.ToCommaString();
             m_text_max[side].Text = m_text_max_result[side].Text = place.GarageMaxCount.ToCommaString();
             int result = place.GarageCurrentCount - chosen[side] + chosen[1 - side];
-            m_text_count_result[side].Text = MenuUtility.GetColorText(result.ToCommaString(), result > place.GarageMaxCount ? "ff0000" : null);
-            foreach (GameObject shown in new[] { m_text_count_result[side].GameObject, m_text_max_result[side].GameObject, m_obj_arrow_text_list[side], m_obj_mark_text_list[side] }) shown.SetActive(result != place.GarageCurrentCount);
+            m_text_count_result[side].Text = MenuUtility.GetColorText(result.ToCommaString(), result > place.GarageMaxCount ? "ff0000"
+                : null);
+            foreach (GameObject shown in new[] { m_text_count_result[side].GameObject, m_text_max_result[side].GameObject,
+                m_obj_arrow_text_list[side], m_obj_mark_text_list[side] }) shown.SetActive(result != place.GarageCurrentCount);
             m_obj_no_data[side].SetActive(chosen[side] == 0);
         }
         ShowArrow(chosen[0] > 0, chosen[1] > 0);
@@ -65,8 +65,10 @@ public sealed partial class MenuInventoryGarageTop
         {
             if (line >= lines.Count) return;
             List<TypePlate.IconInfo> icons = MenuUtility.GetItemIconInfoList([.. lines[line]], false);
-            if (row.GetComponentInChildren<TypePlate>() is { } shown) shown.ChangePlate(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", false);
-            else TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", false, row.Transform as RectTransform, null));
+            if (row.GetComponentInChildren<TypePlate>() is { } shown)
+                shown.ChangePlate(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", false);
+            else TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "",
+                false, row.Transform as RectTransform, null));
         };
         list.ItemCount = lines.Count;
         list.ScrollPos = 1;
@@ -83,7 +85,8 @@ public sealed partial class MenuInventoryGarageTop
             bool is_storage = shown.GarageType == GarageType.Garage;
             List<string> names = is_storage ? [.. storages.Select(static place => place.Name)] : [GarageTypeInfoList[0].Name];
             int index = is_storage ? storages.FindIndex(place => place.GarageNumber == shown.GarageNumber) : 0;
-            if (m_side_select[i].OrNull() is null) m_side_select[i] = SideSelect.Instantiate(new SideSelect.Arg("", index, names, parent: m_obj_side_select[i]));
+            if (m_side_select[i].OrNull() is null) m_side_select[i] =
+                SideSelect.Instantiate(new SideSelect.Arg("", index, names, parent: m_obj_side_select[i]));
             m_side_select[i]?.ChangeInfo("", index, names, null, true, is_storage ? chosen => ChangePlace(side, 1 + chosen) : null);
         }
     }
@@ -92,7 +95,8 @@ public sealed partial class MenuInventoryGarageTop
     private void ChangePlace(ListType side, int place)
     {
         m_move_info.ChangeGarageType(side, place);
-        if (m_move_info.GetGarageInfo(ListType.ListFrom)?.GarageType == GarageType.Garage && m_move_info.GetGarageInfo(ListType.ListTo)?.GarageType == GarageType.Garage) m_move_info.ChangeGarageType(1 - side, 0);
+        if (m_move_info.GetGarageInfo(ListType.ListFrom)?.GarageType == GarageType.Garage
+            && m_move_info.GetGarageInfo(ListType.ListTo)?.GarageType == GarageType.Garage) m_move_info.ChangeGarageType(1 - side, 0);
         UpdateView();
     }
 
@@ -101,19 +105,22 @@ public sealed partial class MenuInventoryGarageTop
         m_move_info.SelectTargetListType = (ListType)side;
         if (m_move_info.GetSelectGarageInfo() is not { } place) return;
         MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.Garage,
-            place.GarageType == GarageType.Garage ? MenuInventoryList.ListType.InventoryGarageOut : MenuInventoryList.ListType.InventoryGarageIn, prev_manager: m_move_info);
+            place.GarageType == GarageType.Garage ? MenuInventoryList.ListType.InventoryGarageOut
+                : MenuInventoryList.ListType.InventoryGarageIn, prev_manager: m_move_info);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     public void OnClickedButtonChangeGarageType(int side)
     {
-        MenuUtility.InstantiateSelectTextList("TEXT_ID_SELECT_GARAGE_TYPE", [.. GarageTypeInfoList.Select(static place => place.Name)], index => ChangePlace((ListType)side, index), "", null, "TEXT_ID_CANCEL", null);
+        MenuUtility.InstantiateSelectTextList("TEXT_ID_SELECT_GARAGE_TYPE", [.. GarageTypeInfoList.Select(static place => place.Name)],
+            index => ChangePlace((ListType)side, index), "", null, "TEXT_ID_CANCEL", null);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     public void OnClickedButtonExecute()
     {
-        if (m_move_info.GetGarageInfo(ListType.ListFrom) is not { } left || m_move_info.GetGarageInfo(ListType.ListTo) is not { } right) return;
+        if (m_move_info.GetGarageInfo(ListType.ListFrom) is not { } left || m_move_info.GetGarageInfo(ListType.ListTo) is not { } right)
+            return;
         List<SimpleInstanceItem> from_left = left.GetSimpleInstanceItemList(), from_right = right.GetSimpleInstanceItemList();
         if (from_left.Count + from_right.Count == 0) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -126,12 +133,15 @@ public sealed partial class MenuInventoryGarageTop
         MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_GARAGE", yes =>
         {
             if (!yes) return;
-            if (right.GarageType == GarageType.Garage && left.GarageType != GarageType.Garage) Send(right.GarageNumber, from_left, from_right);
-            else if (left.GarageType == GarageType.Garage && right.GarageType != GarageType.Garage) Send(left.GarageNumber, from_right, from_left);
+            if (right.GarageType == GarageType.Garage && left.GarageType != GarageType.Garage)
+                Send(right.GarageNumber, from_left, from_right);
+            else if (left.GarageType == GarageType.Garage && right.GarageType != GarageType.Garage)
+                Send(left.GarageNumber, from_right, from_left);
         });
     }
 
-    private void Send(int storage, List<SimpleInstanceItem> to_storage, List<SimpleInstanceItem> out_of_storage) => m_manager?.RequestStorageInOut(storage, to_storage, out_of_storage, is_moved =>
+    private void Send(int storage, List<SimpleInstanceItem> to_storage, List<SimpleInstanceItem> out_of_storage) =>
+        m_manager?.RequestStorageInOut(storage, to_storage, out_of_storage, is_moved =>
     {
         if (!is_moved || IsDestroyed) return;
         // Both sides leave before either arrives: a part that has just come must not go back.

@@ -1,13 +1,11 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
 using Item = Tavrin.Protocol.Records.Item;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Moves parts between the player's list and one storage, both ways at once. A build whose parts lie in a storage sends the player here to fetch them.</summary>
+/// <summary>Moves parts between the player's list and one storage, both ways at once. A build whose parts lie in a storage sends the player
+/// here to fetch them.</summary>
 [SceneBehaviour]
 public sealed partial class MenuInventoryGarageTop : MenuScreen
 {
@@ -17,7 +15,8 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
     private List<PartsPresetData> m_lost_parts_list = [];
     private List<StorageInfo> m_storage_info_list = [];
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MoveInfo? move_info = null, List<PartsPresetData>? lost_parts_list = null) =>
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, MoveInfo? move_info = null,
+        List<PartsPresetData>? lost_parts_list = null) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryGarageTop, manager, move_info, lost_parts_list);
 
     protected override void Gather(Needs needs, object?[] arg)
@@ -39,13 +38,16 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
             done(counts is not null);
         }));
         needs.Table(UserDataHolder.ItemListParts);
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, text_execute = "TEXT_ID_EXECUTE_GARAGE", on_execute = OnClickedButtonExecute });
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose,
+            text_execute = "TEXT_ID_EXECUTE_GARAGE", on_execute = OnClickedButtonExecute });
     }
 
     private static Item Copy(StorageItem item) => new()
     {
-        itemId = item.itemId, rarity = item.rarity, instanceItemId = item.instanceItemId, status = item.status, lockQuantity = item.lockQuantity, quantity = item.quantity, obtainTime = item.obtainTime,
-        recyclePrice = item.recyclePrice, limitedTime = item.limitedTime, baseRarity = item.baseRarity, evolutionLevel = item.evolutionLevel, dressUpList = item.dressUpList, customizeList = item.customizeList,
+        itemId = item.itemId, rarity = item.rarity, instanceItemId = item.instanceItemId, status = item.status,
+        lockQuantity = item.lockQuantity, quantity = item.quantity, obtainTime = item.obtainTime,
+        recyclePrice = item.recyclePrice, limitedTime = item.limitedTime, baseRarity = item.baseRarity,
+        evolutionLevel = item.evolutionLevel, dressUpList = item.dressUpList, customizeList = item.customizeList,
         bodySkillList = item.bodySkillList, awakeningSkillList = item.awakeningSkillList,
     };
 
@@ -67,8 +69,10 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
             foreach (PartsPresetData lost in m_lost_parts_list.ToArray())
             {
                 if (MenuUtility.GetItemDataStorage(lost.instanceItemId, storage.GarageNumber) is not { } item) continue;
-                (storage.PartsList ??= []).Add(new MenuUtility.ItemInfo(item.instanceItemId, item.itemId, item.rarity, -1, MenuUtility.GetAwakenedSkillRank(item), false,
-                    MenuUtility.GetIconPartsBanType(item, manager.GetRacePartsRegulationList(), manager.GetRaceEffectRegulationList(), manager.GetPartsUseCountList())));
+                (storage.PartsList ??= []).Add(new MenuUtility.ItemInfo(item.instanceItemId, item.itemId, item.rarity, -1,
+                    MenuUtility.GetAwakenedSkillRank(item), false,
+                    MenuUtility.GetIconPartsBanType(item, manager.GetRacePartsRegulationList(), manager.GetRaceEffectRegulationList(),
+                        manager.GetPartsUseCountList())));
                 m_lost_parts_list.Remove(lost);
                 first ??= storage;
             }
@@ -79,20 +83,25 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
     {
         foreach (GarageInfo place in m_move_info.GarageInfoList)
         {
-            StorageInfo? storage = place.GarageType == GarageType.Garage ? m_storage_info_list.Find(one => one.storageNumber == place.GarageNumber) : null;
+            StorageInfo? storage = place.GarageType == GarageType.Garage
+                ? m_storage_info_list.Find(one => one.storageNumber == place.GarageNumber) : null;
             (place.GarageCurrentCount, place.GarageMaxCount) = place.GarageType == GarageType.ItemListParts
-                ? (UserDataHolder.ItemListParts.Count(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV) : (storage?.quantity ?? 0, storage?.maxQuantity ?? 0);
+                ? (UserDataHolder.ItemListParts.Count(), MAX_QUANTITY_OF_INSTANCE_ITEM_QIV)
+                : (storage?.quantity ?? 0, storage?.maxQuantity ?? 0);
         }
     }
 
     private void TellOfLostParts()
     {
-        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_TITLE_CAUTION_LOST_PARTS", "TEXT_ID_CLOSE", null, "", null) is not { } dialog) return;
+        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_TITLE_CAUTION_LOST_PARTS", "TEXT_ID_CLOSE", null, "", null) is not { } dialog)
+            return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_CAUTION_LOST_PARTS"));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is not { } list) return;
         dialog.AddPartsObj(list);
-        foreach (PartsPresetData lost in m_lost_parts_list) if (QivPlate.Instantiate(new QivPlate.Arg(0, -1, lost.positionId, null, "", "", true, true)) is { } plate) list.AddPlateObj(plate.GameObject);
+        foreach (PartsPresetData lost in m_lost_parts_list)
+            if (QivPlate.Instantiate(new QivPlate.Arg(0, -1, lost.positionId, null, "", "", true,
+            true)) is { } plate) list.AddPlateObj(plate.GameObject);
     }
 
     public void OnClickedButtonClose()
@@ -100,7 +109,8 @@ public sealed partial class MenuInventoryGarageTop : MenuScreen
         switch (m_move_info.EntranceType)
         {
             case EntranceType.InventoryTop: MenuInventoryTop.ChangeScene(m_manager); break;
-            case EntranceType.InventorPartsList: MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.GotoGarage, MenuInventoryList.ListType.InventoryQiv); break;
+            case EntranceType.InventorPartsList: MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.GotoGarage,
+                MenuInventoryList.ListType.InventoryQiv); break;
             case EntranceType.Setting: MenuTuneUpSetting.ChangeScene(m_manager, false, null, false, 0, -1, null); break;
             case EntranceType.Preset: MenuPresetQiv.ChangeScene(m_manager); break;
             case EntranceType.RaceEntry: MenuRaceSelectMachine.ChangeScene(m_move_info.PrevManager as MenuRaceSelectManager); break;

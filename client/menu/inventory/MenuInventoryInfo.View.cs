@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Master;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -53,14 +50,16 @@ public sealed partial class MenuInventoryInfo
         Show(m_image_rarity, is_part && (uint)rarity < m_sprite_rarity.Length && rarity > 0 ? m_sprite_rarity[rarity] : null);
         int digits = soul is null ? 0 : soul.skillId % 100;
         m_obj_awakening_skill.SetActive(digits != 0);
-        for (int i = 0; i < m_image_awakening_skill.Length; i++, digits /= 10) Show(m_image_awakening_skill[i], m_sprite_awakening_skill.ElementAtOrDefault(digits % 10));
+        for (int i = 0; i < m_image_awakening_skill.Length; i++, digits /= 10)
+            Show(m_image_awakening_skill[i], m_sprite_awakening_skill.ElementAtOrDefault(digits % 10));
         m_icon_parts_effect.SetEffect(GetItemEffectId(item_id));
         UpdateViewType();
         UpdateCounts();
     }
 
     private static AwakeningSkillMaster? SkillOfSoul(int item_id) =>
-        CheckItemAwakeningSoul(item_id) && MasterDataHolder.MasterDataItemAwakeningSoulParam?.GetData(item_id) is { skillId: > 0 } row ? MasterDataHolder.MasterDataAwakeningSkill?.GetData(row.skillId) : null;
+        CheckItemAwakeningSoul(item_id) && MasterDataHolder.MasterDataItemAwakeningSoulParam?.GetData(item_id) is { skillId: > 0 } row
+        ? MasterDataHolder.MasterDataAwakeningSkill?.GetData(row.skillId) : null;
 
     private static void Show(Image image, Sprite? sprite)
     {
@@ -72,7 +71,8 @@ public sealed partial class MenuInventoryInfo
     private void ShowPictures(int item_id, AwakeningSkillMaster? soul)
     {
         int kind = ItemID.GetSubCategory(item_id);
-        foreach (Image image in new[] { m_image_thumbnail, m_image_thumbnail_evolution, m_image_evolution_plate, m_image_evolution_mark, m_image_trophy_name, m_image_my_plate_l }) image.GameObject.SetActive(false);
+        foreach (Image image in new[] { m_image_thumbnail, m_image_thumbnail_evolution, m_image_evolution_plate, m_image_evolution_mark,
+            m_image_trophy_name, m_image_my_plate_l }) image.GameObject.SetActive(false);
         m_obj_no_base.SetActive(kind == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK);
         switch (kind)
         {
@@ -139,17 +139,21 @@ public sealed partial class MenuInventoryInfo
     private void UpdateViewType()
     {
         if (m_arg.ItemInfo is not { } item) return;
-        bool is_shown = ItemID.GetSubCategory(item.ItemId) == SUB_CATEGORY_UNOPENED_BODY && m_status.OrNull()?.SelectTabType == MenuStatusMain.TabType.Parameter;
+        bool is_shown = ItemID.GetSubCategory(item.ItemId) == SUB_CATEGORY_UNOPENED_BODY
+            && m_status.OrNull()?.SelectTabType == MenuStatusMain.TabType.Parameter;
         m_obj_base_view_type.SetActive(is_shown);
         if (!is_shown) return;
         bool is_best = m_status!.FlagViewStyleLevelMax;
         for (int i = 0; i < m_obj_view_type.Length; i++) m_obj_view_type[i].SetActive(i == (is_best ? 1 : 0));
-        m_text_view_type_description.Text = is_best ? TextTable.GetText("TEXT_ID_STYLE_LV_MAX_DESCRIPTION", GetStyleLvInfoByBodyParts(item.ItemId, StyleLvMaxRarity, 0)?.LimitLv ?? 0) : TextTable.GetText("TEXT_ID_STYLE_LV_INIT_DESCRIPTION", 0);
+        m_text_view_type_description.Text = is_best ? TextTable.GetText("TEXT_ID_STYLE_LV_MAX_DESCRIPTION",
+            GetStyleLvInfoByBodyParts(item.ItemId, StyleLvMaxRarity, 0)?.LimitLv ?? 0)
+            : TextTable.GetText("TEXT_ID_STYLE_LV_INIT_DESCRIPTION", 0);
     }
 
     // Counts. What lies in the storages is only known once the player asks.
 
-    public void OnClickedButtonStorage() => WaitSynchronizeItemStorage(SceneStock.GetActiveSceneObject(), false, () => { if (!IsDestroyed) UpdateCounts(); });
+    public void OnClickedButtonStorage() =>
+        WaitSynchronizeItemStorage(SceneStock.GetActiveSceneObject(), false, () => { if (!IsDestroyed) UpdateCounts(); });
 
     private void UpdateCounts()
     {

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
@@ -42,7 +40,8 @@ public sealed partial class MenuInventoryInfo : Component
 
     public static MenuInventoryInfo? Instantiate(Arg? arg)
     {
-        if (IsExist || arg?.ItemInfo is not { } item || !CheckEnableInventoryInfoItem(item.ItemId) || Widget.Make<MenuInventoryInfo>(RESOURCE_PATH) is not { } made) return null;
+        if (IsExist || arg?.ItemInfo is not { } item || !CheckEnableInventoryInfoItem(item.ItemId)
+            || Widget.Make<MenuInventoryInfo>(RESOURCE_PATH) is not { } made) return null;
         IsExist = true;
         made.Apply(arg, item);
         return made;
@@ -70,7 +69,8 @@ public sealed partial class MenuInventoryInfo : Component
             _ => MenuStatusMain.SceneType.SectionAdvice,
         }, item, null, m_obj_info)
         {
-            CustomizeInstance = arg.CustomizeInstance, BodySkillSlotList = arg.BodySkillSlotList, DressUpList = arg.DressUpList, AwakeningSkillList = arg.AwakeningSkillList, StyleOverLimitCount = arg.StyleOverLimitCount,
+            CustomizeInstance = arg.CustomizeInstance, BodySkillSlotList = arg.BodySkillSlotList, DressUpList = arg.DressUpList,
+            AwakeningSkillList = arg.AwakeningSkillList, StyleOverLimitCount = arg.StyleOverLimitCount,
         };
         status.OnClickedButtonTab.AddListener(UpdateViewType);
         status.OnEvolutionItem.AddListener(arg.OnEvolutionItem.Invoke);

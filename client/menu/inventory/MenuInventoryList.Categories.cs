@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -21,7 +19,8 @@ public sealed partial class MenuInventoryList
 
     private bool IsByKind => m_select_item_type is ListType.InventoryConsume or ListType.InventoryTool;
 
-    private static int CategoryOf(Item item) => ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item.itemId)));
+    private static int CategoryOf(Item item) =>
+        ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item.itemId)));
     private static bool IsWildcard(Item item) => ItemID.GetSubCategory(item.itemId) is >= WILDCARDS and <= WILDCARDS + 2;
 
     private void setupCategory()
@@ -32,7 +31,8 @@ public sealed partial class MenuInventoryList
         int index = m_category_list.IndexOf(wanted);
         m_select_category_type = index < 0 ? m_category_list.FirstOrDefault() : wanted;
         if (m_select_category != null) Destroy(m_select_category!.GameObject);
-        var arg = new SelectCategory.Arg(IsByKind ? SelectCategory.CategoryType.ItemSubCategory : SelectCategory.CategoryType.Position, m_category_list, null, null, Math.Max(0, index), m_parent_obj_select_category);
+        var arg = new SelectCategory.Arg(IsByKind ? SelectCategory.CategoryType.ItemSubCategory : SelectCategory.CategoryType.Position,
+            m_category_list, null, null, Math.Max(0, index), m_parent_obj_select_category);
         arg.OnSelected.AddListener(OnClickedButtonCategory);
         m_select_category = SelectCategory.Instantiate(arg);
     }
@@ -53,19 +53,27 @@ public sealed partial class MenuInventoryList
             case ListType.InventoryQiv or ListType.InventoryGarageIn: return Sorted(parts.Select(CategoryOf));
             case ListType.InventoryGarageOut: return Sorted((GetGarageItemList() ?? []).Select(CategoryOf));
             case ListType.InventoryConsume:
-                return Sorted(UserDataHolder.ItemListConsumeItem.Select(static item => ItemID.GetSubCategory(item.itemId)).Where(static kind => kind is 502 or 504 or 505 or 506 or 510 or 511 or 512).Select(static kind => kind == 511 ? 510 : kind));
+                return Sorted(UserDataHolder.ItemListConsumeItem.Select(static item => ItemID.GetSubCategory(item.itemId))
+                    .Where(static kind => kind is 502 or 504 or 505 or 506 or 510 or 511 or 512)
+                    .Select(static kind => kind == 511 ? 510 : kind));
             case ListType.InventoryTool:
-                List<int> tools = Sorted(UserDataHolder.ItemListCustomizeItem.Select(static item => ItemID.GetSubCategory(item.itemId) is >= 801 and <= 806 ? CUSTOMIZE_CARDS : CheckItemAwakeningSoul(item.itemId) ? SOULS : 0).Where(static kind => kind > 0));
-                if (UserDataHolder.ItemListKeyItem.Any(static item => ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_TOOL)) tools.Add(SUB_CATEGORY_TOOL);
+                List<int> tools = Sorted(UserDataHolder.ItemListCustomizeItem.Select(static item =>
+                    ItemID.GetSubCategory(item.itemId) is >= 801 and <= 806 ? CUSTOMIZE_CARDS : CheckItemAwakeningSoul(item.itemId) ? SOULS
+                    : 0).Where(static kind => kind > 0));
+                if (UserDataHolder.ItemListKeyItem.Any(static item => ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_TOOL))
+                    tools.Add(SUB_CATEGORY_TOOL);
                 return tools;
             case ListType.InventoryEvolution:
                 ItemListEvolution shards = UserDataHolder.ItemListEvolution;
-                return [.. shards.Any(IsWildcard) ? [WILDCARDS] : Array.Empty<int>(), .. Sorted(shards.Where(static item => !IsWildcard(item)).Select(CategoryOf))];
+                return [.. shards.Any(IsWildcard) ? [WILDCARDS] : Array.Empty<int>(),
+                    .. Sorted(shards.Where(static item => !IsWildcard(item)).Select(CategoryOf))];
             case ListType.StyleLvOverLimit:
                 return GetStyleAttributeList(getTargetStyleMaster()) is not { } attributes ? []
-                    : Sorted(parts.Where(item => item.rarity >= BEST_RARITY && attributes.Contains(GetItemAttribute(item.itemId)) && getIgnoreIdList()?.Contains(item.instanceItemId) != true).Select(CategoryOf));
+                    : Sorted(parts.Where(item => item.rarity >= BEST_RARITY && attributes.Contains(GetItemAttribute(item.itemId))
+                        && getIgnoreIdList()?.Contains(item.instanceItemId) != true).Select(CategoryOf));
             default:
-                return [ALL, .. Sorted(UserDataHolder.ItemListUnopenedParts.Where(item => item.quantity > 0 && ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT
+                return [ALL, .. Sorted(UserDataHolder.ItemListUnopenedParts.Where(item => item.quantity > 0
+                    && ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT
                     && (m_select_item_type != ListType.AwakeningBase || CheckEnableAwakening(item.itemId))).Select(CategoryOf))];
         }
 
@@ -77,7 +85,8 @@ public sealed partial class MenuInventoryList
     {
         if (m_select_item is null) return;
         m_select_category_type = category;
-        m_select_item.ChangeCategory(category, [.. m_select_info_list.Select(static one => one.Id)], [.. m_select_info_list.Select(static one => one.Rarity)], null, getIgnoreIdList());
+        m_select_item.ChangeCategory(category, [.. m_select_info_list.Select(static one => one.Id)],
+            [.. m_select_info_list.Select(static one => one.Rarity)], null, getIgnoreIdList());
         updateViewSubMenu(null);
         updateViewFooter();
         updateView();

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -18,7 +16,8 @@ public sealed partial class MenuInventoryList
             box.quantity = one.Count;
             boxes.Add(box);
         }
-        List<ConsumeItem> wanted = [.. boxes.Select(static box => new ConsumeItem { itemId = box.itemId, rarity = box.rarity, consumeQuantity = box.quantity })];
+        List<ConsumeItem> wanted = [.. boxes.Select(static box =>
+            new ConsumeItem { itemId = box.itemId, rarity = box.rarity, consumeQuantity = box.quantity })];
         if (boxes.Count == 0 || !CheckOpenQivCount(wanted))
         {
             on_finished?.Invoke(false);

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -24,7 +21,9 @@ public sealed partial class MenuInventoryList
             on_finished?.Invoke(false);
             return;
         }
-        InstantiateSellList(shown, counts, () => m_manager.RequestSellItem([.. m_select_info_list.Select(static one => new SimpleItem { itemId = (int)one.Id, rarity = one.Rarity, quantity = one.Count })], received =>
+        InstantiateSellList(shown, counts, () =>
+            m_manager.RequestSellItem([.. m_select_info_list.Select(static one =>
+            new SimpleItem { itemId = (int)one.Id, rarity = one.Rarity, quantity = one.Count })], received =>
         {
             if (received is null || IsDestroyed)
             {
@@ -45,10 +44,12 @@ public sealed partial class MenuInventoryList
             on_finished?.Invoke(false);
             return;
         }
-        List<ItemInfo> shown = [.. parts.Select(static part => new ItemInfo(part.instanceItemId, part.itemId, part.rarity, -1, GetAwakenedSkillRank(part), false))];
+        List<ItemInfo> shown = [.. parts.Select(static part =>
+            new ItemInfo(part.instanceItemId, part.itemId, part.rarity, -1, GetAwakenedSkillRank(part), false))];
         InstantiateSellList(shown, null, () =>
         {
-            List<SimpleInstanceItem> sold = [.. parts.Select(static part => new SimpleInstanceItem { instanceItemId = part.instanceItemId, itemId = part.itemId })];
+            List<SimpleInstanceItem> sold = [.. parts.Select(static part =>
+                new SimpleInstanceItem { instanceItemId = part.instanceItemId, itemId = part.itemId })];
             if (is_stored) m_manager.RequestStorageSellInstanceItem(sold, Finish);
             else m_manager.RequestSellInstanceItem(sold, Finish);
         }, () => on_finished?.Invoke(false), is_stored);
@@ -96,14 +97,19 @@ public sealed partial class MenuInventoryList
         }
     }
 
-    /// <summary>Asks before items are given away, and shows what comes back for them. Without anything coming back there is no question.</summary>
+    /// <summary>Asks before items are given away, and shows what comes back for them. Without anything coming back there is no
+    /// question.</summary>
     /// <param name="is_storage_list">The items lie in a storage.</param>
-    public static SelectDialog? InstantiateSellList(List<ItemInfo> items, List<int>? quantity_list, Action? on_execute, Action? on_close, bool is_storage_list)
+    public static SelectDialog? InstantiateSellList(List<ItemInfo> items, List<int>? quantity_list, Action? on_execute, Action? on_close,
+        bool is_storage_list)
     {
-        List<TypePlate.IconInfo> sold = GetItemIconInfoList(items, quantity_list), rewards = GetItemIconInfoList([.. getSellItem(items, quantity_list, is_storage_list) ?? []]);
-        if (sold.Count == 0 || rewards.Count == 0 || InstantiateSelectDialog("TEXT_ID_RECYCLING", "TEXT_ID_OK", on_execute, "TEXT_ID_CANCEL", on_close) is not { } dialog) return null;
+        List<TypePlate.IconInfo> sold = GetItemIconInfoList(items, quantity_list),
+        rewards = GetItemIconInfoList([.. getSellItem(items, quantity_list, is_storage_list) ?? []]);
+        if (sold.Count == 0 || rewards.Count == 0 || InstantiateSelectDialog("TEXT_ID_RECYCLING", "TEXT_ID_OK", on_execute,
+            "TEXT_ID_CANCEL", on_close) is not { } dialog) return null;
         string message = TextTable.GetText("TEXT_ID_CONFIRM_RECYCLING");
-        if (items.Exists(static item => CheckAwakened(item.InstanceId, item.ItemId))) message += "\n" + GetColorText(TextTable.GetText("TEXT_ID_CONFIRM_RECYCLING_AWAKEND_PARTS"), "ff0000");
+        if (items.Exists(static item => CheckAwakened(item.InstanceId, item.ItemId)))
+            message += "\n" + GetColorText(TextTable.GetText("TEXT_ID_CONFIRM_RECYCLING_AWAKEND_PARTS"), "ff0000");
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(message, true)));
         dialog.AddPartsObj(InstantiateSpacer());
         AddIcons(dialog, sold);
@@ -115,7 +121,9 @@ public sealed partial class MenuInventoryList
 
     private static void AddIcons(SelectDialog dialog, List<TypePlate.IconInfo> icons)
     {
-        if (icons.Count == 1) dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, icons, "", true, null, null)));
+        if (icons.Count == 1) dialog.AddPartsObj(
+            TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Text, icons, "", true, null,
+            null)));
         else if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Small, null, true)) is { } list)
         {
             dialog.AddPartsObj(list);
@@ -144,13 +152,20 @@ public sealed partial class MenuInventoryList
                 _ => 0,
             }));
             foreach (AwakeningSkillSlot slot in GetAwakenedSkillSlotList(item.InstanceId, item.ItemId, is_storage_list) ?? [])
-                if (slot is { skillId: > 0, skillLevel: > 0 }) Add(MasterDataHolder.MasterDataItemAwakeningSoulParam?.Rows.FirstOrDefault(soul => soul.skillId == slot.skillId)?.itemId ?? 0, count);
+                if (slot is { skillId: > 0, skillLevel: > 0 })
+                Add(MasterDataHolder.MasterDataItemAwakeningSoulParam?.Rows.FirstOrDefault(soul => soul.skillId == slot.skillId)?.itemId
+                ?? 0, count);
         }
         return rewards;
 
-        void Add(int item_id, int quantity) { if (item_id > 0 && quantity > 0) rewards.Add(new SimpleItem { itemId = item_id, rarity = 1, quantity = quantity }); }
+        void Add(int item_id, int quantity)
+        {
+            if (item_id > 0 && quantity > 0) rewards.Add(new SimpleItem { itemId = item_id, rarity = 1, quantity = quantity });
+        }
     }
 
     private static int ResetCardOf(int item_id) =>
-        MasterDataHolder.ItemCategoryGroup?.Rows.FirstOrDefault(row => row.subCategory == ItemID.GetSubCategory(ConvertUnopenedPartsIDtoPartsID(item_id))) is { } group ? RESET_CARDS + group.categoryGroupId * EACH_CARD : 0;
+        MasterDataHolder.ItemCategoryGroup?.Rows.FirstOrDefault(row =>
+        row.subCategory == ItemID.GetSubCategory(ConvertUnopenedPartsIDtoPartsID(item_id))) is { } group
+        ? RESET_CARDS + group.categoryGroupId * EACH_CARD : 0;
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuUtility;
 using Item = Tavrin.Protocol.Records.Item;
 
@@ -12,8 +10,10 @@ public sealed partial class MenuInventoryList
     /// <summary>What a move had chosen before the player came here.</summary>
     private readonly List<SelectInfo> m_prev_select_info_list = [];
 
-    private bool IsOfInstances => m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut or ListType.InventoryGarageIn or ListType.StyleLvOverLimit;
-    private bool HasOtherSelection => m_select_info_list.Count != m_prev_select_info_list.Count || m_select_info_list.Exists(one => !m_prev_select_info_list.Exists(before => before.Id == one.Id));
+    private bool IsOfInstances => m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut or ListType.InventoryGarageIn
+        or ListType.StyleLvOverLimit;
+    private bool HasOtherSelection => m_select_info_list.Count != m_prev_select_info_list.Count
+        || m_select_info_list.Exists(one => !m_prev_select_info_list.Exists(before => before.Id == one.Id));
 
     private long IdOf(ItemInfo item) => IsOfInstances ? item.InstanceId : item.ItemId;
     private SelectInfo? getSelectInfo(long id, int rarity) => m_select_info_list.Find(one => one.Id == id && one.Rarity == rarity);
@@ -30,14 +30,18 @@ public sealed partial class MenuInventoryList
         setupStatus(item);
         switch (m_select_tab_type)
         {
-            case TabType.Detail when m_select_item_type is ListType.InventoryConsume or ListType.InventoryTool or ListType.InventoryEvolution or ListType.DressUp or ListType.InventoryGarageOut or ListType.InventoryGarageIn or ListType.StyleLvOverLimit:
+            case TabType.Detail when m_select_item_type is ListType.InventoryConsume or ListType.InventoryTool
+                or ListType.InventoryEvolution or ListType.DressUp or ListType.InventoryGarageOut or ListType.InventoryGarageIn
+                or ListType.StyleLvOverLimit:
                 onClickedButtonIconDetail(item);
                 break;
             case TabType.Open when IsOpenGroup(m_select_item_type):
-            case TabType.Garage or TabType.GotoGarage when m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut or ListType.InventoryGarageIn:
+            case TabType.Garage or TabType.GotoGarage when m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut
+                or ListType.InventoryGarageIn:
                 selectMultipleItem(item);
                 break;
-            case TabType.Recycling when getSelectInfo(IdOf(item), item.Rarity) is null && m_prev_select_info_list.Exists(one => one.Id == item.InstanceId):
+            case TabType.Recycling when getSelectInfo(IdOf(item), item.Rarity) is null
+                && m_prev_select_info_list.Exists(one => one.Id == item.InstanceId):
                 InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_RECYCLING_MOVED_ITEM", yes => { if (yes) selectMultipleItem(item); });
                 break;
             case TabType.Recycling:
@@ -59,9 +63,12 @@ public sealed partial class MenuInventoryList
         bool is_equipped = item.Pit >= 0, is_rented = PartsInstanceIdRentalBody >= 1 && item.InstanceId == PartsInstanceIdRentalBody;
         (string equipped, string rented, MenuPitboxManager.ConfirmType asks, string question) = m_select_tab_type switch
         {
-            TabType.Garage or TabType.GotoGarage => ("TEXT_ID_DISABLE_GARAGE_EQUIPED_PARTS", "TEXT_ID_RENTAL_DISABLE_GARAGE_EQUIPED_PARTS", MenuPitboxManager.ConfirmType.Invalid, ""),
-            TabType.Recycling => ("TEXT_ID_DISABLE_RECYCLING", "TEXT_ID_RENTAL_DISABLE_RECYCLING", MenuPitboxManager.ConfirmType.Recycling, "TEXT_ID_RECYCLING_ITEM_CONFIRM"),
-            TabType.StyleLvOverLimit => ("TEXT_ID_DISABLE_STYLE_LV_OVER_LIMIT_CONSUME", "TEXT_ID_RENTAL_DISABLESTYLE_LV_OVER_LIMIT_CONSUME", MenuPitboxManager.ConfirmType.SytleLvOverLimitConsume, "TEXT_ID_STYLE_LV_OVER_LIMIT_CONFIRM"),
+            TabType.Garage or TabType.GotoGarage => ("TEXT_ID_DISABLE_GARAGE_EQUIPED_PARTS", "TEXT_ID_RENTAL_DISABLE_GARAGE_EQUIPED_PARTS",
+            MenuPitboxManager.ConfirmType.Invalid, ""),
+            TabType.Recycling => ("TEXT_ID_DISABLE_RECYCLING", "TEXT_ID_RENTAL_DISABLE_RECYCLING", MenuPitboxManager.ConfirmType.Recycling,
+                "TEXT_ID_RECYCLING_ITEM_CONFIRM"),
+            TabType.StyleLvOverLimit => ("TEXT_ID_DISABLE_STYLE_LV_OVER_LIMIT_CONSUME", "TEXT_ID_RENTAL_DISABLESTYLE_LV_OVER_LIMIT_CONSUME",
+                MenuPitboxManager.ConfirmType.SytleLvOverLimitConsume, "TEXT_ID_STYLE_LV_OVER_LIMIT_CONFIRM"),
             _ => ("", "", MenuPitboxManager.ConfirmType.Invalid, ""),
         };
         string refusal = is_equipped && item.InstanceId > 0 ? equipped : is_rented ? rented : "";
@@ -94,9 +101,11 @@ public sealed partial class MenuInventoryList
     private static void AskForCount(ItemInfo item, int owned, int current, Action<int> on_chosen, Action? on_cancel)
     {
         int count = current;
-        if (InstantiateSelectDialog(GetItemName(item.ItemId), "TEXT_ID_OK", () => on_chosen(count), "TEXT_ID_CANCEL", on_cancel) is not { } dialog) return;
+        if (InstantiateSelectDialog(GetItemName(item.ItemId), "TEXT_ID_OK", () => on_chosen(count), "TEXT_ID_CANCEL",
+            on_cancel) is not { } dialog) return;
         dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, ItemIconType.Rarity,
-            [new TypePlate.IconInfo(item.InstanceId, item.ItemId, item.Rarity, -1, 0, false, false, "", item.Awakenedrank, IconParts.BanType.Invalid, false)], "", true, null, null)));
+            [new TypePlate.IconInfo(item.InstanceId, item.ItemId, item.Rarity, -1, 0, false, false, "", item.Awakenedrank,
+                IconParts.BanType.Invalid, false)], "", true, null, null)));
         var arg = new MultipleSelect.Arg(current, owned, 0);
         arg.OnChangeValue.AddListener(value => count = value);
         dialog.AddPartsObj(MultipleSelect.Instantiate(arg));
@@ -128,9 +137,11 @@ public sealed partial class MenuInventoryList
         {
             case TabType.Open: executeOpenItem(); break;
             case TabType.Recycling when IsOpenGroup(m_select_item_type): requestSellItem(); break;
-            case TabType.Recycling when m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut or ListType.InventoryGarageIn: requestSellInstanceItem(); break;
+            case TabType.Recycling when m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut
+                or ListType.InventoryGarageIn: requestSellInstanceItem(); break;
             case TabType.Garage or TabType.GotoGarage: executeGarage(); break;
-            case TabType.StyleLvOverLimit: executeStyleLvOverLimit(is_raised => { if (is_raised && getStyleLvOverLimitMax() < 1) OnClickedButtonClose(); }); break;
+            case TabType.StyleLvOverLimit: executeStyleLvOverLimit(
+                is_raised => { if (is_raised && getStyleLvOverLimitMax() < 1) OnClickedButtonClose(); }); break;
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuUtility;
 using static Tavrin.Protocol.Definitions.Item;
 using Item = Tavrin.Protocol.Records.Item;
@@ -19,7 +17,8 @@ public sealed partial class MenuInventoryList
         InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_UI_RECYCLE_TWINS", GetPartsCount(), twins.Count), yes =>
         {
             if (!yes || IsDestroyed) return;
-            m_select_info_list.AddRange(twins.Select(static part => new SelectInfo { Id = part.instanceItemId, Rarity = part.rarity, Count = 1 }));
+            m_select_info_list.AddRange(twins.Select(static part =>
+                new SelectInfo { Id = part.instanceItemId, Rarity = part.rarity, Count = 1 }));
             requestSellInstanceItem(is_done => { if (!is_done && !IsDestroyed) ClearSelection(); });
         });
     }
@@ -28,7 +27,8 @@ public sealed partial class MenuInventoryList
     internal static List<Item> SpareTwins(IEnumerable<Item> parts) =>
     [
         .. parts.GroupBy(static part => part.itemId)
-            .SelectMany(static twins => twins.OrderByDescending(IsKept).ThenByDescending(static part => part.rarity).Skip(Math.Max(KEPT_TWINS, PlacesOf(twins.Key))))
+            .SelectMany(static twins => twins.OrderByDescending(IsKept).ThenByDescending(static part => part.rarity)
+            .Skip(Math.Max(KEPT_TWINS, PlacesOf(twins.Key))))
             .Where(static part => !IsKept(part)),
     ];
 
@@ -37,5 +37,6 @@ public sealed partial class MenuInventoryList
         || part.dressUpList is { Count: > 0 } || part.styleLevelOverLimitCount > 0 || part.instanceItemId == PartsInstanceIdRentalBody;
 
     private static int PlacesOf(int item_id) => GetItemPartsParamMaster(item_id) is not { } part ? 0
-        : MasterDataHolder.MachinePositionPropriety?.Rows.Where(row => row.proprietyGroupId == part.proprietyGroupId).DistinctBy(static row => row.positionId).Count() ?? 0;
+        : MasterDataHolder.MachinePositionPropriety?.Rows.Where(row => row.proprietyGroupId == part.proprietyGroupId)
+        .DistinctBy(static row => row.positionId).Count() ?? 0;
 }

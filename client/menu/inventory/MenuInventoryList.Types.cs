@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 // What the list can show, and how other screens ask for it. A detour hands in its own record and gets it back unchanged.
@@ -7,7 +5,8 @@ public sealed partial class MenuInventoryList
 {
     public enum ListType
     {
-        InventoryUnopened, InventoryQiv, InventoryConsume, InventoryTool, OpenQiv, TuneUp, InventoryEvolution, DressUp, Tradition, TransplantBase, TransplantConsume, InventoryGarageOut, InventoryGarageIn,
+        InventoryUnopened, InventoryQiv, InventoryConsume, InventoryTool, OpenQiv, TuneUp, InventoryEvolution, DressUp, Tradition,
+        TransplantBase, TransplantConsume, InventoryGarageOut, InventoryGarageIn,
         AwakeningBase, TeamRentalBodySelectItem, VisualBody, StyleLvOverLimit, SubInventoryUnopened, Num, Invalid = -1,
     }
 
@@ -15,7 +14,8 @@ public sealed partial class MenuInventoryList
 
     public const int SelectIconMax = 20;
 
-    public static readonly string[] TabTypeName = ["TEXT_ID_EXECUTE_DETAIL", "TEXT_ID_EXECUTE_OPEN", "TEXT_ID_EXECUTE_RECYCLING", "TEXT_ID_TO_SELECT", "TEXT_ID_GOTO_GARAGE", "TEXT_ID_STYLE_LV_OVER_LIMIT"];
+    public static readonly string[] TabTypeName = ["TEXT_ID_EXECUTE_DETAIL", "TEXT_ID_EXECUTE_OPEN", "TEXT_ID_EXECUTE_RECYCLING",
+        "TEXT_ID_TO_SELECT", "TEXT_ID_GOTO_GARAGE", "TEXT_ID_STYLE_LV_OVER_LIMIT"];
 
     /// <summary>What another screen keeps to come back here.</summary>
     public sealed class ParamInfo
@@ -57,8 +57,10 @@ public sealed partial class MenuInventoryList
     }
 
     /// <summary>Lists of unopened parts, from wherever they were asked for.</summary>
-    private static bool IsOpenGroup(ListType type) => type is ListType.InventoryUnopened or ListType.OpenQiv or ListType.TuneUp or ListType.DressUp or ListType.Tradition or ListType.TransplantBase
-        or ListType.TransplantConsume or ListType.AwakeningBase or ListType.TeamRentalBodySelectItem or ListType.VisualBody or ListType.SubInventoryUnopened;
+    private static bool IsOpenGroup(ListType type) => type is ListType.InventoryUnopened or ListType.OpenQiv or ListType.TuneUp
+        or ListType.DressUp or ListType.Tradition or ListType.TransplantBase
+        or ListType.TransplantConsume or ListType.AwakeningBase or ListType.TeamRentalBodySelectItem or ListType.VisualBody
+        or ListType.SubInventoryUnopened;
 
     public static TabType[]? GetTabTypeSetting(ListType type) => type switch
     {
@@ -72,6 +74,8 @@ public sealed partial class MenuInventoryList
 
     /// <param name="category">A position for parts, a kind of item for the others; -1 for the first.</param>
     /// <param name="detail_id">Shown at once.</param>
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, TabType tab_type, ListType list_type, int category = -1, long detail_id = 0, int detail_rarity = 0, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, manager, tab_type, list_type, category, detail_id, detail_rarity, prev_manager);
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, TabType tab_type, ListType list_type, int category = -1,
+        long detail_id = 0, int detail_rarity = 0, object? prev_manager = null) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.InventoryList, manager, tab_type, list_type, category, detail_id,
+        detail_rarity, prev_manager);
 }

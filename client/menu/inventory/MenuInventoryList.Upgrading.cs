@@ -14,8 +14,10 @@ public sealed partial class MenuInventoryList
         bool is_shown = item is not null && m_select_item_type == ListType.InventoryQiv && m_select_tab_type == TabType.Detail;
         m_obj_sub_menu.GameObject.SetActive(is_shown);
         if (!is_shown) return;
-        var ways = new MenuPitboxSubMenu.Arg((PositionCategoryIndex)m_select_category_type, item, () => Customize(item!), () => Evolve(item!), () => ToWorkshop(SceneID.WorkshopTraditionMain, item!),
-            () => ToWorkshop(SceneID.WorkshopTransplantMain, item!), () => ToWorkshop(SceneID.WorkshopAwakeningMain, item!), () => RaiseStyle(item!), m_obj_sub_menu);
+        var ways = new MenuPitboxSubMenu.Arg((PositionCategoryIndex)m_select_category_type, item, () => Customize(item!),
+            () => Evolve(item!), () => ToWorkshop(SceneID.WorkshopTraditionMain, item!),
+            () => ToWorkshop(SceneID.WorkshopTransplantMain, item!), () => ToWorkshop(SceneID.WorkshopAwakeningMain, item!), () =>
+                RaiseStyle(item!), m_obj_sub_menu);
         if (m_sub_menu.OrNull() is { } shown) shown.ChangeInfo(ways.ButtonInfoList);
         else m_sub_menu = MenuPitboxSubMenu.Instantiate(ways);
     }
@@ -25,7 +27,8 @@ public sealed partial class MenuInventoryList
     private void Customize(ItemInfo part)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUpgradeList.ChangeScene(m_manager, ShownPosition, part.InstanceId, MenuUpgradeList.MenuType.InventoryDetail, -1, null, null, null);
+        MenuUpgradeList.ChangeScene(m_manager, ShownPosition, part.InstanceId, MenuUpgradeList.MenuType.InventoryDetail, -1, null, null,
+            null);
     }
 
     private void Evolve(ItemInfo part) => InstantiateEvolutionDialog(part, m_manager, null, evolved =>
@@ -39,7 +42,8 @@ public sealed partial class MenuInventoryList
     private void ToWorkshop(SceneID room, ItemInfo part)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_manager is { } manager) WorkshopRoads.Enter(room, manager, new MenuWorkshopSelectItem.SelectItemInfo(part, 1), MenuWorkshopSelectItem.EntranceType.Inventry, ShownPosition);
+        if (m_manager is { } manager) WorkshopRoads.Enter(room, manager, new MenuWorkshopSelectItem.SelectItemInfo(part, 1),
+            MenuWorkshopSelectItem.EntranceType.Inventry, ShownPosition);
     }
 
     private void RaiseStyle(ItemInfo body)

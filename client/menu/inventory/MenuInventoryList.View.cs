@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Protocol.Definitions.Item;
 
 namespace Tavrin.Client.Menu;
@@ -81,13 +79,15 @@ public sealed partial class MenuInventoryList
             TabType.StyleLvOverLimit when m_select_item_type == ListType.StyleLvOverLimit => "TEXT_ID_STYLE_LV_OVER_LIMIT_EXECUT_BUTTON",
             _ => "",
         };
-        bool is_of_bodies = m_select_item_type == ListType.InventoryQiv && m_select_category_type == (int)MenuUtility.PositionCategoryIndex.Body;
+        bool is_of_bodies = m_select_item_type == ListType.InventoryQiv
+            && m_select_category_type == (int)MenuUtility.PositionCategoryIndex.Body;
         return new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
         {
             on_back = OnClickedButtonClose,
             text_execute = execute, on_execute = execute.Length > 0 ? OnClickedButtonExecute : null,
             text_sub = is_of_bodies ? "TEXT_ID_RENTAL_BODY_REGISTOR" : "", on_sub = is_of_bodies ? OnRentalBodyButton : null,
-            prev_clicked_change_scene_button = m_select_item_type is ListType.TuneUp or ListType.StyleLvOverLimit ? onPrevClickedChangeSceneButton : null,
+            prev_clicked_change_scene_button = m_select_item_type is ListType.TuneUp or ListType.StyleLvOverLimit
+                ? onPrevClickedChangeSceneButton : null,
         };
     }
 
@@ -99,8 +99,10 @@ public sealed partial class MenuInventoryList
         m_text_garage_parts_count.Text = m_storage_count.ToCommaString();
         m_text_garage_parts_max.Text = m_storage_count_max.ToCommaString();
         m_image_select_garage.GameObject.SetActive(m_select_item_type is ListType.InventoryGarageOut or ListType.InventoryGarageIn);
-        m_image_select_garage.Index = m_select_item_type == ListType.InventoryGarageOut && GetSelectGarageInfo() is { } storage ? storage.GarageNumber == STORAGE_NUMBER_FREE ? 1 : storage.GarageNumber + 1 : 0;
-        if (m_footer is not null) m_footer.ExecuteButtonInteractable = m_select_tab_type == TabType.Garage ? HasOtherSelection : m_select_info_list.Count > 0;
+        m_image_select_garage.Index = m_select_item_type == ListType.InventoryGarageOut && GetSelectGarageInfo() is { } storage
+            ? storage.GarageNumber == STORAGE_NUMBER_FREE ? 1 : storage.GarageNumber + 1 : 0;
+        if (m_footer is not null) m_footer.ExecuteButtonInteractable = m_select_tab_type == TabType.Garage ? HasOtherSelection
+            : m_select_info_list.Count > 0;
         m_status.OrNull()?.UpdateView();
     }
 
@@ -114,7 +116,8 @@ public sealed partial class MenuInventoryList
         grid.SetTop(HEAD_TOP + m_obj_head.Rect.Height + GAP);
     }
 
-    private void executeTutorial(Footer.SceneNameParam param = Footer.SceneNameParam.Invalid, SelectDialog? dialog = null) => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
+    private void executeTutorial(Footer.SceneNameParam param = Footer.SceneNameParam.Invalid, SelectDialog? dialog = null) =>
+        MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
     {
         MenuTutorialManager.InstantiateViewArrowObject(ButtonOf(button_id, dialog), arrow_position, arrow_type, () => executeTutorial());
         MenuTutorialManager.ClearTutorial(null);

@@ -1,12 +1,10 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuPitboxSelectItem;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>One list of the player's items, to look at, open, recycle, store or feed into another part. Other screens send the player here for a moment.</summary>
+/// <summary>One list of the player's items, to look at, open, recycle, store or feed into another part. Other screens send the player here
+/// for a moment.</summary>
 [SceneBehaviour]
 public sealed partial class MenuInventoryList : MenuScreen
 {
@@ -22,7 +20,8 @@ public sealed partial class MenuInventoryList : MenuScreen
     /// <summary>How the list opens: its tab, and what is told of at once.</summary>
     private (TabType tab, long id, int rarity) m_first;
 
-    private MenuPitboxSelectItem.ListType GridSize => m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut or ListType.InventoryGarageIn ? MenuPitboxSelectItem.ListType.Normal : MenuPitboxSelectItem.ListType.Large;
+    private MenuPitboxSelectItem.ListType GridSize => m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut
+        or ListType.InventoryGarageIn ? MenuPitboxSelectItem.ListType.Normal : MenuPitboxSelectItem.ListType.Large;
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -59,7 +58,8 @@ public sealed partial class MenuInventoryList : MenuScreen
     private void AskForList(Needs needs)
     {
         MenuPitboxManager manager = m_manager!;
-        if (m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut) needs.Answer((Action done) => MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, done));
+        if (m_select_item_type is ListType.InventoryQiv or ListType.InventoryGarageOut)
+            needs.Answer((Action done) => MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, done));
         needs.Table(TablesOf(m_select_item_type));
         CountStorage(needs, manager);
         m_scene_object.IsFrontOf = GetSceneId(GridSize);
@@ -87,12 +87,14 @@ public sealed partial class MenuInventoryList : MenuScreen
     {
         if (m_select_item_type is ListType.InventoryGarageOut or ListType.InventoryGarageIn)
         {
-            MenuInventoryGarageTop.GarageInfo? storage = m_select_item_type == ListType.InventoryGarageOut ? GetSelectGarageInfo() : GetOtherGarageInfo();
+            MenuInventoryGarageTop.GarageInfo? storage = m_select_item_type == ListType.InventoryGarageOut ? GetSelectGarageInfo()
+                : GetOtherGarageInfo();
             (m_storage_count, m_storage_count_max) = (storage?.GarageCurrentCount ?? 0, storage?.GarageMaxCount ?? 0);
         }
         else needs.Answer((Action done) => manager.RequestStorageCount(storages =>
         {
-            (m_storage_count, m_storage_count_max) = (storages?.Sum(static one => one.quantity) ?? 0, storages?.Sum(static one => one.maxQuantity) ?? 0);
+            (m_storage_count, m_storage_count_max) =
+                (storages?.Sum(static one => one.quantity) ?? 0, storages?.Sum(static one => one.maxQuantity) ?? 0);
             done();
         }));
     }
@@ -106,9 +108,11 @@ public sealed partial class MenuInventoryList : MenuScreen
         ListType.InventoryGarageOut => SelectType.InventoryGarage,
         ListType.StyleLvOverLimit => SelectType.StyleAttribute,
         _ => SelectType.InventoryUnopened,
-    }, m_select_category_type, null, null, manager.SortInfoManager, manager.QivInfoManager, GridSize, m_select_item_type == ListType.StyleLvOverLimit ? () => changeListType(ListType.SubInventoryUnopened) : null,
+    }, m_select_category_type, null, null, manager.SortInfoManager, manager.QivInfoManager, GridSize,
+        m_select_item_type == ListType.StyleLvOverLimit ? () => changeListType(ListType.SubInventoryUnopened) : null,
         text_no_item: m_select_item_type == ListType.StyleLvOverLimit ? "TEXT_ID_STYLE_LV_OVER_LIMIT_NO_ITEM" : "TEXT_ID_NO_ITEM",
-        regulation_details: manager.GetRacePartsRegulationList(), regulation_effects: manager.GetRaceEffectRegulationList(), parts_use_counts: manager.GetPartsUseCountList(), garage_number: GetGarageNumber(),
+        regulation_details: manager.GetRacePartsRegulationList(), regulation_effects: manager.GetRaceEffectRegulationList(),
+        parts_use_counts: manager.GetPartsUseCountList(), garage_number: GetGarageNumber(),
         ignore_id_list: getIgnoreIdList(), style: getTargetStyleMaster());
 
     protected override void Setup()

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The way to the player's things: one key a kind, and the storage.</summary>
@@ -13,7 +10,8 @@ public sealed class MenuInventoryTop : MenuScreen
 
     private MenuPitboxManager? m_manager;
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Inventory, [manager]);
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Inventory, [manager]);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -43,7 +41,8 @@ public sealed class MenuInventoryTop : MenuScreen
     private void PointOut()
     {
         if (MenuTutorialManager.GetActiveTutorialId() > 0)
-            MenuTutorialManager.executeTutorial(id => id switch { BUTTON_UNOPENED => m_obj_button_unopend, BUTTON_FOOTER_FIRST => Footer.GetFacade()?.GetButtonObject(id), _ => null });
+            MenuTutorialManager.executeTutorial(id => id
+            switch { BUTTON_UNOPENED => m_obj_button_unopend, BUTTON_FOOTER_FIRST => Footer.GetFacade()?.GetButtonObject(id), _ => null });
     }
 
     public void OnClickedButtonCategory(int list_type)
@@ -51,7 +50,8 @@ public sealed class MenuInventoryTop : MenuScreen
         var type = (MenuInventoryList.ListType)list_type;
         if (m_manager is null || MenuInventoryList.GetTabTypeSetting(type) is not { } tabs) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-        MenuInventoryList.ChangeScene(m_manager, type == MenuInventoryList.ListType.InventoryUnopened ? MenuInventoryList.TabType.Open : tabs[0], type);
+        MenuInventoryList.ChangeScene(m_manager, type == MenuInventoryList.ListType.InventoryUnopened ? MenuInventoryList.TabType.Open
+            : tabs[0], type);
         MenuTutorialManager.DestoryArrow();
     }
 

@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -50,9 +49,11 @@ public sealed class MenuLoginBonusPlate : Component
 
     private void ShowItem(SimpleItem first, List<SimpleItem> items)
     {
-        MenuUtility.SetupIcon(m_icon_item, MenuUtility.ItemIconType.Text, 0, first.itemId, first.rarity, -1, "x" + first.quantity.ToCommaString(), false, true);
+        MenuUtility.SetupIcon(m_icon_item, MenuUtility.ItemIconType.Text, 0, first.itemId, first.rarity, -1,
+            "x" + first.quantity.ToCommaString(), false, true);
         if (m_icon_item.GetComponentInChildren<ButtonEx>() is not { } button) return;
         button.Clicked.RemoveAllListeners();
-        button.Clicked.AddListener(() => MenuUtility.InstantiateConfirmItemList("TEXT_ID_LOGIN_BONUS_DETAIL", [.. items], "TEXT_ID_OK", null, "", null));
+        button.Clicked.AddListener(() => MenuUtility.InstantiateConfirmItemList("TEXT_ID_LOGIN_BONUS_DETAIL", [.. items], "TEXT_ID_OK",
+            null, "", null));
     }
 }

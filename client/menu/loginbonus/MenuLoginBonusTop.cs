@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.LoginBonus;
 using Bonus = Tavrin.Protocol.Records.LoginBonus;
@@ -34,7 +32,8 @@ public sealed class MenuLoginBonusTop : Component
     private Action? m_on_finished;
     private int m_select_index, m_select_tab;
 
-    public static SceneRequest? OpenScene(Action? on_finished, List<long>? option) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.LoginBonusTop, on_finished, option);
+    public static SceneRequest? OpenScene(Action? on_finished, List<long>? option) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.LoginBonusTop, on_finished, option);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
@@ -96,9 +95,11 @@ public sealed class MenuLoginBonusTop : Component
         SimpleItem? last = pages > 1 ? bonus.loginBonusRewardList![^1].rewardList?.FirstOrDefault() : null;
         m_icon.GameObject.SetActive(last is not null);
         m_obj_gain_text.SetActive(last is not null);
-        if (last is not null) MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, last.itemId, last.rarity, -1, "x" + last.quantity.ToCommaString(), false, true);
+        if (last is not null) MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, last.itemId, last.rarity, -1,
+            "x" + last.quantity.ToCommaString(), false, true);
         MenuUtility.LoadLogInCreativeSprite(m_image_title, bonus.bannerImage ?? "");
-        m_text_next_item.ShowText(string.IsNullOrEmpty(bonus.dateChangeTime) ? "" : TextTable.GetText("TEXT_ID_LOGIN_BONUS_NEXT", bonus.dateChangeTime));
+        m_text_next_item.ShowText(string.IsNullOrEmpty(bonus.dateChangeTime) ? ""
+            : TextTable.GetText("TEXT_ID_LOGIN_BONUS_NEXT", bonus.dateChangeTime));
         m_obj_button.SetActive(true);
         ShowDays(bonus);
     }
@@ -113,7 +114,8 @@ public sealed class MenuLoginBonusTop : Component
             Destroy(old.GameObject);
         }
         if (pages < 2) return;
-        var arg = new SideSelect.Arg("", m_select_tab, [.. Enumerable.Range(0, pages).Select(static page => "TEXT_ID_LOGIN_BONUS_TAB_DAILY_" + page)], null, true, m_obj_tab);
+        var arg = new SideSelect.Arg("", m_select_tab,
+            [.. Enumerable.Range(0, pages).Select(static page => "TEXT_ID_LOGIN_BONUS_TAB_DAILY_" + page)], null, true, m_obj_tab);
         arg.OnChanged.AddListener(page =>
         {
             m_select_tab = page;
@@ -137,7 +139,8 @@ public sealed class MenuLoginBonusTop : Component
         {
             if (m_parent_obj_list.ElementAtOrDefault(PlateParentObj[slot]) is not { } row) continue;
             int day = slot + PeriodDays * m_select_tab;
-            MenuLoginBonusPlate.Instantiate(new MenuLoginBonusPlate.Arg(bonus.loginBonusRewardList?.ElementAtOrDefault(day)?.rewardList, day + 1, StateOf(day, bonus.nowCount), MenuLoginBonusPlate.PlateType.Normal, row));
+            MenuLoginBonusPlate.Instantiate(new MenuLoginBonusPlate.Arg(bonus.loginBonusRewardList?.ElementAtOrDefault(day)?.rewardList,
+                day + 1, StateOf(day, bonus.nowCount), MenuLoginBonusPlate.PlateType.Normal, row));
         }
     }
 
@@ -145,7 +148,8 @@ public sealed class MenuLoginBonusTop : Component
     {
         if (m_manager.LoginBonusList is not null) SoundUtility.PlayMenuSE_NORMALDECIDE();
         SelectDialog? review = null;
-        if (Shown is { campaignType: LOGIN_BONUS_TYPE_COMEBACK } bonus && bonus.nowCount >= bonus.loginBonusRewardList?.Count && MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.RACE_OFFICIAL_FIRST_WIN))
+        if (Shown is { campaignType: LOGIN_BONUS_TYPE_COMEBACK } bonus && bonus.nowCount >= bonus.loginBonusRewardList?.Count
+            && MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.RACE_OFFICIAL_FIRST_WIN))
             review = ReviewWindow.OpenReviewWindowIfNeeds(() => { if (review is not null) ShowNext(); });
         if (review is null) ShowNext();
     }
@@ -153,7 +157,8 @@ public sealed class MenuLoginBonusTop : Component
     private void ShowNext()
     {
         m_select_index++;
-        if (m_select_index < (m_manager.LoginBonusList?.Count ?? 0)) MenuUtility.WaitAnimation(m_animator, "CM_SceneOut", 0, () => { if (!IsDestroyed) Setup(); }, flag_start: true);
+        if (m_select_index < (m_manager.LoginBonusList?.Count ?? 0))
+            MenuUtility.WaitAnimation(m_animator, "CM_SceneOut", 0, () => { if (!IsDestroyed) Setup(); }, flag_start: true);
         else Finish();
     }
 

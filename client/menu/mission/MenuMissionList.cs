@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuMissionManager;
 using MissionRecord = Tavrin.Protocol.Records.MissionList;
@@ -28,7 +26,8 @@ public sealed class MenuMissionList : Component
     private Action<bool>? m_on_finished;
     private bool m_is_drawn;
 
-    public static SceneRequest? OpenScene(Action<bool>? on_finished) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.MissionList, on_finished);
+    public static SceneRequest? OpenScene(Action<bool>? on_finished) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.MissionList, on_finished);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitilizeEnd(SceneObject scene_object, object?[] arg)
@@ -55,8 +54,10 @@ public sealed class MenuMissionList : Component
     private void UpdateView()
     {
         UpdatePlates();
-        if (m_rect_transform_side_select is { ChildCount: 0 } title) SideSelect.Instantiate(new SideSelect.Arg("", 0, ["TEXT_ID_MISSION"], null, true, title));
-        m_button_all_received.IsInteractable = m_menu_mission_manager.CampaignList?.Exists(static one => one.Campaign?.isUnReceiveMissions == true) == true;
+        if (m_rect_transform_side_select is { ChildCount: 0 } title)
+            SideSelect.Instantiate(new SideSelect.Arg("", 0, ["TEXT_ID_MISSION"], null, true, title));
+        m_button_all_received.IsInteractable = m_menu_mission_manager.CampaignList?.Exists(static one =>
+            one.Campaign?.isUnReceiveMissions == true) == true;
     }
 
     private void UpdatePlates()
@@ -72,13 +73,16 @@ public sealed class MenuMissionList : Component
         for (int i = 0; i < campaigns.Count; i++)
         {
             if (campaigns[i] is not { Campaign: { } campaign } data || data.IsBeginner && i != step) continue;
-            MenuMissionListPlate plate = data.IsBeginner ? m_menu_mission_list_plate_l : Instantiate(string.IsNullOrEmpty(campaign.bannerImage) ? m_menu_mission_list_plate : m_menu_mission_list_plate_m, m_transform_scroll_content);
+            MenuMissionListPlate plate = data.IsBeginner ? m_menu_mission_list_plate_l
+                : Instantiate(string.IsNullOrEmpty(campaign.bannerImage) ? m_menu_mission_list_plate : m_menu_mission_list_plate_m,
+                m_transform_scroll_content);
             plate.GameObject.SetActive(!data.IsDone);
             plate.Initialize(campaign, i, OpenCampaign, index => ReceiveAll(m_menu_mission_manager.ConvertIndexToCampaignId(index)));
         }
     }
 
-    private void OpenCampaign(int index) => MenuMissionTop.OpenScene(m_on_finished, index, m_menu_mission_manager, m_menu_mission_manager.CampaignList?.ElementAtOrDefault(index)?.IsBeginner == true, false, true);
+    private void OpenCampaign(int index) => MenuMissionTop.OpenScene(m_on_finished, index, m_menu_mission_manager,
+        m_menu_mission_manager.CampaignList?.ElementAtOrDefault(index)?.IsBeginner == true, false, true);
 
     public void OnclickedAllReceived() => ReceiveAll(0);
 
@@ -87,12 +91,14 @@ public sealed class MenuMissionList : Component
     {
         if (received is null || rewards is null) return;
         TakeRewards(rewards);
-        foreach (MissionCampaignData campaign in (m_menu_mission_manager.CampaignList ?? []).Where(one => campaign_id == 0 || one.CampaignId == campaign_id)) Forget(campaign, received);
+        foreach (MissionCampaignData campaign in (m_menu_mission_manager.CampaignList ?? [])
+            .Where(one => campaign_id == 0 || one.CampaignId == campaign_id)) Forget(campaign, received);
         m_menu_mission_manager.RequestCampaignList(_ =>
         {
             m_on_finished.SafeInvoke(true);
             if (!IsDestroyed) UpdateView();
-            MenuUtility.InstantiateRewardList(rewards, null, SelectDialog.DialogType.Normal, null, TextTable.GetText("TEXT_ID_ACCEPT_REWARD"), "TEXT_ID_UI_REWARD_MISSION");
+            MenuUtility.InstantiateRewardList(rewards, null, SelectDialog.DialogType.Normal, null,
+                TextTable.GetText("TEXT_ID_ACCEPT_REWARD"), "TEXT_ID_UI_REWARD_MISSION");
             SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
         });
     });
@@ -135,15 +141,18 @@ public sealed class MenuMissionListPlate : Component
     private int m_mission_index;
     private Action<int>? m_action_on_clicked_plate, m_action_on_clicked_all_received;
 
-    public void Initialize(MissionCampaign mission_campaign, int mission_index, Action<int>? on_clicked_plate, Action<int>? on_clicked_all_received)
+    public void Initialize(MissionCampaign mission_campaign, int mission_index, Action<int>? on_clicked_plate,
+        Action<int>? on_clicked_all_received)
     {
-        (m_mission_index, m_action_on_clicked_plate, m_action_on_clicked_all_received) = (mission_index, on_clicked_plate, on_clicked_all_received);
+        (m_mission_index, m_action_on_clicked_plate, m_action_on_clicked_all_received) =
+            (mission_index, on_clicked_plate, on_clicked_all_received);
         ShowBackground(mission_campaign.missionListType);
         bool has_banner = !string.IsNullOrEmpty(mission_campaign.bannerImage);
         m_obj_banner_base.OrNull()?.SetActive(has_banner);
         if (has_banner) MenuUtility.LoadHomeBannerCreativeSprite(m_image_banner, mission_campaign.bannerImage);
         m_text_title.text = mission_campaign.campaignTextId;
-        m_obj_limit_plate.SetActive(mission_campaign.isShowPeriod && MenuUtility.GetLeftLimitSecond(mission_campaign.endTime) < LIMIT_SHOWN);
+        m_obj_limit_plate.SetActive(mission_campaign.isShowPeriod
+            && MenuUtility.GetLeftLimitSecond(mission_campaign.endTime) < LIMIT_SHOWN);
         m_text_limit.Text = MenuUtility.GetTimeLimitText(mission_campaign.endTime, false);
         m_obj_new.SetActive(mission_campaign.isNew);
         m_obj_badge.SetActive(mission_campaign.isUnReceiveMissions);
@@ -153,8 +162,10 @@ public sealed class MenuMissionListPlate : Component
     private void ShowBackground(int list_type)
     {
         if (m_image_background == null) return;
-        if (list_type is >= FIRST_STEP and <= LAST_STEP) MenuUtility.LoadCommonSprite(m_image_background, "Missionlist_Plate" + (list_type - 1));
-        else if ((m_sprite_bg_list.ElementAtOrDefault(list_type) ?? m_sprite_bg_list.FirstOrDefault()) is { } sprite) m_image_background!.Sprite = sprite;
+        if (list_type is >= FIRST_STEP and <= LAST_STEP)
+            MenuUtility.LoadCommonSprite(m_image_background, "Missionlist_Plate" + (list_type - 1));
+        else if ((m_sprite_bg_list.ElementAtOrDefault(list_type) ?? m_sprite_bg_list.FirstOrDefault()) is { } sprite)
+            m_image_background!.Sprite = sprite;
     }
 
     public void OnClickedPlate() => m_action_on_clicked_plate?.Invoke(m_mission_index);

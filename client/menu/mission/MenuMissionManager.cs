@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -36,7 +34,8 @@ public sealed class MenuMissionManager
     public static MenuMissionManager GetInstance() => new();
 
     public static bool CheckFlagMissionBeginner() => UserDataHolder.UserInfo.HasUserFlag(UserFlag.USER_MISSION_BEGINNER);
-    public static bool CheckFlagMissionComeback() => UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_30) || UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_60)
+    public static bool CheckFlagMissionComeback() => UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_30)
+        || UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_60)
         || UserDataHolder.UserInfo.HasUserFlag(UserFlag.MISSION_COMEBACK_90);
 
     // Calls
@@ -57,17 +56,20 @@ public sealed class MenuMissionManager
         return true;
     }
 
-    public void RequestCampaignList(Action<bool>? on_recieved) => Send<ApiTavrinResponseMissionCampaignList>("mission/campaignList", new ApiTavrinRequestMissionCampaignList(), answer =>
+    public void RequestCampaignList(Action<bool>? on_recieved) =>
+        Send<ApiTavrinResponseMissionCampaignList>("mission/campaignList", new ApiTavrinRequestMissionCampaignList(), answer =>
     {
         if (answer is not null) CampaignList = Merge(answer.campaignList, CampaignList);
         on_recieved.SafeInvoke(answer is not null);
     });
 
     /// <summary>Missions that were fetched stay as long as nothing has happened in their campaign.</summary>
-    internal static List<MissionCampaignData> Merge(List<MissionCampaign>? received, List<MissionCampaignData>? known) => [.. (received ?? []).OfType<MissionCampaign>().Select(campaign => new MissionCampaignData
+    internal static List<MissionCampaignData> Merge(List<MissionCampaign>? received, List<MissionCampaignData>? known) =>
+        [.. (received ?? []).OfType<MissionCampaign>().Select(campaign => new MissionCampaignData
     {
         Campaign = campaign,
-        MissionList = known?.Find(old => old.CampaignId == campaign.campaignId && old.AchievedLastUpdateTime == campaign.achievedLastUpdateTime)?.MissionList,
+        MissionList = known?.Find(old => old.CampaignId == campaign.campaignId
+            && old.AchievedLastUpdateTime == campaign.achievedLastUpdateTime)?.MissionList,
     })];
 
     /// <returns>Whether the server is asked; what is known answers at once.</returns>
@@ -79,7 +81,8 @@ public sealed class MenuMissionManager
             on_recieved.SafeInvoke(campaign is not null);
             return false;
         }
-        return Send<ApiTavrinResponseMissionMissionList>("mission/missionList", new ApiTavrinRequestMissionMissionList { campaignId = campain_id }, answer =>
+        return Send<ApiTavrinResponseMissionMissionList>("mission/missionList",
+            new ApiTavrinRequestMissionMissionList { campaignId = campain_id }, answer =>
         {
             if (answer is not null) campaign.MissionList = answer.missionList;
             on_recieved.SafeInvoke(answer is not null);
@@ -87,16 +90,22 @@ public sealed class MenuMissionManager
     }
 
     public void RequestClearMission(int campaign_id, int mission_id, Action<List<SimpleItem>?>? on_recieved) =>
-        Send<ApiTavrinResponseMissionClearMission>("mission/clearMission", new ApiTavrinRequestMissionClearMission { campaignId = campaign_id, missionId = mission_id }, answer => on_recieved.SafeInvoke(answer?.addItemList));
+        Send<ApiTavrinResponseMissionClearMission>("mission/clearMission",
+        new ApiTavrinRequestMissionClearMission { campaignId = campaign_id, missionId = mission_id }, answer =>
+        on_recieved.SafeInvoke(answer?.addItemList));
 
     /// <param name="campaign_id">0 = all of them.</param>
     public void RequestAllClearMission(int campaign_id, Action<List<int>?, List<SimpleItem>?>? on_recieved) =>
-        Send<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission", new ApiTavrinRequestMissionAllClearMission { campaignId = campaign_id }, answer => on_recieved.SafeInvoke(answer?.receivedMissionIds, answer?.addItemList));
+        Send<ApiTavrinResponseMissionAllClearMission>("mission/allClearMission",
+        new ApiTavrinRequestMissionAllClearMission { campaignId = campaign_id }, answer =>
+        on_recieved.SafeInvoke(answer?.receivedMissionIds, answer?.addItemList));
 
     // Visits that missions count.
-    public void RequestMissionCountUpCheckShop() => Send<ApiTavrinResponseMissionCountUpCheckShop>("mission/countUp/checkShop", new ApiTavrinRequestMissionCountUpCheckShop(), static _ => { });
+    public void RequestMissionCountUpCheckShop() => Send<ApiTavrinResponseMissionCountUpCheckShop>("mission/countUp/checkShop",
+        new ApiTavrinRequestMissionCountUpCheckShop(), static _ => { });
     public void RequestMissionCountUpCheckHintsTipsRaceOfficial() =>
-        Send<ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial>("mission/countUp/checkHintsTipsRaceOfficial", new ApiTavrinRequestMissionCountUpCheckHintsTipsRaceOfficial(), static _ => { });
+        Send<ApiTavrinResponseMissionCountUpCheckHintsTipsRaceOfficial>("mission/countUp/checkHintsTipsRaceOfficial",
+        new ApiTavrinRequestMissionCountUpCheckHintsTipsRaceOfficial(), static _ => { });
 
     // The list
 
@@ -112,8 +121,10 @@ public sealed class MenuMissionManager
     /// <summary>Missions whose reward was taken are done; those that count them count on.</summary>
     public void RemoveMission(int campaign_id, List<int>? remove_mission_id_list)
     {
-        if (remove_mission_id_list is null || CampaignList?.Find(one => one.CampaignId == campaign_id)?.MissionList is not { } missions) return;
-        foreach (MissionList mission in missions.Where(mission => remove_mission_id_list.Contains(mission.missionId))) mission.status = MenuMissionPlate.RECEIVED;
+        if (remove_mission_id_list is null || CampaignList?.Find(one => one.CampaignId == campaign_id)?.MissionList is not { } missions)
+            return;
+        foreach (MissionList mission in missions.Where(mission => remove_mission_id_list.Contains(mission.missionId)))
+            mission.status = MenuMissionPlate.RECEIVED;
         List<MissionList> open = missions.FindAll(static mission => mission.status != MenuMissionPlate.RECEIVED);
         int left = open.Count;
         foreach (MissionList mission in open.Where(static mission => mission.isClearMissionCountUpTrigger))
@@ -128,7 +139,8 @@ public sealed class MenuMissionManager
     internal static void TakeRewards(List<SimpleItem> rewards)
     {
         bool has_money = false;
-        foreach (SimpleItem item in rewards.OfType<SimpleItem>()) has_money |= MenuUtility.SetDirty(item.itemId) == Protocol.Definitions.Item.CATEGORY_MONEY;
+        foreach (SimpleItem item in rewards.OfType<SimpleItem>())
+            has_money |= MenuUtility.SetDirty(item.itemId) == Protocol.Definitions.Item.CATEGORY_MONEY;
         if (has_money) UserDataHolder.ItemListMoney.Synchronize();
     }
 }

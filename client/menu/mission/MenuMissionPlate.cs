@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using MissionRecord = Tavrin.Protocol.Records.MissionList;
@@ -11,11 +9,13 @@ public sealed class MenuMissionPlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Mission/MenuMissionPlate", TEMPLATE_PATH_BEGINNER = "Menu/Mission/MissionBeginnerPlate";
     public const int OPEN = 0, ACHIEVED = 1, RECEIVED = 2;
-    private const string STATE_NONE = "Mission_beginner_None", STATE_CLEAR = "Mission_beginner_Clear", STATE_GET = "Mission_beginner_Get", STATE_IN = "Mission_beginner_in", STATE_OUT = "Mission_beginner_out";
+    private const string STATE_NONE = "Mission_beginner_None", STATE_CLEAR = "Mission_beginner_Clear", STATE_GET = "Mission_beginner_Get",
+        STATE_IN = "Mission_beginner_in", STATE_OUT = "Mission_beginner_out";
 
     public enum AnimationType { Get, In, Out, Num }
 
-    public sealed class Arg(MissionRecord? mission, Action<string>? on_challenge_scene, RectTransform? parent, bool flag_begginer, bool flag_in_animation)
+    public sealed class Arg(MissionRecord? mission, Action<string>? on_challenge_scene, RectTransform? parent, bool flag_begginer,
+        bool flag_in_animation)
     {
         public MissionRecord? MissionList { get; set; } = mission;
         public RectTransform? Parent { get; set; } = parent;
@@ -43,13 +43,15 @@ public sealed class MenuMissionPlate : Component
 
     public static MenuMissionPlate? Instantiate(Arg? arg)
     {
-        if (arg is null || Widget.Make<MenuMissionPlate>(arg.FlagBeginner ? TEMPLATE_PATH_BEGINNER : TEMPLATE_PATH, arg.Parent) is not { } made) return null;
+        if (arg is null || Widget.Make<MenuMissionPlate>(arg.FlagBeginner ? TEMPLATE_PATH_BEGINNER : TEMPLATE_PATH,
+            arg.Parent) is not { } made) return null;
         made.m_arg = arg;
         made.UpdateView(arg);
         return made;
     }
 
-    public void ChangeInfo(MissionRecord? mission, Action<MissionRecord?> on_select, Action<string>? on_challenge_scene, bool flag_in_animation)
+    public void ChangeInfo(MissionRecord? mission, Action<MissionRecord?> on_select, Action<string>? on_challenge_scene,
+        bool flag_in_animation)
     {
         m_arg ??= new Arg(mission, on_challenge_scene, null, false, flag_in_animation);
         (m_arg.MissionList, m_arg.FlagInAnimation, m_arg.OnChallengeScene) = (mission, flag_in_animation, on_challenge_scene);
@@ -73,7 +75,8 @@ public sealed class MenuMissionPlate : Component
         ShowRewards(arg, mission);
         m_obj_button.SetActive(is_achieved || has_way);
         m_text_button.text = is_achieved ? "TEXT_ID_ACCEPT" : has_way ? "TEXT_ID_CHALLANGE" : "";
-        if (has_way) MenuTutorialManager.UpdateViewLockObject(m_obj_button, MenuTutorialManager.ConvertSceneIdToButtonId(mission.challengeScene));
+        if (has_way) MenuTutorialManager.UpdateViewLockObject(m_obj_button,
+            MenuTutorialManager.ConvertSceneIdToButtonId(mission.challengeScene));
         else if (mission.status != OPEN) MenuTutorialManager.DestroyLockObject(m_obj_button);
     }
 
@@ -100,15 +103,19 @@ public sealed class MenuMissionPlate : Component
         for (int i = 0; i < m_icon_item.Length; i++)
         {
             SimpleItem? item = !arg.FlagBeginner ? mission.rewardList?.ElementAtOrDefault(i)
-                : first is not null && i == (ItemID.GetCategory(first.itemId) == Protocol.Definitions.Item.CATEGORY_UNOPENED ? 1 : 0) ? first : null;
+                : first is not null && i == (ItemID.GetCategory(first.itemId) == Protocol.Definitions.Item.CATEGORY_UNOPENED ? 1 : 0)
+                ? first : null;
             m_icon_item[i].GameObject.SetActive(item is not null);
-            if (item is not null) MenuUtility.SetupIcon(m_icon_item[i], MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, "x" + item.quantity.ToCommaString(), false, !arg.FlagBeginner || mission.status != RECEIVED, flag_no_frame: arg.FlagBeginner);
+            if (item is not null) MenuUtility.SetupIcon(m_icon_item[i], MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1,
+                "x" + item.quantity.ToCommaString(), false, !arg.FlagBeginner || mission.status != RECEIVED,
+                flag_no_frame: arg.FlagBeginner);
         }
     }
 
     public void StartAnimation(AnimationType type, Action? on_finished)
     {
-        string? state = type switch { AnimationType.Get => STATE_GET, AnimationType.In => STATE_IN, AnimationType.Out => STATE_OUT, _ => null };
+        string? state = type switch { AnimationType.Get => STATE_GET, AnimationType.In => STATE_IN, AnimationType.Out => STATE_OUT,
+            _ => null };
         if (m_animator == null || state is null)
         {
             on_finished?.Invoke();
@@ -129,7 +136,8 @@ public sealed class MenuMissionPlate : Component
             m_arg!.OnSelected.Invoke(mission);
             SoundUtility.PlayMenuSE_NORMALDECIDE();
         }
-        else if (mission.status == OPEN && !MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(mission.challengeScene))) m_arg!.OnChallengeScene?.Invoke(mission.challengeScene);
+        else if (mission.status == OPEN && !MenuTutorialManager.OnClickedButtonLock(
+            MenuTutorialManager.ConvertSceneIdToButtonId(mission.challengeScene))) m_arg!.OnChallengeScene?.Invoke(mission.challengeScene);
     }
 
     protected override void OnDestroyed() => CoroutineHelper.StopStaticCoroutine(m_wait);

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuMissionManager;
@@ -22,14 +20,17 @@ public sealed partial class MenuMissionTop
             if (rewards is null || IsDestroyed || plate == null) return;
             plate!.StartAnimation(MenuMissionPlate.AnimationType.Get, () =>
             {
-                if (!IsDestroyed) AfterReceive(campaign.CampaignId, [mission.missionId], rewards, rewards.Exists(static item => ItemID.GetSubCategory(item.itemId) is SUB_CATEGORY_KEY_ITEM_TROPHY or SUB_CATEGORY_KEY_ITEM_MY_PLATE));
+                if (!IsDestroyed) AfterReceive(campaign.CampaignId, [mission.missionId], rewards,
+                    rewards.Exists(static item => ItemID.GetSubCategory(item.itemId) is SUB_CATEGORY_KEY_ITEM_TROPHY
+                    or SUB_CATEGORY_KEY_ITEM_MY_PLATE));
             });
         });
     }
 
     public void OnClickedButtonGetAll()
     {
-        if (m_manager.CampaignList?.ElementAtOrDefault(m_select_index) is not { Campaign.isUnReceiveMissions: true, CampaignId: not 0 } campaign) return;
+        if (m_manager.CampaignList?.ElementAtOrDefault(m_select_index) is not { Campaign.isUnReceiveMissions: true,
+            CampaignId: not 0 } campaign) return;
         m_manager.RequestAllClearMission(campaign.CampaignId, (received, rewards) =>
         {
             if (rewards is not null && !IsDestroyed) AfterReceive(campaign.CampaignId, received, rewards, true);
@@ -39,15 +40,18 @@ public sealed partial class MenuMissionTop
 
     private void AfterReceive(int campaign_id, List<int>? received, List<SimpleItem> rewards, bool has_dialog)
     {
-        if (received is null || m_manager.CampaignList?.Find(one => one.CampaignId == campaign_id) is not { MissionList: { } missions } campaign) return;
+        if (received is null || m_manager.CampaignList?.Find(one =>
+            one.CampaignId == campaign_id) is not { MissionList: { } missions } campaign) return;
         m_flag_cleared_mission = true;
         TakeRewards(rewards);
-        bool has_followers = received.Exists(id => missions.Exists(mission => mission.missionId == id && mission.childMissionEnabled != 0)), is_complete = false;
+        bool has_followers = received.Exists(id => missions.Exists(mission => mission.missionId == id && mission.childMissionEnabled != 0)),
+            is_complete = false;
         MissionCampaignData? finished = null;
         if (has_followers) m_manager.RemoveMission(campaign_id);
         else if (campaign.IsBeginner)
         {
-            foreach (MissionRecord mission in missions.Where(mission => received.Contains(mission.missionId))) mission.status = MenuMissionPlate.RECEIVED;
+            foreach (MissionRecord mission in missions.Where(mission => received.Contains(mission.missionId)))
+                mission.status = MenuMissionPlate.RECEIVED;
             is_complete = campaign.IsDone;
         }
         else
@@ -63,7 +67,8 @@ public sealed partial class MenuMissionTop
         m_manager.RequestCampaignList(is_received =>
         {
             if (!is_received || IsDestroyed) return;
-            if (finished is not null && m_manager.ConvertCampaignIdToIndex(campaign_id) < 0) m_manager.CampaignList!.Insert(0, finished); // the player still looks at it
+            // the player still looks at it
+            if (finished is not null && m_manager.ConvertCampaignIdToIndex(campaign_id) < 0) m_manager.CampaignList!.Insert(0, finished);
             int index = m_manager.ConvertCampaignIdToIndex(campaign_id);
             if (index < 0 && campaign.IsBeginner) Show();
             else SetupCampaign(Math.Max(0, index), _ => Show());
@@ -74,7 +79,9 @@ public sealed partial class MenuMissionTop
             if (IsDestroyed) return;
             UpdateView(false);
             MenuUtility.WaitCount(1, () => { if (!IsDestroyed) ScrollToTop(); });
-            if (has_dialog && MenuUtility.InstantiateRewardList(rewards, Then, SelectDialog.DialogType.Normal, null, TextTable.GetText("TEXT_ID_ACCEPT_REWARD"), "TEXT_ID_UI_REWARD_MISSION") is not null) SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
+            if (has_dialog && MenuUtility.InstantiateRewardList(rewards, Then, SelectDialog.DialogType.Normal, null,
+                TextTable.GetText("TEXT_ID_ACCEPT_REWARD"),
+                "TEXT_ID_UI_REWARD_MISSION") is not null) SoundUtility.PlayMenuSE(OutGame_SE.Home_Dairy_Login);
             else Then();
         }
 
@@ -134,16 +141,22 @@ public sealed partial class MenuMissionTop
     private void InduceSeasonCup()
     {
         string cup = Footer.GetSceneName(Footer.SceneNameType.SeasonCup);
-        if (m_manager.CampaignList?.Find(static one => one.Campaign?.missionListType == LAST_STEP)?.MissionList?.Find(mission => mission.challengeScene == cup) is not { status: MenuMissionPlate.OPEN } wanted) return;
-        var talk = new TalkScene.Arg().SetTexts([.. Enumerable.Range(1, 4).Select(static page => "TEXT_ID_INDUCTION_SEASON_CUP_" + page)]).SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
+        if (m_manager.CampaignList?.Find(static one => one.Campaign?.missionListType == LAST_STEP)
+            ?.MissionList?.Find(mission => mission.challengeScene == cup) is not { status: MenuMissionPlate.OPEN } wanted) return;
+        var talk = new TalkScene.Arg().SetTexts([.. Enumerable.Range(1, 4).Select(static page => "TEXT_ID_INDUCTION_SEASON_CUP_" + page)])
+            .SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
         GameObject? button = null;
         SceneRequest request = m_scene_object.OpenScene(SceneID.Talk, talk);
         request.OnLoadEnd.AddListener(scene =>
         {
             if (scene == null || IsDestroyed) return;
-            int at = m_parent_obj_list.Children.ToList().FindIndex(child => child.GameObject.GetComponent<MenuMissionPlate>()?.MissionList?.missionId == wanted.missionId), count = m_parent_obj_list.ChildCount;
-            if (at >= 0) button = m_parent_obj_list.GetChild(at).GameObject.GetComponent<MenuMissionPlate>()!.GetButtonObject(Protocol.Definitions.Button.FUNC_CHALLENGE);
-            m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = at < 0 || count <= 1 ? 1 : 1 - (float)at / (count - 1) };
+            int at = m_parent_obj_list.Children.ToList().FindIndex(child =>
+                child.GameObject.GetComponent<MenuMissionPlate>()?.MissionList?.missionId == wanted.missionId),
+                count = m_parent_obj_list.ChildCount;
+            if (at >= 0) button = m_parent_obj_list.GetChild(at).GameObject.GetComponent<MenuMissionPlate>()!.GetButtonObject(
+                Protocol.Definitions.Button.FUNC_CHALLENGE);
+            m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = at < 0 || count <= 1 ? 1
+                : 1 - (float)at / (count - 1) };
         });
         request.AddFinishedEvent(_ => { if (!IsDestroyed) MenuTutorialManager.InstantiateViewArrowObject(button, 1, 1); });
     }
@@ -151,7 +164,9 @@ public sealed partial class MenuMissionTop
     /// <summary>Leads home when a beginner's mission was achieved elsewhere; true when it does.</summary>
     public static bool CheckBeginnerMissionClear()
     {
-        if (!CheckFlagMissionBeginner() || ExceptionBoardHolder.HasException || SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<MissionAchievementMonitor>() is not { NeedsBeginnerDialog: true } monitor) return false;
+        if (!CheckFlagMissionBeginner() || ExceptionBoardHolder.HasException
+            || SceneStock.GetSceneObject(SceneID.Resident)
+            ?.FindFacade<MissionAchievementMonitor>() is not { NeedsBeginnerDialog: true } monitor) return false;
         int campaign = 0;
         if (MenuWorldManager.CheckClearNormalWorldMap(Protocol.Definitions.World.MAIN_STORY_FIRST_MAP))
             while (campaign == 0 && monitor.PopBeginnerDialogToast() is { } toast) campaign = CampaignOf(toast.campaignTextId);

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuMissionManager;
 using MissionRecord = Tavrin.Protocol.Records.MissionList;
 
@@ -25,7 +23,8 @@ public sealed partial class MenuMissionTop
     [SceneData] private GameObject[] m_obj_complete_on_list = [];
     [SceneData] private GameObject[] m_obj_complete_off_list = [];
 
-    private IEnumerable<MenuMissionPlate> Plates => m_parent_obj_list.Children.Select(static child => child.GameObject.GetComponent<MenuMissionPlate>()).OfType<MenuMissionPlate>();
+    private IEnumerable<MenuMissionPlate> Plates =>
+        m_parent_obj_list.Children.Select(static child => child.GameObject.GetComponent<MenuMissionPlate>()).OfType<MenuMissionPlate>();
 
     private void UpdateView(bool flag_in_animation)
     {
@@ -49,15 +48,19 @@ public sealed partial class MenuMissionTop
         int order = Place(a).CompareTo(Place(b));
         return order != 0 ? order : a.missionId.CompareTo(b.missionId);
 
-        static int Place(MissionRecord mission) => mission.status switch { MenuMissionPlate.ACHIEVED => 0, MenuMissionPlate.RECEIVED => 2, _ => 1 };
+        static int Place(MissionRecord mission) =>
+            mission.status switch { MenuMissionPlate.ACHIEVED => 0, MenuMissionPlate.RECEIVED => 2, _ => 1 };
     }
 
-    internal static int ProgressOf(List<MissionRecord>? missions) => missions is not { Count: > 0 } ? 100 : missions.Count(static mission => mission.status == MenuMissionPlate.RECEIVED) * 100 / missions.Count;
+    internal static int ProgressOf(List<MissionRecord>? missions) =>
+        missions is not { Count: > 0 } ? 100 : missions.Count(static mission => mission.status == MenuMissionPlate.RECEIVED) * 100
+        / missions.Count;
 
     private void SetupSelect(List<MissionCampaignData> campaigns)
     {
         if (m_obj_title == null) return;
-        List<MissionCampaignData> entries = [.. campaigns.Where((one, i) => !one.IsBeginner && (m_flag_side_select || i == m_select_index))];
+        List<MissionCampaignData> entries = [.. campaigns.Where((one, i) => !one.IsBeginner
+            && (m_flag_side_select || i == m_select_index))];
         int selected = Math.Max(0, entries.FindIndex(one => ReferenceEquals(one, campaigns.ElementAtOrDefault(m_select_index))));
         List<string> names = [.. entries.Select(static one => one.Campaign?.campaignTextId ?? "")];
         List<bool> news = [.. entries.Select(static one => one.Campaign is { isNew: true } or { isUnReceiveMissions: true })];
@@ -70,7 +73,8 @@ public sealed partial class MenuMissionTop
         arg.OnChanged.AddListener(OnChanged);
         SideSelect.Instantiate(arg);
 
-        void OnChanged(int entry) => OnChangedSelectCampaign(entries.ElementAtOrDefault(entry) is { } chosen ? Math.Max(0, m_manager.ConvertCampaignIdToIndex(chosen.CampaignId)) : 0);
+        void OnChanged(int entry) => OnChangedSelectCampaign(entries.ElementAtOrDefault(entry) is { } chosen
+            ? Math.Max(0, m_manager.ConvertCampaignIdToIndex(chosen.CampaignId)) : 0);
     }
 
     private int ShowPlates(List<MissionRecord>? missions, bool flag_in_animation)
@@ -78,8 +82,10 @@ public sealed partial class MenuMissionTop
         int filled = 0;
         foreach (MissionRecord mission in missions ?? [])
         {
-            MenuMissionPlate? plate = filled < m_parent_obj_list.ChildCount ? m_parent_obj_list.GetChild(filled).GameObject.GetComponent<MenuMissionPlate>() : null;
-            if (plate is null) plate = MenuMissionPlate.Instantiate(new MenuMissionPlate.Arg(mission, OnChallengeScene, m_parent_obj_list, IsForBeginners, flag_in_animation));
+            MenuMissionPlate? plate = filled < m_parent_obj_list.ChildCount
+                ? m_parent_obj_list.GetChild(filled).GameObject.GetComponent<MenuMissionPlate>() : null;
+            if (plate is null) plate = MenuMissionPlate.Instantiate(
+                new MenuMissionPlate.Arg(mission, OnChallengeScene, m_parent_obj_list, IsForBeginners, flag_in_animation));
             else plate.GameObject.SetActive(true);
             plate?.ChangeInfo(mission, chosen => Receive(chosen, plate), OnChallengeScene, flag_in_animation);
             filled++;
@@ -107,7 +113,8 @@ public sealed partial class MenuMissionTop
         {
             MissionCampaignData? step = steps[tab];
             bool is_selected = step is not null && step.CampaignId == shown.CampaignId;
-            m_image_tab_list[tab].Index = (int)(step is null ? TabImageIndex.Locked : is_selected ? TabImageIndex.Selected : TabImageIndex.NotSelected);
+            m_image_tab_list[tab].Index = (int)(step is null ? TabImageIndex.Locked : is_selected ? TabImageIndex.Selected
+                : TabImageIndex.NotSelected);
             m_button_tab_list[tab].IsInteractable = step is not null;
             m_obj_locked_list[tab].SetActive(step is null);
             if (is_selected && m_image_title != null) m_image_title!.Index = tab;

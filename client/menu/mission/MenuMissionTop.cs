@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuMissionManager;
 using MissionRecord = Tavrin.Protocol.Records.MissionList;
 
@@ -29,14 +26,20 @@ public sealed partial class MenuMissionTop : Component
     private bool IsForBeginners => m_scene_object.SceneID == SceneID.MissionBeginner;
     private static SceneID SceneFor(bool flag_beginner) => flag_beginner ? SceneID.MissionBeginner : SceneID.MissionTop;
 
-    public static SceneRequest? OpenScene(Action<bool>? on_finished, int select_index, MenuMissionManager? menu_mission_manager, bool flag_beginner, bool flag_comeback, bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner), on_finished, select_index, menu_mission_manager, 0, flag_comeback, flag_side_select, prev_scene_id, prev_manager);
+    public static SceneRequest? OpenScene(Action<bool>? on_finished, int select_index, MenuMissionManager? menu_mission_manager,
+        bool flag_beginner, bool flag_comeback, bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner), on_finished, select_index, menu_mission_manager, 0,
+        flag_comeback, flag_side_select, prev_scene_id, prev_manager);
 
-    public static SceneRequest? OpenSceneByCampaignId(int campaign_id, Action<bool>? on_finished, bool flag_beginner, bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner), on_finished, 0, null, campaign_id, false, flag_side_select, prev_scene_id, prev_manager);
+    public static SceneRequest? OpenSceneByCampaignId(int campaign_id, Action<bool>? on_finished, bool flag_beginner, bool flag_side_select,
+        int prev_scene_id = -1, object? prev_manager = null) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneFor(flag_beginner), on_finished, 0, null, campaign_id, false, flag_side_select,
+        prev_scene_id, prev_manager);
 
-    public static SceneRequest? ChangeSceneByCampaignId(int campaign_id, Action<bool>? on_finished, bool flag_beginner, bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneFor(flag_beginner), on_finished, 0, null, campaign_id, false, flag_side_select, prev_scene_id, prev_manager);
+    public static SceneRequest? ChangeSceneByCampaignId(int campaign_id, Action<bool>? on_finished, bool flag_beginner,
+        bool flag_side_select, int prev_scene_id = -1, object? prev_manager = null) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneFor(flag_beginner), on_finished, 0, null, campaign_id, false, flag_side_select,
+        prev_scene_id, prev_manager);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
@@ -112,7 +115,9 @@ public sealed partial class MenuMissionTop : Component
         bool is_asked = false;
         is_asked = m_manager.RequestMissionList(campaigns[m_select_index].CampaignId, false, _ =>
         {
-            if (IsForBeginners) m_mission_list_beginner = [.. Enumerable.Range(FIRST_STEP, LAST_STEP - FIRST_STEP + 1).Select(type => campaigns.Find(one => one.Campaign?.missionListType == type))];
+            if (IsForBeginners) m_mission_list_beginner =
+                [.. Enumerable.Range(FIRST_STEP, LAST_STEP - FIRST_STEP + 1)
+                .Select(type => campaigns.Find(one => one.Campaign?.missionListType == type))];
             on_finished.SafeInvoke(is_asked);
         });
     }
@@ -191,9 +196,12 @@ public sealed partial class MenuMissionTop : Component
 
     private void CheckBeginnerTutorial()
     {
-        if (IsDestroyed || !IsForBeginners || m_manager.CampaignList?.ElementAtOrDefault(LatestStep)?.Campaign?.missionListType != FIRST_STEP) return;
-        if (MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.MissionBeginner))?.FirstOrDefault()?.tutorialId == Protocol.Definitions.Tutorial.BEGINNER_MISSION) ExecuteTutorial();
+        if (IsDestroyed || !IsForBeginners || m_manager.CampaignList?.ElementAtOrDefault(LatestStep)
+            ?.Campaign?.missionListType != FIRST_STEP) return;
+        if (MenuTutorialManager.GetActiveMasterData(Footer.GetSceneName(SceneID.MissionBeginner))?.FirstOrDefault()
+            ?.tutorialId == Protocol.Definitions.Tutorial.BEGINNER_MISSION) ExecuteTutorial();
     }
 
-    private void ExecuteTutorial() => MenuTutorialManager.executeTutorial(button_id => Plates.Select(plate => plate.GetButtonObject(button_id)).FirstOrDefault(static button => button is not null));
+    private void ExecuteTutorial() => MenuTutorialManager.executeTutorial(button_id =>
+        Plates.Select(plate => plate.GetButtonObject(button_id)).FirstOrDefault(static button => button is not null));
 }

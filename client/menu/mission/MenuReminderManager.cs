@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Badge;
@@ -23,7 +22,8 @@ public static class MenuReminderManager
         {
             if (GetReminderCache(row.reminderId) is not { } record) continue;
             if (row is { reminderType: REMINDER_TYPE_TERMS, reminderRuleId: REMINDER_RULE_EMPTY }) otherwise = record;
-            else if (record.clearFlag != CLEARED && (UserDataHolder.UserInfo.Body is not { } user || user.level >= row.levelMin && user.level <= row.levelMax) && IsDue(row, record)) reminder_list.Add(record);
+            else if (record.clearFlag != CLEARED && (UserDataHolder.UserInfo.Body is not { } user || user.level >= row.levelMin
+                && user.level <= row.levelMax) && IsDue(row, record)) reminder_list.Add(record);
         }
         if (reminder_list.Count == 0 && otherwise is not null) reminder_list.Add(otherwise);
         reminder_list = [.. reminder_list.OrderBy(static record => GetReminderMaster(record.reminderId)?.homeRate ?? 0)];
@@ -79,7 +79,8 @@ public static class MenuReminderManager
         bool has_changed = false;
         foreach (Reminder record in (CacheDataHolder.Reminder.Data ??= []).OfType<Reminder>())
         {
-            if (record is { count: 0, clearFlag: 0 } || GetReminderMaster(record.reminderId) is null or { reminderCategory: REMINDER_CATEGORY_TOTAL }) continue;
+            if (record is { count: 0, clearFlag: 0 }
+                || GetReminderMaster(record.reminderId) is null or { reminderCategory: REMINDER_CATEGORY_TOTAL }) continue;
             (record.count, record.clearFlag, has_changed) = (0, 0, true);
         }
         if (has_changed) CacheDataHolder.Reminder.Save();
@@ -87,5 +88,6 @@ public static class MenuReminderManager
 
     /// <summary>Goes round.</summary>
     public static Reminder? GetNextReminder(List<Reminder?>? reminder_list, int current_index) =>
-        reminder_list is null ? null : Enumerable.Range(0, reminder_list.Count).Select(i => reminder_list[(current_index + i) % reminder_list.Count]).FirstOrDefault(static record => record is not null);
+        reminder_list is null ? null : Enumerable.Range(0, reminder_list.Count)
+        .Select(i => reminder_list[(current_index + i) % reminder_list.Count]).FirstOrDefault(static record => record is not null);
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 
@@ -28,7 +26,8 @@ public sealed class MenuReminderTop : Component
         MenuReminderManager.SetupReminderList(ref reminders);
         foreach (Reminder reminder in reminders)
             if (reminder.clearFlag != 1 && MenuReminderManager.GetReminderMaster(reminder.reminderId) is { } row)
-                MenuReminderPlate.Instantiate(new MenuReminderPlate.Arg(row.reminderTextId, row.challengeScene, reminder.count, m_parent_obj_list));
+                MenuReminderPlate.Instantiate(new MenuReminderPlate.Arg(row.reminderTextId, row.challengeScene, reminder.count,
+                m_parent_obj_list));
     }
 
     public void OnClickedButtonClosed()
@@ -70,6 +69,7 @@ public sealed class MenuReminderPlate : Component
     {
         if (m_arg is not { } arg) return;
         arg.OnSelected.Invoke();
-        if (!MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(arg.ChallengeScene)) && Footer.ChangeScene(arg.ChallengeScene)) SoundUtility.PlayMenuSE_NORMALDECIDE();
+        if (!MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(arg.ChallengeScene))
+            && Footer.ChangeScene(arg.ChallengeScene)) SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Banner;
 
@@ -23,7 +20,8 @@ public sealed class MenuTopBanner : Component
     private List<Banner> m_banner_list = [];
     private int m_select_tab;
 
-    public static SceneRequest? OpenScene(List<Banner>? banner_list) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TopBanner, banner_list);
+    public static SceneRequest? OpenScene(List<Banner>? banner_list) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TopBanner, banner_list);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -35,7 +33,8 @@ public sealed class MenuTopBanner : Component
         PutInFront(SceneID.Footer, SceneID.Pitbox);
         PutInFront(SceneID.HeaderHUDRacerInfo, SceneID.TopBanner);
         long now = TimeUtility.GetNowUnixTime();
-        m_select_tab = Math.Max(0, Array.FindIndex(TabTypeList, type => m_banner_list.Exists(banner => banner.tabType == type && IsOn(banner, now))));
+        m_select_tab = Math.Max(0, Array.FindIndex(TabTypeList,
+            type => m_banner_list.Exists(banner => banner.tabType == type && IsOn(banner, now))));
         m_obj_base.SetActive(true);
         m_animator.OrNull()?.Play("CM_SceneIn", 0);
         MenuUtility.WaitCount(3, () => { if (!IsDestroyed) ScrollToTop(); });
@@ -43,7 +42,8 @@ public sealed class MenuTopBanner : Component
     }
 
     private static void PutInFront(SceneID scene, SceneID of) { if (SceneStock.GetSceneObject(scene) is { } found) found.IsFrontOf = of; }
-    private static bool IsOn(Banner banner, long now) => banner.bannerType == TYPE_NOTICE_LIST && banner.openedTime <= now && now <= banner.closedTime;
+    private static bool IsOn(Banner banner, long now) =>
+        banner.bannerType == TYPE_NOTICE_LIST && banner.openedTime <= now && now <= banner.closedTime;
     private void ScrollToTop() => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = 1 };
 
     [CalledOnSceneFront]
@@ -54,7 +54,8 @@ public sealed class MenuTopBanner : Component
 
     private void UpdateView()
     {
-        if (m_obj_side_select.ChildCount == 0) SideSelect.Instantiate(new SideSelect.Arg("", 0, ["TEXT_ID_EVENT_LIST"], null, false, m_obj_side_select));
+        if (m_obj_side_select.ChildCount == 0) SideSelect.Instantiate(
+            new SideSelect.Arg("", 0, ["TEXT_ID_EVENT_LIST"], null, false, m_obj_side_select));
         for (int i = 0; i < m_image_tab_list.Length; i++) m_image_tab_list[i].Index = i == m_select_tab ? 1 : 0;
         long now = TimeUtility.GetNowUnixTime();
         CacheDataNotificationDialogHistory history = CacheDataHolder.NotificationDialogHistory;
@@ -67,7 +68,8 @@ public sealed class MenuTopBanner : Component
             bool is_new = history.IsShow(banner);
             if (is_new) news[tab]++;
             if (tab != m_select_tab) continue;
-            if (shown < m_parent_obj_list.ChildCount && m_parent_obj_list.GetChild(shown).GameObject.GetComponent<MenuTopBannerPlate>() is { } plate)
+            if (shown < m_parent_obj_list.ChildCount
+                && m_parent_obj_list.GetChild(shown).GameObject.GetComponent<MenuTopBannerPlate>() is { } plate)
             {
                 plate.ChangeInfo(banner, is_new);
                 plate.GameObject.SetActive(true);
@@ -103,7 +105,8 @@ public sealed class MenuTopBanner : Component
         PutInFront(SceneID.Footer, SceneID.Pitbox);
         m_scene_object.FinishedArg = true;
         if (m_animator == null) m_scene_object.CloseSelfScene();
-        else MenuUtility.WaitAnimation(m_animator, "CM_SceneOut", 0, () => { if (!IsDestroyed) m_scene_object.CloseSelfScene(); }, flag_start: true);
+        else MenuUtility.WaitAnimation(m_animator, "CM_SceneOut", 0, () => { if (!IsDestroyed) m_scene_object.CloseSelfScene(); },
+            flag_start: true);
         SoundUtility.PlayMenuSE_TAPCANCEL();
     }
 }
@@ -150,7 +153,8 @@ public sealed class MenuTopBannerPlate : Component
 
     public void OnClickedButton()
     {
-        if (m_arg?.BannerInfo is not { } banner || MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(banner.changeScene))) return;
+        if (m_arg?.BannerInfo is not { } banner
+            || MenuTutorialManager.OnClickedButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(banner.changeScene))) return;
         Footer.ChangeScene(banner.changeScene);
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Asks for a longer text and counts what is left of it. Nothing that the player has written is cut for its length.</summary>
@@ -25,12 +22,15 @@ public sealed class MenuCommentDialog : Component
     private bool m_flag_cancel;
     private Label? m_target_text;
 
-    /// <param name="target_text">The label that will show the text. What runs past its last line is left out while the player is still writing.</param>
+    /// <param name="target_text">The label that will show the text. What runs past its last line is left out while the player is still
+    /// writing.</param>
     /// <param name="target_text_line_count">How many lines it may grow to.</param>
     /// <param name="destination">Whom a chat entry answers.</param>
-    public static SceneRequest? OpenScene(string title, int character_limit, string? default_comment, string? caution, Action<string>? on_execute, bool flag_cancel = true, string? add_limit_text = null,
+    public static SceneRequest? OpenScene(string title, int character_limit, string? default_comment, string? caution,
+        Action<string>? on_execute, bool flag_cancel = true, string? add_limit_text = null,
         Label? target_text = null, int target_text_line_count = 0, string? destination = null) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.CommentDialog, title, character_limit, default_comment, caution, on_execute, flag_cancel, add_limit_text, target_text, target_text_line_count, destination);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.CommentDialog, title, character_limit, default_comment, caution, on_execute,
+        flag_cancel, add_limit_text, target_text, target_text_line_count, destination);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -40,8 +40,10 @@ public sealed class MenuCommentDialog : Component
         string? destination = null;
         if (arg.Length >= ARG_COUNT)
         {
-            (m_title, m_character_limit, text, m_caution, m_on_execute) = (arg[0] as string ?? "", arg[1] as int? ?? 0, arg[2] as string ?? "", arg[3] as string, arg[4] as Action<string>);
-            (m_flag_cancel, m_add_limit_text, m_target_text, m_target_text_line_count, destination) = (arg[5] is true, arg[6] as string, arg[7] as Label, arg[8] as int? ?? 0, arg[9] as string);
+            (m_title, m_character_limit, text, m_caution, m_on_execute) =
+                (arg[0] as string ?? "", arg[1] as int? ?? 0, arg[2] as string ?? "", arg[3] as string, arg[4] as Action<string>);
+            (m_flag_cancel, m_add_limit_text, m_target_text, m_target_text_line_count, destination) =
+                (arg[5] is true, arg[6] as string, arg[7] as Label, arg[8] as int? ?? 0, arg[9] as string);
         }
         m_name_input_field.MaxLength = 0;
         m_name_input_field.Text = text;
@@ -56,7 +58,8 @@ public sealed class MenuCommentDialog : Component
         int left = m_character_limit - text.Length;
         string count = TextTable.GetText("TEXT_ID_BBS_ENTRY_TEXT_LIMIT_1", left);
         m_text_title.Text = TextTable.GetText(m_title);
-        m_text_description.Text = TextTable.GetText("TEXT_ID_NAMING_CHAR_SIZE", m_character_limit) + (m_add_limit_text is null ? "" : TextTable.GetText(m_add_limit_text)) + "\n"
+        m_text_description.Text = TextTable.GetText("TEXT_ID_NAMING_CHAR_SIZE", m_character_limit)
+            + (m_add_limit_text is null ? "" : TextTable.GetText(m_add_limit_text)) + "\n"
             + (left >= 0 ? count : $"<color=red>{count}{TextTable.GetText("TEXT_ID_BBS_ENTRY_TEXT_LIMIT_2")}</color>");
         m_text_caution.GameObject.SetActive(m_caution is not null);
         if (m_caution is not null) m_text_caution.Text = TextTable.GetText(m_caution);
@@ -70,7 +73,8 @@ public sealed class MenuCommentDialog : Component
     {
         if (m_character_limit <= 0) return;
         text = TextFilterUtility.Filter(text);
-        if (m_target_text != null && m_target_text_line_count > 0) text = text[..m_target_text!.CountThatFits(text, m_target_text_line_count)];
+        if (m_target_text != null && m_target_text_line_count > 0)
+            text = text[..m_target_text!.CountThatFits(text, m_target_text_line_count)];
         if (m_name_input_field.Text != text) m_name_input_field.Text = text;
         updateView(text);
     }

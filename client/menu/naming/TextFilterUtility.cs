@@ -13,9 +13,11 @@ public static partial class TextFilterUtility
     }
 
     public static bool IsDisplayable(char value) => char.GetUnicodeCategory(value) is not
-        (UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark or UnicodeCategory.Surrogate);
+        (UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark
+        or UnicodeCategory.Surrogate);
 
-    [GeneratedRegex(" [\u2150-\u219F]|[\u2300-\u27FF]|[\u3280-\u33FF]|[\uE000-\uF8FF]|[ -9]\uFE0F[\u20E2-\u20E4]|\uFFFD\uFFFD|\u0001[\uF000-\uF9FF]")]
+    [GeneratedRegex(
+        " [\u2150-\u219F]|[\u2300-\u27FF]|[\u3280-\u33FF]|[\uE000-\uF8FF]|[ -9]\uFE0F[\u20E2-\u20E4]|\uFFFD\uFFFD|\u0001[\uF000-\uF9FF]")]
     private static partial Regex Symbols();
     [GeneratedRegex("['\"\\\\@{}]")]
     private static partial Regex Marks();

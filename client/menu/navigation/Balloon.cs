@@ -1,11 +1,10 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A speech balloon over a button; several texts take turns.</summary>
 public sealed class Balloon : Component
 {
-    public const string TEMPLATE_PATH = "Menu/Common/Balloon", BalloonImageNameRaceResult = "CM_FooterBalloon0_Race", BalloonImageNameCupResult = "CM_FooterBalloon0_Cup";
+    public const string TEMPLATE_PATH = "Menu/Common/Balloon", BalloonImageNameRaceResult = "CM_FooterBalloon0_Race",
+    BalloonImageNameCupResult = "CM_FooterBalloon0_Cup";
     private const string STATE_NONE = "None", STATE_IN = "CM_Balloon_In", STATE_OUT = "CM_Balloon_Out";
 
     public enum BalloonType { Normal, Large, Shop, Num, Invalid = -1 }
@@ -13,7 +12,8 @@ public sealed class Balloon : Component
 
     public sealed class Arg(List<BalloonInfo> info_list, RectTransform? parent)
     {
-        public Arg(BalloonType type, string text, string image_name, RectTransform? parent) : this([new(type, text, image_name)], parent) { }
+        public Arg(BalloonType type, string text, string image_name, RectTransform? parent)
+            : this([new(type, text, image_name)], parent) { }
         public List<BalloonInfo> InfoList { get; set; } = info_list;
         public RectTransform? Parent { get; set; } = parent;
     }

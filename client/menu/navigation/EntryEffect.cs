@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Celebrates an entry: the announcer says a line over a band across the screen.</summary>
@@ -13,7 +11,8 @@ public sealed class EntryEffect : Component
     private SceneObject m_scene_object = null!;
     private Action? m_on_finished;
 
-    public static SceneRequest? OpenScene(EntryType type, Action? on_finished) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.EntryEffect, type, on_finished);
+    public static SceneRequest? OpenScene(EntryType type, Action? on_finished) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.EntryEffect, type, on_finished);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -21,9 +20,11 @@ public sealed class EntryEffect : Component
         m_scene_object = scene_obj;
         m_on_finished = arg.ElementAtOrDefault(1) as Action;
         m_animator.Play(STATE_LOOP);
-        string line = arg.FirstOrDefault() is EntryType.TeamBattle ? "TEXT_ID_CHASSIS_TEAM_BATTLE_INFORM_ENTRY_1" : "TEXT_ID_CHASSIS_INFORM_ENTRY_1";
+        string line = arg.FirstOrDefault() is EntryType.TeamBattle ? "TEXT_ID_CHASSIS_TEAM_BATTLE_INFORM_ENTRY_1"
+            : "TEXT_ID_CHASSIS_INFORM_ENTRY_1";
         SoundUtility.PlayMenuSE(OutGame_SE.Race_Entry_Cutin);
-        scene_obj.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(line).SetBackGgoundType(TalkScene.BackgroundTypes.Partial).SetStand(TalkScene.Stands.LessonBottom))
+        scene_obj.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(line).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)
+            .SetStand(TalkScene.Stands.LessonBottom))
             .AddFinishedEvent(_ => MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, m_scene_object.CloseSelfScene, flag_start: true));
     }
 

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -37,7 +34,8 @@ public sealed class ExpGetDialog : Component
     /// <summary>Automatic play doesn't wait for a tap.</summary>
     public bool FlagForceClose { get; set; }
 
-    public static ExpGetDialog? GetFacade(FacadeType type = FacadeType.ExpGetDialog) => SceneStock.GetSceneObject(SceneID.ExpGet)?.FindFacade<ExpGetDialog>();
+    public static ExpGetDialog? GetFacade(FacadeType type = FacadeType.ExpGetDialog) =>
+        SceneStock.GetSceneObject(SceneID.ExpGet)?.FindFacade<ExpGetDialog>();
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -78,7 +76,8 @@ public sealed class ExpGetDialog : Component
                 level++;
                 m_is_dirty = true;
                 yield return PlayLevelUp();
-                if (exp.levelUpList.Find(one => one.level == level)?.addItemList is { Count: > 0 } rewards) won.Add((TextTable.GetText("TEXT_ID_UI_REWARD_LEVEL", level), rewards));
+                if (exp.levelUpList.Find(one => one.level == level)?.addItemList is { Count: > 0 } rewards)
+                    won.Add((TextTable.GetText("TEXT_ID_UI_REWARD_LEVEL", level), rewards));
             }
             m_level_text.Text = exp.level.ToString();
             yield return ShowRewards(won);

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Badge;
 
@@ -23,13 +20,16 @@ public sealed partial class Footer
 
         /// <param name="now_unixtime">0 = at any time.</param>
         private static bool IsOpen(Badge badge, long now_unixtime) =>
-            now_unixtime == 0 || (badge.openedTime == 0 || now_unixtime >= badge.openedTime) && (badge.closedTime == 0 || badge.closedTime >= now_unixtime);
+            now_unixtime == 0 || (badge.openedTime == 0 || now_unixtime >= badge.openedTime)
+            && (badge.closedTime == 0 || badge.closedTime >= now_unixtime);
 
         private static bool Is(Badge badge, int button_id, int rule_id) => badge.buttonId == button_id && badge.ruleId == rule_id;
 
         public bool IsExist(int button_id, int rule_id, long now_unixtime) => GetBadgeData(button_id, rule_id, now_unixtime) is not null;
-        public Badge? GetBadgeData(int button_id, int rule_id, long now_unixtime) => BadgeList.FindLast(badge => Is(badge, button_id, rule_id) && IsOpen(badge, now_unixtime));
-        public List<Badge> GetBadgeData(int button_id, long now_unixtime) => BadgeList.FindAll(badge => badge.buttonId == button_id && IsOpen(badge, now_unixtime));
+        public Badge? GetBadgeData(int button_id, int rule_id, long now_unixtime) =>
+            BadgeList.FindLast(badge => Is(badge, button_id, rule_id) && IsOpen(badge, now_unixtime));
+        public List<Badge> GetBadgeData(int button_id, long now_unixtime) =>
+            BadgeList.FindAll(badge => badge.buttonId == button_id && IsOpen(badge, now_unixtime));
 
         public void RemoveBadgeData(int button_id, int rule_id) => RemoveBadgeData(BadgeList, button_id, rule_id);
 
@@ -92,25 +92,32 @@ public sealed partial class Footer
 
         private static bool HasNewPost(LocalData.UgcStationChatStatusList.StationIndex index, long latest)
         {
-            List<LocalData.UgcStationChatStatus> seen = LocalData.GetInstance()?.UgcStationChatStatusListData.m_ugc_status_chat_status_list ?? [];
+            List<LocalData.UgcStationChatStatus> seen = LocalData.GetInstance()?.UgcStationChatStatusListData.m_ugc_status_chat_status_list
+                ?? [];
             return latest != ((int)index < seen.Count ? seen[(int)index].m_chat_post_id : 0);
         }
 
         public static Balloon.BalloonInfo? CreateBalloonInfo(Badge badge)
         {
             if (badge.badgeType != TYPE_BALLOON) return null;
-            bool is_large = badge.ruleId is RULE_NATIONAL_CAP_NOT_ENTRY or RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION or LOTTERY_OPENED_CATEGORY_EVENT_STRENGTH_HIGHEST or RULE_SIMPLE_EVENT;
+            bool is_large = badge.ruleId is RULE_NATIONAL_CAP_NOT_ENTRY or RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION
+                or LOTTERY_OPENED_CATEGORY_EVENT_STRENGTH_HIGHEST or RULE_SIMPLE_EVENT;
             if ((is_large || badge.ruleId == RULE_NATIONAL_CAP_RESULT) && MenuTutorialManager.CheckButtonLock(badge.buttonId)) return null;
-            return new Balloon.BalloonInfo(is_large ? Balloon.BalloonType.Large : Balloon.BalloonType.Normal, badge.textId, badge.backImage);
+            return new Balloon.BalloonInfo(is_large ? Balloon.BalloonType.Large : Balloon.BalloonType.Normal, badge.textId,
+                badge.backImage);
         }
 
         // Balloons that the game puts up itself.
-        public static Badge CreateBalloonInfoMittion(int button_id) => OwnBalloon(button_id, "CM_FooterBalloon13", 15, "", RULE_SIMPLE_EVENT);
-        public static Badge CreateBalloonInfoTimeAttackEntry(int button_id) => OwnBalloon(button_id, "CM_FooterBalloon4", 8, "", RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION);
+        public static Badge CreateBalloonInfoMittion(int button_id) =>
+            OwnBalloon(button_id, "CM_FooterBalloon13", 15, "", RULE_SIMPLE_EVENT);
+        public static Badge CreateBalloonInfoTimeAttackEntry(int button_id) =>
+            OwnBalloon(button_id, "CM_FooterBalloon4", 8, "", RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION);
         public static Badge CreateBalloonInfoTimeAttackResult(int button_id) =>
-            OwnBalloon(button_id, "CM_FooterBalloon0", 4, "TEXT_ID_WORLD_TIME_ATTACK_BALLOON_RESULT", RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED);
+            OwnBalloon(button_id, "CM_FooterBalloon0", 4, "TEXT_ID_WORLD_TIME_ATTACK_BALLOON_RESULT",
+            RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED);
 
         private static Badge OwnBalloon(int button_id, string picture, int priority, string text_id, int rule_id) =>
-            new() { buttonId = button_id, badgeType = TYPE_BALLOON, backImage = picture, priority = priority, textId = text_id, ruleId = rule_id };
+            new() { buttonId = button_id, badgeType = TYPE_BALLOON, backImage = picture, priority = priority, textId = text_id,
+            ruleId = rule_id };
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Badge;
 
@@ -35,7 +32,8 @@ public sealed partial class Footer
     private bool m_has_balloons;
 
     /// <summary>Everywhere but at home there are keys right above the tabs, where balloons stand.</summary>
-    private bool HasRoomForBalloons => m_select_button_type == TopModeButtonType.Home && m_info.on_back is null && !IsSubMenuOpening && SceneStock.IsActiveScene(SceneID.Pitbox);
+    private bool HasRoomForBalloons => m_select_button_type == TopModeButtonType.Home && m_info.on_back is null && !IsSubMenuOpening
+        && SceneStock.IsActiveScene(SceneID.Pitbox);
 
     /// <summary>Screens come and go over home without asking the footer for another tab.</summary>
     protected override void OnUpdate()
@@ -50,12 +48,16 @@ public sealed partial class Footer
         for (int tab = 0; tab < (int)TopModeButtonType.Num; tab++)
         {
             int button = tab + 1;
-            List<Badge> badges = is_silent ? [] : BadgesOf([button, .. MasterDataHolder.Button?.GetButtonData(button)?.childrenButtonIdList ?? []]);
-            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_badge, m_text_top_mode_badge, has_balloons ? m_obj_top_mode_balloon : Hide(m_obj_top_mode_balloon));
-            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_select_badge, m_text_top_mode_select_badge, has_balloons ? m_obj_top_mode_select_balloon : Hide(m_obj_top_mode_select_balloon));
+            List<Badge> badges = is_silent ? [] : BadgesOf(
+                [button, .. MasterDataHolder.Button?.GetButtonData(button)?.childrenButtonIdList ?? []]);
+            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_badge, m_text_top_mode_badge, has_balloons
+                ? m_obj_top_mode_balloon : Hide(m_obj_top_mode_balloon));
+            Show(badges, tab, tab == (int)TopModeButtonType.Shop, m_obj_top_mode_select_badge, m_text_top_mode_select_badge, has_balloons
+                ? m_obj_top_mode_select_balloon : Hide(m_obj_top_mode_select_balloon));
         }
         for (int i = 0; i < Entries.Length; i++)
-            Show(is_silent ? [] : BadgesOf([Entries[i].ButtonId]), i, false, m_obj_top_mode_menu_badge, m_text_top_mode_menu_badge, m_obj_top_mode_menu_balloon);
+            Show(is_silent ? [] : BadgesOf([Entries[i].ButtonId]), i, false, m_obj_top_mode_menu_badge, m_text_top_mode_menu_badge,
+            m_obj_top_mode_menu_balloon);
     }
 
     private static List<RectTransform?> Hide(List<RectTransform?> holders)
@@ -67,10 +69,12 @@ public sealed partial class Footer
     private static List<Badge> BadgesOf(List<int> button_ids)
     {
         long now = TimeUtility.GetNowUnixTime();
-        return [.. button_ids.SelectMany(id => BadgeManager.GetInstance().GetBadgeData(id, now)).OrderByDescending(badge => badge.priority)];
+        return [.. button_ids.SelectMany(id => BadgeManager.GetInstance().GetBadgeData(id, now))
+            .OrderByDescending(badge => badge.priority)];
     }
 
-    private static void Show(List<Badge> badges, int index, bool is_shop, List<GameObject?> marks, List<Label?> labels, List<RectTransform?> holders)
+    private static void Show(List<Badge> badges, int index, bool is_shop, List<GameObject?> marks, List<Label?> labels,
+        List<RectTransform?> holders)
     {
         string text = "";
         bool is_active = badges.Exists(badge => badge.badgeType == TYPE_BADGE && BadgeManager.CheckBadgeFlagActive(badge, out text));
@@ -78,7 +82,8 @@ public sealed partial class Footer
         if (index < labels.Count && labels[index] is { } label) label.Text = text.Length > 0 ? text : "!";
         if (index >= holders.Count || holders[index] is not { } holder) return;
         List<Balloon.BalloonInfo> balloons = [.. badges.Select(BadgeManager.CreateBalloonInfo).OfType<Balloon.BalloonInfo>()
-            .Select(balloon => is_shop && balloon.BalloonType == Balloon.BalloonType.Normal ? balloon with { BalloonType = Balloon.BalloonType.Shop } : balloon)];
+            .Select(balloon => is_shop && balloon.BalloonType == Balloon.BalloonType.Normal
+            ? balloon with { BalloonType = Balloon.BalloonType.Shop } : balloon)];
         holder.GameObject.SetActive(balloons.Count > 0);
         if (balloons.Count == 0) return;
         if (holder.GetComponentInChildren<Balloon>(true) is { } shown) shown.ChangeInfo(balloons);

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -10,7 +8,8 @@ public sealed partial class Footer
 {
     private const int SHOP_FOOTER = 0, FIRST_MAP = 1010, NOTHING = -1;
 
-    private static SceneRequest? OpenLink(SceneObject scene, SceneNameType type, int param1, int param2, int param3, int prev_scene_id, object? prev_manager)
+    private static SceneRequest? OpenLink(SceneObject scene, SceneNameType type, int param1, int param2, int param3, int prev_scene_id,
+        object? prev_manager)
     {
         if (scene.SceneID == TargetOf(type)) return null; // the player is there already
         return type switch
@@ -22,20 +21,24 @@ public sealed partial class Footer
             SceneNameType.Lottery => Change(SceneID.GashaTop, null, param1),
             SceneNameType.Shop => Change(SceneID.Shop, null, SHOP_FOOTER, null),
             SceneNameType.InventoryTop => Change(SceneID.Inventory, [null]),
-            SceneNameType.TuneupSetting => MenuTuneUpSetting.ChangeScene(null, false, prev_manager, false, 0, prev_scene_id < 0 ? (int)SceneID.Footer : prev_scene_id, null),
-            SceneNameType.MachinePreview when scene.SceneID == SceneID.Pitbox => MenuTuneUpSetting.ChangeScene(MenuPitboxMachineSlot.GetFacade()?.Manager, true, null, false, 0, (int)SceneID.Pitbox),
+            SceneNameType.TuneupSetting => MenuTuneUpSetting.ChangeScene(null, false, prev_manager, false, 0, prev_scene_id < 0
+                ? (int)SceneID.Footer : prev_scene_id, null),
+            SceneNameType.MachinePreview when scene.SceneID == SceneID.Pitbox =>
+                MenuTuneUpSetting.ChangeScene(MenuPitboxMachineSlot.GetFacade()?.Manager, true, null, false, 0, (int)SceneID.Pitbox),
             SceneNameType.TuneupSettingList => Change(SceneID.TuneUpSettingList, null, PositionId.MOTOR, null, null, 0),
             SceneNameType.UpgradeSlot => Upgrade(scene, param1),
             SceneNameType.DressUp => Change(SceneID.DressUpTop, null, null, 0, false),
             SceneNameType.Labo => Change(SceneID.LaboTop, [null]),
             SceneNameType.Mission => Missions(scene, param1),
             SceneNameType.World or SceneNameType.WorldEvent or SceneNameType.WorldLimited =>
-                Change(SceneID.WorldSelectMap, null, null, type switch { SceneNameType.World => 1, SceneNameType.WorldEvent => 2, _ => 3 }, NOTHING, param1, param2, param3, null, 0),
+                Change(SceneID.WorldSelectMap, null, null, type switch { SceneNameType.World => 1, SceneNameType.WorldEvent => 2, _ => 3 },
+                NOTHING, param1, param2, param3, null, 0),
             SceneNameType.WorldMap => Change(SceneID.WorldSelectStage, null, FIRST_MAP, 0, 0, null, NOTHING, null, 0),
             SceneNameType.CourseEdit => Change(SceneID.CourseEditTop, [null]),
             SceneNameType.UserCup => Change(SceneID.UserCupTop, null, null),
             SceneNameType.Team => MenuTeamTop.ChangeScene(null, false),
-            SceneNameType.ExchangeShop => param1 > 0 ? Change(SceneID.ExchangeShopLineup, null, param1) : Change(SceneID.ExchangeShopTop, null, SceneID.ExchangeShopTop, null),
+            SceneNameType.ExchangeShop => param1 > 0 ? Change(SceneID.ExchangeShopLineup, null, param1)
+                : Change(SceneID.ExchangeShopTop, null, SceneID.ExchangeShopTop, null),
             SceneNameType.Workshop => Change(SceneID.WorkshopTop, null, null),
             SceneNameType.UgcMap => Change(SceneID.UgcMap, LocalData.GetInstance()?.LastVisitedStationSymbolId ?? 0),
             SceneNameType.UgcMyStation => Station(UserDataHolder.UserInfo.Body?.myStationId ?? 0),
@@ -70,8 +73,10 @@ public sealed partial class Footer
     /// <summary>The slots of the part that the chosen machine has in a place.</summary>
     private static SceneRequest? Upgrade(SceneObject scene, int position)
     {
-        MachineParts? parts = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList.Find(setting => setting.positionId == position)?.parts;
-        return position <= 0 || parts is null ? null : scene.ChangeScene(SceneID.UpgradeList, null, position, parts.instanceId, 0, NOTHING, null, null, null);
+        MachineParts? parts = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)
+            ?.machinePartsSettingList.Find(setting => setting.positionId == position)?.parts;
+        return position <= 0 || parts is null ? null
+            : scene.ChangeScene(SceneID.UpgradeList, null, position, parts.instanceId, 0, NOTHING, null, null, null);
     }
 
     private static SceneRequest? Missions(SceneObject scene, int campaign)
@@ -81,7 +86,9 @@ public sealed partial class Footer
             scene.CloseSelfScene(); // the banner has done its work
             scene = SceneStock.GetSceneObject(SceneID.Pitbox) ?? scene;
         }
-        Action<bool> closed = is_cleared => { if (is_cleared) SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<IMissionListener>()?.OnCloseMission(true); };
-        return campaign > 0 ? scene.OpenScene(SceneID.MissionTop, closed, 0, null, campaign, false, true, NOTHING, null) : scene.OpenScene(SceneID.MissionList, closed);
+        Action<bool> closed = is_cleared => { if (is_cleared) SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<IMissionListener>()
+            ?.OnCloseMission(true); };
+        return campaign > 0 ? scene.OpenScene(SceneID.MissionTop, closed, 0, null, campaign, false, true, NOTHING, null)
+            : scene.OpenScene(SceneID.MissionList, closed);
     }
 }

@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 // Links: short texts that name a place in the game, from banners, missions, web pages and the footer itself.
@@ -10,18 +6,22 @@ public sealed partial class Footer
     public const string SceneNamePrefixToOpenWithBrowser = "browser:";
 
     /// <summary>Longer names first: each may begin with another.</summary>
-    private static readonly string[] s_names_with_parameters = ["world_event", "world_limited", "world_map", "world", "mission", "lottery", "exchange_shop"];
+    private static readonly string[] s_names_with_parameters =
+        ["world_event", "world_limited", "world_map", "world", "mission", "lottery", "exchange_shop"];
 
     /// <summary>world_event_3_5_lv2 is "world_event" with 3, 5 and level 2.</summary>
     internal static (string name, List<int> parameters) ParseLink(string link)
     {
         string[] pieces = link.Split('_');
-        if (pieces.Length < 2 || Array.Find(s_names_with_parameters, known => link.StartsWith(known, StringComparison.Ordinal)) is not { } name) return (link, []);
+        if (pieces.Length < 2 || Array.Find(s_names_with_parameters,
+            known => link.StartsWith(known, StringComparison.Ordinal)) is not { } name) return (link, []);
         List<int> parameters = [];
         foreach (string piece in pieces.Skip(1))
         {
             if (int.TryParse(piece, out int number)) parameters.Add(number);
-            else if (parameters.Count == 2 && name is "world" or "world_event" or "world_limited" && piece.IndexOf("lv", StringComparison.Ordinal) is >= 0 and var at && int.TryParse(piece[(at + 2)..], out int level)) parameters.Add(level);
+            else if (parameters.Count == 2 && name is "world" or "world_event" or "world_limited"
+                && piece.IndexOf("lv", StringComparison.Ordinal) is >= 0 and var at
+                && int.TryParse(piece[(at + 2)..], out int level)) parameters.Add(level);
         }
         return (name, parameters);
     }
@@ -48,7 +48,8 @@ public sealed partial class Footer
         return ChangeScene(GetSceneNameType(name), on_finished, prev_scene_id, prev_manager, three[0], three[1], three[2]);
     }
 
-    public static bool ChangeScene(SceneNameType type, Action? on_finished = null, int prev_scene_id = -1, object? prev_manager = null, int param1 = 0, int param2 = 0, int param3 = 0)
+    public static bool ChangeScene(SceneNameType type, Action? on_finished = null, int prev_scene_id = -1, object? prev_manager = null,
+        int param1 = 0, int param2 = 0, int param3 = 0)
     {
         if (SceneStock.GetActiveSceneObject() is not { } scene) return false;
         if (scene.FindFacade<ILinkFollower>()?.FollowLink(type, param1, param2, param3) ?? false) return true;

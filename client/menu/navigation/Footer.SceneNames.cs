@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Every place that links can name. Lessons know their screens by the same names.</summary>
@@ -7,28 +5,40 @@ public sealed partial class Footer
 {
     public enum SceneNameType
     {
-        Pitbox, SeasonCup, FriendMatch, Lottery, Shop, Reserved, Practice, InventoryTop, InventoryTopDialog, InventoryList, ItemOpenDialog, TuneupSetting, TuneupSettingList,
-        RaceSelectMachine, RaceSelectMachineDialog, UpgradeSlot, UpgradeMenu, UpgradeDialog, DressUp, DressUpLightening, LotteryDialog, LotteryResult, Labo, Race, SelectKit, Mission,
-        World, CourseEdit, UserCup, Team, Strengthen, Evolution, WorldMap, ExchangeShop, WorldEvent, WorldLimited, Workshop, Tradition, Transplant, TeamBattleBase, TeamBattleEntrace,
-        TraditionDialog, Profile, Awakening, PvpCourse, PvpPromotionBattle, VisualBody, PvpVsMacine, PvpVsResultWin, PvpVsResultLose, MissionBeginner, UgcMap, UgcMyStation,
-        UgcHomeStation, UgcCreateStation, UgcStationMain, UgcRaceInfo, UgcRaceNice, UgcRaceList, RaceSelect, CreateDetailSetting, UgcChallengeList, InviteTop, MachinePreview,
+        Pitbox, SeasonCup, FriendMatch, Lottery, Shop, Reserved, Practice, InventoryTop, InventoryTopDialog, InventoryList, ItemOpenDialog,
+        TuneupSetting, TuneupSettingList,
+        RaceSelectMachine, RaceSelectMachineDialog, UpgradeSlot, UpgradeMenu, UpgradeDialog, DressUp, DressUpLightening, LotteryDialog,
+        LotteryResult, Labo, Race, SelectKit, Mission,
+        World, CourseEdit, UserCup, Team, Strengthen, Evolution, WorldMap, ExchangeShop, WorldEvent, WorldLimited, Workshop, Tradition,
+        Transplant, TeamBattleBase, TeamBattleEntrace,
+        TraditionDialog, Profile, Awakening, PvpCourse, PvpPromotionBattle, VisualBody, PvpVsMacine, PvpVsResultWin, PvpVsResultLose,
+        MissionBeginner, UgcMap, UgcMyStation,
+        UgcHomeStation, UgcCreateStation, UgcStationMain, UgcRaceInfo, UgcRaceNice, UgcRaceList, RaceSelect, CreateDetailSetting,
+        UgcChallengeList, InviteTop, MachinePreview,
         Num, Invalid,
     }
 
     /// <summary>What a screen shows, where one screen has several names.</summary>
-    public enum SceneNameParam { Invalid = -1, ItemOpenDialog, RaceSelectMachineDialog, LotteryDialog, Strengthen, Evolution, PVP_PROMOTION, PVP_WIN, PVP_LOSE, UgcChallengeList, Num }
+    public enum SceneNameParam { Invalid = -1, ItemOpenDialog, RaceSelectMachineDialog, LotteryDialog, Strengthen, Evolution, PVP_PROMOTION,
+        PVP_WIN, PVP_LOSE, UgcChallengeList, Num }
 
     public static readonly IReadOnlyList<string> SceneNameList =
     [
-        "pitbox", "season_cup", "friend_match", "lottery", "shop", "", "practice", "itemlist", "itemlist_dialog", "itemlist_parts", "itemlist_opendialog", "setting", "setting_parts",
-        "machine_select", "machine_select_entry_dialog", "custom", "custom_menu", "custom_menu_dialog", "dress_up", "lightening", "lottery_dialog", "lottery_result", "labo", "race", "kit_select", "mission",
-        "world", "course_edit", "user_cup", "team", "strengthen", "evolution", "world_map", "exchange_shop", "world_event", "world_limited", "workshop", "tradition", "transplant", "team_battle_base", "team_battle_entrance",
-        "tradition_dialog", "profile", "awakening", "pvp_course", "pvp_promotion_battle", "visual_body", "pvp_vs_macine", "pvp_vs_result_win", "pvp_vs_result_lose", "mission_beginner", "ugc_map", "ugc_mystation",
-        "ugc_home_station", "ugc_create_station", "ugc_station_main", "ugc_station_race_detail", "race_ugc_good", "ugc_station_race_select", "race_select", "create_detail_setting", "ugc_list_challenge", "invite_top", "machine_preview",
+        "pitbox", "season_cup", "friend_match", "lottery", "shop", "", "practice", "itemlist", "itemlist_dialog", "itemlist_parts",
+            "itemlist_opendialog", "setting", "setting_parts",
+        "machine_select", "machine_select_entry_dialog", "custom", "custom_menu", "custom_menu_dialog", "dress_up", "lightening",
+        "lottery_dialog", "lottery_result", "labo", "race", "kit_select", "mission",
+        "world", "course_edit", "user_cup", "team", "strengthen", "evolution", "world_map", "exchange_shop", "world_event", "world_limited",
+        "workshop", "tradition", "transplant", "team_battle_base", "team_battle_entrance",
+        "tradition_dialog", "profile", "awakening", "pvp_course", "pvp_promotion_battle", "visual_body", "pvp_vs_macine",
+        "pvp_vs_result_win", "pvp_vs_result_lose", "mission_beginner", "ugc_map", "ugc_mystation",
+        "ugc_home_station", "ugc_create_station", "ugc_station_main", "ugc_station_race_detail", "race_ugc_good", "ugc_station_race_select",
+        "race_select", "create_detail_setting", "ugc_list_challenge", "invite_top", "machine_preview",
     ];
 
     public static string GetSceneName(SceneNameType type) => (uint)type < (uint)SceneNameList.Count ? SceneNameList[(int)type] : "";
-    public static string GetSceneName(SceneID scene, SceneNameParam param = SceneNameParam.Invalid) => GetSceneName(GetSceneNameType(scene, param));
+    public static string GetSceneName(SceneID scene, SceneNameParam param = SceneNameParam.Invalid) =>
+        GetSceneName(GetSceneNameType(scene, param));
 
     public static SceneNameType GetSceneNameType(string name)
     {

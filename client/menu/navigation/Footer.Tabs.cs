@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Protocol.Definitions.Button;
 
 namespace Tavrin.Client.Menu;
@@ -16,27 +13,37 @@ public sealed partial class Footer
 
     private const float SHEET_HEAD = 132, SHEET_ROW = 148;
 
-    private static readonly string[] s_titles = ["TEXT_ID_HOME", "TEXT_ID_GRAND_PRIX", "TEXT_ID_RACE", "TEXT_ID_MACHINE", "TEXT_ID_GASHA", "TEXT_ID_SHOP"];
+    private static readonly string[] s_titles =
+        ["TEXT_ID_HOME", "TEXT_ID_GRAND_PRIX", "TEXT_ID_RACE", "TEXT_ID_MACHINE", "TEXT_ID_GASHA", "TEXT_ID_SHOP"];
 
     private static readonly Entry[][] s_entries =
     [
         [],
         [
-            new("TEXT_ID_OFFICIAL_CUP", FOOTER_GREAT_PRIZE_OFFICIAL_CUP, "season_cup", "TEXT_ID_UI_MENU_CUP", "cup"), new("TEXT_ID_WORLD", FOOTER_GREAT_PRIZE_WORLD, "world", "TEXT_ID_UI_MENU_WORLD", "globe"),
-            new("TEXT_ID_PVP_TITLE", FOOTER_GREAT_PRIZE_PVP, "pvp_course", "TEXT_ID_UI_MENU_PVP", "bolt"), new("TEXT_ID_UGC_TITLE", FOOTER_GREAT_PRIZE_UGC, "ugc_map", "TEXT_ID_UI_MENU_STATIONS", "pin"),
-            new("TEXT_ID_UGC_MY_STATION", FOOTER_GREAT_PRIZE_UGC_MY_STATION, "ugc_mystation", "TEXT_ID_UI_MENU_MY_STATION", "user"), new("TEXT_ID_UGC_HOME_STATION", FOOTER_GREAT_PRIZE_UGC_HOME_STATION, "ugc_home_station", "TEXT_ID_UI_MENU_HOME_STATION", "home"),
+            new("TEXT_ID_OFFICIAL_CUP", FOOTER_GREAT_PRIZE_OFFICIAL_CUP, "season_cup", "TEXT_ID_UI_MENU_CUP", "cup"),
+                new("TEXT_ID_WORLD", FOOTER_GREAT_PRIZE_WORLD, "world", "TEXT_ID_UI_MENU_WORLD", "globe"),
+            new("TEXT_ID_PVP_TITLE", FOOTER_GREAT_PRIZE_PVP, "pvp_course", "TEXT_ID_UI_MENU_PVP", "bolt"),
+            new("TEXT_ID_UGC_TITLE", FOOTER_GREAT_PRIZE_UGC, "ugc_map", "TEXT_ID_UI_MENU_STATIONS", "pin"),
+            new("TEXT_ID_UGC_MY_STATION", FOOTER_GREAT_PRIZE_UGC_MY_STATION, "ugc_mystation", "TEXT_ID_UI_MENU_MY_STATION", "user"),
+            new("TEXT_ID_UGC_HOME_STATION", FOOTER_GREAT_PRIZE_UGC_HOME_STATION, "ugc_home_station", "TEXT_ID_UI_MENU_HOME_STATION",
+                "home"),
         ],
         [
-            new("TEXT_ID_USER_CUP", FOOTER_RACE_USER_CUP, "user_cup", "TEXT_ID_UI_MENU_CUPS", "cup"), new("TEXT_ID_COURSE_EDIT", FOOTER_RACE_COURSE_EDIT, "course_edit", "TEXT_ID_UI_MENU_COURSES", "wrench"),
-            new("TEXT_ID_FRIEND_MATCH", FOOTER_RACE_EVERYONE, "friend_match", "TEXT_ID_UI_MENU_FRIENDS", "race"), new("TEXT_ID_TEAM", FOOTER_RACE_TEAM, "team", "TEXT_ID_UI_MENU_TEAM", "team"),
+            new("TEXT_ID_USER_CUP", FOOTER_RACE_USER_CUP, "user_cup", "TEXT_ID_UI_MENU_CUPS", "cup"),
+                new("TEXT_ID_COURSE_EDIT", FOOTER_RACE_COURSE_EDIT, "course_edit", "TEXT_ID_UI_MENU_COURSES", "wrench"),
+            new("TEXT_ID_FRIEND_MATCH", FOOTER_RACE_EVERYONE, "friend_match", "TEXT_ID_UI_MENU_FRIENDS", "race"),
+            new("TEXT_ID_TEAM", FOOTER_RACE_TEAM, "team", "TEXT_ID_UI_MENU_TEAM", "team"),
         ],
         [
-            new("TEXT_ID_MACHINE_SETTING", FOOTER_MACHINE_SETTING, "setting", "TEXT_ID_UI_MENU_TUNE_UP", "wrench"), new("TEXT_ID_DRESSUP", FOOTER_MACHINE_DRESS_UP, "dress_up", "TEXT_ID_UI_MENU_DRESS_UP", "star"),
-            new("TEXT_ID_ITEM_LIST", FOOTER_MACHINE_ITEM_LIST, "itemlist", "TEXT_ID_UI_MENU_ITEMS", "list"), new("TEXT_ID_WORKSHOP", FOOTER_MACHINE_WORKSHOP, "workshop", "TEXT_ID_UI_MENU_WORKSHOP", "options"),
+            new("TEXT_ID_MACHINE_SETTING", FOOTER_MACHINE_SETTING, "setting", "TEXT_ID_UI_MENU_TUNE_UP", "wrench"),
+                new("TEXT_ID_DRESSUP", FOOTER_MACHINE_DRESS_UP, "dress_up", "TEXT_ID_UI_MENU_DRESS_UP", "star"),
+            new("TEXT_ID_ITEM_LIST", FOOTER_MACHINE_ITEM_LIST, "itemlist", "TEXT_ID_UI_MENU_ITEMS", "list"),
+            new("TEXT_ID_WORKSHOP", FOOTER_MACHINE_WORKSHOP, "workshop", "TEXT_ID_UI_MENU_WORKSHOP", "options"),
             new("TEXT_ID_DIAGNOSE", FOOTER_MACHINE_DIAGNOSE, "labo", "TEXT_ID_UI_MENU_DIAGNOSE", "chart"),
         ],
         [],
-        [new("TEXT_ID_EXCHANGE_SHOP", FOOTER_SHOP_EXCHANGE_SHOP, "exchange_shop", "TEXT_ID_UI_MENU_EXCHANGE", "swap"), new("TEXT_ID_SHOP", FOOTER_SHOP_ITEM_SHOP, "shop", "TEXT_ID_UI_MENU_SHOP", "shop")],
+        [new("TEXT_ID_EXCHANGE_SHOP", FOOTER_SHOP_EXCHANGE_SHOP, "exchange_shop", "TEXT_ID_UI_MENU_EXCHANGE", "swap"),
+            new("TEXT_ID_SHOP", FOOTER_SHOP_ITEM_SHOP, "shop", "TEXT_ID_UI_MENU_SHOP", "shop")],
     ];
 
     [SceneData] private Animator? m_animator;
@@ -55,7 +62,8 @@ public sealed partial class Footer
     private Entry[] Entries => m_select_button_type < TopModeButtonType.Num ? s_entries[(int)m_select_button_type] : [];
     private bool IsSubMenuOpening => m_animator.OrNull()?.GetBool(FLAG_SUB_MENU) ?? false;
     /// <summary>The menu stands: entries can be chosen.</summary>
-    private bool IsSubMenuOpen => m_animator == null || m_animator!.GetState(0) is var state && state.NameHash == Animator.Hash(STATE_IN) && state.NormalizedTime >= 1;
+    private bool IsSubMenuOpen => m_animator == null || m_animator!.GetState(0) is var state && state.NameHash == Animator.Hash(STATE_IN)
+        && state.NormalizedTime >= 1;
 
     public void OnClickButtonTopMode(int tab)
     {
@@ -72,13 +80,15 @@ public sealed partial class Footer
         if (m_prev_select_button_type == TopModeButtonType.Invalid) m_prev_select_button_type = m_select_button_type;
         m_select_button_type = tab;
         m_info.on_open_sub_menu?.Invoke();
-        if (m_info.on_opened_sub_menu is not null) MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, () => m_info.on_opened_sub_menu?.Invoke());
+        if (m_info.on_opened_sub_menu is not null)
+            MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, () => m_info.on_opened_sub_menu?.Invoke());
         UpdateView();
     }
 
     public void OnClickButtonTopModeMenu(int entry)
     {
-        if (!IsSubMenuOpen || entry < 0 || entry >= Entries.Length || MenuTutorialManager.OnClickedButtonLock(Entries[entry].ButtonId)) return;
+        if (!IsSubMenuOpen || entry < 0 || entry >= Entries.Length || MenuTutorialManager.OnClickedButtonLock(Entries[entry].ButtonId))
+            return;
         Leave(m_select_button_type, entry, true);
     }
 
@@ -94,7 +104,8 @@ public sealed partial class Footer
         {
             if (goes)
             {
-                string link = tab switch { TopModeButtonType.Home => "pitbox", TopModeButtonType.Gasha => "lottery", _ => s_entries[(int)tab][entry].Link };
+                string link = tab switch { TopModeButtonType.Home => "pitbox", TopModeButtonType.Gasha => "lottery",
+                    _ => s_entries[(int)tab][entry].Link };
                 ChangeScene(link);
                 if (m_animator != null) m_animator!.SetBool(FLAG_SUB_MENU, false);
                 m_prev_select_button_type = TopModeButtonType.Invalid;
@@ -119,7 +130,8 @@ public sealed partial class Footer
         });
     }
 
-    public bool IsOnClickedGrandPrixButton(int entry) => m_select_button_type == TopModeButtonType.GrandPrix && m_select_sub_menu_index == entry;
+    public bool IsOnClickedGrandPrixButton(int entry) =>
+        m_select_button_type == TopModeButtonType.GrandPrix && m_select_sub_menu_index == entry;
 
     private void UpdateTopMode()
     {
@@ -129,13 +141,15 @@ public sealed partial class Footer
         int tab = (int)m_select_button_type;
         for (int i = 0; i < m_obj_top_mode_button.Count; i++) m_obj_top_mode_button[i].OrNull()?.SetActive(i != tab);
         for (int i = 0; i < m_obj_top_mode_select.Count; i++) m_obj_top_mode_select[i].OrNull()?.SetActive(i == tab);
-        foreach (List<GameObject?> keys in (List<GameObject?>[])[m_obj_top_mode_button, m_obj_top_mode_select]) // gifts and missions keep the home tab
+        // gifts and missions keep the home tab
+        foreach (List<GameObject?> keys in (List<GameObject?>[])[m_obj_top_mode_button, m_obj_top_mode_select])
             if (keys.FirstOrDefault()?.GetComponent<ButtonEx>() is { } home) home.IsClickOnEscape = m_info.flag_esc_home;
         if (m_text_top_mode_menu != null) m_text_top_mode_menu!.text = s_titles[tab];
         for (int i = 0; i < m_obj_top_mode_menu_button.Count; i++) ShowEntry(i);
         FitSheet();
         UpdateBadges();
-        for (int i = 0; i < Entries.Length && i < m_obj_top_mode_menu_button.Count; i++) MenuTutorialManager.UpdateViewLockObject(m_obj_top_mode_menu_button[i], Entries[i].ButtonId);
+        for (int i = 0; i < Entries.Length && i < m_obj_top_mode_menu_button.Count; i++)
+            MenuTutorialManager.UpdateViewLockObject(m_obj_top_mode_menu_button[i], Entries[i].ButtonId);
         for (int i = 0; i < m_obj_top_mode_button.Count; i++) MenuTutorialManager.UpdateViewLockObject(m_obj_top_mode_button[i], i + 1);
     }
 
@@ -153,11 +167,13 @@ public sealed partial class Footer
         if (entry is null) return;
         if (index < m_text_top_mode_menu_text.Count && m_text_top_mode_menu_text[index] is { } text) text.text = entry.TextId;
         if (index < m_text_top_mode_menu_note.Count && m_text_top_mode_menu_note[index] is { } note) note.Text = entry.NoteId;
-        if (index < m_image_top_mode_menu.Count && m_image_top_mode_menu[index] is { } picture) picture.Index = Array.IndexOf(s_glyphs, entry.Glyph);
+        if (index < m_image_top_mode_menu.Count && m_image_top_mode_menu[index] is { } picture)
+            picture.Index = Array.IndexOf(s_glyphs, entry.Glyph);
     }
 
     /// <summary>In the order of the pictures in the scene.</summary>
-    private static readonly string[] s_glyphs = ["cup", "globe", "bolt", "pin", "user", "home", "wrench", "race", "team", "star", "list", "options", "chart", "swap", "shop"];
+    private static readonly string[] s_glyphs =
+        ["cup", "globe", "bolt", "pin", "user", "home", "wrench", "race", "team", "star", "list", "options", "chart", "swap", "shop"];
 
     /// <summary>Stations that the player doesn't have can't be visited.</summary>
     private static bool IsThere(int button_id) => button_id switch
@@ -171,12 +187,14 @@ public sealed partial class Footer
     public GameObject? GetButtonObject(int button_id)
     {
         if (button_id is >= FOOTER_HOME and <= FOOTER_SHOP)
-            return new[] { m_obj_top_mode_select, m_obj_top_mode_button }.Select(list => button_id - 1 < list.Count ? list[button_id - 1].OrNull() : null).FirstOrDefault(shown => shown is { ActiveSelf: true });
+            return new[] { m_obj_top_mode_select, m_obj_top_mode_button }.Select(list => button_id - 1 < list.Count
+            ? list[button_id - 1].OrNull() : null).FirstOrDefault(shown => shown is { ActiveSelf: true });
         switch (button_id)
         {
             case FUNC_BACK: return m_obj_back_mode_button_back;
             case FUNC_PARTS_SETTING: return m_obj_back_mode_button_sub_2.OrNull()?.GameObject;
-            case FUNC_PARTS_OPENED or FUNC_SETTING_DECISION or FUNC_CUSTOMIZE or FUNC_STRENGTHEN: return m_back_mode_button_execute.OrNull()?.GameObject;
+            case FUNC_PARTS_OPENED or FUNC_SETTING_DECISION or FUNC_CUSTOMIZE
+                or FUNC_STRENGTHEN: return m_back_mode_button_execute.OrNull()?.GameObject;
         }
         int entry = Array.FindIndex(Entries, entry => entry.ButtonId == button_id);
         return (uint)entry < m_obj_top_mode_menu_button.Count ? m_obj_top_mode_menu_button[entry] : null;

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The bar at the bottom of every menu screen: tabs to everywhere, and above them what the screen in front offers.</summary>
@@ -79,12 +76,14 @@ public sealed partial class Footer : Component
         }
     }
 
-    public bool ExecuteButtonInteractable { get => m_back_mode_button_execute.OrNull()?.IsInteractable ?? false; set => SetInteractable(m_back_mode_button_execute, value); }
+    public bool ExecuteButtonInteractable { get => m_back_mode_button_execute.OrNull()?.IsInteractable ?? false;
+        set => SetInteractable(m_back_mode_button_execute, value); }
     public bool SubButtonInteractable { set => SetInteractable(m_obj_back_mode_button_sub, value); }
     public bool Sub3ButtonInteractable { set => SetInteractable(m_obj_back_mode_button_sub_3, value); }
     public bool SubSwitchButtonInteractable { set => SetInteractable(m_obj_back_mode_button_sub_switch, value); }
     /// <summary>The device's back key presses the main key.</summary>
-    public bool ExecuteButtonInvokableOnESC { get => m_back_mode_button_execute.OrNull()?.IsClickOnEscape ?? false; set { if (m_back_mode_button_execute != null) m_back_mode_button_execute!.IsClickOnEscape = value; } }
+    public bool ExecuteButtonInvokableOnESC { get => m_back_mode_button_execute.OrNull()?.IsClickOnEscape ?? false;
+        set { if (m_back_mode_button_execute != null) m_back_mode_button_execute!.IsClickOnEscape = value; } }
     public GameObject? GetButtonBack => m_obj_back_mode_button_back;
     public GameObject? GetButtonSub => m_obj_back_mode_button_sub.OrNull()?.GameObject;
 

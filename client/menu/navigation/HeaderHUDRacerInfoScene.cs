@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 
@@ -45,7 +41,8 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
     /// <summary>A free recovery may have come or gone.</summary>
     private void OnServerConnection(string command, ApiTavrinResponse response)
     {
-        if (command == "stamina/recovery") Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, [Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY], null);
+        if (command == "stamina/recovery") Footer.BadgeManager.GetInstance()
+            .RequestBadgeList(m_scene_object, [Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY], null);
     }
 
     protected override void OnUpdate()
@@ -53,7 +50,9 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
         UserInfo user = UserDataHolder.UserInfo;
         Refresh(user);
         Refresh(UserDataHolder.ItemListMoney);
-        m_stamina_premium_recovery_badge.OrNull()?.SetActive(Footer.BadgeManager.GetInstance().BadgeList.Exists(badge => badge.ruleId == Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY));
+        m_stamina_premium_recovery_badge.OrNull()
+            ?.SetActive(Footer.BadgeManager.GetInstance().BadgeList.Exists(badge =>
+            badge.ruleId == Badge.RULE_AVAILABLE_FREE_STAMINA_RECOVERY));
         if (user.Body is { } body)
         {
             if (m_prev_lv != body.level && m_lv != null) m_lv!.Text = body.level.ToCommaString();
@@ -65,19 +64,24 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
         Run(m_star_coin, UserDataHolder.ItemListMoney.StarCoin, ref m_prev_star_coin);
     }
 
-    private static void Refresh(UserDataBase table) { if (table.NeedsSynchronize() && !table.IsSynchronizing() && !table.IsSynchronizeError()) table.Synchronize(); }
+    private static void Refresh(UserDataBase table)
+    {
+        if (table.NeedsSynchronize() && !table.IsSynchronizing() && !table.IsSynchronizeError()) table.Synchronize();
+    }
 
     private void ShowStamina(UserInfo user)
     {
         Run(m_stamina_current_text, user.CurrentStamina, ref m_prev_stamina);
         if (m_stamina_gauge != null) m_stamina_gauge!.FillAmount = (m_prev_stamina ?? 0) / (float)Math.Max(1, user.StaminaMax);
-        long left = user.CurrentStamina >= user.StaminaMax ? 0 : (user.StaminaFullyRecoveryTime - TimeUtility.GetNowUnixTime()) % user.StaminaRecoveryIntervalSecond;
+        long left = user.CurrentStamina >= user.StaminaMax ? 0
+            : (user.StaminaFullyRecoveryTime - TimeUtility.GetNowUnixTime()) % user.StaminaRecoveryIntervalSecond;
         long time = user.CurrentStamina >= user.StaminaMax ? long.MaxValue : left;
         if (time == m_shown_time) return;
         m_shown_time = time;
         if (m_stamina_max_text != null) m_stamina_max_text!.Text = user.StaminaMax.ToString();
         if (m_stamina_remaining_time_text != null)
-            m_stamina_remaining_time_text!.Text = time == long.MaxValue ? TextTable.GetText("TEXT_ID_STAMINA_MAX") : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_TIME", (int)(left / 60), (int)(left % 60));
+            m_stamina_remaining_time_text!.Text = time == long.MaxValue ? TextTable.GetText("TEXT_ID_STAMINA_MAX")
+            : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_TIME", (int)(left / 60), (int)(left % 60));
     }
 
     private static void Run(Label? label, int target, ref int? shown)
@@ -88,5 +92,6 @@ public sealed partial class HeaderHUDRacerInfoScene : Component
     }
 
     /// <summary>Half of the way each frame.</summary>
-    internal static int NextDisplayValue(int target, int? shown) => shown is not { } from || from == target ? target : from + Math.Sign(target - from) * Math.Max(Math.Abs(target - from) / 2, 1);
+    internal static int NextDisplayValue(int target, int? shown) =>
+        shown is not { } from || from == target ? target : from + Math.Sign(target - from) * Math.Max(Math.Abs(target - from) / 2, 1);
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.Menu;
@@ -22,13 +19,15 @@ public sealed class MenuSituationMessage : Component
         CoroutineHelper.StopStaticCoroutine(m_wait);
         m_wait = null;
         if (m_animator != null && m_animator!.GetState().NameHash == Animator.Hash(STATE_IN))
-            m_wait = MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () => UpdateMessage(category, situation_id, confirm_id_list), flag_start: true);
+            m_wait = MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () => UpdateMessage(category, situation_id, confirm_id_list),
+            flag_start: true);
         else UpdateMessage(category, situation_id, confirm_id_list);
     }
 
     private void UpdateMessage(int category, int situation_id, List<int>? confirm_id_list)
     {
-        if (this == null || Choose(MasterDataHolder.ShopSituation?.Rows ?? [], category, situation_id, confirm_id_list ?? [0], m_message_text_id, MathUtility.Random.Next()) is not { } row) return;
+        if (this == null || Choose(MasterDataHolder.ShopSituation?.Rows ?? [], category, situation_id, confirm_id_list ?? [0],
+            m_message_text_id, MathUtility.Random.Next()) is not { } row) return;
         m_message_text_id = row.textId;
         if (m_text_message != null)
         {
@@ -40,9 +39,11 @@ public sealed class MenuSituationMessage : Component
     }
 
     /// <summary>By weight, without the line that is shown.</summary>
-    internal static ShopSituationMaster? Choose(IEnumerable<ShopSituationMaster> rows, int category, int situation_id, List<int> confirm_ids, string shown, int chance)
+    internal static ShopSituationMaster? Choose(IEnumerable<ShopSituationMaster> rows, int category, int situation_id,
+        List<int> confirm_ids, string shown, int chance)
     {
-        List<ShopSituationMaster> fitting = [.. rows.Where(row => row.category == category && row.situationId == situation_id && row.textId != shown && confirm_ids.Contains(row.confirmId))];
+        List<ShopSituationMaster> fitting = [.. rows.Where(row => row.category == category && row.situationId == situation_id
+            && row.textId != shown && confirm_ids.Contains(row.confirmId))];
         int sum = fitting.Sum(static row => row.rate);
         if (sum < 1) return null;
         chance %= sum;

@@ -9,7 +9,8 @@ internal sealed class NetworkBoxes : INetworkDialogs
     private static RectTransform? Parent => TouchCover.Instance?.ExceptionallyEnableTouchParent;
 
     public EngineObject? ShowMessage(string message, Action? on_closed) =>
-        Parent is { } parent ? MenuUtility.InstantiateMessageBoxOk(message, on_closed, flag_error_se: true, parent: parent) : NetworkDialogs.Notice(message, on_closed);
+        Parent is { } parent ? MenuUtility.InstantiateMessageBoxOk(message, on_closed, flag_error_se: true, parent: parent)
+        : NetworkDialogs.Notice(message, on_closed);
 
     public EngineObject? AskRetry(string message, Action on_retry, Action on_title) => Parent is { } parent
         ? MenuUtility.InstantiateMessageBox(

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -30,7 +27,8 @@ public sealed class StaminaRecoveryLayout : Component
             m_use_count = value;
             if (m_recovery_amount_text != null) m_recovery_amount_text!.Text = "+" + m_lineup.recoveryAmount * value;
             int price = Price * value;
-            m_consume_amount_text.ShowText(price == 0 ? "TEXT_ID_STAMINA_RECOVERY_FREE" : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_COST", price.ToCommaString()));
+            m_consume_amount_text.ShowText(price == 0 ? "TEXT_ID_STAMINA_RECOVERY_FREE"
+                : TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_COST", price.ToCommaString()));
         }
     }
 
@@ -49,9 +47,11 @@ public sealed class StaminaRecoveryLayout : Component
         UseCount = 1;
         int item = lineup.consumeItem?.itemId ?? 0;
         bool counts_days = lineup.recoveryType == UserStamina.RECOVERY_TYPE_STAR_COIN_RECOVERY;
-        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, item, 0, -1, "", false, true, flag_default_click_action: false);
+        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, item, 0, -1, "", false, true,
+            flag_default_click_action: false);
         if (m_recovery_method_name != null) m_recovery_method_name!.Text = TextTable.GetText(lineup.titleTextId);
-        m_recovery_method_description.ShowText(counts_days ? TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_LIST_STAR_COIN", lineup.dailyLimitCount - lineup.dailyUsedCount) : "");
+        m_recovery_method_description.ShowText(counts_days
+            ? TextTable.GetText("TEXT_ID_STAMINA_RECOVERY_LIST_STAR_COIN", lineup.dailyLimitCount - lineup.dailyUsedCount) : "");
         m_owned_amount_text.ShowText(Price == 0 ? "" : MenuUtility.CountText(UserDataHolder.ItemList.GetItemQuantity(item)));
     }
 

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -11,7 +9,8 @@ public sealed class TextCutin : Component
     public enum CutinType { BuildMachine, TuneUp, Color, Lightening, Mesh, Sticker, Invalid }
 
     private static readonly (string text, int sound)[] s_types =
-        [("TEXT_ID_CUTIN_BUILDING", OutGame_SE.Unboxing_KitBox), ("TEXT_ID_CUTIN_TUNE_UP", 51), ("TEXT_ID_CUTIN_COLORING", 53), ("TEXT_ID_CUTIN_LIGHTENING", 54), ("TEXT_ID_CUTIN_MESH", 55), ("TEXT_ID_CUTIN_STICKER", 55)];
+        [("TEXT_ID_CUTIN_BUILDING", OutGame_SE.Unboxing_KitBox), ("TEXT_ID_CUTIN_TUNE_UP", 51), ("TEXT_ID_CUTIN_COLORING", 53),
+        ("TEXT_ID_CUTIN_LIGHTENING", 54), ("TEXT_ID_CUTIN_MESH", 55), ("TEXT_ID_CUTIN_STICKER", 55)];
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private TextTableText m_text = null!;
@@ -22,9 +21,11 @@ public sealed class TextCutin : Component
 
     /// <param name="item_id_key">What was used for it.</param>
     /// <param name="on_animetion_middle">The screen is covered: what lies below can change unseen.</param>
-    public static void OpenScene(CutinType type, int item_id_target, List<int>? item_id_key = null, ExecuteCustomizeEffectData? execute_customize_effect = null, Action? on_finished = null,
+    public static void OpenScene(CutinType type, int item_id_target, List<int>? item_id_key = null,
+        ExecuteCustomizeEffectData? execute_customize_effect = null, Action? on_finished = null,
         Action? on_animetion_middle = null, int dressup_category = -1) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TextCutin, type, item_id_target, item_id_key, execute_customize_effect, on_finished, dressup_category, on_animetion_middle);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TextCutin, type, item_id_target, item_id_key, execute_customize_effect,
+        on_finished, dressup_category, on_animetion_middle);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
@@ -35,7 +36,8 @@ public sealed class TextCutin : Component
         if ((uint)type < s_types.Length)
         {
             m_text.text = s_types[type].text;
-            SoundUtility.PlayMenuSE(args[3] is ExecuteCustomizeEffectData effect && int.TryParse(effect.effectSe, out int sound) ? sound : s_types[type].sound);
+            SoundUtility.PlayMenuSE(args[3] is ExecuteCustomizeEffectData effect && int.TryParse(effect.effectSe, out int sound) ? sound
+                : s_types[type].sound);
         }
         MenuUtility.LoadIconSprite(m_image_item, item, MenuUtility.IconSpriteType.Large);
         for (int i = 0; i < m_image_key.Count; i++)

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -61,7 +60,9 @@ public sealed class MenuPresentManager
         }
         List<int> wanted = [.. filter_id_list];
         int page = is_reload || m_response_present_num < 1 ? 0 : PresentList.Count / m_response_present_num;
-        Send<ApiTavrinResponsePresentPresentList>("present/presentList", new ApiTavrinRequestPresentPresentList { filterIds = wanted, page = page, sort = order == OrderType.Ascending ? OLDEST_FIRST : NEWEST_FIRST }, answer =>
+        Send<ApiTavrinResponsePresentPresentList>("present/presentList",
+            new ApiTavrinRequestPresentPresentList { filterIds = wanted, page = page, sort = order == OrderType.Ascending ? OLDEST_FIRST
+            : NEWEST_FIRST }, answer =>
         {
             if (answer is not null)
             {
@@ -78,7 +79,8 @@ public sealed class MenuPresentManager
     /// <summary>Pages move while presents are taken out: what comes twice is kept once.</summary>
     internal static void Append(List<Present> held, List<Present> page)
     {
-        int overlap = page.Select(present => held.FindIndex(one => one.userPresentId == present.userPresentId)).FirstOrDefault(static at => at >= 0, -1);
+        int overlap = page.Select(present => held.FindIndex(one => one.userPresentId == present.userPresentId))
+            .FirstOrDefault(static at => at >= 0, -1);
         if (overlap >= 0) held.RemoveRange(overlap, held.Count - overlap);
         held.AddRange(page);
     }
@@ -86,7 +88,8 @@ public sealed class MenuPresentManager
     public void RequestPresentReceived(List<long>? present_id_list, Action<List<Present>?>? on_recieved)
     {
         if (IsBusy || present_id_list is null) on_recieved.SafeInvoke(null);
-        else Send<ApiTavrinResponsePresentReceived>("present/received", new ApiTavrinRequestPresentReceived { userPresentIdList = present_id_list }, answer =>
+        else Send<ApiTavrinResponsePresentReceived>("present/received",
+            new ApiTavrinRequestPresentReceived { userPresentIdList = present_id_list }, answer =>
         {
             List<Present>? taken = answer is null ? null : [.. (answer.receivedPresentIdList ?? []).Select(GetPresent).OfType<Present>()];
             taken?.ForEach(present => PresentList.Remove(present));
@@ -98,10 +101,12 @@ public sealed class MenuPresentManager
     public void RequestPresentReceivedAll(Action<List<Present>?, int>? on_recieved)
     {
         if (IsBusy) on_recieved.SafeInvoke(null, 0);
-        else Send<ApiTavrinResponsePresentReceivedAll>("present/receivedAll", new ApiTavrinRequestPresentReceivedAll { filterIds = RequestedFilterList }, answer =>
+        else Send<ApiTavrinResponsePresentReceivedAll>("present/receivedAll",
+            new ApiTavrinRequestPresentReceivedAll { filterIds = RequestedFilterList }, answer =>
         {
             if (answer is null) on_recieved.SafeInvoke(null, 0);
-            else RequestPresentList(RequestedFilterList, RequestedOrder, true, _ => on_recieved.SafeInvoke([.. answer.presentList ?? []], answer.presentCount - answer.receivedCount));
+            else RequestPresentList(RequestedFilterList, RequestedOrder, true,
+                _ => on_recieved.SafeInvoke([.. answer.presentList ?? []], answer.presentCount - answer.receivedCount));
         });
     }
 
@@ -113,7 +118,9 @@ public sealed class MenuPresentManager
             return;
         }
         if (flag_reset) (PresentListLog, m_page_log, m_flag_finished_log) = ([], 0, false);
-        Send<ApiTavrinResponsePresentReceivedLog>("present/receivedLog", new ApiTavrinRequestPresentReceivedLog { filterIds = [.. (FilterList ?? []).Select(static filter => filter.filterId)], sort = NEWEST_FIRST, page = m_page_log }, answer =>
+        Send<ApiTavrinResponsePresentReceivedLog>("present/receivedLog",
+            new ApiTavrinRequestPresentReceivedLog { filterIds = [.. (FilterList ?? []).Select(static filter => filter.filterId)],
+            sort = NEWEST_FIRST, page = m_page_log }, answer =>
         {
             if (answer is not null)
             {

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A present that waits, or one that was taken.</summary>
@@ -10,7 +7,8 @@ public sealed class MenuPresentPlate : Component
     private const int MOST_OPTIONS = 4;
 
     /// <param name="unix_time">Until when it waits, 0 for ever; in the log when it was taken.</param>
-    public sealed class Arg(MenuPresentManager.DataType data_type, long present_id, string text_id, List<string>? text_id_option_list, string title, int item_id, int rarity, int item_count, long unix_time, RectTransform? parent)
+    public sealed class Arg(MenuPresentManager.DataType data_type, long present_id, string text_id, List<string>? text_id_option_list,
+        string title, int item_id, int rarity, int item_count, long unix_time, RectTransform? parent)
     {
         public MenuPresentManager.DataType DataType { get; set; } = data_type;
         public long PresentId { get; set; } = present_id;
@@ -40,10 +38,12 @@ public sealed class MenuPresentPlate : Component
         return made;
     }
 
-    public void ChangeItem(MenuPresentManager.DataType data_type, long present_id, string text_id, List<string>? text_id_option_list, string title, int item_id, int rarity, int item_count, long unix_time)
+    public void ChangeItem(MenuPresentManager.DataType data_type, long present_id, string text_id, List<string>? text_id_option_list,
+        string title, int item_id, int rarity, int item_count, long unix_time)
     {
         if (m_arg is not { } arg) return;
-        (arg.DataType, arg.PresentId, arg.TextId, arg.TextIdOptionList, arg.Title) = (data_type, present_id, text_id, text_id_option_list, title);
+        (arg.DataType, arg.PresentId, arg.TextId, arg.TextIdOptionList, arg.Title) =
+            (data_type, present_id, text_id, text_id_option_list, title);
         (arg.ItemId, arg.Rarity, arg.ItemCount, arg.UnixTime) = (item_id, rarity, item_count, unix_time);
         Reflesh();
     }
@@ -56,12 +56,14 @@ public sealed class MenuPresentPlate : Component
         m_name_text.Text = arg.ItemId < 1 ? "" : $"{MenuUtility.GetItemName(arg.ItemId)} ×{arg.ItemCount.ToCommaString()}";
         MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, 0, arg.ItemId, arg.Rarity, -1, "", false, true);
         m_day_text.Text = is_log ? TextTable.GetText("TEXT_ID_PRESENT_DATE") + " " + DateOf(arg.UnixTime)
-            : TextTable.GetText("TEXT_ID_PRESENT_LIMIT") + " " + (arg.UnixTime == 0 ? TextTable.GetText("TEXT_ID_PRESENT_NO_LIMIT") : MenuUtility.GetTimeLimitText(arg.UnixTime, false));
+            : TextTable.GetText("TEXT_ID_PRESENT_LIMIT") + " "
+            + (arg.UnixTime == 0 ? TextTable.GetText("TEXT_ID_PRESENT_NO_LIMIT") : MenuUtility.GetTimeLimitText(arg.UnixTime, false));
         m_obj_button.SetActive(!is_log);
     }
 
     private static string TitleOf(Arg arg) => string.IsNullOrEmpty(arg.TextId) ? arg.Title
-        : arg.TextIdOptionList is { Count: >= 1 and <= MOST_OPTIONS } options ? TextTable.GetText(arg.TextId, [.. options]) : TextTable.GetText(arg.TextId);
+        : arg.TextIdOptionList is { Count: >= 1 and <= MOST_OPTIONS } options ? TextTable.GetText(arg.TextId, [.. options])
+        : TextTable.GetText(arg.TextId);
 
     private static string DateOf(long unix_time)
     {

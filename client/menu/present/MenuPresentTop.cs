@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuPresentManager;
 
@@ -29,7 +26,8 @@ public sealed class MenuPresentTop : MenuScreen
         m_manager = new MenuPresentManager { SceneObject = m_scene_object };
         needs.Answer((Action<bool> done) => m_manager.RequestFilterList(_ =>
         {
-            if (m_manager.FilterList is { } filters) m_manager.RequestPresentList([.. filters.Select(static filter => filter.filterId)], m_manager.RequestedOrder, true, done);
+            if (m_manager.FilterList is { } filters)
+                m_manager.RequestPresentList([.. filters.Select(static filter => filter.filterId)], m_manager.RequestedOrder, true, done);
             else done(false);
         }));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home) { flag_esc_home = true });
@@ -80,19 +78,23 @@ public sealed class MenuPresentTop : MenuScreen
         m_button_all.IsInteractable = presents.Count > 0;
         for (int i = 0; i < presents.Count; i++) ShowPlate(i, presents[i], is_log);
         for (int i = presents.Count; i < m_parent_obj_list.ChildCount; i++) m_parent_obj_list.GetChild(i).GameObject.SetActive(false);
-        if (!is_log && presents.Count == 0) m_footer.OrNull()?.RemoveBadgeCache(Definitions.Button.HOME_MENU_PRESENT, Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
+        if (!is_log && presents.Count == 0) m_footer.OrNull()
+            ?.RemoveBadgeCache(Definitions.Button.HOME_MENU_PRESENT, Definitions.Badge.RULE_PRESENT_NOT_RECEIVED_COUNT);
     }
 
     private void ShowPlate(int place, Present present, bool is_log)
     {
         int time = is_log ? present.receivedAt : present.closedAt;
-        if (place < m_parent_obj_list.ChildCount && m_parent_obj_list.GetChild(place).GameObject.GetComponent<MenuPresentPlate>() is { } plate)
+        if (place < m_parent_obj_list.ChildCount
+            && m_parent_obj_list.GetChild(place).GameObject.GetComponent<MenuPresentPlate>() is { } plate)
         {
-            plate.ChangeItem(m_present_type, present.userPresentId, present.titleTextId, present.titleTextOption, present.title, present.itemId, present.rarity, present.quantity, time);
+            plate.ChangeItem(m_present_type, present.userPresentId, present.titleTextId, present.titleTextOption, present.title,
+                present.itemId, present.rarity, present.quantity, time);
             plate.GameObject.SetActive(true);
             return;
         }
-        var arg = new MenuPresentPlate.Arg(m_present_type, present.userPresentId, present.titleTextId, present.titleTextOption, present.title, present.itemId, present.rarity, present.quantity, time, m_parent_obj_list);
+        var arg = new MenuPresentPlate.Arg(m_present_type, present.userPresentId, present.titleTextId, present.titleTextOption,
+            present.title, present.itemId, present.rarity, present.quantity, time, m_parent_obj_list);
         arg.OnSelected.AddListener(OnClickedButtonRecieve);
         MenuPresentPlate.Instantiate(arg);
     }
@@ -118,7 +120,8 @@ public sealed class MenuPresentTop : MenuScreen
             if (received is null || IsDestroyed) return;
             if (received.Count > 0) ShowReceived(received, 0);
             else if (m_manager.GetPresent(present_id) is { } present)
-                Refuse(present.closedAt != 0 && present.closedAt < TimeUtility.GetNowUnixTime() ? "TEXT_ID_PRESENT_ERROR_CLOSE" : "TEXT_ID_NOT_RECEIVE_PRESENT");
+                Refuse(present.closedAt != 0 && present.closedAt < TimeUtility.GetNowUnixTime() ? "TEXT_ID_PRESENT_ERROR_CLOSE"
+                : "TEXT_ID_NOT_RECEIVE_PRESENT");
         });
     }
 
@@ -139,11 +142,14 @@ public sealed class MenuPresentTop : MenuScreen
     {
         SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Present);
         m_flag_change_log = true;
-        List<SimpleItem> items = [.. received.Select(static present => new SimpleItem { itemId = present.itemId, rarity = present.rarity, quantity = present.quantity })];
-        string message = TextTable.GetText("TEXT_ID_PRESENT_ACCEPT") + (left > 0 ? "\n" + TextTable.GetText("TEXT_ID_PRESENT_ERROR_ALL", left) : "");
+        List<SimpleItem> items = [.. received.Select(static present =>
+            new SimpleItem { itemId = present.itemId, rarity = present.rarity, quantity = present.quantity })];
+        string message = TextTable.GetText("TEXT_ID_PRESENT_ACCEPT")
+            + (left > 0 ? "\n" + TextTable.GetText("TEXT_ID_PRESENT_ERROR_ALL", left) : "");
         bool has_money = false;
         foreach (SimpleItem item in items) has_money |= MenuUtility.SetDirty(item.itemId) == Definitions.Item.CATEGORY_MONEY;
-        MenuUtility.InstantiateRewardList(items, () => { if (has_money) UserDataHolder.ItemListMoney.Synchronize(); }, SelectDialog.DialogType.Normal, null, message, "TEXT_ID_PRESENT");
+        MenuUtility.InstantiateRewardList(items, () => { if (has_money) UserDataHolder.ItemListMoney.Synchronize(); },
+            SelectDialog.DialogType.Normal, null, message, "TEXT_ID_PRESENT");
         UpdateView();
     }
 
@@ -155,8 +161,10 @@ public sealed class MenuPresentTop : MenuScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         var arg = new SelectDialog.Arg("TEXT_ID_PRESENT_FILTER", "TEXT_ID_OK", "TEXT_ID_CANCEL", check_button_text: "TEXT_ID_ALL_CHECK");
         if (SelectDialog.Instantiate(arg) is not { } dialog) return;
-        CheckBox? shown = CheckBox.Instantiate(new CheckBox.Arg([.. filters.Select(static filter => filter.filterName)], [.. filters.Select(filter => m_manager.RequestedFilterList.Contains(filter.filterId))], true, null));
-        CheckBox? order = CheckBox.Instantiate(new CheckBox.Arg(["TEXT_ID_ORDER_NEW", "TEXT_ID_ORDER_OLD"], [m_manager.RequestedOrder == OrderType.Descending, m_manager.RequestedOrder == OrderType.Ascending], false, null));
+        CheckBox? shown = CheckBox.Instantiate(new CheckBox.Arg([.. filters.Select(static filter => filter.filterName)],
+            [.. filters.Select(filter => m_manager.RequestedFilterList.Contains(filter.filterId))], true, null));
+        CheckBox? order = CheckBox.Instantiate(new CheckBox.Arg(["TEXT_ID_ORDER_NEW", "TEXT_ID_ORDER_OLD"],
+            [m_manager.RequestedOrder == OrderType.Descending, m_manager.RequestedOrder == OrderType.Ascending], false, null));
         dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, TextTable.GetText("TEXT_ID_FILTER"))));
         dialog.AddPartsObj(shown);
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
@@ -166,8 +174,11 @@ public sealed class MenuPresentTop : MenuScreen
         arg.OnMainButton.AddListener(() =>
         {
             List<bool> chosen = shown?.GetCheckList() ?? [];
-            OrderType wanted = order?.GetCheckList()?.ElementAtOrDefault((int)OrderType.Ascending) == true ? OrderType.Ascending : OrderType.Descending;
-            m_manager.RequestPresentList([.. filters.Where((_, i) => chosen.ElementAtOrDefault(i)).Select(static filter => filter.filterId)], wanted, true, is_received => { if (is_received && !IsDestroyed) UpdateView(); });
+            OrderType wanted = order?.GetCheckList()?.ElementAtOrDefault((int)OrderType.Ascending) == true ? OrderType.Ascending
+                : OrderType.Descending;
+            m_manager.RequestPresentList([.. filters.Where((_, i) => chosen.ElementAtOrDefault(i))
+                .Select(static filter => filter.filterId)], wanted, true,
+                is_received => { if (is_received && !IsDestroyed) UpdateView(); });
         });
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -13,7 +10,8 @@ public sealed partial class MenuPresetQiv
     /// Answers with parts and none lost: all are there. Parts and lost ones: go on without these. Only lost ones: the player wants to
     /// look for them in the storage. Nothing: stopped.
     /// </summary>
-    public static void CheckExistPresetParts(string title, List<PartsPresetData>? preset_list, List<MachinePartsSetting>? current_setting, Action<List<MachinePartsSetting>?, List<PartsPresetData>?> on_finished,
+    public static void CheckExistPresetParts(string title, List<PartsPresetData>? preset_list, List<MachinePartsSetting>? current_setting,
+        Action<List<MachinePartsSetting>?, List<PartsPresetData>?> on_finished,
         MenuUtility.QivInfoManager? qiv_info_manager = null)
     {
         if (preset_list is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is null)
@@ -29,26 +27,31 @@ public sealed partial class MenuPresetQiv
             {
                 if (MenuUtility.CreateDummyPartsSetting(wanted.positionId) is { } none) parts.Add(none);
             }
-            else if (MenuUtility.GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(wanted.instanceItemId)) is { } owned) parts.Add(new MachinePartsSetting { positionId = wanted.positionId, parts = owned });
+            else if (MenuUtility.GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(wanted.instanceItemId)) is { } owned)
+                parts.Add(new MachinePartsSetting { positionId = wanted.positionId, parts = owned });
             else lost.Add(wanted);
         }
         if (lost.Count == 0) on_finished(parts, null);
-        else AskAboutLost(title, parts, lost, qiv_info_manager, () => on_finished(null, lost), () => on_finished(parts, lost), () => on_finished(null, null));
+        else AskAboutLost(title, parts, lost, qiv_info_manager, () => on_finished(null, lost), () => on_finished(parts, lost),
+            () => on_finished(null, null));
     }
 
     /// <summary>Without its body or chassis a build can't be put together.</summary>
-    private static void AskAboutLost(string title, List<MachinePartsSetting> parts, List<PartsPresetData> lost, MenuUtility.QivInfoManager? known, Action to_storage, Action equip, Action stop)
+    private static void AskAboutLost(string title, List<MachinePartsSetting> parts, List<PartsPresetData> lost,
+        MenuUtility.QivInfoManager? known, Action to_storage, Action equip, Action stop)
     {
         bool can_equip = !lost.Exists(static one => one.positionId is PositionId.BODY or PositionId.CHASSIS);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (MenuUtility.InstantiateSelectDialog(title, "", null, "TEXT_ID_CLOSE", stop) is not { } dialog) return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_ATTENTION_PRESET_INVALID_PARTS_FLAG_ID"));
-        if (!can_equip) dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_CAUTION_PRESET_EQUIP_BODY_OR_CHASSIS"), "C42A1B")));
+        if (!can_equip) dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(
+            MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_CAUTION_PRESET_EQUIP_BODY_OR_CHASSIS"), "C42A1B")));
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Normal, null)) is { } list)
         {
             dialog.AddPartsObj(list);
             foreach (PartsPresetData one in lost) AddPlate(list, one.instanceItemId, one.positionId, known); // what is missing comes first
-            foreach (MachinePartsSetting one in parts.Where(static one => one.parts is { instanceId: > 0 })) AddPlate(list, one.parts!.instanceId, one.positionId, known);
+            foreach (MachinePartsSetting one in parts.Where(static one => one.parts is { instanceId: > 0 }))
+            AddPlate(list, one.parts!.instanceId, one.positionId, known);
         }
         Offer("TEXT_ID_TRANSITION_GARAGE", to_storage);
         if (can_equip) Offer("TEXT_ID_EQUIP_PRESET", equip);
@@ -63,11 +66,13 @@ public sealed partial class MenuPresetQiv
 
     private static void AddPlate(ScrollList list, long instance_id, int position_id, MenuUtility.QivInfoManager? known)
     {
-        if (QivPlate.Instantiate(new QivPlate.Arg(instance_id, known?.GetQivInfo(instance_id) ?? -1, position_id)) is { } plate) list.AddPlateObj(plate.GameObject);
+        if (QivPlate.Instantiate(new QivPlate.Arg(instance_id, known?.GetQivInfo(instance_id) ?? -1, position_id)) is { } plate)
+            list.AddPlateObj(plate.GameObject);
     }
 
     /// <summary>Shows the parts that are about to be kept.</summary>
-    public static SelectDialog? InstantiatePresetDialog(string title, string description, string nodata, List<PartsPresetData>? preset_list, MenuUtility.QivInfoManager? qiv_info_manager, Action<bool> on_finished)
+    public static SelectDialog? InstantiatePresetDialog(string title, string description, string nodata, List<PartsPresetData>? preset_list,
+        MenuUtility.QivInfoManager? qiv_info_manager, Action<bool> on_finished)
     {
         if (preset_list is null)
         {
@@ -75,7 +80,9 @@ public sealed partial class MenuPresetQiv
             return null;
         }
         List<PartsPresetData> shown = [.. preset_list.Where(static one => one.instanceItemId > 0)];
-        return MenuUtility.InstantiatePartsList([.. shown.Select(static one => one.instanceItemId)], [.. shown.Select(static one => one.positionId)], [.. shown.Select(one => qiv_info_manager?.GetQivInfo(one.instanceItemId) ?? -1)], null, title,
+        return MenuUtility.InstantiatePartsList([.. shown.Select(static one => one.instanceItemId)],
+            [.. shown.Select(static one => one.positionId)],
+            [.. shown.Select(one => qiv_info_manager?.GetQivInfo(one.instanceItemId) ?? -1)], null, title,
             "TEXT_ID_OK", () => on_finished(true), "TEXT_ID_CANCEL", () => on_finished(false), description, nodata);
     }
 }

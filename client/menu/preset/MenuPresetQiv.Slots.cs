@@ -1,5 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -10,7 +8,8 @@ public sealed partial class MenuPresetQiv
     private void Apply(int slot)
     {
         if (PresetOf(slot)?.presetDataList is not { } data || Current is not { } current) return;
-        CheckExistPresetParts(TextTable.GetText("TEXT_ID_PRESET_QIV") + TextTable.GetText("TEXT_ID_LABO_HISTORY_SELECT"), data, null, (parts, lost) =>
+        CheckExistPresetParts(TextTable.GetText("TEXT_ID_PRESET_QIV") + TextTable.GetText("TEXT_ID_LABO_HISTORY_SELECT"), data, null,
+            (parts, lost) =>
         {
             if (IsDestroyed) return;
             if (parts is null)
@@ -30,13 +29,16 @@ public sealed partial class MenuPresetQiv
     private void Register(int slot)
     {
         if (Current is not { } current) return;
-        var preset = new PartsPreset { slot = slot, presetName = NameOf(slot), presetDataList = [.. current.machinePartsSettingList.Where(static one => one.parts is { instanceId: > 0 } || MenuUtility.CheckDummyParts(one))
+        var preset = new PartsPreset { slot = slot, presetName = NameOf(slot),
+            presetDataList = [.. current.machinePartsSettingList.Where(static one => one.parts is { instanceId: > 0 }
+            || MenuUtility.CheckDummyParts(one))
             .Select(static one => new PartsPresetData { positionId = one.positionId, instanceItemId = one.parts!.instanceId })] };
         MenuNaming.OpenScene("TEXT_ID_RESET_NAME", PresetNameSize, preset.presetName, name =>
         {
             if (name.Length == 0) return;
             preset.presetName = name;
-            InstantiatePresetDialog("TEXT_ID_PRESET_REGIST", TextTable.GetText("TEXT_ID_CONFIRM_REGIST_PRESET", name), "TEXT_ID_PRESET_LIST_NO_DATA", preset.presetDataList, m_manager.QivInfoManager, yes =>
+            InstantiatePresetDialog("TEXT_ID_PRESET_REGIST", TextTable.GetText("TEXT_ID_CONFIRM_REGIST_PRESET", name),
+                "TEXT_ID_PRESET_LIST_NO_DATA", preset.presetDataList, m_manager.QivInfoManager, yes =>
             {
                 if (yes) m_manager.RequestPresetRegistor((int)QivType.Full, preset, is_kept => { if (is_kept) Registered(preset); });
             });
@@ -45,7 +47,8 @@ public sealed partial class MenuPresetQiv
 
     private void Registered(PartsPreset preset)
     {
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FINISH_REGIST", preset.presetName), static () => MenuMissionTop.CheckBeginnerMissionClear());
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FINISH_REGIST", preset.presetName),
+            static () => MenuMissionTop.CheckBeginnerMissionClear());
         Presets.RemoveAll(known => known?.slot == preset.slot);
         Presets.Add(preset);
         updateView();
@@ -77,7 +80,8 @@ public sealed partial class MenuPresetQiv
                 Presets.Remove(preset);
                 updateView();
                 Select(0);
-                MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FINISH_DELETE_PRESET", preset.presetName), title: "TEXT_ID_PRESET_DELETE");
+                MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FINISH_DELETE_PRESET", preset.presetName),
+                    title: "TEXT_ID_PRESET_DELETE");
             });
         }, "TEXT_ID_PRESET_DELETE");
     }

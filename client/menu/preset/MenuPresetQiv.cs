@@ -1,8 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -30,7 +26,8 @@ public sealed partial class MenuPresetQiv : Component
 
     private MachineSetting? Current => m_manager.MachineSettingBuilder?.GetSettingsResult();
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PresetQiv, manager);
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PresetQiv, manager);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -45,14 +42,16 @@ public sealed partial class MenuPresetQiv : Component
     private IEnumerator wait()
     {
         m_obj_base.SetActive(false);
-        SceneRequest? model = m_manager.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null ? MenuPitboxMachineSlot.AddScene(m_manager) : null, footer = Footer.AddScene();
+        SceneRequest? model = m_manager.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null
+            ? MenuPitboxMachineSlot.AddScene(m_manager) : null, footer = Footer.AddScene();
         bool? has_come = null;
         m_manager.RequestPresetPresetList((slot_max, list) =>
         {
             has_come = list is not null;
             if (list is not null) (m_slot_max, m_preset_list) = (slot_max, [.. list]);
         });
-        while (has_come is null || footer is { isDone: false } || model is { isDone: false } || panel is { isDone: false }) yield return null;
+        while (has_come is null || footer is { isDone: false } || model is { isDone: false } || panel is { isDone: false })
+            yield return null;
         SetupFooter();
         if (has_come is false)
         {
@@ -73,7 +72,8 @@ public sealed partial class MenuPresetQiv : Component
         m_footer!.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
         {
             on_back = OnClickedButtonClose, text_execute = "TEXT_ID_EQUIP_PARTS", on_execute = OnClickedButtonEquip,
-            prev_clicked_change_scene_button = answer => m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
+            prev_clicked_change_scene_button = answer =>
+                m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
         });
         m_footer.ExecuteButtonInteractable = false;
         if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.PresetQiv;
@@ -89,7 +89,8 @@ public sealed partial class MenuPresetQiv : Component
             panel.SetActiveTestRace(false);
             panel.SetActiveDetail(true);
             panel.SetActiveArrow(false);
-            panel.OnClickedButtonAr = (preview, setting) => MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.TuneUpTop, m_manager);
+            panel.OnClickedButtonAr = (preview, setting) =>
+                MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.TuneUpTop, m_manager);
             panel.OnRenamed = () => { if (m_machine_setting_backup is { } backup && Current is { } current) backup.name = current.name; };
             panel.DefaultFlagWithMachineShadow = true;
             panel.StartAnimation();
@@ -116,7 +117,8 @@ public sealed partial class MenuPresetQiv : Component
     }
 
     private PartsPreset? PresetOf(int slot) => Presets.Find(preset => preset?.slot == slot);
-    private string NameOf(int slot) => PresetOf(slot) is { presetName.Length: > 0 } preset ? preset.presetName : TextTable.GetText("TEXT_ID_PRESET_SLOT", slot);
+    private string NameOf(int slot) => PresetOf(slot) is { presetName.Length: > 0 } preset ? preset.presetName
+        : TextTable.GetText("TEXT_ID_PRESET_SLOT", slot);
 
     private void updateView()
     {
@@ -130,7 +132,8 @@ public sealed partial class MenuPresetQiv : Component
                 m_plates[slot - 1].ChangeInfo(slot, NameOf(slot), data);
                 continue;
             }
-            var arg = new MenuPresetQivPlate.Arg(slot, NameOf(slot), data, m_obj_list, m_manager.GetRacePartsRegulationList(), m_manager.GetRaceEffectRegulationList(), m_manager.GetPartsUseCountList());
+            var arg = new MenuPresetQivPlate.Arg(slot, NameOf(slot), data, m_obj_list, m_manager.GetRacePartsRegulationList(),
+                m_manager.GetRaceEffectRegulationList(), m_manager.GetPartsUseCountList());
             arg.OnEquip.AddListener(Apply);
             arg.OnEdit.AddListener(Register);
             arg.OnDelete.AddListener(Delete);

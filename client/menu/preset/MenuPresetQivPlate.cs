@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -15,7 +12,8 @@ public sealed class MenuPresetQivPlate : Component
     /// <summary>In the order of the icons.</summary>
     private static readonly int[] PositionIdList = [PositionId.BODY, PositionId.CHASSIS, PositionId.MOTOR, PositionId.GEAR];
 
-    public sealed class Arg(int slot_no, string text_name, List<PartsPresetData>? parts_preset_data_list, RectTransform? parent, List<RaceRegulationDetail>? regulation_details, List<RaceRegulationEffect>? regulation_effects,
+    public sealed class Arg(int slot_no, string text_name, List<PartsPresetData>? parts_preset_data_list, RectTransform? parent,
+        List<RaceRegulationDetail>? regulation_details, List<RaceRegulationEffect>? regulation_effects,
         List<MenuUtility.PartsUseCount>? parts_use_counts)
     {
         public int Slotno { get; set; } = slot_no;
@@ -71,20 +69,24 @@ public sealed class MenuPresetQivPlate : Component
         for (int i = 0; i < PositionIdList.Length && i < m_icon_parts.Length; i++)
         {
             int position = PositionIdList[i];
-            if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_arg.PartsPresetDataList!.Find(one => one.positionId == position)?.instanceItemId ?? 0) is not { } owned)
+            if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(
+                m_arg.PartsPresetDataList!.Find(one => one.positionId == position)?.instanceItemId ?? 0) is not { } owned)
             {
                 MenuUtility.SetupIconPartsCategory(m_icon_parts[i], position, true);
                 continue;
             }
-            if (ItemID.GetSubCategory(owned.itemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY) skill = MenuUtility.GetTraditionBodySkillId(owned);
+            if (ItemID.GetSubCategory(owned.itemId) == Definitions.Item.SUB_CATEGORY_PARTS_BODY)
+                skill = MenuUtility.GetTraditionBodySkillId(owned);
             Show(m_icon_parts[i], owned);
         }
         if (m_skill != null) m_skill!.ChangeSkill(skill);
         else m_skill = SkillLayout.Instantiate(new SkillLayout.Arg(skill, m_obj_skill, plate_type: SkillLayout.PlateType.AssistSkill));
     }
 
-    private void Show(IconParts icon, Item owned) => MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, owned.instanceItemId, owned.itemId, owned.rarity, -1, "", false, true, info => MenuUtility.OnHoldIconDefault(info), false, false,
-        MenuUtility.GetAwakenedSkillRank(owned), MenuUtility.GetIconPartsBanType(owned, m_arg.RegulationDetails, m_arg.RegulationEffects, m_arg.PartsUseCounts));
+    private void Show(IconParts icon, Item owned) => MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, owned.instanceItemId,
+        owned.itemId, owned.rarity, -1, "", false, true, info => MenuUtility.OnHoldIconDefault(info), false, false,
+        MenuUtility.GetAwakenedSkillRank(owned),
+        MenuUtility.GetIconPartsBanType(owned, m_arg.RegulationDetails, m_arg.RegulationEffects, m_arg.PartsUseCounts));
 
     public void OnClickedButtonEquip() => Tell(m_arg.OnEquip, true);
     public void OnClickedButtonEdit() => Tell(m_arg.OnEdit, false);

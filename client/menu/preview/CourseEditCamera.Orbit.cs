@@ -7,7 +7,8 @@ namespace Tavrin.Client.Menu;
 // Round a point of the course: the views of the editor. Angles in degrees, x is the pitch.
 public sealed partial class CourseEditCamera
 {
-    private const float ZOOM_BIAS = 0.003f, LATITUDE_BIAS = 0.2f, LONGITUDE_BIAS = 0.3f, MOVE_BIAS = 0.015f, MOVE_ZOOM_RATE_NORMAL = 0.3333f, MOVE_ZOOM_RATE_TOPVIEW = 0.8333f;
+    private const float ZOOM_BIAS = 0.003f, LATITUDE_BIAS = 0.2f, LONGITUDE_BIAS = 0.3f, MOVE_BIAS = 0.015f,
+    MOVE_ZOOM_RATE_NORMAL = 0.3333f, MOVE_ZOOM_RATE_TOPVIEW = 0.8333f;
     private const float LOWEST_PITCH = 5, HIGHEST_PITCH = 70, LEAST_LENGTH = 0.1f;
     private static readonly Vector3 s_topview_rotation = new(89.9f, 0, 0);
 
@@ -22,7 +23,8 @@ public sealed partial class CourseEditCamera
 
         public void Init(Vector3 target, Vector3 rotation, float length, float min_length, float max_length)
         {
-            (m_default_target, m_default_rotation, m_default_length, MinLength, MaxLength) = (target, rotation, length, min_length, max_length);
+            (m_default_target, m_default_rotation, m_default_length, MinLength, MaxLength) =
+                (target, rotation, length, min_length, max_length);
             Reset();
         }
 
@@ -33,7 +35,8 @@ public sealed partial class CourseEditCamera
     }
 
     [SceneData] private Vector3 m_default_rotate = new(30, 0, 0);
-    [SceneData] private float m_default_length = 5, m_camera_lerp_rate = 0.8f, m_min_length_edit = 3, m_max_length_edit = 8, m_min_length_topview = 10, m_max_length_topview = 20;
+    [SceneData] private float m_default_length = 5, m_camera_lerp_rate = 0.8f, m_min_length_edit = 3, m_max_length_edit = 8,
+        m_min_length_topview = 10, m_max_length_topview = 20;
 
     private readonly CameraParameter m_edit_param = new(), m_top_view_param = new();
     private Bounds m_move_possible, m_camera_length_bound, m_course_bounds;
@@ -85,7 +88,9 @@ public sealed partial class CourseEditCamera
     private void Follow(InputController.InputData input, bool is_topview)
     {
         if (!input.IsInput) return;
-        if (input is { IsMove: true, IsMultiInput: true }) AddCameraTargetTransform(-input.MoveDiff * MOVE_BIAS * getZoomRateFromNowLength(is_topview, is_topview ? MOVE_ZOOM_RATE_TOPVIEW : MOVE_ZOOM_RATE_NORMAL), is_topview);
+        if (input is { IsMove: true, IsMultiInput: true })
+            AddCameraTargetTransform(-input.MoveDiff * MOVE_BIAS
+            * getZoomRateFromNowLength(is_topview, is_topview ? MOVE_ZOOM_RATE_TOPVIEW : MOVE_ZOOM_RATE_NORMAL), is_topview);
         else if (input.IsMove && !is_topview) addCameraRotate(input.MoveDiff.Y * -LATITUDE_BIAS, input.MoveDiff.X * LONGITUDE_BIAS);
         if (input.IsZoom) addCameraTargetLength(input.ZoomDiff * -ZOOM_BIAS, is_topview);
     }
@@ -119,10 +124,12 @@ public sealed partial class CourseEditCamera
     private void ClampTopView()
     {
         float rate = m_top_view_param.Length / m_top_view_param.MaxLength;
-        m_top_view_param.TargetPoint = ClampOnGround(m_top_view_param.TargetPoint, new Bounds(m_move_possible.Center * rate, m_move_possible.Extents / rate));
+        m_top_view_param.TargetPoint = ClampOnGround(m_top_view_param.TargetPoint,
+            new Bounds(m_move_possible.Center * rate, m_move_possible.Extents / rate));
     }
 
-    private static Vector3 ClampOnGround(Vector3 point, Bounds area) => new(Math.Clamp(point.X, area.Min.X, area.Max.X), point.Y, Math.Clamp(point.Z, area.Min.Z, area.Max.Z));
+    private static Vector3 ClampOnGround(Vector3 point, Bounds area) =>
+        new(Math.Clamp(point.X, area.Min.X, area.Max.X), point.Y, Math.Clamp(point.Z, area.Min.Z, area.Max.Z));
 
     /// <summary>From a distance the same drag goes farther.</summary>
     public float getZoomRateFromNowLength(bool is_topview, float base_rate)
@@ -137,7 +144,8 @@ public sealed partial class CourseEditCamera
         Bounds box = Measure(course.SectionsObject);
         if (course.GetBackGround()?.GetComponent<BGObject>() is not { } scenery) return box;
         Bounds area = scenery.GetLayingBound();
-        return Bounds.FromMinMax(box.Min with { Y = Math.Min(box.Min.Y, area.Min.Y) } - Vector3.One, box.Max with { Y = Math.Max(box.Max.Y, area.Max.Y) } + Vector3.One);
+        return Bounds.FromMinMax(box.Min with { Y = Math.Min(box.Min.Y, area.Min.Y) } - Vector3.One,
+            box.Max with { Y = Math.Max(box.Max.Y, area.Max.Y) } + Vector3.One);
     }
 
     /// <summary>The eye comes nearer rather than leave its room.</summary>

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -31,7 +30,8 @@ public sealed partial class CourseEditCamera
         if (target == null) return;
         Bounds box = Measure(target!);
         m_look_at = box.Center;
-        Transform.SetPositionAndRotation(m_look_at + new Vector3(0, DEMO_HEIGHT, box.Extents.Length() * DEMO_DISTANCE), Quaternion.Identity);
+        Transform.SetPositionAndRotation(m_look_at + new Vector3(0, DEMO_HEIGHT, box.Extents.Length() * DEMO_DISTANCE),
+            Quaternion.Identity);
         Show(update_PreviewDemo);
     }
 
@@ -56,13 +56,15 @@ public sealed partial class CourseEditCamera
         Bounds box = Measure(target!);
         Quaternion rotation = Rotations.FromAngles(90, 0, 0);
         if (box.Size.X > box.Size.Y && m_target_camera.Aspect >= 1) rotation *= Rotations.FromAngles(0, 0, -90);
-        Transform.SetPositionAndRotation(CameraUtility.CalculateKeepInSightPosition(box, rotation, m_target_camera.FieldOfView, m_target_camera.Near, picture.Width, picture.Height), rotation);
+        Transform.SetPositionAndRotation(CameraUtility.CalculateKeepInSightPosition(box, rotation, m_target_camera.FieldOfView,
+            m_target_camera.Near, picture.Width, picture.Height), rotation);
         m_target_camera.OrthographicSize = (Transform.Position.Y - box.Max.Y) * ROOM;
     }
 
     private void update_Default()
     {
-        if (m_render_texture == null || !CommonInput.IsPush(0) || InputController.IsIgnoreInput() || !App.Current.Interface.ScreenPlace(m_render_texture!.RectTransform!).Contains(CommonInput.GetPosition(0))) return;
+        if (m_render_texture == null || !CommonInput.IsPush(0) || InputController.IsIgnoreInput()
+            || !App.Current.Interface.ScreenPlace(m_render_texture!.RectTransform!).Contains(CommonInput.GetPosition(0))) return;
         m_point_0 = CommonInput.GetPosition(0);
         m_update_action = update_Move;
     }
@@ -93,7 +95,8 @@ public sealed partial class CourseEditCamera
             return;
         }
         float distance = Vector2.Distance(CommonInput.GetPosition(0), CommonInput.GetPosition(1));
-        m_target_camera.OrthographicSize = Math.Max(m_target_camera.OrthographicSize + (m_point_distance - distance) * PINCH * m_zoom_speed, SMALLEST);
+        m_target_camera.OrthographicSize = Math.Max(m_target_camera.OrthographicSize + (m_point_distance - distance) * PINCH * m_zoom_speed,
+            SMALLEST);
         m_point_distance = distance;
     }
 }

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Course = Tavrin.Client.Race.Course;
 
 namespace Tavrin.Client.Menu;
@@ -73,7 +71,8 @@ public sealed partial class CourseEditCamera
     {
         if (m_course != null)
         {
-            if (m_course!.GetSection(m_selected_section_index)?.SectionModelObject?.GetComponent<DepthMaterialComponent>() is { } last) last.Enabled = false;
+            if (m_course!.GetSection(m_selected_section_index)?.SectionModelObject?.GetComponent<DepthMaterialComponent>() is { } last)
+                last.Enabled = false;
             if (m_course.GetSection(index)?.SectionModelObject is { } model)
             {
                 DepthMaterialComponent highlight = model.GetOrAddComponent<DepthMaterialComponent>();
@@ -89,7 +88,8 @@ public sealed partial class CourseEditCamera
     /// <summary>A new touch on the picture itself.</summary>
     private bool BeginsTouch()
     {
-        if (m_render_texture.OrNull()?.RenderCanvas.Texture is null || IsCourseEditInputDisable || ScreenOrientationController.IsChangingOrientation || !m_input.CheckIsInput()) return false;
+        if (m_render_texture.OrNull()?.RenderCanvas.Texture is null || IsCourseEditInputDisable
+            || ScreenOrientationController.IsChangingOrientation || !m_input.CheckIsInput()) return false;
         foreach (Graphic hit in UIRaycastWrapper.GetCurrentTouchRaycast(false))
             if (hit.GetComponentInParent<Button>() is not null || hit.GetComponentInParent<MenuStatusMain>() is not null) return false;
         m_input.Ready();
@@ -101,7 +101,8 @@ public sealed partial class CourseEditCamera
         updateEditCameraTransform(m_camera_lerp_rate);
         if (m_course == null || !BeginsTouch()) return;
         m_late_update_action = update_CoursePreviewNormal;
-        int index = CourseSettingBuilder.PickupToFromSectionArray(m_target_camera, m_render_texture!.ToPicture(CommonInput.GetPosition(0)), m_course!.GetAllSection() ?? []);
+        int index = CourseSettingBuilder.PickupToFromSectionArray(m_target_camera, m_render_texture!.ToPicture(CommonInput.GetPosition(0)),
+            m_course!.GetAllSection() ?? []);
         if (index < 0) return;
         LookAtSection(index);
         if (index == m_selected_section_index) return;
@@ -165,7 +166,8 @@ public sealed partial class CourseEditCamera
             float rate = (m_bird_base.Y - floor - LOWEST) / (m_bird_highest - LOWEST) * (1 - MOVE_ZOOM_RATE_NORMAL) + MOVE_ZOOM_RATE_NORMAL;
             m_bird_offset -= Vector3.Transform(new Vector3(input.MoveDiff, 0) * PAN * rate, Transform.Rotation);
             Vector3 reach = m_course_bounds.Extents;
-            m_bird_offset = new Vector3(Math.Clamp(m_bird_offset.X, -reach.X, reach.X), m_bird_offset.Y, Math.Clamp(m_bird_offset.Z, -reach.Z, reach.Z));
+            m_bird_offset = new Vector3(Math.Clamp(m_bird_offset.X, -reach.X, reach.X), m_bird_offset.Y,
+                Math.Clamp(m_bird_offset.Z, -reach.Z, reach.Z));
         }
         if (input.IsZoom) m_bird_base.Y = Math.Clamp(m_bird_base.Y - input.ZoomDiff * ZOOM_BIAS, floor + LOWEST, floor + m_bird_highest);
         Transform.Position = m_bird_base + m_bird_offset;

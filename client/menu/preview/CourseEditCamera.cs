@@ -1,7 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Course = Tavrin.Client.Race.Course;
 
 namespace Tavrin.Client.Menu;
@@ -37,7 +35,8 @@ public sealed partial class CourseEditCamera : Component
     protected override void OnCreated()
     {
         m_target_camera = GetComponent<Camera>()!;
-        (m_backup_orthographic, m_backup_orthosize, m_backup_fov) = (m_target_camera.IsOrthographic, m_target_camera.OrthographicSize, m_target_camera.FieldOfView);
+        (m_backup_orthographic, m_backup_orthosize, m_backup_fov) =
+            (m_target_camera.IsOrthographic, m_target_camera.OrthographicSize, m_target_camera.FieldOfView);
         m_edit_param.Init(Vector3.Zero, m_default_rotate, m_default_length, m_min_length_edit, m_max_length_edit);
         m_top_view_param.Init(Vector3.Zero, s_topview_rotation, m_min_length_topview, m_min_length_topview, m_max_length_topview);
     }
@@ -91,7 +90,8 @@ public sealed partial class CourseEditCamera : Component
         KeepNormalParameters();
         Enable(CameraType.Paddock, render_texture, update_Paddock, null, has_two_fingers: false);
         changeSelectSection(-1);
-        m_paddock_camera = course == null ? null : CameraFactory.CreateEventCamera(EventCameraType.RACE_PADDOCK, course!, null, null, m_target_camera);
+        m_paddock_camera = course == null ? null
+            : CameraFactory.CreateEventCamera(EventCameraType.RACE_PADDOCK, course!, null, null, m_target_camera);
         course.OrNull()?.SetBirdEyeCulling(false);
     }
 
@@ -131,7 +131,8 @@ public sealed partial class CourseEditCamera : Component
     public void Disable()
     {
         CommonInput.IsInputMulti = false;
-        (m_target_camera.IsOrthographic, m_target_camera.OrthographicSize, m_target_camera.FieldOfView) = (m_backup_orthographic, m_backup_orthosize, m_backup_fov);
+        (m_target_camera.IsOrthographic, m_target_camera.OrthographicSize, m_target_camera.FieldOfView) =
+            (m_backup_orthographic, m_backup_orthosize, m_backup_fov);
         (m_update_action, m_late_update_action, m_camera_type, FixedCameraIndex) = (null, null, CameraType.Invalid, 0);
         (m_edit_param_temp, m_selected_section_index_temp) = (null, -1);
         m_render_texture.OrNull()?.SetTargetCamera(null);
@@ -157,8 +158,10 @@ public sealed partial class CourseEditCamera : Component
     /// <summary>A turned screen shows as much of the course as before.</summary>
     private void onChangeOrientation(ScreenOrientationController.OrientationType type, ScreenOrientation _)
     {
-        float longer = Math.Max(App.Current.Window.Width, App.Current.Window.Height), shorter = Math.Min(App.Current.Window.Width, App.Current.Window.Height);
-        (float width, float height) = type == ScreenOrientationController.OrientationType.Horizontal ? (longer, shorter) : (shorter, longer);
+        float longer = Math.Max(App.Current.Window.Width, App.Current.Window.Height),
+        shorter = Math.Min(App.Current.Window.Width, App.Current.Window.Height);
+        (float width, float height) = type == ScreenOrientationController.OrientationType.Horizontal ? (longer, shorter)
+            : (shorter, longer);
         m_target_camera.FieldOfView *= height / width;
         if (m_camera_type == CameraType.BirdEye) PlaceBirdEye(width, height);
     }

@@ -16,7 +16,8 @@ public sealed class MachineImage : Component
         m_image_creator_queue_entry = null;
         if (creator == null || setting is null || GetComponent<RawImage>() is not { } image || RectTransform is not { } place) return;
         MachineSetting shown = new VisualBodySetting(setting.machinePartsSettingList).CreateMachineSettingAppliedVisualInfo(setting);
-        m_image_creator_queue_entry = creator!.CreateTexture(this, (int)place.Rect.Width, (int)place.Rect.Height, m_machine_direction, shown, picture =>
+        m_image_creator_queue_entry = creator!.CreateTexture(this, (int)place.Rect.Width, (int)place.Rect.Height, m_machine_direction,
+            shown, picture =>
         {
             m_image_creator_queue_entry = null;
             Destroy(m_created_texture);

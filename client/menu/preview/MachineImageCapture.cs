@@ -1,8 +1,5 @@
 using System.Numerics;
-using Tavrin.Client.Core;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -40,7 +37,8 @@ public sealed class MachineImageCapture : Component
         }
         m_machineSettingBuilder = MachineSettingBuilder.CreateBuilder(false, null, Finish);
         // The menus' own machine rests meanwhile; one that was hidden stays so.
-        if (ModelMachine.GetFacade()?.SettingBuilder.OrNull() is { GameObject.ActiveSelf: true } shown) (m_hidden_machine = shown.GameObject).SetActive(false);
+        if (ModelMachine.GetFacade()?.SettingBuilder.OrNull() is { GameObject.ActiveSelf: true } shown)
+            (m_hidden_machine = shown.GameObject).SetActive(false);
     }
 
     protected override void OnDestroyed()
@@ -65,7 +63,8 @@ public sealed class MachineImageCapture : Component
         built.Transform.LocalPosition = Vector3.Zero;
         m_machineSettingBuilder!.SetVisibleShadowForPreview(true, true);
         foreach (Transform child in built.Transform.Children)
-            foreach (Transform node in child.GetComponentsInChildren<Transform>(includeInactive: true)) node.GameObject.Layer = ObjectSnapshot.GetDefaultThumnailLayer();
+            foreach (Transform node in child.GetComponentsInChildren<Transform>(includeInactive: true))
+            node.GameObject.Layer = ObjectSnapshot.GetDefaultThumnailLayer();
         onFinishBuild?.Invoke();
     }
 }

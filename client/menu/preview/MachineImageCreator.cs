@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Core;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -12,7 +11,8 @@ public sealed class MachineImageCreator : Component
 
     private const int SMALLEST = 16, STEP = 4, FRAMES_BEFORE_WORK = 10;
 
-    public sealed class QueueEntry(MachineImageCreator creator, Component? target, MachineSetting setting, MachineDirection direction, int width, int height, Action<Texture?> on_create)
+    public sealed class QueueEntry(MachineImageCreator creator, Component? target, MachineSetting setting, MachineDirection direction,
+        int width, int height, Action<Texture?> on_create)
     {
         private MachineImageCreator? m_creator = creator;
         private readonly bool m_has_target = target is not null;
@@ -38,7 +38,8 @@ public sealed class MachineImageCreator : Component
     private bool m_now_building, m_now_pause;
     private Action? m_on_action_pause;
 
-    public QueueEntry CreateTexture(Component? target, int width, int height, MachineDirection direction, MachineSetting machineSetting, Action<Texture?> on_create)
+    public QueueEntry CreateTexture(Component? target, int width, int height, MachineDirection direction, MachineSetting machineSetting,
+        Action<Texture?> on_create)
     {
         var entry = new QueueEntry(this, target, machineSetting, direction, width, height, on_create);
         m_create_queue.Add(entry);
@@ -79,7 +80,8 @@ public sealed class MachineImageCreator : Component
                 told?.Invoke();
                 continue;
             }
-            if (m_create_queue.Count == 0 || m_machine_image_capture.OrNull() is not { } studio || studio.GetMachineSettingBuilder() is null) continue;
+            if (m_create_queue.Count == 0 || m_machine_image_capture.OrNull() is not { } studio
+                || studio.GetMachineSettingBuilder() is null) continue;
             QueueEntry entry = m_create_queue[0];
             m_now_building = true;
             studio.RequestBuildMachine(entry.Setting);
@@ -94,7 +96,8 @@ public sealed class MachineImageCreator : Component
         if (studio.GetMachineSettingBuilder() is not { } builder) return null;
         Quaternion before = builder.Transform.LocalRotation;
         if (entry.Direction == MachineDirection.Right) builder.Transform.LocalAngles = new Vector3(0, -90, 0);
-        Texture? picture = ObjectSnapshot.CaptureThumbnail(builder.GetChassisObject(), studio.cameraCapture, Vector3.Zero, ObjectSnapshot.GetDefaultThumnailLayer(), entry.Width, entry.Height, false);
+        Texture? picture = ObjectSnapshot.CaptureThumbnail(builder.GetChassisObject(), studio.cameraCapture, Vector3.Zero,
+            ObjectSnapshot.GetDefaultThumnailLayer(), entry.Width, entry.Height, false);
         builder.Transform.LocalRotation = before;
         return picture;
     }

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -13,10 +11,12 @@ public sealed partial class ModelCourse
     /// <summary>Pitch, yaw and distance.</summary>
     private static readonly Vector3 s_position = new(45, 45, 8);
 
-    public void CreateThumbnail(CourseRecord? course, SceneID requesting_scene, int width, int height, Action<Sprite?> on_finished, CourseImageCreator? course_image_creator) =>
+    public void CreateThumbnail(CourseRecord? course, SceneID requesting_scene, int width, int height, Action<Sprite?> on_finished,
+        CourseImageCreator? course_image_creator) =>
         CreateThumbnailByCourseImageCreator(course, requesting_scene, true, width, height, on_finished, course_image_creator);
 
-    public void CreateThumbnailByCourseImageCreator(CourseRecord? course, SceneID requesting_scene, bool bg_display, int width, int height, Action<Sprite?> on_finished, CourseImageCreator? course_image_creator)
+    public void CreateThumbnailByCourseImageCreator(CourseRecord? course, SceneID requesting_scene, bool bg_display, int width, int height,
+        Action<Sprite?> on_finished, CourseImageCreator? course_image_creator)
     {
         if (course is null)
         {
@@ -70,12 +70,15 @@ public sealed partial class ModelCourse
         {
             if (m_race_course!.CameraList?.GetThumbnailCamera() is { } placement)
             {
-                (m_camera.Transform.Position, m_camera.Transform.Angles, m_camera.FieldOfView) = (placement.Position, placement.Angle, placement.FieldOfView);
+                (m_camera.Transform.Position, m_camera.Transform.Angles, m_camera.FieldOfView) =
+                    (placement.Position, placement.Angle, placement.FieldOfView);
                 return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, m_camera, layer, width, height, true);
             }
-            // The track alone is framed, and from as far as it takes: plates show only the middle of the picture, and sceneries have no walls from above.
+            // The track alone is framed, and from as far as it takes: plates show only the middle of the picture, and sceneries have no
+            // walls from above.
             Bounds bounds = m_race_course.GetCourseBounds();
-            if (!bg_display) return ObjectSnapshot.CaptureThumbnail(m_race_course.SectionsObject, bounds, m_camera, Vector3.Zero, layer, width, height, false);
+            if (!bg_display) return ObjectSnapshot.CaptureThumbnail(m_race_course.SectionsObject, bounds, m_camera, Vector3.Zero, layer,
+                width, height, false);
             m_race_course.SetBirdEyeCulling(true);
             return ObjectSnapshot.CaptureThumbnail(m_race_course.GameObject, bounds, m_camera, Vector3.Zero, layer, width, height, false);
         }

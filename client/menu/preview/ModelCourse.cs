@@ -1,13 +1,12 @@
 using System.Collections;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using Course = Tavrin.Client.Race.Course;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>The one 3-D course behind the menus. Screens look at it or have it photographed, one at a time; whoever asked owns the job.</summary>
+/// <summary>The one 3-D course behind the menus. Screens look at it or have it photographed, one at a time; whoever asked owns the
+/// job.</summary>
 [SceneBehaviour]
 public sealed partial class ModelCourse : Component, ICourseModel
 {
@@ -29,7 +28,8 @@ public sealed partial class ModelCourse : Component, ICourseModel
     public bool IsExecutingThumbnail => RequestingSceneID != SceneID.Boot;
 
     public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.MenuCourseModel);
-    public static ModelCourse? GetFacade(FacadeType type = FacadeType.ModelCourse) => type == FacadeType.ModelCourse ? SceneStock.GetSceneObject(SceneID.MenuCourseModel)?.FindFacade<ModelCourse>() : null;
+    public static ModelCourse? GetFacade(FacadeType type = FacadeType.ModelCourse) =>
+        type == FacadeType.ModelCourse ? SceneStock.GetSceneObject(SceneID.MenuCourseModel)?.FindFacade<ModelCourse>() : null;
 
     [CalledOnSceneInitializeEnd] private void OnInitialized(SceneObject scene_obj, object?[] arg) => m_scene_object = scene_obj;
 
@@ -165,8 +165,14 @@ public sealed partial class ModelCourse : Component, ICourseModel
 
     private const int NO_CAMERA = -1;
 
-    public void EnableCameraEditMode(RenderTextureController? render_texture) { if (m_race_course != null) m_course_edit_camera.OrNull()?.EnableEditMode(render_texture, m_race_course!, true); }
-    public void EnableCameraNormalMode(RenderTextureController? render_texture) { if (m_race_course != null) m_course_edit_camera.OrNull()?.EnableNormalMode(render_texture, m_race_course!); }
+    public void EnableCameraEditMode(RenderTextureController? render_texture)
+    {
+        if (m_race_course != null) m_course_edit_camera.OrNull()?.EnableEditMode(render_texture, m_race_course!, true);
+    }
+    public void EnableCameraNormalMode(RenderTextureController? render_texture)
+    {
+        if (m_race_course != null) m_course_edit_camera.OrNull()?.EnableNormalMode(render_texture, m_race_course!);
+    }
 
     public void EnableCameraPaddockMode(RenderTextureController? render_texture)
     {
@@ -200,5 +206,8 @@ public sealed partial class ModelCourse : Component, ICourseModel
 
     public void ResetCamera() => m_course_edit_camera.OrNull()?.Reset(m_race_course.OrNull()?.SectionsObject);
     public void ChangeSelectedSection(int diff_index) => m_course_edit_camera.OrNull()?.ChangeSelectedSection(diff_index);
-    public void ChangeCourseEditInputDisable(bool sw) { if (m_course_edit_camera != null) m_course_edit_camera!.IsCourseEditInputDisable = sw; }
+    public void ChangeCourseEditInputDisable(bool sw)
+    {
+        if (m_course_edit_camera != null) m_course_edit_camera!.IsCourseEditInputDisable = sw;
+    }
 }

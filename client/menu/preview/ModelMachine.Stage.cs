@@ -13,7 +13,9 @@ public sealed partial class ModelMachine
     {
         if (m_camera == null) return null;
         Camera added = m_stage.Add<Camera>("camera of a screen");
-        (added.FieldOfView, added.Near, added.Far, added.BackgroundColor, added.Depth, added.CullingMask, added.HasHaze) = (m_camera!.FieldOfView, m_camera.Near, m_camera.Far, m_camera.BackgroundColor, m_camera.Depth, m_camera.CullingMask, m_camera.HasHaze);
+        (added.FieldOfView, added.Near, added.Far, added.BackgroundColor, added.Depth, added.CullingMask, added.HasHaze) =
+            (m_camera!.FieldOfView, m_camera.Near, m_camera.Far, m_camera.BackgroundColor, m_camera.Depth, m_camera.CullingMask,
+            m_camera.HasHaze);
         added.BeforeDrawing += Mirror;
         return added;
     }

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -35,13 +33,15 @@ public sealed partial class ModelMachine : Component
     }
 
     public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.MenuMachineModel);
-    public static ModelMachine? GetFacade(FacadeType type = FacadeType.ModelMachine) => type == FacadeType.ModelMachine ? SceneStock.GetSceneObject(SceneID.MenuMachineModel)?.FindFacade<ModelMachine>() : null;
+    public static ModelMachine? GetFacade(FacadeType type = FacadeType.ModelMachine) =>
+        type == FacadeType.ModelMachine ? SceneStock.GetSceneObject(SceneID.MenuMachineModel)?.FindFacade<ModelMachine>() : null;
 
     [CalledOnSceneInitializeEnd] private void OnInitialized(SceneObject scene_obj, object?[] arg) => m_scene_object = scene_obj;
 
     protected override void OnCreated()
     {
-        m_stage = App.Current.Assets.Load<GameObject>(ROOM) is { } room ? new PreviewStage(Instantiate(room)) : new PreviewStage("machine stage");
+        m_stage = App.Current.Assets.Load<GameObject>(ROOM) is { } room ? new PreviewStage(Instantiate(room))
+            : new PreviewStage("machine stage");
         m_stage.Transform.Position = s_place;
         m_camera = m_stage.Camera;
         m_camera.BeforeDrawing += Mirror;
@@ -54,7 +54,8 @@ public sealed partial class ModelMachine : Component
     }
 
     /// <summary>A build that is overtaken by the next never calls back.</summary>
-    public bool ChangeMachineSetting(MachineSetting? machine_data, bool flag_setting_only, Action<GameObject?>? on_finished, bool with_machine_shadow)
+    public bool ChangeMachineSetting(MachineSetting? machine_data, bool flag_setting_only, Action<GameObject?>? on_finished,
+        bool with_machine_shadow)
     {
         if (machine_data is null)
         {
@@ -132,7 +133,8 @@ public sealed partial class ModelMachine : Component
     public void SetupMachinePosition(bool flag_earth)
     {
         if (SettingBuilder.OrNull()?.GetChassisObject() is not { } chassis) return;
-        float y = flag_earth ? chassis.Transform.LocalPosition.Y - HierarchicalAABB.CalculateBoundVolume(chassis, true, NOT_MEASURED).Min.Y : 0;
+        float y = flag_earth ? chassis.Transform.LocalPosition.Y - HierarchicalAABB.CalculateBoundVolume(chassis, true, NOT_MEASURED).Min.Y
+            : 0;
         chassis.Transform.LocalPosition = new Vector3(0, y, 0);
     }
 
@@ -140,18 +142,26 @@ public sealed partial class ModelMachine : Component
     {
         if (m_camera == null || SettingBuilder.OrNull()?.GetChassisObject() is not { } chassis) return null;
         Bounds bounds = HierarchicalAABB.CalculateBoundVolume(chassis, true, NOT_MEASURED);
-        return ObjectSnapshot.CaptureThumbnail(chassis, bounds, m_camera!, Vector3.Zero, ObjectSnapshot.GetDefaultThumnailLayer(), width, height, false) is { } picture ? new Sprite(picture) : null;
+        return ObjectSnapshot.CaptureThumbnail(chassis, bounds, m_camera!, Vector3.Zero, ObjectSnapshot.GetDefaultThumnailLayer(), width,
+            height, false) is { } picture ? new Sprite(picture) : null;
     }
 
     // Turning
 
-    public void SetRotateYSettingBuilder(float x, float y, float z) { if (SettingBuilder != null) SettingBuilder!.Transform.LocalAngles = new Vector3(x, y, z); }
-    public void RotateYSettingBuilder(float dx, float dy, float dz) { if (SettingBuilder != null) SettingBuilder!.Transform.LocalAngles = SettingBuilder.Transform.Angles + new Vector3(dx, dy, dz); }
+    public void SetRotateYSettingBuilder(float x, float y, float z)
+    {
+        if (SettingBuilder != null) SettingBuilder!.Transform.LocalAngles = new Vector3(x, y, z);
+    }
+    public void RotateYSettingBuilder(float dx, float dy, float dz)
+    {
+        if (SettingBuilder != null) SettingBuilder!.Transform.LocalAngles = SettingBuilder.Transform.Angles + new Vector3(dx, dy, dz);
+    }
 
     public void SetRotateionXY(float rotation_angle_x, float rotation_angle_y)
     {
         if (SettingBuilder != null)
-            SettingBuilder!.Transform.LocalRotation = Rotations.FromAngles(new Vector3(rotation_angle_y, 0, 0)) * Rotations.FromAngles(new Vector3(0, rotation_angle_x, 0));
+            SettingBuilder!.Transform.LocalRotation = Rotations.FromAngles(new Vector3(rotation_angle_y, 0, 0))
+            * Rotations.FromAngles(new Vector3(0, rotation_angle_x, 0));
     }
 
     /// <summary>The side on which a position is seen best; the machine turns there by and by.</summary>
@@ -177,7 +187,8 @@ public sealed partial class ModelMachine : Component
 
     // Cutting windows into the body
 
-    /// <summary>The chosen panel glows by its own material. A fill by the camera's depth picture would cover the whole machine and its room.</summary>
+    /// <summary>The chosen panel glows by its own material. A fill by the camera's depth picture would cover the whole machine and its
+    /// room.</summary>
     public void SetupCameraEffectComponent() => SettingBuilder.OrNull()?.BeginLighteningEffectMode();
     public void RefreshCameraEffectComponent() => SettingBuilder.OrNull()?.RefreshLighteningEffectMode();
     public void TeardownCameraEffectComponent() => SettingBuilder.OrNull()?.EndLighteningEffectMode();

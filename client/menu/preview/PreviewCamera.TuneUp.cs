@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -17,8 +16,10 @@ public sealed partial class PreviewCamera
     public Vector3 GetTuneUpCameraTarget(int position_id) => At(m_position_patterns, PatternOf(position_id)) ?? Vector3.Zero;
     public Vector3 GetTuneUpCameraTargetLookat(int position_id) => At(m_target_patterns, PatternOf(position_id)) ?? Vector3.Zero;
 
-    private int PatternOf(int position_id) => MenuUtility.ConvertPostionIdToTuneUpPositionIndex(position_id) is >= 0 and var index && index < m_patterns.Length ? m_patterns[index] : -1;
-    private static Vector3? At(float[] points, int pattern) => pattern >= 0 && pattern * 3 + 2 < points.Length ? new Vector3(points[pattern * 3], points[pattern * 3 + 1], points[pattern * 3 + 2]) : null;
+    private int PatternOf(int position_id) => MenuUtility.ConvertPostionIdToTuneUpPositionIndex(position_id) is >= 0 and var index
+        && index < m_patterns.Length ? m_patterns[index] : -1;
+    private static Vector3? At(float[] points, int pattern) => pattern >= 0 && pattern * 3 + 2 < points.Length
+        ? new Vector3(points[pattern * 3], points[pattern * 3 + 1], points[pattern * 3 + 2]) : null;
 
     public bool SetTuneUpCameraTarget(int position_id)
     {
@@ -53,7 +54,8 @@ public sealed partial class PreviewCamera
         if (TuneupCameraMoveSpeed <= 0) return;
         Transform camera = m_camera_active!.Transform;
         camera.LocalPosition += (m_tuneup_camera_position - camera.LocalPosition) / TuneupCameraMoveSpeed;
-        m_tuneup_camera_lookat_position += (m_tuneup_camera_target_lookat_position - m_tuneup_camera_lookat_position) / TuneupCameraMoveSpeed;
+        m_tuneup_camera_lookat_position += (m_tuneup_camera_target_lookat_position - m_tuneup_camera_lookat_position)
+            / TuneupCameraMoveSpeed;
         camera.LookAt(PlaceOf(camera) + m_tuneup_camera_lookat_position);
     }
 }

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -16,7 +14,8 @@ public sealed partial class PreviewCamera : Component
 
     public Vector3 CameraPosHome = new(0, 0.28f, 0.36f), CameraRotationHome = new(40, 180, 0), CameraPosPreview = new(0, 0.3044f, 0.36f);
     public float CameraMoveSpeed = 0.13f, CameraZoomDefaultHome = 31.1f, CameraZoomSpeed = 0.1f, TuneupCameraMoveSpeed = 2;
-    public float PlaySeModeDistanceLittle = 15, PlaySeModeDistanceLot = 150, PlaySeModeDistanceLotMax = 500, CameraZoomMin = 20, CameraZoomMax = 120;
+    public float PlaySeModeDistanceLittle = 15, PlaySeModeDistanceLot = 150, PlaySeModeDistanceLotMax = 500, CameraZoomMin = 20,
+        CameraZoomMax = 120;
 
     [SceneData] private ModelMachine m_model_machine = null!;
     /// <summary>The scene's own view of a whole machine: x, y, z, how far the camera looks down, and its angle.</summary>
@@ -36,7 +35,8 @@ public sealed partial class PreviewCamera : Component
     protected override void OnCreated()
     {
         if (m_home_view is not [var x, var y, var z, var pitch, var zoom]) return;
-        (CameraPosHome, CameraPosPreview, CameraRotationHome, CameraZoomDefaultHome) = (new Vector3(x, y, z), new Vector3(x, y, z), new Vector3(pitch, 180, 0), zoom);
+        (CameraPosHome, CameraPosPreview, CameraRotationHome, CameraZoomDefaultHome) =
+            (new Vector3(x, y, z), new Vector3(x, y, z), new Vector3(pitch, 180, 0), zoom);
     }
 
     protected override void OnFirstFrame()
@@ -102,7 +102,8 @@ public sealed partial class PreviewCamera : Component
         if (length <= PlaySeModeDistanceLittle) return;
         bool is_strong = length > PlaySeModeDistanceLot;
         SoundUtility.PlayMenuSE(is_strong ? OutGame_SE.Home_Machine_Flick_lot : OutGame_SE.Home_Machine_Flick_little);
-        SoundUtility.SetSoundControlMenuSe("Machine_Flick", is_strong ? Math.Min(1, (length - PlaySeModeDistanceLot) / (PlaySeModeDistanceLotMax - PlaySeModeDistanceLot)) : 1);
+        SoundUtility.SetSoundControlMenuSe("Machine_Flick", is_strong
+            ? Math.Min(1, (length - PlaySeModeDistanceLot) / (PlaySeModeDistanceLotMax - PlaySeModeDistanceLot)) : 1);
     }
 
     private void update_Zoom(bool _)
@@ -113,7 +114,8 @@ public sealed partial class PreviewCamera : Component
             return;
         }
         float distance = FingerDistance;
-        m_camera_active!.FieldOfView = Math.Clamp(m_camera_active.FieldOfView + (m_input_point_distance - distance) * PINCH * CameraZoomSpeed, CameraZoomMin, CameraZoomMax);
+        m_camera_active!.FieldOfView = Math.Clamp(m_camera_active.FieldOfView + (m_input_point_distance - distance) * PINCH
+            * CameraZoomSpeed, CameraZoomMin, CameraZoomMax);
         m_input_point_distance = distance;
     }
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -21,7 +20,8 @@ sealed class PreviewStage
         Light light = Add<Light>("light");
         light.Transform.Rotation = Rotations.Look(new Vector3(-0.35f, -0.9f, 0.25f), Vector3.UnitY);
         Camera = Add<Camera>("camera");
-        (Camera.FieldOfView, Camera.Far, Camera.BackgroundColor, Camera.Depth, Camera.HasHaze) = (FIELD_OF_VIEW, FAR, Color.Clear, BEFORE_THE_SCREEN, false);
+        (Camera.FieldOfView, Camera.Far, Camera.BackgroundColor, Camera.Depth, Camera.HasHaze) =
+            (FIELD_OF_VIEW, FAR, Color.Clear, BEFORE_THE_SCREEN, false);
         // On until a view shows it, it would draw over the screen.
         Camera.GameObject.SetActive(false);
     }
@@ -42,7 +42,10 @@ sealed class PreviewStage
     }
 
     /// <summary>Parts and track are loaded for one scene at a time; a race takes the loader along when it ends.</summary>
-    public static void TakeLoader(SceneObject scene) { if (!RaceAssetBundleAdapter.IsInitialized) RaceAssetBundleAdapter.InitialSetup(scene); }
+    public static void TakeLoader(SceneObject scene)
+    {
+        if (!RaceAssetBundleAdapter.IsInitialized) RaceAssetBundleAdapter.InitialSetup(scene);
+    }
 
     public void Destroy() => EngineObject.Destroy(m_root);
 }

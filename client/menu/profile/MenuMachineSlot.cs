@@ -1,18 +1,18 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A live picture of a machine with its name, beside the screen that adds it. What else it shows and which keys it has is the owner's choice.</summary>
+/// <summary>A live picture of a machine with its name, beside the screen that adds it. What else it shows and which keys it has is the
+/// owner's choice.</summary>
 [SceneBehaviour]
 public sealed class MenuMachineSlot : Component
 {
     /// <summary>All hidden at first.</summary>
     [Flags]
-    public enum Shown { None = 0, NicknameInput = 1, Nickname = 2, PitIcon = 4, Name = 8, ArrowLeft = 16, ArrowRight = 32, Preview = 64, DetailButton = 128, Detail = 256, TestRace = 512 }
+    public enum Shown { None = 0, NicknameInput = 1, Nickname = 2, PitIcon = 4, Name = 8, ArrowLeft = 16, ArrowRight = 32, Preview = 64,
+        DetailButton = 128, Detail = 256, TestRace = 512 }
 
     private const float DISTANCE = 0.34f;
     private static readonly Vector3 s_target = new(0, 0.02f, 0), s_view = new(0.6f, -0.42f, -1);
@@ -95,7 +95,8 @@ public sealed class MenuMachineSlot : Component
     public void SetNickname(string text) { m_machine_nicname = text; UpdateView(); }
     public void SetName(string text) { m_machine_name = text; UpdateView(); }
 
-    /// <param name="index">Which of the player's machines it is, too: that one gets the new nickname. An index without a picture leaves the icon.</param>
+    /// <param name="index">Which of the player's machines it is, too: that one gets the new nickname. An index without a picture leaves the
+    /// icon.</param>
     public void SetPitIconIndex(int index) { m_piticon_index = index; UpdateView(); }
 
     public void SetMachineSetting(MachineSetting? setting) => m_machineSetting = setting;

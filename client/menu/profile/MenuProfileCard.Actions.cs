@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Button;
@@ -113,7 +110,8 @@ public sealed partial class MenuProfileCard
         {
             if (is_ready) m_team_manager.RequestTeamSearchId(team_id, is_found =>
             {
-                if (is_found && m_team_manager.TeamExtensionSearchId is { } found) MenuTeamManager.OpenSceneTeamDetailDialogWithJoinButton(m_team_manager, found.team, found.teamBattle, null, null);
+                if (is_found && m_team_manager.TeamExtensionSearchId is { } found)
+                    MenuTeamManager.OpenSceneTeamDetailDialogWithJoinButton(m_team_manager, found.team, found.teamBattle, null, null);
             });
         }
     }
@@ -133,7 +131,8 @@ public sealed partial class MenuProfileCard
         if (MenuTutorialManager.OnClickedButtonLock(FOOTER_GREAT_PRIZE_UGC)) return;
         long station_id = m_profile.MyStationID;
         UgcStationDataStock stock = UgcStationDataStockHolder.GetInstance();
-        bool has_closed = CloseLoaded(SceneID.UgcStationMain, SceneID.UgcStationProfile, SceneID.ProfileFavoriteList, SceneID.UserCupEntryTop);
+        bool has_closed = CloseLoaded(SceneID.UgcStationMain, SceneID.UgcStationProfile, SceneID.ProfileFavoriteList,
+            SceneID.UserCupEntryTop);
         stock.CurrentStationId = station_id;
         stock.SetDirty();
         if (has_closed) RequestClose(() => UgcStationMain.ChangeScene(station_id));
@@ -158,7 +157,8 @@ public sealed partial class MenuProfileCard
     {
         if (!Accept() || MenuTutorialManager.OnClickedButtonLock(FOOTER_RACE_USER_CUP) || m_profile.OpenedUserCup is not { } cup) return;
         if (cup.roomId < 0 || cup.isEntryTournament) GoToUserCup();
-        else MenuNaming.OpenScene("TEXT_ID_ROOM_KEY", ROOM_KEY_DIGITS, "", key => m_modal_menu_process = StartRoutine(TryRoomKey(key, cup)), flag_number: true);
+        else MenuNaming.OpenScene("TEXT_ID_ROOM_KEY", ROOM_KEY_DIGITS, "", key => m_modal_menu_process = StartRoutine(TryRoomKey(key, cup)),
+            flag_number: true);
     }
 
     private IEnumerator TryRoomKey(string key, ProfileUserCup cup)
@@ -166,7 +166,8 @@ public sealed partial class MenuProfileCard
         if (!int.TryParse(key, out int room_id)) yield break;
         UserCup? found = null;
         bool has_answer = false;
-        m_scene_object.Send<ApiTavrinResponseUserCupGetByRoomId>("userCup/getByRoomId", new ApiTavrinRequestUserCupGetByRoomId { roomId = room_id }, answer => (found, has_answer) = (answer?.userCup, true));
+        m_scene_object.Send<ApiTavrinResponseUserCupGetByRoomId>("userCup/getByRoomId",
+            new ApiTavrinRequestUserCupGetByRoomId { roomId = room_id }, answer => (found, has_answer) = (answer?.userCup, true));
         while (!has_answer || SceneStock.IsActiveScene(SceneID.Naming)) yield return null;
         if (found?.userCupId == cup.userCupId) GoToUserCup();
         else if (found is not null) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_JOIN_ROOM_KEY");

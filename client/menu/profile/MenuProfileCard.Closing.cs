@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -37,8 +35,10 @@ public sealed partial class MenuProfileCard
     {
         if (IsOwn)
         {
-            if (CurrentMachine is { } machine && machine.machineId != m_profile.ProfileMachine?.machineId) yield return done => m_manager.RequestUserProfileUpdateMachineId((int)machine.machineId, done);
-            if (m_shares_record != m_profile.SharesRecord) yield return done => m_manager.RequestUserProfileUpdateProfileStatus(m_shares_record, done);
+            if (CurrentMachine is { } machine && machine.machineId != m_profile.ProfileMachine?.machineId)
+                yield return done => m_manager.RequestUserProfileUpdateMachineId((int)machine.machineId, done);
+            if (m_shares_record != m_profile.SharesRecord)
+                yield return done => m_manager.RequestUserProfileUpdateProfileStatus(m_shares_record, done);
         }
         else if (m_is_followed != m_profile.IsFollowed)
         {
@@ -52,7 +52,8 @@ public sealed partial class MenuProfileCard
     {
         UgcStationDataStock stock = UgcStationDataStockHolder.GetInstance();
         if (stock.CurrentStationId < 1) yield break;
-        UserDataBase[] tables = !IsOwn ? [stock.Home] : stock.CurrentIsMyStation ? [stock.Home, stock.Profile, stock.UserTrack] : [stock.Home, stock.UserTrack];
+        UserDataBase[] tables = !IsOwn ? [stock.Home] : stock.CurrentIsMyStation ? [stock.Home, stock.Profile, stock.UserTrack]
+            : [stock.Home, stock.UserTrack];
         foreach (UserDataBase table in tables.Where(static table => table.NeedsSynchronize())) table.Synchronize();
         foreach (UserDataBase table in tables)
         {

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Button;
 
@@ -77,7 +74,8 @@ public sealed partial class MenuProfileCard
         m_objButtonTeamDetail.SetActive(team is { userTeamId: > 0 });
         m_layout_team_emblem.GameObject.SetActive(has_team);
         m_objNonTextTeamEmblem.SetActive(!has_team);
-        if (has_team) TeamEmblemPlate.Instantiate(new TeamEmblemPlate.Arg(team!.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Normal, m_layout_team_emblem));
+        if (has_team) TeamEmblemPlate.Instantiate(
+            new TeamEmblemPlate.Arg(team!.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Normal, m_layout_team_emblem));
     }
 
     private void ShowClass(string class_name)

@@ -1,12 +1,10 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Who a player is: name plate, level, class, team, station, cup, and the machine they show. On the own card these can be changed.</summary>
+/// <summary>Who a player is: name plate, level, class, team, station, cup, and the machine they show. On the own card these can be
+/// changed.</summary>
 [SceneBehaviour]
 public sealed partial class MenuProfileCard : Component
 {
@@ -142,7 +140,8 @@ public sealed partial class MenuProfileCard : Component
     {
         MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
         {
-            MenuTutorialManager.InstantiateViewArrowObject(button_id == Protocol.Definitions.Button.FUNC_TROPHY ? m_obj_button_open_trophy : null, arrow_position, arrow_type, StartTutorial);
+            MenuTutorialManager.InstantiateViewArrowObject(button_id == Protocol.Definitions.Button.FUNC_TROPHY ? m_obj_button_open_trophy
+                : null, arrow_position, arrow_type, StartTutorial);
             MenuTutorialManager.ClearTutorial(null);
         });
     }

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -21,7 +19,8 @@ public sealed class MenuProfileFavoriteList : Component
     private ReuseScrollList List => m_scroll_rect.GetComponent<ReuseScrollList>()!;
 
     /// <param name="team_manager">Opens the cards, with an invitation when the player leads a team.</param>
-    public static SceneRequest? OpenScene(MenuProfileManager? manager, MenuTeamManager? team_manager) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileFavoriteList, manager, team_manager);
+    public static SceneRequest? OpenScene(MenuProfileManager? manager, MenuTeamManager? team_manager) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileFavoriteList, manager, team_manager);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -50,7 +49,8 @@ public sealed class MenuProfileFavoriteList : Component
         bool? is_received = null;
         m_manager.RequestFriendFollowList(flag => is_received = flag);
         while (is_received is null || footer is { isDone: false }) yield return null;
-        Footer.GetFacade().OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { on_back = OnClickedButtonBack });
+        Footer.GetFacade().OrNull()?.ChangeSelect(
+            new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { on_back = OnClickedButtonBack });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.ProfileFavoriteList;
         yield return null;
         m_touch_cover.OrNull()?.DeactivateSceneSetUpCover(SceneID.ProfileFavoriteList);
@@ -92,7 +92,8 @@ public sealed class MenuProfileFavoriteList : Component
         if (m_manager.FollowInfo?.FollowList?.ElementAtOrDefault(index) is not { } user) return;
         row.GetComponent<TeamMemberPlate>()?.SetArg(new TeamMemberPlate.Arg
         {
-            ProfileId = user.profileId, Name = user.name, UserDisplayData = user.userDisplayData, Level = user.level, LastLogin = (uint)user.lastLoginTime, OnClickedAction = ShowCard,
+            ProfileId = user.profileId, Name = user.name, UserDisplayData = user.userDisplayData, Level = user.level,
+            LastLogin = (uint)user.lastLoginTime, OnClickedAction = ShowCard,
         });
     }
 

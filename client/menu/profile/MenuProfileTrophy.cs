@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
 
@@ -35,10 +32,12 @@ public sealed partial class MenuProfileTrophy : Component
 
     private static UserInfo Player => UserDataHolder.UserInfo;
     private static UserDisplayData Saved => Player.Body.userDisplayData ?? new UserDisplayData();
-    private bool IsUnchanged => Player.Body.userDisplayData is null || Saved.trophyId == m_select_trophy_id && Saved.myPlateId == m_select_myplate_id;
+    private bool IsUnchanged => Player.Body.userDisplayData is null || Saved.trophyId == m_select_trophy_id
+        && Saved.myPlateId == m_select_myplate_id;
 
     /// <param name="on_change">After a new choice has been saved.</param>
-    public static SceneRequest? OpenScene(MenuProfileManager? manager, Action? on_change) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileTrophy, manager, on_change);
+    public static SceneRequest? OpenScene(MenuProfileManager? manager, Action? on_change) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.ProfileTrophy, manager, on_change);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -74,7 +73,8 @@ public sealed partial class MenuProfileTrophy : Component
     private void OnFront()
     {
         m_manager.SceneObject = m_scene_object;
-        if (UserDataHolder.ItemListKeyItem.NeedsSynchronize()) MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_KEY_ITEM, true, Refresh);
+        if (UserDataHolder.ItemListKeyItem.NeedsSynchronize())
+            MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_KEY_ITEM, true, Refresh);
         else Refresh();
     }
 
@@ -93,30 +93,37 @@ public sealed partial class MenuProfileTrophy : Component
         for (int i = 0; i < m_race_plate_list.Length; i++)
         {
             m_race_plate_list[i].GameObject.SetActive(is_racer);
-            if (is_racer) m_race_plate_list[i].ChangeParameter(new UserCupRacerPlate.SetupParams { IsInVisibleTimeRanking = true, IsInVisibleRaceOrder = true, Data = new UserCupEntry
+            if (is_racer) m_race_plate_list[i].ChangeParameter(
+                new UserCupRacerPlate.SetupParams { IsInVisibleTimeRanking = true, IsInVisibleRaceOrder = true, Data = new UserCupEntry
             {
-                userName = Player.Body.name, machine = new Machine { name = m_manager.ProfileInfo?.ProfileMachine?.name ?? "", userDisplayData = Shown(i) },
+                userName = Player.Body.name, machine = new Machine { name = m_manager.ProfileInfo?.ProfileMachine?.name ?? "",
+                    userDisplayData = Shown(i) },
             } });
         }
         for (int i = 0; i < m_name_plate_list.Length; i++)
         {
             m_name_plate_list[i].GameObject.SetActive(!is_racer);
             UserDisplayData shown = Shown(i);
-            if (m_name_plate_list[i].GetComponentInChildren<MyPlate>(true) is { } plate) plate.ChangeInfo(shown.myPlateId, shown.trophyId, Player.Body.name);
+            if (m_name_plate_list[i].GetComponentInChildren<MyPlate>(true) is { } plate)
+                plate.ChangeInfo(shown.myPlateId, shown.trophyId, Player.Body.name);
             else MyPlate.Instantiate(new MyPlate.Arg(shown.myPlateId, shown.trophyId, Player.Body.name, m_name_plate_list[i]));
         }
-        for (int i = 0; i < m_tab_buttons.Length; i++) m_tab_buttons[i].GetComponentInChildren<UIImageContainer>()!.Index = i == (int)m_select_tab_type ? 0 : 1;
+        for (int i = 0; i < m_tab_buttons.Length; i++)
+            m_tab_buttons[i].GetComponentInChildren<UIImageContainer>()!.Index = i == (int)m_select_tab_type ? 0 : 1;
 
         bool is_trophy = m_select_tab_type == TabType.Trophy;
         m_reuse_scroll_trophy.GameObject.SetActive(is_trophy);
         m_reuse_scroll_myplate.GameObject.SetActive(!is_trophy);
         if (is_trophy) m_reuse_scroll_trophy.ItemCount = m_trophy_line_info_list.Count;
         else m_reuse_scroll_myplate.ItemCount = m_myplate_list.Count;
-        m_text_filter_button[0].Text = (is_trophy ? m_trophy_line_info_list.Where(static line => line.PlateType != MenuProfileTrophyLinePlate.PlateType.Category).Sum(static line => line.ItemList.Count) : m_myplate_list.Count).ToString();
+        m_text_filter_button[0].Text = (is_trophy ? m_trophy_line_info_list.Where(static line =>
+            line.PlateType != MenuProfileTrophyLinePlate.PlateType.Category).Sum(static line => line.ItemList.Count) : m_myplate_list.Count)
+            .ToString();
         m_text_filter_button[1].Text = (is_trophy ? m_list_max_trophy : m_list_max_plate).ToString();
         m_text_disp_button.Text = TextTable.GetText(is_racer ? "TEXT_ID_DISP_RACE_PLATE" : "TEXT_ID_DISP_NAME_PLATE");
 
-        UserDisplayData Shown(int index) => index == 1 ? new UserDisplayData { trophyId = m_select_trophy_id, myPlateId = m_select_myplate_id } : Saved;
+        UserDisplayData Shown(int index) => index == 1
+            ? new UserDisplayData { trophyId = m_select_trophy_id, myPlateId = m_select_myplate_id } : Saved;
     }
 
     private void selectItem(int item_id, bool flag_locked)
@@ -144,7 +151,8 @@ public sealed partial class MenuProfileTrophy : Component
 
     public void OnClickedButtonSort()
     {
-        MenuSortSetting.MenuType type = m_select_tab_type == TabType.Trophy ? MenuSortSetting.MenuType.FilterTrophy : MenuSortSetting.MenuType.FilterMyPlate;
+        MenuSortSetting.MenuType type = m_select_tab_type == TabType.Trophy ? MenuSortSetting.MenuType.FilterTrophy
+            : MenuSortSetting.MenuType.FilterMyPlate;
         MenuSortSetting.InstantiateSortDialog(type, m_sort_info_manager.GetSortInfo(type)!, chosen =>
         {
             if (chosen is null) return;

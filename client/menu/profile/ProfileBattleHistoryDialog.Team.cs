@@ -1,6 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -11,7 +8,8 @@ public sealed partial class ProfileBattleHistoryDialog
     private const int STEP = 2000, MOST_STEPS = 5;
 
     [SceneData] private GameObject[] m_obj_team_active_list = [];
-    [SceneData] private HistoryRow[] m_text_team_battle_round_list = [], m_text_team_battle_ranking_list = [], m_text_set_course_ranking_list = [];
+    [SceneData] private HistoryRow[] m_text_team_battle_round_list = [], m_text_team_battle_ranking_list = [],
+        m_text_set_course_ranking_list = [];
     [SceneData] private PlaceGraph m_graph_team = null!;
     [SceneData] private HistoryBar[] m_obj_team_battle_graph_gauge = [];
     /// <summary>From below; the first is zero.</summary>
@@ -20,21 +18,29 @@ public sealed partial class ProfileBattleHistoryDialog
     private void ShowTeam()
     {
         List<TeamBattlePeriodHistory> periods = m_arg.TeamBattleHistory?.lastPeriodHistoryList ?? [];
-        (TeamBattlePeriodHistory Period, TeamBattleRoundHistory Round)[] rounds = [.. periods.SelectMany(static period => period.roundList.Select(round => (period, round)))];
+        (TeamBattlePeriodHistory Period, TeamBattleRoundHistory Round)[] rounds =
+            [.. periods.SelectMany(static period => period.roundList.Select(round => (period, round)))];
         for (int i = 0; i < m_text_team_battle_round_list.Length; i++)
-            m_text_team_battle_round_list[i].Show(i < rounds.Length && rounds[i] is var (period, round) ? [TextTable.GetText("TEXT_ID_COURS", period.periodNo), TextTable.GetText("TEXT_ID_ROUND", round.roundNo),
+            m_text_team_battle_round_list[i].Show(i < rounds.Length && rounds[i] is var (period, round)
+            ? [TextTable.GetText("TEXT_ID_COURS", period.periodNo), TextTable.GetText("TEXT_ID_ROUND", round.roundNo),
                 RankText(round.rank), PointText(round.point), TextTable.GetText(TIMES, OrNothing(round.bestRecordSaveCount))] : null);
         for (int i = 0; i < m_text_team_battle_ranking_list.Length; i++)
-            m_text_team_battle_ranking_list[i].Show(periods.ElementAtOrDefault(i) is { } period ? [TextTable.GetText("TEXT_ID_COURS", period.periodNo), TextTable.GetText("TEXT_ID_RANK", period.rank < 1 ? NOTHING : period.rank.ToString()), PointText(period.point)] : null);
+            m_text_team_battle_ranking_list[i].Show(periods.ElementAtOrDefault(i) is { } period
+            ? [TextTable.GetText("TEXT_ID_COURS", period.periodNo),
+            TextTable.GetText("TEXT_ID_RANK", period.rank < 1 ? NOTHING : period.rank.ToString()), PointText(period.point)] : null);
         ShowPoints(rounds);
         m_graph_team.Show([.. rounds.Take(m_text_team_battle_round_list.Length).Select(static entry => entry.Round.rank)]);
 
         TeamBattleTotalHistory? total = m_arg.TeamBattleHistory?.totalHistory;
         for (int i = 0; i < m_text_set_course_ranking_list.Length; i++)
-            m_text_set_course_ranking_list[i].Show(total?.courseRankingCountList.ElementAtOrDefault(i) is { } course ? [TextTable.GetText("TEXT_ID_TEAM_BATTLE_HISTORY_COURSE_RANK", course.rank), TextTable.GetText(TIMES, course.count)] : null);
-        string[][] totals = [["TEXT_ID_TEAM_BATTLE_HISTORY_RANKING_MAX", "TEXT_ID_PLOFILE_GRAPH_RANK", total?.bestPeriodRank is > 0 and var best ? OrNothing(best) : NOTHING], ["TEXT_ID_TEAM_BATTLE_HISTORY_ENTRY_TIMES", TIMES, OrNothing(total?.entryCount ?? -1)]];
+            m_text_set_course_ranking_list[i].Show(total?.courseRankingCountList.ElementAtOrDefault(i) is { } course
+            ? [TextTable.GetText("TEXT_ID_TEAM_BATTLE_HISTORY_COURSE_RANK", course.rank), TextTable.GetText(TIMES, course.count)] : null);
+        string[][] totals = [["TEXT_ID_TEAM_BATTLE_HISTORY_RANKING_MAX", "TEXT_ID_PLOFILE_GRAPH_RANK",
+            total?.bestPeriodRank is > 0 and var best ? OrNothing(best) : NOTHING],
+            ["TEXT_ID_TEAM_BATTLE_HISTORY_ENTRY_TIMES", TIMES, OrNothing(total?.entryCount ?? -1)]];
         for (int i = 0; i < m_text_set_total_result_list.Length; i++)
-            m_text_set_total_result_list[i].Show(totals.ElementAtOrDefault(i) is [var title, var unit, var number] ? [TextTable.GetText(title), TextTable.GetText(unit, number)] : null);
+            m_text_set_total_result_list[i].Show(totals.ElementAtOrDefault(i) is [var title, var unit, var number]
+            ? [TextTable.GetText(title), TextTable.GetText(unit, number)] : null);
     }
 
     private static string OrNothing(int number) => number < 0 ? NOTHING : number.ToCommaString();
@@ -72,7 +78,8 @@ public sealed partial class ProfileBattleHistoryDialog
             if (i >= rounds.Length) continue;
             (TeamBattlePeriodHistory period, TeamBattleRoundHistory round) = rounds[i];
             int age = (period.periodNo, round.roundNo).CompareTo((m_arg.TeamBattlePeriodNo, m_arg.TeamBattleRoundNo));
-            bar.Show(TextTable.GetText("TEXT_ID_TEAM_BATTLE_HISTORY_GRAPH_C_R", period.periodNo, round.roundNo), round.point / (float)(step * count), !round.isEntry && age <= 0, round.isEntry && age == 0);
+            bar.Show(TextTable.GetText("TEXT_ID_TEAM_BATTLE_HISTORY_GRAPH_C_R", period.periodNo, round.roundNo),
+                round.point / (float)(step * count), !round.isEntry && age <= 0, round.isEntry && age == 0);
         }
     }
 }

@@ -1,9 +1,9 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>All that there is to know of the machine on a card. The panel closes itself; whoever opened the dialog waits for that and closes it.</summary>
+/// <summary>All that there is to know of the machine on a card. The panel closes itself; whoever opened the dialog waits for that and
+/// closes it.</summary>
 public sealed class ProfileMachineDetailDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/Profile/ProfileMachineDetailDialog";
@@ -25,7 +25,8 @@ public sealed class ProfileMachineDetailDialog : Component
 
     protected override void OnFirstFrame()
     {
-        m_status_main = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.ProfileCard, m_machine_setting) { Parent = m_layout_attach_machine_detail, IsHideStyleInfoOfParts = true });
+        m_status_main = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.ProfileCard,
+            m_machine_setting) { Parent = m_layout_attach_machine_detail, IsHideStyleInfoOfParts = true });
         m_has_begun = true;
     }
 }

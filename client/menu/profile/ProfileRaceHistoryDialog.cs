@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -24,7 +22,9 @@ public sealed class ProfileRaceHistoryDialog : Component
         ReuseScrollList list = m_scroll_rect.GetComponent<ReuseScrollList>()!;
         list.OnUpdateItemAction = (index, row) =>
         {
-            if (races.ElementAtOrDefault(index) is { } race) row.GetComponent<MenuRaceSelectResultPlate>()?.SetArg(new MenuRaceSelectResultPlate.Arg(race.raceCategory, race.raceName, race.machineName, race.position, race.time,
+            if (races.ElementAtOrDefault(index) is { } race)
+                row.GetComponent<MenuRaceSelectResultPlate>()
+                ?.SetArg(new MenuRaceSelectResultPlate.Arg(race.raceCategory, race.raceName, race.machineName, race.position, race.time,
                 race.entryUnixTime, race.eventName, race.courseName, null) { Mode = MenuRaceSelectResultPlate.PlateMode.ProfileHistory });
         };
         list.ItemCount = races.Count;

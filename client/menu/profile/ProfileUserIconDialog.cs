@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The choice of the player's icon in two steps: the picture, then the colour behind it.</summary>
@@ -13,15 +9,18 @@ public sealed class ProfileUserIconDialog
     private readonly Action<string> m_on_select_user_icon_id;
     private ProfileUserIcon? m_last_select_icon;
 
-    private ProfileUserIconDialog(string user_icon_id, Action<string> on_select) => (m_current_user_icon_id, m_on_select_user_icon_id) = (user_icon_id, on_select);
+    private ProfileUserIconDialog(string user_icon_id, Action<string> on_select) =>
+        (m_current_user_icon_id, m_on_select_user_icon_id) = (user_icon_id, on_select);
 
     /// <param name="on_select">Gets the new icon's id; not called when nothing has changed.</param>
-    public static void Instantiate(string user_icon_id, Action<string> on_select) => new ProfileUserIconDialog(user_icon_id, on_select).ChooseIcon();
+    public static void Instantiate(string user_icon_id, Action<string> on_select) =>
+        new ProfileUserIconDialog(user_icon_id, on_select).ChooseIcon();
 
     private void ChooseIcon()
     {
         int[] icons = createIconIDList();
-        if (icons.Length == 0 || Open("TEXT_ID_PROFILE_USER_ICON_SELECT_TITLE", "TEXT_ID_PROFILE_USER_ICON_NEXT", () => ChooseColour(m_last_select_icon!.IconID)) is not { } dialog) return;
+        if (icons.Length == 0 || Open("TEXT_ID_PROFILE_USER_ICON_SELECT_TITLE", "TEXT_ID_PROFILE_USER_ICON_NEXT",
+            () => ChooseColour(m_last_select_icon!.IconID)) is not { } dialog) return;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_PROFILE_USER_ICON_SELECT"))));
         ScrollList? list = ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null));
         dialog.AddPartsObj(list);
@@ -59,7 +58,8 @@ public sealed class ProfileUserIconDialog
             string chosen = UgcUserIcon.ComposeUserIconID(icon_id, (box?.GetCheckList()?.IndexOf(true) ?? -1) + 1);
             if (chosen != m_current_user_icon_id) m_on_select_user_icon_id(chosen);
         });
-        box = CheckBox.Instantiate(new CheckBox.Arg([.. Enumerable.Range(1, COLOURS).Select(static colour => $"TEXT_ID_PROFILE_BGCOLOR_ID_{colour}")],
+        box = CheckBox.Instantiate(new CheckBox.Arg(
+            [.. Enumerable.Range(1, COLOURS).Select(static colour => $"TEXT_ID_PROFILE_BGCOLOR_ID_{colour}")],
             [.. Enumerable.Range(1, COLOURS).Select(colour => colour == current)], false, null));
         dialog?.AddPartsObj(box);
     }
@@ -90,7 +90,8 @@ public sealed class ProfileUserIconLayout : Component
     public static ProfileUserIconLayout? Instantiate(IReadOnlyList<int> icon_ids, Action<ProfileUserIcon> on_selected)
     {
         if (icon_ids.Count == 0 || Widget.Make<ProfileUserIconLayout>(TEMPLATE_PATH) is not { } made) return null;
-        made.Icons = [.. made.m_root_list.Zip(icon_ids, (place, icon_id) => ProfileUserIcon.Instantiate(icon_id, place, on_selected)).OfType<ProfileUserIcon>()];
+        made.Icons = [.. made.m_root_list.Zip(icon_ids, (place, icon_id) => ProfileUserIcon.Instantiate(icon_id, place, on_selected))
+            .OfType<ProfileUserIcon>()];
         return made;
     }
 }

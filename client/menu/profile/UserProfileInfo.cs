@@ -1,4 +1,3 @@
-using Tavrin.Client.Core;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -33,7 +32,8 @@ public sealed class UserProfileInfo
     public void Take(ApiTavrinResponseUserProfileInfo answer)
     {
         (ProfileID, Name, Level, Status) = (answer.profileId, answer.name, answer.level, answer.status);
-        (UserDisplayData, ProfileMachine, Achievement) = (answer.userDisplayData.DeepClone(), answer.profileMachine.DeepClone(), answer.achievement.DeepClone());
+        (UserDisplayData, ProfileMachine, Achievement) =
+            (answer.userDisplayData.DeepClone(), answer.profileMachine.DeepClone(), answer.achievement.DeepClone());
         (Team, OpenedUserCup, MyTeamId) = (answer.team, answer.openedUserCup, answer.myTeamId);
         (RacerClassName, UserIconID) = (answer.currentSeasonClassLevel?.image ?? "", answer.userIconId);
         (MyStationID, MyStationName, LastUgcAreaId) = (answer.myStationId, answer.myStationName, answer.lastUgcAreaId);

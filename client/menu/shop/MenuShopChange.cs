@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Shop;
 
@@ -53,10 +50,13 @@ public sealed partial class MenuShopTop
             return;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
-        if (MenuUtility.InstantiateSelectDialog(TITLE, "TEXT_ID_OK", () => ChangeOffers(price), "TEXT_ID_CANCEL", null) is not { } dialog) return;
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE", price.quantity), true)));
+        if (MenuUtility.InstantiateSelectDialog(TITLE, "TEXT_ID_OK", () => ChangeOffers(price), "TEXT_ID_CANCEL", null) is not { } dialog)
+            return;
+        dialog.AddPartsObj(TextLayout.Instantiate(
+            new TextLayout.Arg(TextTable.GetText("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE", price.quantity), true)));
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_CONFIRM_SHOP_LIST_UPDATE_DESCRIPTION", true)));
-        if (LineUp.GetUpdateConsumeItemList() is { Count: > 0 } costs) dialog.AddPartsObj(MenuShopChange.Instantiate(new MenuShopChange.Arg(costs, null)));
+        if (LineUp.GetUpdateConsumeItemList() is { Count: > 0 } costs)
+            dialog.AddPartsObj(MenuShopChange.Instantiate(new MenuShopChange.Arg(costs, null)));
         dialog.AddPartsObj(GetCoin.Instantiate(new GetCoin.Arg("TEXT_ID_UPDATE_FEE", price.itemId, price.quantity)));
     }
 

@@ -1,12 +1,11 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Sends what the item shop asks of the server, one purchase or change of offers at a time. What is on offer stands in the player's line-up table.</summary>
+/// <summary>Sends what the item shop asks of the server, one purchase or change of offers at a time. What is on offer stands in the
+/// player's line-up table.</summary>
 public sealed class MenuShopManager : Component
 {
     private readonly SingleRequest m_requests = new();
@@ -32,17 +31,20 @@ public sealed class MenuShopManager : Component
 
     /// <param name="on_recieved">Gets what the player has received; null when nothing was bought.</param>
     public void RequestBuyContents(int id, int category, int count, Action<List<SimpleItem>?>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseShopBuyContents>(SecneObject, "shop/buyContents", new ApiTavrinRequestShopBuyContents { templateContentsId = id, category = category, quantity = count },
+        m_requests.Send<ApiTavrinResponseShopBuyContents>(SecneObject, "shop/buyContents",
+        new ApiTavrinRequestShopBuyContents { templateContentsId = id, category = category, quantity = count },
             answer => on_recieved.SafeInvoke(answer is null ? null : answer.addItemList ?? []));
 
     /// <summary>The same, and the server unwraps the parts at once.</summary>
     public void RequestBuyContentsAndOpenedParts(int id, int category, int count, Action<List<SimpleItem>?>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseShopBuyContentsAndOpenedParts>(SecneObject, "shop/buyContentsAndOpenedParts", new ApiTavrinRequestShopBuyContentsAndOpenedParts { templateContentsId = id, category = category, quantity = count },
+        m_requests.Send<ApiTavrinResponseShopBuyContentsAndOpenedParts>(SecneObject, "shop/buyContentsAndOpenedParts",
+        new ApiTavrinRequestShopBuyContentsAndOpenedParts { templateContentsId = id, category = category, quantity = count },
             answer => on_recieved.SafeInvoke(answer is null ? null : answer.addItemList ?? []));
 
     /// <summary>New offers now; true once they have been read.</summary>
     public void RequestUpdateLineup(Action<bool>? on_recieved) =>
-        m_requests.Send<ApiTavrinResponseShopUpdateLineup>(SecneObject, "shop/updateLineup", new ApiTavrinRequestShopUpdateLineup(), answer =>
+        m_requests.Send<ApiTavrinResponseShopUpdateLineup>(SecneObject, "shop/updateLineup", new ApiTavrinRequestShopUpdateLineup(),
+        answer =>
         {
             if (answer is null)
             {

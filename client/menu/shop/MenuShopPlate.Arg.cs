@@ -1,12 +1,13 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
 public sealed partial class MenuShopPlate
 {
-    public sealed class Arg(string creative, string name, List<SimpleItem>? item_list, int consume_item_id, int price, int price_before, int sale_value, int count, int pop_type, long limit,
-        RectTransform? parent, bool is_course_item = false, int course_shop_contents_id = -1, int course_shop_category_id = -1, long reset_at = 0)
+    public sealed class Arg(string creative, string name, List<SimpleItem>? item_list, int consume_item_id, int price, int price_before,
+        int sale_value, int count, int pop_type, long limit,
+        RectTransform? parent, bool is_course_item = false, int course_shop_contents_id = -1, int course_shop_category_id = -1,
+        long reset_at = 0)
     {
         /// <summary>A banner in place of the item; empty for most offers.</summary>
         public string Creative { get; set; } = creative;

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Shop;
@@ -45,10 +43,12 @@ public sealed partial class MenuShopPlate : Component
     }
 
     /// <summary>Shows another offer; the plate's place and its course shop ids stay.</summary>
-    public void ChangeItem(string creative, string name, List<SimpleItem>? item_list, int consume_item_id, int price, int price_before, int sale_value, int count, int pop_type, long limit,
+    public void ChangeItem(string creative, string name, List<SimpleItem>? item_list, int consume_item_id, int price, int price_before,
+        int sale_value, int count, int pop_type, long limit,
         Action? on_select, Action? on_detail, long reset_at = 0)
     {
-        m_arg ??= new Arg(creative, name, item_list, consume_item_id, price, price_before, sale_value, count, pop_type, limit, Transform.Parent as RectTransform);
+        m_arg ??= new Arg(creative, name, item_list, consume_item_id, price, price_before, sale_value, count, pop_type, limit,
+            Transform.Parent as RectTransform);
         (m_arg.Creative, m_arg.Name, m_arg.ItemList, m_arg.ConsumeItemId) = (creative, name, item_list, consume_item_id);
         (m_arg.Price, m_arg.PriceBefore, m_arg.SaleValue, m_arg.Count) = (price, price_before, sale_value, count);
         (m_arg.Poptype, m_arg.Limit, m_arg.ResetAt) = (pop_type, limit, reset_at);
@@ -67,7 +67,8 @@ public sealed partial class MenuShopPlate : Component
     public void OnPressButton()
     {
         if (m_arg?.ItemList?.FirstOrDefault() is not { } item) return;
-        SoundUtility.PlayMenuSE(ItemID.GetCategory(item.itemId) != Definitions.Item.CATEGORY_UNOPENED ? OutGame_SE.Menu_General_Press : ItemID.GetSubCategory(item.itemId) switch
+        SoundUtility.PlayMenuSE(ItemID.GetCategory(item.itemId) != Definitions.Item.CATEGORY_UNOPENED ? OutGame_SE.Menu_General_Press
+            : ItemID.GetSubCategory(item.itemId) switch
         {
             Definitions.Item.SUB_CATEGORY_UNOPENED_KIT => OutGame_SE.Menu_Shop_Press_Box,
             Definitions.Item.SUB_CATEGORY_UNOPENED_MOTOR => OutGame_SE.Menu_General_Press,
@@ -136,17 +137,20 @@ public sealed partial class MenuShopPlate : Component
         if (image == null) return;
         MenuUtility.StopLoadSprite(ref m_loads[(int)id]);
         image!.GameObject.SetActive(false);
-        m_loads[(int)id] = MenuUtility.LoadConsumeIconSprite(image, item_id, sprite => image.OrNull()?.GameObject.SetActive(sprite is not null));
+        m_loads[(int)id] = MenuUtility.LoadConsumeIconSprite(image, item_id,
+            sprite => image.OrNull()?.GameObject.SetActive(sprite is not null));
     }
 
     private void ShowFirstItem(List<SimpleItem>? items)
     {
         SimpleItem? first = items?.FirstOrDefault();
         m_icon.OrNull()?.GameObject.SetActive(first is not null);
-        if (first is not null) MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, first.itemId, first.rarity, -1, QuantityText(first, 1), false, true);
+        if (first is not null) MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, first.itemId, first.rarity, -1,
+            QuantityText(first, 1), false, true);
         m_obj_more.OrNull()?.SetActive(items is { Count: > 1 });
         if (m_text_description != null)
-            m_text_description!.Text = first is null ? "" : TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(first.itemId));
+            m_text_description!.Text = first is null ? ""
+            : TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(first.itemId));
     }
 
     /// <summary>"x5"; tools come one by one and say nothing.</summary>
@@ -167,7 +171,8 @@ public sealed partial class MenuShopPlate : Component
     {
         if (m_text_count == null) return;
         bool shows = !arg.IsCourseItem && arg.Count >= 0;
-        if (shows) m_text_count!.Text = TextTable.GetText("TEXT_ID_SHOP_QUANTITY", MenuUtility.GetColorText(arg.Count.ToCommaString(), arg.Count < 1 ? COLOR_SOLD_OUT : null));
+        if (shows) m_text_count!.Text = TextTable.GetText("TEXT_ID_SHOP_QUANTITY",
+            MenuUtility.GetColorText(arg.Count.ToCommaString(), arg.Count < 1 ? COLOR_SOLD_OUT : null));
         m_text_count!.Transform.Parent!.GameObject.SetActive(shows);
     }
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Shop;
@@ -12,7 +9,8 @@ public sealed partial class MenuShopTop
 {
     private const int MOST_AT_ONCE = 99;
 
-    private ShopContents? FindOffer(int contents_id) => contents_id < 0 ? null : FindCategory()?.shopContentsList.Find(offer => offer.contentsId == contents_id);
+    private ShopContents? FindOffer(int contents_id) =>
+        contents_id < 0 ? null : FindCategory()?.shopContentsList.Find(offer => offer.contentsId == contents_id);
     internal static int MostOf(ShopContents offer) => offer.contentsLimit < 0 ? MOST_AT_ONCE : offer.contentsLimit - offer.buyCount;
 
     /// <param name="limit_unixtime">When the offer ends; 0 for offers without an end.</param>
@@ -33,7 +31,8 @@ public sealed partial class MenuShopTop
             });
             return;
         }
-        if (FindOffer(contents_id) is not { } offer || !HasLeft(offer) || offer.itemList?.FirstOrDefault() is not { itemId: >= 1 } first) return;
+        if (FindOffer(contents_id) is not { } offer || !HasLeft(offer) || offer.itemList?.FirstOrDefault() is not { itemId: >= 1 } first)
+            return;
         MenuUtility.SetDirty(first.itemId);
         MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(first.itemId), false, () => Buy(offer, 1));
     }
@@ -62,13 +61,15 @@ public sealed partial class MenuShopTop
     {
         if (offer.itemList?.FirstOrDefault() is null) return;
         if (offer.contentsLimit >= 0 && MostOf(offer) < 2) ConfirmBuy(offer, 1, null);
-        else CreateMultiBuyDialog(offer.contentsName, offer.itemList, offer.consumeItem, MostOf(offer), count, chosen => ConfirmBuy(offer, chosen, has_bought =>
+        else CreateMultiBuyDialog(offer.contentsName, offer.itemList, offer.consumeItem, MostOf(offer), count,
+            chosen => ConfirmBuy(offer, chosen, has_bought =>
         {
             if (!has_bought) Buy(offer, chosen);
         }));
     }
 
-    private void ConfirmBuy(ShopContents offer, int count, Action<bool>? on_finished) => CreateConfirmDialogBuy(offer.contentsName, offer.itemList, offer.consumeItem, MostOf(offer), count, (buys, opens) =>
+    private void ConfirmBuy(ShopContents offer, int count, Action<bool>? on_finished) =>
+        CreateConfirmDialogBuy(offer.contentsName, offer.itemList, offer.consumeItem, MostOf(offer), count, (buys, opens) =>
     {
         if (!buys || m_manager == null || offer.itemList is not { Count: > 0 })
         {
@@ -77,7 +78,8 @@ public sealed partial class MenuShopTop
         }
         List<ConsumeItem> wrapped = opens ? ToOpen(offer, count) : [];
         if (wrapped.Count == 0) m_manager!.RequestBuyContents(offer.templateContentsId, m_select_category, count, Bought);
-        else if (MenuUtility.CheckOpenQivCount(wrapped, () => on_finished?.Invoke(false))) m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, Bought);
+        else if (MenuUtility.CheckOpenQivCount(wrapped, () => on_finished?.Invoke(false)))
+            m_manager!.RequestBuyContentsAndOpenedParts(offer.templateContentsId, m_select_category, count, Bought);
 
         void Bought(List<SimpleItem>? received)
         {
@@ -89,7 +91,8 @@ public sealed partial class MenuShopTop
     /// <summary>Parts are only opened when there is nothing else in the offer.</summary>
     internal static List<ConsumeItem> ToOpen(ShopContents offer, int count) =>
         offer.itemList.Exists(static item => ItemID.GetCategory(item.itemId) != Definitions.Item.CATEGORY_UNOPENED) ? []
-            : [.. offer.itemList.Select(item => new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = count * item.quantity })];
+            : [.. offer.itemList.Select(item => new ConsumeItem { itemId = item.itemId, rarity = item.rarity,
+                consumeQuantity = count * item.quantity })];
 
     private void OnBought(ShopContents offer, int count, List<SimpleItem> received, Action on_finished)
     {
@@ -101,7 +104,8 @@ public sealed partial class MenuShopTop
         MenuUtility.WaitSynchronizeAllIfNeeds(() =>
         {
             if (this == null) return;
-            Say(SITUATION_BUY, [offer.consumeItem?.itemId is Definitions.Item.MONEY_STAR_COIN or Definitions.Item.MONEY_FREE_STAR_COIN ? SITUATION_CONFIRM_BUY_MONEY : SITUATION_CONFIRM_BUY_FREE_MONEY]);
+            Say(SITUATION_BUY, [offer.consumeItem?.itemId is Definitions.Item.MONEY_STAR_COIN or Definitions.Item.MONEY_FREE_STAR_COIN
+                ? SITUATION_CONFIRM_BUY_MONEY : SITUATION_CONFIRM_BUY_FREE_MONEY]);
             if (!HasLeft(offer) && LineUp.GetPopContontsIdList().Exists(pop => pop.contentsId == offer.templateContentsId))
                 ReadOffersAgain(() =>
                 {

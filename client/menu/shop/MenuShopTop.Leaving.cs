@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 // The way back to whoever opened the shop.
@@ -10,7 +7,8 @@ public sealed partial class MenuShopTop
     {
         on_back = m_shop_type == ShopType.Footer ? null : OnClickedButtonClose,
         flag_esc_home = m_shop_type == ShopType.Footer,
-        prev_clicked_change_scene_button = m_prev_manager is MenuUpgradeList.ParamInfo { Manager: { } manager } ? go => manager.OnPrevClickedChangeSceneButton(go, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP") : null,
+        prev_clicked_change_scene_button = m_prev_manager is MenuUpgradeList.ParamInfo { Manager: { } manager } ? go =>
+            manager.OnPrevClickedChangeSceneButton(go, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP") : null,
     };
 
     public void OnClickedButtonClose()
@@ -19,7 +17,8 @@ public sealed partial class MenuShopTop
         {
             case ShopType.Labo: m_scene_object.ChangeScene(SceneID.LaboTop, m_prev_manager); break;
             case ShopType.Pvp: MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Pvp); break;
-            case ShopType.Tradition or ShopType.Awakening: WorkshopRoads.ReturnFromShop(m_shop_type, m_prev_manager as MenuWorkshopSelectItem.SelectInfo); break;
+            case ShopType.Tradition or ShopType.Awakening: WorkshopRoads.ReturnFromShop(m_shop_type,
+                m_prev_manager as MenuWorkshopSelectItem.SelectInfo); break;
             default: WaysOfParts.Return(m_prev_manager); break;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Tap_Cancel);

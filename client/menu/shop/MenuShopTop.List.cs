@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Shop;
 
@@ -34,13 +32,15 @@ public sealed partial class MenuShopTop
         List<ShopCategoryData> categories = [.. LineUp.GetLineUp().OrderBy(static category => category.orderId)];
         if (categories.Count == 0) return;
         int wanted = categories.FindLastIndex(category => category.categoryType == PreselectedType);
-        int selected = wanted >= 0 ? wanted : m_select_category >= 0 ? categories.FindIndex(category => category.category == m_select_category)
+        int selected = wanted >= 0 ? wanted : m_select_category >= 0
+            ? categories.FindIndex(category => category.category == m_select_category)
             : categories.FindIndex(static category => category.shopContentsList.Exists(HasLeft)); // the first shelf with something on it
         selected = Math.Max(0, selected);
         m_select_category = categories[selected].category;
 
         foreach (Transform old in m_parent_obj_category.Children.ToArray()) Destroy(old.GameObject);
-        var tabs = new SelectCategory.Arg(SelectCategory.CategoryType.Shop, [.. categories.Select(static category => category.category)], [.. categories.Select(static category => category.categoryName)],
+        var tabs = new SelectCategory.Arg(SelectCategory.CategoryType.Shop, [.. categories.Select(static category => category.category)],
+            [.. categories.Select(static category => category.categoryName)],
             [.. categories.Select(static category => category.categoryIcon)], selected, m_parent_obj_category);
         tabs.OnSelected.AddListener(OnClickedButtonCategory);
         SelectCategory.Instantiate(tabs);
@@ -58,9 +58,13 @@ public sealed partial class MenuShopTop
         if (m_manager == null) return;
         ShowPriceOfNewOffers(LineUp.GetUpdateConsumeItem());
         ShopCategoryData? category = FindCategory();
-        List<ShopContents> offers = category?.shopContentsList.FindAll(static offer => HasLeft(offer) && offer.itemList?.FirstOrDefault() is { itemId: > 0 }) ?? [];
-        if (m_parent_obj_list.GetComponent<GridLayout>() is { } grid) grid.Columns = offers.Exists(static offer => offer.contentsImage.Length > 0) ? 1 : COLUMNS; // banners take the whole width
-        for (int i = 0; i < offers.Count; i++) ShowOffer(i, offers[i], category!.categoryType is CATEGORY_TYPE_FOR_A_LIMITED_TIME or CATEGORY_TYPE_PICK_UP ? FindPop(offers[i]) : null);
+        List<ShopContents> offers = category?.shopContentsList.FindAll(static offer => HasLeft(offer)
+            && offer.itemList?.FirstOrDefault() is { itemId: > 0 }) ?? [];
+        // banners take the whole width
+        if (m_parent_obj_list.GetComponent<GridLayout>() is { } grid)
+            grid.Columns = offers.Exists(static offer => offer.contentsImage.Length > 0) ? 1 : COLUMNS;
+        for (int i = 0; i < offers.Count; i++) ShowOffer(i, offers[i],
+            category!.categoryType is CATEGORY_TYPE_FOR_A_LIMITED_TIME or CATEGORY_TYPE_PICK_UP ? FindPop(offers[i]) : null);
         CellGrid.HideFrom(m_parent_obj_list, offers.Count);
         m_obj_sold_out.SetActive(offers.Count == 0);
     }
@@ -76,7 +80,8 @@ public sealed partial class MenuShopTop
 
     private ShopCategoryData? FindCategory() => LineUp.GetLineUp().Find(category => category.category == m_select_category);
     internal static bool HasLeft(ShopContents offer) => offer.contentsLimit < 0 || offer.buyCount < offer.contentsLimit;
-    private static ShopPopData? FindPop(ShopContents offer) => LineUp.GetPopContontsIdList().Where(pop => pop.contentsId == offer.contentsId).MinBy(static pop => pop.popType);
+    private static ShopPopData? FindPop(ShopContents offer) =>
+        LineUp.GetPopContontsIdList().Where(pop => pop.contentsId == offer.contentsId).MinBy(static pop => pop.popType);
 
     private void ShowOffer(int index, ShopContents offer, ShopPopData? pop)
     {
@@ -88,7 +93,8 @@ public sealed partial class MenuShopTop
         MenuShopPlate? plate = index < m_parent_obj_list.ChildCount ? m_parent_obj_list.GetChild(index).GetComponent<MenuShopPlate>()
             : MenuShopPlate.Instantiate(new MenuShopPlate.Arg("", "", null, 0, 0, 0, 0, -1, -1, 0, m_parent_obj_list));
         if (plate == null) return;
-        plate!.ChangeItem(offer.contentsImage, offer.contentsName, offer.itemList, price.itemId, price.quantity, offer.beforeConsumeItemQuantity, pop?.discount ?? 0, left, pop?.popType ?? -1, limit,
+        plate!.ChangeItem(offer.contentsImage, offer.contentsName, offer.itemList, price.itemId, price.quantity,
+            offer.beforeConsumeItemQuantity, pop?.discount ?? 0, left, pop?.popType ?? -1, limit,
             () => OnClickedButtonItem(id, limit), () => OnClickedButtonDetail(id));
         plate.GameObject.SetActive(true);
     }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Shop;
 
@@ -43,7 +40,8 @@ public sealed partial class MenuShopTop : MenuScreen
         MenuUtility.LoadSprite(m_image_bg, BUNDLE_TALK, "Texture/", "Shop_Bg", null);
         if (LineUp.GetAutoUpdateTime() is { } next && TimeUtility.GetNowUnixTime() >= next) LineUp.SetDirty();
         needs.Answer((Action done) => m_manager.RequestShopLineup(done));
-        needs.Table(UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts, UserDataHolder.ItemListMoney, UserDataHolder.ItemListConsumeItem, UserDataHolder.ItemListCustomizeItem);
+        needs.Table(UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts, UserDataHolder.ItemListMoney,
+            UserDataHolder.ItemListConsumeItem, UserDataHolder.ItemListCustomizeItem);
         needs.Footer(FooterLook());
     }
 
@@ -77,10 +75,12 @@ public sealed partial class MenuShopTop : MenuScreen
     }
 
     private static ShopLineUp LineUp => UserDataHolder.ShopLineUp;
-    private void Say(int situation, List<int>? confirms = null) => m_situation_message.OrNull()?.ChangeMessageType(SITUATION_CATEGORY_SHOP, situation, confirms);
+    private void Say(int situation, List<int>? confirms = null) =>
+        m_situation_message.OrNull()?.ChangeMessageType(SITUATION_CATEGORY_SHOP, situation, confirms);
 
     protected override void OnUpdate() => m_text_time_update.Text =
-        LineUp.GetAutoUpdateTime() is { } next and > 0 ? TextTable.GetText("TEXT_ID_SHOP_NEXT_UPDATE", MenuUtility.GetTimeLimitText(next, false)) : "";
+        LineUp.GetAutoUpdateTime() is { } next and > 0
+        ? TextTable.GetText("TEXT_ID_SHOP_NEXT_UPDATE", MenuUtility.GetTimeLimitText(next, false)) : "";
 
     public void OnClickedButtonMessage()
     {
@@ -103,7 +103,8 @@ public sealed partial class MenuShopTop : MenuScreen
     private static void RememberNextOffers(long next)
     {
         CacheDataReminder cache = CacheDataHolder.Reminder;
-        if (cache.Data.Find(static reminder => reminder.reminderId == Definitions.Reminder.REMINDER_RULE_SHOP_LINEUP_AUTO_UPDATE) is not { } reminder) return;
+        if (cache.Data.Find(static reminder =>
+            reminder.reminderId == Definitions.Reminder.REMINDER_RULE_SHOP_LINEUP_AUTO_UPDATE) is not { } reminder) return;
         reminder.param = next;
         cache.Save();
     }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -8,7 +6,8 @@ using static Tavrin.Protocol.Definitions.PositionId;
 
 namespace Tavrin.Client.Menu;
 
-// The machine is taken apart from the chassis on and built anew, place by place. The server tries it out and changes what keeps it from driving well. It is shown once, at the end.
+// The machine is taken apart from the chassis on and built anew, place by place. The server tries it out and changes what keeps it from
+// driving well. It is shown once, at the end.
 public sealed partial class MenuTuneUpAutoSetting
 {
     private const int MAX_LASERS = 4, MAX_ROLLERS = 3, CHASSIS_WITH_ENDS = 4;
@@ -16,15 +15,19 @@ public sealed partial class MenuTuneUpAutoSetting
     /// <summary>A place, and one that is filled together with it.</summary>
     private static readonly (int position, int child)[] AutoPositionList =
     [
-        (CHASSIS, BODY), (EXTRA_PARTS, INVALID), (BODY_OPTION_WING, INVALID), (FRONT_WHEEL, FRONT_TIRE), (REAR_WHEEL, REAR_TIRE), (MOTOR, INVALID), (GEAR, INVALID), (FRONT_PLATE, INVALID), (SIDE_PLATE, INVALID),
-        (REAR_PLATE, INVALID), (SIDE_STABILIZER, INVALID), (FRONT_STABILIZER, INVALID), (REAR_STABILIZER, INVALID), (FRONT_ROLLER_BOTTOM, INVALID), (REAR_ROLLER_MIDDLE, INVALID), (HIGHMOUNT_ROLLER, INVALID),
-        (REAR_ROLLER_TOP, INVALID), (FRONT_ROLLER_TOP, INVALID), (SIDE_ROLLER_BOTTOM, INVALID), (REAR_BRAKE, INVALID), (FRONT_BRAKE, INVALID), (ACCESSORY, INVALID), (ACCESSORY_2, INVALID), (ACCESSORY_3, INVALID),
+        (CHASSIS, BODY), (EXTRA_PARTS, INVALID), (BODY_OPTION_WING, INVALID), (FRONT_WHEEL, FRONT_TIRE), (REAR_WHEEL, REAR_TIRE),
+            (MOTOR, INVALID), (GEAR, INVALID), (FRONT_PLATE, INVALID), (SIDE_PLATE, INVALID),
+        (REAR_PLATE, INVALID), (SIDE_STABILIZER, INVALID), (FRONT_STABILIZER, INVALID), (REAR_STABILIZER, INVALID),
+        (FRONT_ROLLER_BOTTOM, INVALID), (REAR_ROLLER_MIDDLE, INVALID), (HIGHMOUNT_ROLLER, INVALID),
+        (REAR_ROLLER_TOP, INVALID), (FRONT_ROLLER_TOP, INVALID), (SIDE_ROLLER_BOTTOM, INVALID), (REAR_BRAKE, INVALID),
+        (FRONT_BRAKE, INVALID), (ACCESSORY, INVALID), (ACCESSORY_2, INVALID), (ACCESSORY_3, INVALID),
         (ACCESSORY_4, INVALID), (ACCESSORY_5, INVALID), (FRONT_MASSDAMPER, INVALID), (SIDE_MASSDAMPER, INVALID), (REAR_MASSDAMPER, INVALID),
     ];
 
     private Dictionary<PositionCategoryIndex, List<Item>> m_parts_dic = [];
 
-    private static PositionCategoryIndex CategoryOf(int position) => (PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position);
+    private static PositionCategoryIndex CategoryOf(int position) =>
+        (PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position);
 
     private void executeAutoSetting(Action<bool> on_finished)
     {
@@ -37,7 +40,8 @@ public sealed partial class MenuTuneUpAutoSetting
         builder.IsSettingOnly = true;
         builder.RemoveParts(CHASSIS, out _);
         Fill(builder);
-        m_manager.GetDressupPartsList(builder.GetSettingsResult()?.machinePartsSettingList, backup.machinePartsSettingList, out List<MachinePartsSetting> plain_options);
+        m_manager.GetDressupPartsList(builder.GetSettingsResult()?.machinePartsSettingList, backup.machinePartsSettingList,
+            out List<MachinePartsSetting> plain_options);
         foreach (MachinePartsSetting option in plain_options) builder.SetParts(option.positionId, option.parts, out _);
         m_manager.RequestMachineBuildSetting(SelectMachineSlotIndex, builder.GetSettingsResult()!, driving =>
         {
@@ -49,7 +53,8 @@ public sealed partial class MenuTuneUpAutoSetting
     }
 
     /// <summary>They only add weight to a machine that is built for its speed.</summary>
-    private bool WantsDampers => m_sort_info_list.Find(static info => info.PositionCategoryIndex == PositionCategoryIndex.MassDamper) is { SelectUnitsId: not (int)SortUnitsId.Speed };
+    private bool WantsDampers => m_sort_info_list.Find(static info =>
+        info.PositionCategoryIndex == PositionCategoryIndex.MassDamper) is { SelectUnitsId: not (int)SortUnitsId.Speed };
 
     private void Fill(MachineSettingBuilder builder)
     {
@@ -65,17 +70,21 @@ public sealed partial class MenuTuneUpAutoSetting
             else if (position == REAR_WHEEL) has_rear = is_set;
         }
         if (!has_front || !has_rear) FillWheelsFromBothAxles(builder, has_front, has_rear);
-        if (builder.GetPartsSetting(CHASSIS)?.parts is not { } chassis || !StatusUtility.CheckChassisType(chassis.partsId, CHASSIS_WITH_ENDS)) return;
+        if (builder.GetPartsSetting(CHASSIS)?.parts is not { } chassis
+            || !StatusUtility.CheckChassisType(chassis.partsId, CHASSIS_WITH_ENDS)) return;
         setAutoPart(NOSE_UNIT, CategoryOf(NOSE_UNIT), INVALID, PositionCategoryIndex.Invalid);
         setAutoPart(TAIL_UNIT, CategoryOf(TAIL_UNIT), INVALID, PositionCategoryIndex.Invalid);
     }
 
     private bool setAutoPart(int position, PositionCategoryIndex category, int child, PositionCategoryIndex child_category) =>
-        m_manager.SetAutoPart(m_parts_dic.GetValueOrDefault(category), position, child == INVALID ? null : m_parts_dic.GetValueOrDefault(child_category), child, MAX_LASERS, out _);
+        m_manager.SetAutoPart(m_parts_dic.GetValueOrDefault(category), position, child == INVALID ? null
+        : m_parts_dic.GetValueOrDefault(child_category), child, MAX_LASERS, out _);
 
     private void FillWheelsFromBothAxles(MachineSettingBuilder builder, bool has_front, bool has_rear)
     {
-        ItemRaceParamUnitsMaster? units = m_sort_info_list.Find(static info => info.PositionCategoryIndex == PositionCategoryIndex.TireF) is { } choice ? MasterDataHolder.ItemRaceParamUnits?.GetItemRaceParamUnits(choice.SelectUnitsId) : null;
+        ItemRaceParamUnitsMaster? units = m_sort_info_list.Find(static info =>
+            info.PositionCategoryIndex == PositionCategoryIndex.TireF) is { } choice
+            ? MasterDataHolder.ItemRaceParamUnits?.GetItemRaceParamUnits(choice.SelectUnitsId) : null;
         Merge(PositionCategoryIndex.WheelF, PositionCategoryIndex.WheelR);
         Merge(PositionCategoryIndex.TireF, PositionCategoryIndex.TireR);
         if (!has_front) Again(FRONT_WHEEL, FRONT_TIRE);
@@ -85,7 +94,8 @@ public sealed partial class MenuTuneUpAutoSetting
         {
             if (!m_parts_dic.TryGetValue(rear, out List<Item>? others)) return;
             List<Item> all = [.. m_parts_dic.GetValueOrDefault(front) ?? [], .. others];
-            Dictionary<long, MenuPitboxManager.PartsSortInfo> cache = all.ToDictionary(static item => item.instanceItemId, m_manager.CreatePartsSortInfo);
+            Dictionary<long, MenuPitboxManager.PartsSortInfo> cache =
+                all.ToDictionary(static item => item.instanceItemId, m_manager.CreatePartsSortInfo);
             all.Sort((a, b) => m_manager.SortAutoSetting(a, b, cache, units));
             m_parts_dic[front] = all;
         }
@@ -100,8 +110,10 @@ public sealed partial class MenuTuneUpAutoSetting
     private void Confirm(MachineSetting built, MachineSetting backup, Action<bool> on_finished)
     {
         List<MachinePartsSetting> parts = [.. built.machinePartsSettingList.Where(static one => one.parts is { instanceId: > 0 })];
-        InstantiatePartsList([.. parts.Select(static one => one.parts!.instanceId)], [.. parts.Select(static one => one.positionId)], [.. parts.Select(one => m_manager.QivInfoManager?.GetQivInfo(one.parts!.instanceId) ?? -1)],
-            null, "TEXT_ID_AUTO_SETTING", "TEXT_ID_OK", () => Keep(built, backup, on_finished), "TEXT_ID_CANCEL", () => cancelAutoSetting(backup, on_finished), "TEXT_ID_CONFIRM_AUTO_SETTING", "", false);
+        InstantiatePartsList([.. parts.Select(static one => one.parts!.instanceId)], [.. parts.Select(static one => one.positionId)],
+            [.. parts.Select(one => m_manager.QivInfoManager?.GetQivInfo(one.parts!.instanceId) ?? -1)],
+            null, "TEXT_ID_AUTO_SETTING", "TEXT_ID_OK", () => Keep(built, backup, on_finished), "TEXT_ID_CANCEL", () =>
+                cancelAutoSetting(backup, on_finished), "TEXT_ID_CONFIRM_AUTO_SETTING", "", false);
     }
 
     private void Keep(MachineSetting built, MachineSetting backup, Action<bool> on_finished)

@@ -1,6 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 
@@ -20,9 +17,12 @@ public sealed partial class MenuTuneUpAutoSetting
 
     internal static readonly SortData[] SortDataList =
     [
-        new(PositionCategoryIndex.Body, s_all), new(PositionCategoryIndex.BodyOptionWing, s_all), new(PositionCategoryIndex.Chassis, s_all), new(PositionCategoryIndex.Motor, s_drive), new(PositionCategoryIndex.Gear, s_drive),
-        new(PositionCategoryIndex.WheelF, s_drive), new(PositionCategoryIndex.TireF, s_drive), new(PositionCategoryIndex.Accessory, s_drive), new(PositionCategoryIndex.PlateF, s_all), new(PositionCategoryIndex.PlateS, s_all),
-        new(PositionCategoryIndex.PlateR, s_all), new(PositionCategoryIndex.Roller, s_all), new(PositionCategoryIndex.Extra, s_all), new(PositionCategoryIndex.Stabilizer, s_hold), new(PositionCategoryIndex.BrakeF, s_hold),
+        new(PositionCategoryIndex.Body, s_all), new(PositionCategoryIndex.BodyOptionWing, s_all), new(PositionCategoryIndex.Chassis, s_all),
+            new(PositionCategoryIndex.Motor, s_drive), new(PositionCategoryIndex.Gear, s_drive),
+        new(PositionCategoryIndex.WheelF, s_drive), new(PositionCategoryIndex.TireF, s_drive),
+        new(PositionCategoryIndex.Accessory, s_drive), new(PositionCategoryIndex.PlateF, s_all), new(PositionCategoryIndex.PlateS, s_all),
+        new(PositionCategoryIndex.PlateR, s_all), new(PositionCategoryIndex.Roller, s_all), new(PositionCategoryIndex.Extra, s_all),
+        new(PositionCategoryIndex.Stabilizer, s_hold), new(PositionCategoryIndex.BrakeF, s_hold),
         new(PositionCategoryIndex.MassDamper, s_hold),
     ];
 
@@ -40,10 +40,12 @@ public sealed partial class MenuTuneUpAutoSetting
     private readonly List<MenuPitboxManager.AutoSettingSortInfo> m_sort_info_list;
     private readonly List<CheckBox?> m_check_box_units_list = [];
 
-    private MenuTuneUpAutoSetting(MenuPitboxManager manager, List<MenuPitboxManager.AutoSettingSortInfo>? sort_info_list) => (m_manager, m_sort_info_list) = (manager, [.. sort_info_list ?? []]);
+    private MenuTuneUpAutoSetting(MenuPitboxManager manager, List<MenuPitboxManager.AutoSettingSortInfo>? sort_info_list) =>
+        (m_manager, m_sort_info_list) = (manager, [.. sort_info_list ?? []]);
 
     /// <param name="on_finished">True when the machine was built and kept.</param>
-    public static SelectDialog? InstantiateAutoSettingDialog(MenuPitboxManager manager, List<MenuPitboxManager.AutoSettingSortInfo>? sort_info_list, Action<bool> on_finished)
+    public static SelectDialog? InstantiateAutoSettingDialog(MenuPitboxManager manager,
+        List<MenuPitboxManager.AutoSettingSortInfo>? sort_info_list, Action<bool> on_finished)
     {
         var own = new MenuTuneUpAutoSetting(manager, sort_info_list);
         SelectDialog? dialog = null;
@@ -76,15 +78,20 @@ public sealed partial class MenuTuneUpAutoSetting
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list) return;
         dialog.AddPartsObj(list);
         Add(list, TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_AUTO_SETTING_SORT_TYPE_TITLE")));
-        CheckBox? types = CheckBox.Instantiate(new CheckBox.Arg([.. Enumerable.Range(0, SortTypeDataList.Length).Select(GetSortTypeName)], Only(0, SortTypeDataList.Length), false, null).Listening(ChooseType));
+        CheckBox? types = CheckBox.Instantiate(new CheckBox.Arg([.. Enumerable.Range(0, SortTypeDataList.Length).Select(GetSortTypeName)],
+            Only(0, SortTypeDataList.Length), false, null).Listening(ChooseType));
         Add(list, types);
         Add(list, TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_AUTO_SETTING_UNITS_TITLE")));
         foreach (SortData data in SortDataList)
         {
-            MenuPitboxManager.AutoSettingSortInfo? choice = m_sort_info_list.Find(info => info.PositionCategoryIndex == data.PositionCategoryIndex);
-            if (choice is null) m_sort_info_list.Add(choice = new() { PositionCategoryIndex = data.PositionCategoryIndex, SelectUnitsId = (int)data.SortUnitsIdList[0] });
-            Add(list, TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, "TEXT_ID_POSITION_" + ConvertPositionCategoryIndexToPostionId((int)data.PositionCategoryIndex))));
-            CheckBox? units = CheckBox.Instantiate(new CheckBox.Arg([.. data.SortUnitsIdList.Select(GetStatusUnitsName)], Only(IndexOf(data, choice.SelectUnitsId), data.SortUnitsIdList.Length), false, null).Listening(index =>
+            MenuPitboxManager.AutoSettingSortInfo? choice =
+                m_sort_info_list.Find(info => info.PositionCategoryIndex == data.PositionCategoryIndex);
+            if (choice is null) m_sort_info_list.Add(choice =
+                new() { PositionCategoryIndex = data.PositionCategoryIndex, SelectUnitsId = (int)data.SortUnitsIdList[0] });
+            Add(list, TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS,
+                "TEXT_ID_POSITION_" + ConvertPositionCategoryIndexToPostionId((int)data.PositionCategoryIndex))));
+            CheckBox? units = CheckBox.Instantiate(new CheckBox.Arg([.. data.SortUnitsIdList.Select(GetStatusUnitsName)],
+                Only(IndexOf(data, choice.SelectUnitsId), data.SortUnitsIdList.Length), false, null).Listening(index =>
             {
                 if (choice.SelectUnitsId == (int)data.SortUnitsIdList[index]) return;
                 choice.SelectUnitsId = (int)data.SortUnitsIdList[index];
@@ -104,7 +111,8 @@ public sealed partial class MenuTuneUpAutoSetting
         SortUnitsId[] units = SortTypeDataList[type];
         for (int i = 0; i < units.Length; i++)
         {
-            if (m_sort_info_list.Find(info => info.PositionCategoryIndex == SortDataList[i].PositionCategoryIndex) is { } choice) choice.SelectUnitsId = (int)units[i];
+            if (m_sort_info_list.Find(info => info.PositionCategoryIndex == SortDataList[i].PositionCategoryIndex) is { } choice)
+                choice.SelectUnitsId = (int)units[i];
             m_check_box_units_list[i].OrNull()?.SetCheckFlag(IndexOf(SortDataList[i], (int)units[i]), true);
         }
     }

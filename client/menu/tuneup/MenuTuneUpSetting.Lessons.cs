@@ -23,7 +23,8 @@ public sealed partial class MenuTuneUpSetting
             if (IsDestroyed) return;
             bool was_usable = m_footer.OrNull()?.ExecuteButtonInteractable ?? false;
             if (button_id == BUTTON_SAVE && m_footer != null) m_footer!.ExecuteButtonInteractable = true; // an arrow needs a live button
-            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type, setupTutorial, button_id == BUTTON_POSITION);
+            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type, setupTutorial,
+            button_id == BUTTON_POSITION);
             if (button_id == BUTTON_SAVE && m_footer != null) m_footer!.ExecuteButtonInteractable = was_usable;
             MenuTutorialManager.ClearTutorial(null);
         });

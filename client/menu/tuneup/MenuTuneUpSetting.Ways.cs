@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
@@ -18,8 +16,10 @@ public sealed partial class MenuTuneUpSetting
         bool is_race = m_manager!.PrevSceneId == (int)SceneID.RaceSelectMachine;
         m_footer!.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
         {
-            on_back = HasWayBack ? OnClickedButtonClose : null, text_execute = "TEXT_ID_COMPLETE_SETTING", on_execute = OnClickedButtonExecuteEquip, text_sub = "TEXT_ID_GARAGE", on_sub = OnClickedButtonGarage,
-            flag_esc_home = !is_race, prev_clicked_change_scene_button = onPrevClickedChangeSceneButton, flag_stop_chat = !m_manager.RestartTeamChat(),
+            on_back = HasWayBack ? OnClickedButtonClose : null, text_execute = "TEXT_ID_COMPLETE_SETTING",
+            on_execute = OnClickedButtonExecuteEquip, text_sub = "TEXT_ID_GARAGE", on_sub = OnClickedButtonGarage,
+            flag_esc_home = !is_race, prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
+            flag_stop_chat = !m_manager.RestartTeamChat(),
         });
         m_footer.ExecuteButtonInteractable = false;
         if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.TuneUpSetting;
@@ -41,8 +41,10 @@ public sealed partial class MenuTuneUpSetting
         switch ((SceneID)m_manager.PrevSceneId)
         {
             case SceneID.RaceSelectMachine: MenuRaceSelectMachine.ChangeScene(before as MenuRaceSelectManager); break;
-            case SceneID.WorldSelectMap or SceneID.WorldSelectStage: if (HasWayBack) WaysOfParts.ReturnToWorld((SceneID)m_manager.PrevSceneId, before!); break;
-            case SceneID.PvpRaceSelectMachine or SceneID.PvpSeason: m_scene_object.ChangeScene((SceneID)m_manager.PrevSceneId, before); break;
+            case SceneID.WorldSelectMap or SceneID.WorldSelectStage: if (HasWayBack) WaysOfParts.ReturnToWorld(
+                (SceneID)m_manager.PrevSceneId, before!); break;
+            case SceneID.PvpRaceSelectMachine or SceneID.PvpSeason: m_scene_object.ChangeScene((SceneID)m_manager.PrevSceneId, before);
+                break;
             default: PitBoxScene.ChangeScene(m_manager); break;
         }
     }
@@ -110,28 +112,35 @@ public sealed partial class MenuTuneUpSetting
         MenuTuneUpAutoSetting.InstantiateAutoSettingDialog(m_manager, null, is_chosen =>
         {
             if (IsDestroyed) return;
-            if (is_chosen && m_manager.MachineSettingBuilder?.GetSettingsResult() is { } chosen) m_manager.MachineSlot.OrNull()?.ChangeMachineSetting(chosen, null);
+            if (is_chosen && m_manager.MachineSettingBuilder?.GetSettingsResult() is { } chosen)
+                m_manager.MachineSlot.OrNull()?.ChangeMachineSetting(chosen, null);
             updateView();
         });
     }
 
-    private void onClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) => MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.TuneUpTop, m_manager);
+    private void onClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) =>
+        MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.TuneUpTop, m_manager);
 
-    private void onEvolutionItem(MenuUtility.EvolutionAvailableItemObtainType type, int param1, int param2, MenuUtility.ItemInfo? item) => onPrevClickedChangeSceneButton(goes =>
+    private void onEvolutionItem(MenuUtility.EvolutionAvailableItemObtainType type, int param1, int param2, MenuUtility.ItemInfo? item) =>
+        onPrevClickedChangeSceneButton(goes =>
     {
         if (!goes) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-        if (type == MenuUtility.EvolutionAvailableItemObtainType.World) WaysOfParts.ToWorld(m_manager!, SceneID.TuneUpSetting, param1, param2, item?.InstanceId ?? 0);
-        else if (type == MenuUtility.EvolutionAvailableItemObtainType.ExchangeShop) WaysOfParts.ToExchangeShop(SceneID.TuneUpSetting, m_manager, param1);
+        if (type == MenuUtility.EvolutionAvailableItemObtainType.World)
+            WaysOfParts.ToWorld(m_manager!, SceneID.TuneUpSetting, param1, param2, item?.InstanceId ?? 0);
+        else if (type == MenuUtility.EvolutionAvailableItemObtainType.ExchangeShop)
+            WaysOfParts.ToExchangeShop(SceneID.TuneUpSetting, m_manager, param1);
     });
 
     /// <summary>Keeps the build. Who came for a race goes on to it.</summary>
     public void OnClickedButtonExecuteEquip()
     {
         if (m_manager?.MachineSettingBuilder?.GetSettingsResult()?.machinePartsSettingList is not { } parts) return;
-        MenuPitboxManager.CheckLaserPartsCount(parts, (position, _) => { if (position != 0) MenuTuneUpSettingList.ChangeScene(m_manager, position); }, may_save =>
+        MenuPitboxManager.CheckLaserPartsCount(parts,
+            (position, _) => { if (position != 0) MenuTuneUpSettingList.ChangeScene(m_manager, position); }, may_save =>
         {
-            if (may_save) m_manager.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, parts, true, answer => OnSaved(answer.is_saved));
+            if (may_save) m_manager.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, parts, true,
+                answer => OnSaved(answer.is_saved));
         });
     }
 
@@ -139,7 +148,8 @@ public sealed partial class MenuTuneUpSetting
     {
         if (IsDestroyed) return;
         if (is_saved) SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
-        bool can_race = Race.RaceUtility.HasRequirePartsSetting(MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList);
+        bool can_race = Race.RaceUtility.HasRequirePartsSetting(
+            MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList);
         if (is_saved && !can_race) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_SAVED_INCOMPLETE_MACHINE");
         else setupTutorial();
         if (!is_saved) return;

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -29,8 +27,10 @@ public sealed partial class MenuTuneUpSetting : Component
     /// <param name="flag_preview">The machine is shown over the whole screen at once.</param>
     /// <param name="prev_scene_id">Where the way back leads, with <paramref name="prev_manager"/>; -1 = where it led before.</param>
     /// <param name="machine_setting">Another build to show than the machine on the table has.</param>
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, bool flag_preview = false, object? prev_manager = null, bool flag_open_status = false, int selected_style_condition_index = 0,
-        int prev_scene_id = KEEP_WAY_BACK, MachineSetting? machine_setting = null) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSetting, manager, flag_preview, prev_manager, flag_open_status,
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, bool flag_preview = false, object? prev_manager = null,
+        bool flag_open_status = false, int selected_style_condition_index = 0,
+        int prev_scene_id = KEEP_WAY_BACK, MachineSetting? machine_setting = null) =>
+            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSetting, manager, flag_preview, prev_manager, flag_open_status,
         prev_scene_id, machine_setting, selected_style_condition_index);
 
     [CalledOnSceneInitializeEnd]
@@ -56,8 +56,10 @@ public sealed partial class MenuTuneUpSetting : Component
         m_obj_base.SetActive(false);
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         m_scene_object.IsFrontOf = SceneID.PitboxSelectPosition;
-        SceneRequest? model = m_manager!.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null ? MenuPitboxMachineSlot.AddScene(m_manager) : null;
-        foreach (UserDataBase table in (UserDataBase[])[UserDataHolder.MachineList, UserDataHolder.ItemListParts]) if (table.NeedsSynchronize()) table.Synchronize();
+        SceneRequest? model = m_manager!.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null
+            ? MenuPitboxMachineSlot.AddScene(m_manager) : null;
+        foreach (UserDataBase table in (UserDataBase[])[UserDataHolder.MachineList, UserDataHolder.ItemListParts])
+            if (table.NeedsSynchronize()) table.Synchronize();
         bool is_rental_body_known = false;
         MenuUtility.SetupPartsInstanceIdRentalBody(m_scene_object, () => is_rental_body_known = true);
         SceneRequest? footer = Footer.AddScene();
@@ -78,7 +80,8 @@ public sealed partial class MenuTuneUpSetting : Component
         while (positions is { isDone: false }) yield return null;
         m_select_position = MenuPitboxSelectPosition.GetFacade();
         if (machine_setting is null) setup(flag_preview, flag_open_status, selected_style_condition_index);
-        else m_manager.ChangeMachineSetting(machine_setting, _ => setup(flag_preview, flag_open_status, selected_style_condition_index), true, false);
+        else m_manager.ChangeMachineSetting(machine_setting, _ => setup(flag_preview, flag_open_status, selected_style_condition_index),
+            true, false);
     }
 
     private void setup(bool flag_preview, bool flag_open_status, int selected_style_condition_index)
@@ -128,7 +131,8 @@ public sealed partial class MenuTuneUpSetting : Component
         m_obj_preset_button.OrNull()?.SetActive(true);
         m_manager.MachineSlot.OrNull()?.UpdateView();
         if (m_footer != null) m_footer!.ExecuteButtonInteractable = m_manager.MachineSettingBuilder?.GetSettingsResult() is { } current
-            && MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is { } stored && MenuUtility.CheckChangeQiv(current.machinePartsSettingList, stored.machinePartsSettingList);
+            && MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is { } stored
+            && MenuUtility.CheckChangeQiv(current.machinePartsSettingList, stored.machinePartsSettingList);
         StartRoutine(ShowShadow());
 
         IEnumerator ShowShadow()

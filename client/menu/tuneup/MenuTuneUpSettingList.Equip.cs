@@ -1,8 +1,4 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -17,16 +13,19 @@ public sealed partial class MenuTuneUpSettingList
     /// <summary>What can't go without the other: a parent and one of its children.</summary>
     internal static readonly (int parent, int child)[] PairPartsList =
     [
-        (PositionId.CHASSIS, PositionId.BODY), (PositionId.FRONT_WHEEL, PositionId.FRONT_TIRE), (PositionId.REAR_WHEEL, PositionId.REAR_TIRE), (PositionId.CHASSIS, PositionId.MOTOR), (PositionId.CHASSIS, PositionId.GEAR),
+        (PositionId.CHASSIS, PositionId.BODY), (PositionId.FRONT_WHEEL, PositionId.FRONT_TIRE),
+            (PositionId.REAR_WHEEL, PositionId.REAR_TIRE), (PositionId.CHASSIS, PositionId.MOTOR), (PositionId.CHASSIS, PositionId.GEAR),
         (PositionId.CHASSIS, PositionId.NOSE_UNIT), (PositionId.CHASSIS, PositionId.TAIL_UNIT),
     ];
 
-    private static bool HasPair(int position_id) => Array.Exists(PairPartsList, pair => pair.parent == position_id || pair.child == position_id);
+    private static bool HasPair(int position_id) =>
+        Array.Exists(PairPartsList, pair => pair.parent == position_id || pair.child == position_id);
 
     private void OnClickedButtonSelect(ItemInfo info)
     {
         if (Builder is not { } builder) return;
-        if (Current is null || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId)) is not { } part) return;
+        if (Current is null || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId)) is not { } part)
+            return;
         if (!HasPair(m_select_position_id) && !builder.TestSetParts(m_select_position_id, part, out _, true))
         {
             InstantiateMessageBoxOk("TEXT_ID_ERROR_ENABLE_EQUIP", flag_error_se: true);
@@ -52,7 +51,8 @@ public sealed partial class MenuTuneUpSettingList
         updateView();
     }
 
-    /// <summary>Answers true when the part is on the machine, false when it isn't; nothing when the player goes on to choose one of the partners.</summary>
+    /// <summary>Answers true when the part is on the machine, false when it isn't; nothing when the player goes on to choose one of the
+    /// partners.</summary>
     private void epuipParts(MachineParts part, Action<bool> on_finished)
     {
         if (Builder is not { } builder || Panel is not { } panel)
@@ -68,13 +68,15 @@ public sealed partial class MenuTuneUpSettingList
             panel.FinishRotation();
         }
         builder.SetParts(m_select_position_id, part, out List<MachinePartsSetting>? displaced);
-        bool is_same_chassis = m_select_position_id == PositionId.CHASSIS && KindOf(PartAt(m_machine_setting, PositionId.CHASSIS)) == KindOf(part);
+        bool is_same_chassis = m_select_position_id == PositionId.CHASSIS
+            && KindOf(PartAt(m_machine_setting, PositionId.CHASSIS)) == KindOf(part);
         checkChangePairParts(part.instanceId, m_select_position_id, is_same_chassis, m_machine_setting, (is_ok, changed) =>
         {
             if (!is_ok) Cancel();
             else if (changed is not { Count: > 0 })
             {
-                displaced?.RemoveAll(gone => Current?.machinePartsSettingList.Exists(now => now.parts?.instanceId == gone.parts?.instanceId) == true);
+                displaced?.RemoveAll(gone => Current?.machinePartsSettingList.Exists(now =>
+                    now.parts?.instanceId == gone.parts?.instanceId) == true);
                 instatiateConfirmPargeItemList("TEXT_ID_CONFIRM_EQUIP_PARTS", displaced, is_confirmed =>
                 {
                     if (is_confirmed) Finish();
@@ -117,7 +119,8 @@ public sealed partial class MenuTuneUpSettingList
 
     private void playSeSelectPart() => SoundUtility.PlayMenuSE(Category switch
     {
-        PositionCategoryIndex.Chassis => 28, PositionCategoryIndex.TireF or PositionCategoryIndex.TireR => 30, PositionCategoryIndex.Roller => 26, _ => 25,
+        PositionCategoryIndex.Chassis => 28, PositionCategoryIndex.TireF or PositionCategoryIndex.TireR =>
+            30, PositionCategoryIndex.Roller => 26, _ => 25,
     });
 
     /// <summary>A parent has all its children, a child its one parent; other places have none.</summary>
@@ -135,10 +138,12 @@ public sealed partial class MenuTuneUpSettingList
         return partners;
     }
 
-    /// <summary>Fills the partners of a part that has just been set, from the player's best. Works on the machine while it is only being set, not built.</summary>
+    /// <summary>Fills the partners of a part that has just been set, from the player's best. Works on the machine while it is only being
+    /// set, not built.</summary>
     /// <param name="flag_ignore_child_other_body">Only a missing body counts.</param>
     /// <param name="on_finished">Whether the machine can go like this, and the places that have changed.</param>
-    private void checkChangePairParts(long target_instance_id, int target_position_id, bool flag_ignore_child_other_body, MachineSetting? compared, Action<bool, List<int>?> on_finished, bool flag_dialog)
+    private void checkChangePairParts(long target_instance_id, int target_position_id, bool flag_ignore_child_other_body,
+        MachineSetting? compared, Action<bool, List<int>?> on_finished, bool flag_dialog)
     {
         if (m_manager is null || target_instance_id < 1)
         {
@@ -148,7 +153,8 @@ public sealed partial class MenuTuneUpSettingList
         if (Builder is not { IsSettingOnly: true } builder) return;
         List<int> partners = getPairPartsPositionIdList(target_position_id, out bool is_parent);
         bool is_in_place = PartAt(Current, target_position_id)?.instanceId == target_instance_id;
-        bool is_complete = partners.TrueForAll(position => PartAt(Current, position) is not null || flag_ignore_child_other_body && position != PositionId.BODY);
+        bool is_complete = partners.TrueForAll(position => PartAt(Current, position) is not null || flag_ignore_child_other_body
+            && position != PositionId.BODY);
         if (partners.Count == 0 || is_in_place && is_complete)
         {
             on_finished(true, null);
@@ -166,7 +172,8 @@ public sealed partial class MenuTuneUpSettingList
             }
             foreach (int position in missing)
             {
-                if (m_manager.SetAutoPart(getPairPartsList(position, owned), position, null, PositionId.INVALID, -1, out _)) changed.Add(position);
+                if (m_manager.SetAutoPart(getPairPartsList(position, owned), position, null, PositionId.INVALID, -1, out _))
+                    changed.Add(position);
                 else if (position is PositionId.CHASSIS or PositionId.BODY)
                 {
                     Fail(position);
@@ -179,7 +186,8 @@ public sealed partial class MenuTuneUpSettingList
             int parent = partners[0];
             List<int> siblings = [.. getPairPartsPositionIdList(parent, out _).Where(position => position != target_position_id)];
             if (!is_in_place) builder.RemoveParts(m_select_position_id, out _);
-            if (!m_manager.SetAutoParentPart(target_instance_id, target_position_id, getPairPartsList(parent, owned), parent, -1, out _, siblings, [.. siblings.Select(position => (List<Item>?)getPairPartsList(position, owned))]))
+            if (!m_manager.SetAutoParentPart(target_instance_id, target_position_id, getPairPartsList(parent, owned), parent, -1, out _,
+                siblings, [.. siblings.Select(position => (List<Item>?)getPairPartsList(position, owned))]))
             {
                 Fail(parent);
                 return;
@@ -197,13 +205,15 @@ public sealed partial class MenuTuneUpSettingList
 
         void Fail(int position)
         {
-            string reason = position == PositionId.INVALID ? "TEXT_ID_ERROR_ENABLE_EQUIP" : TextTable.GetText("TEXT_ID_ERROR_AUTO_PAIR_PARTS", NameOf(target_position_id), NameOf(position));
+            string reason = position == PositionId.INVALID ? "TEXT_ID_ERROR_ENABLE_EQUIP"
+                : TextTable.GetText("TEXT_ID_ERROR_AUTO_PAIR_PARTS", NameOf(target_position_id), NameOf(position));
             if (flag_dialog) InstantiateMessageBoxOk(reason, () => on_finished(false, null), flag_error_se: true);
             else on_finished(false, null);
         }
     }
 
-    private static string NameOf(int position_id) => GetPositionCategoryName((PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position_id), false);
+    private static string NameOf(int position_id) =>
+        GetPositionCategoryName((PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position_id), false);
 
     /// <summary>Wheels and tyres of the other axle fit as well.</summary>
     private static List<Item> getPairPartsList(int position_id, Dictionary<PositionCategoryIndex, List<Item>> owned)
@@ -211,7 +221,8 @@ public sealed partial class MenuTuneUpSettingList
         var category = (PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(position_id);
         PositionCategoryIndex other = category switch
         {
-            PositionCategoryIndex.WheelF => PositionCategoryIndex.WheelR, PositionCategoryIndex.WheelR => PositionCategoryIndex.WheelF, PositionCategoryIndex.TireF => PositionCategoryIndex.TireR,
+            PositionCategoryIndex.WheelF => PositionCategoryIndex.WheelR, PositionCategoryIndex.WheelR =>
+                PositionCategoryIndex.WheelF, PositionCategoryIndex.TireF => PositionCategoryIndex.TireR,
             PositionCategoryIndex.TireR => PositionCategoryIndex.TireF, _ => PositionCategoryIndex.Invalid,
         };
         return [.. owned.GetValueOrDefault(category) ?? [], .. owned.GetValueOrDefault(other) ?? []];
@@ -221,24 +232,29 @@ public sealed partial class MenuTuneUpSettingList
     private void checkRemoveParts(long target_instance_id, MachineSetting? now, MachineSetting? before)
     {
         if (Builder is not { } builder) return;
-        foreach (MachinePartsSetting twice in checkInvalidAccessorySetting(now?.machinePartsSettingList) ?? []) builder.RemoveParts(twice.positionId, out _);
+        foreach (MachinePartsSetting twice in checkInvalidAccessorySetting(now?.machinePartsSettingList) ?? [])
+            builder.RemoveParts(twice.positionId, out _);
         foreach (MachinePartsSetting was in before?.machinePartsSettingList ?? [])
         {
-            if (was.parts is null || now?.machinePartsSettingList.Exists(one => one.parts?.instanceId == was.parts.instanceId) == true) continue;
-            if (builder.TestSetParts(was.positionId, was.parts, out List<MachinePartsSetting>? pushed_off, true) && pushed_off?.Exists(one => one.parts?.instanceId == target_instance_id) != true)
+            if (was.parts is null || now?.machinePartsSettingList.Exists(one => one.parts?.instanceId == was.parts.instanceId) == true)
+                continue;
+            if (builder.TestSetParts(was.positionId, was.parts, out List<MachinePartsSetting>? pushed_off, true)
+                && pushed_off?.Exists(one => one.parts?.instanceId == target_instance_id) != true)
                 builder.SetParts(was.positionId, was.parts, out _);
         }
     }
 
     /// <summary>The later ones of a kind.</summary>
     internal static List<MachinePartsSetting>? checkInvalidAccessorySetting(List<MachinePartsSetting>? parts) =>
-        parts?.Where(static one => one.parts is not null && RaceUtility.IsAccessoryPosition(one.positionId)).GroupBy(static one => ItemID.GetSubCategory(one.parts!.partsId)).SelectMany(static same => same.Skip(1)).ToList();
+        parts?.Where(static one => one.parts is not null && RaceUtility.IsAccessoryPosition(one.positionId))
+        .GroupBy(static one => ItemID.GetSubCategory(one.parts!.partsId)).SelectMany(static same => same.Skip(1)).ToList();
 
     /// <summary>Leaves only places that hold another part now.</summary>
     internal static void checkChangePositionIdList(MachineSetting? before, MachineSetting? now, List<int>? changed)
     {
         if (before is null || now is null) return;
-        changed?.RemoveAll(position => (PartAt(now, position)?.instanceId ?? 0) is var instance && (instance == 0 || instance == (PartAt(before, position)?.instanceId ?? 0)));
+        changed?.RemoveAll(position => (PartAt(now, position)?.instanceId ?? 0) is var instance
+            && (instance == 0 || instance == (PartAt(before, position)?.instanceId ?? 0)));
     }
 
     private void instatiateConfirmPargeItemList(string message, List<MachinePartsSetting>? parts, Action<bool> on_finished) =>

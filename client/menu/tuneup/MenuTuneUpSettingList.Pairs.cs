@@ -1,7 +1,4 @@
-using Tavrin.Client.Core;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -28,14 +25,16 @@ public sealed partial class MenuTuneUpSettingList
     private void AskAboutPartners(int target_position_id, List<int> changed, MachineSetting? prev, Action on_execute, Action on_cancel)
     {
         SelectDialog? dialog = null;
-        dialog = instantiateConfirmPairPartsDialog(target_position_id, changed, "TEXT_ID_OK", on_execute, "TEXT_ID_CANCEL", on_cancel, (position, _) =>
+        dialog = instantiateConfirmPairPartsDialog(target_position_id, changed, "TEXT_ID_OK", on_execute, "TEXT_ID_CANCEL", on_cancel,
+            (position, _) =>
         {
             Builder!.IsSettingOnly = false;
             if (changeModeSettingToPairParts(position, prev, changed)) dialog.OrNull()?.Close(null);
         });
     }
 
-    private SelectDialog? instantiateConfirmPairPartsDialog(int target_position_id, List<int> partners, string text_execute, Action on_execute, string text_cancel, Action on_cancel, Action<int, long> on_change)
+    private SelectDialog? instantiateConfirmPairPartsDialog(int target_position_id, List<int> partners, string text_execute,
+        Action on_execute, string text_cancel, Action on_cancel, Action<int, long> on_change)
     {
         if (Current is null)
         {
@@ -44,8 +43,10 @@ public sealed partial class MenuTuneUpSettingList
         }
         List<int> positions = [target_position_id, .. partners];
         bool can_change = m_mode_type == ModeType.Setting;
-        return InstantiatePartsList([.. positions.Select(position => PartAt(Current, position)?.instanceId ?? 0)], positions, null, null, "", text_execute, on_execute, text_cancel, on_cancel,
-            TextTable.GetText("TEXT_ID_CONFIRM_AUTO_PAIR_PARTS", NameOf(target_position_id), string.Join("・", partners.Select(NameOf))), "", true, "TEXT_ID_CHANGE", can_change ? on_change : null,
+        return InstantiatePartsList([.. positions.Select(position => PartAt(Current, position)?.instanceId ?? 0)], positions, null, null,
+            "", text_execute, on_execute, text_cancel, on_cancel,
+            TextTable.GetText("TEXT_ID_CONFIRM_AUTO_PAIR_PARTS", NameOf(target_position_id), string.Join("・", partners.Select(NameOf))), "",
+            true, "TEXT_ID_CHANGE", can_change ? on_change : null,
             can_change ? [.. positions.Select(position => position != target_position_id)] : null);
     }
 
@@ -55,7 +56,8 @@ public sealed partial class MenuTuneUpSettingList
         m_mode_type = ModeType.PairParts;
         m_pair_parts_param = new PairPartsParam
         {
-            BasePositionId = m_select_position_id, MachineSettingDefault = m_machine_setting.DeepClone(), MachineSettingPrev = before.DeepClone(), PositionIdListDefault = [.. changed],
+            BasePositionId = m_select_position_id, MachineSettingDefault = m_machine_setting.DeepClone(),
+            MachineSettingPrev = before.DeepClone(), PositionIdListDefault = [.. changed],
         };
         m_select_position_id = position_id;
         m_machine_setting = Current.DeepClone();
@@ -74,7 +76,8 @@ public sealed partial class MenuTuneUpSettingList
         SoundUtility.PlayMenuSE(OutGame_SE.Setting_Decide_Set_Parts);
     }
 
-    /// <summary>Back at the place where it began, the machine is shown with all that was chosen, and the player is asked once more.</summary>
+    /// <summary>Back at the place where it began, the machine is shown with all that was chosen, and the player is asked once
+    /// more.</summary>
     private void changeModePairPartsToSetting()
     {
         if (m_mode_type != ModeType.PairParts || m_pair_parts_param is not { } pair) return;
@@ -100,7 +103,8 @@ public sealed partial class MenuTuneUpSettingList
         AskAboutPartners(m_select_position_id, changed, before, () =>
         {
             Build();
-            onEquipParts(PartAt(Current, m_select_position_id) is { } part ? m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0) : null);
+            onEquipParts(PartAt(Current, m_select_position_id) is { } part ? m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0)
+                : null);
         }, () =>
         {
             builder.IsSettingOnly = false;

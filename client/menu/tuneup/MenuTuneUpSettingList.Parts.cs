@@ -1,7 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -13,25 +9,30 @@ public sealed partial class MenuTuneUpSettingList
 {
     private MachineParts? OwnPart => PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId) ? part : null;
 
-    private ParamInfo WayBack => new() { MachineSetting = Current.DeepClone(), MachineSettingDefault = m_machine_setting, PitboxManager = m_manager, SelectPositionId = m_select_position_id };
+    private ParamInfo WayBack => new() { MachineSetting = Current.DeepClone(), MachineSettingDefault = m_machine_setting,
+        PitboxManager = m_manager, SelectPositionId = m_select_position_id };
 
     public void OnClickedButtonUpgrade()
     {
         if (OwnPart is not { } part) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        HideStatus(() => MenuUpgradeList.ChangeScene(m_manager, m_select_position_id, part.instanceId, MenuUpgradeList.MenuType.TuneUp, -1, m_item_compare, Current, m_machine_setting));
+        HideStatus(() => MenuUpgradeList.ChangeScene(m_manager, m_select_position_id, part.instanceId, MenuUpgradeList.MenuType.TuneUp, -1,
+            m_item_compare, Current, m_machine_setting));
     }
 
     private void OnClickButtonEvolution()
     {
-        if (ShownPart is { } shown) InstantiateEvolutionDialog(shown, m_manager, null, OnEvolved, (type, param1, param2) => onEvolutionItem(type, param1, param2, shown));
+        if (ShownPart is { } shown) InstantiateEvolutionDialog(shown, m_manager, null, OnEvolved,
+            (type, param1, param2) => onEvolutionItem(type, param1, param2, shown));
     }
 
     /// <summary>The part is in the builds that the screen holds, and in stored machines, as a copy.</summary>
     private void OnEvolved(ItemInfo? evolved)
     {
         if (evolved is null || IsDestroyed) return;
-        foreach (MachinePartsSetting one in (Current?.machinePartsSettingList ?? []).Concat(m_machine_setting?.machinePartsSettingList ?? []).Concat(UserDataHolder.MachineList.Body.machineList.SelectMany(static machine => machine.machinePartsSettingList)))
+        foreach (MachinePartsSetting one in (Current?.machinePartsSettingList ?? [])
+            .Concat(m_machine_setting?.machinePartsSettingList ?? [])
+            .Concat(UserDataHolder.MachineList.Body.machineList.SelectMany(static machine => machine.machinePartsSettingList)))
             if (one.parts?.instanceId == evolved.InstanceId) one.parts.rarity = evolved.Rarity;
         if (m_select_item.OrNull()?.GetItemInfo(evolved.InstanceId, 0) is { } listed) listed.Rarity = evolved.Rarity;
         m_select_item.OrNull()?.UpdateView();
@@ -46,7 +47,8 @@ public sealed partial class MenuTuneUpSettingList
     {
         if (OwnPart is not { } part) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        onPrevClickedChangeSceneButton(goes => { if (goes) HideStatus(() => WaysOfParts.ToWorkshop(room, m_manager!, part, m_select_position_id)); });
+        onPrevClickedChangeSceneButton(goes => { if (goes) HideStatus(() =>
+            WaysOfParts.ToWorkshop(room, m_manager!, part, m_select_position_id)); });
     }
 
     private void OnClickedButtonStyleLvOverLimit()
@@ -63,18 +65,23 @@ public sealed partial class MenuTuneUpSettingList
     }
 
     /// <summary>The part goes along on the machine, so that it is there when the player comes back.</summary>
-    private void onEvolutionItem(EvolutionAvailableItemObtainType type, int param1, int param2, ItemInfo? item) => onPrevClickedChangeSceneButton(goes =>
+    private void onEvolutionItem(EvolutionAvailableItemObtainType type, int param1, int param2, ItemInfo? item) =>
+        onPrevClickedChangeSceneButton(goes =>
     {
         if (!goes) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-        if (Builder is not { } builder || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(item?.InstanceId ?? 0)) is not { } part) return;
+        if (Builder is not { } builder || GetMachineParts(
+            UserDataHolder.ItemListParts.GetItemDataByInstanceID(item?.InstanceId ?? 0)) is not { } part) return;
         builder.IsSettingOnly = true;
         builder.SetParts(m_select_position_id, part, out _);
         checkChangePairParts(part.instanceId, m_select_position_id, false, m_machine_setting, (_, _) =>
         {
             builder.IsSettingOnly = false;
-            if (type == EvolutionAvailableItemObtainType.ExchangeShop) WaysOfParts.ToExchangeShop(SceneID.TuneUpSettingList, WayBack, param1);
-            else if (type == EvolutionAvailableItemObtainType.World) WaysOfParts.ToWorld(m_manager!, SceneID.TuneUpSettingList, param1, param2, part.instanceId, m_select_position_id, Current.DeepClone());
+            if (type == EvolutionAvailableItemObtainType.ExchangeShop)
+                WaysOfParts.ToExchangeShop(SceneID.TuneUpSettingList, WayBack, param1);
+            else if (type == EvolutionAvailableItemObtainType.World)
+                WaysOfParts.ToWorld(m_manager!, SceneID.TuneUpSettingList, param1, param2, part.instanceId, m_select_position_id,
+                Current.DeepClone());
         }, false);
     });
 
@@ -82,10 +89,12 @@ public sealed partial class MenuTuneUpSettingList
     public void OnRentalBodyButton() => WaitSynchronizeUserInfo(m_manager?.SceneObject, false, () =>
     {
         if (UserDataHolder.UserInfo.Body.myTeamId < 1) InstantiateMessageBoxOk("TEXT_ID_TEAM_NO_RENTALBODY");
-        else m_manager?.OnPrevClickedChangeSceneButton(goes => { if (goes) WaysOfParts.ToRentalBody(m_manager, ShownPart); }, ASK_BEFORE_LEAVING);
+        else m_manager?.OnPrevClickedChangeSceneButton(goes => { if (goes) WaysOfParts.ToRentalBody(m_manager, ShownPart); },
+            ASK_BEFORE_LEAVING);
     });
 
-    private void onClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) => MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.TuneUpTop, m_manager);
+    private void onClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) =>
+        MenuPitboxPreview.OnClickedButtonArDefault(preview, setting, ARScene.OpenType.TuneUpTop, m_manager);
 
     private void executeTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
     {

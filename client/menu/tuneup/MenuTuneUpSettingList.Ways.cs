@@ -1,8 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -20,14 +16,17 @@ public sealed partial class MenuTuneUpSettingList
         if (m_footer == null) return;
         var info = new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
         {
-            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_COMPLETE_SETTING", on_execute = requestMachineUpdateSetting, prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
+            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_COMPLETE_SETTING", on_execute = requestMachineUpdateSetting,
+            prev_clicked_change_scene_button = onPrevClickedChangeSceneButton,
             flag_stop_chat = m_manager?.RestartTeamChat() != true,
         };
         if (m_mode_type == ModeType.PairParts) (info.text_execute, info.on_execute) = ("TEXT_ID_SELECT", OnClickedButtonSelectPairparts);
         if (m_mode_type == ModeType.Setting)
         {
-            if (m_select_position_id == PositionId.BODY) (info.text_sub, info.on_sub) = ("TEXT_ID_RENTAL_BODY_REGISTOR", OnRentalBodyButton);
-            else if (m_select_position_id != PositionId.CHASSIS) (info.text_sub, info.on_sub) = ("TEXT_ID_REMOVE_PARTS", OnClickedButtonRemove);
+            if (m_select_position_id == PositionId.BODY)
+                (info.text_sub, info.on_sub) = ("TEXT_ID_RENTAL_BODY_REGISTOR", OnRentalBodyButton);
+            else if (m_select_position_id != PositionId.CHASSIS)
+                (info.text_sub, info.on_sub) = ("TEXT_ID_REMOVE_PARTS", OnClickedButtonRemove);
             (info.text_sub_2, info.on_sub_2) = ("TEXT_ID_EQUIP_PARTS", OnClickedButtonEquip);
         }
         m_footer!.ChangeSelect(info);
@@ -40,8 +39,10 @@ public sealed partial class MenuTuneUpSettingList
         if (Builder is not { } builder || Panel is not { } panel) return;
         MachineSetting? before = Current.DeepClone();
         if (m_machine_setting is not null) panel.ChangeMachineSetting(m_machine_setting, null, true, flag_setting_only: true);
-        bool is_plain = m_select_position_id is PositionId.BODY_OPTION_WING or PositionId.BODY_OPTION_COWL && PartAt(m_machine_setting, m_select_position_id) is { } part && CheckDummyParts(part.partsId);
-        if (is_plain || !builder.TestRemoveParts(m_select_position_id, out List<MachinePartsSetting>? gone) || gone!.Exists(CheckDummyParts))
+        bool is_plain = m_select_position_id is PositionId.BODY_OPTION_WING or PositionId.BODY_OPTION_COWL
+            && PartAt(m_machine_setting, m_select_position_id) is { } part && CheckDummyParts(part.partsId);
+        if (is_plain || !builder.TestRemoveParts(m_select_position_id, out List<MachinePartsSetting>? gone)
+            || gone!.Exists(CheckDummyParts))
         {
             Show(before);
             return;
@@ -78,7 +79,8 @@ public sealed partial class MenuTuneUpSettingList
             Load(null);
         }, may_save =>
         {
-            if (may_save) m_manager!.RequestMachineUpdateSetting(SelectMachineSlotIndex, parts, false, answer => OnAnswered(answer.is_saved, answer.is_synchronized));
+            if (may_save) m_manager!.RequestMachineUpdateSetting(SelectMachineSlotIndex, parts, false,
+                answer => OnAnswered(answer.is_saved, answer.is_synchronized));
         });
     }
 
@@ -88,7 +90,8 @@ public sealed partial class MenuTuneUpSettingList
         m_selected_style_condition_index = 0;
         SoundUtility.PlayMenuSE(is_saved ? OutGame_SE.Setting_Compile_Compose_Sound : OutGame_SE.Setting_Decide_Set_Parts);
         if (is_saved) UserDataHolder.MachineList.SetDirty();
-        if (is_saved && m_manager!.PrevSceneId == (int)SceneID.RaceSelectMachine) MenuRaceSelectMachine.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager);
+        if (is_saved && m_manager!.PrevSceneId == (int)SceneID.RaceSelectMachine)
+            MenuRaceSelectMachine.ChangeScene(m_manager.PrevManager as MenuRaceSelectManager);
         else if (is_saved || is_unchanged) changeSceneBack();
     }
 
@@ -117,7 +120,8 @@ public sealed partial class MenuTuneUpSettingList
         HideStatus(() =>
         {
             if (m_mode_type == ModeType.RentalBody) m_scene_object.ChangeScene(SceneID.PvpRentalBody, m_manager!.PrevManager);
-            else MenuTuneUpSetting.ChangeScene(m_manager, flag_open_status: true, selected_style_condition_index: m_selected_style_condition_index);
+            else MenuTuneUpSetting.ChangeScene(m_manager, flag_open_status: true,
+                selected_style_condition_index: m_selected_style_condition_index);
         });
     }
 
@@ -138,7 +142,8 @@ public sealed partial class MenuTuneUpSettingList
     public void OnClickedButtonClose()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (m_machine_setting is null || !CheckChangeQiv(Current?.machinePartsSettingList, m_machine_setting.machinePartsSettingList)) changeSceneBack();
+        if (m_machine_setting is null || !CheckChangeQiv(Current?.machinePartsSettingList, m_machine_setting.machinePartsSettingList))
+            changeSceneBack();
         else InstantiateMessageBoxYesNo("TEXT_ID_CONFIRM_CANCEL_EQUIP", yes =>
         {
             if (!yes) return;
@@ -161,6 +166,7 @@ public sealed partial class MenuTuneUpSettingList
     private void onPrevClickedChangeSceneButton(Action<bool> on_finished)
     {
         if (CreateMachineSetting(SelectMachineSlotIndex) is null) on_finished(true);
-        else m_manager?.OnPrevClickedChangeSceneButton(on_finished, ASK_BEFORE_LEAVING); // a part that is only tried on counts as a change, too
+        // a part that is only tried on counts as a change, too
+        else m_manager?.OnPrevClickedChangeSceneButton(on_finished, ASK_BEFORE_LEAVING);
     }
 }

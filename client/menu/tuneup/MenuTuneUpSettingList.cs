@@ -1,9 +1,5 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -56,15 +52,19 @@ public sealed partial class MenuTuneUpSettingList : Component
     private MachineSettingBuilder? Builder => m_manager?.MachineSettingBuilder;
     private MachineSetting? Current => Builder?.GetSettingsResult();
     private PositionCategoryIndex Category => (PositionCategoryIndex)ConvertPostionIdToPositionCategoryIndex(m_select_position_id);
-    private static MachineParts? PartAt(MachineSetting? machine, int position_id) => machine?.machinePartsSettingList?.Find(one => one.positionId == position_id)?.parts;
+    private static MachineParts? PartAt(MachineSetting? machine, int position_id) =>
+        machine?.machinePartsSettingList?.Find(one => one.positionId == position_id)?.parts;
 
     /// <param name="machine_setting">Put on the machine first; none = as it stands.</param>
     /// <param name="machine_setting_default">What tries start from; none = as it stands.</param>
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, int position_id, MachineSetting? machine_setting = null, MachineSetting? machine_setting_default = null, int selected_style_condition_index = 0) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, manager, position_id, machine_setting, machine_setting_default, selected_style_condition_index);
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, int position_id, MachineSetting? machine_setting = null,
+        MachineSetting? machine_setting_default = null, int selected_style_condition_index = 0) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, manager, position_id, machine_setting,
+        machine_setting_default, selected_style_condition_index);
 
     public static MenuTuneUpSettingList? GetFacade(FacadeType type = FacadeType.TuneUpSettingList) =>
-        type == FacadeType.TuneUpSettingList ? SceneStock.GetSceneObject(SceneID.TuneUpSettingList)?.FindFacade<MenuTuneUpSettingList>() : null;
+        type == FacadeType.TuneUpSettingList ? SceneStock.GetSceneObject(SceneID.TuneUpSettingList)?.FindFacade<MenuTuneUpSettingList>()
+        : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -113,7 +113,8 @@ public sealed partial class MenuTuneUpSettingList : Component
     {
         m_obj_base.SetActive(false);
         m_scene_object.IsFrontOf = SceneID.PitboxSelectItem;
-        SceneRequest? model = m_manager!.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null ? MenuPitboxMachineSlot.AddScene(m_manager) : null;
+        SceneRequest? model = m_manager!.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null
+            ? MenuPitboxMachineSlot.AddScene(m_manager) : null;
         UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListEvolution];
         SceneRequest? footer = Footer.AddScene();
         var needs = new Needs(m_scene_object);
@@ -143,19 +144,24 @@ public sealed partial class MenuTuneUpSettingList : Component
     private SceneRequest? ListParts()
     {
         bool is_pair = m_pair_parts_param is not null;
-        List<long> worn = PartAt(Current, m_select_position_id) is { } part ? [part.instanceId] : [], places = is_pair ? [m_select_position_id, m_pair_parts_param!.BasePositionId] : [m_select_position_id];
-        MenuPitboxSelectItem.SelectType kind = is_pair ? MenuPitboxSelectItem.SelectType.PairParts : MenuPitboxSelectItem.SelectType.TuneupQiv;
+        List<long> worn = PartAt(Current, m_select_position_id) is { } part ? [part.instanceId] : [], places = is_pair
+            ? [m_select_position_id, m_pair_parts_param!.BasePositionId] : [m_select_position_id];
+        MenuPitboxSelectItem.SelectType kind = is_pair ? MenuPitboxSelectItem.SelectType.PairParts
+            : MenuPitboxSelectItem.SelectType.TuneupQiv;
         if (m_select_item != null)
         {
             m_select_item!.ChangeCategory((long)Category, worn, null, places, null, kind, "TEXT_ID_NO_ITEM");
             return null;
         }
         StyleMaster? style = StyleOf(m_machine_setting);
-        return MenuPitboxSelectItem.AddScene(kind, (long)Category, worn, places, m_manager!.SortInfoManager, m_manager.QivInfoManager, MenuPitboxSelectItem.ListType.Normal, OnClickedButtonInventory, null, "TEXT_ID_NO_ITEM",
-            updateView, m_manager.GetRacePartsRegulationList(), m_manager.GetRaceEffectRegulationList(), m_manager.GetPartsUseCountList(), -1, null, style, getStyleComboMatchCountByPostionCategory(m_machine_setting, style));
+        return MenuPitboxSelectItem.AddScene(kind, (long)Category, worn, places, m_manager!.SortInfoManager, m_manager.QivInfoManager,
+            MenuPitboxSelectItem.ListType.Normal, OnClickedButtonInventory, null, "TEXT_ID_NO_ITEM",
+            updateView, m_manager.GetRacePartsRegulationList(), m_manager.GetRaceEffectRegulationList(), m_manager.GetPartsUseCountList(),
+            -1, null, style, getStyleComboMatchCountByPostionCategory(m_machine_setting, style));
     }
 
-    private static StyleMaster? StyleOf(MachineSetting? machine) => MasterDataHolder.MasterDataStyle?.GetData(GetItemStyleId(PartAt(machine, PositionId.BODY)?.partsId ?? 0));
+    private static StyleMaster? StyleOf(MachineSetting? machine) =>
+        MasterDataHolder.MasterDataStyle?.GetData(GetItemStyleId(PartAt(machine, PositionId.BODY)?.partsId ?? 0));
 
     /// <summary>How many parts of the machine each combination of the style counts.</summary>
     internal static Dictionary<int, int> getStyleComboMatchCountByPostionCategory(MachineSetting? machine, StyleMaster? style)
@@ -203,13 +209,16 @@ public sealed partial class MenuTuneUpSettingList : Component
     private void SetupCompare()
     {
         m_item_compare = null;
-        if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(PartAt(m_machine_setting, m_select_position_id)?.instanceId ?? 0) is { } owned)
+        if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(PartAt(m_machine_setting, m_select_position_id)?.instanceId
+            ?? 0) is { } owned)
             m_item_compare = new ItemInfo(owned.instanceItemId, owned.itemId, owned.rarity, -1, GetAwakenedSkillRank(owned), false);
-        else if (PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId)) m_item_compare = m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0);
+        else if (PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId))
+            m_item_compare = m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0);
         m_flag_first_status = m_item_compare is not null;
     }
 
-    private ItemInfo? ShownPart => PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId) ? m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0) : null;
+    private ItemInfo? ShownPart => PartAt(Current, m_select_position_id) is { } part && !CheckDummyParts(part.partsId)
+        ? m_select_item.OrNull()?.GetItemInfo(part.instanceId, 0) : null;
 
     private void updateView()
     {
@@ -219,13 +228,17 @@ public sealed partial class MenuTuneUpSettingList : Component
         {
             bool is_open = panel.CheckFlagActiveStatus() || m_flag_first_status;
             m_flag_first_status = false;
-            panel.ChangePartsSetting(MenuStatusMain.SceneType.TuneUpSelectParts, shown, m_item_compare, is_open, m_manager!.GetRacePartsRegulationList(), m_manager.GetRaceEffectRegulationList());
+            panel.ChangePartsSetting(MenuStatusMain.SceneType.TuneUpSelectParts, shown, m_item_compare, is_open,
+                m_manager!.GetRacePartsRegulationList(), m_manager.GetRaceEffectRegulationList());
         }
-        if (m_sub_menu != null) m_sub_menu!.ChangeInfo(Category, shown, OnClickedButtonUpgrade, OnClickButtonEvolution, OnClickedButtonTradition, OnClickedButtonTransplant, OnClickedButtonAwakening, OnClickedButtonStyleLvOverLimit);
+        if (m_sub_menu != null) m_sub_menu!.ChangeInfo(Category, shown, OnClickedButtonUpgrade, OnClickButtonEvolution,
+            OnClickedButtonTradition, OnClickedButtonTransplant, OnClickedButtonAwakening, OnClickedButtonStyleLvOverLimit);
         else if (m_obj_sub_menu != null)
-            m_sub_menu = MenuPitboxSubMenu.Instantiate(new MenuPitboxSubMenu.Arg(Category, shown, OnClickedButtonUpgrade, OnClickButtonEvolution, OnClickedButtonTradition, OnClickedButtonTransplant, OnClickedButtonAwakening,
+            m_sub_menu = MenuPitboxSubMenu.Instantiate(new MenuPitboxSubMenu.Arg(Category, shown, OnClickedButtonUpgrade,
+            OnClickButtonEvolution, OnClickedButtonTradition, OnClickedButtonTransplant, OnClickedButtonAwakening,
                 OnClickedButtonStyleLvOverLimit, m_obj_sub_menu));
-        bool can_save = GetMachine(SelectMachineSlotIndex) is { } stored && Current is { } current && CheckChangeQiv(current.machinePartsSettingList, stored.machinePartsSettingList);
+        bool can_save = GetMachine(SelectMachineSlotIndex) is { } stored && Current is { } current
+            && CheckChangeQiv(current.machinePartsSettingList, stored.machinePartsSettingList);
         if (m_footer != null) m_footer!.ExecuteButtonInteractable = can_save;
         StyleMaster? style = StyleOf(Current);
         m_select_item.OrNull()?.ChangeStyleComboMatchCount(getStyleComboMatchCountByPostionCategory(Current, style), style);

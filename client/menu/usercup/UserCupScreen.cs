@@ -1,11 +1,9 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A screen of the user cups: over the mat, behind the footer. It takes the manager from the screen before, and shows itself.</summary>
+/// <summary>A screen of the user cups: over the mat, behind the footer. It takes the manager from the screen before, and shows
+/// itself.</summary>
 public abstract class UserCupScreen : MenuScreen
 {
     /// <summary>Screens that have one show pictures of courses.</summary>
@@ -19,7 +17,8 @@ public abstract class UserCupScreen : MenuScreen
     private protected virtual void Ask(Needs needs) { }
     protected override bool ShowsItself => true;
 
-    private protected static SceneRequest? Change(SceneID id, params object?[] arg) => SceneStock.GetActiveSceneObject()?.ChangeScene(id, arg);
+    private protected static SceneRequest? Change(SceneID id, params object?[] arg) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(id, arg);
     private protected static Footer.ChangeSelectInfo BackTo(Action on_back) => new(Footer.TopModeButtonType.Race)
     {
         on_back = () =>
@@ -48,7 +47,8 @@ public abstract class UserCupScreen : MenuScreen
 
     protected override void OnDestroyed()
     {
-        if (m_course_image_creator is not null && m_scene_object is not null) ModelCourse.GetFacade().OrNull()?.Leave(m_scene_object.SceneID);
+        if (m_course_image_creator is not null && m_scene_object is not null)
+            ModelCourse.GetFacade().OrNull()?.Leave(m_scene_object.SceneID);
     }
 
     /// <summary>Gives the plates that have no picture yet theirs, one after the other.</summary>
@@ -62,7 +62,8 @@ public abstract class UserCupScreen : MenuScreen
             foreach ((UserCupCoursePlate plate, CourseRecord course) in plates)
             {
                 if (plate.Image is not null || ModelCourse.GetFacade() is not { } model) continue;
-                yield return MenuUtility.Until(done => model.CreateThumbnailByCourseImageCreator(course, m_scene_object.SceneID, false, plate.ImageSizeX, plate.ImageSizeY, picture =>
+                yield return MenuUtility.Until(done => model.CreateThumbnailByCourseImageCreator(course, m_scene_object.SceneID, false,
+                    plate.ImageSizeX, plate.ImageSizeY, picture =>
                 {
                     if (plate.IsDestroyed) picture.Dispose();
                     else plate.SetupSprite(picture);

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -55,7 +52,8 @@ public sealed class MenuVisualBody : Component
         while (!is_rental_body_known) yield return null;
         room.ShowMachine(MenuStatusMain.SceneType.OtherDetail, has_details: false);
         room.TurnMachineTo(PositionId.CHASSIS);
-        (m_body_icon_parts, m_chassis_icon_parts) = (DressingRoom.MakeIcon(m_icon_body_parts_parent), DressingRoom.MakeIcon(m_icon_chassis_parts_parent));
+        (m_body_icon_parts, m_chassis_icon_parts) =
+            (DressingRoom.MakeIcon(m_icon_body_parts_parent), DressingRoom.MakeIcon(m_icon_chassis_parts_parent));
         room.SetKeys(new(Footer.TopModeButtonType.Machine)
         {
             on_back = OnClickedButtonClose, text_execute = "TEXT_ID_VISUALBODY_COMPLETION", on_execute = OnClickedOKButton,
@@ -145,7 +143,8 @@ public sealed class MenuVisualBody : Component
         else MenuDressUpTop.ChangeScene(null, null, 0, false);
     }
 
-    private void OnClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) => m_room!.ToTable(preview, setting, m_visual_body_manager);
+    private void OnClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) =>
+        m_room!.ToTable(preview, setting, m_visual_body_manager);
 
     protected override void OnDestroyed() => m_room?.Leave();
 }

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -30,7 +27,8 @@ public sealed class MenuVisualBodySelectItem : Component
     private bool settingChangedFromEntered => Choice.IsDifferent(m_entered_visual_body_setting_info);
 
     public static SceneRequest? ChangeScene(MenuPitboxManager manager, VisualBodyManager visual_body_manager, int visual_position_id) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.VisualBodySelectItem, new Argument(visual_body_manager, manager, visual_position_id));
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.VisualBodySelectItem,
+        new Argument(visual_body_manager, manager, visual_position_id));
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -47,9 +45,12 @@ public sealed class MenuVisualBodySelectItem : Component
     {
         yield return room.Gather(SceneID.PitboxSelectItem);
         List<long> worn = [.. new[] { Choice.vchassis, Choice.vbody }.OfType<MachineParts>().Select(static parts => parts.instanceId)];
-        var kind = targetPositionId == PositionId.BODY ? MenuPitboxSelectItem.SelectType.VisualBody : MenuPitboxSelectItem.SelectType.VisualChassis;
-        SceneRequest? grid = MenuPitboxSelectItem.AddScene(kind, ConvertPostionIdToPositionCategoryIndex(targetPositionId), worn, [targetPositionId], room.Manager.SortInfoManager,
-            room.Manager.QivInfoManager, on_unopened_parts_button: OnClickedButtonInventory, regulation_details: room.Manager.GetRacePartsRegulationList());
+        var kind = targetPositionId == PositionId.BODY ? MenuPitboxSelectItem.SelectType.VisualBody
+            : MenuPitboxSelectItem.SelectType.VisualChassis;
+        SceneRequest? grid = MenuPitboxSelectItem.AddScene(kind, ConvertPostionIdToPositionCategoryIndex(targetPositionId), worn,
+            [targetPositionId], room.Manager.SortInfoManager,
+            room.Manager.QivInfoManager, on_unopened_parts_button: OnClickedButtonInventory,
+            regulation_details: room.Manager.GetRacePartsRegulationList());
         while (grid is { isDone: false }) yield return null;
         m_select_item = MenuPitboxSelectItem.GetFacade();
         m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelect);
@@ -103,11 +104,13 @@ public sealed class MenuVisualBodySelectItem : Component
 
     private void GoBack() => MenuVisualBody.ChangeScene(m_room!.Manager, MenuVisualBody.BackMode.None, m_visual_body_manager);
     private void OnPrevClickedChangeSceneButton(Action<bool> on_finished) => m_room!.EndLook(m_visual_body_manager, on_finished);
-    private void OnClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) => m_room!.ToTable(preview, setting, m_visual_body_manager);
+    private void OnClickedButtonAr(MenuPitboxPreview? preview, MachineSetting setting) =>
+        m_room!.ToTable(preview, setting, m_visual_body_manager);
 
     private void OnClickedButtonInventory()
     {
-        MenuInventoryList.ChangeScene(m_room!.Manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.VisualBody, targetPositionId,
+        MenuInventoryList.ChangeScene(m_room!.Manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.VisualBody,
+            targetPositionId,
             prev_manager: new Argument(m_visual_body_manager, m_room.Manager, m_visual_position_id));
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }

@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 using static Tavrin.Protocol.Definitions.PositionId;
@@ -61,7 +58,8 @@ public sealed partial class VisualBodyManager
         List<MachinePartsSetting> gone = [];
         foreach (MachinePartsSetting was in before)
         {
-            if (builder.GetPartsSetting(was.positionId) is not null || was.positionId == GEAR || RaceUtility.IsAccessoryPosition(was.positionId) || CheckDummyParts(was)) continue;
+            if (builder.GetPartsSetting(was.positionId) is not null || was.positionId == GEAR
+                || RaceUtility.IsAccessoryPosition(was.positionId) || CheckDummyParts(was)) continue;
             bool is_option = was.positionId is BODY_OPTION_WING or BODY_OPTION_DRIVER or BODY_OPTION_LED or HIGHMOUNT_ROLLER;
             if (!is_option || !builder.SetParts(was.positionId, was.parts, out _)) gone.Add(was);
         }
@@ -69,7 +67,8 @@ public sealed partial class VisualBodyManager
     }
 
     /// <param name="onFinished">Whether the pair stands, and whether the player has seen it.</param>
-    private void checkChangePairParts(MachineSettingBuilder builder, long targetInstanceId, int targetPosition, List<MachinePartsSetting> before, Action<bool, bool> onFinished)
+    private void checkChangePairParts(MachineSettingBuilder builder, long targetInstanceId, int targetPosition,
+        List<MachinePartsSetting> before, Action<bool, bool> onFinished)
     {
         int pair = targetPosition == CHASSIS ? BODY : CHASSIS;
         bool is_in_place = InstanceAt(targetPosition) == targetInstanceId;

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Records;
 
@@ -58,7 +56,8 @@ public sealed partial class VisualBodyManager(MenuPitboxManager manager)
     }
 
     /// <summary>The server has the choice: changes count from here.</summary>
-    public void MarkSaved() => visualBodySetting.UpdateInitialMachineSetting(visualBodySetting.CreateMachinePartsSettingListContainingVisualInfo());
+    public void MarkSaved() => visualBodySetting.UpdateInitialMachineSetting(
+        visualBodySetting.CreateMachinePartsSettingListContainingVisualInfo());
 
     private void Rebuild(Func<MachineSetting, MachineSetting> dress, Action? end)
     {
@@ -95,6 +94,7 @@ public sealed partial class VisualBodyManager(MenuPitboxManager manager)
         });
     }
 
-    public IconParts.BanType GetBanType(MachineParts? parts) => UserDataHolder.ItemListParts.GetItemDataByInstanceID(parts?.instanceId ?? 0) is { } owned
+    public IconParts.BanType GetBanType(MachineParts? parts) =>
+        UserDataHolder.ItemListParts.GetItemDataByInstanceID(parts?.instanceId ?? 0) is { } owned
         ? MenuUtility.GetIconPartsBanType(owned, manager.GetRacePartsRegulationList(), null, null) : IconParts.BanType.Invalid;
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Core;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.PositionId;
 
@@ -14,7 +13,8 @@ public sealed class VisualBodySetting
     public List<MachinePartsSetting> initMachineSetting { get; private set; } = [];
     /// <summary>What is shown, or being chosen.</summary>
     public VisualBodySettingInfo currentVisualSettingInfo { get; private set; } = new();
-    public bool settingChangedFromInitial => CreateVisualBodySettingInfoFromMachineSettingVisual(initMachineSetting).IsDifferent(currentVisualSettingInfo);
+    public bool settingChangedFromInitial =>
+        CreateVisualBodySettingInfoFromMachineSettingVisual(initMachineSetting).IsDifferent(currentVisualSettingInfo);
 
     public VisualBodySetting(List<MachinePartsSetting>? parts_setting_list) => UpdateInitialMachineSetting(parts_setting_list ?? []);
 
@@ -26,13 +26,15 @@ public sealed class VisualBodySetting
 
     public void UpdateCurrentVisualSettingInfo(VisualBodySettingInfo? info) => currentVisualSettingInfo = new(info);
 
-    /// <summary>Reads the choice back from a machine that wears it. A wing or cowl that is a part of its own belongs to the real machine.</summary>
+    /// <summary>Reads the choice back from a machine that wears it. A wing or cowl that is a part of its own belongs to the real
+    /// machine.</summary>
     public void UpdateCurrentVisualSettingInfoFromMachineSetting(List<MachinePartsSetting> shown)
     {
         List<MachinePartsSetting> list = DeepClone(shown);
         currentVisualSettingInfo = new()
         {
-            vchassis = PartsAt(list, CHASSIS), vbody = PartsAt(list, BODY), vdriver = PartsAt(list, BODY_OPTION_DRIVER), vled = PartsAt(list, BODY_OPTION_LED),
+            vchassis = PartsAt(list, CHASSIS), vbody = PartsAt(list, BODY), vdriver = PartsAt(list, BODY_OPTION_DRIVER),
+            vled = PartsAt(list, BODY_OPTION_LED),
             vwing = IsFreeForLooks(list, BODY_OPTION_WING) ? PartsAt(list, BODY_OPTION_WING) : null,
             vcowl = IsFreeForLooks(list, BODY_OPTION_COWL) ? PartsAt(list, BODY_OPTION_COWL) : null,
         };
@@ -44,7 +46,8 @@ public sealed class VisualBodySetting
         List<MachinePartsSetting> list = DeepClone(stored);
         return new()
         {
-            vchassis = PartsAt(list, VISUAL_CHASSIS), vbody = PartsAt(list, VISUAL_BODY), vdriver = PartsAt(list, VISUAL_BODY_OPTION_DRIVER), vled = PartsAt(list, VISUAL_BODY_OPTION_LED),
+            vchassis = PartsAt(list, VISUAL_CHASSIS), vbody = PartsAt(list, VISUAL_BODY),
+            vdriver = PartsAt(list, VISUAL_BODY_OPTION_DRIVER), vled = PartsAt(list, VISUAL_BODY_OPTION_LED),
             vwing = IsFreeForLooks(list, BODY_OPTION_WING) ? PartsAt(list, VISUAL_BODY_OPTION_WING) : null,
             vcowl = IsFreeForLooks(list, BODY_OPTION_COWL) ? PartsAt(list, VISUAL_BODY_OPTION_COWL) : null,
         };
@@ -64,24 +67,31 @@ public sealed class VisualBodySetting
     {
         List<MachinePartsSetting> list = DeepClone(initMachineSetting);
         // In the server's order: machines are compared entry by entry.
-        foreach ((int visual, _, MachineParts? parts) in PlacesInUse.OrderBy(static place => place.visual)) UpdateMachineSettingParts(list, visual, parts);
+        foreach ((int visual, _, MachineParts? parts) in PlacesInUse.OrderBy(static place => place.visual))
+            UpdateMachineSettingParts(list, visual, parts);
         if (!currentVisualSettingInfo.existsVisualSetting) RemoveVisualSetting(list);
         return list;
     }
 
     private IEnumerable<(int visual, int real, MachineParts? parts)> PlacesInUse =>
-        currentVisualSettingInfo.existsVisualSetting ? currentVisualSettingInfo.Places.Where(place => IsFreeForLooks(initMachineSetting, place.real)) : [];
+        currentVisualSettingInfo.existsVisualSetting
+        ? currentVisualSettingInfo.Places.Where(place => IsFreeForLooks(initMachineSetting, place.real)) : [];
 
-    public MachineSetting CreateInitialMachineSetting(MachineSetting machine_setting) => With(machine_setting, DeepClone(initMachineSetting));
-    public MachineSetting CreateMachineSettingAppliedVisualInfo(MachineSetting machine_setting) => With(machine_setting, CreateMachinePartsSettingListAppliedVisualInfo());
-    public MachineSetting CreateMachineSettingContainingVisualInfo(MachineSetting machine_setting) => With(machine_setting, CreateMachinePartsSettingListContainingVisualInfo());
+    public MachineSetting CreateInitialMachineSetting(MachineSetting machine_setting) =>
+        With(machine_setting, DeepClone(initMachineSetting));
+    public MachineSetting CreateMachineSettingAppliedVisualInfo(MachineSetting machine_setting) =>
+        With(machine_setting, CreateMachinePartsSettingListAppliedVisualInfo());
+    public MachineSetting CreateMachineSettingContainingVisualInfo(MachineSetting machine_setting) =>
+        With(machine_setting, CreateMachinePartsSettingListContainingVisualInfo());
 
     /// <summary>While the first part is picked, the machine's own chassis and body stand in for the pair.</summary>
-    public static MachineSetting CreateMachineSettingAppliedVisualInfoForPartsSelect(VisualBodySetting visual, MachineSetting machine_setting)
+    public static MachineSetting CreateMachineSettingAppliedVisualInfoForPartsSelect(VisualBodySetting visual,
+        MachineSetting machine_setting)
     {
         List<MachinePartsSetting> stored = visual.initMachineSetting;
         if (!visual.currentVisualSettingInfo.existsVisualSetting)
-            visual = new(stored) { currentVisualSettingInfo = new() { vchassis = PartsAt(stored, CHASSIS).DeepClone(), vbody = PartsAt(stored, BODY).DeepClone() } };
+            visual = new(stored) { currentVisualSettingInfo =
+            new() { vchassis = PartsAt(stored, CHASSIS).DeepClone(), vbody = PartsAt(stored, BODY).DeepClone() } };
         return visual.CreateMachineSettingAppliedVisualInfo(machine_setting);
     }
 
@@ -101,7 +111,8 @@ public sealed class VisualBodySetting
     // Positions
 
     private static bool IsContainVisualSetting(List<MachinePartsSetting> list) =>
-        Array.TrueForAll([CHASSIS, BODY, VISUAL_CHASSIS, VISUAL_BODY], (int position) => GetPositionMachineSetting(list, position) is not null);
+        Array.TrueForAll([CHASSIS, BODY, VISUAL_CHASSIS, VISUAL_BODY],
+        (int position) => GetPositionMachineSetting(list, position) is not null);
 
     /// <summary>A real wing or cowl stays in sight whatever the second body has there.</summary>
     private static bool IsFreeForLooks(List<MachinePartsSetting> list, int real_position) => real_position switch
@@ -111,10 +122,14 @@ public sealed class VisualBodySetting
         _ => true,
     };
 
-    private static MachinePartsSetting? GetPositionMachineSetting(List<MachinePartsSetting> list, int position_id) => list.Find(setting => setting.positionId == position_id);
-    private static MachineParts? PartsAt(List<MachinePartsSetting> list, int position_id) => GetPositionMachineSetting(list, position_id)?.parts;
-    private static List<MachinePartsSetting> DeepClone(List<MachinePartsSetting> list) => [.. list.Select(static setting => setting.DeepClone()!)];
-    private static void RemoveVisualSetting(List<MachinePartsSetting> list) => list.RemoveAll(static setting => MenuUtility.IsVisualPartsPosition(setting.positionId));
+    private static MachinePartsSetting? GetPositionMachineSetting(List<MachinePartsSetting> list, int position_id) =>
+        list.Find(setting => setting.positionId == position_id);
+    private static MachineParts? PartsAt(List<MachinePartsSetting> list, int position_id) =>
+        GetPositionMachineSetting(list, position_id)?.parts;
+    private static List<MachinePartsSetting> DeepClone(List<MachinePartsSetting> list) =>
+        [.. list.Select(static setting => setting.DeepClone()!)];
+    private static void RemoveVisualSetting(List<MachinePartsSetting> list) =>
+        list.RemoveAll(static setting => MenuUtility.IsVisualPartsPosition(setting.positionId));
 
     private static void UpdateMachineSettingParts(List<MachinePartsSetting> list, int position_id, MachineParts? parts)
     {

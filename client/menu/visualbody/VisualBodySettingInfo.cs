@@ -11,7 +11,8 @@ public sealed class VisualBodySettingInfo
     public VisualBodySettingInfo() { }
 
     public VisualBodySettingInfo(VisualBodySettingInfo? source) =>
-        (vchassis, vbody, vwing, vcowl, vdriver, vled) = (source?.vchassis, source?.vbody, source?.vwing, source?.vcowl, source?.vdriver, source?.vled);
+        (vchassis, vbody, vwing, vcowl, vdriver, vled) =
+        (source?.vchassis, source?.vbody, source?.vwing, source?.vcowl, source?.vdriver, source?.vled);
 
     /// <summary>Without both of them the options count for nothing.</summary>
     public bool existsVisualSetting => vchassis is not null && vbody is not null;
@@ -26,7 +27,8 @@ public sealed class VisualBodySettingInfo
 
     /// <summary>Only which parts they are counts, not how they are dressed.</summary>
     public bool IsDifferent(VisualBodySettingInfo? other) =>
-        other is null || !Places.Select(static place => place.parts?.instanceId).SequenceEqual(other.Places.Select(static place => place.parts?.instanceId));
+        other is null || !Places.Select(static place => place.parts?.instanceId)
+        .SequenceEqual(other.Places.Select(static place => place.parts?.instanceId));
 
     public void ClearVisualDressUpParts() => vwing = vcowl = vdriver = vled = null;
 

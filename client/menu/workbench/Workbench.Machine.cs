@@ -1,7 +1,5 @@
-using Tavrin.Client.Ui;
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -14,9 +12,11 @@ public sealed partial class Workbench
     /// <summary>Position and part: a first machine of the catalogue.</summary>
     private static readonly (int position, int part)[] s_machine =
     [
-        (1, 12000100), (3, 13100100), (10, 13400100), (20, 14000100), (21, 14100100), (22, 14200100), (23, 14300100), (50, 15000100), (52, 15200100), (150, 15300100), (154, 15300100),
+        (1, 12000100), (3, 13100100), (10, 13400100), (20, 14000100), (21, 14100100), (22, 14200100), (23, 14300100), (50, 15000100),
+            (52, 15200100), (150, 15300100), (154, 15300100),
     ];
-    private static readonly (int part, string name)[] s_bodies = [(10202700, "Splinter"), (10201200, "Pebble"), (10202200, "Flounder"), (10213000, "Bollard")];
+    private static readonly (int part, string name)[] s_bodies =
+        [(10202700, "Splinter"), (10201200, "Pebble"), (10202200, "Flounder"), (10213000, "Bollard")];
 
     [SceneData] private RenderTextureController m_machine_view = null!;
     [SceneData] private Label m_text_machine = null!;
@@ -49,13 +49,15 @@ public sealed partial class Workbench
     {
         if (m_stage is null) return;
         if (m_built != m_body && !m_is_building) BuildMachine();
-        if (m_machine != null) m_machine!.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, (float)(App.Current.Clock.Time * TURN_DEGREES % 360) * MathF.PI / 180);
+        if (m_machine != null) m_machine!.Transform.LocalRotation =
+            Quaternion.CreateFromAxisAngle(Vector3.UnitY, (float)(App.Current.Clock.Time * TURN_DEGREES % 360) * MathF.PI / 180);
     }
 
     private void BuildMachine()
     {
         (m_is_building, m_built, m_text_machine.Text) = (true, m_body, s_bodies[m_body].name);
-        var machine = new Protocol.Records.Machine { machineId = 1, machinePartsSettingList = [.. s_machine.Append((BODY_POSITION, s_bodies[m_body].part)).Select(Setting)] };
+        var machine = new Protocol.Records.Machine { machineId = 1,
+            machinePartsSettingList = [.. s_machine.Append((BODY_POSITION, s_bodies[m_body].part)).Select(Setting)] };
         new GameObject("maker").AddComponent<MachineBuilder>().Begin(0, machine, false, on_finished: (_, made) =>
         {
             Destroy(m_machine);
@@ -65,7 +67,8 @@ public sealed partial class Workbench
         });
     }
 
-    private static MachinePartsSetting Setting((int position, int part) at, int number) => new() { positionId = at.position, parts = new MachineParts { instanceId = number + 1, partsId = at.part } };
+    private static MachinePartsSetting Setting((int position, int part) at, int number) =>
+        new() { positionId = at.position, parts = new MachineParts { instanceId = number + 1, partsId = at.part } };
 
     protected override void OnDestroyed()
     {

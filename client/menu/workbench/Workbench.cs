@@ -1,6 +1,4 @@
-using Tavrin.Client.Ui;
 using System.Globalization;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -67,7 +65,8 @@ public sealed partial class Workbench : Component
     /// <summary>Only the key of the dialog can be touched, and ends it.</summary>
     public void OnClickedButtonCover()
     {
-        if (m_cover == null) m_cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForButton { ClickablesList = [m_button_dialog], IsAutoDestroy = true });
+        if (m_cover == null) m_cover = PartialTouchCover.Instantiate(
+            new PartialTouchCover.ArgsForButton { ClickablesList = [m_button_dialog], IsAutoDestroy = true });
     }
 
     public void OnClickedButtonMusic() => SoundUtility.SetBGMBlockIndex(SoundUtility.GetCurrentBGMBlockIndex() % MUSIC_BLOCKS + 1);

@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 namespace Tavrin.Client.Menu;
 
 /// <summary>One of the few rows that show all rows of the workbench.</summary>
@@ -25,7 +24,8 @@ public sealed class WorkbenchRow : Component
     private static class RowNames
     {
         private static readonly string[] s_names = [.. Enumerable.Range(0, Workbench.ROW_COUNT).Select(i => "Row " + (i + 1))];
-        private static readonly string[] s_values = [.. Enumerable.Range(0, Workbench.ROW_COUNT).Select(i => (i * 7919 % 100000).ToCommaString())];
+        private static readonly string[] s_values =
+            [.. Enumerable.Range(0, Workbench.ROW_COUNT).Select(i => (i * 7919 % 100000).ToCommaString())];
 
         public static string Of(int index) => s_names[index];
         public static string ValueOf(int index) => s_values[index];

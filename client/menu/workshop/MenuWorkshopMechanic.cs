@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The mechanic beside the screens of the workshop. She comes in with each of them and has something to say about it.</summary>
@@ -20,7 +18,8 @@ public sealed class MenuWorkshopMechanic : Component
     public static SceneRequest? AddScene() => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.WorkshopMechanic);
 
     public static MenuWorkshopMechanic? GetFacade(FacadeType type = FacadeType.workshopMechanic) =>
-        type == FacadeType.workshopMechanic ? SceneStock.GetSceneObject(SceneID.WorkshopMechanic)?.FindFacade<MenuWorkshopMechanic>() : null;
+        type == FacadeType.workshopMechanic ? SceneStock.GetSceneObject(SceneID.WorkshopMechanic)?.FindFacade<MenuWorkshopMechanic>()
+        : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -32,7 +31,8 @@ public sealed class MenuWorkshopMechanic : Component
     public void IllustIn(Action? on_finished)
     {
         if (m_animator == null) return;
-        MenuUtility.WaitActiveObject(m_animator!.GameObject, () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, on_finished, flag_start: true), flag_start: true);
+        MenuUtility.WaitActiveObject(m_animator!.GameObject,
+            () => MenuUtility.WaitAnimation(m_animator, STATE_IN, 0, on_finished, flag_start: true), flag_start: true);
     }
 
     public void IllustOut(Action? on_finished)

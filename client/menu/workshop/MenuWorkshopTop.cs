@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
@@ -14,7 +11,8 @@ public sealed class MenuWorkshopTop : WorkshopScreen
     [SceneData] private RectTransform m_obj_buff = null!;
     private Buff? m_buff;
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTop, manager, select_info);
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTop, manager, select_info);
 
     private protected override UserDataBase[] Tables => [];
     private protected override bool NeedsBuffs => true;
@@ -36,9 +34,15 @@ public sealed class MenuWorkshopTop : WorkshopScreen
         m_buff.OrNull()?.GameObject.SetActive(buffs.Count > 0);
     }
 
-    public void OnClickedButtonTradition() => Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, m_select_info, NO_CATEGORY), OutGame_SE.Menu_General_Normal_Decide);
-    public void OnClickedButtonTransplant() => Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info, MenuWorkshopTransplantMain.IconIndexType.Invalid), OutGame_SE.Menu_General_Normal_Decide);
-    public void OnClickedButtonAwakening() => Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, m_select_info, NO_CATEGORY), OutGame_SE.Menu_General_Normal_Decide);
+    public void OnClickedButtonTradition() =>
+        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, m_select_info, NO_CATEGORY),
+        OutGame_SE.Menu_General_Normal_Decide);
+    public void OnClickedButtonTransplant() =>
+        Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, m_select_info, MenuWorkshopTransplantMain.IconIndexType.Invalid),
+        OutGame_SE.Menu_General_Normal_Decide);
+    public void OnClickedButtonAwakening() =>
+        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, m_select_info, NO_CATEGORY),
+        OutGame_SE.Menu_General_Normal_Decide);
     public void OnClickedButtonClose() => Leave(PitBoxScene.ChangeScene(m_manager), OutGame_SE.Menu_General_Tap_Cancel);
 
     public void OnClickedButtonHelp()

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
@@ -11,7 +10,8 @@ public abstract class WorkshopOverlay : Component
     private protected MenuPitboxManager m_manager = null!;
     private protected SelectInfo m_select_info = null!;
 
-    private protected static SceneRequest? Open(SceneID id, params object?[] args) => SceneStock.GetActiveSceneObject()?.OpenScene(id, args);
+    private protected static SceneRequest? Open(SceneID id, params object?[] args) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(id, args);
 
     private protected abstract void Setup(object?[] arg);
 
@@ -27,8 +27,11 @@ public abstract class WorkshopOverlay : Component
     /// <summary>A skill's plate that explains it when touched.</summary>
     private protected static SkillLayout? MakeSkillPlate(int skill_id, int slot, bool is_done, RectTransform? parent)
     {
-        var arg = new SkillLayout.Arg(skill_id, parent, is_done, plate_type: slot == 0 ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill);
-        if (skill_id > 0) arg.OnClickPlate.AddListener(() => MenuStatusDialog.Instantiate(new MenuStatusDialog.BodySkillArg(new() { bodySkillId = arg.SkillId, slot = slot, status = is_done ? 1 : 0 })));
+        var arg = new SkillLayout.Arg(skill_id, parent, is_done, plate_type: slot == 0 ? SkillLayout.PlateType.MainSkill
+            : SkillLayout.PlateType.AssistSkill);
+        if (skill_id > 0) arg.OnClickPlate.AddListener(() =>
+            MenuStatusDialog.Instantiate(new MenuStatusDialog.BodySkillArg(
+            new() { bodySkillId = arg.SkillId, slot = slot, status = is_done ? 1 : 0 })));
         return SkillLayout.Instantiate(arg);
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
@@ -20,15 +19,19 @@ internal static class WorkshopRoads
         });
     }
 
-    public static SceneRequest? TuneUpList(MenuPitboxManager manager, int position_id) => MenuTuneUpSettingList.ChangeScene(manager, position_id);
+    public static SceneRequest? TuneUpList(MenuPitboxManager manager, int position_id) =>
+        MenuTuneUpSettingList.ChangeScene(manager, position_id);
     public static SceneRequest? PartDetail(MenuPitboxManager manager, int position_id, long instance_id) =>
-        MenuInventoryList.ChangeScene(manager, MenuInventoryList.TabType.Detail, MenuInventoryList.ListType.InventoryQiv, position_id, instance_id);
+        MenuInventoryList.ChangeScene(manager, MenuInventoryList.TabType.Detail, MenuInventoryList.ListType.InventoryQiv, position_id,
+        instance_id);
     /// <summary>The list leads back to the picker with its selection.</summary>
-    public static SceneRequest? WrappedParts(MenuPitboxManager manager, MenuInventoryList.ListType type, int position_id, SelectInfo? selection) =>
+    public static SceneRequest? WrappedParts(MenuPitboxManager manager, MenuInventoryList.ListType type, int position_id,
+        SelectInfo? selection) =>
         MenuInventoryList.ChangeScene(manager, MenuInventoryList.TabType.Open, type, position_id, prev_manager: selection);
 
     /// <summary>From such a list back to the picker; false when the list belongs to somebody else.</summary>
-    public static bool ReturnFromWrappedParts(MenuPitboxManager? manager, MenuInventoryList.ListType type, object? selection, int position_id)
+    public static bool ReturnFromWrappedParts(MenuPitboxManager? manager, MenuInventoryList.ListType type, object? selection,
+        int position_id)
     {
         SelectType picker = type switch
         {
@@ -39,7 +42,8 @@ internal static class WorkshopRoads
             _ => SelectType.Invalid,
         };
         if (picker == SelectType.Invalid) return false;
-        int category = picker is SelectType.TransplantBase or SelectType.AwakeningBase ? MenuUtility.ConvertPostionIdToPositionCategoryIndex(position_id) : -1;
+        int category = picker is SelectType.TransplantBase or SelectType.AwakeningBase
+            ? MenuUtility.ConvertPostionIdToPositionCategoryIndex(position_id) : -1;
         MenuWorkshopSelectItem.ChangeScene(manager, picker, selection as SelectInfo, category);
         return true;
     }
@@ -49,10 +53,12 @@ internal static class WorkshopRoads
     {
         if (info is not { HasBase: true }) MenuWorkshopTop.ChangeScene(null, info);
         else if (shop == MenuShopTop.ShopType.Tradition) MenuWorkshopSelectItem.ChangeScene(null, SelectType.TraditionConsume, info, -1);
-        else if (info.SelectId > 0 && MenuUtility.GetAwakeningId(info.BaseInstanceId, 0, info.SelectSlotIndex) == info.SelectId) MenuWorkshopSelectItem.ChangeScene(null, SelectType.AwakeningConsume, info, -1);
+        else if (info.SelectId > 0 && MenuUtility.GetAwakeningId(info.BaseInstanceId, 0, info.SelectSlotIndex) == info.SelectId)
+            MenuWorkshopSelectItem.ChangeScene(null, SelectType.AwakeningConsume, info, -1);
         else MenuWorkshopAwakeningSelectSkill.ChangeScene(null, info, null);
     }
 
     /// <summary>What a level more has made of a skill.</summary>
-    public static void ShowStrengthened(int skill_rank, int skill_id, int level, Action on_finished) => MenuUpgradeResult.OpenScene(skill_rank, skill_id, level, level - 1, on_finished);
+    public static void ShowStrengthened(int skill_rank, int skill_id, int level, Action on_finished) =>
+        MenuUpgradeResult.OpenScene(skill_rank, skill_id, level, level - 1, on_finished);
 }

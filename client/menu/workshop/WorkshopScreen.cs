@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
@@ -34,7 +32,8 @@ public abstract class WorkshopScreen : MenuScreen
         if (MenuWorkshopMechanic.GetFacade() is null) needs.Scene(MenuWorkshopMechanic.AddScene());
         needs.Table(Tables);
         // Without an answer it goes on without events; the next screen asks again.
-        if (NeedsBuffs && (m_select_info ??= new SelectInfo()) is { TraditionBuffEventList: null } info) needs.Answer((Action done) => m_manager.BuffEventListRequest(buffs =>
+        if (NeedsBuffs && (m_select_info ??= new SelectInfo()) is { TraditionBuffEventList: null } info)
+            needs.Answer((Action done) => m_manager.BuffEventListRequest(buffs =>
         {
             info.TraditionBuffEventList = buffs;
             done();
@@ -63,13 +62,16 @@ public abstract class WorkshopScreen : MenuScreen
     /// <summary>Back to where a part's own page brought the player in; false when they came by the workshop.</summary>
     private protected bool LeaveToEntrance(int position_id)
     {
-        if (m_select_info is not { BaseItemInfo: { SimpleItem: { } item, InstanceId: var instance_id }, EntranceType: not EntranceType.Workshop } info) return false;
+        if (m_select_info is not { BaseItemInfo: { SimpleItem: { } item, InstanceId: var instance_id },
+            EntranceType: not EntranceType.Workshop } info) return false;
         if (info.EntranceType == EntranceType.Tuneup) Leave(WorkshopRoads.TuneUpList(m_manager, position_id));
-        else Leave(WorkshopRoads.PartDetail(m_manager, MenuUtility.ConvertPartsIDtoPositionID(item.itemId), instance_id), OutGame_SE.Menu_General_Tap_Cancel);
+        else Leave(WorkshopRoads.PartDetail(m_manager, MenuUtility.ConvertPartsIDtoPositionID(item.itemId), instance_id),
+            OutGame_SE.Menu_General_Tap_Cancel);
         return true;
     }
 
-    private protected static void RunTutorial() => MenuTutorialManager.ExecuteTutorial(static (_, _, _, _) => MenuTutorialManager.ClearTutorial(null));
+    private protected static void RunTutorial() =>
+        MenuTutorialManager.ExecuteTutorial(static (_, _, _, _) => MenuTutorialManager.ClearTutorial(null));
 
     /// <summary>The part that is worked on, as its icon shows it.</summary>
     private protected void ShowBase(IconParts? icon)
@@ -79,7 +81,8 @@ public abstract class WorkshopScreen : MenuScreen
             MenuUtility.SetupIconPartsCategory(icon, Definitions.PositionId.BODY, true);
             return;
         }
-        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, id, item.itemId, item.rarity, PitOf(id), "", false, true, awakened_rank: MenuUtility.GetAwakenedSkillRank(id, item.itemId));
+        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, id, item.itemId, item.rarity, PitOf(id), "", false, true,
+            awakened_rank: MenuUtility.GetAwakenedSkillRank(id, item.itemId));
     }
 
     private protected int PitOf(long instance_id) => m_manager.QivInfoManager?.GetQivInfo(instance_id) ?? -1;

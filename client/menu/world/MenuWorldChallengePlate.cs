@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 
@@ -63,7 +61,8 @@ public sealed class MenuWorldChallengePlate : Component
             RaceWorldMapChallengeMaster? row = arg.ChallengeMasterList.ElementAtOrDefault(i);
             if (i < m_obj_item.Length)
             {
-                if (row is not null && progress is not null) m_obj_item[i].LocalPosition = m_obj_item[i].LocalPosition with { X = width * ShareOf(row.challengeNum, progress) };
+                if (row is not null && progress is not null)
+                    m_obj_item[i].LocalPosition = m_obj_item[i].LocalPosition with { X = width * ShareOf(row.challengeNum, progress) };
                 m_obj_item[i].GameObject.SetActive(row is not null && progress?.all >= row.challengeNum);
             }
             if (row is null) continue;
@@ -129,6 +128,7 @@ public sealed class MenuWorldChallengePlate : Component
     public void OnClickedButtonItem(int index)
     {
         if (m_arg?.ChallengeMasterList.ElementAtOrDefault(index) is not { rewardList.Count: > 0 } row) return;
-        MenuWorldDialog.Instantiate(new MenuWorldDialog.Arg("TEXT_ID_WORLD_CHALLENGE_REWARD", MenuUtility.GetWorldMapNameText(row.raceWorldMapId), "TEXT_ID_OK"))?.AddPartsItem(row.rewardList);
+        MenuWorldDialog.Instantiate(new MenuWorldDialog.Arg("TEXT_ID_WORLD_CHALLENGE_REWARD",
+            MenuUtility.GetWorldMapNameText(row.raceWorldMapId), "TEXT_ID_OK"))?.AddPartsItem(row.rewardList);
     }
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -50,7 +48,8 @@ public sealed class MenuWorldChallengeReward : Component
         m_icon.GameObject.SetActive(arg.ItemInfoList is not null);
         if (arg.ItemInfoList?.FirstOrDefault() is not { } item) return;
         string count = "x" + item.quantity.ToCommaString();
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, arg.FlagClear ? $"<color=#676767>{count}</color>" : count, false, !arg.FlagClear);
+        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, arg.FlagClear
+            ? $"<color=#676767>{count}</color>" : count, false, !arg.FlagClear);
     }
 
     public void StartGetAcnimation(Action? on_finished)

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A whole map has been cleared: shown once, then it goes.</summary>
@@ -14,7 +11,8 @@ public sealed class MenuWorldClear : Component
 
     public static MenuWorldClear? Instantiate(Arg arg)
     {
-        if (Widget.Make<MenuWorldClear>(TEMPLATE_PATH, arg.Parent.OrNull() ?? DialogRoot.GetInstance?.Transform) is not { } made) return null;
+        if (Widget.Make<MenuWorldClear>(TEMPLATE_PATH, arg.Parent.OrNull() ?? DialogRoot.GetInstance?.Transform) is not { } made)
+            return null;
         SoundUtility.PlayJingle(Jingle.Jingle_Velkr_World_Map_Clear);
         MenuUtility.WaitAnimation(made.m_animator, "MapClear", 0, () =>
         {

@@ -1,7 +1,5 @@
 using System.Collections;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.World;
 
@@ -37,20 +35,23 @@ public sealed class MenuWorldContinuousLimitedResult : Component
 
     private IEnumerable<RaceWorldContinuousStage> Stages => (m_manager?.ContinuousStageList ?? []).OrderBy(static stage => stage.stageNo);
     /// <summary>Per cent that the battery gains between two stages; 0 when it is new for each.</summary>
-    private int BatteryRecovery => m_manager?.GetRuleValue(m_manager.GetLastContinuousStageData()?.ruleList, RULE_TYPE_BATTERY_RECOVERY) ?? 0;
+    private int BatteryRecovery => m_manager?.GetRuleValue(m_manager.GetLastContinuousStageData()?.ruleList, RULE_TYPE_BATTERY_RECOVERY)
+        ?? 0;
 
     public static SceneRequest? OpenScene(MenuWorldManager? manager, ResultType result_type, Action<int> on_replay, Action on_finished) =>
         SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WorldContinuousLimitedResult, manager, result_type, on_replay, on_finished);
 
     public static MenuWorldContinuousLimitedResult? GetFacade(FacadeType type = FacadeType.WorldContinuousLimitedResult) =>
-        type == FacadeType.WorldContinuousLimitedResult ? SceneStock.GetSceneObject(SceneID.WorldContinuousLimitedResult)?.FindFacade<MenuWorldContinuousLimitedResult>() : null;
+        type == FacadeType.WorldContinuousLimitedResult
+        ? SceneStock.GetSceneObject(SceneID.WorldContinuousLimitedResult)?.FindFacade<MenuWorldContinuousLimitedResult>() : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
         if (arg is [MenuWorldManager manager, ResultType result_type, var on_replay, var on_finished, ..])
-            (m_manager, m_result_type, m_on_replay, m_on_finished) = (manager, result_type, on_replay as Action<int>, on_finished as Action);
+            (m_manager, m_result_type, m_on_replay, m_on_finished) =
+            (manager, result_type, on_replay as Action<int>, on_finished as Action);
         UpdateView();
         SetButtonInteractable(false);
         // Back from a replay the hub leaves the board to itself; the sum must stand before it can be closed.
@@ -70,7 +71,8 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         while (model is { isDone: false }) yield return null;
         m_course_image_creator.SetSceneIDAndModelCourse(SceneID.WorldContinuousLimitedResult, ModelCourse.GetFacade());
         foreach (RaceWorldContinuousStage stage in Stages)
-            if (stage.course is { } course) m_course_image_creator.CreateSprite(null, course, THUMBNAIL, THUMBNAIL, sprite => TakeThumbnail(stage.stageNo, sprite));
+            if (stage.course is { } course) m_course_image_creator.CreateSprite(null, course, THUMBNAIL, THUMBNAIL,
+            sprite => TakeThumbnail(stage.stageNo, sprite));
         m_course_image_creator.StartCreateSprite();
     }
 
@@ -95,7 +97,8 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         foreach (RaceWorldContinuousStage stage in Stages)
             if (updateViewPlate(stage) is { FlagWait: true } && m_result_type == ResultType.WaitResult) break;
         bool has_rule = m_result_type == ResultType.Result && BatteryRecovery >= 1;
-        m_text_regulation_battery.ShowText(has_rule ? TextTable.GetText("TEXT_ID_CONTINUOUS_LIMITED_BATTERY_REGULATION", BatteryRecovery) : "");
+        m_text_regulation_battery.ShowText(has_rule ? TextTable.GetText("TEXT_ID_CONTINUOUS_LIMITED_BATTERY_REGULATION", BatteryRecovery)
+            : "");
         updateViewTextTime();
     }
 
@@ -104,8 +107,10 @@ public sealed class MenuWorldContinuousLimitedResult : Component
         int number = stage.stageNo;
         MenuWorldManager.ContinuousResultInfo? result = m_manager!.ContinuousResultInfoList?.ElementAtOrDefault(number - 1);
         RaceResultMachine? own = OwnRow(result);
-        var arg = new MenuWorldContinuousLimitedResultPlate.Arg(number, TextTable.GetText(stage.course?.name ?? ""), own?.position ?? 0, own?.time ?? 0, own?.raceResultAdviceTriggerId ?? 0,
-            own is not null && BatteryRecovery > 0 ? own.startBatteryBp : -1, m_thumbnail_sprite_list.GetValueOrDefault(number), OnClickedButtonReplay, result?.ResultInfo is null, m_obj_parent);
+        var arg = new MenuWorldContinuousLimitedResultPlate.Arg(number, TextTable.GetText(stage.course?.name ?? ""), own?.position ?? 0,
+            own?.time ?? 0, own?.raceResultAdviceTriggerId ?? 0,
+            own is not null && BatteryRecovery > 0 ? own.startBatteryBp : -1, m_thumbnail_sprite_list.GetValueOrDefault(number),
+            OnClickedButtonReplay, result?.ResultInfo is null, m_obj_parent);
         if (m_plate_list.TryGetValue(number, out MenuWorldContinuousLimitedResultPlate? plate)) plate.ChangeInfo(arg);
         else if ((plate = MenuWorldContinuousLimitedResultPlate.Instantiate(arg)) is not null) m_plate_list[number] = plate;
         return plate;
@@ -136,8 +141,10 @@ public sealed class MenuWorldContinuousLimitedResult : Component
     private void updateViewTextTime()
     {
         bool is_told = m_result_type == ResultType.Result && m_flag_apply_time, has_retired = false;
-        if (is_told && m_manager?.ContinuousResultInfoList is { } results) (TotalTime, has_retired) = SumTimes(results.Select(OwnRow).OfType<RaceResultMachine>(), m_manager.ContinuousLimitedRetireTime);
-        m_text_time.Text = is_told ? RaceUtility.RaceTimeToString((int)TotalTime) : m_result_type == ResultType.WaitResult ? RaceUtility.RaceTimeToString(-1) : "";
+        if (is_told && m_manager?.ContinuousResultInfoList is { } results)
+            (TotalTime, has_retired) = SumTimes(results.Select(OwnRow).OfType<RaceResultMachine>(), m_manager.ContinuousLimitedRetireTime);
+        m_text_time.Text = is_told ? RaceUtility.RaceTimeToString((int)TotalTime) : m_result_type == ResultType.WaitResult
+            ? RaceUtility.RaceTimeToString(-1) : "";
         m_obj_retire_description.SetActive(has_retired);
     }
 
@@ -150,7 +157,8 @@ public sealed class MenuWorldContinuousLimitedResult : Component
 
     private IEnumerator TellResults(Action? on_finished)
     {
-        foreach (MenuWorldContinuousLimitedResultPlate plate in m_plate_list.Values.ToList()) yield return MenuUtility.Until(plate.StartResultAnimation);
+        foreach (MenuWorldContinuousLimitedResultPlate plate in m_plate_list.Values.ToList())
+            yield return MenuUtility.Until(plate.StartResultAnimation);
         SoundUtility.PlayMenuSE(OutGame_SE.AutoEntry_Transit_Race);
         yield return MenuUtility.PlayToEnd(m_animator, "WorldContinuousLimitedResult_In2");
         on_finished?.Invoke();

@@ -1,7 +1,5 @@
 using System.Globalization;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -15,10 +13,12 @@ public sealed class MenuWorldContinuousLimitedResultPlate : Component
     /// <param name="ResultAdviceTriggerId">Why the machine has retired; 0 when it hasn't.</param>
     /// <param name="Battery">At the start, in hundredths of a per cent; -1 = not shown.</param>
     /// <param name="FlagWait">The stage is still being run.</param>
-    public sealed record Arg(int RaceNo, string CourseName, int Rank, int Time, int ResultAdviceTriggerId, int Battery, Sprite? ImageCourse, Action<int>? OnButton, bool FlagWait, RectTransform? Parent);
+    public sealed record Arg(int RaceNo, string CourseName, int Rank, int Time, int ResultAdviceTriggerId, int Battery, Sprite? ImageCourse,
+        Action<int>? OnButton, bool FlagWait, RectTransform? Parent);
 
     [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_race_no = null!, m_text_course_name = null!, m_text_rank = null!, m_text_time = null!, m_text_retire = null!, m_text_battery = null!;
+    [SceneData] private Label m_text_race_no = null!, m_text_course_name = null!, m_text_rank = null!, m_text_time = null!,
+        m_text_retire = null!, m_text_battery = null!;
     [SceneData] private Image m_image_course = null!;
     [SceneData] private UIImageContainer m_image_rank = null!;
     [SceneData] private ButtonEx m_button_replay = null!;

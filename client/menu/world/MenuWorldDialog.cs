@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 
@@ -14,7 +12,8 @@ public sealed class MenuWorldDialog : Component
 
     /// <param name="button_text">A text or its id; without one there is no such key.</param>
     /// <param name="consume_item">What one use costs.</param>
-    public sealed class Arg(string title, string map_name, string button_text, string sub_button_text = "", SimpleItem? consume_item = null, bool flag_button_se = true, bool flag_sub_button_se = true,
+    public sealed class Arg(string title, string map_name, string button_text, string sub_button_text = "", SimpleItem? consume_item = null,
+        bool flag_button_se = true, bool flag_sub_button_se = true,
         List<Buff.BuffInfo>? buff_list = null, RectTransform? parent = null)
     {
         public string Title { get; set; } = title;
@@ -151,11 +150,13 @@ public sealed class MenuWorldDialog : Component
         int shown = 0;
         foreach (SimpleItem item in items.OfType<SimpleItem>())
         {
-            GameObject plate = shown < m_obj_item_parts.ChildCount ? m_obj_item_parts.GetChild(shown).GameObject : Instantiate(m_obj_item_plate, m_obj_item_parts);
+            GameObject plate = shown < m_obj_item_parts.ChildCount ? m_obj_item_parts.GetChild(shown).GameObject
+                : Instantiate(m_obj_item_plate, m_obj_item_parts);
             bool fits = plate.Transform.ChildCount >= 2;
             if (fits)
             {
-                MenuUtility.SetupIcon(plate.Transform.GetChild(0).GetChild(0).GetComponent<IconParts>(), MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, "x" + item.quantity.ToCommaString(), false, true);
+                MenuUtility.SetupIcon(plate.Transform.GetChild(0).GetChild(0).GetComponent<IconParts>(), MenuUtility.ItemIconType.Text, 0,
+                    item.itemId, item.rarity, -1, "x" + item.quantity.ToCommaString(), false, true);
                 plate.Transform.GetChild(1).GetComponent<Label>()!.Text = MenuUtility.GetItemName(item.itemId) ?? "";
             }
             plate.SetActive(fits);
@@ -174,7 +175,8 @@ public sealed class MenuWorldDialog : Component
             RaceWorldStageChallengeMaster? row = challenges.ElementAtOrDefault(i);
             m_obj_challenge_parts[i].GameObject.SetActive(row is not null);
             if (row is null) continue;
-            MenuWorldChallengeReward? reward = MenuWorldChallengeReward.Instantiate(new MenuWorldChallengeReward.Arg(row.level, row.rewardList, old_level >= row.level, m_obj_challenge_parts[i]));
+            MenuWorldChallengeReward? reward = MenuWorldChallengeReward.Instantiate(
+                new MenuWorldChallengeReward.Arg(row.level, row.rewardList, old_level >= row.level, m_obj_challenge_parts[i]));
             if (old_level >= row.level || row.level > new_level) continue;
             reward?.StartGetAcnimation(null);
             foreach (SimpleItem item in row.rewardList ?? []) MenuUtility.SetDirty(item.itemId);
@@ -195,7 +197,8 @@ public sealed class MenuWorldDialog : Component
         StartRoutine(Resize());
     }
 
-    public GameObject? GetPartsObject(int index) => (uint)index < (uint)m_parent_obj_base.ChildCount ? m_parent_obj_base.GetChild(index).GameObject : null;
+    public GameObject? GetPartsObject(int index) =>
+        (uint)index < (uint)m_parent_obj_base.ChildCount ? m_parent_obj_base.GetChild(index).GameObject : null;
 
     /// <summary>The window takes the height of its content once it stands.</summary>
     private IEnumerator Resize()
@@ -224,7 +227,8 @@ public sealed class MenuWorldDialog : Component
 
     private void ShowCost(Arg arg)
     {
-        int item = arg.ConsumeItem?.itemId ?? 0, cost = arg.ConsumeItem?.quantity ?? 0, less = MenuWorldManager.CalcConsumeCost(item, cost, arg.BuffList);
+        int item = arg.ConsumeItem?.itemId ?? 0, cost = arg.ConsumeItem?.quantity ?? 0,
+        less = MenuWorldManager.CalcConsumeCost(item, cost, arg.BuffList);
         m_obj_skip_buff.ShowBuffs(arg.BuffList);
         m_obj_gats_layout.GameObject.SetActive(arg.ConsumeItem is not null);
         if (arg.ConsumeItem is not null) m_obj_gats_layout.ShowCost(item, cost * UseThicketCount, less * UseThicketCount, false);

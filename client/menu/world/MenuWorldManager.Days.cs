@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using static Tavrin.Protocol.Definitions.Badge;
 using static Tavrin.Protocol.Definitions.Button;
 
@@ -14,9 +12,11 @@ public sealed partial class MenuWorldManager
         if (MapList is null || MenuTutorialManager.CheckButtonLock(WORLD_TAB_EVENT)) return;
         long now = TimeUtility.GetNowUnixTime();
         var badges = Footer.BadgeManager.GetInstance();
-        if (MapList.Exists(map => GetTimeAttackData(map) is { status: NOT_ENTERED } && GetPhase(map, now) == PhaseType.Open)) badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoTimeAttackEntry(FOOTER_GREAT_PRIZE_WORLD));
+        if (MapList.Exists(map => GetTimeAttackData(map) is { status: NOT_ENTERED } && GetPhase(map, now) == PhaseType.Open))
+            badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoTimeAttackEntry(FOOTER_GREAT_PRIZE_WORLD));
         else badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_TIME_ATTACK_RANKING_FIRST_REGISTRATION);
-        if (MapList.Exists(map => IsCanConfirmTimeAttackResult(map, now))) badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoTimeAttackResult(FOOTER_GREAT_PRIZE_WORLD));
+        if (MapList.Exists(map => IsCanConfirmTimeAttackResult(map, now)))
+            badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoTimeAttackResult(FOOTER_GREAT_PRIZE_WORLD));
         else badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED);
     }
 

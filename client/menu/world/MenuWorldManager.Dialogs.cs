@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
 using static Tavrin.Protocol.Definitions.World;
@@ -30,9 +28,13 @@ public sealed partial class MenuWorldManager
         if (!CheckActiveEvent()) return null;
         if (!CheckBuffClosedTimestamp()) return InstantiateClosedBuffDialog(() => on_answered(false));
 
-        string kind = map.worldType == WORLD_TYPE_CONTINUOUS_LIMITED ? "CONTINUOUS_LIMITED_" : map.costForceUse > 0 ? "GACHINKO_LIMITED_" : "";
-        string question = TextTable.GetText($"TEXT_ID_CONFIRM_{(flag_retry ? "RETRY_" : "")}ENTRY_{kind}{(is_stamina ? "STAMINA" : "COST")}", MenuUtility.GetItemName(item));
-        if (auto_mode is AutoModeType.AutoPlayRepeat or AutoModeType.AutoPlayChallenge) question += "\n" + TextTable.GetText("TEXT_ID_AUTOPLAY_CONFIRM_ENTRY");
+        string kind = map.worldType == WORLD_TYPE_CONTINUOUS_LIMITED ? "CONTINUOUS_LIMITED_" : map.costForceUse > 0 ? "GACHINKO_LIMITED_"
+            : "";
+        string question =
+            TextTable.GetText($"TEXT_ID_CONFIRM_{(flag_retry ? "RETRY_" : "")}ENTRY_{kind}{(is_stamina ? "STAMINA" : "COST")}",
+            MenuUtility.GetItemName(item));
+        if (auto_mode is AutoModeType.AutoPlayRepeat or AutoModeType.AutoPlayChallenge)
+            question += "\n" + TextTable.GetText("TEXT_ID_AUTOPLAY_CONFIRM_ENTRY");
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(question, yes =>
         {
             if (!yes) on_answered(false);
@@ -45,7 +47,8 @@ public sealed partial class MenuWorldManager
             }
         }, flag_main_se: false);
         if (kind.Length == 0 && auto_mode == AutoModeType.None && GetSelectStageConsumeCost() is > 0 and var amount)
-            dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(item, amount, CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)));
+            dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()
+            ?.ShowCost(item, amount, CalcConsumeCost(item, amount, GetActiveBuffList(is_stamina)));
         return dialog;
 
         SelectDialog? Refuse(string text) => MenuUtility.InstantiateMessageBoxOk(text, () => on_answered(false), flag_error_se: true);
@@ -63,19 +66,24 @@ public sealed partial class MenuWorldManager
         void Show()
         {
             (long opened, long closed) = (GetUnixtimeOpened(map), GetUnixtimeClosed(map));
-            MenuRaceSelectManager.InstatiateRaceInfoDialog(IsContinuousLimited ? MenuRaceSelectManager.RaceType.WorldContinuousLimited : MenuRaceSelectManager.RaceType.World, CreateRaceInfo(),
-                new ApiTavrinResponseRaceDetailInfo { partsRegulationList = SelectStagePartsRegulationList ?? [], effectRegulationList = SelectStageEffectRegulationList ?? [] }, null,
+            MenuRaceSelectManager.InstatiateRaceInfoDialog(IsContinuousLimited ? MenuRaceSelectManager.RaceType.WorldContinuousLimited
+                : MenuRaceSelectManager.RaceType.World, CreateRaceInfo(),
+                new ApiTavrinResponseRaceDetailInfo { partsRegulationList = SelectStagePartsRegulationList ?? [],
+                    effectRegulationList = SelectStageEffectRegulationList ?? [] }, null,
                 opened > 0 && closed > 0 ? MenuUtility.GetTextPeriod(opened, closed) : "");
         }
     }
 
     /// <summary>Costs and rewards have changed: everything is fetched anew.</summary>
     public SelectDialog? InstantiateClosedBuffDialog(Action? on_finished) =>
-        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_ATTENTION_CLOSED_BUFF", () => RefleshSelectInfo(_ => on_finished?.Invoke(), 0, 0, SelectStageLevel));
+        MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_ATTENTION_CLOSED_BUFF",
+        () => RefleshSelectInfo(_ => on_finished?.Invoke(), 0, 0, SelectStageLevel));
 
     public static void OpenHeaderStaminaDialog(Action? on_finished)
     {
-        if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)?.FindFacade<HeaderHUDRacerInfoScene>() is { } header) header.OnStaminaPressed(on_finished, true);
-        else MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST", MenuUtility.GetItemName(MenuUtility.ItemIdStamina)), on_finished, flag_error_se: true);
+        if (SceneStock.GetSceneObject(SceneID.HeaderHUDRacerInfo)?.FindFacade<HeaderHUDRacerInfoScene>() is { } header)
+            header.OnStaminaPressed(on_finished, true);
+        else MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_WORLD_ERROR_COST",
+            MenuUtility.GetItemName(MenuUtility.ItemIdStamina)), on_finished, flag_error_se: true);
     }
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -34,12 +32,14 @@ public sealed partial class MenuWorldManager
         switch (back?.SceneId)
         {
             case SceneID.InventoryList when back.SelectType != NONE:
-                MenuInventoryList.ChangeScene(back.PitboxManager, (MenuInventoryList.TabType)back.SelectTab, (MenuInventoryList.ListType)back.SelectType, CategoryOf(back), back.SelectId, back.Rarity, back.PrevManager);
+                MenuInventoryList.ChangeScene(back.PitboxManager, (MenuInventoryList.TabType)back.SelectTab,
+                    (MenuInventoryList.ListType)back.SelectType, CategoryOf(back), back.SelectId, back.Rarity, back.PrevManager);
                 break;
             case SceneID.TuneUpSetting:
                 ChangeToTuneUp(back);
                 break;
-            case SceneID.TuneUpSettingList when MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex) is { } current && IsSameBeside(back, current):
+            case SceneID.TuneUpSettingList when MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex) is { } current
+                && IsSameBeside(back, current):
                 MenuTuneUpSettingList.ChangeScene(back.PitboxManager, back.SelectType, back.MachineSetting, current);
                 break;
             case SceneID.TuneUpSettingList:
@@ -56,11 +56,13 @@ public sealed partial class MenuWorldManager
         return true;
     }
 
-    private static void ChangeToTuneUp(PrevSceneInfo back) => MenuTuneUpSetting.ChangeScene(back.PitboxManager, false, null, false, 0, NONE, null);
+    private static void ChangeToTuneUp(PrevSceneInfo back) =>
+        MenuTuneUpSetting.ChangeScene(back.PitboxManager, false, null, false, 0, NONE, null);
 
     private static int CategoryOf(PrevSceneInfo back)
     {
-        int item = s_lists_of_items.Contains(back.SelectType) ? (int)back.SelectId : s_lists_of_parts.Contains(back.SelectType) ? PartOf(back.SelectId)?.itemId ?? 0 : 0;
+        int item = s_lists_of_items.Contains(back.SelectType) ? (int)back.SelectId : s_lists_of_parts.Contains(back.SelectType)
+            ? PartOf(back.SelectId)?.itemId ?? 0 : 0;
         return item > 0 ? MenuUtility.ConvertPartsIDtoPositionID(item) : NONE;
     }
 
@@ -69,10 +71,12 @@ public sealed partial class MenuWorldManager
     /// <summary>The list of parts for one place can only go on when nothing else on the machine has changed.</summary>
     private static bool IsSameBeside(PrevSceneInfo back, MachineSetting current)
     {
-        if (PartOf(back.SelectId) is null || back.MachineSetting?.machinePartsSettingList is not { } before || current.machinePartsSettingList is not { } now) return false;
+        if (PartOf(back.SelectId) is null || back.MachineSetting?.machinePartsSettingList is not { } before
+            || current.machinePartsSettingList is not { } now) return false;
         return Others(before).SequenceEqual(Others(now));
 
-        IEnumerable<(int, long?)> Others(List<MachinePartsSetting> settings) => settings.Where(one => one.positionId != back.SelectType).Select(static one => (one.positionId, one.parts?.instanceId));
+        IEnumerable<(int, long?)> Others(List<MachinePartsSetting> settings) =>
+            settings.Where(one => one.positionId != back.SelectType).Select(static one => (one.positionId, one.parts?.instanceId));
     }
 
     /// <summary>The missions of a map.</summary>
@@ -81,8 +85,10 @@ public sealed partial class MenuWorldManager
         if (map is not { missionCampaignId: > 0 and var campaign }) return;
         RequestMissionCampaignList(_ =>
         {
-            if (MissionManager!.ConvertCampaignIdToIndex(campaign) is >= 0 and var index) MenuMissionTop.OpenScene(null, index, MissionManager, false, false, false, prev_scene_id, prev_manager);
-            else MenuUtility.InstantiateMessageBoxOk(TimeUtility.IsValidTime(map.openedTimestamp, map.closedTimestamp) ? "TEXT_ID_WORLD_MISSION_COMPLETE" : "TEXT_ID_NO_INKAGE_MISSION");
+            if (MissionManager!.ConvertCampaignIdToIndex(campaign) is >= 0 and var index)
+                MenuMissionTop.OpenScene(null, index, MissionManager, false, false, false, prev_scene_id, prev_manager);
+            else MenuUtility.InstantiateMessageBoxOk(TimeUtility.IsValidTime(map.openedTimestamp, map.closedTimestamp)
+                ? "TEXT_ID_WORLD_MISSION_COMPLETE" : "TEXT_ID_NO_INKAGE_MISSION");
         });
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
@@ -17,7 +16,8 @@ public sealed partial class MenuWorldManager
     private RaceWorldStage? FindStage(int stage_id) => StageList?.Find(stage => stage.raceWorldStageId == stage_id);
 
     public static int GetClearStageChallengeCount(RaceWorldStage? stage, List<RaceWorldStageChallengeMaster>? challenges) =>
-        stage is null ? 0 : challenges?.Count(row => row.raceWorldStageId == stage.raceWorldStageId && row.level <= GetClearStageLevelMax(stage)) ?? 0;
+        stage is null ? 0 : challenges?.Count(row => row.raceWorldStageId == stage.raceWorldStageId
+        && row.level <= GetClearStageLevelMax(stage)) ?? 0;
 
     public AutoModeType GetSelectStageAutoMode() => !CheckStageClear(SelectStageData) ? AutoModeType.None
         : CheckClearStageLevel(SelectStageData, SelectStageLevel) ? AutoModeType.AutoPlayRepeat : AutoModeType.AutoPlayChallenge;
@@ -35,9 +35,12 @@ public sealed partial class MenuWorldManager
         return RowsOf(MasterDataHolder.RaceWorldStage, row => row.raceWorldMapId == map_id && row.openedTimestamp <= now);
     }
 
-    public static List<RaceWorldMapChallengeMaster>? GetMapChallengeMaster(int map_id) => RowsOf(MasterDataHolder.RaceWorldMapChallenge, row => row.raceWorldMapId == map_id);
-    public static List<RaceWorldStageChallengeMaster>? GetStageChallengeMaster(int stage_id) => RowsOf(MasterDataHolder.RaceWorldStageChallenge, row => row.raceWorldStageId == stage_id);
-    public static List<RaceWorldStageRouteMaster>? GetStageRouteMaster(int stage_id) => RowsOf(MasterDataHolder.RaceWorldStageRoute, row => row.raceWorldStageId == stage_id);
+    public static List<RaceWorldMapChallengeMaster>? GetMapChallengeMaster(int map_id) =>
+        RowsOf(MasterDataHolder.RaceWorldMapChallenge, row => row.raceWorldMapId == map_id);
+    public static List<RaceWorldStageChallengeMaster>? GetStageChallengeMaster(int stage_id) =>
+        RowsOf(MasterDataHolder.RaceWorldStageChallenge, row => row.raceWorldStageId == stage_id);
+    public static List<RaceWorldStageRouteMaster>? GetStageRouteMaster(int stage_id) =>
+        RowsOf(MasterDataHolder.RaceWorldStageRoute, row => row.raceWorldStageId == stage_id);
 
     /// <param name="now_unixtime">0 = the server's clock: levels open one after the other.</param>
     public static List<RaceWorldStageLevelMaster>? GetStageLevelMaster(int stage_id, long now_unixtime)
@@ -46,23 +49,28 @@ public sealed partial class MenuWorldManager
         return RowsOf(MasterDataHolder.RaceWorldStageLevel, row => row.raceWorldStageId == stage_id && row.openedTimestamp <= now);
     }
 
-    private static List<T>? RowsOf<T>(MasterDataBaseImpl<T>? table, Func<T, bool> wanted) where T : class, new() => table?.Body is null ? null : [.. table.Rows.Where(wanted)];
+    private static List<T>? RowsOf<T>(MasterDataBaseImpl<T>? table, Func<T, bool> wanted) where T : class, new() =>
+        table?.Body is null ? null : [.. table.Rows.Where(wanted)];
 
     public static int GetStageLevelMax(int stage_id, long now_unixtime) => GetStageLevelMax(GetStageLevelMaster(stage_id, now_unixtime));
-    public static int GetStageLevelMax(List<RaceWorldStageLevelMaster>? levels) => levels?.Select(static row => row.level).DefaultIfEmpty(0).Max() ?? 0;
+    public static int GetStageLevelMax(List<RaceWorldStageLevelMaster>? levels) =>
+        levels?.Select(static row => row.level).DefaultIfEmpty(0).Max() ?? 0;
 
     // Costs
 
-    public static int GetConsumeItemId(RaceWorldMap? map) => map is null ? 0 : IsLimited(map) && map.costItemId != 0 ? map.costItemId : MenuUtility.ItemIdStamina;
+    public static int GetConsumeItemId(RaceWorldMap? map) =>
+        map is null ? 0 : IsLimited(map) && map.costItemId != 0 ? map.costItemId : MenuUtility.ItemIdStamina;
 
     /// <summary>-1 when there is no such stage.</summary>
     /// <param name="levels">Those of the stage.</param>
-    public static int GetStageConsumeCost(RaceWorldMap? map, int stage_id, List<RaceWorldStageMaster>? stages, List<RaceWorldStageLevelMaster>? levels, int level) =>
+    public static int GetStageConsumeCost(RaceWorldMap? map, int stage_id, List<RaceWorldStageMaster>? stages,
+        List<RaceWorldStageLevelMaster>? levels, int level) =>
         map is null || stage_id <= 0 ? -1
         : IsLimited(map) && !MenuUtility.IsStamina(GetConsumeItemId(map)) ? levels?.Find(row => row.level == level)?.costItemQuantity ?? -1
         : stages?.Find(row => row.raceWorldStageId == stage_id)?.costStamina ?? -1;
 
-    public int GetSelectStageConsumeCost() => GetStageConsumeCost(SelectMapData, SelectStageData?.raceWorldStageId ?? (SelectContinuousStageData is null ? 0 : GetLastContinuousStageData()?.raceWorldStageId ?? 0),
+    public int GetSelectStageConsumeCost() => GetStageConsumeCost(SelectMapData, SelectStageData?.raceWorldStageId
+        ?? (SelectContinuousStageData is null ? 0 : GetLastContinuousStageData()?.raceWorldStageId ?? 0),
         SelectMapStageMaster, SelectStageLevelMaster, SelectStageLevel);
 
     // Bonuses for a while
@@ -73,7 +81,8 @@ public sealed partial class MenuWorldManager
         if (BuffEventList is null) return null;
         long now = TimeUtility.GetNowUnixTime();
         return [.. BuffEventList.Where(one => one.closedTimestamp >= now).SelectMany(one => (one.worldBuffList ?? []).Select(buff =>
-            new Buff.BuffInfo { BuffType = buff.buffType, Value = buff.value, ContentsDir = buff.contentsDir, ClosedTimestamp = one.closedTimestamp })).Where(buff => flag_stamina || buff.BuffType != BUFF_TYPE_STAMINA_HALF)];
+            new Buff.BuffInfo { BuffType = buff.buffType, Value = buff.value, ContentsDir = buff.contentsDir,
+            ClosedTimestamp = one.closedTimestamp })).Where(buff => flag_stamina || buff.BuffType != BUFF_TYPE_STAMINA_HALF)];
     }
 
     /// <summary>False once one has ended: costs and rewards must be looked at again.</summary>
@@ -84,5 +93,6 @@ public sealed partial class MenuWorldManager
     }
 
     public static int CalcConsumeCost(int item_id, int cost, List<Buff.BuffInfo>? buff_list) =>
-        MenuUtility.IsStamina(item_id) && cost > 1 && buff_list?.Exists(static buff => buff.BuffType == BUFF_TYPE_STAMINA_HALF) == true ? cost / 2 : cost;
+        MenuUtility.IsStamina(item_id) && cost > 1 && buff_list?.Exists(static buff => buff.BuffType == BUFF_TYPE_STAMINA_HALF) == true
+        ? cost / 2 : cost;
 }

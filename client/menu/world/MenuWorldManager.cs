@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -58,7 +56,8 @@ public sealed partial class MenuWorldManager
     /// <summary>Until the player picks another one, the next level to clear.</summary>
     public int SelectStageLevel
     {
-        get => m_select_stage_level != 0 ? m_select_stage_level : SelectContinuousStageData is not null ? Protocol.Definitions.World.CONTINUOUS_STAGE_LEVEL : DefaultLevel(SelectStageData);
+        get => m_select_stage_level != 0 ? m_select_stage_level : SelectContinuousStageData is not null
+            ? Protocol.Definitions.World.CONTINUOUS_STAGE_LEVEL : DefaultLevel(SelectStageData);
         set => m_select_stage_level = value == DefaultLevel(SelectStageData) ? 0 : value;
     }
 
@@ -70,14 +69,17 @@ public sealed partial class MenuWorldManager
         (StageList, ContinuousStageList) = (null, null);
         if (SelectMapData is { missionCampaignId: > 0 } before) MissionManager?.RemoveMission(before.missionCampaignId);
         if (map is null) (SelectMapStageMaster, SelectMapChallengeMaster) = (null, null);
-        else if (SelectMapData?.raceWorldMapId != map.raceWorldMapId) (SelectMapStageMaster, SelectMapChallengeMaster) = (GetMapStageMaster(map.raceWorldMapId), GetMapChallengeMaster(map.raceWorldMapId));
+        else if (SelectMapData?.raceWorldMapId != map.raceWorldMapId)
+            (SelectMapStageMaster, SelectMapChallengeMaster) =
+            (GetMapStageMaster(map.raceWorldMapId), GetMapChallengeMaster(map.raceWorldMapId));
         SelectMapData = map;
     }
 
     public void SetSelectStage(int stage_id, int level)
     {
         if (stage_id > 0 && StageList is not null) SetSelectStage(StageList.Find(stage => stage.raceWorldStageId == stage_id), level);
-        else if (stage_id > 0 && ContinuousStageList is not null) SetSelectStage(ContinuousStageList.Find(stage => stage.raceWorldStageId == stage_id));
+        else if (stage_id > 0 && ContinuousStageList is not null)
+            SetSelectStage(ContinuousStageList.Find(stage => stage.raceWorldStageId == stage_id));
         else ClearSelectStage();
     }
 
@@ -91,7 +93,8 @@ public sealed partial class MenuWorldManager
         if (SelectStageData?.raceWorldStageId != stage.raceWorldStageId)
         {
             ForgetStage();
-            (SelectStageChallengeMaster, SelectStageLevelMaster) = (GetStageChallengeMaster(stage.raceWorldStageId), GetStageLevelMaster(stage.raceWorldStageId, 0));
+            (SelectStageChallengeMaster, SelectStageLevelMaster) =
+                (GetStageChallengeMaster(stage.raceWorldStageId), GetStageLevelMaster(stage.raceWorldStageId, 0));
         }
         SelectStageData = stage;
         SelectStageLevel = level;
@@ -110,7 +113,8 @@ public sealed partial class MenuWorldManager
             ForgetStage();
             SelectStageCourse = stage.course;
             if (GetLastContinuousStageData() is { } last)
-                (SelectStageChallengeMaster, SelectStageLevelMaster) = (GetStageChallengeMaster(last.raceWorldStageId), GetStageLevelMaster(last.raceWorldStageId, 0));
+                (SelectStageChallengeMaster, SelectStageLevelMaster) =
+                (GetStageChallengeMaster(last.raceWorldStageId), GetStageLevelMaster(last.raceWorldStageId, 0));
             m_select_stage_level = 0;
         }
         (StageList, SelectStageData, SelectStageAdviceData) = (null, null, null);
@@ -125,5 +129,6 @@ public sealed partial class MenuWorldManager
     }
 
     /// <summary>What was fetched for one stage is of no use for another.</summary>
-    private void ForgetStage() => (SelectStageCourse, SelectStagePartsRegulationList, SelectStageEffectRegulationList, SelectStageAdviceData) = (null, null, null, null);
+    private void ForgetStage() => (SelectStageCourse, SelectStagePartsRegulationList, SelectStageEffectRegulationList,
+        SelectStageAdviceData) = (null, null, null, null);
 }

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.Menu;
@@ -31,7 +29,8 @@ public sealed class MenuWorldRouteIcon : Component
         if (m_arg is null) return;
         m_arg.RouteMaster = route_master;
         MasterDataRaceWorldStagePosition? places = MasterDataHolder.RaceWorldStagePosition;
-        if (route_master is null || places?.GetData(route_master.raceWorldStageId) is not { } child || places.GetData(route_master.parentRaceWorldStageId) is not { } parent)
+        if (route_master is null || places?.GetData(route_master.raceWorldStageId) is not { } child
+            || places.GetData(route_master.parentRaceWorldStageId) is not { } parent)
         {
             GameObject.SetActive(false);
             return;

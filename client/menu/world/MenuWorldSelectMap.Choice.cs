@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuWorldManager;
 using static Tavrin.Protocol.Definitions.World;
@@ -25,7 +23,8 @@ public sealed partial class MenuWorldSelectMap
             case PhaseType.Publish:
                 bool has_result = IsCanConfirmTimeAttackResult(map);
                 manager.SetSelectMap(map);
-                if (has_result) MenuWorldRankingResultPlate.ChangeScene(MenuWorldRankingResultPlate.ResultType.WorldTimeAttack, manager, false);
+                if (has_result) MenuWorldRankingResultPlate.ChangeScene(MenuWorldRankingResultPlate.ResultType.WorldTimeAttack, manager,
+                    false);
                 else MenuWorldRanking.ChangeScene(manager, null);
                 break;
             case PhaseType.Aggregate:
@@ -40,7 +39,8 @@ public sealed partial class MenuWorldSelectMap
     public void OnClickedButtonMission(RaceWorldMap? map)
     {
         if (m_manager is null) return;
-        m_manager.OpenSceneMissionTop(map, (int)SceneID.WorldSelectMap, new ParamInfo { SelectWorldType = WorldTypeOf(m_select_tab), Manager = m_manager });
+        m_manager.OpenSceneMissionTop(map, (int)SceneID.WorldSelectMap,
+            new ParamInfo { SelectWorldType = WorldTypeOf(m_select_tab), Manager = m_manager });
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
@@ -48,7 +48,8 @@ public sealed partial class MenuWorldSelectMap
     {
         if (m_manager?.MapList is not { } maps) return;
         if (maps.Find(map => map.raceWorldMapId == map_id) is { } found) SelectMap(found, stage_id, stage_level, progress_no);
-        else MenuUtility.InstantiateMessageBoxOk(ConvertMapIdToWorldType(map_id) == WORLD_TYPE_NORMAL ? "TEXT_ID_ERROR_WORLD_MAP_NOT_OPEN" : "TEXT_ID_ERROR_WORLD_EVENT_TIME");
+        else MenuUtility.InstantiateMessageBoxOk(ConvertMapIdToWorldType(map_id) == WORLD_TYPE_NORMAL ? "TEXT_ID_ERROR_WORLD_MAP_NOT_OPEN"
+            : "TEXT_ID_ERROR_WORLD_EVENT_TIME");
     }
 
     private void SelectMap(RaceWorldMap? map, int stage_id, int level, int progress_no)
@@ -60,7 +61,8 @@ public sealed partial class MenuWorldSelectMap
         {
             manager.SetSelectMap(map);
             if (progress_no >= 1) MenuWorldSelectStage.ChangeSceneByProgressNo(manager, progress_no, stage_id, null);
-            else MenuWorldSelectStage.ChangeScene(manager, 0, stage_id, level, null, MenuRaceSelectAutoPlay.FinishType.Invalid, manager.SelectPrevSceneInfo);
+            else MenuWorldSelectStage.ChangeScene(manager, 0, stage_id, level, null, MenuRaceSelectAutoPlay.FinishType.Invalid,
+                manager.SelectPrevSceneInfo);
         }
     }
 
@@ -130,7 +132,8 @@ public sealed partial class MenuWorldSelectMap
         bool flag_retry = false;
         if (manager.PrevRaceStageId is >= 1 and var raced)
         {
-            if (manager.StageList is { } stages) flag_retry = stages.Exists(stage => stage.raceWorldStageId == raced) && manager.SetupPrevSelectStage();
+            if (manager.StageList is { } stages) flag_retry = stages.Exists(stage => stage.raceWorldStageId == raced)
+                && manager.SetupPrevSelectStage();
             else if (manager.ContinuousStageList?.Find(stage => stage.raceWorldStageId == raced) is { } part)
             {
                 manager.SetSelectStage(part);

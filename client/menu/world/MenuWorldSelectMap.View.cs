@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Button;
 using static Tavrin.Protocol.Definitions.World;
@@ -38,9 +36,12 @@ public sealed partial class MenuWorldSelectMap
     private int m_select_index_banner_prev, m_select_index_banner_next;
     private long m_change_banner_unixtime;
 
-    private IEnumerable<RaceWorldMap> MapsOn(TabType tab) => (m_manager?.MapList ?? []).Where(map => ConvertWorldTypeToWorldTabType(map.worldType) == tab);
+    private IEnumerable<RaceWorldMap> MapsOn(TabType tab) =>
+        (m_manager?.MapList ?? []).Where(map => ConvertWorldTypeToWorldTabType(map.worldType) == tab);
     private IEnumerable<RaceWorldMap> MapsOnTab => MapsOn(m_select_tab);
-    private IEnumerable<MenuWorldSelectMapPlate> Plates => m_obj_parent.Children.Where(static line => line.GameObject.ActiveSelf).Select(static line => line.GameObject.GetComponent<MenuWorldSelectMapPlate>()).OfType<MenuWorldSelectMapPlate>();
+    private IEnumerable<MenuWorldSelectMapPlate> Plates => m_obj_parent.Children.Where(static line =>
+        line.GameObject.ActiveSelf).Select(static line => line.GameObject.GetComponent<MenuWorldSelectMapPlate>())
+        .OfType<MenuWorldSelectMapPlate>();
     private MenuWorldSelectMapPlate? GetMapPlate(int map_id) => Plates.FirstOrDefault(plate => plate.WorldMapId == map_id);
 
     private void SetupScroll()
@@ -68,7 +69,8 @@ public sealed partial class MenuWorldSelectMap
             Sprite? sprite = m_sprite_tab.ElementAtOrDefault(s_tabs[i] == m_select_tab ? 1 : 0);
             m_image_tab[i].Sprite = sprite;
             m_image_tab[i].GameObject.SetActive(sprite is not null);
-            int news = i < (int)TabType.Num && !is_locked ? MapsOn((TabType)i).Count(static map => map.playStatus == MAP_PLAY_STATUS_NOT_PLAY) : 0;
+            int news = i < (int)TabType.Num && !is_locked
+                ? MapsOn((TabType)i).Count(static map => map.playStatus == MAP_PLAY_STATUS_NOT_PLAY) : 0;
             if (i < m_obj_badge.Length) m_obj_badge[i].SetActive(news >= 1);
             if (i < m_text_badge.Length) m_text_badge[i].Text = news.ToString();
         }
@@ -97,8 +99,10 @@ public sealed partial class MenuWorldSelectMap
         m_sprite_list_banner.Clear();
         m_banner_map_list.Clear();
         long now = m_change_banner_unixtime = TimeUtility.GetNowUnixTime();
-        List<RaceWorldMap> running = [.. (m_manager!.MapList ?? []).Where(map => map.worldType is >= WORLD_TYPE_EVENT and <= WORLD_TYPE_CONTINUOUS_LIMITED
-            && MenuWorldManager.GetUnixtimeOpened(map) is not 0 and var opened && MenuWorldManager.GetUnixtimeClosed(map) is not 0 and var closed && opened <= now && now <= closed)];
+        List<RaceWorldMap> running = [.. (m_manager!.MapList ?? [])
+            .Where(map => map.worldType is >= WORLD_TYPE_EVENT and <= WORLD_TYPE_CONTINUOUS_LIMITED
+            && MenuWorldManager.GetUnixtimeOpened(map) is not 0 and var opened
+            && MenuWorldManager.GetUnixtimeClosed(map) is not 0 and var closed && opened <= now && now <= closed)];
         int waiting = running.Count;
         if (waiting == 0) LoadDefaultBanner();
         foreach (RaceWorldMap map in running) MenuUtility.LoadWorldCreativeSprite(null, map.bannerId, sprite =>

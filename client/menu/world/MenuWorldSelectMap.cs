@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
 using static Tavrin.Protocol.Definitions.Button;
@@ -34,14 +31,20 @@ public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
     private TouchCoverScope? m_touch_cover;
     private TabType m_select_tab;
 
-    public static SceneRequest? ChangeScene(MenuWorldManager? manager, List<int>? unlock_map_id_list, int select_world_type, FinishType autoplay_finish_type = FinishType.Invalid, int select_map_id = 0, int select_stage_id = 0,
-        int select_level = 0, MenuWorldManager.PrevSceneInfo? prev_scene_info = null) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, manager, unlock_map_id_list, ConvertWorldTypeToWorldTabType(select_world_type),
+    public static SceneRequest? ChangeScene(MenuWorldManager? manager, List<int>? unlock_map_id_list, int select_world_type,
+        FinishType autoplay_finish_type = FinishType.Invalid, int select_map_id = 0, int select_stage_id = 0,
+        int select_level = 0, MenuWorldManager.PrevSceneInfo? prev_scene_info = null) =>
+            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, manager, unlock_map_id_list,
+            ConvertWorldTypeToWorldTabType(select_world_type),
         autoplay_finish_type, select_map_id, select_stage_id, select_level, prev_scene_info, 0);
 
-    public static SceneRequest? ChangeScene(ParamInfo? param) => ChangeScene(param?.Manager, null, param?.SelectWorldType ?? WORLD_TYPE_NORMAL);
+    public static SceneRequest? ChangeScene(ParamInfo? param) =>
+        ChangeScene(param?.Manager, null, param?.SelectWorldType ?? WORLD_TYPE_NORMAL);
 
-    public static SceneRequest? ChangeSceneWithProgressNo(MenuWorldManager? manager, int progress_no, int select_map_id, int select_stage_id) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, manager, null, TabType.Normal, FinishType.Invalid, select_map_id, select_stage_id, 0, null, progress_no);
+    public static SceneRequest? ChangeSceneWithProgressNo(MenuWorldManager? manager, int progress_no, int select_map_id,
+        int select_stage_id) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectMap, manager, null, TabType.Normal, FinishType.Invalid,
+        select_map_id, select_stage_id, 0, null, progress_no);
 
     public static MenuWorldSelectMap? GetFacade(FacadeType type = FacadeType.MenuWorldSelectMap) =>
         type == FacadeType.MenuWorldSelectMap ? SceneStock.GetSceneObject(SceneID.WorldSelectMap)?.FindFacade<MenuWorldSelectMap>() : null;
@@ -54,7 +57,8 @@ public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
         _ => TabType.Invalid,
     };
 
-    private static int WorldTypeOf(TabType tab) => tab switch { TabType.Event => WORLD_TYPE_EVENT, TabType.Limited => WORLD_TYPE_RESTRICTED, _ => WORLD_TYPE_NORMAL };
+    private static int WorldTypeOf(TabType tab) =>
+        tab switch { TabType.Event => WORLD_TYPE_EVENT, TabType.Limited => WORLD_TYPE_RESTRICTED, _ => WORLD_TYPE_NORMAL };
 
     /// <summary>What the screen opens with.</summary>
     private sealed record Wish(List<int>? UnlockMaps, FinishType FinishType, int MapId, int StageId, int Level, int ProgressNo);
@@ -68,12 +72,14 @@ public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
         m_manager = (is_given ? arg[0] as MenuWorldManager : null) ?? MenuWorldManager.GetInstance();
         (m_manager.SceneObject, m_manager.SelectPrevSceneInfo) = (scene_object, is_given ? arg[7] as MenuWorldManager.PrevSceneInfo : null);
         m_select_tab = is_given ? TabOf(arg[2]) : TabType.Normal;
-        StartRoutine(Load(is_given ? new Wish(arg[1] as List<int>, arg[3] is FinishType type ? type : (FinishType)NumberOf(arg[3], -1), NumberOf(arg[4]), NumberOf(arg[5]), NumberOf(arg[6]), NumberOf(arg[8])) : new Wish(null, FinishType.Invalid, 0, 0, 0, 0)));
+        StartRoutine(Load(is_given ? new Wish(arg[1] as List<int>, arg[3] is FinishType type ? type : (FinishType)NumberOf(arg[3], -1),
+            NumberOf(arg[4]), NumberOf(arg[5]), NumberOf(arg[6]), NumberOf(arg[8])) : new Wish(null, FinishType.Invalid, 0, 0, 0, 0)));
     }
 
     private static int NumberOf(object? value, int otherwise = 0) => value is int number ? number : otherwise;
     /// <summary>Links name a kind of map in place of a tab.</summary>
-    private static TabType TabOf(object? value) => value is TabType tab ? tab : value is int world_type ? ConvertWorldTypeToWorldTabType(world_type) : TabType.Normal;
+    private static TabType TabOf(object? value) =>
+        value is TabType tab ? tab : value is int world_type ? ConvertWorldTypeToWorldTabType(world_type) : TabType.Normal;
 
     private IEnumerator Load(Wish wish)
     {
@@ -93,7 +99,8 @@ public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
     private void SetupFooter()
     {
         m_footer = Footer.GetFacade();
-        m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { on_back = m_manager!.SelectPrevSceneInfo is null ? null : OnClickedButtonClose, flag_esc_home = true });
+        m_footer.OrNull()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { on_back =
+            m_manager!.SelectPrevSceneInfo is null ? null : OnClickedButtonClose, flag_esc_home = true });
         if (SceneStock.GetSceneObject(SceneID.Footer) is { } scene) scene.IsFrontOf = SceneID.WorldSelectMap;
     }
 
@@ -195,7 +202,8 @@ public sealed partial class MenuWorldSelectMap : Component, ILinkFollower
     /// <summary>Links between maps need no other screen.</summary>
     public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)
     {
-        int world_type = type switch { Footer.SceneNameType.World => WORLD_TYPE_NORMAL, Footer.SceneNameType.WorldEvent => WORLD_TYPE_EVENT, Footer.SceneNameType.WorldLimited => WORLD_TYPE_RESTRICTED, _ => 0 };
+        int world_type = type switch { Footer.SceneNameType.World => WORLD_TYPE_NORMAL, Footer.SceneNameType.WorldEvent => WORLD_TYPE_EVENT,
+            Footer.SceneNameType.WorldLimited => WORLD_TYPE_RESTRICTED, _ => 0 };
         if (world_type == 0) return false;
         OnClickedButtonTab((int)ConvertWorldTypeToWorldTabType(world_type));
         if (param1 > 0) OnSelectMap(param1, param2, param3, 0);

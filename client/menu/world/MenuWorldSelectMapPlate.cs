@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.World;
 
@@ -104,7 +102,8 @@ public sealed class MenuWorldSelectMapPlate : Component
         m_text_name.Text = map is null ? "" : MenuUtility.GetWorldMapNameText(map.raceWorldMapId);
         ShowPictures(map, type);
 
-        bool is_story = type is WORLD_TYPE_NORMAL or WORLD_TYPE_EVENT, is_limited = type is WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED;
+        bool is_story = type is WORLD_TYPE_NORMAL or WORLD_TYPE_EVENT,
+            is_limited = type is WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED;
         m_obj_stage_clear.SetActive(is_story && map!.clearStatus == MAP_CLEAR_STATUS_CLEARED);
         m_obj_stage_all_clear.SetActive(is_story && map!.clearStatus == MAP_CLEAR_STATUS_ALL_CLEARED);
         m_obj_level_clear.SetActive(type == WORLD_TYPE_RESTRICTED && map!.clearStatus == MAP_CLEAR_STATUS_CLEARED);
@@ -123,7 +122,8 @@ public sealed class MenuWorldSelectMapPlate : Component
         Sprite? plate = m_sprite_plate.ElementAtOrDefault(type - 1);
         m_image_plate.Sprite = plate;
         m_image_plate.GameObject.SetActive(plate is not null);
-        bool has_number = type == WORLD_TYPE_NORMAL && !MenuWorldManager.IsSideStory(map!.raceWorldMapId), has_pictures = type is >= WORLD_TYPE_NORMAL and <= WORLD_TYPE_CONTINUOUS_LIMITED;
+        bool has_number = type == WORLD_TYPE_NORMAL && !MenuWorldManager.IsSideStory(map!.raceWorldMapId),
+            has_pictures = type is >= WORLD_TYPE_NORMAL and <= WORLD_TYPE_CONTINUOUS_LIMITED;
         m_text_map_no.ShowText(has_number ? TextTable.GetText("TEXT_ID_MAP") + MenuWorldManager.GetMapNo(map!.raceWorldMapId) : "");
         MenuUtility.LoadCharacterSprite(m_image_character, has_pictures && !has_number ? map!.characterImageId : "");
         string panel = has_pictures ? map!.panelImageId : "";
@@ -131,7 +131,8 @@ public sealed class MenuWorldSelectMapPlate : Component
         if (panel.Length > 0)
         {
             MenuUtility.LoadSprite(m_image_panel, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", panel, null);
-            if (m_watch is null && GameObject.ActiveInHierarchy && !m_image_panel.GameObject.ActiveSelf) m_watch = StartRoutine(WatchInvisible());
+            if (m_watch is null && GameObject.ActiveInHierarchy && !m_image_panel.GameObject.ActiveSelf)
+                m_watch = StartRoutine(WatchInvisible());
         }
         Choose(m_image_panel_type, (map?.panelImageType ?? 0) - 1);
     }
@@ -151,7 +152,8 @@ public sealed class MenuWorldSelectMapPlate : Component
         group ??= GameObject.AddComponent<CanvasGroup>();
         float alpha = group.Alpha;
         group.Alpha = 0;
-        for (int frame = 0; frame < LONGEST_WAIT && m_image_panel != null && !m_image_panel.GameObject.ActiveSelf; frame++) yield return null;
+        for (int frame = 0; frame < LONGEST_WAIT && m_image_panel != null && !m_image_panel.GameObject.ActiveSelf; frame++)
+            yield return null;
         group.Alpha = alpha;
         if (is_own) Destroy(group);
         m_watch = null;
@@ -171,19 +173,23 @@ public sealed class MenuWorldSelectMapPlate : Component
         m_obj_progress_challenge.SetActive(has_stages);
         m_obj_progress_level.SetActive(has_levels);
         Show(m_text_clear_stage, m_text_clear_stage_max, map?.stageClearProgress?.current ?? 0, map?.stageClearProgress?.all ?? 0);
-        Show(m_text_clear_challenge, m_text_clear_challenge_max, map?.stageChallengeProgress?.current ?? 0, map?.stageChallengeProgress?.all ?? 0);
+        Show(m_text_clear_challenge, m_text_clear_challenge_max, map?.stageChallengeProgress?.current ?? 0,
+            map?.stageChallengeProgress?.all ?? 0);
         if (map?.stageLevelProgress is not { } levels) Show(m_text_clear_level, m_text_clear_level_max, 0, 0);
-        else if (type == WORLD_TYPE_CONTINUOUS_LIMITED) Show(m_text_clear_level, m_text_clear_level_max, map.clearStatus == MAP_CLEAR_STATUS_ALL_CLEARED ? 1 : 0, 1);
+        else if (type == WORLD_TYPE_CONTINUOUS_LIMITED)
+            Show(m_text_clear_level, m_text_clear_level_max, map.clearStatus == MAP_CLEAR_STATUS_ALL_CLEARED ? 1 : 0, 1);
         else Show(m_text_clear_level, m_text_clear_level_max, levels.current, levels.all);
 
-        static void Show(Label count, Label all, int current, int max) => (count.Text, all.Text) = (current.ToCommaString(), max.ToCommaString());
+        static void Show(Label count, Label all, int current, int max) =>
+            (count.Text, all.Text) = (current.ToCommaString(), max.ToCommaString());
     }
 
     private void ShowLimits(RaceWorldMap? map, bool can_be_limited, bool is_open)
     {
         int most = MenuWorldManager.GetPlayCountMax(map), cost = MenuWorldManager.GetConsumeItemId(map);
         m_obj_play_count.SetActive(can_be_limited && most >= 1);
-        (m_text_play_count.Text, m_text_play_count_max.Text) = (MenuWorldManager.ConvertPlayCountString(MenuWorldManager.GetPlayCount(map)), most.ToCommaString());
+        (m_text_play_count.Text, m_text_play_count_max.Text) =
+            (MenuWorldManager.ConvertPlayCountString(MenuWorldManager.GetPlayCount(map)), most.ToCommaString());
         bool has_cost = is_open && map is not null && !MenuUtility.IsStamina(cost);
         m_obj_consume_item.SetActive(has_cost);
         if (has_cost) MenuUtility.LoadConsumeIconSprite(m_image_counsume_item, cost);
@@ -194,12 +200,14 @@ public sealed class MenuWorldSelectMapPlate : Component
         TimeAttackStage? attack = MenuWorldManager.GetTimeAttackData(map);
         bool is_published = phase == MenuWorldManager.PhaseType.Publish, is_counting = phase == MenuWorldManager.PhaseType.Aggregate;
         long until = is_published ? attack?.resultConfirmationClosedAt ?? 0 : is_counting ? attack?.aggregateClosedAt ?? 0
-            : type is WORLD_TYPE_EVENT or WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED && MenuWorldManager.GetUnixtimeClosed(map) - now < TIME_LIMIT_SHOWN ? MenuWorldManager.GetUnixtimeClosed(map) : 0;
+            : type is WORLD_TYPE_EVENT or WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED
+            && MenuWorldManager.GetUnixtimeClosed(map) - now < TIME_LIMIT_SHOWN ? MenuWorldManager.GetUnixtimeClosed(map) : 0;
         m_obj_time_limit.SetActive(until > 0);
         m_text_time_limit.Text = until > 0 ? MenuUtility.GetTimeLimitText(until, false) : "";
         m_obj_ranking.SetActive(is_published || is_counting);
         if (is_published || is_counting) m_image_ranking_phase.Index = is_published ? 1 : 0;
-        Choose(m_image_timeattack_icon, is_published ? MenuWorldManager.IsCanConfirmTimeAttackResult(map, now) ? 1 : -1 : attack is not null && phase == MenuWorldManager.PhaseType.Open ? 0 : -1);
+        Choose(m_image_timeattack_icon, is_published ? MenuWorldManager.IsCanConfirmTimeAttackResult(map, now) ? 1 : -1 : attack is not null
+            && phase == MenuWorldManager.PhaseType.Open ? 0 : -1);
     }
 
     // Looks

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.World;
@@ -22,7 +19,8 @@ public sealed partial class MenuWorldSelectStage
     private IEnumerator ShowRaceResult(MenuWorldManager manager, Action on_finished)
     {
         int raced = manager.PrevRaceStageId;
-        RaceWorldStage? before = manager.PrevRaceStageDataList?.Find(stage => stage.raceWorldStageId == raced), after = manager.StageList?.Find(stage => stage.raceWorldStageId == raced);
+        RaceWorldStage? before = manager.PrevRaceStageDataList?.Find(stage => stage.raceWorldStageId == raced),
+            after = manager.StageList?.Find(stage => stage.raceWorldStageId == raced);
         if (after is not null && manager.SelectMapData is { stageChallengeProgress: { } challenges } map
             && manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId)?.stageChallengeProgress is { } old)
             yield return ClearChallenges(manager, after, old.current, challenges.current);
@@ -31,7 +29,8 @@ public sealed partial class MenuWorldSelectStage
         if (before is not null && after is not null)
         {
             yield return UnlockStages(GetUnlockableStage(manager));
-            bool is_map_clear = !MenuWorldManager.CheckStageClear(before) && MenuWorldManager.CheckStageClear(after) && MasterDataHolder.RaceWorldStage?.GetWorldStage(raced)?.isMapClear == 1;
+            bool is_map_clear = !MenuWorldManager.CheckStageClear(before) && MenuWorldManager.CheckStageClear(after)
+                && MasterDataHolder.RaceWorldStage?.GetWorldStage(raced)?.isMapClear == 1;
             if (is_map_clear)
             {
                 yield return ClearMap(manager);
@@ -60,7 +59,8 @@ public sealed partial class MenuWorldSelectStage
         }
         manager.ClearPrevRaceStageInfo();
         if (new_maps is null) on_finished();
-        else MenuWorldSelectMap.ChangeScene(manager, new_maps, manager.SelectMapData?.worldType ?? WORLD_TYPE_NORMAL, prev_scene_info: manager.SelectPrevSceneInfo);
+        else MenuWorldSelectMap.ChangeScene(manager, new_maps, manager.SelectMapData?.worldType ?? WORLD_TYPE_NORMAL,
+            prev_scene_info: manager.SelectPrevSceneInfo);
     }
 
     // Challenges
@@ -69,13 +69,15 @@ public sealed partial class MenuWorldSelectStage
     {
         if (MenuWorldManager.GetStageChallengeMaster(raced.raceWorldStageId) is not { } rows) yield break;
         List<SimpleItem> rewards = RewardsBetween(manager.SelectMapChallengeMaster, old, now);
-        if (old < now && GetStageIcon(raced.raceWorldStageId) is { } icon) yield return WaitFor(end => icon.StartAnimationChallenge(MenuWorldManager.GetClearStageChallengeCount(raced, rows) - 1, end));
+        if (old < now && GetStageIcon(raced.raceWorldStageId) is { } icon)
+            yield return WaitFor(end => icon.StartAnimationChallenge(MenuWorldManager.GetClearStageChallengeCount(raced, rows) - 1, end));
         if (ChallengePlate is not { } plate) yield break;
         for (int frame = 0; frame < PLATE_WAIT && !plate.GameObject.ActiveInHierarchy; frame++) yield return null;
         yield return WaitFor(end => plate.StartClearAnimation(now, end));
         if (rewards.Count == 0) yield break;
         Uncover();
-        yield return WaitFor(end => { if (MenuUtility.InstantiateRewardList(rewards, end, SelectDialog.DialogType.Reward, message: TextTable.GetText("TEXT_ID_UI_REWARD_STARS", now), title: "TEXT_ID_CHALLENGE") is null) end(); });
+        yield return WaitFor(end => { if (MenuUtility.InstantiateRewardList(rewards, end, SelectDialog.DialogType.Reward,
+            message: TextTable.GetText("TEXT_ID_UI_REWARD_STARS", now), title: "TEXT_ID_CHALLENGE") is null) end(); });
         Cover();
         plate.StopClearAnimation();
     }
@@ -97,16 +99,22 @@ public sealed partial class MenuWorldSelectStage
     }
 
     private static List<int>? GetUnlockableStage(MenuWorldManager manager) =>
-        manager is { SelectMapData.stageChallengeProgress: { } challenges, PrevRaceStageDataList: { } before, StageList: { } after } && MasterDataHolder.RaceWorldStageUnlockCondition is { Body: { } body }
+        manager is { SelectMapData.stageChallengeProgress: { } challenges, PrevRaceStageDataList: { } before, StageList: { } after }
+        && MasterDataHolder.RaceWorldStageUnlockCondition is { Body: { } body }
             ? [.. body.SelectMany(chunk => OpenedBy(chunk.data, before, after, challenges.current))] : null;
 
     /// <summary>Stages that were locked and now have a cleared one before them, and challenges enough.</summary>
-    internal static List<int> OpenedBy(IReadOnlyList<RaceWorldStageUnlockConditionMaster> conditions, List<RaceWorldStage> before, List<RaceWorldStage> after, int challenges)
+    internal static List<int> OpenedBy(IReadOnlyList<RaceWorldStageUnlockConditionMaster> conditions, List<RaceWorldStage> before,
+        List<RaceWorldStage> after, int challenges)
     {
-        List<RaceWorldStageUnlockConditionMaster> locked = [.. conditions.Where(row => before.Exists(stage => stage.raceWorldStageId == row.raceWorldStageId && stage.unlockStatus != STAGE_UNLOCK_STATUS_UNLOCK))];
-        HashSet<int> blocked = [.. locked.Where(row => row.unlockType == STAGE_UNLOCK_TYPE_CLEARED_CHALLENGE_NUM && challenges < row.value).Select(static row => row.raceWorldStageId)];
+        List<RaceWorldStageUnlockConditionMaster> locked =
+            [.. conditions.Where(row => before.Exists(stage => stage.raceWorldStageId == row.raceWorldStageId
+            && stage.unlockStatus != STAGE_UNLOCK_STATUS_UNLOCK))];
+        HashSet<int> blocked = [.. locked.Where(row => row.unlockType == STAGE_UNLOCK_TYPE_CLEARED_CHALLENGE_NUM && challenges < row.value)
+            .Select(static row => row.raceWorldStageId)];
         return [.. locked.Where(row => row.unlockType == STAGE_UNLOCK_TYPE_STAGE_CLEAR && !blocked.Contains(row.raceWorldStageId)
-            && MenuWorldManager.CheckStageClear(after.Find(stage => stage.raceWorldStageId == row.value))).Select(static row => row.raceWorldStageId)];
+            && MenuWorldManager.CheckStageClear(after.Find(stage => stage.raceWorldStageId == row.value)))
+            .Select(static row => row.raceWorldStageId)];
     }
 
     // Maps
@@ -116,7 +124,8 @@ public sealed partial class MenuWorldSelectStage
         UserDataHolder.ShopLineUp.SetDirty(); // a cleared map brings new offers
         yield return WaitFor(end => { if (MenuWorldClear.Instantiate(new MenuWorldClear.Arg(end, null)) is null) end(); });
         if (MenuTutorialManager.GetUnlockButtonList(manager.SelectMapData?.raceWorldMapId ?? 0) is not { Count: > 0 } buttons) yield break;
-        string message = string.Join("\n", buttons.Where(static row => !string.IsNullOrEmpty(row.openedTextId)).Select(static row => TextTable.GetText(row.openedTextId)).Prepend(TextTable.GetText("TEXT_ID_UNLOCK_BUTTON")));
+        string message = string.Join("\n", buttons.Where(static row => !string.IsNullOrEmpty(row.openedTextId))
+            .Select(static row => TextTable.GetText(row.openedTextId)).Prepend(TextTable.GetText("TEXT_ID_UNLOCK_BUTTON")));
         Uncover();
         yield return WaitFor(end => { if (MenuUtility.InstantiateMessageBoxOk(message, end) is null) end(); });
         Cover();
@@ -124,17 +133,21 @@ public sealed partial class MenuWorldSelectStage
 
     private static void GetUnlockMap(MenuWorldManager manager, Action<List<int>?> on_finished)
     {
-        if (manager.SelectMapData?.worldType is not (WORLD_TYPE_NORMAL or WORLD_TYPE_EVENT) || manager.PrevRaceMapDataList is not { } before)
+        if (manager.SelectMapData?.worldType is not (WORLD_TYPE_NORMAL or WORLD_TYPE_EVENT)
+            || manager.PrevRaceMapDataList is not { } before)
         {
             on_finished(null);
             return;
         }
         int type = manager.SelectMapData.worldType;
-        manager.RequestWorldMapList(is_received => on_finished(is_received ? NewMaps(MenuWorldManager.GetWorldMapList(before, type), MenuWorldManager.GetWorldMapList(manager.MapList, type), type) : null));
+        manager.RequestWorldMapList(is_received => on_finished(is_received
+            ? NewMaps(MenuWorldManager.GetWorldMapList(before, type), MenuWorldManager.GetWorldMapList(manager.MapList, type), type)
+            : null));
     }
 
     /// <summary>Null when nothing new is to be shown.</summary>
-    internal static List<int>? NewMaps(List<RaceWorldMap> before, List<RaceWorldMap> after, int world_type) => before.Count == after.Count ? world_type == WORLD_TYPE_NORMAL ? [] : null
+    internal static List<int>? NewMaps(List<RaceWorldMap> before, List<RaceWorldMap> after, int world_type) =>
+        before.Count == after.Count ? world_type == WORLD_TYPE_NORMAL ? [] : null
         : [.. after.Select(static map => map.raceWorldMapId).Except(before.Select(static map => map.raceWorldMapId))];
 
     private static IEnumerator WaitFor(Action<Action> start)

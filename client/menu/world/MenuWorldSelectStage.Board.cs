@@ -1,8 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.World;
@@ -33,7 +30,8 @@ public sealed partial class MenuWorldSelectStage
     /// <summary>From the lower left corner of the board.</summary>
     public static Vector2 PlaceOf(RaceWorldStagePositionMaster at) => new((at.posX - 0.5f) * GridSizeWidth, (at.posY - 1) * GridSizeHeight);
 
-    private IEnumerable<MenuWorldStageIcon> Icons => m_obj_stage_icon.Children.Select(static child => child.GameObject.GetComponent<MenuWorldStageIcon>()).OfType<MenuWorldStageIcon>();
+    private IEnumerable<MenuWorldStageIcon> Icons =>
+        m_obj_stage_icon.Children.Select(static child => child.GameObject.GetComponent<MenuWorldStageIcon>()).OfType<MenuWorldStageIcon>();
     private MenuWorldStageIcon? GetStageIcon(int stage_id) => Icons.FirstOrDefault(icon => icon.StageId == stage_id);
 
     private void SetupStageIcon()
@@ -46,9 +44,11 @@ public sealed partial class MenuWorldSelectStage
         {
             if (MasterDataHolder.RaceWorldStagePosition?.GetData(row.raceWorldStageId) is not { } place) continue;
             highest = Math.Max(highest, place.posY);
-            if ((m_manager.PrevRaceStageDataList ?? m_manager.StageList)?.Find(one => one.raceWorldStageId == row.raceWorldStageId) is not { } stage) continue;
+            if ((m_manager.PrevRaceStageDataList ?? m_manager.StageList)
+                ?.Find(one => one.raceWorldStageId == row.raceWorldStageId) is not { } stage) continue;
             bool is_time_attack = time_attack == row.raceWorldStageId;
-            if (used < m_obj_stage_icon.ChildCount && m_obj_stage_icon.GetChild(used).GameObject.GetComponent<MenuWorldStageIcon>() is { } icon) icon.ChangeInfo(stage, is_time_attack);
+            if (used < m_obj_stage_icon.ChildCount && m_obj_stage_icon.GetChild(
+                used).GameObject.GetComponent<MenuWorldStageIcon>() is { } icon) icon.ChangeInfo(stage, is_time_attack);
             else
             {
                 var arg = new MenuWorldStageIcon.Arg(stage, is_time_attack, m_obj_stage_icon);
@@ -69,9 +69,11 @@ public sealed partial class MenuWorldSelectStage
     private void SetupRouteIcon()
     {
         int used = 0;
-        foreach (RaceWorldStageRouteMaster route in (m_manager?.SelectMapStageMaster ?? []).SelectMany(static row => MenuWorldManager.GetStageRouteMaster(row.raceWorldStageId) ?? []))
+        foreach (RaceWorldStageRouteMaster route in (m_manager?.SelectMapStageMaster ?? [])
+            .SelectMany(static row => MenuWorldManager.GetStageRouteMaster(row.raceWorldStageId) ?? []))
         {
-            if (used < m_obj_route_icon.ChildCount && m_obj_route_icon.GetChild(used).GameObject.GetComponent<MenuWorldRouteIcon>() is { } icon) icon.ChangeInfo(route);
+            if (used < m_obj_route_icon.ChildCount && m_obj_route_icon.GetChild(
+                used).GameObject.GetComponent<MenuWorldRouteIcon>() is { } icon) icon.ChangeInfo(route);
             else MenuWorldRouteIcon.Instantiate(new MenuWorldRouteIcon.Arg(route, m_obj_route_icon));
             used++;
         }
@@ -88,9 +90,11 @@ public sealed partial class MenuWorldSelectStage
         if (m_manager?.SelectMapData is not { } map) return;
         m_text_map_name.Text = MenuUtility.GetWorldMapNameText(map.raceWorldMapId);
         MenuUtility.LoadSprite(m_image_background, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", map.backgroundImageId, null);
-        RaceWorldStageProgress? challenges = (m_manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId) ?? map).stageChallengeProgress;
+        RaceWorldStageProgress? challenges = (m_manager.PrevRaceMapDataList?.Find(one => one.raceWorldMapId == map.raceWorldMapId)
+            ?? map).stageChallengeProgress;
         if (ChallengePlate is { } plate) plate.ChangeInfo(challenges, m_manager.SelectMapChallengeMaster);
-        else MenuWorldChallengePlate.Instantiate(new MenuWorldChallengePlate.Arg(challenges, m_manager.SelectMapChallengeMaster, m_obj_challenge));
+        else MenuWorldChallengePlate.Instantiate(
+            new MenuWorldChallengePlate.Arg(challenges, m_manager.SelectMapChallengeMaster, m_obj_challenge));
         m_obj_buff.ShowBuffs(m_manager.GetActiveBuffList(true));
         m_obj_event.SetActive(map is { informationEventId: >= 1, worldType: WORLD_TYPE_EVENT });
         m_obj_mission.SetActive(map.missionCampaignId > 0);
@@ -100,7 +104,8 @@ public sealed partial class MenuWorldSelectStage
 
     // Scrolling: 0 is the lower end.
 
-    private float GetScrollPos(int stage_id) => MasterDataHolder.RaceWorldStagePosition?.GetData(stage_id) is { } place && m_scroll_size_max > GridSizeHeight
+    private float GetScrollPos(int stage_id) =>
+        MasterDataHolder.RaceWorldStagePosition?.GetData(stage_id) is { } place && m_scroll_size_max > GridSizeHeight
         ? Math.Clamp(place.posY * GridSizeHeight / (m_scroll_size_max - GridSizeHeight), 0, 1) : 1;
 
     private float ScrollPosition
@@ -134,6 +139,7 @@ public sealed partial class MenuWorldSelectStage
     {
         if (m_scroll_size_max <= LowestBoard) return;
         float way = (m_scroll_size_max - LowestBoard) / ((GideSizeMax - GideSizeScrollEnable) * GridSizeHeight);
-        m_scroll_background.NormalizedPosition = m_scroll_background.NormalizedPosition with { Y = Math.Clamp(m_scroll_stage.NormalizedPosition.Y, 0, 1) * Math.Min(1, way) };
+        m_scroll_background.NormalizedPosition =
+            m_scroll_background.NormalizedPosition with { Y = Math.Clamp(m_scroll_stage.NormalizedPosition.Y, 0, 1) * Math.Min(1, way) };
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.World;
@@ -18,7 +15,8 @@ public sealed partial class MenuWorldSelectStage
             return;
         }
         if (!m_manager!.CheckActiveEvent()) return;
-        if (master.progressNo > 0 && UserDataHolder.UserInfo.Body?.normalWorldProgressNo < master.progressNo) UserDataHolder.UserInfo.SetDirty();
+        if (master.progressNo > 0 && UserDataHolder.UserInfo.Body?.normalWorldProgressNo < master.progressNo)
+            UserDataHolder.UserInfo.SetDirty();
         m_manager.RequestConverse(stage.raceUniqueId, (messages, rewards) =>
         {
             if (IsDestroyed) return;
@@ -45,7 +43,8 @@ public sealed partial class MenuWorldSelectStage
 
     private void Reward(List<SimpleItem>? rewards)
     {
-        if (MenuUtility.InstantiateRewardList(rewards, FinishTalk, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_GIFT") is null) FinishTalk();
+        if (MenuUtility.InstantiateRewardList(rewards, FinishTalk, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_GIFT") is null)
+            FinishTalk();
     }
 
     private void FinishTalk()

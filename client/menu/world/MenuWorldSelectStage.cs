@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
@@ -23,15 +20,20 @@ public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
     private Footer? m_footer;
     private TouchCoverScope? m_touch_cover;
 
-    public static SceneRequest? ChangeScene(MenuWorldManager? manager, int select_map_id, int select_stage_id, int select_level, Footer.BadgeManager? badge_manager = null,
+    public static SceneRequest? ChangeScene(MenuWorldManager? manager, int select_map_id, int select_stage_id, int select_level,
+        Footer.BadgeManager? badge_manager = null,
         FinishType autoplay_finish_type = FinishType.Invalid, MenuWorldManager.PrevSceneInfo? prev_scene_info = null) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, manager, select_map_id, select_stage_id, select_level, badge_manager, autoplay_finish_type, prev_scene_info, 0);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, manager, select_map_id, select_stage_id, select_level,
+        badge_manager, autoplay_finish_type, prev_scene_info, 0);
 
-    public static SceneRequest? ChangeSceneByProgressNo(MenuWorldManager? manager, int progress_no, int select_stage_id, Footer.BadgeManager? badge_manager) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, manager, 0, select_stage_id, 0, badge_manager, FinishType.Invalid, null, progress_no);
+    public static SceneRequest? ChangeSceneByProgressNo(MenuWorldManager? manager, int progress_no, int select_stage_id,
+        Footer.BadgeManager? badge_manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldSelectStage, manager, 0, select_stage_id, 0, badge_manager,
+        FinishType.Invalid, null, progress_no);
 
     public static MenuWorldSelectStage? GetFacade(FacadeType type = FacadeType.MenuWorldSelectStage) =>
-        type == FacadeType.MenuWorldSelectStage ? SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.FindFacade<MenuWorldSelectStage>() : null;
+        type == FacadeType.MenuWorldSelectStage ? SceneStock.GetSceneObject(SceneID.WorldSelectStage)?.FindFacade<MenuWorldSelectStage>()
+        : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
@@ -64,7 +66,8 @@ public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
         if (!m_manager.CheckActiveEvent()) yield break;
         Cover();
         bool has_stages = m_manager.StageList is not null, has_failed = false;
-        if (!has_stages) m_manager.RefleshSelectInfo(is_received => (has_stages, has_failed) = (true, !is_received), map_id, stage_id, level);
+        if (!has_stages) m_manager.RefleshSelectInfo(is_received => (has_stages, has_failed) = (true, !is_received), map_id, stage_id,
+            level);
         else if (stage_id > 0) m_manager.SetSelectStage(stage_id, level);
         UserDataHolder.ItemList.SynchronizeAllIfNeeds();
         while (footer is { isDone: false }) yield return null;
@@ -96,7 +99,8 @@ public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
         if (m_footer != null) m_manager!.SetupLocalBadge();
         bool flag_retry = m_manager!.SetupPrevSelectStage();
         SetupProgressStage(progress_no);
-        int target = m_manager.SelectStageData?.raceWorldStageId ?? (MenuTutorialManager.CheckBeginner() ? 0 : m_manager.SelectMapData?.lastStageId ?? 0);
+        int target = m_manager.SelectStageData?.raceWorldStageId
+            ?? (MenuTutorialManager.CheckBeginner() ? 0 : m_manager.SelectMapData?.lastStageId ?? 0);
         Cover();
         StartRoutine(SetupScrollPos(target, 5, () => StartRaceResult(() =>
         {
@@ -116,7 +120,8 @@ public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
     private void SetupProgressStage(int progress_no)
     {
         if (progress_no == 0 || m_manager is not { SelectStageData: null, StageList: { } stages }) return;
-        RaceWorldStage? next = (MasterDataHolder.RaceWorldStage?.GetProgressStageList(progress_no) ?? []).Select(row => stages.Find(stage => stage.raceWorldStageId == row.raceWorldStageId))
+        RaceWorldStage? next = (MasterDataHolder.RaceWorldStage?.GetProgressStageList(progress_no) ?? [])
+            .Select(row => stages.Find(stage => stage.raceWorldStageId == row.raceWorldStageId))
             .FirstOrDefault(static stage => stage is not null && !MenuWorldManager.CheckStageClear(stage));
         if (next is not null) m_manager.SetSelectStage(next, 0);
     }
@@ -143,14 +148,16 @@ public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
     /// <summary>Links to a stage of this map need no other screen.</summary>
     public bool FollowLink(Footer.SceneNameType type, int param1, int param2, int param3)
     {
-        if (type is not (Footer.SceneNameType.World or Footer.SceneNameType.WorldEvent or Footer.SceneNameType.WorldLimited) || !CheckMapId(param1)) return false;
+        if (type is not (Footer.SceneNameType.World or Footer.SceneNameType.WorldEvent or Footer.SceneNameType.WorldLimited)
+            || !CheckMapId(param1)) return false;
         OnSelectStage(param2, param3);
         return true;
     }
 
     private void OpenSelectStage(bool flag_retry)
     {
-        if (m_manager?.SelectStageData is not { } stage || MasterDataHolder.RaceWorldStage?.GetWorldStage(stage.raceWorldStageId) is not { } master) return;
+        if (m_manager?.SelectStageData is not { } stage
+            || MasterDataHolder.RaceWorldStage?.GetWorldStage(stage.raceWorldStageId) is not { } master) return;
         if (master.stageType is STAGE_TYPE_RACE or STAGE_TYPE_BOSS_RACE) OpenStageInfo(flag_retry);
         else if (master.stageType == STAGE_TYPE_CONVERSATION) OpenSceneTalk(stage, master);
     }
@@ -170,7 +177,8 @@ public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
     private void OpenTopRacerProfile(Action on_finished)
     {
         if (m_manager?.SelectStageData?.topRecordInfo?.FirstOrDefault() is not { } top) return;
-        MenuUtility.WaitCount(1, () => MenuProfileCard.OpenSceneAnotherProfile(null, top.profileId, add_header_scene: true)?.AddFinishedEvent(_ => on_finished()));
+        MenuUtility.WaitCount(1, () => MenuProfileCard.OpenSceneAnotherProfile(null, top.profileId, add_header_scene: true)
+            ?.AddFinishedEvent(_ => on_finished()));
     }
 
     // Keys
@@ -201,7 +209,8 @@ public sealed partial class MenuWorldSelectStage : Component, ILinkFollower
     private void ExecuteTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
     {
         MenuWorldStageIcon? first = button_id == Protocol.Definitions.Button.WORLD_STAGE_TOP ? Icons.FirstOrDefault() : null;
-        GameObject? button = first?.GetButtonObject(button_id) ?? (button_id == Protocol.Definitions.Button.FOOTER_HOME ? m_footer.OrNull()?.GetButtonObject(button_id) : null);
+        GameObject? button = first?.GetButtonObject(button_id)
+            ?? (button_id == Protocol.Definitions.Button.FOOTER_HOME ? m_footer.OrNull()?.GetButtonObject(button_id) : null);
         List<GameObject> beside = first is null ? [] : [first.GetLevelObject(), first.GetLockObject(), first.GetNewObject()];
         MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, ExecuteTutorial, false, beside, false);
         MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared && !IsDestroyed) ExecuteTutorial(); });

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.World;
@@ -81,7 +78,8 @@ public sealed class MenuWorldStageIcon : Component
 
         RaceWorldStageMaster? master = MasterDataHolder.RaceWorldStage?.GetWorldStage(stage.raceWorldStageId);
         bool is_normal = master?.stageType == STAGE_TYPE_RACE, is_boss = master?.stageType == STAGE_TYPE_BOSS_RACE;
-        bool is_clear = stage.clearStatus == STAGE_CLEAR_STATUS_CLEARED, is_open = stage.unlockStatus == STAGE_UNLOCK_STATUS_UNLOCK, is_new = is_open && stage.newStatus == STAGE_NEW_STATUS_NEW;
+        bool is_clear = stage.clearStatus == STAGE_CLEAR_STATUS_CLEARED, is_open = stage.unlockStatus == STAGE_UNLOCK_STATUS_UNLOCK,
+            is_new = is_open && stage.newStatus == STAGE_NEW_STATUS_NEW;
         int level = MenuWorldManager.GetClearStageLevelMax(stage);
         m_obj_normal.SetActive(is_normal);
         m_obj_boss.SetActive(is_boss);
@@ -105,7 +103,8 @@ public sealed class MenuWorldStageIcon : Component
         string Colored(string text) => is_clear ? $"<color=#ffff00>{text}</color>" : text;
     }
 
-    private static void LoadFace(Image image, string name) => MenuUtility.LoadSprite(image, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", name, null);
+    private static void LoadFace(Image image, string name) =>
+        MenuUtility.LoadSprite(image, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", name, null);
 
     // Locks
 
@@ -157,7 +156,8 @@ public sealed class MenuWorldStageIcon : Component
     }
 
     private MenuWorldStageIconStar? StarOf(int index) => (uint)index >= (uint)m_obj_challenge_list.Length ? null
-        : m_obj_challenge_list[index].FirstChild<MenuWorldStageIconStar>() ?? MenuWorldStageIconStar.Instantiate(new MenuWorldStageIconStar.Arg(false, m_obj_challenge_list[index]));
+        : m_obj_challenge_list[index].FirstChild<MenuWorldStageIconStar>()
+        ?? MenuWorldStageIconStar.Instantiate(new MenuWorldStageIconStar.Arg(false, m_obj_challenge_list[index]));
 
     /// <summary>Stars up to this one come, those that aren't there yet.</summary>
     public void StartAnimationChallenge(int index, Action? on_finished)

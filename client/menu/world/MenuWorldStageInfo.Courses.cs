@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -47,7 +44,8 @@ public sealed partial class MenuWorldStageInfo
     }
 
     /// <summary>Nothing while a part of it is missing.</summary>
-    private static long Total(List<RaceWorldContinuousStage> series, Func<RaceWorldContinuousStage, int> time) => series.TrueForAll(stage => time(stage) > 0) ? series.Sum(stage => (long)time(stage)) : 0;
+    private static long Total(List<RaceWorldContinuousStage> series, Func<RaceWorldContinuousStage, int> time) =>
+        series.TrueForAll(stage => time(stage) > 0) ? series.Sum(stage => (long)time(stage)) : 0;
 
     private void SetupCourseThumbnail()
     {
@@ -84,7 +82,8 @@ public sealed partial class MenuWorldStageInfo
     {
         m_course_image_creator.StopCreateSprite();
         if (m_manager.SelectStageCourse is { } course) OpenPreview(course);
-        else if (m_manager.SelectStageData is { } stage && m_manager.CheckActiveEvent()) m_manager.RequestCourseInfo(stage.raceUniqueId, is_received =>
+        else if (m_manager.SelectStageData is { } stage && m_manager.CheckActiveEvent())
+            m_manager.RequestCourseInfo(stage.raceUniqueId, is_received =>
         {
             if (is_received && !IsDestroyed) OpenPreview(m_manager.SelectStageCourse);
         });
@@ -92,7 +91,8 @@ public sealed partial class MenuWorldStageInfo
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    private void OpenPreview(Course? course) => MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => StartRoutine(AfterPreview()));
+    private void OpenPreview(Course? course) =>
+        MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => StartRoutine(AfterPreview()));
 
     /// <summary>The preview may have taken the photographer's scene along.</summary>
     private IEnumerator AfterPreview()

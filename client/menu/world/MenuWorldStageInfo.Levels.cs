@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -43,7 +41,8 @@ public sealed partial class MenuWorldStageInfo
         m_obj_play_count.SetActive(most > 0);
         (m_text_play_count.Text, m_text_play_count_max.Text) = (MenuWorldManager.ConvertPlayCountString(left), most.ToCommaString());
 
-        bool is_stamina = MenuUtility.IsStamina(MenuWorldManager.GetConsumeItemId(map)), is_forced = map?.costForceUse > 0, is_series = m_manager.SelectContinuousStageData is not null;
+        bool is_stamina = MenuUtility.IsStamina(MenuWorldManager.GetConsumeItemId(map)), is_forced = map?.costForceUse > 0,
+            is_series = m_manager.SelectContinuousStageData is not null;
         if (is_stamina)
         {
             int tickets = MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket, 0);
@@ -52,13 +51,15 @@ public sealed partial class MenuWorldStageInfo
         }
         m_obj_button_skip.SetActive(m_manager.SelectStageData is not null && !is_forced && is_stamina && most <= 0);
         m_obj_stamina_rule.SetActive(is_series || is_forced);
-        m_text_stamina_rule.text = is_series ? "TEXT_ID_CONTINUOUS_LIMITED_STAMINA_RULE" : is_forced ? "TEXT_ID_GACHINKO_LIMITED_STAMINA_RULE" : "";
+        m_text_stamina_rule.text = is_series ? "TEXT_ID_CONTINUOUS_LIMITED_STAMINA_RULE" : is_forced
+            ? "TEXT_ID_GACHINKO_LIMITED_STAMINA_RULE" : "";
         m_obj_button_retry.GameObject.SetActive(m_flag_enable_retry && left > 0);
     }
 
     private void UpdateViewAutoPlay()
     {
-        m_obj_auto_play.SetActive(m_manager.SelectMapData is { costForceUse: < 1 } && MenuWorldManager.CheckStageClear(m_manager.SelectStageData));
+        m_obj_auto_play.SetActive(m_manager.SelectMapData is { costForceUse: < 1 }
+            && MenuWorldManager.CheckStageClear(m_manager.SelectStageData));
         for (int i = 0; i < m_obj_auto_play_image.Length; i++) m_obj_auto_play_image[i].SetActive(i == (FlagAutoMode ? 1 : 0));
     }
 
@@ -66,13 +67,15 @@ public sealed partial class MenuWorldStageInfo
     {
         RaceWorldMap? map = m_manager.SelectMapData;
         int level = m_manager.SelectStageLevel;
-        bool has_levels = map is not null && map.worldType != WORLD_TYPE_CONTINUOUS_LIMITED, is_restricted = map?.worldType == WORLD_TYPE_RESTRICTED;
+        bool has_levels = map is not null && map.worldType != WORLD_TYPE_CONTINUOUS_LIMITED,
+            is_restricted = map?.worldType == WORLD_TYPE_RESTRICTED;
         m_obj_level.SetActive(has_levels);
         if (has_levels)
         {
             m_obj_level_caption.SetActive(!is_restricted);
             m_text_level.Text = is_restricted ? "" : level.ToString();
-            MenuUtility.LoadSprite(m_image_level, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", is_restricted ? "StageInfo_Level" + level : "", null);
+            MenuUtility.LoadSprite(m_image_level, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", is_restricted ? "StageInfo_Level" + level
+                : "", null);
             m_obj_button_entry.IsInteractable = m_obj_button_retry.IsInteractable = (m_manager.SelectStageData?.level ?? 0) >= level;
         }
         RaceWorldStageLevelMaster? row = m_manager.SelectStageLevelMaster?.Find(one => one.level == level);
@@ -91,15 +94,18 @@ public sealed partial class MenuWorldStageInfo
         else MenuUtility.WaitCount(1, () => m_animator_skip.OrNull()?.SetBool("FlagSkip", can_skip));
     }
 
-    private static SimpleItem? Simple(RaceRewardItem? reward) => reward is null ? null : new SimpleItem { itemId = reward.itemId, quantity = reward.quantity, rarity = reward.rarity };
+    private static SimpleItem? Simple(RaceRewardItem? reward) =>
+        reward is null ? null : new SimpleItem { itemId = reward.itemId, quantity = reward.quantity, rarity = reward.rarity };
 
     private void ShowRandomRewards(List<RaceRewardItem>? rewards)
     {
         List<RaceRewardItem> joined = [.. (rewards ?? []).Where(static one => one.raceRewardType == RaceRewardType.JOIN)];
         m_text_random_reward.text = rewards is null ? "" : joined.Count > 0 ? "TEXT_ID_JOIN_REWARD_RANDOM" : "TEXT_ID_CLEAR_REWARD_RANDOM";
         m_text_random_reward.GameObject.SetActive(rewards is not null);
-        List<RaceRewardItem> shown = joined.Count > 0 ? joined : [.. (rewards ?? []).Where(static one => one.raceRewardType == RaceRewardType.WIN)];
-        for (int i = 0; i < m_icon_random_reward.Length; i++) ShowReward(m_icon_random_reward[i], Simple(shown.ElementAtOrDefault(i)), false, "");
+        List<RaceRewardItem> shown = joined.Count > 0 ? joined
+            : [.. (rewards ?? []).Where(static one => one.raceRewardType == RaceRewardType.WIN)];
+        for (int i = 0; i < m_icon_random_reward.Length; i++)
+            ShowReward(m_icon_random_reward[i], Simple(shown.ElementAtOrDefault(i)), false, "");
     }
 
     private void ShowCost()
@@ -116,7 +122,8 @@ public sealed partial class MenuWorldStageInfo
     public void OnClickedButtonLevelDwon() => OnClickedButtonLevel(false);
     private void OnClickedButtonLevel(bool is_up) => ChangeLevel(m_manager.SelectStageLevel + (is_up ? 1 : -1));
     public void OnClickedButtonLevelMax() => ChangeLevel(MenuWorldManager.GetStageLevelMax(m_manager.SelectStageLevelMaster));
-    public void OnClickedButtonLevelNow() => ChangeLevel(Math.Min(MenuWorldManager.GetClearStageLevelMax(m_manager.SelectStageData) + 1, m_manager.SelectStageData?.level ?? 0));
+    public void OnClickedButtonLevelNow() =>
+        ChangeLevel(Math.Min(MenuWorldManager.GetClearStageLevelMax(m_manager.SelectStageData) + 1, m_manager.SelectStageData?.level ?? 0));
 
     /// <summary>Goes round at both ends.</summary>
     private void ChangeLevel(int level)

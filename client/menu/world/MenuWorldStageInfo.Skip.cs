@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.World;
@@ -12,21 +9,26 @@ public sealed partial class MenuWorldStageInfo
 {
     public void OnClickedButtonSkip()
     {
-        if (m_manager is not { SelectStageData: { } stage, SelectMapData: { } map } || !MenuUtility.IsStamina(MenuWorldManager.GetConsumeItemId(map))) return;
+        if (m_manager is not { SelectStageData: { } stage, SelectMapData: { } map }
+            || !MenuUtility.IsStamina(MenuWorldManager.GetConsumeItemId(map))) return;
         int level = m_manager.SelectStageLevel;
         if (MenuWorldManager.GetClearStageLevelMax(stage) < level)
         {
-            string name = map.worldType == WORLD_TYPE_RESTRICTED ? TextTable.GetText("TEXT_ID_WORLD_DIFFICULTY_" + level) : TextTable.GetText("TEXT_ID_LEVEL") + level;
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_STAGE_SKIP_LIMITED", name), title: "TEXT_ID_WORLD_CONFIRM_SKIP_TITLE");
+            string name = map.worldType == WORLD_TYPE_RESTRICTED ? TextTable.GetText("TEXT_ID_WORLD_DIFFICULTY_" + level)
+                : TextTable.GetText("TEXT_ID_LEVEL") + level;
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_STAGE_SKIP_LIMITED", name),
+                title: "TEXT_ID_WORLD_CONFIRM_SKIP_TITLE");
             return;
         }
         if (!m_manager.CheckActiveEvent() || MenuWorldManager.GetPlayCountMax(map) >= 1 || HasBuffClosed()) return;
         var cost = new SimpleItem { itemId = MenuUtility.ItemIdStamina, rarity = 1, quantity = m_manager.GetSelectStageConsumeCost() };
         List<Buff.BuffInfo>? buffs = m_manager.GetActiveBuffList(true);
-        var arg = new MenuWorldDialog.Arg("TEXT_ID_WORLD_CONFIRM_SKIP_TITLE", MenuUtility.GetWorldMapStageNameText(stage.raceWorldStageId), "TEXT_ID_OK", "TEXT_ID_CANCEL", cost, buff_list: buffs);
+        var arg = new MenuWorldDialog.Arg("TEXT_ID_WORLD_CONFIRM_SKIP_TITLE", MenuUtility.GetWorldMapStageNameText(stage.raceWorldStageId),
+            "TEXT_ID_OK", "TEXT_ID_CANCEL", cost, buff_list: buffs);
         if (MenuWorldDialog.Instantiate(arg) is not { } dialog) return;
         dialog.SetActiveSkip(true);
-        arg.OnMainButton.AddListener(() => Skip(dialog.UseThicketCount, MenuWorldManager.CalcConsumeCost(cost.itemId, cost.quantity, buffs)));
+        arg.OnMainButton.AddListener(() => Skip(dialog.UseThicketCount,
+            MenuWorldManager.CalcConsumeCost(cost.itemId, cost.quantity, buffs)));
     }
 
     private bool HasBuffClosed()
@@ -46,8 +48,10 @@ public sealed partial class MenuWorldStageInfo
         if (IsDestroyed || m_manager.SelectStageData is not { } stage || !m_manager.CheckActiveEvent() || HasBuffClosed()) return;
         int owned = MenuUtility.GetConsumeItemCount(MenuWorldManager.ItemIdSkipThicket, 0);
         if (owned < 1 || owned < tickets)
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP", MenuUtility.GetItemName(MenuWorldManager.ItemIdSkipThicket)), AskAgain, flag_error_se: true);
-        else if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina, 0) < tickets * cost) MenuWorldManager.OpenHeaderStaminaDialog(AskAgain);
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP",
+            MenuUtility.GetItemName(MenuWorldManager.ItemIdSkipThicket)), AskAgain, flag_error_se: true);
+        else if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina, 0) < tickets * cost)
+            MenuWorldManager.OpenHeaderStaminaDialog(AskAgain);
         else
         {
             int level = m_manager.SelectStageLevel;
@@ -83,7 +87,8 @@ public sealed partial class MenuWorldStageInfo
         if (exp is null || IsDestroyed) return;
         m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = exp }, (Action)(() =>
         {
-            if (!ExceptionBoardHolder.HasException && !IsDestroyed) m_manager.CheckDayChange(is_changed => { if (!is_changed) AskAgain(); });
+            if (!ExceptionBoardHolder.HasException && !IsDestroyed)
+                m_manager.CheckDayChange(is_changed => { if (!is_changed) AskAgain(); });
         }));
     }
 }

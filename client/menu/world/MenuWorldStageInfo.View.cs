@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.World;
@@ -51,7 +48,8 @@ public sealed partial class MenuWorldStageInfo
         RaceWorldMap? map = m_manager.SelectMapData;
         RaceWorldContinuousStage? last = m_manager.SelectContinuousStageData is null ? null : m_manager.GetLastContinuousStageData();
         int stage_id = m_manager.SelectStageData?.raceWorldStageId ?? last?.raceWorldStageId ?? 0;
-        TitleLogoType logo = m_manager.SelectStageData is not null ? map?.costForceUse > 0 ? TitleLogoType.SeriouseLimited : TitleLogoType.Invalid
+        TitleLogoType logo = m_manager.SelectStageData is not null ? map?.costForceUse > 0 ? TitleLogoType.SeriouseLimited
+            : TitleLogoType.Invalid
             : m_manager.SelectContinuousStageData is not null ? TitleLogoType.ContinuousLimited : TitleLogoType.Invalid;
         RaceWorldStageMaster? master = stage_id >= 1 ? MasterDataHolder.RaceWorldStage?.GetWorldStage(stage_id) : null;
         bool is_ranked = stage_id >= 1 && IsTimeAttack(stage_id), has_pictures = master is not null && logo == TitleLogoType.Invalid;
@@ -65,7 +63,8 @@ public sealed partial class MenuWorldStageInfo
         UpdateViewCourseInfo();
         UpdateViewChallenge(map);
         UpdateViewEntry(map);
-        UpdateViewRegulation(m_manager.SelectStageData?.regulationCategoryList ?? last?.regulationCategoryList, last is null ? -1 : m_manager.GetRuleValue(last.ruleList, RULE_TYPE_BATTERY_RECOVERY));
+        UpdateViewRegulation(m_manager.SelectStageData?.regulationCategoryList ?? last?.regulationCategoryList, last is null ? -1
+            : m_manager.GetRuleValue(last.ruleList, RULE_TYPE_BATTERY_RECOVERY));
         UpdateViewLevel();
         UpdateViewAutoPlay();
         m_obj_ranking.SetActive(is_ranked);
@@ -101,12 +100,14 @@ public sealed partial class MenuWorldStageInfo
         for (int i = 0; i < Math.Min(ChallengeMax, m_icon_challenge.Length); i++)
         {
             RaceWorldStageChallengeMaster? row = m_manager.SelectStageChallengeMaster?.ElementAtOrDefault(i);
-            bool is_clear = row is not null && m_manager.SelectStageData is { } stage && MenuWorldManager.GetClearStageLevelMax(stage) >= row.level;
+            bool is_clear = row is not null && m_manager.SelectStageData is { } stage
+                && MenuWorldManager.GetClearStageLevelMax(stage) >= row.level;
             ShowReward(m_icon_challenge[i], row is { level: > 0, rewardList.Count: > 0 } ? row.rewardList[0] : null, is_clear, "");
             m_obj_star_on[i].SetActive(is_clear && row!.level > 0);
             m_obj_star_off[i].SetActive(!is_clear && row?.level > 0);
             m_obj_challenge_get[i].SetActive(is_clear);
-            ShowDigits(i switch { 0 => m_text_challenge_level_1, 1 => m_text_challenge_level_2, _ => m_text_challenge_level_3 }, row?.level ?? 0);
+            ShowDigits(i switch { 0 => m_text_challenge_level_1, 1 => m_text_challenge_level_2, _ => m_text_challenge_level_3 },
+                row?.level ?? 0);
         }
     }
 
@@ -124,7 +125,8 @@ public sealed partial class MenuWorldStageInfo
         icon.GameObject.SetActive(item is not null);
         if (item is null) return;
         string count = "x" + item.quantity.ToCommaString();
-        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, colour.Length > 0 ? $"<color=#{colour}>{count}</color>" : count, false, !is_got);
+        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, colour.Length > 0
+            ? $"<color=#{colour}>{count}</color>" : count, false, !is_got);
     }
 
     private void UpdateViewRegulation(List<int>? categories, int battery)
@@ -143,7 +145,8 @@ public sealed partial class MenuWorldStageInfo
         m_obj_record.SetActive(is_shown);
         if (!is_shown) return;
         TimeAttackRank? top = m_manager.SelectStageData!.topRecordInfo?.FirstOrDefault();
-        (m_text_top_racer.Text, m_text_top_record.Text, m_text_my_record.Text) = (top?.userName ?? "", TimeText(top?.time ?? 0), TimeText(m_manager.SelectStageData.myBestRecord));
+        (m_text_top_racer.Text, m_text_top_record.Text, m_text_my_record.Text) =
+            (top?.userName ?? "", TimeText(top?.time ?? 0), TimeText(m_manager.SelectStageData.myBestRecord));
         m_obj_top_racer.SetActive(!string.IsNullOrEmpty(top?.profileId) && top.profileId != UserDataHolder.UserInfo.Body?.profileId);
     }
 }

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuRaceSelectAutoPlay;
 using static Tavrin.Protocol.Definitions.World;
 
@@ -30,8 +27,10 @@ public sealed partial class MenuWorldStageInfo : Component
     public bool FlagRanking { get; private set; }
     public bool FlagProfile { get; private set; }
 
-    public static SceneRequest? OpenScene(MenuWorldManager? manager, bool flag_enable_retry) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WorldStageInfo, manager, flag_enable_retry);
-    public static MenuWorldStageInfo? GetFacade(FacadeType type = FacadeType.WorldStageInfo) => type == FacadeType.WorldStageInfo ? SceneStock.GetSceneObject(SceneID.WorldStageInfo)?.FindFacade<MenuWorldStageInfo>() : null;
+    public static SceneRequest? OpenScene(MenuWorldManager? manager, bool flag_enable_retry) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WorldStageInfo, manager, flag_enable_retry);
+    public static MenuWorldStageInfo? GetFacade(FacadeType type = FacadeType.WorldStageInfo) =>
+        type == FacadeType.WorldStageInfo ? SceneStock.GetSceneObject(SceneID.WorldStageInfo)?.FindFacade<MenuWorldStageInfo>() : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_object, object?[] arg)
@@ -93,9 +92,11 @@ public sealed partial class MenuWorldStageInfo : Component
     }
 
     /// <summary>The way into the race, once the panel has gone.</summary>
-    public void ChangeSceneRace(bool can_repeat) => MenuRaceSelectManageScene.ChangeScene(null, RaceTypeOfMap, null, m_manager, can_repeat && FlagAutoMode ? m_manager.GetSelectStageAutoMode() : AutoModeType.None);
+    public void ChangeSceneRace(bool can_repeat) => MenuRaceSelectManageScene.ChangeScene(null, RaceTypeOfMap, null, m_manager, can_repeat
+        && FlagAutoMode ? m_manager.GetSelectStageAutoMode() : AutoModeType.None);
 
-    private MenuRaceSelectManager.RaceType RaceTypeOfMap => m_manager.IsContinuousLimited ? MenuRaceSelectManager.RaceType.WorldContinuousLimited : MenuRaceSelectManager.RaceType.World;
+    private MenuRaceSelectManager.RaceType RaceTypeOfMap =>
+        m_manager.IsContinuousLimited ? MenuRaceSelectManager.RaceType.WorldContinuousLimited : MenuRaceSelectManager.RaceType.World;
 
     // Keys
 
@@ -122,7 +123,8 @@ public sealed partial class MenuWorldStageInfo : Component
     /// <summary>Stars that are missing, or stages.</summary>
     private string WhyLocked(int stage_id)
     {
-        int needed = MenuWorldStageIcon.GetStageUnlockChallengeNum(stage_id), won = m_manager.SelectMapData?.stageChallengeProgress?.current ?? 0;
+        int needed = MenuWorldStageIcon.GetStageUnlockChallengeNum(stage_id),
+        won = m_manager.SelectMapData?.stageChallengeProgress?.current ?? 0;
         return needed > won ? TextTable.GetText("TEXT_ID_WORLD_ATTENTION_LOCK_STARS", needed, won) : "TEXT_ID_WORLD_ATTENTION_LOCK_STAGE";
     }
 
@@ -151,7 +153,8 @@ public sealed partial class MenuWorldStageInfo : Component
             MenuRaceSelectManageScene.ChangeScene(null, RaceTypeOfMap, entry, m_manager, mode);
         });
         if (question is not null && IsRequiredExceptionalTutorial(m_flag_enable_retry))
-            question.OnOpened.AddListener(() => MenuTutorialManager.InstantiateViewArrowObject(question.GetButtonObject(Protocol.Definitions.Button.FUNC_YES), 1, RetryArrow));
+            question.OnOpened.AddListener(() => MenuTutorialManager.InstantiateViewArrowObject(
+            question.GetButtonObject(Protocol.Definitions.Button.FUNC_YES), 1, RetryArrow));
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
     }
 
@@ -213,16 +216,19 @@ public sealed partial class MenuWorldStageInfo : Component
 
     // Lessons
 
-    public GameObject? GetButtonObject(int button_id) => button_id == Protocol.Definitions.Button.WORLD_STAGE_CHALLENGE ? m_obj_button_entry.GameObject : null;
+    public GameObject? GetButtonObject(int button_id) =>
+        button_id == Protocol.Definitions.Button.WORLD_STAGE_CHALLENGE ? m_obj_button_entry.GameObject : null;
 
     private void ExecuteTutorial() => MenuTutorialManager.executeTutorial(GetButtonObject);
 
     /// <summary>The lesson that follows the first lost race.</summary>
-    public static bool IsRequiredExceptionalTutorial(bool is_retry_entry) => is_retry_entry && UserDataHolder.UserInfo.Body?.notClearTutorialIdList?.Contains(EXCEPTIONAL_LESSON) != false;
+    public static bool IsRequiredExceptionalTutorial(bool is_retry_entry) =>
+        is_retry_entry && UserDataHolder.UserInfo.Body?.notClearTutorialIdList?.Contains(EXCEPTIONAL_LESSON) != false;
     private const int EXCEPTIONAL_LESSON = 1000800;
 
     /// <summary>Led to the second try once; who loses that too is shown the way, but may go and tune up instead.</summary>
-    private static int RetryArrow => s_has_retried ? Protocol.Definitions.Tutorial.ARROW_TYPE_STAYING_HINT : Protocol.Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION;
+    private static int RetryArrow => s_has_retried ? Protocol.Definitions.Tutorial.ARROW_TYPE_STAYING_HINT
+        : Protocol.Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION;
     private static bool s_has_retried;
 
     private void ExecuteExceptionalTutorial()
@@ -232,7 +238,8 @@ public sealed partial class MenuWorldStageInfo : Component
             PointAtRetry();
             return;
         }
-        var talk = new TalkScene.Arg().SetTexts(["TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_1", "TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_2"]).SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
+        var talk = new TalkScene.Arg().SetTexts(["TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_1", "TEXT_ID_CHASSIS_EXCEPTIONAL_TUTORIAL_2"])
+            .SetBackGgoundType(TalkScene.BackgroundTypes.Partial);
         m_scene_object.OpenScene(SceneID.Talk, talk).AddFinishedEvent(_ => { if (!IsDestroyed) PointAtRetry(); });
     }
 

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Lines that several of the world's screens keep in a holder of theirs.</summary>
@@ -21,5 +19,6 @@ internal static class WorldLines
         else GatsLayout.Instantiate(new GatsLayout.Arg(item_id, cost, cost_buff, is_white, holder));
     }
 
-    public static T? FirstChild<T>(this Transform holder) where T : Component => holder.ChildCount > 0 ? holder.GetChild(0).GameObject.GetComponent<T>() : null;
+    public static T? FirstChild<T>(this Transform holder) where T : Component =>
+        holder.ChildCount > 0 ? holder.GetChild(0).GameObject.GetComponent<T>() : null;
 }

@@ -1,6 +1,7 @@
 namespace Tavrin.Client.Race;
 
-/// <summary>The paints of the game: colours by number, and finishes whose alpha tells shaders how they shine. Both ascend by number.</summary>
+/// <summary>The paints of the game: colours by number, and finishes whose alpha tells shaders how they shine. Both ascend by
+/// number.</summary>
 public sealed class MaterialColorScriptableObject : EngineObject
 {
     [SceneData]

@@ -1,6 +1,7 @@
 namespace Tavrin.Client.Race;
 
-/// <summary>Around many queries in a row: whether physics looks before each of them if something has moved. Used in every frame, so it is no object.</summary>
+/// <summary>Around many queries in a row: whether physics looks before each of them if something has moved. Used in every frame, so it is
+/// no object.</summary>
 public readonly struct PhysicsSyncTransformScope : IDisposable
 {
     private readonly bool m_current_flag;

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Race;
 
@@ -12,7 +11,8 @@ public static partial class RaceAssetBundleAdapter
         private readonly string m_target_path = "";
         private Routine? m_load_routine;
 
-        public Handle(SceneObject scene, string bundle_name, string asset_path, Func<GameObject?, GameObject?>? on_load_finally, Action<IHandle>? on_finished)
+        public Handle(SceneObject scene, string bundle_name, string asset_path, Func<GameObject?, GameObject?>? on_load_finally,
+            Action<IHandle>? on_finished)
         {
             m_on_finished = on_finished;
             if (on_load_finally is null)
@@ -21,7 +21,8 @@ public static partial class RaceAssetBundleAdapter
                 return;
             }
             m_target_path = bundle_name + "/" + asset_path;
-            if (s_asset_cache is not null && s_asset_cache.GetObject(m_target_path, out object? cached) && cached is GameObject template && template != null)
+            if (s_asset_cache is not null && s_asset_cache.GetObject(m_target_path, out object? cached) && cached is GameObject template
+                && template != null)
             {
                 Result = on_load_finally(template);
                 Finish();
@@ -36,7 +37,8 @@ public static partial class RaceAssetBundleAdapter
         public void Abort()
         {
             if (Result is GameObject made) EngineObject.Destroy(made);
-            if (s_asset_cache is not null && s_asset_cache.GetObject(m_target_path, out object? cached) && cached is null) s_asset_cache.UnRegister(m_target_path);
+            if (s_asset_cache is not null && s_asset_cache.GetObject(m_target_path, out object? cached) && cached is null)
+                s_asset_cache.UnRegister(m_target_path);
             Result = null;
             CoroutineHelper.StopStaticCoroutine(m_load_routine);
             m_load_routine = null;
@@ -65,7 +67,8 @@ public static partial class RaceAssetBundleAdapter
             Finish();
         }
 
-        private IEnumerator LoadTemplate(SceneObject scene, string bundle_name, string asset_path, Func<GameObject?, GameObject?> on_load_finally)
+        private IEnumerator LoadTemplate(SceneObject scene, string bundle_name, string asset_path,
+            Func<GameObject?, GameObject?> on_load_finally)
         {
             GameObject? template = null;
             // Somebody else loads this path: an empty entry stands for it until its template is there.
@@ -92,7 +95,8 @@ public static partial class RaceAssetBundleAdapter
     }
 
     /// <summary>A load from what ships with the game. Nothing happens until somebody asks whether it is done.</summary>
-    private sealed class Handle_FromResources<T>(string path, Func<GameObject?, GameObject?>? on_load_finally, Action<IHandle>? on_finished) : IHandle where T : EngineObject
+    private sealed class Handle_FromResources<T>(string path, Func<GameObject?, GameObject?>? on_load_finally, Action<IHandle>? on_finished)
+        : IHandle where T : EngineObject
     {
         private bool m_is_executed;
 

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>
@@ -62,21 +60,25 @@ public static partial class RaceAssetBundleAdapter
     /// A copy of a template, made by <paramref name="on_load_finally"/>. When the template is here already, <paramref name="on_finished"/>
     /// runs before this returns: use its argument. None when there is nothing to load from.
     /// </summary>
-    public static IHandle? RequestLoad(string bundle_name, string asset_path, Func<GameObject?, GameObject?>? on_load_finally, Action<IHandle>? on_finished, bool is_direct = false)
+    public static IHandle? RequestLoad(string bundle_name, string asset_path, Func<GameObject?, GameObject?>? on_load_finally,
+        Action<IHandle>? on_finished, bool is_direct = false)
     {
         on_load_finally ??= defaultOnLoadFinally;
-        if (IsDirectResources) return new Handle_FromResources<GameObject>(createAssetPathToResources(bundle_name, asset_path), on_load_finally, on_finished);
+        if (IsDirectResources) return new Handle_FromResources<GameObject>(createAssetPathToResources(bundle_name, asset_path),
+            on_load_finally, on_finished);
         return IsInitialized ? new Handle<GameObject>(s_adaptee_scene!, bundle_name, asset_path, on_load_finally, on_finished) : null;
     }
 
     /// <summary>Loads a template before somebody wants a copy of it, so that many arrive side by side.</summary>
     public static void Prefetch(string bundle_name, string asset_path)
     {
-        if (IsInitialized && !IsDirectResources) _ = new Handle<GameObject>(s_adaptee_scene!, bundle_name, asset_path, static _ => null, null);
+        if (IsInitialized && !IsDirectResources)
+            _ = new Handle<GameObject>(s_adaptee_scene!, bundle_name, asset_path, static _ => null, null);
     }
 
     /// <summary>An asset that is no template: a table, a texture.</summary>
-    public static IHandle? RequestLoadAsset<T>(string bundle_name, string asset_path, Action<IHandle>? on_finished, bool is_direct = false) where T : EngineObject
+    public static IHandle? RequestLoadAsset<T>(string bundle_name, string asset_path, Action<IHandle>? on_finished, bool is_direct = false)
+        where T : EngineObject
     {
         if (IsDirectResources) return new Handle_FromResources<T>(createAssetPathToResources(bundle_name, asset_path), null, on_finished);
         return IsInitialized ? new Handle<T>(s_adaptee_scene!, bundle_name, asset_path, null, on_finished) : null;

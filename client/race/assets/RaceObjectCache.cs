@@ -1,7 +1,8 @@
 namespace Tavrin.Client.Race;
 
 /// <summary>Built objects that their owner has put away and may want again, filed by item and variant.</summary>
-public sealed class RaceObjectCache(RaceObjectCache.CreateFunction? create_function = null, GameObject? parent_object = null, int cache_capacity = 10) : Disposable
+public sealed class RaceObjectCache(RaceObjectCache.CreateFunction? create_function = null, GameObject? parent_object = null,
+    int cache_capacity = 10) : Disposable
 {
     public delegate IHandle? CreateFunction(int id, int sub_id, Action<IHandle>? on_finished, bool is_direct);
 

@@ -8,7 +8,8 @@ public static partial class RaceUtility
     public const float EQUAL_FORWARD_THRESHOLD = 0.0872664675116539f;
     private static readonly float s_equal_forward_cos = MathF.Cos(EQUAL_FORWARD_THRESHOLD);
 
-    public static bool IsIdentitiQuaternion(Quaternion q) => Approximately(q.X, 0) && Approximately(q.Y, 0) && Approximately(q.Z, 0) && Approximately(q.W, 1);
+    public static bool IsIdentitiQuaternion(Quaternion q) =>
+        Approximately(q.X, 0) && Approximately(q.Y, 0) && Approximately(q.Z, 0) && Approximately(q.W, 1);
     internal static bool Approximately(float a, float b) => Math.Abs(a - b) <= Math.Max(1e-6f * Math.Max(Math.Abs(a), Math.Abs(b)), 1e-6f);
 
     /// <summary>Each axis differs by less than 1 / factor.</summary>
@@ -24,12 +25,15 @@ public static partial class RaceUtility
         return (float)((long)(value * factor) / factor);
     }
 
-    public static bool IsEqualPositionAndForward(Transform first, Transform second, bool is_closed_course) => IsEqual(first, second, is_closed_course, 1000);
-    public static bool IsEqualPositionAndForwardForDummyExtensionSection(Transform first, Transform second, bool is_closed_course) => IsEqual(first, second, is_closed_course, 4);
+    public static bool IsEqualPositionAndForward(Transform first, Transform second, bool is_closed_course) =>
+        IsEqual(first, second, is_closed_course, 1000);
+    public static bool IsEqualPositionAndForwardForDummyExtensionSection(Transform first, Transform second, bool is_closed_course) =>
+        IsEqual(first, second, is_closed_course, 4);
 
     private static bool IsEqual(Transform first, Transform second, bool is_closed_course, float factor)
     {
         if (!IsEqualVector(first.Position, second.Position, factor)) return false;
-        return is_closed_course ? Math.Abs(Vector3.Dot(first.Forward, second.Forward)) > s_equal_forward_cos : IsEqualVector(first.Forward, second.Forward, 1000);
+        return is_closed_course ? Math.Abs(Vector3.Dot(first.Forward, second.Forward)) > s_equal_forward_cos
+            : IsEqualVector(first.Forward, second.Forward, 1000);
     }
 }

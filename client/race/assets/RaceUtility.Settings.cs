@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
@@ -13,12 +12,15 @@ public static partial class RaceUtility
 {
     public static readonly int[] REQUIRED_POSITION =
     [
-        PositionId.CHASSIS, PositionId.BODY, PositionId.MOTOR, PositionId.GEAR, PositionId.FRONT_WHEEL, PositionId.REAR_WHEEL, PositionId.FRONT_TIRE, PositionId.REAR_TIRE,
+        PositionId.CHASSIS, PositionId.BODY, PositionId.MOTOR, PositionId.GEAR, PositionId.FRONT_WHEEL, PositionId.REAR_WHEEL,
+            PositionId.FRONT_TIRE, PositionId.REAR_TIRE,
     ];
 
     public static bool IsAccessoryPosition(int position) => position is >= PositionId.ACCESSORY and <= PositionId.ACCESSORY_8;
-    public static void GetAccessoryPositionRange(out int start, out int end) => (start, end) = (PositionId.ACCESSORY, PositionId.ACCESSORY_8);
-    public static bool IsVisualBodyPartsPosition(int position) => position is >= PositionId.VISUAL_BODY and <= PositionId.VISUAL_BODY_OPTION_LED;
+    public static void GetAccessoryPositionRange(out int start, out int end) =>
+        (start, end) = (PositionId.ACCESSORY, PositionId.ACCESSORY_8);
+    public static bool IsVisualBodyPartsPosition(int position) =>
+        position is >= PositionId.VISUAL_BODY and <= PositionId.VISUAL_BODY_OPTION_LED;
 
     public static bool HasRequirePartsSetting(List<MachinePartsSetting>? settings)
     {
@@ -44,14 +46,16 @@ public static partial class RaceUtility
     public static bool IsLaserParts(int item_id) => MasterDataHolder.ItemPartsParam?.GetItemData(item_id)?.specialPartsFlag == 1;
 
     /// <summary>Laser parts after a change; parts that only dress the machine don't count.</summary>
-    public static int CalcLaserPartsCount(List<MachinePartsSetting>? current, int added_position, MachineParts? added, List<MachinePartsSetting>? removed)
+    public static int CalcLaserPartsCount(List<MachinePartsSetting>? current, int added_position, MachineParts? added,
+        List<MachinePartsSetting>? removed)
     {
         static int Count(List<MachinePartsSetting>? list) =>
             list?.Count(s => s?.parts is not null && !IsVisualBodyPartsPosition(s.positionId) && IsLaserParts(s.parts.partsId)) ?? 0;
         int count = Count(current);
         if (added is not null && !IsVisualBodyPartsPosition(added_position))
         {
-            bool counted = current?.Exists(s => s?.parts?.instanceId == added.instanceId && !IsVisualBodyPartsPosition(s.positionId)) ?? false;
+            bool counted = current?.Exists(s => s?.parts?.instanceId == added.instanceId && !IsVisualBodyPartsPosition(s.positionId))
+                ?? false;
             if (!counted && IsLaserParts(added.partsId)) count++;
         }
         return count - Count(removed);
@@ -65,11 +69,14 @@ public static partial class RaceUtility
     /// <summary>The placement rules of a part for a position, by kind.</summary>
     public static List<MachinePositionProprietyMaster> GetProprietyList(int target_position, int parts_id)
     {
-        if (parts_id == 0 || MasterDataHolder.ItemPartsParam?.GetItemData(parts_id) is not { } part || MasterDataHolder.MachinePositionPropriety is not { } table) return [];
-        return [.. table.GetproprietyData(part.proprietyGroupId).Where(row => row.positionId == target_position).OrderBy(static row => row.type)];
+        if (parts_id == 0 || MasterDataHolder.ItemPartsParam?.GetItemData(parts_id) is not { } part
+            || MasterDataHolder.MachinePositionPropriety is not { } table) return [];
+        return [.. table.GetproprietyData(part.proprietyGroupId).Where(row => row.positionId == target_position)
+            .OrderBy(static row => row.type)];
     }
 
-    public static List<int> GetDependChildIDList(int position) => MasterDataHolder.MachinePositionDependency is { } table ? [.. table.GetDependencyData(position)] : [];
+    public static List<int> GetDependChildIDList(int position) =>
+        MasterDataHolder.MachinePositionDependency is { } table ? [.. table.GetDependencyData(position)] : [];
 
     /// <summary>One number for all of a machine's values, as the paddock shows it.</summary>
     public static int CalculateMachineTotalStatus(Machine? machine)
@@ -77,7 +84,8 @@ public static partial class RaceUtility
         if (machine?.calcBasicParams is not { } values || MasterDataHolder.ItemRaceParamUnits?.GetDataList() is not { } units) return 0;
         float sum = 0;
         foreach (RaceParam value in values)
-            if (units.Find(u => u.paramUnitsId == value.paramUnitsId) is { } unit) sum += unit.div < 1 ? value.value : value.value / unit.div;
+            if (units.Find(u => u.paramUnitsId == value.paramUnitsId) is { } unit)
+            sum += unit.div < 1 ? value.value : value.value / unit.div;
         return (int)MathF.Floor(sum);
     }
 

@@ -1,7 +1,4 @@
 using System.Text;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -45,7 +42,8 @@ public static partial class RaceUtility
     public static string RaceSpeedToString(float speed) => speed.ToString("f2");
 
     /// <summary>Seconds until the start signal changes: the same for everybody who sees the same race.</summary>
-    public static float CreateStartTime(int seed) => new XXHash(seed).Range(START_TIME_BASE - START_TIME_RANGE, START_TIME_BASE + START_TIME_RANGE, 0);
+    public static float CreateStartTime(int seed) =>
+        new XXHash(seed).Range(START_TIME_BASE - START_TIME_RANGE, START_TIME_BASE + START_TIME_RANGE, 0);
 
     // What happened in a section
 

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>Colours, turning parts, physics, special moves and the sounds of track pieces.</summary>
@@ -9,7 +7,8 @@ public static partial class ResourceUtility
     private static PGAnimDataScriptableObject? PGAnimData => BuiltIn<PGAnimDataScriptableObject>("PGAnimDataTable");
     private static SEDataScriptableObject? SEData => BuiltIn<SEDataScriptableObject>("SEDataTable");
     private static ShaderDecalTypeTable? ShaderDecalType => BuiltIn<ShaderDecalTypeTable>("DecalTypeTable");
-    private static SpecialMoveDataScriptableObject? SpecialMoveTable => BuiltIn<SpecialMoveDataScriptableObject>("SpecialMoveData", static table => table.Initialize());
+    private static SpecialMoveDataScriptableObject? SpecialMoveTable =>
+        BuiltIn<SpecialMoveDataScriptableObject>("SpecialMoveData", static table => table.Initialize());
 
     /// <summary>Both colours of a paint; its finish is their alpha.</summary>
     public static bool GetColor(int color_item_id, out Color color_1, out Color color_2)
@@ -30,12 +29,14 @@ public static partial class ResourceUtility
     }
 
     /// <summary>Number of the announcer's character that a colour stands for; 0 = none.</summary>
-    public static int GetCharacterColor(int color_item_id) => MaterialColorTable?.FindColor(color_item_id % RaceUtility.COLOR_ID_SPLIT)?.CharacterColor ?? 0;
+    public static int GetCharacterColor(int color_item_id) =>
+        MaterialColorTable?.FindColor(color_item_id % RaceUtility.COLOR_ID_SPLIT)?.CharacterColor ?? 0;
 
     public static IHandle? CreateBodySticker(int body_item_id, byte sticker_pattern_id, short sticker_id, Action<IHandle>? on_finished)
     {
         RaceUtility.DecomposeID(body_item_id, out _, out _, out int model, out _);
-        return RaceAssetBundleAdapter.RequestLoadAsset<EngineObject>(PartsBundleName, $"02/{model:D3}/Stickers/{sticker_pattern_id:D2}_{sticker_id:D1}.asset", on_finished);
+        return RaceAssetBundleAdapter.RequestLoadAsset<EngineObject>(PartsBundleName,
+            $"02/{model:D3}/Stickers/{sticker_pattern_id:D2}_{sticker_id:D1}.asset", on_finished);
     }
 
     /// <summary>Gives renderers their own values: all below, or only those that show one material.</summary>
@@ -56,6 +57,8 @@ public static partial class ResourceUtility
     public static SpecialMoveData? GetSpecialMoveData(long short_cut_flag_status) => SpecialMoveTable?.GetData((int)short_cut_flag_status);
     public static int FindSpecialMoveID(AttachComponent component) => SpecialMoveTable?.FindSpecialMoveID(component) ?? 0;
 
-    public static Color GetSpeedMapColor(short value) => BuiltIn<SpeedMapColorTable>("SpeedMapColorTable")?.GetSpeedMapColor(value) ?? Color.White;
-    public static Color GetDamageMapColor(short value) => BuiltIn<SpeedMapColorTable>("DamageMapColorTable")?.GetSpeedMapColor(value) ?? Color.White;
+    public static Color GetSpeedMapColor(short value) =>
+        BuiltIn<SpeedMapColorTable>("SpeedMapColorTable")?.GetSpeedMapColor(value) ?? Color.White;
+    public static Color GetDamageMapColor(short value) =>
+        BuiltIn<SpeedMapColorTable>("DamageMapColorTable")?.GetSpeedMapColor(value) ?? Color.White;
 }

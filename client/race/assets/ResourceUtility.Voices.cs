@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>Sounds, the announcer, and what the tutorial races need.</summary>
@@ -10,7 +8,8 @@ public static partial class ResourceUtility
 
     private static LiveVoiceDataScriptableObject? LiveVoiceData => BuiltIn<LiveVoiceDataScriptableObject>(LiveTable, static table =>
         table.LiveDatas.Sort(static (a, b) => a.Type != b.Type ? a.Type - b.Type : b.MinSectionCount - a.MinSectionCount));
-    private static VariationData? CurrentVoice => LiveVoiceData?.VariationData.GetVariationData(s_voice_type) is { } voice && voice.Type == s_voice_type ? voice : null;
+    private static VariationData? CurrentVoice =>
+        LiveVoiceData?.VariationData.GetVariationData(s_voice_type) is { } voice && voice.Type == s_voice_type ? voice : null;
 
     /// <summary>An announcer without data leaves the one before.</summary>
     public static void SetVoiceVariation(VoiceType type)
@@ -22,7 +21,8 @@ public static partial class ResourceUtility
     public static string VoiceTextSuffix => CurrentVoice?.TextSuffix ?? "";
     public static short MaxSupportCharacter => CurrentVoice is { MaxSupport: > 0 } voice ? voice.MaxSupport : (short)203;
     public static bool IsExtendVoiceVariation => s_voice_type != 0;
-    public static GameObject? GetIllustPackObject() => App.Current.Assets.TryLoad<GameObject>($"Race/RaceHUD/RaceInRaceHUD/Illust_{CurrentVoice?.IllustPackName}");
+    public static GameObject? GetIllustPackObject() =>
+        App.Current.Assets.TryLoad<GameObject>($"Race/RaceHUD/RaceInRaceHUD/Illust_{CurrentVoice?.IllustPackName}");
 
     public static short GetBodyVoiceID(LiveVoiceBodyDataScriptableObject? voice_data, int body_item_id)
     {

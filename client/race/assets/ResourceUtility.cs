@@ -1,10 +1,9 @@
 using System.Text;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>Names and tables that the race shares. Each table is loaded when it is first asked for and kept until <see cref="ReleaseAll"/>.</summary>
+/// <summary>Names and tables that the race shares. Each table is loaded when it is first asked for and kept until <see
+/// cref="ReleaseAll"/>.</summary>
 public static partial class ResourceUtility
 {
     public const string ReplaceKeyword = "xxxxx";

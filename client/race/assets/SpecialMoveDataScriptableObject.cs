@@ -14,7 +14,8 @@ public sealed class SpecialMoveData
 public sealed class SpecialMoveDataScriptableObject : EngineObject
 {
     private static readonly SpecialMoveData s_temp_data = new();
-    private static readonly Comparer<SpecialMoveData> s_data_comparer = Comparer<SpecialMoveData>.Create(static (a, b) => a.SpecialMoveID - b.SpecialMoveID);
+    private static readonly Comparer<SpecialMoveData> s_data_comparer =
+        Comparer<SpecialMoveData>.Create(static (a, b) => a.SpecialMoveID - b.SpecialMoveID);
     [SceneData] private List<SpecialMoveData> m_special_move_datas = [];
 
     public void Initialize() => m_special_move_datas.Sort(s_data_comparer);
@@ -26,5 +27,6 @@ public sealed class SpecialMoveDataScriptableObject : EngineObject
         return at < 0 ? null : m_special_move_datas[at];
     }
 
-    public short FindSpecialMoveID(AttachComponent component) => m_special_move_datas.Find(data => data.AttachComponent == component)?.SpecialMoveID ?? 0;
+    public short FindSpecialMoveID(AttachComponent component) =>
+        m_special_move_datas.Find(data => data.AttachComponent == component)?.SpecialMoveID ?? 0;
 }

@@ -21,7 +21,8 @@ public sealed partial class AdjustSection
         {
             Section piece = m_data[i].Target;
             if (!isScaleAdjustableSection(piece, diff)) continue;
-            Vector3 start = Start(piece), end = End(piece), next = Start(m_data[(i + 1) % m_data.Count].Target), scale = piece.Transform.LocalScale;
+            Vector3 start = Start(piece), end = End(piece), next = Start(m_data[(i + 1) % m_data.Count].Target),
+                scale = piece.Transform.LocalScale;
             if (canAdjustYScale(piece)) scale.Y *= clucAdjustYScale(start, end, next, diff);
             else scale.Z *= clucAdjustZScale(start, end, next, diff);
             piece.Transform.LocalScale = scale;

@@ -12,7 +12,8 @@ public sealed partial class AdjustSection : Component
     public enum AdjustMode { Default, PositionAndRotationOnly, PositionAndRotationAndScale }
     private readonly record struct Data(Quaternion Rotation, Vector3 Position, Vector3 Scale, Section Target);
 
-    private const float ADJUSTABLE_DISTANCE_3 = 0.432f, ADJUSTABLE_DISTANCE_5 = 0.96f, ADJUSTABLE_HEIGHT = 0.088f, ADJUSTABLE_DIFF_LENGTH = 0.1f;
+    private const float ADJUSTABLE_DISTANCE_3 = 0.432f, ADJUSTABLE_DISTANCE_5 = 0.96f, ADJUSTABLE_HEIGHT = 0.088f,
+        ADJUSTABLE_DIFF_LENGTH = 0.1f;
     private const float ADJUST_SCALE_UPPER_LIMIT = 1.4f, ADJUST_SCALE_LOWER_LIMIT = 0.6f, EQUAL_HORIZONTAL_COS = 0.9998477f;
 
     [SceneData] private AdjustMode m_adjust_mode;
@@ -32,7 +33,8 @@ public sealed partial class AdjustSection : Component
         m_diff_vector = Vector3.Zero;
         m_course = GetComponentInChildren<Course>();
         if (m_course?.GetAllSection() is not { Length: >= 2 } pieces) return;
-        foreach (Section piece in pieces) m_data.Add(new Data(piece.Transform.LocalRotation, piece.Transform.LocalPosition, piece.Transform.LocalScale, piece));
+        foreach (Section piece in pieces) m_data.Add(
+            new Data(piece.Transform.LocalRotation, piece.Transform.LocalPosition, piece.Transform.LocalScale, piece));
         m_diff_vector = Start(pieces[0]) - End(pieces[^1]);
     }
 
@@ -62,7 +64,8 @@ public sealed partial class AdjustSection : Component
         Transform start = first.GetStartPoint(), end = last.GetEndPoint()!;
         float limit = SectionFactory.GetLaneCount(first.SectionData?.itemId ?? 0) == 3 ? ADJUSTABLE_DISTANCE_3 : ADJUSTABLE_DISTANCE_5;
         if (Math.Abs(start.Position.Y - end.Position.Y) > ADJUSTABLE_HEIGHT) return false;
-        if (!RaceUtility.IsEqualVector(start.Forward, end.Forward, 1000) || !RaceUtility.IsEqualVector(start.Up, end.Up, 1000)) return false;
+        if (!RaceUtility.IsEqualVector(start.Forward, end.Forward, 1000) || !RaceUtility.IsEqualVector(start.Up, end.Up, 1000))
+            return false;
         Vector3 diff = first.Transform.Position - end.Position;
         return diff.Length() < limit && (!predicts || isAdjustableCourse(diff, pieces));
     }
@@ -75,7 +78,8 @@ public sealed partial class AdjustSection : Component
     }
 
     /// <summary>A slope that ends level may become steeper; everything else becomes longer.</summary>
-    private static bool canAdjustYScale(Section piece) => Millimetres(Start(piece).Y) != Millimetres(End(piece).Y) && piece.GetEndPoint()!.Up.Y > EQUAL_HORIZONTAL_COS;
+    private static bool canAdjustYScale(Section piece) =>
+        Millimetres(Start(piece).Y) != Millimetres(End(piece).Y) && piece.GetEndPoint()!.Up.Y > EQUAL_HORIZONTAL_COS;
 
     private static float clucAdjustZScale(Vector3 start, Vector3 end, Vector3 next, Vector3 diff)
     {
@@ -83,7 +87,8 @@ public sealed partial class AdjustSection : Component
         return along.LengthSquared() < 1e-12f ? 1 : Limit(Math.Abs(Vector3.Dot(way, along)) / along.LengthSquared());
     }
 
-    private static float clucAdjustYScale(Vector3 start, Vector3 end, Vector3 next, Vector3 diff) => Limit((next.Y + diff.Y - start.Y) / (end.Y - start.Y));
+    private static float clucAdjustYScale(Vector3 start, Vector3 end, Vector3 next, Vector3 diff) =>
+        Limit((next.Y + diff.Y - start.Y) / (end.Y - start.Y));
     private static float Limit(float factor) => Math.Clamp(factor, ADJUST_SCALE_LOWER_LIMIT, ADJUST_SCALE_UPPER_LIMIT);
 
     private static bool isAdjustableCourse(Vector3 diff, Section[] pieces)

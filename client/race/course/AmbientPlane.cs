@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>The ground below a course with the shade that the course throws on it: one quad, and a picture with a value for each point of a grid over it.</summary>
+/// <summary>The ground below a course with the shade that the course throws on it: one quad, and a picture with a value for each point of a
+/// grid over it.</summary>
 public sealed class AmbientPlane : Component
 {
     private static readonly Vector2[] s_plane_uvs = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)];
@@ -25,7 +26,8 @@ public sealed class AmbientPlane : Component
     public void Apply(uint[] pixels)
     {
         float w = Width / 2, h = Height / 2;
-        m_mesh = new Mesh { Name = "AmbientPlane", Positions = [new(-w, 0, -h), new(-w, 0, h), new(w, 0, h), new(w, 0, -h)], Uvs = s_plane_uvs, Indices = s_plane_indices };
+        m_mesh = new Mesh { Name = "AmbientPlane", Positions = [new(-w, 0, -h), new(-w, 0, h), new(w, 0, h), new(w, 0, -h)],
+            Uvs = s_plane_uvs, Indices = s_plane_indices };
         Texture = new Texture(Division + 1, Division + 1, pixels) { Name = "AmbientPlane", IsData = true };
         m_material = new Material("AmbientOcculusion/AOShow") { Name = "AmbientPlane", Queue = 3000 };
         m_material.Properties.SetTexture("_Tex", Texture);

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Race;
 
@@ -46,13 +45,15 @@ public sealed class BGObject : Component
         if (!m_generate_bg_collide || GetComponent<BoxCollider>() is not { } ground) return;
         Bounds bounds = ground.Bounds with { Center = ground.Bounds.Center - Transform.Position };
         var margin = new Vector3(m_laying_area.X, 0, m_laying_area.Z);
-        bounds = bounds.Include((target_box.Min - margin) with { Y = bounds.Center.Y }).Include((target_box.Max + margin) with { Y = bounds.Center.Y });
+        bounds = bounds.Include((target_box.Min - margin) with { Y = bounds.Center.Y })
+            .Include((target_box.Max + margin) with { Y = bounds.Center.Y });
         (ground.Center, ground.Size) = (bounds.Center, bounds.Size);
     }
 
     public void SetVisibleSpecifyObject(bool visible)
     {
-        foreach (SpecifyCullingTag tag in GetComponentsInChildren<SpecifyCullingTag>(includeInactive: true)) tag.GameObject.SetActive(visible);
+        foreach (SpecifyCullingTag tag in GetComponentsInChildren<SpecifyCullingTag>(includeInactive: true))
+            tag.GameObject.SetActive(visible);
     }
 
     public void SetEnableEnvTexture(bool enable)

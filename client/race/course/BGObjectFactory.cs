@@ -5,13 +5,15 @@ namespace Tavrin.Client.Race;
 /// <summary>Makes sceneries and the things beside the track from their item ids.</summary>
 public static class BGObjectFactory
 {
-    public const int ITEM_CATEGORY_BG = 3, ITEM_TYPE_BG3 = 4, ITEM_TYPE_BG5 = 5, ITEM_TYPE_PROP_3 = 6, ITEM_TYPE_PROP_5 = 7, ITEM_TYPE_PROP_G = 8;
+    public const int ITEM_CATEGORY_BG = 3, ITEM_TYPE_BG3 = 4, ITEM_TYPE_BG5 = 5, ITEM_TYPE_PROP_3 = 6, ITEM_TYPE_PROP_5 = 7,
+    ITEM_TYPE_PROP_G = 8;
 
     /// <summary>Any id becomes one of a scenery; one of another kind takes the form for the course's lanes.</summary>
     public static int AdjustBGObjectID(int bg_id, int section_id)
     {
         RaceUtility.DecomposeID(bg_id, out _, out int type, out int model, out int variation);
-        if (type is not (ITEM_TYPE_BG3 or ITEM_TYPE_BG5)) type = SectionFactory.GetLaneCount(section_id) == 3 ? ITEM_TYPE_BG3 : ITEM_TYPE_BG5;
+        if (type is not (ITEM_TYPE_BG3 or ITEM_TYPE_BG5))
+            type = SectionFactory.GetLaneCount(section_id) == 3 ? ITEM_TYPE_BG3 : ITEM_TYPE_BG5;
         return RaceUtility.ComposeID(ITEM_CATEGORY_BG, type, model, variation);
     }
 

@@ -69,15 +69,18 @@ public sealed partial class Course
 
     // Gimmicks
 
-    public void EnableGimmick() => Array.ForEach(GetComponentsInChildren<SectionGimmick>(includeInactive: true), static gimmick => gimmick.EnableGimmick());
-    public void DisableGimmick() => Array.ForEach(GetComponentsInChildren<SectionGimmick>(includeInactive: true), static gimmick => gimmick.DisableGimmick());
+    public void EnableGimmick() => Array.ForEach(GetComponentsInChildren<SectionGimmick>(includeInactive: true),
+        static gimmick => gimmick.EnableGimmick());
+    public void DisableGimmick() => Array.ForEach(GetComponentsInChildren<SectionGimmick>(includeInactive: true),
+        static gimmick => gimmick.DisableGimmick());
 
     /// <summary>Neighbouring gimmicks that may stand for each other act as one: only the middle one of each run stays.</summary>
     private void adjustGimmickGroup()
     {
         var links = new List<(SectionGimmick gimmick, int index)>();
         foreach (SectionGimmick gimmick in GetComponentsInChildren<SectionGimmick>(includeInactive: true))
-            if (gimmick.IsGroupable && gimmick.GetComponentInParent<Section>(includeInactive: true) is { } section) links.Add((gimmick, section.Transform.SiblingIndex));
+            if (gimmick.IsGroupable && gimmick.GetComponentInParent<Section>(includeInactive: true) is { } section)
+            links.Add((gimmick, section.Transform.SiblingIndex));
         if (links.Count == 0) return;
         var runs = new List<List<(SectionGimmick gimmick, int index)>>();
         foreach (var link in links.OrderBy(static link => link.index))

@@ -72,7 +72,8 @@ public sealed partial class Course : Component, IAttachRequestable
     /// <summary>From here on the pieces are taken from a fixed list.</summary>
     public void CacheSectionList() => m_cached_sections = SectionsObject.GetComponentsInChildren<Section>(includeInactive: true);
     public int GetChildCountOfSections() => SectionsObject.Transform.ChildCount;
-    public GameObject? GetChildOfSections(int index) => (uint)index < (uint)GetChildCountOfSections() ? SectionsObject.Transform.GetChild(index).GameObject : null;
+    public GameObject? GetChildOfSections(int index) =>
+        (uint)index < (uint)GetChildCountOfSections() ? SectionsObject.Transform.GetChild(index).GameObject : null;
 
     // What stands around them
 
@@ -121,6 +122,7 @@ public sealed partial class Course : Component, IAttachRequestable
 
     public void ReleaseSectionBound()
     {
-        foreach (SectionBoundVolume bound in SectionsObject.GetComponentsInChildren<SectionBoundVolume>(includeInactive: true)) Destroy(bound);
+        foreach (SectionBoundVolume bound in SectionsObject.GetComponentsInChildren<SectionBoundVolume>(includeInactive: true))
+            Destroy(bound);
     }
 }

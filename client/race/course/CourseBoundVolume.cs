@@ -14,7 +14,8 @@ public sealed class CourseBoundVolume : Component
 
     public Bounds GetCourseBounds()
     {
-        if (!m_is_dirty && Vector3.DistanceSquared(Transform.Position, m_watch_position) < 1e-10f && Math.Abs(Quaternion.Dot(Transform.Rotation, m_watch_rotation)) > 0.999999f) return CapsuleBound;
+        if (!m_is_dirty && Vector3.DistanceSquared(Transform.Position, m_watch_position) < 1e-10f
+            && Math.Abs(Quaternion.Dot(Transform.Rotation, m_watch_rotation)) > 0.999999f) return CapsuleBound;
         foreach (Transform piece in Transform.Children) piece.GameObject.GetComponent<ISection>()?.ReadySectionBound();
         Vector3 min = MathUtility.MaxVector3, max = MathUtility.MinVector3;
         foreach (SectionBoundVolume piece in GetComponentsInChildren<SectionBoundVolume>())

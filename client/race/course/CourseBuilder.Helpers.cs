@@ -9,7 +9,8 @@ public sealed partial class CourseBuilder
     public enum Offset { PositionX, RotationY, PositionZ, Version }
     public enum Version { Launch, AdjustPosition }
 
-    public const float PositionAdjustValue = 10000, PositionAdjustValueRev = 0.0001f, RotationAdjustValue = 10, RotationAdjustValueRev = 0.1f;
+    public const float PositionAdjustValue = 10000, PositionAdjustValueRev = 0.0001f, RotationAdjustValue = 10,
+        RotationAdjustValueRev = 0.1f;
 
     public static float ConvertPositionStoC(int value) => value * PositionAdjustValueRev;
     public static int ConvertPositionCtoS(float value) => (int)MathF.Floor(value * PositionAdjustValue);
@@ -18,26 +19,32 @@ public sealed partial class CourseBuilder
     public static float ConvertRotationStoC(int value) => value * RotationAdjustValueRev;
     public static int ConvertRotationCtoS(float value) => (int)MathF.Floor(value * RotationAdjustValue);
 
-    /// <summary>Places of the first format count in centimetres and have no version. One that breaks off before z has no place at all.</summary>
+    /// <summary>Places of the first format count in centimetres and have no version. One that breaks off before z has no place at
+    /// all.</summary>
     public static void AdjustVersionFormat(CourseRecord? target_data)
     {
-        if (target_data?.xyz is not { Count: > 0 } xyz || xyz.Count > (int)Offset.Version && xyz[(int)Offset.Version] >= (int)Version.AdjustPosition) return;
+        if (target_data?.xyz is not { Count: > 0 } xyz || xyz.Count > (int)Offset.Version
+            && xyz[(int)Offset.Version] >= (int)Version.AdjustPosition) return;
         if (xyz.Count <= (int)Offset.PositionZ) { xyz.Clear(); return; }
         xyz[(int)Offset.PositionX] *= 100;
         xyz[(int)Offset.PositionZ] *= 100;
         xyz.Insert((int)Offset.Version, (int)Version.AdjustPosition);
     }
 
-    public static IHandle? CreateSectionASync(GameObject? previous_section, CourseSection section_data) => createSectionAsync(previous_section, section_data, ResourceUtility.SectionBundleName);
+    public static IHandle? CreateSectionASync(GameObject? previous_section, CourseSection section_data) =>
+        createSectionAsync(previous_section, section_data, ResourceUtility.SectionBundleName);
 
     private static IHandle? createSectionAsync(GameObject? previous_section, CourseSection section_data, string bundle_name) =>
-        SectionFactory.CreateASync(section_data, bundle_name, handle => { if (handle.Result is GameObject piece) ConnectSection(piece, previous_section); });
+        SectionFactory.CreateASync(section_data, bundle_name,
+        handle => { if (handle.Result is GameObject piece) ConnectSection(piece, previous_section); });
 
-    public static IHandle? CreateBGASync(int bg_object_id) => BGObjectFactory.CreateBGASync(bg_object_id, ResourceUtility.BGObjectBundleName);
+    public static IHandle? CreateBGASync(int bg_object_id) =>
+        BGObjectFactory.CreateBGASync(bg_object_id, ResourceUtility.BGObjectBundleName);
 
     public static void ConnectSection(GameObject target_section, GameObject? previous_section)
     {
-        if (previous_section.OrNull()?.GetComponent<ISection>()?.GetEndPointQT() is { } end) target_section.Transform.SetPositionAndRotation(end.Position, end.Rotation);
+        if (previous_section.OrNull()?.GetComponent<ISection>()?.GetEndPointQT() is { } end)
+            target_section.Transform.SetPositionAndRotation(end.Position, end.Rotation);
     }
 
     private static bool setEndPoint(GameObject? section_object, GameObject? previous_section)
@@ -51,7 +58,8 @@ public sealed partial class CourseBuilder
     public static void Reflesh(Course? course_object)
     {
         if (course_object == null) return;
-        for (int i = 0; i < course_object.GetChildCountOfSections(); i++) setEndPoint(course_object.GetChildOfSections(i), i > 0 ? course_object.GetChildOfSections(i - 1) : null);
+        for (int i = 0; i < course_object.GetChildCountOfSections(); i++)
+            setEndPoint(course_object.GetChildOfSections(i), i > 0 ? course_object.GetChildOfSections(i - 1) : null);
     }
 
     /// <summary>Measures how much room each piece has below other track, in millimetres; 0 = nothing above.</summary>
@@ -65,7 +73,8 @@ public sealed partial class CourseBuilder
             if (section.SectionData is not { } data) continue;
             Vector3 center = section.Transform.Position + section.Transform.Forward * 0.1f;
             data.value = 0;
-            int count = App.Current.Physics.BoxCastAll(center, new Vector3(0.1f, 0.05f, 0.1f), section.Transform.Rotation, Vector3.UnitY, hits, 1, hitTriggers: true);
+            int count = App.Current.Physics.BoxCastAll(center, new Vector3(0.1f, 0.05f, 0.1f), section.Transform.Rotation, Vector3.UnitY,
+                hits, 1, hitTriggers: true);
             foreach (RayHit hit in hits[..count])
             {
                 if (hit.Collider.GetComponentInParent<Section>(includeInactive: true) is not { } other || other == section) continue;

@@ -16,12 +16,14 @@ public sealed partial class CourseBuilder : Component
     private GameObject? m_last_section_obj;
 
     /// <summary>False, with nothing changed, for a record without track: then nothing will be reported.</summary>
-    public bool Begin(Course? course, CourseRecord? course_data, bool for_race_build, bool is_create_bgobject, bool is_check_buld_dummy_section, Action? on_finished)
+    public bool Begin(Course? course, CourseRecord? course_data, bool for_race_build, bool is_create_bgobject,
+        bool is_check_buld_dummy_section, Action? on_finished)
     {
         if (!Clear(course, course_data)) return false;
         CourseRecord record = course_data.DeepClone()!;
         AdjustVersionFormat(record);
-        m_build_routine = StartRoutine(Build(course!, record, for_race_build, for_race_build || is_create_bgobject, is_check_buld_dummy_section, on_finished));
+        m_build_routine = StartRoutine(Build(course!, record, for_race_build, for_race_build || is_create_bgobject,
+            is_check_buld_dummy_section, on_finished));
         return true;
     }
 
@@ -71,10 +73,12 @@ public sealed partial class CourseBuilder : Component
 
     private static bool isLimitContinuous() => BuildBudget.IsSpent;
 
-    private IEnumerator Build(Course course, CourseRecord record, bool for_race_build, bool has_background, bool checks_extension, Action? on_finished)
+    private IEnumerator Build(Course course, CourseRecord record, bool for_race_build, bool has_background, bool checks_extension,
+        Action? on_finished)
     {
         int background = has_background ? BGObjectFactory.AdjustBGObjectID(record.scenery, record.sectionList[0].itemId) : -1;
-        BGObjectFactory.Prefetch((record.accessoryList ?? []).Select(static a => a.itemId).Prepend(background), ResourceUtility.BGObjectBundleName);
+        BGObjectFactory.Prefetch((record.accessoryList ?? []).Select(static a => a.itemId).Prepend(background),
+            ResourceUtility.BGObjectBundleName);
         yield return BuildSections(course, record, ResourceUtility.SectionBundleName);
         if (has_background) yield return BuildBackground(course, background, ResourceUtility.BGObjectBundleName);
         if (record.accessoryList is not null) yield return BuildAccessories(course, record);
@@ -136,13 +140,15 @@ public sealed partial class CourseBuilder : Component
     {
         course.AdjustPosition();
         if (record.xyz is { Count: > 2 } xyz)
-            course.SetOffsetTransform(ConvertPositionStoC(xyz[(int)Offset.PositionX]), ConvertPositionStoC(xyz[(int)Offset.PositionZ]), ConvertRotationStoC(xyz[(int)Offset.RotationY]));
+            course.SetOffsetTransform(ConvertPositionStoC(xyz[(int)Offset.PositionX]), ConvertPositionStoC(xyz[(int)Offset.PositionZ]),
+            ConvertRotationStoC(xyz[(int)Offset.RotationY]));
     }
 
     private static void PlaceCameras(Course course, CourseRecord record)
     {
         course.CameraList ??= new CameraPlacementList();
         course.CameraList.Reset();
-        course.CameraList.PlacementList.AddRange(record.cameraList.Select(CameraPlacementList.CreateCameraPlacement).OfType<CameraPlacementList.CameraPlacement>());
+        course.CameraList.PlacementList.AddRange(
+            record.cameraList.Select(CameraPlacementList.CreateCameraPlacement).OfType<CameraPlacementList.CameraPlacement>());
     }
 }

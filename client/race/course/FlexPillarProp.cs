@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>A pillar that stretches from raised track down to whatever lies below. It fits itself once for each time it is enabled.</summary>
+/// <summary>A pillar that stretches from raised track down to whatever lies below. It fits itself once for each time it is
+/// enabled.</summary>
 public sealed class FlexPillarProp : Component
 {
     [SceneData] private float m_offset_top, m_offset_bottom;
@@ -38,5 +39,6 @@ public sealed class FlexPillarProp : Component
         shaft.LocalScale = shaft.LocalScale with { Y = Vector3.Distance(shaft.Position, foot.Position) / m_base_distance };
     }
 
-    private static float MeasureHeight(GameObject node) => HierarchicalAABB.CalculateBoundVolume(node, is_world: true, ExcludeHierarchicalAABB.TAG).Size.Y;
+    private static float MeasureHeight(GameObject node) =>
+        HierarchicalAABB.CalculateBoundVolume(node, is_world: true, ExcludeHierarchicalAABB.TAG).Size.Y;
 }

@@ -40,7 +40,8 @@ public sealed class GenerateAmbientOcculusion : Component
         {
             // Each point slides down its ray until it meets the ground.
             Vector3 ray = RayDirection(sample);
-            Matrix4x4 slide = Matrix4x4.Identity with { M21 = -ray.X / ray.Y, M23 = -ray.Z / ray.Y, M41 = ground * ray.X / ray.Y, M43 = ground * ray.Z / ray.Y };
+            Matrix4x4 slide = Matrix4x4.Identity with { M21 = -ray.X / ray.Y, M23 = -ray.Z / ray.Y, M41 = ground * ray.X / ray.Y,
+                M43 = ground * ray.Z / ray.Y };
             Array.Clear(heights);
             occluders.DrawHeights(slide * to_grid, heights, side);
             for (int i = 0; i < heights.Length; i++)

@@ -9,7 +9,8 @@ public sealed class PropManageList(Course course_object)
 
     public bool AttachObject(PropObject? prop, int section_index)
     {
-        if (prop == null || course_object.GetSection(section_index) is not { } section || section.GetAttachedProp() is not null) return false;
+        if (prop == null || course_object.GetSection(section_index) is not { } section || section.GetAttachedProp() is not null)
+            return false;
         prop.AttachSection(section);
         if (prop.Data is { } data) data.index = section_index;
         return true;
@@ -30,6 +31,8 @@ public sealed class PropManageList(Course course_object)
 
     public PropObject[] GetAttachedList() => course_object.SectionsObject.GetComponentsInChildren<PropObject>(includeInactive: true);
     public void SetVisibleActiveProps(bool visible) => Array.ForEach(GetAttachedList(), prop => prop.GameObject.SetActive(visible));
-    public void SetVisibleStartSignal(bool visible) => course_object.SectionsObject.GetComponentInChildren<PropStartSignal>(includeInactive: true)?.GameObject.SetActive(visible);
-    public void ReadjustFlexPillar() => Array.ForEach(course_object.SectionsObject.GetComponentsInChildren<FlexPillarProp>(), static pillar => pillar.Enabled = true);
+    public void SetVisibleStartSignal(bool visible) =>
+        course_object.SectionsObject.GetComponentInChildren<PropStartSignal>(includeInactive: true)?.GameObject.SetActive(visible);
+    public void ReadjustFlexPillar() => Array.ForEach(course_object.SectionsObject.GetComponentsInChildren<FlexPillarProp>(),
+        static pillar => pillar.Enabled = true);
 }

@@ -9,7 +9,8 @@ public sealed class PropObject : Component
     public enum PropObjectType { Side, Gate, Group, StartSignal, PillarProp }
     public enum PropLocationType { PropGroup = -1, LeftOrFront = 0, RightOrBack = 1 }
 
-    private const float WIDTH_OF_3LANE = 0.2f, WIDTH_OF_5LANE = 0.32f, DEPTH_OF_3LANE = 0.01f, DEPTH_OF_5LANE = 0.01f, HEIGHT_OF_3LANE = 0, HEIGHT_OF_5LANE = 0.025f;
+    private const float WIDTH_OF_3LANE = 0.2f, WIDTH_OF_5LANE = 0.32f, DEPTH_OF_3LANE = 0.01f, DEPTH_OF_5LANE = 0.01f, HEIGHT_OF_3LANE = 0,
+        HEIGHT_OF_5LANE = 0.025f;
 
     [SceneData] private PropObjectType m_prop_type;
 
@@ -58,7 +59,8 @@ public sealed class PropObject : Component
                 case PropObjectType.StartSignal: Put(new Vector3(first ? -0.35f - depth : depth + 1.2f, 0, 1), first ? -20 : 20); break;
             }
         if (section is null) return;
-        Transform? anchor = m_prop_type == PropObjectType.StartSignal || first ? section.GetStartPoint() : second ? section.GetEndPoint() : null;
+        Transform? anchor = m_prop_type == PropObjectType.StartSignal || first ? section.GetStartPoint() : second ? section.GetEndPoint()
+            : null;
         if (anchor is not null) Transform.SetParent(anchor, keepWorldPlacement: false);
 
         void Put(Vector3 position, float yaw) => Transform.SetLocalPositionAndRotation(position, Rotations.FromAngles(0, yaw, 0));

@@ -19,7 +19,8 @@ public sealed partial class Section
         animator.Enabled = false;
         m_clip_dictionary = [];
         foreach (AnimationClip clip in animator.Clips)
-            if (clip.Name.Length == 6 && clip.Name[0] == 'l' && int.TryParse(clip.Name.AsSpan(1, 4), System.Globalization.NumberStyles.HexNumber, null, out int status))
+            if (clip.Name.Length == 6 && clip.Name[0] == 'l'
+            && int.TryParse(clip.Name.AsSpan(1, 4), System.Globalization.NumberStyles.HexNumber, null, out int status))
                 m_clip_dictionary[KeyOf(status, clip.Name[5] - '0')] = clip;
     }
 
@@ -28,7 +29,8 @@ public sealed partial class Section
     /// <summary>The motion for a passage; without one of its own a passage takes the plain way, or the plain way out.</summary>
     public AnimationClip? GetAnimationClip(int lane_no, SectionRecord section_record, bool is_grounding)
     {
-        const long COURSE_OUT = (long)SectionStatusFlag.COURSE_OUT, LANDING = (long)SectionStatusFlag.LANDING, IN_AIR = (long)SectionStatusFlag.IN_AIR;
+        const long COURSE_OUT = (long)SectionStatusFlag.COURSE_OUT, LANDING = (long)SectionStatusFlag.LANDING,
+        IN_AIR = (long)SectionStatusFlag.IN_AIR;
         const long ALTERNATE = (long)SectionStatusFlag.ALTERNATE, BOUNCE_UP = (long)SectionStatusFlag.BOUNCE_UP;
         long status = section_record.status, flags = RaceUtility.GetSectionStatusForNormalAction(status);
         if ((status & LANDING) != 0 && (status & IN_AIR) != 0) flags &= ~IN_AIR;

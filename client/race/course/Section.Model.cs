@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Race;
 

@@ -77,8 +77,10 @@ public sealed partial class Section : Component, ISection
     /// <summary>The lane on which a machine leaves the piece.</summary>
     public int GetNextLaneNo(int current_no) => LaneChange.GetNextLaneNo(m_lane_change_type, current_no, LaneCount);
 
-    public bool IsAnimPriorityLane(int lane_no) => (m_lane_anim_priority & (LaneAnimPriorityType)((int)LaneAnimPriorityType.Lane1 << lane_no - 1)) != 0;
-    public bool IsCouseOutAnimPriorityLane(int lane_no) => (m_lane_anim_priority & (LaneAnimPriorityType)((int)LaneAnimPriorityType.CO_Lane1 << lane_no - 1)) != 0;
+    public bool IsAnimPriorityLane(int lane_no) =>
+        (m_lane_anim_priority & (LaneAnimPriorityType)((int)LaneAnimPriorityType.Lane1 << lane_no - 1)) != 0;
+    public bool IsCouseOutAnimPriorityLane(int lane_no) =>
+        (m_lane_anim_priority & (LaneAnimPriorityType)((int)LaneAnimPriorityType.CO_Lane1 << lane_no - 1)) != 0;
 
     public string? GetMaterialName() => SectionModelObject.OrNull()?.GetComponentInChildren<Renderer>()?.Material.OrNull()?.Name;
     public PropObject? GetAttachedProp() => GetComponentInChildren<PropObject>(includeInactive: true);

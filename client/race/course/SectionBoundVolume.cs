@@ -29,7 +29,8 @@ public sealed class SectionBoundVolume : Component
                 (min, max) = (Vector3.Min(min, at), Vector3.Max(max, at));
             }
         }
-        return CapsuleBound = m_bound_mesh_datas.Length == 0 ? new Bounds(Vector3.Zero, MathUtility.MinVector3) : Bounds.FromMinMax(min, max);
+        return CapsuleBound = m_bound_mesh_datas.Length == 0 ? new Bounds(Vector3.Zero, MathUtility.MinVector3)
+            : Bounds.FromMinMax(min, max);
     }
 
     private (Transform, Vector3[])[] CollectMeshData()
@@ -37,13 +38,16 @@ public sealed class SectionBoundVolume : Component
         GameObject measured = GetComponent<Section>()?.SimpleColliderNode.OrNull() ?? GameObject;
         var meshes = new List<(Transform, Vector3[])>();
         // Plain colliders have no meshes to see: they are measured by what they collide with.
-        foreach (MeshCollider collider in measured == GameObject ? [] : measured.GetComponentsInChildren<MeshCollider>(includeInactive: true)) Add(collider.Transform, collider.Mesh);
-        foreach (MeshFilter filter in measured.GetComponentsInChildren<MeshFilter>(includeInactive: true)) Add(filter.Transform, filter.Mesh);
+        foreach (MeshCollider collider in measured == GameObject ? []
+            : measured.GetComponentsInChildren<MeshCollider>(includeInactive: true)) Add(collider.Transform, collider.Mesh);
+        foreach (MeshFilter filter in measured.GetComponentsInChildren<MeshFilter>(includeInactive: true))
+            Add(filter.Transform, filter.Mesh);
         return [.. meshes];
 
         void Add(Transform node, Mesh? mesh)
         {
-            if (mesh != null && node.GameObject.GetComponentInParent<ExcludeHierarchicalAABB>(includeInactive: true) is null) meshes.Add((node, mesh.Positions));
+            if (mesh != null && node.GameObject.GetComponentInParent<ExcludeHierarchicalAABB>(includeInactive: true) is null)
+                meshes.Add((node, mesh.Positions));
         }
     }
 }

@@ -65,7 +65,8 @@ public sealed class SectionColorChanger : Component
         if (m_backup is not null) return;
         m_backup = [];
         Material plain = NoDecaleMaterialHolder.Take();
-        m_current_properties.SetTexture(ResourceUtility.EnvTexturePropertyID, App.Current.Assets.TryLoad<Texture>(ResourceUtility.DefaultEnvMapPath));
+        m_current_properties.SetTexture(ResourceUtility.EnvTexturePropertyID,
+            App.Current.Assets.TryLoad<Texture>(ResourceUtility.DefaultEnvMapPath));
         foreach (Renderer renderer in GetComponentsInChildren<Renderer>())
         {
             if (renderer.GetComponentInParent<PropObject>() is not null) continue;

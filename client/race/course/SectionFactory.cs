@@ -5,7 +5,8 @@ namespace Tavrin.Client.Race;
 /// <summary>Makes track pieces from their item ids.</summary>
 public static class SectionFactory
 {
-    public const int C_SECTION_CATEGORY = 3, C_TYPE_3LANE_ID = 1, C_TYPE_5LANE_ID = 2, C_START_SLOPE_ID = 0, C_GROUP_ID = 600, C_EDIT_SECTION_SP_ID = 30110199;
+    public const int C_SECTION_CATEGORY = 3, C_TYPE_3LANE_ID = 1, C_TYPE_5LANE_ID = 2, C_START_SLOPE_ID = 0, C_GROUP_ID = 600,
+    C_EDIT_SECTION_SP_ID = 30110199;
 
     public static byte GetLaneCount(int section_id)
     {
@@ -37,20 +38,23 @@ public static class SectionFactory
     public static IHandle? CreateASync(CourseSection? data, string bundle_name, Action<IHandle>? on_finished)
     {
         if (data is null || data.itemId < 0 || data.direction is < 0 or > 2) return null;
-        return RaceAssetBundleAdapter.RequestLoad(bundle_name, createAssetPath(data.itemId, data.direction), template => instantiateSection(template, data), on_finished);
+        return RaceAssetBundleAdapter.RequestLoad(bundle_name, createAssetPath(data.itemId, data.direction),
+            template => instantiateSection(template, data), on_finished);
     }
 
     /// <summary>Has the templates of all pieces loaded side by side.</summary>
     public static void Prefetch(IEnumerable<CourseSection> sections, string bundle_name)
     {
-        foreach ((int id, int direction) in sections.Where(static s => s.itemId >= 0 && s.direction is >= 0 and <= 2).Select(static s => (s.itemId, s.direction)).Distinct())
+        foreach ((int id, int direction) in sections.Where(static s => s.itemId >= 0 && s.direction is >= 0 and <= 2)
+            .Select(static s => (s.itemId, s.direction)).Distinct())
             RaceAssetBundleAdapter.Prefetch(bundle_name, createAssetPath(id, direction));
     }
 
     public static IHandle? CreateStartSlopeASync(int lane_count, Action<IHandle>? on_finished)
     {
         if (lane_count is not (3 or 5)) return null;
-        var data = new CourseSection { itemId = RaceUtility.ComposeID(C_SECTION_CATEGORY, lane_count == 3 ? C_TYPE_3LANE_ID : C_TYPE_5LANE_ID, C_START_SLOPE_ID, 0) };
+        var data = new CourseSection { itemId =
+            RaceUtility.ComposeID(C_SECTION_CATEGORY, lane_count == 3 ? C_TYPE_3LANE_ID : C_TYPE_5LANE_ID, C_START_SLOPE_ID, 0) };
         return CreateASync(data, ResourceUtility.SectionBundleName, handle =>
         {
             (handle.Result as GameObject).OrNull()?.AddComponent<StartSlopeSection>();

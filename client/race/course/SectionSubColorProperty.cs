@@ -8,7 +8,8 @@ public sealed class SectionSubColorProperty : Component
     private PropertySet? m_property;
 
     public Renderer? GetRenderer() => m_target_node_name.Length == 0 ? null
-        : GetComponentInParent<Section>(includeInactive: true)?.SectionModelObject.OrNull()?.FindFirstChild(m_target_node_name)?.GetComponent<Renderer>();
+        : GetComponentInParent<Section>(includeInactive: true)?.SectionModelObject.OrNull()?.FindFirstChild(m_target_node_name)
+        ?.GetComponent<Renderer>();
 
     protected override void OnFirstFrame() => ApplyMaterial();
 

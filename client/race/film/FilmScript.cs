@@ -16,12 +16,14 @@ public sealed class FilmScript
 
     public static FilmScript? Load(string name)
     {
-        if (App.Current.Assets.TryLoad<TextAsset>(Folder + name) is not { } text || Json.Read<FilmScript>(text.Text) is not { shots.Length: > 0 } script) return null;
+        if (App.Current.Assets.TryLoad<TextAsset>(Folder + name) is not { } text
+            || Json.Read<FilmScript>(text.Text) is not { shots.Length: > 0 } script) return null;
         script.m_name = name;
         return script;
     }
 
-    public RaceResultRecord? LoadRace(string race) => App.Current.Assets.TryLoad<TextAsset>($"{Folder}{m_name}/{race}") is { } text ? Json.Read<RaceResultRecord>(text.Bytes) : null;
+    public RaceResultRecord? LoadRace(string race) =>
+        App.Current.Assets.TryLoad<TextAsset>($"{Folder}{m_name}/{race}") is { } text ? Json.Read<RaceResultRecord>(text.Bytes) : null;
 
     /// <summary>The race of the first shot from a place in the list on; cards have none.</summary>
     public string RaceFrom(int shot) => shots.Skip(shot).FirstOrDefault(static next => next.race.Length > 0)?.race ?? "";

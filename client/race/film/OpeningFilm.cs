@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Race;
 
@@ -24,11 +21,13 @@ public sealed class OpeningFilm : Component, IFilm
 
     /// <summary>Opens the film over the current screen.</summary>
     public static SceneRequest? Open(SceneObject scene, Action? on_finished = null) =>
-        scene.OpenScene(SceneID.MovieDialog, new MovieDialogScene.SceneArgs { MovieID = URLList.Destination.PlayMovie, InitialVolume = 100, OnFinished = on_finished });
+        scene.OpenScene(SceneID.MovieDialog, new MovieDialogScene.SceneArgs { MovieID = URLList.Destination.PlayMovie, InitialVolume = 100,
+        OnFinished = on_finished });
 
     /// <summary>The address that films are asked for leads to this one.</summary>
     public static IFilm? Find(string address) =>
-        address.StartsWith(URLList.Load().GetURL(URLList.Destination.PlayMovie), StringComparison.Ordinal) ? Widget.Make<OpeningFilm>(ASSET_PATH) : null;
+        address.StartsWith(URLList.Load().GetURL(URLList.Destination.PlayMovie), StringComparison.Ordinal)
+        ? Widget.Make<OpeningFilm>(ASSET_PATH) : null;
 
     public void Play(Transform place, Action<bool> on_end)
     {

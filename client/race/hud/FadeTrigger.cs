@@ -1,8 +1,7 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Race;
 
-/// <summary>Covers and uncovers the screen with a fader that several displays share. Which of both follows from what the fader shows.</summary>
+/// <summary>Covers and uncovers the screen with a fader that several displays share. Which of both follows from what the fader
+/// shows.</summary>
 public sealed class FadeTrigger(FadeController? controller)
 {
     public const float DefaultFadeTime = 0.2f;

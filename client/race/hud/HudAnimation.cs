@@ -36,7 +36,8 @@ internal static class HudAnimation
     }
 
     /// <summary>Metres a second, shown as kilometres an hour.</summary>
-    public static void ShowSpeed(this Label? label, float speed) => label.Show(RaceUtility.RaceSpeedToString(RaceUtility.RaceSpeedMPerSForKmPerH(speed)));
+    public static void ShowSpeed(this Label? label, float speed) =>
+        label.Show(RaceUtility.RaceSpeedToString(RaceUtility.RaceSpeedMPerSForKmPerH(speed)));
 
     public static void Hide(this Component? element) => element.OrNull()?.GameObject.SetActive(false);
     public static void SetActive(this Component? element, bool is_shown) => element.OrNull()?.GameObject.SetActive(is_shown);

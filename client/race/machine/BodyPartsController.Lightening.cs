@@ -9,7 +9,8 @@ public sealed partial class BodyPartsController
     private static readonly Color s_ghost = new(1, 0.45f, 0.05f, 2.6f);
 
     public bool IsLightening(int index) => index is >= 0 and < LIGHTENING_TARGET_COUNT && (m_lightening_flag & 1 << index) != 0;
-    private GameObject? LighteningLocator(int index) => index is >= 0 and < LIGHTENING_TARGET_COUNT ? LocatorOf(PositionId.LIGHTENING_1 + index) : null;
+    private GameObject? LighteningLocator(int index) =>
+        index is >= 0 and < LIGHTENING_TARGET_COUNT ? LocatorOf(PositionId.LIGHTENING_1 + index) : null;
 
     public void SetLightening(int index, bool is_lightening)
     {
@@ -43,7 +44,8 @@ public sealed partial class BodyPartsController
         }
     }
 
-    private GameObject? InsertOf(int index) => LighteningLocator(index)?.Transform.Children.FirstOrDefault(c => IsMeshInsert(c.GameObject))?.GameObject;
+    private GameObject? InsertOf(int index) =>
+        LighteningLocator(index)?.Transform.Children.FirstOrDefault(c => IsMeshInsert(c.GameObject))?.GameObject;
 
     public bool CheckAttachMeshParts(int index) => IsLightening(index) && LighteningLocator(index) is not null;
 

@@ -53,7 +53,8 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
     }
 
     private Renderer? BaseRenderer => GetComponentInChildren<Renderer>(includeInactive: true);
-    private GameObject? LocatorOf(int position) => MachinePartsFactory.GetPartsLocator(GameObject, MachinePartsFactory.GetLocatorData(position).name1);
+    private GameObject? LocatorOf(int position) =>
+        MachinePartsFactory.GetPartsLocator(GameObject, MachinePartsFactory.GetLocatorData(position).name1);
 
     protected override void OnCreated()
     {
@@ -95,12 +96,14 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
         Material? base_material = BaseRenderer?.Material.OrNull();
         short sticker_id = m_sticker_id;
         // A copy doesn't know yet which item it is; its maker tells it and dresses it then.
-        IHandle? request = m_body_item_id == 0 ? null : ResourceUtility.CreateBodySticker(m_body_item_id, m_sticker_pattern_id, sticker_id, handle =>
+        IHandle? request = m_body_item_id == 0 ? null
+            : ResourceUtility.CreateBodySticker(m_body_item_id, m_sticker_pattern_id, sticker_id, handle =>
         {
             if (IsDestroyed) return;
             // A sticker that was chosen later may have come sooner.
             if (sticker_id == m_sticker_id && handle.Result is BodyDecalData decal)
-                m_body_sticker = decal.DecalTexture.OrNull() ?? base_material.OrNull()?.Properties.GetTexture(ResourceUtility.TexturePropertyID);
+                m_body_sticker = decal.DecalTexture.OrNull()
+                ?? base_material.OrNull()?.Properties.GetTexture(ResourceUtility.TexturePropertyID);
             applyProperties();
             m_attach_request.Remove(handle);
         });
@@ -115,7 +118,8 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
             color = BaseRenderer?.Material.OrNull()?.Properties.GetColor(ResourceUtility.ColorPropertyID) ?? new Color(1, 0, 1);
         m_material_properties.SetColor(ResourceUtility.ColorPropertyID, color);
         if (m_body_sticker != null) m_material_properties.SetTexture(ResourceUtility.TexturePropertyID, m_body_sticker);
-        m_material_properties.SetFloat(ResourceUtility.DecalTypePropertyID, ResourceUtility.ColorIDToDecalType(m_color_id, m_is_holo_sticker_body));
+        m_material_properties.SetFloat(ResourceUtility.DecalTypePropertyID,
+            ResourceUtility.ColorIDToDecalType(m_color_id, m_is_holo_sticker_body));
         ResourceUtility.ApplyMaterialPropertyBlock(GameObject, m_material_properties, GetMaterialName());
     }
 
@@ -151,18 +155,23 @@ public sealed partial class BodyPartsController : Component, IAttachRequestable
 
     /// <summary>What the announcer calls the machine by.</summary>
     public BodyCharacter GetBodyCharacter() =>
-        (short)m_body_character > 199 ? m_body_character : (BodyCharacter)ResourceUtility.GetCharacterColor(m_color_id) is var color and not BodyCharacter.INVALID ? color : m_body_character;
+        (short)m_body_character > 199 ? m_body_character : (BodyCharacter)ResourceUtility.GetCharacterColor(m_color_id) is var color
+        and not BodyCharacter.INVALID ? color : m_body_character;
 
-    /// <summary>Lifts the body over its chassis and tyres by the largest offset that applies; the hinge shows only when nothing does.</summary>
-    public void ApplyBodyOffset(BodyOffsetScriptableObject.BodyOffsetData? offset_data, ChassisType chassis_type, IReadOnlyList<TireMaterialData.DiameterType>? diameter_types)
+    /// <summary>Lifts the body over its chassis and tyres by the largest offset that applies; the hinge shows only when nothing
+    /// does.</summary>
+    public void ApplyBodyOffset(BodyOffsetScriptableObject.BodyOffsetData? offset_data, ChassisType chassis_type,
+        IReadOnlyList<TireMaterialData.DiameterType>? diameter_types)
     {
         float offset = 0;
         bool show_hinge = true;
         if (offset_data is not null)
         {
-            if (Array.Find(offset_data.Chassis, c => c.Chassis == chassis_type) is { } on_chassis) (offset, show_hinge) = (on_chassis.Offset, false);
+            if (Array.Find(offset_data.Chassis, c => c.Chassis == chassis_type) is { } on_chassis)
+                (offset, show_hinge) = (on_chassis.Offset, false);
             foreach (TireMaterialData.DiameterType diameter in diameter_types ?? [])
-                if (Array.Find(offset_data.Tires, t => t.Diameter == diameter) is { } on_tires && on_tires.Offset > offset) (offset, show_hinge) = (on_tires.Offset, false);
+                if (Array.Find(offset_data.Tires, t => t.Diameter == diameter) is { } on_tires && on_tires.Offset > offset)
+                (offset, show_hinge) = (on_tires.Offset, false);
         }
         Transform root = (GameObject.FindFirstChild(BODY_ROOT_NODE) ?? GameObject).Transform;
         root.LocalPosition = root.LocalPosition with { Y = offset };

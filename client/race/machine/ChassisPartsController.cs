@@ -57,8 +57,10 @@ public sealed class ChassisPartsController : Component, IAttachRequestable
         foreach (Transform child in Node("pos_bodycatch")?.Transform.Children ?? []) child.GameObject.SetActive(is_visible && tail is null);
     }
 
-    public void SetVisibleSideBumper(bool is_visible) => setVisibleBumper(ref m_side_bumper, m_side_bumper_reference, PositionId.SIDE_BUMPER, is_visible);
-    public void SetVisibleRearBumper(bool is_visible) => setVisibleBumper(ref m_rear_bumper, m_rear_bumper_reference, PositionId.REAR_BUMPER, is_visible);
+    public void SetVisibleSideBumper(bool is_visible) =>
+        setVisibleBumper(ref m_side_bumper, m_side_bumper_reference, PositionId.SIDE_BUMPER, is_visible);
+    public void SetVisibleRearBumper(bool is_visible) =>
+        setVisibleBumper(ref m_rear_bumper, m_rear_bumper_reference, PositionId.REAR_BUMPER, is_visible);
 
     private void setVisibleBumper(ref GameObject? bumper, GameObject? reference, int position, bool is_visible)
     {
@@ -143,7 +145,8 @@ public sealed class ChassisPartsController : Component, IAttachRequestable
 
     public void ExcludeAttachParts(int position)
     {
-        GameObject? bumper = position switch { PositionId.REAR_BUMPER => m_rear_bumper, PositionId.SIDE_BUMPER => m_side_bumper, _ => null };
+        GameObject? bumper = position switch { PositionId.REAR_BUMPER => m_rear_bumper, PositionId.SIDE_BUMPER => m_side_bumper,
+            _ => null };
         bumper.OrNull()?.GetComponent<PartsExcludee>()?.Execute();
     }
 
@@ -154,9 +157,11 @@ public sealed class ChassisPartsController : Component, IAttachRequestable
         m_rear_bumper = Twin(source.m_rear_bumper, PositionId.REAR_BUMPER) ?? m_rear_bumper;
         if (source.NoseUnit is not null) SetVisibleT13Unit(PositionId.NOSE_UNIT, false);
         if (source.TailUnit is not null) SetVisibleT13Unit(PositionId.TAIL_UNIT, false);
-        foreach (PartsExcluder excluder in GetComponentsInChildren<PartsExcluder>(includeInactive: true)) ExcludeAttachParts(excluder.TargetPosition);
+        foreach (PartsExcluder excluder in GetComponentsInChildren<PartsExcluder>(includeInactive: true))
+            ExcludeAttachParts(excluder.TargetPosition);
 
         GameObject? Twin(GameObject? original, int position) => original == null ? null
-            : Node(MachinePartsFactory.GetLocatorData(position).name1)?.Transform.Children.FirstOrDefault(c => c.Name == original.Name)?.GameObject;
+            : Node(MachinePartsFactory.GetLocatorData(position).name1)?.Transform.Children.FirstOrDefault(c => c.Name == original.Name)
+            ?.GameObject;
     }
 }

@@ -18,7 +18,8 @@ public sealed class ChassisTailUnit : Component
 
     public void SetVisibleBodyCatch(bool is_visible)
     {
-        foreach (Transform child in GameObject.FindFirstChild("pos_bodycatch")?.Transform.Children ?? []) child.GameObject.SetActive(is_visible);
+        foreach (Transform child in GameObject.FindFirstChild("pos_bodycatch")?.Transform.Children ?? [])
+            child.GameObject.SetActive(is_visible);
     }
 
     public void AllReset()

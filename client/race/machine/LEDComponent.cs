@@ -41,7 +41,8 @@ public sealed class LEDComponent : PartsSettingAdjuster
     {
         if (m_led_data.OrNull()?.EffectMesh == null || m_led_data!.EffectMaterial == null) return;
         m_property_block ??= new PropertySet();
-        if (m_raycast_adapter == null && (m_raycast_adapter = GetComponent<CameraRaycastAdapter>()) is { } adapter) adapter.IsRequireCalculatePan = false;
+        if (m_raycast_adapter == null && (m_raycast_adapter = GetComponent<CameraRaycastAdapter>()) is { } adapter)
+            adapter.IsRequireCalculatePan = false;
         if (m_draw_matrix_list is null)
         {
             m_draw_matrix_list = new Matrix4x4[EFFECT_DRAW_COUNT];
@@ -101,6 +102,7 @@ public sealed class LEDComponent : PartsSettingAdjuster
             m_property_block.SetColor("_Color3", m_color_3);
         }
         m_property_block!.SetFloats("_Enable", m_enable_list);
-        App.Current.Drawing.DrawInstances(m_led_data!.EffectMesh!, m_led_data.EffectMaterial!, m_draw_matrix_list, Math.Max(0, m_draw_layer), m_property_block);
+        App.Current.Drawing.DrawInstances(m_led_data!.EffectMesh!, m_led_data.EffectMaterial!, m_draw_matrix_list,
+            Math.Max(0, m_draw_layer), m_property_block);
     }
 }

@@ -6,7 +6,8 @@ using Machine = Tavrin.Protocol.Records.Machine;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>Builds a machine for a lane or for a show: its model, merged for the race, with body, sounds and everything that moves. Goes when it is done.</summary>
+/// <summary>Builds a machine for a lane or for a show: its model, merged for the race, with body, sounds and everything that moves. Goes
+/// when it is done.</summary>
 public sealed class MachineBuilder : Component
 {
     private const int NoWing = 10690000, NoCowl = 10590000;
@@ -20,10 +21,12 @@ public sealed class MachineBuilder : Component
     private GameObject? m_build_root;
     private bool m_is_finish_build = true;
 
-    public bool Begin(int lane_no, Machine? machine_data, bool for_race_build, long short_cut_flag_status = 0, int loop_se_id = 0, Action<int, GameObject?>? on_finished = null)
+    public bool Begin(int lane_no, Machine? machine_data, bool for_race_build, long short_cut_flag_status = 0, int loop_se_id = 0,
+        Action<int, GameObject?>? on_finished = null)
     {
         if (machine_data is null) return false;
-        m_build_routine = StartRoutine(procedure_buildMachine(lane_no, machine_data, for_race_build, short_cut_flag_status, loop_se_id, on_finished));
+        m_build_routine = StartRoutine(procedure_buildMachine(lane_no, machine_data, for_race_build, short_cut_flag_status, loop_se_id,
+            on_finished));
         return true;
     }
 
@@ -54,8 +57,10 @@ public sealed class MachineBuilder : Component
             Replace(PositionId.BODY, PositionId.VISUAL_BODY);
             Replace(PositionId.BODY_OPTION_DRIVER, PositionId.VISUAL_BODY_OPTION_DRIVER);
             Replace(PositionId.BODY_OPTION_LED, PositionId.VISUAL_BODY_OPTION_LED);
-            if (At(PositionId.BODY_OPTION_WING)?.partsId is null or NoWing) Replace(PositionId.BODY_OPTION_WING, PositionId.VISUAL_BODY_OPTION_WING);
-            if (At(PositionId.BODY_OPTION_COWL)?.partsId is null or NoCowl) Replace(PositionId.BODY_OPTION_COWL, PositionId.VISUAL_BODY_OPTION_COWL);
+            if (At(PositionId.BODY_OPTION_WING)?.partsId is null or NoWing)
+                Replace(PositionId.BODY_OPTION_WING, PositionId.VISUAL_BODY_OPTION_WING);
+            if (At(PositionId.BODY_OPTION_COWL)?.partsId is null or NoCowl)
+                Replace(PositionId.BODY_OPTION_COWL, PositionId.VISUAL_BODY_OPTION_COWL);
         }
         parts.RemoveAll(static s => RaceUtility.IsVisualBodyPartsPosition(s.positionId));
         return copy;
@@ -68,7 +73,8 @@ public sealed class MachineBuilder : Component
         }
     }
 
-    private IEnumerator procedure_buildMachine(int lane_no, Machine machine_data, bool for_race_build, long short_cut_flag_status, int loop_se_id, Action<int, GameObject?>? on_finished)
+    private IEnumerator procedure_buildMachine(int lane_no, Machine machine_data, bool for_race_build, long short_cut_flag_status,
+        int loop_se_id, Action<int, GameObject?>? on_finished)
     {
         while (BuildBudget.IsSpent) yield return null;
         Machine machine = EditForVisualBody(machine_data);
@@ -78,7 +84,8 @@ public sealed class MachineBuilder : Component
         // Out of everybody's sight until it is whole.
         m_build_root.Transform.Position = new Vector3(100, 0, 0);
         result.Transform.SetParent(m_build_root.Transform, keepWorldPlacement: false);
-        m_setting_builder.Setup(new MachineSetting { machineId = machine.machineId, name = machine.name, machinePartsSettingList = machine.machinePartsSettingList }, false);
+        m_setting_builder.Setup(new MachineSetting { machineId = machine.machineId, name = machine.name,
+            machinePartsSettingList = machine.machinePartsSettingList }, false);
         while (!m_is_finish_build || for_race_build && BuildBudget.IsSpent) yield return null;
 
         GameObject? chassis = m_setting_builder.GetChassisObject().OrNull();
@@ -115,7 +122,9 @@ public sealed class MachineBuilder : Component
         {
             if (WithMachineSE) machine_object.SetSESettings(CreateSESettings(result, loop_se_id, has_roller, has_massdamper, colliders));
             if (chassis is not null && RaceUtility.IsEnableEffect())
-                LaserEffectController.Instantiate(root.Transform, lane_no, chassis.GetComponentsInChildren<LaserPartsRenderer>(includeInactive: true), chassis.GetComponentsInChildren<LaserEffectColorTag>(includeInactive: true));
+                LaserEffectController.Instantiate(root.Transform, lane_no,
+                chassis.GetComponentsInChildren<LaserPartsRenderer>(includeInactive: true),
+                chassis.GetComponentsInChildren<LaserEffectColorTag>(includeInactive: true));
             machine_object.SetupAnimController();
             result.AddComponent<MachineColliderForCourseOut>().Initialize([.. colliders]);
         }
@@ -148,17 +157,20 @@ public sealed class MachineBuilder : Component
         combiner.Begin(false, NotCombinedObject.TAG, 0);
         combiner.Register(chassis);
         if (combiner.End() is not { } combined) return;
-        if (body?.GetMaterialName() is { } name && combined.GetComponentsInChildren<Renderer>().FirstOrDefault(r => r.Material.OrNull()?.Name == name) is { } painted)
+        if (body?.GetMaterialName() is { } name
+            && combined.GetComponentsInChildren<Renderer>().FirstOrDefault(r => r.Material.OrNull()?.Name == name) is { } painted)
             painted.Properties = body.GetBodyMaterialProperties();
         combined.Transform.SetParent(root.Transform);
         colliders.AddRange(combined.GetComponentsInChildren<MeshFilter>().Select(static f => f.GameObject));
     }
 
-    private static MachineSEController.Settings CreateSESettings(GameObject result, int loop_se_id, bool has_roller, bool has_massdamper, List<GameObject> colliders)
+    private static MachineSEController.Settings CreateSESettings(GameObject result, int loop_se_id, bool has_roller, bool has_massdamper,
+        List<GameObject> colliders)
     {
         var settings = new MachineSEController.Settings { m_has_roller = has_roller, m_has_massdamper = has_massdamper };
         settings.ResetDriveSE(loop_se_id);
-        settings.m_motor_rpm = Math.Max(MachineSEController.Settings.MinimumRPM, result.GetComponentInChildren<MotorData>(includeInactive: true)?.MotorRPM ?? 0);
+        settings.m_motor_rpm = Math.Max(MachineSEController.Settings.MinimumRPM,
+            result.GetComponentInChildren<MotorData>(includeInactive: true)?.MotorRPM ?? 0);
         foreach (TireMaterialData tire in result.GetComponentsInChildren<TireMaterialData>(includeInactive: true))
         {
             settings.m_tire_material = Math.Max(settings.m_tire_material, (int)tire.Material);

@@ -13,19 +13,26 @@ public static class MachinePartsFactory
     [
         One(PositionId.CHASSIS, ""), One(PositionId.BODY, ""), One(PositionId.NOSE_UNIT, "pos_nose"), One(PositionId.TAIL_UNIT, "pos_tail"),
         One(PositionId.MOTOR, "pos_motor"), One(PositionId.GEAR, "pos_spur_gear"),
-        Pair(PositionId.FRONT_WHEEL, "pos_wheel_fl", "pos_wheel_fr", true), Pair(PositionId.REAR_WHEEL, "pos_wheel_rl", "pos_wheel_rr", true),
+        Pair(PositionId.FRONT_WHEEL, "pos_wheel_fl", "pos_wheel_fr", true),
+        Pair(PositionId.REAR_WHEEL, "pos_wheel_rl", "pos_wheel_rr", true),
         Pair(PositionId.FRONT_TIRE, "pos_tire", "pos_tire", true), Pair(PositionId.REAR_TIRE, "pos_tire", "pos_tire", true),
         One(PositionId.FRONT_PLATE, "pos_plate"), One(PositionId.SIDE_PLATE, "pos_plate_s"), One(PositionId.REAR_PLATE, "pos_plate_r"),
-        Pair(PositionId.FRONT_STABILIZER, "pos_roller_fl", "pos_roller_fr"), Pair(PositionId.SIDE_STABILIZER, "pos_roller_sl", "pos_roller_sr"),
+        Pair(PositionId.FRONT_STABILIZER, "pos_roller_fl", "pos_roller_fr"),
+        Pair(PositionId.SIDE_STABILIZER, "pos_roller_sl", "pos_roller_sr"),
         Pair(PositionId.REAR_STABILIZER, "pos_roller_rl", "pos_roller_rr"),
         One(PositionId.FRONT_BRAKE, "pos_brake_f"), One(PositionId.REAR_BRAKE, "pos_brake_r"),
         One(PositionId.BODY_OPTION_WING, "pos_wing"), One(PositionId.BODY_OPTION_COWL, "pos_cowl"),
         One(PositionId.BODY_OPTION_DRIVER, "pos_driver"), One(PositionId.BODY_OPTION_LED, "pos_led"),
-        Pair(PositionId.FRONT_ROLLER_TOP, "pos_roller_tl", "pos_roller_tr"), Pair(PositionId.FRONT_ROLLER_BOTTOM, "pos_roller_fl", "pos_roller_fr"),
-        Pair(PositionId.SIDE_ROLLER_TOP, "pos_roller_tl", "pos_roller_tr"), Pair(PositionId.SIDE_ROLLER_BOTTOM, "pos_roller_sl", "pos_roller_sr"),
-        Pair(PositionId.REAR_ROLLER_TOP, "pos_roller_tl", "pos_roller_tr"), Pair(PositionId.REAR_ROLLER_MIDDLE, "pos_roller_rl", "pos_roller_rr"),
-        Pair(PositionId.REAR_ROLLER_BOTTOM, "pos_roller_ul", "pos_roller_ur"), Pair(PositionId.HIGHMOUNT_ROLLER, "pos_roller_hl", "pos_roller_hr"),
-        Pair(PositionId.FRONT_MASSDAMPER, "pos_massdamper_fl", "pos_massdamper_fr"), Pair(PositionId.SIDE_MASSDAMPER, "pos_massdamper_sl", "pos_massdamper_sr"),
+        Pair(PositionId.FRONT_ROLLER_TOP, "pos_roller_tl", "pos_roller_tr"),
+        Pair(PositionId.FRONT_ROLLER_BOTTOM, "pos_roller_fl", "pos_roller_fr"),
+        Pair(PositionId.SIDE_ROLLER_TOP, "pos_roller_tl", "pos_roller_tr"),
+        Pair(PositionId.SIDE_ROLLER_BOTTOM, "pos_roller_sl", "pos_roller_sr"),
+        Pair(PositionId.REAR_ROLLER_TOP, "pos_roller_tl", "pos_roller_tr"),
+        Pair(PositionId.REAR_ROLLER_MIDDLE, "pos_roller_rl", "pos_roller_rr"),
+        Pair(PositionId.REAR_ROLLER_BOTTOM, "pos_roller_ul", "pos_roller_ur"),
+        Pair(PositionId.HIGHMOUNT_ROLLER, "pos_roller_hl", "pos_roller_hr"),
+        Pair(PositionId.FRONT_MASSDAMPER, "pos_massdamper_fl", "pos_massdamper_fr"),
+        Pair(PositionId.SIDE_MASSDAMPER, "pos_massdamper_sl", "pos_massdamper_sr"),
         Pair(PositionId.REAR_MASSDAMPER, "pos_massdamper_rl", "pos_massdamper_rr"),
         One(PositionId.EXTRA_PARTS, ""), One(PositionId.SIDE_BUMPER, "pos_plate_s"), One(PositionId.REAR_BUMPER, "pos_rearbumper"),
         Pair(PositionId.HIGHMOUNT_PLATE, "pos_roller_hl", "pos_roller_hr"),
@@ -62,11 +69,13 @@ public static class MachinePartsFactory
     /// <summary>Has the models of all parts loaded side by side.</summary>
     public static void Prefetch(IEnumerable<int> parts_ids)
     {
-        foreach (int id in parts_ids.Where(static id => id >= 0).Distinct()) RaceAssetBundleAdapter.Prefetch(ResourceUtility.PartsBundleName, createPartsPath(id));
+        foreach (int id in parts_ids.Where(static id => id >= 0).Distinct())
+            RaceAssetBundleAdapter.Prefetch(ResourceUtility.PartsBundleName, createPartsPath(id));
     }
 
     /// <summary>The mesh that closes one cut panel of a body.</summary>
-    public static IHandle? CreatePartsOfMeshASync(int body_parts_id, byte base_mesh_id, byte target_index, Action<IHandle>? on_finished = null, bool is_direct = false)
+    public static IHandle? CreatePartsOfMeshASync(int body_parts_id, byte base_mesh_id, byte target_index,
+        Action<IHandle>? on_finished = null, bool is_direct = false)
     {
         if (body_parts_id < 0 || target_index >= BodyPartsController.LighteningTargetCount) return null;
         RaceUtility.DecomposeID(body_parts_id, out _, out int type, out int model, out _);
@@ -74,10 +83,12 @@ public static class MachinePartsFactory
         return RaceAssetBundleAdapter.RequestLoad(ResourceUtility.PartsBundleName, path, null, on_finished, is_direct);
     }
 
-    public static IHandle? CreatePartsOfBatteryASync(MotorType motor_type, Transform? parent_locator, Action<IHandle>? on_finished = null, bool is_direct = false) =>
+    public static IHandle? CreatePartsOfBatteryASync(MotorType motor_type, Transform? parent_locator, Action<IHandle>? on_finished = null,
+        bool is_direct = false) =>
         RaceAssetBundleAdapter.RequestLoad(ResourceUtility.PartsBundleName, createPartsPath(kBatteryPartsID), template =>
         {
-            if (template == null || template.GetComponent<BatteryParts>() is null || parent_locator != null && parent_locator.IsDestroyed) return null;
+            if (template == null || template.GetComponent<BatteryParts>() is null || parent_locator != null && parent_locator.IsDestroyed)
+                return null;
             GameObject made = EngineObject.Instantiate(template, parent_locator);
             made.GetComponent<BatteryParts>()!.ApplyOffset(motor_type);
             return made;

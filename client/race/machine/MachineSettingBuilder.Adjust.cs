@@ -31,13 +31,16 @@ public sealed partial class MachineSettingBuilder
                 if (GetLink(position) is not null) chassis.SetVisibleT13Unit(position, false);
             }
         if (HasAny(parts, PositionId.BODY)) chassis.SetVisibleBodyCatch(true);
-        if (HasAny(parts, PositionId.SIDE_PLATE, PositionId.SIDE_STABILIZER, PositionId.SIDE_ROLLER_TOP, PositionId.SIDE_ROLLER_BOTTOM)) chassis.SetVisibleSideBumper(true);
-        if (HasAny(parts, PositionId.REAR_PLATE, PositionId.REAR_STABILIZER, PositionId.REAR_ROLLER_TOP, PositionId.REAR_ROLLER_MIDDLE, PositionId.REAR_ROLLER_BOTTOM)) chassis.SetVisibleRearBumper(true);
+        if (HasAny(parts, PositionId.SIDE_PLATE, PositionId.SIDE_STABILIZER, PositionId.SIDE_ROLLER_TOP, PositionId.SIDE_ROLLER_BOTTOM))
+            chassis.SetVisibleSideBumper(true);
+        if (HasAny(parts, PositionId.REAR_PLATE, PositionId.REAR_STABILIZER, PositionId.REAR_ROLLER_TOP, PositionId.REAR_ROLLER_MIDDLE,
+            PositionId.REAR_ROLLER_BOTTOM)) chassis.SetVisibleRearBumper(true);
         while (!chassis.IsFinishedAttachRequest) yield return null;
         chassis.SetVisibleFrontShaft(HasAny(parts, PositionId.FRONT_WHEEL));
         chassis.SetVisibleRearShaft(HasAny(parts, PositionId.REAR_WHEEL));
         chassis.SetVisibleDriveParts(HasAny(parts, PositionId.MOTOR));
-        for (int i = 0; i < TableRetries && !ResourceUtility.IsTutorialMode() && !ResourceUtility.IsLoadedVisualChassisData(); i++) yield return null;
+        for (int i = 0; i < TableRetries && !ResourceUtility.IsTutorialMode() && !ResourceUtility.IsLoadedVisualChassisData(); i++)
+            yield return null;
     }
 
     /// <summary>Fits each tyre to its wheel.</summary>
@@ -52,10 +55,13 @@ public sealed partial class MachineSettingBuilder
             yield return null;
         }
         if (!is_loaded) yield break;
-        foreach ((int wheel_position, int tire_position) in ((int, int)[])[(PositionId.FRONT_WHEEL, PositionId.FRONT_TIRE), (PositionId.REAR_WHEEL, PositionId.REAR_TIRE)])
+        foreach ((int wheel_position, int tire_position) in ((int, int)[])[(PositionId.FRONT_WHEEL, PositionId.FRONT_TIRE),
+            (PositionId.REAR_WHEEL, PositionId.REAR_TIRE)])
         {
-            if (parts.Find(s => s.positionId == wheel_position)?.parts is not { } wheel || parts.Find(s => s.positionId == tire_position)?.parts is not { } tire) continue;
-            float? wheel_diameter = ResourceUtility.GetDiameterAdjustData(wheel.partsId, ref is_loaded)?.Diameter, tire_diameter = ResourceUtility.GetDiameterAdjustData(tire.partsId, ref is_loaded)?.Diameter;
+            if (parts.Find(s => s.positionId == wheel_position)?.parts is not { } wheel
+                || parts.Find(s => s.positionId == tire_position)?.parts is not { } tire) continue;
+            float? wheel_diameter = ResourceUtility.GetDiameterAdjustData(wheel.partsId, ref is_loaded)?.Diameter,
+                tire_diameter = ResourceUtility.GetDiameterAdjustData(tire.partsId, ref is_loaded)?.Diameter;
             float ratio = wheel_diameter / tire_diameter ?? 1;
             if (!float.IsFinite(ratio)) ratio = 1;
             LocatorData locator = MachinePartsFactory.GetLocatorData(tire_position);
@@ -72,7 +78,8 @@ public sealed partial class MachineSettingBuilder
         applyDressUp(body, body_parts);
         while (!body.IsFinishedAttachRequest) yield return null;
 
-        TireMaterialData.DiameterType[] diameters = [.. GetChassisObject()!.GetComponentsInChildren<TireMaterialData>(includeInactive: true).Select(t => t.Diameter)];
+        TireMaterialData.DiameterType[] diameters =
+            [.. GetChassisObject()!.GetComponentsInChildren<TireMaterialData>(includeInactive: true).Select(t => t.Diameter)];
         bool is_loaded = false;
         BodyOffsetScriptableObject.BodyOffsetData? offset = null;
         for (int i = 0; i < TableRetries && !is_loaded && !ResourceUtility.IsTutorialMode(); i++)

@@ -15,7 +15,8 @@ public sealed partial class MachineSettingBuilder
     private void buildMachineObject()
     {
         List<MachinePartsSetting> parts = m_machine_setting!.machinePartsSettingList;
-        if (parts is [{ positionId: PositionId.CHASSIS, parts: { } chassis }, ..] && m_parts_object_cache!.Get(chassis.partsId, 0) is { } load)
+        if (parts is [{ positionId: PositionId.CHASSIS, parts: { } chassis }, ..]
+            && m_parts_object_cache!.Get(chassis.partsId, 0) is { } load)
         {
             GameObject.SetActive(true);
             m_build_handle = load;
@@ -29,7 +30,8 @@ public sealed partial class MachineSettingBuilder
     private IEnumerator procedure_BuildMachine(List<MachinePartsSetting> parts)
     {
         OnBeginBuild?.Invoke(GameObject);
-        MachinePartsFactory.Prefetch(parts.Where(static s => s.positionId <= LastModelPosition && !IsWithoutLook(s.positionId)).Select(static s => s.parts?.partsId ?? -1));
+        MachinePartsFactory.Prefetch(parts.Where(static s => s.positionId <= LastModelPosition && !IsWithoutLook(s.positionId))
+            .Select(static s => s.parts?.partsId ?? -1));
         ResourceUtility.IsLoadedVisualChassisData();
         while (m_build_handle is { HasDone: false }) yield return null;
         GameObject? chassis = m_build_handle?.Result as GameObject;
@@ -58,8 +60,10 @@ public sealed partial class MachineSettingBuilder
         foreach (object? wait in Steps(applyTireDiameterAdjust(parts))) yield return wait;
         foreach (object? wait in Steps(adjustBodyOptionParts(parts, facts.Controller?.Type ?? default))) yield return wait;
 
-        foreach (PartsExcluder excluder in chassis.GetComponentsInChildren<PartsExcluder>(includeInactive: true)) facts.Controller?.ExcludeAttachParts(excluder.TargetPosition);
-        foreach (PartsSettingAdjuster adjuster in chassis.GetComponentsInChildren<PartsSettingAdjuster>(includeInactive: true)) adjuster.Execute();
+        foreach (PartsExcluder excluder in chassis.GetComponentsInChildren<PartsExcluder>(includeInactive: true))
+            facts.Controller?.ExcludeAttachParts(excluder.TargetPosition);
+        foreach (PartsSettingAdjuster adjuster in chassis.GetComponentsInChildren<PartsSettingAdjuster>(includeInactive: true))
+            adjuster.Execute();
         chassis.SetActive(true);
         yield return null;
         Finish();
@@ -94,7 +98,8 @@ public sealed partial class MachineSettingBuilder
                 case PositionId.MOTOR:
                     return ResourceUtility.GetReplaceMotorForChassisType(id, controller?.GetMotorType() == MotorType.Dual, ref is_loaded);
                 case PositionId.SIDE_PLATE or PositionId.SIDE_ROLLER_TOP:
-                    return ResourceUtility.IsDamperBodyAndPoleSidePlate(At(PositionId.BODY), At(PositionId.SIDE_PLATE), ref is_loaded) ? 0 : id;
+                    return ResourceUtility.IsDamperBodyAndPoleSidePlate(At(PositionId.BODY), At(PositionId.SIDE_PLATE), ref is_loaded) ? 0
+                        : id;
                 case PositionId.REAR_PLATE:
                     return RearPlate(id, At(PositionId.REAR_ROLLER_TOP) != 0);
                 case PositionId.REAR_ROLLER_TOP or PositionId.REAR_ROLLER_BOTTOM:
@@ -107,7 +112,8 @@ public sealed partial class MachineSettingBuilder
         private int RearPlate(int id, bool with_top_roller)
         {
             bool is_loaded = false;
-            return ResourceUtility.GetReplaceRearPlateForChassisType(id, controller?.IsAllowSinglePointPlate ?? true, with_top_roller, ref is_loaded);
+            return ResourceUtility.GetReplaceRearPlateForChassisType(id, controller?.IsAllowSinglePointPlate ?? true, with_top_roller,
+                ref is_loaded);
         }
     }
 
@@ -120,7 +126,8 @@ public sealed partial class MachineSettingBuilder
         if (m_temporary_object == null) yield break;
         m_temporary_object.SetActive(false);
         if (m_temporary_object.GetComponent<LaserEffectColorTag>() is { } tag) tag.SettingPosition = position;
-        if (CheckSpacerObject(position, out int spacer_position) && (m_build_handle = m_parts_object_cache.Get(MachinePartsFactory.kVisPartsID, 0)) is not null)
+        if (CheckSpacerObject(position, out int spacer_position)
+            && (m_build_handle = m_parts_object_cache.Get(MachinePartsFactory.kVisPartsID, 0)) is not null)
         {
             while (!m_build_handle.HasDone) yield return null;
             if (m_build_handle.Result is GameObject spacer && spacer != null) CreateSpacerObject(spacer, spacer_position, id);
@@ -158,7 +165,8 @@ public sealed partial class MachineSettingBuilder
         m_temporary_object = null;
         if (model == null) return;
         model.SetActive(true);
-        int locator_position = position == PositionId.EXTRA_PARTS && model.GetComponent<ExtraPartsComponent>() is { } extra ? (int)extra.BasePositionID : position;
+        int locator_position = position == PositionId.EXTRA_PARTS && model.GetComponent<ExtraPartsComponent>() is { } extra
+            ? (int)extra.BasePositionID : position;
         LocatorData locator = MachinePartsFactory.GetLocatorData(locator_position);
         int parent = parentLocation(locator.id);
         Hang(model, findParentTransform(parent, locator.name1, 0));
@@ -203,16 +211,20 @@ public sealed partial class MachineSettingBuilder
     /// <summary>The position whose model carries the place; 0 = the chassis.</summary>
     private static int parentLocation(int position) => position switch
     {
-        PositionId.BODY or PositionId.MOTOR or PositionId.NOSE_UNIT or PositionId.TAIL_UNIT or PositionId.GEAR or PositionId.SIDE_PLATE or PositionId.EXTRA_PARTS
+        PositionId.BODY or PositionId.MOTOR or PositionId.NOSE_UNIT or PositionId.TAIL_UNIT or PositionId.GEAR or PositionId.SIDE_PLATE
+            or PositionId.EXTRA_PARTS
             or PositionId.SIDE_BUMPER or (>= PositionId.ACCESSORY_5 and <= PositionId.ACCESSORY_8) => PositionId.CHASSIS,
         PositionId.FRONT_WHEEL or PositionId.FRONT_PLATE or PositionId.FRONT_BRAKE => PositionId.NOSE_UNIT,
         PositionId.REAR_WHEEL or PositionId.REAR_PLATE or PositionId.REAR_BRAKE or PositionId.REAR_BUMPER => PositionId.TAIL_UNIT,
         PositionId.FRONT_TIRE => PositionId.FRONT_WHEEL,
         PositionId.REAR_TIRE => PositionId.REAR_WHEEL,
         >= PositionId.BODY_OPTION_WING and <= PositionId.BODY_OPTION_INTAKE => PositionId.BODY,
-        PositionId.FRONT_STABILIZER or PositionId.FRONT_ROLLER_TOP or PositionId.FRONT_ROLLER_BOTTOM or PositionId.FRONT_MASSDAMPER => PositionId.FRONT_PLATE,
-        PositionId.SIDE_STABILIZER or PositionId.SIDE_ROLLER_TOP or PositionId.SIDE_ROLLER_BOTTOM or PositionId.SIDE_MASSDAMPER => PositionId.SIDE_PLATE,
-        PositionId.REAR_STABILIZER or PositionId.REAR_ROLLER_TOP or PositionId.REAR_ROLLER_MIDDLE or PositionId.REAR_ROLLER_BOTTOM or PositionId.REAR_MASSDAMPER => PositionId.REAR_PLATE,
+        PositionId.FRONT_STABILIZER or PositionId.FRONT_ROLLER_TOP or PositionId.FRONT_ROLLER_BOTTOM or PositionId.FRONT_MASSDAMPER =>
+            PositionId.FRONT_PLATE,
+        PositionId.SIDE_STABILIZER or PositionId.SIDE_ROLLER_TOP or PositionId.SIDE_ROLLER_BOTTOM or PositionId.SIDE_MASSDAMPER =>
+            PositionId.SIDE_PLATE,
+        PositionId.REAR_STABILIZER or PositionId.REAR_ROLLER_TOP or PositionId.REAR_ROLLER_MIDDLE or PositionId.REAR_ROLLER_BOTTOM
+            or PositionId.REAR_MASSDAMPER => PositionId.REAR_PLATE,
         PositionId.HIGHMOUNT_ROLLER or PositionId.HIGHMOUNT_PLATE => PositionId.BODY_OPTION_WING,
         _ => 0,
     };
@@ -223,7 +235,8 @@ public sealed partial class MachineSettingBuilder
         for (int position = parent_position; position != 0; position = parentLocation(position))
         {
             if (GetLink(position) is not { } link) continue;
-            GameObject? found = MachinePartsFactory.GetPartsLocator(link[index].OrNull()!, name) ?? (index == 1 ? MachinePartsFactory.GetPartsLocator(link.Model, name) : null);
+            GameObject? found = MachinePartsFactory.GetPartsLocator(link[index].OrNull()!, name)
+                ?? (index == 1 ? MachinePartsFactory.GetPartsLocator(link.Model, name) : null);
             if (found is not null) return found.Transform;
         }
         return GetChassisObject()?.Transform ?? Transform;

@@ -16,9 +16,11 @@ public sealed partial class MachineSettingBuilder
     private MachineParts? BodyParts => m_machine_setting?.machinePartsSettingList.Find(static s => s.positionId == PositionId.BODY)?.parts;
 
     /// <summary>Sprays and meshes carry the number of their colour.</summary>
-    private static int convertItemIDtoColorTableID(long item_id, int base_id) => item_id / 100_000 is COLOR_BASE or MESH_BASE ? (int)(item_id - base_id * 100_000L) : 0;
+    private static int convertItemIDtoColorTableID(long item_id, int base_id) =>
+        item_id / 100_000 is COLOR_BASE or MESH_BASE ? (int)(item_id - base_id * 100_000L) : 0;
 
-    private short convertItemIDtoStickerID(long item_id) => item_id / 100_000 == STICKER_BASE && BodyParts is not null && item_id / 100 % 1000 == 0 ? (short)(item_id % 100) : (short)0;
+    private short convertItemIDtoStickerID(long item_id) =>
+        item_id / 100_000 == STICKER_BASE && BodyParts is not null && item_id / 100 % 1000 == 0 ? (short)(item_id % 100) : (short)0;
 
     private long? getBodyDressUpData(long type) => BodyParts?.dressUpList?.Find(d => d.type == type)?.value;
 
@@ -38,10 +40,12 @@ public sealed partial class MachineSettingBuilder
         NoteDressUpAsBuilt();
     }
 
-    /// <summary>The model has changed without a build. If that went unnoted, the undressed machine would count as standing already and never be built.</summary>
+    /// <summary>The model has changed without a build. If that went unnoted, the undressed machine would count as standing already and
+    /// never be built.</summary>
     private void NoteDressUpAsBuilt()
     {
-        if (!IsSettingOnly && m_prev_machine_setting?.machinePartsSettingList.Find(static s => s.positionId == PositionId.BODY)?.parts is { } built)
+        if (!IsSettingOnly && m_prev_machine_setting?.machinePartsSettingList.Find(static s => s.positionId == PositionId.BODY)
+            ?.parts is { } built)
             built.dressUpList = BodyParts?.dressUpList.DeepClone() ?? [];
     }
 
@@ -49,12 +53,14 @@ public sealed partial class MachineSettingBuilder
     private void applyDressUp(BodyPartsController body, MachineParts parts)
     {
         long? Value(long type) => parts.dressUpList?.Find(d => d.type == type)?.value;
-        body.ApplyColorAndSticker(convertItemIDtoColorTableID(Value(TYPE_COLOR) ?? 0, COLOR_BASE), convertItemIDtoStickerID(Value(TYPE_STICKER) ?? 0));
+        body.ApplyColorAndSticker(convertItemIDtoColorTableID(Value(TYPE_COLOR) ?? 0, COLOR_BASE),
+            convertItemIDtoStickerID(Value(TYPE_STICKER) ?? 0));
         for (int i = 0; i < BodyPartsController.LighteningTargetCount; i++)
         {
             long? mesh = Value(TYPE_LIGHTENING + i);
             body.SetLightening(i, mesh is not null);
-            if (mesh is not (null or 0 or STYLING_MESH_REMOVER)) body.AttachMeshParts(i, convertItemIDtoColorTableID(mesh.Value, MESH_BASE));
+            if (mesh is not (null or 0 or STYLING_MESH_REMOVER))
+                body.AttachMeshParts(i, convertItemIDtoColorTableID(mesh.Value, MESH_BASE));
             else body.DetachMeshParts(i);
         }
     }
@@ -131,7 +137,8 @@ public sealed partial class MachineSettingBuilder
     }
 
     public int GetMeshPartsItemID(int index) =>
-        getBodyDressUpData(TYPE_LIGHTENING + index) is { } value and not 0 ? (int)value : IsLighteningBody(index) ? STYLING_MESH_REMOVER : 0;
+        getBodyDressUpData(TYPE_LIGHTENING + index) is { } value and not 0 ? (int)value : IsLighteningBody(index) ? STYLING_MESH_REMOVER
+        : 0;
 
     public bool HasDriverLocator() => BodyController?.HasDriverLocator() ?? false;
     public bool HasDefaultCowlParts() => BodyController?.HasDefaultCowl() ?? false;

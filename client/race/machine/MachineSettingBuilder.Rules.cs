@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
@@ -12,12 +11,14 @@ public sealed partial class MachineSettingBuilder
 
     /// <summary>None while the tables are missing: then nothing fits anywhere.</summary>
     private MachinePositionRules? Rules => m_rules ??=
-        MasterDataHolder.ItemPartsParam is { } parts && MasterDataHolder.MachinePositionPropriety is { } proprieties && MasterDataHolder.MachinePositionDependency is { } dependencies && parts.Rows.Any()
+        MasterDataHolder.ItemPartsParam is { } parts && MasterDataHolder.MachinePositionPropriety is { } proprieties
+        && MasterDataHolder.MachinePositionDependency is { } dependencies && parts.Rows.Any()
             ? new MachinePositionRules(parts.Rows, proprieties.Rows, dependencies.Rows) : null;
 
     private List<MachinePartsSetting> Parts => m_machine_setting?.machinePartsSettingList ?? [];
 
-    private bool checkCategory(int position_id, int parts_id, out bool all_detach, int parent_position = 0, MachineParts? parent_parts = null)
+    private bool checkCategory(int position_id, int parts_id, out bool all_detach, int parent_position = 0,
+        MachineParts? parent_parts = null)
     {
         all_detach = false;
         return Rules?.Fits(Parts, position_id, parts_id, out all_detach, parent_position, parent_parts) ?? false;
@@ -47,7 +48,8 @@ public sealed partial class MachineSettingBuilder
         if (parts is null) return TestRemoveParts(position_id, out remove_list);
         if (!Enum.IsDefined((PositionId.Enum)position_id) || parts.partsId == 0) return false;
         MachinePartsSetting? target = GetPartsSetting(position_id);
-        MachinePartsSetting? same = RaceUtility.IsVisualBodyPartsPosition(position_id) ? target : findPartsSettingFromInstanceId(parts.instanceId);
+        MachinePartsSetting? same = RaceUtility.IsVisualBodyPartsPosition(position_id) ? target
+            : findPartsSettingFromInstanceId(parts.instanceId);
         if (target is not null && target == same) return identity_parts_is;
         if (!checkCategory(position_id, parts.partsId, out bool all_detach)) return false;
         bool is_accessory = RaceUtility.IsAccessoryPosition(position_id);
@@ -59,20 +61,25 @@ public sealed partial class MachineSettingBuilder
         if (is_accessory)
         {
             int kind = parts.partsId / 100_000 % 100;
-            if (Parts.Find(s => RaceUtility.IsAccessoryPosition(s.positionId) && s.parts is { } other && other.instanceId != parts.instanceId && other.partsId / 100_000 % 100 == kind) is { } twin) Add([twin]);
+            if (Parts.Find(s => RaceUtility.IsAccessoryPosition(s.positionId) && s.parts is { } other
+                && other.instanceId != parts.instanceId && other.partsId / 100_000 % 100 == kind) is { } twin) Add([twin]);
         }
         if (all_detach) Add(Parts.Where(s => s.positionId != position_id));
         else influenceRemoveList(position_id, parts);
         if (removed.Count > 0) remove_list = removed;
         return true;
 
-        void Add(IEnumerable<MachinePartsSetting> entries) { foreach (MachinePartsSetting entry in entries) if (!removed.Contains(entry)) removed.Add(entry); }
+        void Add(IEnumerable<MachinePartsSetting> entries)
+        {
+            foreach (MachinePartsSetting entry in entries) if (!removed.Contains(entry)) removed.Add(entry);
+        }
 
         // Parts that hang on this position and don't fit the new one come off.
         void influenceRemoveList(int parent_position, MachineParts parent)
         {
             foreach (int child in ResourceUtility.GetRelationPartsList(parent_position) ?? [])
-                if (GetPartsSetting(child)?.parts is { } hanging && !checkCategory(child, hanging.partsId, out _, parent_position, parent) && TestRemoveParts(child, out List<MachinePartsSetting>? loose)) Add(loose!);
+                if (GetPartsSetting(child)?.parts is { } hanging && !checkCategory(child, hanging.partsId, out _, parent_position, parent)
+                && TestRemoveParts(child, out List<MachinePartsSetting>? loose)) Add(loose!);
         }
     }
 
@@ -91,18 +98,24 @@ public sealed partial class MachineSettingBuilder
 
     // Look-ups
 
-    /// <summary>Where a part really sits: not where it lends its look. Parts without a number, such as those on trial, are never the same.</summary>
+    /// <summary>Where a part really sits: not where it lends its look. Parts without a number, such as those on trial, are never the
+    /// same.</summary>
     private MachinePartsSetting? findPartsSettingFromInstanceId(long instance_id) =>
-        instance_id <= 0 ? null : Parts.Find(s => s.parts?.instanceId == instance_id && !RaceUtility.IsVisualBodyPartsPosition(s.positionId));
+        instance_id <= 0 ? null : Parts.Find(s => s.parts?.instanceId == instance_id
+        && !RaceUtility.IsVisualBodyPartsPosition(s.positionId));
 
     public MachinePartsSetting? GetPartsSetting(long instance_id) => Parts.Find(s => s.parts?.instanceId == instance_id);
     public MachinePartsSetting? GetPartsSetting(int position_id) => Parts.Find(s => s.positionId == position_id);
-    public List<MachinePartsSetting> GetPartsSettings(int parts_id) => [.. Parts.Where(s => s.parts?.partsId == parts_id).Select(static s => s.DeepClone()!)];
-    public List<MachinePartsSetting> GetSettingLaserPartsList() => [.. Parts.Where(static s => s.parts is { } parts && RaceUtility.IsLaserParts(parts.partsId))];
+    public List<MachinePartsSetting> GetPartsSettings(int parts_id) =>
+        [.. Parts.Where(s => s.parts?.partsId == parts_id).Select(static s => s.DeepClone()!)];
+    public List<MachinePartsSetting> GetSettingLaserPartsList() =>
+        [.. Parts.Where(static s => s.parts is { } parts && RaceUtility.IsLaserParts(parts.partsId))];
     public int GetSettingLaserCount() => GetSettingLaserPartsList().Count;
     /// <summary>They come in pairs.</summary>
-    public int GetRollerCount() => 2 * Parts.Count(static s => s.positionId is >= PositionId.FRONT_ROLLER_TOP and <= PositionId.HIGHMOUNT_ROLLER);
-    public int GetMassDamperCount() => 2 * Parts.Count(static s => s.positionId is >= PositionId.FRONT_MASSDAMPER and <= PositionId.REAR_MASSDAMPER);
+    public int GetRollerCount() => 2 * Parts.Count(static s => s.positionId is >= PositionId.FRONT_ROLLER_TOP
+        and <= PositionId.HIGHMOUNT_ROLLER);
+    public int GetMassDamperCount() => 2 * Parts.Count(static s => s.positionId is >= PositionId.FRONT_MASSDAMPER
+        and <= PositionId.REAR_MASSDAMPER);
     public bool IsValid => RaceUtility.HasRequirePartsSetting(Parts);
 
     /// <summary>The setting itself: copy it before it is kept.</summary>

@@ -35,7 +35,8 @@ public sealed partial class MachineSettingBuilder : Component
     public bool IsSettingOnly { get; set; }
     public bool IsBuilding => m_build_routine is not null;
 
-    public static MachineSettingBuilder CreateBuilder(bool is_setting_only, Action<GameObject>? on_begin_build, Action<GameObject>? on_finish_build)
+    public static MachineSettingBuilder CreateBuilder(bool is_setting_only, Action<GameObject>? on_begin_build,
+        Action<GameObject>? on_finish_build)
     {
         var builder = new GameObject("Builder").AddComponent<MachineSettingBuilder>();
         if (on_begin_build is not null) builder.OnBeginBuild += on_begin_build;
@@ -50,7 +51,8 @@ public sealed partial class MachineSettingBuilder : Component
         if (machine_setting is null) return;
         if (m_parts_object_cache is null)
         {
-            m_parts_object_cache = new RaceObjectCache(static (id, _, on_finished, is_direct) => MachinePartsFactory.CreatePartsASync(id, on_finished, is_direct), GameObject, CAPACITY_PARTS);
+            m_parts_object_cache = new RaceObjectCache(static (id, _, on_finished, is_direct) =>
+                MachinePartsFactory.CreatePartsASync(id, on_finished, is_direct), GameObject, CAPACITY_PARTS);
             m_pair_parts_object_cache = new ObjectCache(null, GameObject, CAPACITY_PAIR_PARTS);
             // Asked for once, so that it is there when the first body sits down.
             bool is_loaded = false;
@@ -76,8 +78,10 @@ public sealed partial class MachineSettingBuilder : Component
     }
 
     public GameObject? GetChassisObject() => GetLink(PositionId.CHASSIS)?.Model;
-    public bool HasRollerModel() => m_setting_links.Exists(static l => l.position_id is >= PositionId.FRONT_ROLLER_TOP and <= PositionId.REAR_ROLLER_BOTTOM);
-    public bool HasMassDamperModel() => m_setting_links.Exists(static l => l.position_id is >= PositionId.FRONT_MASSDAMPER and <= PositionId.REAR_MASSDAMPER);
+    public bool HasRollerModel() => m_setting_links.Exists(static l => l.position_id is >= PositionId.FRONT_ROLLER_TOP
+        and <= PositionId.REAR_ROLLER_BOTTOM);
+    public bool HasMassDamperModel() => m_setting_links.Exists(static l => l.position_id is >= PositionId.FRONT_MASSDAMPER
+        and <= PositionId.REAR_MASSDAMPER);
 
     private SettingLink? GetLink(int position_id) => m_setting_links.Find(l => l.position_id == position_id);
     private BodyPartsController? BodyController => GetLink(PositionId.BODY)?.Model.OrNull()?.GetComponent<BodyPartsController>();
@@ -98,7 +102,8 @@ public sealed partial class MachineSettingBuilder : Component
         buildMachineObject();
     }
 
-    private static bool IsWithoutLook(int position) => position is PositionId.GEAR or PositionId.FRONT_SETTING_WEIGHT or PositionId.REAR_SETTING_WEIGHT || RaceUtility.IsAccessoryPosition(position);
+    private static bool IsWithoutLook(int position) => position is PositionId.GEAR or PositionId.FRONT_SETTING_WEIGHT
+        or PositionId.REAR_SETTING_WEIGHT || RaceUtility.IsAccessoryPosition(position);
 
     private bool isEqualsSettings()
     {
@@ -112,11 +117,13 @@ public sealed partial class MachineSettingBuilder : Component
         }
         return true;
 
-        static MachinePartsSetting[] Visible(MachineSetting setting) => [.. setting.machinePartsSettingList.Where(static s => !IsWithoutLook(s.positionId))];
+        static MachinePartsSetting[] Visible(MachineSetting setting) =>
+            [.. setting.machinePartsSettingList.Where(static s => !IsWithoutLook(s.positionId))];
         static bool IsDressedAlike(MachineParts? a, MachineParts? b)
         {
             if (a?.dressUpList is null || b?.dressUpList is null) return a?.dressUpList is null == b?.dressUpList is null;
-            return a.dressUpList.OrderBy(static d => d.type).Select(static d => (d.type, d.value)).SequenceEqual(b.dressUpList.OrderBy(static d => d.type).Select(static d => (d.type, d.value)));
+            return a.dressUpList.OrderBy(static d => d.type).Select(static d => (d.type, d.value))
+                .SequenceEqual(b.dressUpList.OrderBy(static d => d.type).Select(static d => (d.type, d.value)));
         }
     }
 
@@ -131,7 +138,8 @@ public sealed partial class MachineSettingBuilder : Component
         RaceUtility.DestroyNode(m_temporary_object);
         m_temporary_object = null;
         if (GetChassisObject().OrNull() is { } chassis)
-            foreach (IAttachRequestable requestable in chassis.GetComponentsInChildren<IAttachRequestable>(includeInactive: true)) requestable.AbortRequest();
+            foreach (IAttachRequestable requestable in chassis.GetComponentsInChildren<IAttachRequestable>(includeInactive: true))
+            requestable.AbortRequest();
         // From the leaves up, so that nothing is put away together with what hangs on it.
         for (int i = m_setting_links.Count - 1; i >= 0; i--)
         {
@@ -153,7 +161,8 @@ public sealed partial class MachineSettingBuilder : Component
         m_build_handle?.Abort();
         RaceUtility.DestroyNode(m_temporary_object);
         if (GetChassisObject().OrNull() is { } chassis)
-            foreach (IAttachRequestable requestable in chassis.GetComponentsInChildren<IAttachRequestable>(includeInactive: true)) requestable.AbortRequest();
+            foreach (IAttachRequestable requestable in chassis.GetComponentsInChildren<IAttachRequestable>(includeInactive: true))
+            requestable.AbortRequest();
         m_parts_object_cache?.Dispose();
         m_pair_parts_object_cache?.Dispose();
     }

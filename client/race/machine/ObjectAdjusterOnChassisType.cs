@@ -25,7 +25,8 @@ public sealed class ObjectAdjusterOnChassisType : PartsSettingAdjuster
         {
             if (target == null) continue;
             bool is_visible = found is not null || m_not_found_to == NotFoundMethod.PositionZero;
-            if (is_visible) target.Transform.LocalPosition = Vector3.Transform(found?.Offset ?? Vector3.Zero, target.Transform.LocalRotation);
+            if (is_visible) target.Transform.LocalPosition =
+                Vector3.Transform(found?.Offset ?? Vector3.Zero, target.Transform.LocalRotation);
             target.SetActive(is_visible);
         }
     }

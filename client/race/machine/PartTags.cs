@@ -24,7 +24,8 @@ public sealed class MirrorScaleTag : Component
     [SceneData] private GameObject? m_for_right_node;
 
     public Vector3 GetMirrorScale() => new(m_axis_x ? -1 : 1, m_axis_y ? -1 : 1, m_axis_z ? -1 : 1);
-    public void GetSwitchNode(out GameObject? left_node, out GameObject? right_node) => (left_node, right_node) = (m_for_left_node, m_for_right_node);
+    public void GetSwitchNode(out GameObject? left_node, out GameObject? right_node) =>
+        (left_node, right_node) = (m_for_left_node, m_for_right_node);
     public bool HasVisibleSwitchNode => m_for_left_node != null || m_for_right_node != null;
 }
 

@@ -21,13 +21,15 @@ public sealed class RollerAdjuster : PartsSettingAdjuster
     private bool m_is_instant_component;
 
     /// <param name="is_instant_component">The builder added this adjuster; it goes after one run.</param>
-    public void SetEquipPositionId(int position_id, bool is_instant_component) => (m_equip_position, m_is_instant_component) = (position_id, is_instant_component);
+    public void SetEquipPositionId(int position_id, bool is_instant_component) =>
+        (m_equip_position, m_is_instant_component) = (position_id, is_instant_component);
 
     public override void Execute()
     {
         Transform.LocalPosition = Vector3.Zero;
         Vector3 place = Transform.Position;
-        if (m_enable_find_origin_tag && m_equip_position is PositionId.FRONT_ROLLER_TOP or PositionId.SIDE_ROLLER_TOP or PositionId.REAR_ROLLER_TOP
+        if (m_enable_find_origin_tag && m_equip_position is PositionId.FRONT_ROLLER_TOP or PositionId.SIDE_ROLLER_TOP
+            or PositionId.REAR_ROLLER_TOP
             && Transform.Parent?.GetComponent<RollerAdjustOriginTag>()?.OrigineNode.OrNull() is { } origin
             && origin.GetComponentInChildren<RollerAdjustPositionTag>(includeInactive: true) is { } below) place = below.Transform.Position;
         bool is_bottom = m_equip_position == PositionId.REAR_ROLLER_BOTTOM;

@@ -11,7 +11,8 @@ public sealed class ChassisBumperAdjuster : PartsSettingAdjuster
     public override void Execute()
     {
         if (GetComponent<MeshRenderer>() is not { } renderer || FindChassis() is not { } chassis) return;
-        renderer.Enabled = !chassis.GetComponentsInChildren<IPartsExcluder>(includeInactive: true).Any(e => e.TargetPosition == m_target_position);
+        renderer.Enabled = !chassis.GetComponentsInChildren<IPartsExcluder>(includeInactive: true)
+            .Any(e => e.TargetPosition == m_target_position);
     }
 }
 
@@ -62,7 +63,8 @@ public sealed class WingAdjustData : Component
     }
 
     [SceneData] private OffsetData[] m_offset_data = [];
-    public Vector3 GetOffset(WingPositionAdjuster.WingType type) => Array.Find(m_offset_data, o => o.TargetType.Contains(type))?.Offset ?? Vector3.Zero;
+    public Vector3 GetOffset(WingPositionAdjuster.WingType type) =>
+        Array.Find(m_offset_data, o => o.TargetType.Contains(type))?.Offset ?? Vector3.Zero;
 }
 
 /// <summary>Shows a sponge only on a large brake plate.</summary>
@@ -70,7 +72,8 @@ public sealed class BrakeSpongeComponent : PartsSettingAdjuster
 {
     [SceneData] private GameObject? m_toggle_model;
 
-    public override void Execute() => m_toggle_model.OrNull()?.SetActive(GetComponentInParent<LargeBrakePlateTag>(includeInactive: true) is not null);
+    public override void Execute() => m_toggle_model.OrNull()
+        ?.SetActive(GetComponentInParent<LargeBrakePlateTag>(includeInactive: true) is not null);
 }
 
 public sealed class LargeBrakePlateTag : Component;
@@ -82,14 +85,16 @@ public sealed class BodyDamperParts : PartsSettingAdjuster
 
     public override void Execute()
     {
-        if (FindChassis() is not { } chassis || chassis.GetComponentInChildren<BodyPartsController>(includeInactive: true) is not { } body) return;
+        if (FindChassis() is not { } chassis || chassis.GetComponentInChildren<BodyPartsController>(includeInactive: true) is not { } body)
+            return;
         if (m_retargeting_node != null) body.Transform.SetParent(m_retargeting_node, keepWorldPlacement: false);
         chassis.SetVisibleBodyCatch(false);
     }
 
     public void AdjustForRace()
     {
-        foreach (MeshFilter filter in GetComponentsInChildren<MeshFilter>(includeInactive: true)) filter.GameObject.Tag = NotCombinedObject.TAG;
+        foreach (MeshFilter filter in GetComponentsInChildren<MeshFilter>(includeInactive: true))
+            filter.GameObject.Tag = NotCombinedObject.TAG;
         GameObject.GetOrAddComponent<MassDamperParts>();
     }
 }

@@ -51,12 +51,14 @@ public sealed class VCController
         m_mesh = null;
     }
 
-    private int[] Marked(int percent) => [.. Enumerable.Range(0, m_mesh!.Colors.Length).Where(i => (m_mesh.Colors[i] & 0xFFFFFF) == 0 && (m_mesh.Colors[i] >> 24) * 100 / 255 == percent)];
+    private int[] Marked(int percent) => [.. Enumerable.Range(0, m_mesh!.Colors.Length)
+        .Where(i => (m_mesh.Colors[i] & 0xFFFFFF) == 0 && (m_mesh.Colors[i] >> 24) * 100 / 255 == percent)];
 
     private void applyColor()
     {
         if (m_mesh is null) return;
-        if (!ResourceUtility.GetColor(m_color_id, out Color color_1, out Color color_2)) (color_1, color_2) = (Color.Black, new Color(0, 0, 0, 0.5f));
+        if (!ResourceUtility.GetColor(m_color_id, out Color color_1, out Color color_2))
+            (color_1, color_2) = (Color.Black, new Color(0, 0, 0, 0.5f));
         foreach (int i in m_target_index_list_1 ?? []) m_mesh.Colors[i] = color_1.Packed;
         foreach (int i in m_target_index_list_2 ?? []) m_mesh.Colors[i] = color_2.Packed;
         m_mesh.Changed();

@@ -3,7 +3,8 @@ namespace Tavrin.Client.Race;
 /// <summary>Outlines or fills everything that its camera has drawn, by the depth picture.</summary>
 public sealed class DepthEffectComponent : Component
 {
-    private const string COLOR_ID = "_tColor", THRESHOLD_ID = "_tThreshold", THICK_ID = "_tThick", TEMP_TEXTURE_ID = "_PostEffectTempTexture";
+    private const string COLOR_ID = "_tColor", THRESHOLD_ID = "_tThreshold", THICK_ID = "_tThick",
+    TEMP_TEXTURE_ID = "_PostEffectTempTexture";
     private const string KEYWORD_OUTLINE = "OUTLINE", KEYWORD_FILL = "FILL";
     private const CameraMoment COMMAND_ATTACH_EVENT = CameraMoment.AfterEverything;
 
@@ -159,7 +160,8 @@ public sealed class DepthColorClipCommand : Component
         SetParameter(m_effect_color, m_threshold);
         m_command_buffer ??= new CommandList("depth colour");
         m_command_buffer.Clear();
-        m_command_buffer.SetView(System.Numerics.Matrix4x4.Identity, System.Numerics.Matrix4x4.CreateOrthographicOffCenterLeftHanded(-1, 1, -1, 1, 0, 1));
+        m_command_buffer.SetView(System.Numerics.Matrix4x4.Identity,
+            System.Numerics.Matrix4x4.CreateOrthographicOffCenterLeftHanded(-1, 1, -1, 1, 0, 1));
         m_command_buffer.DrawMesh(m_draw_mesh, System.Numerics.Matrix4x4.Identity, m_material);
         m_camera.AddCommands(BUFFER_EVENT, m_command_buffer);
         m_camera.HasDepthPicture = true;

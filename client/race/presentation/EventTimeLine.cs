@@ -109,7 +109,8 @@ public sealed class EventTimeLine
         return data;
     }
 
-    private static void Add(EventData data, Passing passing, EventType type) => data.EventInfoList.Add(new EventInfo(passing.Time, type, [passing.Lane]));
+    private static void Add(EventData data, Passing passing, EventType type) =>
+        data.EventInfoList.Add(new EventInfo(passing.Time, type, [passing.Lane]));
 
     private void AddProgress(Passing passing, int percent, bool is_pole)
     {
@@ -121,7 +122,8 @@ public sealed class EventTimeLine
     /// <summary>Who loses the lead by leaving the course wasn't overtaken.</summary>
     private void AddLeadChange(Passing passing, int before)
     {
-        if (m_event_data_list.Exists(data => data.Find(info => info.Type == EventType.Retire && info.LaneNo.Contains((byte)before)) >= 0)) return;
+        if (m_event_data_list.Exists(data => data.Find(info => info.Type == EventType.Retire && info.LaneNo.Contains((byte)before)) >= 0))
+            return;
         Add(At(passing.Section, false), passing, EventType.LeadChange);
     }
 
@@ -145,7 +147,8 @@ public sealed class EventTimeLine
 
     public EventData? GetEventDataOfFinalLap(out int index) => First(static info => info.Type == EventType.FinalLap, out index);
 
-    public EventData? GetEventDataOfRetire(int lane_no, out int index) => First(info => info.Type == EventType.Retire && info.LaneNo[0] == lane_no, out index);
+    public EventData? GetEventDataOfRetire(int lane_no, out int index) =>
+        First(info => info.Type == EventType.Retire && info.LaneNo[0] == lane_no, out index);
 
     public EventData? GetEventDataOfProgress(int section_index, int lane_no, out int index)
     {

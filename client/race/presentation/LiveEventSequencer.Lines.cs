@@ -12,7 +12,8 @@ public sealed partial class LiveEventSequencer
         m_live_data_list.Clear();
         foreach (LiveVoiceData line in m_live_data_collection!.m_live_data_list)
             if (line.m_trigger == request.Trigger && line.m_require_condition.Type == request.RequireCondition &&
-                (request.RequireCondition == LiveVoiceData.ConditionType.None || line.m_require_condition.Value == request.RequireConditionValue)) m_live_data_list.Add(line);
+                (request.RequireCondition == LiveVoiceData.ConditionType.None
+                || line.m_require_condition.Value == request.RequireConditionValue)) m_live_data_list.Add(line);
         if (m_live_data_list.Count == 0) return null;
         ListLanes(request);
         m_live_data_list.RemoveAll(line => !IsSatisfied(line, request));
@@ -22,7 +23,8 @@ public sealed partial class LiveEventSequencer
     private void ListLanes(VoiceQueue request)
     {
         m_lane_no_list.Clear();
-        EventTimeLine.EventInfo? info = request.Data is { } data && (uint)request.EventInfoIndex < (uint)data.EventInfoList.Count ? data.EventInfoList[request.EventInfoIndex] : null;
+        EventTimeLine.EventInfo? info = request.Data is { } data && (uint)request.EventInfoIndex < (uint)data.EventInfoList.Count
+            ? data.EventInfoList[request.EventInfoIndex] : null;
         if (request.Data is null)
         {
             OnRequestRankList?.Invoke(m_lane_no_list, false);

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -6,7 +5,8 @@ namespace Tavrin.Client.Race;
 /// <summary>What the announcer may be asked to speak of.</summary>
 public enum LiveTrigger
 {
-    Paddock, SwitchOperate, ReadySignal, EntryStart, Start, FinalLap, Goal, Retire, RetireLapBehind, FromTopGoal, RaceSituation, ClimaxChallenge, ClimaxClear, RaceResult, SpecialMove,
+    Paddock, SwitchOperate, ReadySignal, EntryStart, Start, FinalLap, Goal, Retire, RetireLapBehind, FromTopGoal, RaceSituation,
+    ClimaxChallenge, ClimaxClear, RaceResult, SpecialMove,
 }
 
 /// <summary>
@@ -114,10 +114,14 @@ public sealed partial class LiveEventSequencer : Component
     public void RequestRetire(int lane, bool is_behind) => Queue(is_behind ? LiveTrigger.RetireLapBehind : LiveTrigger.Retire, 0, lane);
     public void RequestRemainMachineCount(int count) => Queue(LiveTrigger.FromTopGoal, 0, count);
     /// <summary>Comes with every piece of every lane: nothing is made for those where nothing happens.</summary>
-    public void RequestRaceSituation(int record_index, int lane) { if (m_event_time_line?.Known(record_index) is not null) Queue(LiveTrigger.RaceSituation, record_index, lane); }
+    public void RequestRaceSituation(int record_index, int lane)
+    {
+        if (m_event_time_line?.Known(record_index) is not null) Queue(LiveTrigger.RaceSituation, record_index, lane);
+    }
     public void RequestClimaxChallenge(short id) => Queue(LiveTrigger.ClimaxChallenge, id, 0);
     public void RequestClimaxClear(short id) => Queue(LiveTrigger.ClimaxClear, id, 0);
-    public void RequestRaceResult(bool is_finishers, bool is_new_record) => Queue(LiveTrigger.RaceResult, is_new_record ? 1 : 0, is_finishers ? 1 : 0);
+    public void RequestRaceResult(bool is_finishers, bool is_new_record) =>
+        Queue(LiveTrigger.RaceResult, is_new_record ? 1 : 0, is_finishers ? 1 : 0);
     public void RequestSpecialMove(int lane, int special_move_id) => Queue(LiveTrigger.SpecialMove, special_move_id, lane);
 
     private static LivePriority PriorityOf(LiveTrigger trigger) => trigger switch
@@ -158,16 +162,19 @@ public sealed partial class LiveEventSequencer : Component
                 break;
             case LiveTrigger.RaceSituation:
                 data = line.GetEventDataOfProgress(about, lane, out index);
-                request = request with { RequireCondition = LiveVoiceData.ConditionType.Progress, RequireConditionValue = data?.Progress ?? 0 };
+                request = request with { RequireCondition = LiveVoiceData.ConditionType.Progress,
+                    RequireConditionValue = data?.Progress ?? 0 };
                 break;
             case LiveTrigger.FromTopGoal:
                 return request with { RequireCondition = LiveVoiceData.ConditionType.MachineCount, RequireConditionValue = lane };
             case LiveTrigger.ClimaxChallenge or LiveTrigger.ClimaxClear:
                 return request with { ExtraData = about };
             case LiveTrigger.RaceResult:
-                return request with { Data = line.GetEventDataOfResult(), RequireCondition = LiveVoiceData.ConditionType.Finishers, RequireConditionValue = lane, ExtraData = about };
+                return request with { Data = line.GetEventDataOfResult(), RequireCondition = LiveVoiceData.ConditionType.Finishers,
+                    RequireConditionValue = lane, ExtraData = about };
             case LiveTrigger.SpecialMove:
-                return request with { Data = EventTimeLine.GetEventDataOfSpecialMove(lane), RequireCondition = LiveVoiceData.ConditionType.SpecialMoveID, RequireConditionValue = about };
+                return request with { Data = EventTimeLine.GetEventDataOfSpecialMove(lane),
+                    RequireCondition = LiveVoiceData.ConditionType.SpecialMoveID, RequireConditionValue = about };
             default:
                 return request;
         }

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>What the announcer says, for a kind of moment and courses from a length on.</summary>
@@ -17,7 +15,8 @@ public sealed class LiveVoiceData
 {
     public enum ConditionType
     {
-        None, LaneNo, MachineCount, Progress, TimeDiffLE, TimeDiffGE, IsPoleTo, MachineCountGE, SectionName, ClimaxGroup, RaceCategory, EventType, RaceRound,
+        None, LaneNo, MachineCount, Progress, TimeDiffLE, TimeDiffGE, IsPoleTo, MachineCountGE, SectionName, ClimaxGroup, RaceCategory,
+        EventType, RaceRound,
         NewRecord, Finishers, ProgressGE, SpecialMoveID,
     }
 
@@ -113,7 +112,8 @@ public sealed class LiveVoiceBodyDataScriptableObject : EngineObject
     [SceneData] private List<BodyData> m_body_datas = [];
 
     public short GetBodyCharacterID(int model, int variation, short max_character) =>
-        m_body_datas.Find(body => body.ModelID == model && (body.Variation == variation || body.Variation == 0)) is { } body && body.CharacterID <= max_character ? body.CharacterID : LiveBodyData.InvalidID;
+        m_body_datas.Find(body => body.ModelID == model && (body.Variation == variation || body.Variation == 0)) is { } body
+        && body.CharacterID <= max_character ? body.CharacterID : LiveBodyData.InvalidID;
 }
 
 public static class LiveBodyData

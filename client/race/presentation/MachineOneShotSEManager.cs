@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Race;
 

@@ -1,8 +1,7 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Race;
 
-/// <summary>The sounds of one machine: motor and tyres as they run, rollers and walls, landings and crashes, all as the race's camera hears them.</summary>
+/// <summary>The sounds of one machine: motor and tyres as they run, rollers and walls, landings and crashes, all as the race's camera hears
+/// them.</summary>
 public sealed class MachineSEController : Component
 {
     public enum EventType { COURSE_OUT, COURSE_OUT_GROUND }
@@ -30,13 +29,15 @@ public sealed class MachineSEController : Component
     private Rigidbody? m_body;
     private bool m_is_running, m_was_grounding, m_has_started, m_rolls_at_wall, m_rubs, m_spins, m_has_crashed;
 
-    public void Setup(Settings settings, SoundPlayer player) => (m_settings, m_player, m_body) = (settings, player, GetComponent<Rigidbody>());
+    public void Setup(Settings settings, SoundPlayer player) =>
+        (m_settings, m_player, m_body) = (settings, player, GetComponent<Rigidbody>());
 
     public void playStartSe()
     {
         if (m_is_running || m_player == null) return;
         m_is_running = true;
-        if ((uint)m_settings.m_tire_material < (uint)s_tires.Length) m_player!.SetSelector("Tire_Material", s_tires[m_settings.m_tire_material]);
+        if ((uint)m_settings.m_tire_material < (uint)s_tires.Length)
+            m_player!.SetSelector("Tire_Material", s_tires[m_settings.m_tire_material]);
         m_resistance.Initialize(ResourceUtility.GetResistanceData());
         Steer();
         // A faster motor sings higher.

@@ -23,7 +23,8 @@ public sealed class ResistanceShiftData
     public FenceShiftData OnFence = new(), OffFence = new();
 }
 
-/// <summary>How hard a machine has it: the motor right after a landing, the rollers along a wall. Both change softly, from 0 to 1.</summary>
+/// <summary>How hard a machine has it: the motor right after a landing, the rollers along a wall. Both change softly, from 0 to
+/// 1.</summary>
 public sealed class ResistanceController
 {
     private ResistanceShiftData? m_parameter;
@@ -55,11 +56,13 @@ public sealed class ResistanceController
             return;
         }
         ResistanceShiftData.GroundShiftData ground = on_ground ? m_parameter.OnGround : m_parameter.InAerial;
-        GroundResistanceValue = 0.01f * (m_ground_time >= ground.ShiftTime ? ground.TargetBias : Easing.Exponential.Out(m_ground_time, ground.StartBias, ground.TargetBias, ground.ShiftTime));
+        GroundResistanceValue = 0.01f * (m_ground_time >= ground.ShiftTime ? ground.TargetBias
+            : Easing.Exponential.Out(m_ground_time, ground.StartBias, ground.TargetBias, ground.ShiftTime));
 
         ResistanceShiftData.FenceShiftData fence = is_collide_fence ? m_parameter.OnFence : m_parameter.OffFence;
         if (m_fence_time >= fence.ShiftTime) SideResistanceValue = is_collide_fence ? 1 : 0;
-        else SideResistanceValue = is_collide_fence ? Easing.Cubic.Out(m_fence_time, m_start_value, 1, fence.ShiftTime) : Easing.Cubic.In(m_fence_time, m_start_value, 0, fence.ShiftTime);
+        else SideResistanceValue = is_collide_fence ? Easing.Cubic.Out(m_fence_time, m_start_value, 1, fence.ShiftTime)
+            : Easing.Cubic.In(m_fence_time, m_start_value, 0, fence.ShiftTime);
         (IsSideResisted, IsSideResistedSub) = (SideResistanceValue > fence.Threshold0, SideResistanceValue > fence.Threshold1);
     }
 }

@@ -1,12 +1,12 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>Plays cues one after another; each may name lanes and machines, which choose what is heard in it.</summary>
 public sealed class SESequencePlayer : Component
 {
-    public const string SELECTOR_LABEL_COURSE_NAME = "Announce_Course_Name_{0}", SELECTOR_LABEL_COURSE_NUMBER = "Announce_Course_Number_{0}", SELECTOR_LABEL_MACHINE_NAME = "Machine_Name";
-    public const string SELECTOR_COURSE_NAME = "Course_Name_{0}", SELECTOR_COURSE_NUMBER = "Course_Number_{0}", SELECTOR_MACHINE_NAME = "RD_{0:D3}";
+    public const string SELECTOR_LABEL_COURSE_NAME = "Announce_Course_Name_{0}",
+    SELECTOR_LABEL_COURSE_NUMBER = "Announce_Course_Number_{0}", SELECTOR_LABEL_MACHINE_NAME = "Machine_Name";
+    public const string SELECTOR_COURSE_NAME = "Course_Name_{0}", SELECTOR_COURSE_NUMBER = "Course_Number_{0}",
+        SELECTOR_MACHINE_NAME = "RD_{0:D3}";
 
     /// <summary>A lane or a machine's character, with the word for it.</summary>
     public readonly record struct SelectorData(short Value, string Text);

@@ -3,7 +3,8 @@ using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>The way of one machine through a whole race, by metres from its place on the grid. Cameras find their places along it.</summary>
+/// <summary>The way of one machine through a whole race, by metres from its place on the grid. Cameras find their places along
+/// it.</summary>
 public sealed class LanePath
 {
     private const int PiecesAfterGoal = 8, Samples = 12;
@@ -38,7 +39,8 @@ public sealed class LanePath
             if (motion is null) return;
             float own = 0.001f;
             Vector3 before = RailMotion.SampleBelow(node, motion, 0).position;
-            for (int i = 1; i <= Samples; i++) own += Vector3.Distance(before, before = RailMotion.SampleBelow(node, motion, i / (double)Samples).position);
+            for (int i = 1; i <= Samples; i++) own +=
+                Vector3.Distance(before, before = RailMotion.SampleBelow(node, motion, i / (double)Samples).position);
             m_starts.Add(length);
             m_stretches.Add(new Stretch(node, motion, own, lane));
             length += own;

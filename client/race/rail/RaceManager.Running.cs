@@ -96,7 +96,8 @@ public sealed partial class RaceManager
         rail.OnInvokeSpecialMoveBeforeStart += lane => { if (IsWatchedSpecialMove(lane)) OnSpecialMoveBeforeStart?.Invoke(); };
     }
 
-    private bool IsWatchedSpecialMove(int lane) => lane == LookAtLaneNo && m_camera_controller is { } cameras && cameras.IsEnableTornadoSceneCamera();
+    private bool IsWatchedSpecialMove(int lane) =>
+        lane == LookAtLaneNo && m_camera_controller is { } cameras && cameras.IsEnableTornadoSceneCamera();
 
     private void LaneGoal(int lane, long goal_time)
     {
@@ -142,7 +143,8 @@ public sealed partial class RaceManager
         int count = m_course.GetSectionCount(), section = catcher.CurrentySectionIndex;
         foreach (RailController other in m_lane_rail)
         {
-            if (other == catcher || other.IsCourseOut || other.CurrentLaneNo != catcher.CurrentLaneNo || other.CurrentRecordIndex > catcher.CurrentRecordIndex) continue;
+            if (other == catcher || other.IsCourseOut || other.CurrentLaneNo != catcher.CurrentLaneNo
+                || other.CurrentRecordIndex > catcher.CurrentRecordIndex) continue;
             if (other.CurrentySectionIndex == section || other.CurrentySectionIndex == (section + 1) % count) other.SetLocalBehind();
         }
     }
@@ -150,20 +152,38 @@ public sealed partial class RaceManager
     // What displays pass on
 
     public void ChangePaddockCamera() => m_camera_controller?.InterruptEventCamera(EventCameraType.RACE_PADDOCK, -1, 0);
-    public void ChangeStartSceneCamera(int target_lane_no) => m_camera_controller?.InterruptEventCamera(EventCameraType.START_SCENE, target_lane_no, 0);
-    public void ChangeTargetCamera(int lane_no) { if (lane_no > 0) m_camera_controller?.ChangeCameraDirect(lane_no, CameraController.Target); }
-    public void ChangeTargetChaseCamera(int lane_no) { if (lane_no > 0) m_camera_controller?.ChangeCameraDirect(lane_no, CameraController.Chase); }
-    public void ChangeBirdEyeCamera() { if (m_lane_rail.Count > 0) m_camera_controller?.ChangeCameraDirect(m_lane_rail[0].StartLaneNo, CameraController.BirdEye); }
+    public void ChangeStartSceneCamera(int target_lane_no) =>
+        m_camera_controller?.InterruptEventCamera(EventCameraType.START_SCENE, target_lane_no, 0);
+    public void ChangeTargetCamera(int lane_no)
+    {
+        if (lane_no > 0) m_camera_controller?.ChangeCameraDirect(lane_no, CameraController.Target);
+    }
+    public void ChangeTargetChaseCamera(int lane_no)
+    {
+        if (lane_no > 0) m_camera_controller?.ChangeCameraDirect(lane_no, CameraController.Chase);
+    }
+    public void ChangeBirdEyeCamera()
+    {
+        if (m_lane_rail.Count > 0) m_camera_controller?.ChangeCameraDirect(m_lane_rail[0].StartLaneNo, CameraController.BirdEye);
+    }
     public void EnableControllCamera() => m_camera_controller?.EnableControllCamera();
     public void DisableControllCamera() => m_camera_controller?.DisableControllCamera();
-    public void SetEnableClimaxCamera(bool is_enabled) { if (m_camera_controller is { } cameras) cameras.IsEnableClimaxCamera = is_enabled; }
+    public void SetEnableClimaxCamera(bool is_enabled)
+    {
+        if (m_camera_controller is { } cameras) cameras.IsEnableClimaxCamera = is_enabled;
+    }
     /// <summary>The camera waits for this lane at the line, or will in a moment.</summary>
-    public bool IsGoalNear(int lane_no) => m_camera_controller is { IsFilmingLine: true } || GetRailController(lane_no) is { EndsOffCourse: false, SecondsLeft: > 0 and < NearGoal };
+    public bool IsGoalNear(int lane_no) => m_camera_controller is { IsFilmingLine: true }
+        || GetRailController(lane_no) is { EndsOffCourse: false, SecondsLeft: > 0 and < NearGoal };
     public void InvokePing() => m_camera_controller?.Ping();
     public void RequestLiveTrigger(LiveTrigger live_trigger) => m_live_sequencer?.Request(live_trigger);
 
-    private IEnumerable<MachineObject> Machines => m_lane_rail.Select(static rail => rail.GetAttachedMachineObject()?.GetComponent<MachineObject>()).OfType<MachineObject>();
-    public void PowerOnTargetLane(int lane_no) { if (GetMachineObject(lane_no)?.GetComponent<MachineObject>() is { IsPowerOn: false } machine) machine.PowerOn(); }
+    private IEnumerable<MachineObject> Machines =>
+        m_lane_rail.Select(static rail => rail.GetAttachedMachineObject()?.GetComponent<MachineObject>()).OfType<MachineObject>();
+    public void PowerOnTargetLane(int lane_no)
+    {
+        if (GetMachineObject(lane_no)?.GetComponent<MachineObject>() is { IsPowerOn: false } machine) machine.PowerOn();
+    }
     public void PowerOnAll() { foreach (MachineObject machine in Machines) if (!machine.IsPowerOn) machine.PowerOn(); }
     public void PowerOnAllForEffect() { foreach (MachineObject machine in Machines) if (!machine.IsPowerOn) machine.PowerOnForEffect(); }
     public bool IsAllMachinePowerOff() => Machines.All(static machine => !machine.IsPowerOn);

@@ -90,7 +90,8 @@ public sealed partial class RaceManager : Component, IBuildEvent
             m_lane_rail.Add(rail);
             var machine_builder = AddComponent<MachineBuilder>();
             int cue = running_sounds.Get(lane.startLane == high_priority_lane_no);
-            if (!machine_builder.Begin(lane.startLane, race_data.machineList[lane.machineIndex].DeepClone(), true, lane.shortCutFlagStatus, cue, null)) Destroy(machine_builder);
+            if (!machine_builder.Begin(lane.startLane, race_data.machineList[lane.machineIndex].DeepClone(), true, lane.shortCutFlagStatus,
+                cue, null)) Destroy(machine_builder);
         }
         if (!is_disable_live)
         {
@@ -118,8 +119,10 @@ public sealed partial class RaceManager : Component, IBuildEvent
         switch (args)
         {
             case BuildEventArgs_Course:
-                m_camera_controller?.InitializeMainCamera(m_course.SectionsObject, id => m_live_sequencer?.RequestClimaxChallenge(id), id => m_live_sequencer?.RequestClimaxClear(id));
-                m_effect_manager?.RegisterStageEffect(m_course.GetBackGround()?.GetComponentInChildren<StageEffectProperty>(includeInactive: true)?.GetData());
+                m_camera_controller?.InitializeMainCamera(m_course.SectionsObject, id => m_live_sequencer?.RequestClimaxChallenge(id),
+                    id => m_live_sequencer?.RequestClimaxClear(id));
+                m_effect_manager?.RegisterStageEffect(m_course.GetBackGround()
+                    ?.GetComponentInChildren<StageEffectProperty>(includeInactive: true)?.GetData());
                 m_lane_rail.ForEach(static rail => rail.SetupShortcutRunningData());
                 break;
             case BuildEventArgs_Machine machine:

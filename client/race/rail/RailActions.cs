@@ -18,7 +18,8 @@ public sealed partial class RailController
         public virtual void Restore() { }
 
         protected static float RateOf(float animation_time) => Math.Clamp(2 * animation_time, 0, 1);
-        protected void Turn(Quaternion towards, float rate) => Body.Rotation = Quaternion.Normalize(Rotations.Slerp(Body.Rotation, towards, rate));
+        protected void Turn(Quaternion towards, float rate) =>
+            Body.Rotation = Quaternion.Normalize(Rotations.Slerp(Body.Rotation, towards, rate));
     }
 
     /// <summary>On the ground a machine turns by itself and only leans towards the locator.</summary>
@@ -33,7 +34,8 @@ public sealed partial class RailController
     private sealed class RailAction_RotateInherit(RailController rail) : RailAction(rail)
     {
         public override ActionType Type => ActionType.Inherit;
-        public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) => Turn(anim_rotate, RateOf(animation_time));
+        public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) =>
+            Turn(anim_rotate, RateOf(animation_time));
     }
 
     /// <summary>Keeps its own pitch.</summary>
@@ -41,7 +43,8 @@ public sealed partial class RailController
     {
         public override ActionType Type => ActionType.InheritYZ;
         public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) =>
-            Turn(Rotations.FromAngles(Rotations.ToAngles(anim_rotate) with { X = Rotations.ToAngles(Body.Rotation).X }), RateOf(animation_time));
+            Turn(Rotations.FromAngles(Rotations.ToAngles(anim_rotate) with { X = Rotations.ToAngles(Body.Rotation).X }),
+            RateOf(animation_time));
     }
 
     /// <summary>Takes over the place too: for pieces on which only the locator knows the way.</summary>
@@ -66,7 +69,8 @@ public sealed partial class RailController
         public override ActionType Type => ActionType.PowerOff;
         public override void Initialize() => m_wait_time = 0;
         public override bool IsEnd() => m_wait_time > WITHIN_TIME * App.Current.Clock.TimeScale;
-        public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) => Adjust(animation_time);
+        public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) =>
+            Adjust(animation_time);
         public override void Adjust(float animation_time)
         {
             m_wait_time += App.Current.Clock.Delta;
@@ -81,7 +85,8 @@ public sealed partial class RailController
     {
         private readonly Blinker m_blinker = new(rail, 2);
         public override ActionType Type => ActionType.ForLapBehind;
-        public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) => Adjust(animation_time);
+        public override void Adjust(float animation_time, Quaternion anim_rotate, Vector3 anim_position, Vector3 target_up) =>
+            Adjust(animation_time);
         public override void Adjust(float animation_time) => m_blinker.Step();
         public override void Initialize() => m_blinker.Gather();
         public override void Restore() => m_blinker.ShowAll();
@@ -118,7 +123,8 @@ public sealed partial class RailController
         public void Gather()
         {
             if (m_target_renderer is not null || rail.m_machine is not { } machine) return;
-            m_target_renderer = [.. machine.GetComponentsInChildren<Renderer>().Where(static r => r.GameObject.GetComponentInParent<TornadoController>(includeInactive: true) is null)];
+            m_target_renderer = [.. machine.GetComponentsInChildren<Renderer>()
+                .Where(static r => r.GameObject.GetComponentInParent<TornadoController>(includeInactive: true) is null)];
             m_machine_shadow = machine.GetComponent<MachineShadow>();
         }
 

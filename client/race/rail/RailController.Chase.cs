@@ -65,7 +65,8 @@ public sealed partial class RailController
     private void LeanOnWall(float outwards, float dt)
     {
         ref LaneMoveParam move = ref m_lane_move_param;
-        move.EasingStart = move.CurrentAmplitude = float.Lerp(move.CurrentAmplitude, outwards * (m_lane_amplitude - IntoWall), Math.Min(1, dt / LeansIn));
+        move.EasingStart = move.CurrentAmplitude =
+            float.Lerp(move.CurrentAmplitude, outwards * (m_lane_amplitude - IntoWall), Math.Min(1, dt / LeansIn));
         (move.EasingTarget, move.MoveTime) = (-outwards * m_lane_amplitude, 0);
     }
 
@@ -76,7 +77,8 @@ public sealed partial class RailController
         m_hop = Math.Min(speed * HopPerSpeed, HighestHop) * MathUtility.Random.NextSingle();
     }
 
-    private float HopHeight => !m_rail_point.IsStartSlop && m_rail_point.CurrentTime < HopTime ? m_hop * MathF.Sin(m_rail_point.CurrentTime / HopTime * MathF.PI) : 0;
+    private float HopHeight => !m_rail_point.IsStartSlop && m_rail_point.CurrentTime < HopTime
+        ? m_hop * MathF.Sin(m_rail_point.CurrentTime / HopTime * MathF.PI) : 0;
 
     private void MoveInLane(MachineObject machine, Rigidbody body, Transform place, ref Vector3 target, bool is_priority, float dt)
     {
@@ -92,15 +94,18 @@ public sealed partial class RailController
             float speed = body.Velocity.Length();
             move.MoveTime += (speed >= 2 ? 1 : speed * speed / 4) * dt * move.DeltaBias;
             Vector3 gravity = App.Current.Physics.Gravity, pull = gravity + place.Up * gravity.Length();
-            if (!RaceUtility.Approximately(RaceUtility.TruncateAtPoint(pull.LengthSquared(), LaneMoveParam.VALID_DIGIT), 0)) move.GravityVector += pull;
+            if (!RaceUtility.Approximately(RaceUtility.TruncateAtPoint(pull.LengthSquared(), LaneMoveParam.VALID_DIGIT), 0))
+                move.GravityVector += pull;
             move.GravityVector = new Vector3(Shrink(move.GravityVector.X), Shrink(move.GravityVector.Y), Shrink(move.GravityVector.Z));
             if (m_is_enable_easing_move)
             {
-                move.CurrentAmplitude = move.MoveTime > move.AmplitudeDuration ? move.EasingTarget : Easing.Sinusoidal.InOut(move.MoveTime, move.EasingStart, move.EasingTarget, move.AmplitudeDuration);
+                move.CurrentAmplitude = move.MoveTime > move.AmplitudeDuration ? move.EasingTarget
+                    : Easing.Sinusoidal.InOut(move.MoveTime, move.EasingStart, move.EasingTarget, move.AmplitudeDuration);
                 eased = true;
             }
         }
-        float drift = move.GravityVector.LengthSquared() > 1e-12f ? move.GravityVector.Length() * dt * dt * Vector3.Dot(right, Vector3.Normalize(move.GravityVector)) : 0;
+        float drift = move.GravityVector.LengthSquared() > 1e-12f
+            ? move.GravityVector.Length() * dt * dt * Vector3.Dot(right, Vector3.Normalize(move.GravityVector)) : 0;
         float offset = Math.Clamp(move.CurrentAmplitude + drift, -m_lane_amplitude, m_lane_amplitude);
         if (!eased)
         {
@@ -121,7 +126,8 @@ public sealed partial class RailController
         static void TurnBack(ref LaneMoveParam move, float towards)
         {
             (move.MoveTime, move.EasingStart, move.EasingTarget) = (0, move.CurrentAmplitude, towards);
-            move.DeltaBias = LaneMoveParam.RANGE_MIN + (LaneMoveParam.RANGE_MAX - LaneMoveParam.RANGE_MIN) * MathUtility.Random.NextSingle();
+            move.DeltaBias = LaneMoveParam.RANGE_MIN + (LaneMoveParam.RANGE_MAX - LaneMoveParam.RANGE_MIN)
+                * MathUtility.Random.NextSingle();
         }
     }
 
@@ -134,7 +140,8 @@ public sealed partial class RailController
             place.Rotation = m_rail_point.CachedRotation;
         }
         // With the landing; or late in the piece, when the record's hop was too short to leave the ground here.
-        if (m_rail_point.CanStartOfBound(is_ground, m_is_ground_old && m_rail_point.GetCurrentAnimationTime() < LatestBounce)) m_rail_point.SetStartOfBound();
+        if (m_rail_point.CanStartOfBound(is_ground, m_is_ground_old && m_rail_point.GetCurrentAnimationTime() < LatestBounce))
+            m_rail_point.SetStartOfBound();
         if (m_rail_point.CanEndOfBound(is_ground)) m_rail_point.SetEndOfBound();
         if (m_rail_point.CanStartOfRoll(is_ground, m_is_ground_old)) m_rail_point.SetStartOfRoll();
     }
@@ -176,13 +183,15 @@ public sealed partial class RailController
     private bool IsFenceCollisionOfRolling(bool is_right)
     {
         Vector3 right = m_rail_point.CachedTransform.Right;
-        return App.Current.Physics.Raycast(m_rail_point.CachedPosition + new Vector3(0, 0.001f, 0), is_right ? right : -right, out _, m_machine!.MachineBounds.Extents.X, RaceLayer.BGCollideMask);
+        return App.Current.Physics.Raycast(m_rail_point.CachedPosition + new Vector3(0, 0.001f, 0), is_right ? right : -right, out _,
+            m_machine!.MachineBounds.Extents.X, RaceLayer.BGCollideMask);
     }
 
     private bool IsLandOfRolling()
     {
         Vector3 half = m_machine!.MachineBounds.Extents;
         float roll = Rotations.ToAngles(m_rail_point.CachedAdditiveRotation).Z * MathF.PI / 180;
-        return App.Current.Physics.Raycast(m_physics_transform!.Position, -Vector3.UnitY, out _, Math.Max(half.Y, Math.Abs(MathF.Sin(roll)) * half.X), RaceLayer.BGCollideMask);
+        return App.Current.Physics.Raycast(m_physics_transform!.Position, -Vector3.UnitY, out _,
+            Math.Max(half.Y, Math.Abs(MathF.Sin(roll)) * half.X), RaceLayer.BGCollideMask);
     }
 }

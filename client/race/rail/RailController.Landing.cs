@@ -49,7 +49,8 @@ public sealed partial class RailController
     }
 
     /// <summary>Machines roll on behind their last record.</summary>
-    private int EntryTime(int record_index) => (record_index >= 1 ? m_record_lists[Math.Min(record_index, m_record_lists.Count) - 1] : m_start_record).passageTime;
+    private int EntryTime(int record_index) =>
+        (record_index >= 1 ? m_record_lists[Math.Min(record_index, m_record_lists.Count) - 1] : m_start_record).passageTime;
     private float Now => (int)(m_rail_point.CurrentTime * 1000) + EntryTime(m_current_record_index);
 
     /// <summary>The piece with the ramp isn't marked: that the machine flies shows in the record after it.</summary>
@@ -68,7 +69,8 @@ public sealed partial class RailController
         float gravity = Gravity, height = m_physics_transform!.Position.Y, now = Now, dt = App.Current.Clock.FixedStep * 1000;
         if (FliesOn)
         {
-            m_landable_gravity = getLandingInfoInAir(m_current_record_index + (RaceUtility.IsInAir(m_current_record.status) ? 0 : 1), m_rail_point.GetCurrentAnimationTime(), out float land_height, out float land_time)
+            m_landable_gravity = getLandingInfoInAir(m_current_record_index + (RaceUtility.IsInAir(m_current_record.status) ? 0 : 1),
+                m_rail_point.GetCurrentAnimationTime(), out float land_height, out float land_time)
                 ? calcLandableGravity(land_time, now, land_height, height, m_current_speed_y) : gravity;
             if (m_landable_gravity > 0) m_landable_gravity = gravity;
             return;
@@ -88,7 +90,8 @@ public sealed partial class RailController
             return;
         }
         getLandingInfoInGround(m_current_record_index, m_rail_point.GetCurrentAnimationTime(), out float height, out float time);
-        m_landable_gravity = Math.Min(m_landable_gravity, calcLandableGravity(time, Now, height, m_physics_transform!.Position.Y, m_current_speed_y));
+        m_landable_gravity = Math.Min(m_landable_gravity,
+            calcLandableGravity(time, Now, height, m_physics_transform!.Position.Y, m_current_speed_y));
     }
 
     private Section SectionOf(int record_index) => m_parent_course.GetSection(record_index % m_parent_course.GetSectionCount())!;
@@ -102,7 +105,8 @@ public sealed partial class RailController
             if (flies && !leaves && !RaceUtility.IsLanding(record.status)) continue;
             if (i == m_current_record_index) return calcLandingInfoBetweenCurrentAndEnd(i, normalize_time, out land_height, out land_time);
             // Where it will aim once it is over that piece, or the arc would have a kink there.
-            if (RaceUtility.IsLanding(record.status) && !leaves) return calcLandingInfoBetweenCurrentAndEnd(i, 0, out land_height, out land_time);
+            if (RaceUtility.IsLanding(record.status) && !leaves)
+                return calcLandingInfoBetweenCurrentAndEnd(i, 0, out land_height, out land_time);
             land_height = SectionOf(i).GetStartPoint().Position.Y;
             land_time = (leaves && flies ? record : m_record_lists[i - 1]).passageTime;
             return true;

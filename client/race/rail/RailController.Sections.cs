@@ -81,7 +81,8 @@ public sealed partial class RailController
         HitJoint();
         ChooseAction(section);
         if (m_current_record_index == m_record_lists.Count - 1 || m_local_behind)
-            OnEventCamera?.Invoke(StartLaneNo, m_current_section_index, IsCourseOut ? EventCameraType.COURSE_OUT_SCENE : EventCameraType.GOAL_SCENE);
+            OnEventCamera?.Invoke(StartLaneNo, m_current_section_index, IsCourseOut ? EventCameraType.COURSE_OUT_SCENE
+            : EventCameraType.GOAL_SCENE);
         ChangeSpecialMove();
     }
 
@@ -131,8 +132,10 @@ public sealed partial class RailController
     /// <summary>A machine goes over the wall with its wheels caught: it rolls outwards and turns.</summary>
     private void Tumble(Rigidbody body)
     {
-        float outwards = Vector3.Dot(body.Velocity, m_rail_point.CachedTransform.Right) < 0 ? -1 : 1, spin = 0.7f + 0.6f * MathUtility.Random.NextSingle();
-        body.AngularVelocity = (body.Transform.Forward * (-outwards * 20) + Vector3.UnitY * (outwards * 6) + body.Transform.Right * 7) * spin;
+        float outwards = Vector3.Dot(body.Velocity, m_rail_point.CachedTransform.Right) < 0 ? -1 : 1,
+        spin = 0.7f + 0.6f * MathUtility.Random.NextSingle();
+        body.AngularVelocity = (body.Transform.Forward * (-outwards * 20) + Vector3.UnitY * (outwards * 6) + body.Transform.Right * 7)
+            * spin;
     }
 
     private void EndRecords(float start_time)
@@ -167,7 +170,8 @@ public sealed partial class RailController
         if (m_machine_physics is { } body && body.AngularVelocity == Vector3.Zero)
         {
             body.Velocity /= RailPoint.CourseOutHurry; // the way out was shown faster than the machine runs
-            body.Velocity = body.Velocity with { Y = Math.Min(body.Velocity.Length() * BouncesBy, HighestBounce) }; // that way ends on the ground
+            // that way ends on the ground
+            body.Velocity = body.Velocity with { Y = Math.Min(body.Velocity.Length() * BouncesBy, HighestBounce) };
             Tumble(body);
         }
         switchAction(ActionType.PowerOff);
@@ -182,7 +186,8 @@ public sealed partial class RailController
         int final = m_record_lists.Count - 1;
         float pace = (last - EntryTime(final)) / Path.LengthOf(final);
         bool brakes = over == 1;
-        (m_current_record.status, m_current_record.passageTime) = (0, last + (int)(pace * Path.LengthOf(m_current_record_index) * (brakes ? 2 : 1)));
+        (m_current_record.status, m_current_record.passageTime) =
+            (0, last + (int)(pace * Path.LengthOf(m_current_record_index) * (brakes ? 2 : 1)));
         m_current_section_index = m_current_record_index % m_parent_course.GetSectionCount();
         Section section = m_parent_course.GetSection(m_current_section_index)!;
         m_is_enable_easing_move = section.IsEnableLaneMove;

@@ -8,12 +8,14 @@ namespace Tavrin.Client.Race;
 public sealed partial class RailController
 {
     /// <param name="IsBehindCanceled">The machine is lapped right after: the run isn't shown.</param>
-    private sealed record ShortcutRunningData(int StartRecordIndex, int EndRecordIndex, Vector3 ShortcutStartPos, Vector3 ShortcutEndPos, bool IsBehindCanceled, bool IsSuccess);
+    private sealed record ShortcutRunningData(int StartRecordIndex, int EndRecordIndex, Vector3 ShortcutStartPos, Vector3 ShortcutEndPos,
+        bool IsBehindCanceled, bool IsSuccess);
 
     private readonly List<ShortcutRunningData> m_shortcut_running_datas = [];
     private float m_shortcut_run_time;
 
-    /// <summary>Of neighbouring marked records the first is the run-up and the last the landing; the machine flies over those between.</summary>
+    /// <summary>Of neighbouring marked records the first is the run-up and the last the landing; the machine flies over those
+    /// between.</summary>
     public void SetupShortcutRunningData()
     {
         m_shortcut_running_datas.Clear();
@@ -25,7 +27,8 @@ public sealed partial class RailController
             while (i < m_record_lists.Count - 1 && IsJump(i + 1)) i++;
             if (i <= start || FindPlace(start, 0) is not { } from || FindPlace(i - 1, 1) is not { } to) continue;
             long after = m_record_lists[i].status;
-            m_shortcut_running_datas.Add(new ShortcutRunningData(start, i - 1, from, to, RaceUtility.IsLapBehind(after), !RaceUtility.IsCourseOut(after)));
+            m_shortcut_running_datas.Add(new ShortcutRunningData(start, i - 1, from, to, RaceUtility.IsLapBehind(after),
+                !RaceUtility.IsCourseOut(after)));
         }
 
         bool IsJump(int record) => (m_record_lists[record].status & (long)SectionStatusFlag.SKILL_SHORTCUT_JUMP_1) != 0;
@@ -37,7 +40,8 @@ public sealed partial class RailController
         int lane = StartLaneNo;
         for (int i = 0; i < record; i++) lane = SectionOf(i).GetNextLaneNo(lane);
         Section section = SectionOf(record);
-        return section.GetAnimationClip(lane, m_record_lists[record], false) is { } clip ? RailMotion.SampleBelow(section.GetForRailPointNode(), clip, time).position : null;
+        return section.GetAnimationClip(lane, m_record_lists[record], false) is { } clip
+            ? RailMotion.SampleBelow(section.GetForRailPointNode(), clip, time).position : null;
     }
 
     private ShortcutRunningData? FindRun(int start_record)
@@ -47,7 +51,8 @@ public sealed partial class RailController
         return null;
     }
 
-    private float SecondsBetween(int from, int to) => (m_record_lists[to].passageTime - (from < 0 ? m_start_record : m_record_lists[from]).passageTime) / 1000f;
+    private float SecondsBetween(int from, int to) =>
+        (m_record_lists[to].passageTime - (from < 0 ? m_start_record : m_record_lists[from]).passageTime) / 1000f;
 
     private void ChangeSpecialMove()
     {
@@ -69,10 +74,12 @@ public sealed partial class RailController
             OnEventCamera?.Invoke(StartLaneNo, m_current_section_index, EventCameraType.TORNADO_SCENE);
             OnInvokeSpecialMoveBeforeStart?.Invoke(StartLaneNo);
         }
-        else if (special is { IsActivate: false, IsStandby: false } && (m_current_record.status & (long)(SectionStatusFlag.NormalAction | SectionStatusFlag.Additive)) != 0) special.Abort();
+        else if (special is { IsActivate: false, IsStandby: false }
+            && (m_current_record.status & (long)(SectionStatusFlag.NormalAction | SectionStatusFlag.Additive)) != 0) special.Abort();
     }
 
-    private void TellSpecialMove() => OnInvokeSpecialMoveStarted?.Invoke(StartLaneNo, ResourceUtility.FindSpecialMoveID(AttachComponent.TornadoController));
+    private void TellSpecialMove() => OnInvokeSpecialMoveStarted?.Invoke(StartLaneNo,
+        ResourceUtility.FindSpecialMoveID(AttachComponent.TornadoController));
 
     private void update_ShortcutRunning()
     {

@@ -55,7 +55,8 @@ public sealed partial class RailController : Component
     public int GoalTime => m_record_lists[^1].passageTime;
     public bool EndsOffCourse => RaceUtility.IsCourseOut(m_record_lists[^1].status);
 
-    /// <summary>Enters a piece of its record at once, so many seconds after its beginning, or before it when the number is negative.</summary>
+    /// <summary>Enters a piece of its record at once, so many seconds after its beginning, or before it when the number is
+    /// negative.</summary>
     public void StartAt(int record_index, float seconds)
     {
         StartRailChase(false, true);
@@ -63,7 +64,8 @@ public sealed partial class RailController : Component
         while (at > 0 && EntryTime(at) > time) at--;
         while (at < m_record_lists.Count - 1 && m_record_lists[at].passageTime <= time) at++;
         CurrentLaneNo = StartLaneNo;
-        for (int i = 0; i < at; i++) CurrentLaneNo = m_parent_course.GetSection(i % m_parent_course.GetSectionCount())!.GetNextLaneNo(CurrentLaneNo);
+        for (int i = 0; i < at; i++) CurrentLaneNo =
+            m_parent_course.GetSection(i % m_parent_course.GetSectionCount())!.GetNextLaneNo(CurrentLaneNo);
         m_current_record_index = at;
         changeSection(EntryTime(at), (time - EntryTime(at)) / 1000f);
         m_physics_transform?.SetPositionAndRotation(m_rail_point.CachedPosition, m_rail_point.CachedRotation);
@@ -71,7 +73,8 @@ public sealed partial class RailController : Component
     }
 
     /// <summary>Until the goal, or until it leaves the course.</summary>
-    public float SecondsLeft => m_record_lists.Count == 0 || m_current_record_index < 0 ? float.MaxValue : m_current_record_index < m_record_lists.Count ? (GoalTime - Now) / 1000f : 0;
+    public float SecondsLeft => m_record_lists.Count == 0 || m_current_record_index < 0 ? float.MaxValue
+        : m_current_record_index < m_record_lists.Count ? (GoalTime - Now) / 1000f : 0;
 
     /// <summary>How far it will have come: its record knows.</summary>
     public float DistanceIn(float seconds)
@@ -81,7 +84,8 @@ public sealed partial class RailController : Component
         float share = m_rail_point.GetCurrentAnimationTime(), takes = 0.2f;
         for (; at < m_record_lists.Count; at++, share = 0)
         {
-            takes = Math.Max(0.01f, (at < 0 ? m_start_record.passageTime - m_start_delay_time : m_record_lists[at].passageTime - EntryTime(at)) / 1000f);
+            takes = Math.Max(0.01f, (at < 0 ? m_start_record.passageTime - m_start_delay_time
+                : m_record_lists[at].passageTime - EntryTime(at)) / 1000f);
             float left = takes * (1 - share);
             if (seconds < left) return Path.DistanceOf(at, share + seconds / takes);
             seconds -= left;

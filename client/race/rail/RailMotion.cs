@@ -22,7 +22,8 @@ public static class RailMotion
             while (key > 0 && curve.Times[key] > at) key--;
             while (key < last - 1 && curve.Times[key + 1] <= at) key++;
             int next = Math.Min(key + 1, last);
-            float span = curve.Times[next] - curve.Times[key], share = span > 0 ? Math.Clamp((float)((at - curve.Times[key]) / span), 0, 1) : 0;
+            float span = curve.Times[next] - curve.Times[key], share = span > 0 ? Math.Clamp((float)((at - curve.Times[key]) / span), 0, 1)
+                : 0;
             float[] v = curve.Values;
             if (curve.Property == "position") position = Vector3.Lerp(Place(v, key), Place(v, next), share);
             else if (curve.Property == "rotation") rotation = Quaternion.Slerp(Turn(v, key), Turn(v, next), share);

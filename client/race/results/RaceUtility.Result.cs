@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 using Machine = Tavrin.Protocol.Records.Machine;
 
@@ -17,10 +16,12 @@ public static partial class RaceUtility
 
         public static bool IsGhostData(RaceRecord record) => record.ghost != 0;
 
-        private static Machine? MachineOf(RaceResultRecord race, RaceRecord lane) => (uint)lane.machineIndex < (uint)race.machineList.Count ? race.machineList[lane.machineIndex] : null;
+        private static Machine? MachineOf(RaceResultRecord race, RaceRecord lane) =>
+            (uint)lane.machineIndex < (uint)race.machineList.Count ? race.machineList[lane.machineIndex] : null;
 
         /// <summary>A row for each lane but ghosts. Until the server's result comes all finishers share the first place.</summary>
-        public static void SetupResultList(string own_profile_id, RaceResultRecord? race_record, bool is_racer_class, out List<RankData> rows)
+        public static void SetupResultList(string own_profile_id, RaceResultRecord? race_record, bool is_racer_class,
+            out List<RankData> rows)
         {
             rows = [];
             if (race_record is null) return;
@@ -47,14 +48,16 @@ public static partial class RaceUtility
         }
 
         public static void SortResultList(List<RankData>? rows) => rows?.Sort(static (a, b) =>
-            a.ResultRank != b.ResultRank ? a.ResultRank.CompareTo(b.ResultRank) : a.ResultTime != b.ResultTime ? a.ResultTime.CompareTo(b.ResultTime) : a.LaneNo.CompareTo(b.LaneNo));
+            a.ResultRank != b.ResultRank ? a.ResultRank.CompareTo(b.ResultRank) : a.ResultTime != b.ResultTime
+            ? a.ResultTime.CompareTo(b.ResultTime) : a.LaneNo.CompareTo(b.LaneNo));
 
         /// <summary>Places by time, for results that no server has ranked.</summary>
         public static void RankByTime(List<RankData>? rows)
         {
             SortResultList(rows);
             for (int i = 0; i < rows?.Count; i++)
-                if (rows[i].ResultRank != RankData.Rank.Retire) rows[i].ResultRank = (RankData.Rank)Math.Min(i, (int)RankData.Rank.Rank_5th);
+                if (rows[i].ResultRank != RankData.Rank.Retire)
+                rows[i].ResultRank = (RankData.Rank)Math.Min(i, (int)RankData.Rank.Rank_5th);
         }
 
         /// <summary>Takes over the server's times, speeds and places. Without its rows the places follow from the times.</summary>
@@ -73,7 +76,8 @@ public static partial class RaceUtility
                 row.AwakeningSkillActvCount = machine.awakeningSkillAcvCount;
                 if (machine.time >= 1) (row.MaxSpeed, row.AverageSpeed) = (machine.maxSpeed, machine.averageSpeed);
                 row.ResultTime = machine.time;
-                row.ResultRank = machine.raceResultAdviceTriggerId != 0 || machine.time < 0 ? RankData.Rank.Retire : (RankData.Rank)Math.Clamp(machine.position - 1, 0, (int)RankData.Rank.Rank_5th);
+                row.ResultRank = machine.raceResultAdviceTriggerId != 0 || machine.time < 0 ? RankData.Rank.Retire
+                    : (RankData.Rank)Math.Clamp(machine.position - 1, 0, (int)RankData.Rank.Rank_5th);
             }
             SortResultList(rows);
         }
@@ -84,17 +88,21 @@ public static partial class RaceUtility
             var settings = new List<MachineSetting>();
             if (rows is null || race_record is null) return settings;
             foreach (RankData row in rows)
-                if (race_record.raceRecordList.Find(lane => !IsGhostData(lane) && lane.startLane == row.LaneNo) is { } lane && MachineOf(race_record, lane) is { } machine)
-                    settings.Add(new MachineSetting { name = machine.name, machinePartsSettingList = machine.machinePartsSettingList.DeepClone()! });
+                if (race_record.raceRecordList.Find(lane => !IsGhostData(lane) && lane.startLane == row.LaneNo) is { } lane
+                && MachineOf(race_record, lane) is { } machine)
+                    settings.Add(new MachineSetting { name = machine.name,
+                    machinePartsSettingList = machine.machinePartsSettingList.DeepClone()! });
             return settings;
         }
 
         /// <summary>0 when none of the machines is the player's.</summary>
         public static int GetOwnMachineLaneNo(string own_profile_id, RaceResultRecord? race_record) =>
-            race_record?.raceRecordList.Find(lane => !IsGhostData(lane) && MachineOf(race_record, lane)?.profileId == own_profile_id)?.startLane ?? 0;
+            race_record?.raceRecordList.Find(lane => !IsGhostData(lane) && MachineOf(race_record, lane)?.profileId == own_profile_id)
+            ?.startLane ?? 0;
 
         /// <summary>The advice that fits the player's retirement; 0 = none.</summary>
-        public static int GetRecommendID(List<RankData>? rows) => rows?.Find(static row => row.IsOwn && row.RetireReason >= 1)?.RetireReason ?? 0;
+        public static int GetRecommendID(List<RankData>? rows) =>
+            rows?.Find(static row => row.IsOwn && row.RetireReason >= 1)?.RetireReason ?? 0;
 
         public static void ReplaceRetireReasonForTutorial(List<RankData> rows)
         {
@@ -103,10 +111,12 @@ public static partial class RaceUtility
 
         public static int GetResultBgmId(RankData? own, ResultBgmType type)
         {
-            if (own is null || type == ResultBgmType.ResultFinishCourse) return own is null || own.ResultRank == RankData.Rank.Retire ? ResultNormal : ResultTop;
+            if (own is null || type == ResultBgmType.ResultFinishCourse)
+                return own is null || own.ResultRank == RankData.Rank.Retire ? ResultNormal : ResultTop;
             return type switch
             {
-                ResultBgmType.ResultGpNo1 => own.ResultRank switch { RankData.Rank.Rank_1st => ResultGpNo1, RankData.Rank.Rank_2nd or RankData.Rank.Rank_3rd => ResultTop, _ => ResultNormal },
+                ResultBgmType.ResultGpNo1 => own.ResultRank switch { RankData.Rank.Rank_1st => ResultGpNo1, RankData.Rank.Rank_2nd
+                    or RankData.Rank.Rank_3rd => ResultTop, _ => ResultNormal },
                 ResultBgmType.ResultTop => own.ResultRank == RankData.Rank.Rank_1st ? ResultTop : ResultNormal,
                 _ => ResultNormal,
             };

@@ -32,10 +32,12 @@ public sealed class AwakeningSequencer : Component
                     void Add(AwakeningSkillRank kind)
                     {
                         float seconds = (section.passageTime - (i > 0 ? lane.sectionRecordList[i - 1].passageTime : 0)) / 1000f;
-                        entries.Add(new TimelineData((byte)lane.startLane, Math.Max(0, i - 1), new AwakeningEffect(kind, seconds, section.ids)));
+                        entries.Add(new TimelineData((byte)lane.startLane, Math.Max(0, i - 1),
+                            new AwakeningEffect(kind, seconds, section.ids)));
                     }
                 }
-            return new AwakeningTimeLine { m_timeline_datas = [.. entries.OrderBy(static e => e.RecordIndex).ThenBy(static e => e.LaneNo)] };
+            return new AwakeningTimeLine { m_timeline_datas =
+                [.. entries.OrderBy(static e => e.RecordIndex).ThenBy(static e => e.LaneNo)] };
         }
 
         public List<AwakeningEffect> GetAwakeningEffects(int record_index, byte lane_no)
@@ -74,7 +76,8 @@ public sealed class AwakeningSequencer : Component
             if (!effect.IsLaserSecretSkill) OnAwakeningActivated?.Invoke(lane_no, effect.AwakeningRank);
         int laser = effects.FindIndex(static effect => effect.IsLaserSecretSkill);
         if (laser < 0) return;
-        float step = App.Current.Clock.FixedStep, left = m_left_time_adjust_timer.GetValueOrDefault(lane_no), steps = effects[laser].LeftTime / step;
+        float step = App.Current.Clock.FixedStep, left = m_left_time_adjust_timer.GetValueOrDefault(lane_no),
+            steps = effects[laser].LeftTime / step;
         // Whole steps, so that one awakening after the other shows no gap.
         float life = step * (left > 2 * step ? MathF.Floor(steps) : MathF.Ceiling(steps));
         m_left_time_adjust_timer[lane_no] = left + life;

@@ -60,13 +60,15 @@ public sealed partial class MachineObject
         HearCrash();
     }
 
-    /// <summary>Physics reports no contacts of solid bodies; but a falling machine whose speed changes by more than the fall has hit something.</summary>
+    /// <summary>Physics reports no contacts of solid bodies; but a falling machine whose speed changes by more than the fall has hit
+    /// something.</summary>
     private void HearCrash()
     {
         Vector3? before = m_falling_velocity;
         m_falling_velocity = m_rigid_body is { UsesGravity: true } ? m_rigid_body.Velocity : null;
         if (before is not { } old || m_falling_velocity is not { } now || IsStartLane || IsGoalRace) return;
-        if (Vector3.Distance(now, old + App.Current.Physics.Gravity * App.Current.Clock.FixedStep) > LeastKnock) m_se_controller?.RaiseEvent(MachineSEController.EventType.COURSE_OUT_GROUND);
+        if (Vector3.Distance(now, old + App.Current.Physics.Gravity * App.Current.Clock.FixedStep) > LeastKnock)
+            m_se_controller?.RaiseEvent(MachineSEController.EventType.COURSE_OUT_GROUND);
     }
 
     protected override void OnContactEnter(Collider other)
@@ -103,7 +105,8 @@ public sealed partial class MachineObject
         PhysicsWorld physics = App.Current.Physics;
         Vector3 position = m_rigid_body.Transform.Position;
         Quaternion rotation = m_rigid_body.Transform.Rotation;
-        int count = physics.OverlapBox(position + m_collider.Center, m_collider.Size / 2, rotation, m_overlap_check_list, RaceLayer.BGCollideMask, ignore: m_rigid_body);
+        int count = physics.OverlapBox(position + m_collider.Center, m_collider.Size / 2, rotation, m_overlap_check_list,
+            RaceLayer.BGCollideMask, ignore: m_rigid_body);
         int counted = count;
         for (int i = 0; i < count; i++) if (excluded != null && m_overlap_check_list[i].GameObject == excluded.GameObject) counted--;
         if (counted <= 0) return;
@@ -111,13 +114,16 @@ public sealed partial class MachineObject
         (float width, float height, float length) = (m_probe_size.X, m_probe_size.Y, m_probe_size.Z);
         Vector3 down = Vector3.Transform(-Vector3.UnitY, rotation);
         float reach = 2 * height + UNDER_BOUND_EXTRA;
-        if (physics.BoxCast(position + new Vector3(0, 2 * height, 0), new Vector3(0.001f, 0.001f, length / 2), rotation, down, out RayHit ground, reach, ignore: m_rigid_body))
+        if (physics.BoxCast(position + new Vector3(0, 2 * height, 0), new Vector3(0.001f, 0.001f, length / 2), rotation, down,
+            out RayHit ground, reach, ignore: m_rigid_body))
             Take(CollidePosition.GROUND, ground, ReduceByExtra(ground.Normal * (reach - ground.Distance), rotation));
 
-        Vector3 front = position + Vector3.Transform(new Vector3(0, height, length), rotation), rear = position + Vector3.Transform(new Vector3(0, height, -length), rotation);
+        Vector3 front = position + Vector3.Transform(new Vector3(0, height, length), rotation),
+            rear = position + Vector3.Transform(new Vector3(0, height, -length), rotation);
         Vector3 right = Vector3.Transform(Vector3.UnitX, rotation);
         for (int i = 0; i < counted; i++)
-            if (!CheckSide(CollidePosition.LEFT, m_overlap_check_list[i], front, rear, -right, width)) CheckSide(CollidePosition.RIGHT, m_overlap_check_list[i], front, rear, right, width);
+            if (!CheckSide(CollidePosition.LEFT, m_overlap_check_list[i], front, rear, -right, width))
+            CheckSide(CollidePosition.RIGHT, m_overlap_check_list[i], front, rear, right, width);
 
         Vector3 push = Vector3.Zero;
         int hits = 0;
@@ -129,7 +135,8 @@ public sealed partial class MachineObject
     private bool CheckSide(CollidePosition side, Collider against, Vector3 front, Vector3 rear, Vector3 direction, float reach)
     {
         bool from_front = against.Raycast(front, direction, reach, out RayHit hit);
-        if (against.Raycast(rear, direction, reach, out RayHit rear_hit) && (!from_front || rear_hit.Distance < hit.Distance)) hit = rear_hit;
+        if (against.Raycast(rear, direction, reach, out RayHit rear_hit) && (!from_front || rear_hit.Distance < hit.Distance))
+            hit = rear_hit;
         else if (!from_front) return false;
         ref CollisionData known = ref m_collision_list[(int)side];
         if (!known.is_hit || hit.Distance < known.distance) Take(side, hit, hit.Normal * (reach - hit.Distance));
@@ -137,7 +144,8 @@ public sealed partial class MachineObject
     }
 
     private void Take(CollidePosition position, in RayHit hit, Vector3 adjust) =>
-        m_collision_list[(int)position] = new CollisionData { normal = hit.Normal, point = hit.Point, distance = hit.Distance, adjust = adjust, is_hit = true };
+        m_collision_list[(int)position] = new CollisionData { normal = hit.Normal, point = hit.Point, distance = hit.Distance,
+        adjust = adjust, is_hit = true };
 
     /// <summary>A machine may sink in a little before it is pushed up.</summary>
     private static Vector3 ReduceByExtra(Vector3 adjust, Quaternion rotation)
@@ -154,13 +162,15 @@ public sealed partial class MachineObject
         PhysicsWorld physics = App.Current.Physics;
         Vector3 position = m_rigid_body.Transform.Position + m_rigid_body.Velocity * App.Current.Clock.FixedStep;
         Quaternion rotation = m_rigid_body.Transform.Rotation;
-        int count = physics.OverlapBox(position + m_collider.Center, m_collider.Size / 2, rotation, m_overlap_check_list, RaceLayer.BGCollideMask, ignore: m_rigid_body);
+        int count = physics.OverlapBox(position + m_collider.Center, m_collider.Size / 2, rotation, m_overlap_check_list,
+            RaceLayer.BGCollideMask, ignore: m_rigid_body);
         Vector3 push = Vector3.Zero;
         int hits = 0;
         for (int i = 0; i < count; i++)
         {
             Collider other = m_overlap_check_list[i];
-            if (!physics.Penetration(m_collider, position, rotation, other, other.Transform.Position, other.Transform.Rotation, out Vector3 direction, out float distance)) continue;
+            if (!physics.Penetration(m_collider, position, rotation, other, other.Transform.Position, other.Transform.Rotation,
+                out Vector3 direction, out float distance)) continue;
             push += direction * distance;
             hits++;
         }
@@ -184,6 +194,7 @@ public sealed partial class MachineObject
         if (IsGrounding() || m_rigid_body is null) return false;
         Vector3 position = m_rigid_body.Transform.Position, velocity = m_rigid_body.Velocity;
         if (position.Y - MachineBounds.Size.Y < rail_position_y) return false;
-        return !App.Current.Physics.BoxCast(position, MachineBounds.Extents, m_rigid_body.Transform.Rotation, velocity, out _, velocity.Length() * App.Current.Clock.FixedStep, ignore: m_rigid_body);
+        return !App.Current.Physics.BoxCast(position, MachineBounds.Extents, m_rigid_body.Transform.Rotation, velocity, out _,
+            velocity.Length() * App.Current.Clock.FixedStep, ignore: m_rigid_body);
     }
 }

@@ -66,7 +66,8 @@ public sealed partial class MachineObject
     private void SetBody(bool is_kinematic, bool has_gravity, bool is_rotation_frozen)
     {
         if (m_rigid_body is null) return;
-        (m_rigid_body.IsKinematic, m_rigid_body.UsesGravity, m_rigid_body.IsRotationFrozen) = (is_kinematic, has_gravity, is_rotation_frozen);
+        (m_rigid_body.IsKinematic, m_rigid_body.UsesGravity, m_rigid_body.IsRotationFrozen) =
+            (is_kinematic, has_gravity, is_rotation_frozen);
     }
 
     private void SetBox(bool is_trigger, bool enabled)

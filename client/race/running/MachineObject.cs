@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Race;
 
@@ -43,7 +42,11 @@ public sealed partial class MachineObject : Component
     {
         GameObject measured = GameObject;
         foreach (Transform child in Transform.Children)
-            if (child.GameObject.ActiveInHierarchy && child.GameObject.GetComponentInChildren<Renderer>() is not null) { measured = child.GameObject; break; }
+            if (child.GameObject.ActiveInHierarchy && child.GameObject.GetComponentInChildren<Renderer>() is not null)
+            {
+                measured = child.GameObject;
+                break;
+            }
         MachineBounds = HierarchicalAABB.CalculateBoundVolume(measured, is_world: false, ExcludeHierarchicalAABB.TAG);
         m_collider = GetComponent<BoxCollider>();
         m_rigid_body = GetComponent<Rigidbody>();
@@ -71,7 +74,8 @@ public sealed partial class MachineObject : Component
         if (GetComponentInChildren<ChassisPartsController>(includeInactive: true) is null) return;
         m_wheel_anim_controller = GameObject.GetOrAddComponent<WheelAnimController>();
         m_roller_anim_controller = GameObject.GetOrAddComponent<RollerAnimController>();
-        if (GetComponentsInChildren<MassDamperParts>(includeInactive: true) is { Length: > 0 } dampers) m_massdamper_controller = new MassDamperController(dampers);
+        if (GetComponentsInChildren<MassDamperParts>(includeInactive: true) is { Length: > 0 } dampers)
+            m_massdamper_controller = new MassDamperController(dampers);
     }
 
     /// <summary>On the grid: still, whole, and waiting for power.</summary>

@@ -25,7 +25,8 @@ public sealed class MachineShadow : Component
         m_shadow_effect.IsVisible = found;
         if (!found) return;
         Vector3 place = hit.Point + new Vector3(0, s_adjust_y, 0);
-        m_shadow_effect.Transform.SetPositionAndRotation(place, Quaternion.Normalize(Rotations.FromTo(Transform.Up, hit.Normal) * Transform.Rotation));
+        m_shadow_effect.Transform.SetPositionAndRotation(place,
+            Quaternion.Normalize(Rotations.FromTo(Transform.Up, hit.Normal) * Transform.Rotation));
         m_shadow_effect.SetShadowAlpha(1 - 2 * (Transform.Position.Y - place.Y));
     }
 }

@@ -3,7 +3,8 @@ namespace Tavrin.Client.Race;
 /// <summary>The dark spot itself: how strong it is, and its shape for a machine with or without wheels.</summary>
 public sealed class MachineShadowEffect : Component
 {
-    private const string RESOURCE_PATH = "Race/Common/Prefabs/machine_shadow", SHADOW_TEXTURE_PATH = "Race/Common/Textures/static_shadow_slim";
+    private const string RESOURCE_PATH = "Race/Common/Prefabs/machine_shadow",
+    SHADOW_TEXTURE_PATH = "Race/Common/Textures/static_shadow_slim";
     private const string COLOR_PROPERTY = "_Color", TEXTURE_PROPERTY = "_MainTex";
     private const float MIN_ALPHA = 0, MAX_ALPHA = 0.75f;
     private const byte DEFAULT_SHADOW_TYPE = 0, EXTEND_SHADOW_TYPE = 1;
@@ -48,7 +49,8 @@ public sealed class MachineShadowEffect : Component
     {
         byte wanted = has_front_wheel && has_rear_wheel ? DEFAULT_SHADOW_TYPE : EXTEND_SHADOW_TYPE;
         if (wanted == m_shadow_type || m_property_block is null) return;
-        m_property_block.SetTexture(TEXTURE_PROPERTY, wanted == DEFAULT_SHADOW_TYPE ? m_renderer!.Material?.MainTexture : App.Current.Assets.Load<Texture>(SHADOW_TEXTURE_PATH));
+        m_property_block.SetTexture(TEXTURE_PROPERTY, wanted == DEFAULT_SHADOW_TYPE ? m_renderer!.Material?.MainTexture
+            : App.Current.Assets.Load<Texture>(SHADOW_TEXTURE_PATH));
         m_shadow_type = wanted;
     }
 

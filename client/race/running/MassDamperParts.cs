@@ -18,7 +18,8 @@ public sealed class MassDamperParts : Component
 
     /// <summary>An impact plays out before the next fall.</summary>
     public bool IsChangeableToFallState() => Controller is { } animator
-        && (m_current_state == AnimState.idle || m_current_state == AnimState.impact && animator.GetState().IsName(s_names[(int)AnimState.idle]));
+        && (m_current_state == AnimState.idle || m_current_state == AnimState.impact
+        && animator.GetState().IsName(s_names[(int)AnimState.idle]));
 
     private void changeAnimation(AnimState state)
     {
@@ -40,7 +41,8 @@ public sealed class MassDamperController(MassDamperParts[] massdamper_list)
     public void Update(bool is_grounding, float vertical_speed)
     {
         if (is_grounding && !m_is_grounding) foreach (MassDamperParts damper in massdamper_list) damper.Impact();
-        if (!is_grounding && !m_is_grounding && vertical_speed < 0 && massdamper_list[0].IsChangeableToFallState()) foreach (MassDamperParts damper in massdamper_list) damper.Fall();
+        if (!is_grounding && !m_is_grounding && vertical_speed < 0 && massdamper_list[0].IsChangeableToFallState())
+            foreach (MassDamperParts damper in massdamper_list) damper.Fall();
         m_is_grounding = is_grounding;
     }
 }

@@ -44,7 +44,8 @@ public sealed class PGAnimController
         if (m_phase == Phase.Changing)
         {
             m_elapse_time += delta_time;
-            if (m_elapse_time < m_transit_time) CurrentAngle = Easing.Exponential.Out(m_elapse_time, m_start_angle, m_target_angle, m_transit_time);
+            if (m_elapse_time < m_transit_time) CurrentAngle =
+                Easing.Exponential.Out(m_elapse_time, m_start_angle, m_target_angle, m_transit_time);
             else (CurrentAngle, m_phase) = (m_target_angle, m_target_angle > 0 ? Phase.Steady : Phase.None);
         }
         Vector3 axis = m_rotation_flag switch

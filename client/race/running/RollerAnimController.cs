@@ -7,7 +7,8 @@ public sealed class RollerAnimController : Component
 {
     private const int Left = 0, Right = 1;
     private static readonly int[] s_positions =
-        [PositionId.FRONT_ROLLER_BOTTOM, PositionId.SIDE_ROLLER_BOTTOM, PositionId.REAR_ROLLER_MIDDLE, PositionId.HIGHMOUNT_ROLLER, MachinePartsFactory.kBodyRollerPosition];
+        [PositionId.FRONT_ROLLER_BOTTOM, PositionId.SIDE_ROLLER_BOTTOM, PositionId.REAR_ROLLER_MIDDLE, PositionId.HIGHMOUNT_ROLLER,
+        MachinePartsFactory.kBodyRollerPosition];
 
     private List<PGAnimController>[]? m_anim_controllers;
     private readonly bool[] m_is_active = new bool[2];

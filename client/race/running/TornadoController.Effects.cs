@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Race;
 
@@ -18,7 +17,8 @@ public sealed class TornadoEffectData : EngineObject
     public GameObject? RollEffectForRoot => m_roll_effect_for_root;
 }
 
-/// <summary>The effects are made once, when their data arrives, and only switched afterwards. Until then the move goes without them.</summary>
+/// <summary>The effects are made once, when their data arrives, and only switched afterwards. Until then the move goes without
+/// them.</summary>
 public sealed partial class TornadoController
 {
     private enum EFFECT { ABORT = -2, DISABLE, START, ROLL, END, CAMERA, ROLL_FOR_ROOT }
@@ -29,7 +29,8 @@ public sealed partial class TornadoController
 
     public void LoadAsset()
     {
-        if (RaceAssetBundleAdapter.RequestLoadAsset<TornadoEffectData>(ResourceUtility.EffectBundleName, TornadoEffectData.AssetPath, null) is { } handle)
+        if (RaceAssetBundleAdapter.RequestLoadAsset<TornadoEffectData>(ResourceUtility.EffectBundleName, TornadoEffectData.AssetPath,
+            null) is { } handle)
             CoroutineHelper.StartStaticCoroutine(WaitFor(handle)); // the machine sleeps until the race begins
 
         IEnumerator WaitFor(IHandle load)
@@ -41,7 +42,8 @@ public sealed partial class TornadoController
 
     private void setupEffect(TornadoEffectData data)
     {
-        m_effects = [Make(data.StartEffect), Make(data.RollEffect), Make(data.EndEffect), Make(data.CameraEffect), Make(data.RollEffectForRoot)];
+        m_effects = [Make(data.StartEffect), Make(data.RollEffect), Make(data.EndEffect), Make(data.CameraEffect),
+            Make(data.RollEffectForRoot)];
         m_effects[(int)EFFECT.CAMERA].Node?.SetActive(false);
         HangRootEffect();
         enableEffect(EFFECT.DISABLE);
@@ -49,13 +51,15 @@ public sealed partial class TornadoController
         EffectGroup Make(GameObject? template)
         {
             GameObject? node = template == null ? null : Instantiate(template, Transform);
-            return new EffectGroup(node, node?.GetComponentsInChildren<ParticleEffect>(includeInactive: true) ?? [], node?.GetComponentsInChildren<TrailRenderer>(includeInactive: true) ?? []);
+            return new EffectGroup(node, node?.GetComponentsInChildren<ParticleEffect>(includeInactive: true) ?? [],
+                node?.GetComponentsInChildren<TrailRenderer>(includeInactive: true) ?? []);
         }
     }
 
     private void HangRootEffect()
     {
-        if (m_rigidbody is not null) m_effects?[(int)EFFECT.ROLL_FOR_ROOT].Node?.Transform.SetParent(m_rigidbody.Transform, keepWorldPlacement: false);
+        if (m_rigidbody is not null) m_effects?[(int)EFFECT.ROLL_FOR_ROOT].Node?.Transform.SetParent(m_rigidbody.Transform,
+            keepWorldPlacement: false);
     }
 
     private void enableEffect(EFFECT request)

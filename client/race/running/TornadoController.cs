@@ -56,11 +56,13 @@ public sealed partial class TornadoController : Component
         (m_activate_time, m_elapsed_time, m_is_success, m_is_rolling) = (activate_time, 0, is_success, false);
         m_base_position = m_rigidbody.Transform.Position;
         Vector3 way = target_pos - m_base_position;
-        if (!is_success) way = (way.Length() > FallsShortBy ? way - Vector3.Normalize(way) * FallsShortBy : way) + new Vector3(0, FailsAbove, 0);
+        if (!is_success) way = (way.Length() > FallsShortBy ? way - Vector3.Normalize(way) * FallsShortBy : way)
+            + new Vector3(0, FailsAbove, 0);
         Play(In, speed_bias_time > 0 ? 1 / speed_bias_time : 1);
 
         Vector3 velocity = m_rigidbody.Velocity, heading = DirectionOf(Root.Position - m_runup_position);
-        if (velocity == Vector3.Zero || Rotations.Angle(heading, velocity) > DIR_INVALID_THRESHOLD) velocity = heading * way.Length() / activate_time;
+        if (velocity == Vector3.Zero || Rotations.Angle(heading, velocity) > DIR_INVALID_THRESHOLD)
+            velocity = heading * way.Length() / activate_time;
         if (-way.Y >= HIGHT_DIFF_THRESHOLD) velocity.Y = 0;
         velocity += ADD_VECTOR_OF_HORIZONTAL_RUN;
         m_rigidbody.Velocity = velocity;
@@ -122,7 +124,8 @@ public sealed partial class TornadoController : Component
             body.Velocity = (m_target_pos - m_base_position) / left - m_gravity * m_activate_time * 0.5f;
             m_base_position += body.Velocity * step;
             Transform place = body.Transform;
-            if (body.Velocity != Vector3.Zero) place.Rotation = Rotations.FromTo(place.Forward, Rotations.Slerp(place.Forward, DirectionOf(body.Velocity), 0.1f)) * place.Rotation;
+            if (body.Velocity != Vector3.Zero) place.Rotation =
+                Rotations.FromTo(place.Forward, Rotations.Slerp(place.Forward, DirectionOf(body.Velocity), 0.1f)) * place.Rotation;
         }
         if (m_is_rolling || m_elapsed_time <= TIME_TO_START_ROLLING) return;
         m_is_rolling = true;
@@ -139,7 +142,8 @@ public sealed partial class TornadoController : Component
             return;
         }
         Transform pose = m_animator.Transform;
-        body.SetPositionAndRotation(Vector3.Lerp(body.Position, lane.CachedPosition + pose.LocalPosition, 0.5f), Rotations.Slerp(body.Rotation, lane.CachedRotation * pose.LocalRotation, 0.5f));
+        body.SetPositionAndRotation(Vector3.Lerp(body.Position, lane.CachedPosition + pose.LocalPosition, 0.5f),
+            Rotations.Slerp(body.Rotation, lane.CachedRotation * pose.LocalRotation, 0.5f));
     }
 
     /// <summary>The model spins; the body doesn't.</summary>

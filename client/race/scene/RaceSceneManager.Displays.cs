@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -30,7 +27,8 @@ public sealed partial class RaceSceneManager
 
     private IEnumerator ShowRace()
     {
-        bool is_replay = RaceType == SceneArgs.Type.REPLAY, starts_at_once = IsPractice || m_args.MenuPvpManager?.pvpResultManager?.inRaceSkipFlg == true;
+        bool is_replay = RaceType == SceneArgs.Type.REPLAY, starts_at_once = IsPractice
+            || m_args.MenuPvpManager?.pvpResultManager?.inRaceSkipFlg == true;
         if (!starts_at_once)
         {
             yield return Show(SceneID.RacePaddockHUD, Paddock());
@@ -99,7 +97,8 @@ public sealed partial class RaceSceneManager
             PaddockData = new RacePaddockHUD.ForPaddock
             {
                 Manager = m_race_manager,
-                Machines = [.. m_record.raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run)).Select(run => (run, machine: m_record.machineList[run.machineIndex])).Select(entry => new MachineData
+                Machines = [.. m_record.raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run))
+                    .Select(run => (run, machine: m_record.machineList[run.machineIndex])).Select(entry => new MachineData
                 {
                     MachineName = entry.machine.name,
                     RacerName = entry.run.name,
@@ -165,7 +164,8 @@ public sealed partial class RaceSceneManager
             FadeTrigger = NewFade(),
             ForPvpRaceSkip = m_args.MenuPvpManager?.pvpResultManager?.inRaceSkipFlg ?? false,
             VoiceType = Voice,
-            SpecialMoveCutinNo = RunOn(m_target_lane_no) is { shortCutFlagStatus: not 0 } run ? ResourceUtility.GetSpecialMoveData(run.shortCutFlagStatus)?.HudCutinNo ?? 0 : (short)0,
+            SpecialMoveCutinNo = RunOn(m_target_lane_no) is { shortCutFlagStatus: not 0 } run
+                ? ResourceUtility.GetSpecialMoveData(run.shortCutFlagStatus)?.HudCutinNo ?? 0 : (short)0,
         };
         (args.PlaySoundType, args.WorldBGMOffset) = RaceType switch
         {
@@ -175,7 +175,8 @@ public sealed partial class RaceSceneManager
             SceneArgs.Type.TEAM_COURSE_TIME_ATTACK => (RaceInRaceHUD.SoundType.Practice, 0),
             SceneArgs.Type.TEAM_BATTLE => (RaceInRaceHUD.SoundType.Team_Battle, 0),
             _ when IsPractice => (RaceInRaceHUD.SoundType.Test_Run, 0),
-            _ => (m_args.RaceEntryData?.raceCategory == RaceCategory.OFFICIAL ? RaceInRaceHUD.SoundType.Official_Cup : RaceInRaceHUD.SoundType.Normal_PVP, 0),
+            _ => (m_args.RaceEntryData?.raceCategory == RaceCategory.OFFICIAL ? RaceInRaceHUD.SoundType.Official_Cup
+                : RaceInRaceHUD.SoundType.Normal_PVP, 0),
         };
         if (m_args.SelectedBGM > 0) (args.PlaySoundType, args.SelectedBGM) = (RaceInRaceHUD.SoundType.Selected_BGM, m_args.SelectedBGM);
         return args;
@@ -219,13 +220,17 @@ public sealed partial class RaceSceneManager
         if (m_team_result is { } team)
         {
             bool counts = RaceType != SceneArgs.Type.TEAM_BATTLE || m_is_record;
-            if (counts && (team.IsNewCourseRecord || team.IsNewMyBsetRecord)) yield return Show(SceneID.RaceResultNewRecordDialog, NewRecord(team));
+            if (counts && (team.IsNewCourseRecord || team.IsNewMyBsetRecord))
+                yield return Show(SceneID.RaceResultNewRecordDialog, NewRecord(team));
             if (team.GetTeamPoint > 0) yield return TellTeamPoints(team.GetTeamPoint);
         }
         else if (m_normal_result?.ResultList.Find(static row => row.IsOwn) is { ResultRank: < RankData.Rank.Rank_4th } own)
         {
-            if (IsForWinners && own.ResultRank != RankData.Rank.Rank_1st) SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + (int)own.ResultRank); // heard, but not shown
-            else yield return Show(SceneID.RaceResultRankDialog, new RaceResultRankDialog.SceneArgs { ResultRank = own.ResultRank, IsMyBest = IsMyBest(own) });
+            // heard, but not shown
+            if (IsForWinners && own.ResultRank != RankData.Rank.Rank_1st)
+                SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + (int)own.ResultRank);
+            else yield return Show(SceneID.RaceResultRankDialog,
+                new RaceResultRankDialog.SceneArgs { ResultRank = own.ResultRank, IsMyBest = IsMyBest(own) });
         }
         if (IsTutorial) yield break;
 
@@ -237,8 +242,10 @@ public sealed partial class RaceSceneManager
     /// <summary>Closes by itself while the game plays by itself.</summary>
     private IEnumerator ShowRewards()
     {
-        bool is_read = false, is_won = m_normal_result?.ResultList.Find(static row => row.IsOwn) is { } own && RaceUtility.Result.GetResultBgmId(own, m_args.ResultBgmType) != RaceUtility.Result.ResultNormal;
-        SelectDialog? dialog = MenuUtility.InstantiateRewardList(m_reward_list, () => is_read = true, is_won ? SelectDialog.DialogType.Reward : SelectDialog.DialogType.Normal,
+        bool is_read = false, is_won = m_normal_result?.ResultList.Find(static row => row.IsOwn) is { } own
+            && RaceUtility.Result.GetResultBgmId(own, m_args.ResultBgmType) != RaceUtility.Result.ResultNormal;
+        SelectDialog? dialog = MenuUtility.InstantiateRewardList(m_reward_list, () => is_read = true, is_won
+            ? SelectDialog.DialogType.Reward : SelectDialog.DialogType.Normal,
             message: m_record.name, title: is_won ? "TEXT_ID_UI_REWARD_WON" : "TEXT_ID_UI_REWARD_TAKING_PART");
         while (!is_read && dialog != null)
         {
@@ -253,7 +260,8 @@ public sealed partial class RaceSceneManager
         return new RaceResultNewRecordDialog.SceneArgs
         {
             RaceName = team.RaceName,
-            NewRecordType = team.IsNewCourseRecord ? RaceResultNewRecordDialog.NewRecordType.CourseRecord : RaceResultNewRecordDialog.NewRecordType.MyBestRecord,
+            NewRecordType = team.IsNewCourseRecord ? RaceResultNewRecordDialog.NewRecordType.CourseRecord
+                : RaceResultNewRecordDialog.NewRecordType.MyBestRecord,
             BeforeTeamRankingList = is_battle ? null : team.BeforeTeamRankingList,
             AfterTeamRankingList = is_battle ? null : team.AfterTeamRankingList,
             BeforeTeamBattleHijackResultRankingList = is_battle ? team.BeforeTeamBattleHijackRaceResultRanking : null,
@@ -266,7 +274,8 @@ public sealed partial class RaceSceneManager
     private bool IsMyBest(RankData own)
     {
         if (World is not { SelectStageData: { } stage } world || RunOn(own.LaneNo) is not { } run) return false;
-        bool keeps_times = MenuWorldManager.GetTimeAttackData(world.SelectMapData) is { } attack ? attack.raceWorldStageId == stage.raceWorldStageId : world.IsSaveRecord(stage.raceWorldStageId);
+        bool keeps_times = MenuWorldManager.GetTimeAttackData(world.SelectMapData) is { } attack
+            ? attack.raceWorldStageId == stage.raceWorldStageId : world.IsSaveRecord(stage.raceWorldStageId);
         return keeps_times && (run.oldBestRecordTime == -1 || run.oldBestRecordTime != 0 && run.oldBestRecordTime > own.ResultTime);
     }
 

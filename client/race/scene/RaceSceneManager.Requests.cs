@@ -1,7 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
@@ -44,37 +41,46 @@ public sealed partial class RaceSceneManager
         switch (category)
         {
             case RaceCategory.USER_CUP:
-                MenuUserCupManager cups = (m_args.TransitionParam as MenuRaceSelectManager)?.PrevManager as MenuUserCupManager ?? MenuUserCupManager.GetInstance();
+                MenuUserCupManager cups = (m_args.TransitionParam as MenuRaceSelectManager)?.PrevManager as MenuUserCupManager
+                    ?? MenuUserCupManager.GetInstance();
                 cups.SceneObject = m_scene_object;
                 cups.RequestRaceUserCupResultInfo(id, true, answer =>
                 {
                     if (this == null) return;
                     if (answer is null) Receive(); // the race's own times count
-                    else Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList);
+                    else Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList,
+                    answer.raceResultInfoList);
                 });
                 break;
             case RaceCategory.TEAM_COURSE:
-                Ask<ApiTavrinResponseRaceTeamCourseResultInfo>("race/teamCourse/resultInfo", new ApiTavrinRequestRaceTeamCourseResultInfo { raceEntryId = id, raceCategoryId = category }, Take);
+                Ask<ApiTavrinResponseRaceTeamCourseResultInfo>("race/teamCourse/resultInfo",
+                    new ApiTavrinRequestRaceTeamCourseResultInfo { raceEntryId = id, raceCategoryId = category }, Take);
                 break;
             case RaceCategory.TEAM_BATTLE_HIJACK:
                 Ask<ApiTavrinResponseRaceTeamBattleHijackResultInfo>("race/teamBattle/hijack/resultInfo",
-                    new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = Team?.TeamBattleTop?.roundId ?? 0, raceEntryId = id, raceCategoryId = category }, Take);
+                    new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = Team?.TeamBattleTop?.roundId ?? 0, raceEntryId = id,
+                        raceCategoryId = category }, Take);
                 break;
             case var _ when m_args.MenuPvpManager is { } battles:
-                Ask<ApiTavrinResponseRacePvpResultInfo>("race/pvp/resultInfo", new ApiTavrinRequestRacePvpResultInfo { raceEntryId = id, raceCategory = category }, answer =>
+                Ask<ApiTavrinResponseRacePvpResultInfo>("race/pvp/resultInfo",
+                    new ApiTavrinRequestRacePvpResultInfo { raceEntryId = id, raceCategory = category }, answer =>
                 {
                     battles.pvpResultManager?.SetResponsePvpRaceResultInfo(answer);
                     Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList);
                 });
                 break;
             case RaceCategory.UGC_BATTLE:
-                Ask<ApiTavrinResponseRaceUgcBattleResultInfo>("race/ugcBattle/resultInfo", new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = id, raceCategory = category },
-                    answer => Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList));
+                Ask<ApiTavrinResponseRaceUgcBattleResultInfo>("race/ugcBattle/resultInfo",
+                    new ApiTavrinRequestRaceUgcBattleResultInfo { raceEntryId = id, raceCategory = category },
+                    answer => Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList,
+                        answer.raceResultInfoList));
                 break;
             default:
                 Ask<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
-                    new ApiTavrinRequestRaceResultInfo { raceEntryId = id, raceCategory = category, isHideAddItemList = m_args.RewardDialogType == SceneArgs.DialogType.NO_DIALOG ? 1 : 0 },
-                    answer => Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList, answer.raceResultInfoList));
+                    new ApiTavrinRequestRaceResultInfo { raceEntryId = id, raceCategory = category,
+                        isHideAddItemList = m_args.RewardDialogType == SceneArgs.DialogType.NO_DIALOG ? 1 : 0 },
+                    answer => Take(answer.resultMessageList, answer.addItemList, answer.raceResultAdviceHintsTipsUrlList,
+                        answer.raceResultInfoList));
                 break;
         }
     }
@@ -92,14 +98,16 @@ public sealed partial class RaceSceneManager
         {
             if (this == null) return;
             // Cups and stations can't be gone back to when the server has something against them.
-            if (m_args.RaceEntryData!.raceCategory is RaceCategory.USER_CUP or RaceCategory.UGC_BATTLE && !string.IsNullOrEmpty(failed.Header?.message)) failed.IsForceBackToTitleOnError = true;
+            if (m_args.RaceEntryData!.raceCategory is RaceCategory.USER_CUP or RaceCategory.UGC_BATTLE
+                && !string.IsNullOrEmpty(failed.Header?.message)) failed.IsForceBackToTitleOnError = true;
             if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(failed.Result)) m_result_state = ResultState.TooLate;
             else m_result_state = ResultState.Failed;
         });
         call.OnIgnored.AddListener(_ => m_result_state = ResultState.Failed);
     }
 
-    private void Take(List<NpcMessage>? messages, List<SimpleItem>? rewards, List<RaceResultAdviceHintsTipsUrl>? advice, List<RaceResultMachine>? machines)
+    private void Take(List<NpcMessage>? messages, List<SimpleItem>? rewards, List<RaceResultAdviceHintsTipsUrl>? advice,
+        List<RaceResultMachine>? machines)
     {
         (m_message_list, m_reward_list, m_race_result_machine_list) = (messages, rewards ?? [], machines);
         if (m_normal_result is { } result) result.RaceResultAdviceHintsTipsUrlList = advice;
@@ -111,7 +119,8 @@ public sealed partial class RaceSceneManager
     {
         if (m_team_result is { } result)
         {
-            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) = (answer.isCourseRecord, answer.isMyBest, answer.raceResultAdviceTriggerId);
+            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) =
+                (answer.isCourseRecord, answer.isMyBest, answer.raceResultAdviceTriggerId);
             (result.BeforeTeamRankingList, result.AfterTeamRankingList) = (answer.beforeRanking, answer.afterRanking);
         }
         Receive();
@@ -122,9 +131,12 @@ public sealed partial class RaceSceneManager
         m_battle_result = answer;
         if (m_team_result is { } result)
         {
-            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) = (answer.isCourseRecord, answer.isMyBest, answer.raceResultAdviceTriggerId);
-            (result.BeforeTeamBattleHijackRaceResultRanking, result.AfterTeamBattleHijackRaceResultRanking) = (answer.beforeRankingList, answer.afterRankingList);
-            (result.ThisTimeRecord, result.LastTimeRecord, result.IsManualSave, result.GetTeamPoint) = (answer.thisTimeRecord, answer.lastTimeRecord, answer.isManualSave, answer.getTeamPoint);
+            (result.IsNewCourseRecord, result.IsNewMyBsetRecord, result.RaceResultAdviceTriggerId) =
+                (answer.isCourseRecord, answer.isMyBest, answer.raceResultAdviceTriggerId);
+            (result.BeforeTeamBattleHijackRaceResultRanking, result.AfterTeamBattleHijackRaceResultRanking) =
+                (answer.beforeRankingList, answer.afterRankingList);
+            (result.ThisTimeRecord, result.LastTimeRecord, result.IsManualSave, result.GetTeamPoint) =
+                (answer.thisTimeRecord, answer.lastTimeRecord, answer.isManualSave, answer.getTeamPoint);
         }
         Receive();
     }
@@ -136,7 +148,8 @@ public sealed partial class RaceSceneManager
         RaceUtility.Result.UpdataRaceResult(m_race_result_machine_list, ResultRows);
     }
 
-    private void PostToTeam(ButtonExSE button) => MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_CONFIRM", answer =>
+    private void PostToTeam(ButtonExSE button) =>
+        MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAM_BBS_TA_RESULT_SHARE_CONFIRM", answer =>
     {
         if (!answer) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
@@ -154,7 +167,8 @@ public sealed partial class RaceSceneManager
         m_is_record = m_battle_result is { isMyBest: true } or { isCourseRecord: true };
         if (m_battle_result is not { isManualSave: true } result || Team is not { } team) yield break;
         bool is_chosen = false;
-        team.OpenTeamTimeDialog(result.thisTimeRecord, result.lastTimeRecord, result.thisMachineName, result.lastMachineName, (saves, close) =>
+        team.OpenTeamTimeDialog(result.thisTimeRecord, result.lastTimeRecord, result.thisMachineName, result.lastMachineName,
+            (saves, close) =>
         {
             m_is_record = saves;
             close();
@@ -166,9 +180,11 @@ public sealed partial class RaceSceneManager
             m_result_state = ResultState.TooLate;
             yield break;
         }
-        HTTPConnection saving = m_scene_object.HTTPRequest<ApiTavrinResponseRaceTeamBattleHijackRecordSave>("race/teamBattle/hijack/recordSave", new ApiTavrinRequestRaceTeamBattleHijackRecordSave
+        HTTPConnection saving = m_scene_object.HTTPRequest<ApiTavrinResponseRaceTeamBattleHijackRecordSave>(
+            "race/teamBattle/hijack/recordSave", new ApiTavrinRequestRaceTeamBattleHijackRecordSave
         {
-            roundId = team.TeamBattleTop?.roundId ?? 0, raceEntryId = m_args.RaceEntryData!.raceEntryId, raceCategoryId = m_args.RaceEntryData.raceCategory,
+            roundId = team.TeamBattleTop?.roundId ?? 0, raceEntryId = m_args.RaceEntryData!.raceEntryId,
+            raceCategoryId = m_args.RaceEntryData.raceCategory,
         });
         yield return saving;
         if (MenuTeamManager.CheckErrorCodeChangeTeamBattlePhase(saving.Result)) m_result_state = ResultState.TooLate;

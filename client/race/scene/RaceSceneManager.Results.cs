@@ -39,12 +39,15 @@ public sealed partial class RaceSceneManager
             IsPvEMode = IsForWinners,
             IsLookedAtAgain = RaceType == SceneArgs.Type.REPLAY,
             AnalyzeData = CompareRuns(with_others: true),
-            LaneLapList = m_record.raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run)).ToDictionary(static run => run.startLane, run => LapTimes(run, out _)),
+            LaneLapList = m_record.raceRecordList.Where(static run => !RaceUtility.Result.IsGhostData(run))
+                .ToDictionary(static run => run.startLane, run => LapTimes(run, out _)),
             PvpManager = m_args.MenuPvpManager,
             ActivatedAwakeningSkills = m_args.ActivatedAwakeningSkills,
             IsDisplaySoloAnalize = m_args.IsDisplaySoloAnalize,
-            CourseIdForBestMachineRegister = IsContinuousLimited && World!.ContinuousStageList?.FirstOrDefault()?.course is { } first ? first.courseId : m_record.courseData!.courseId,
-            UgcIdForBestMachineRegister = RaceType is SceneArgs.Type.UGC_FREE_BATTLE or SceneArgs.Type.UGC_TEST_RUN or SceneArgs.Type.UGC_OWNER_BATTLE ? UgcUtility.GetCurrentRaceInfo()?.ugcId ?? 0 : 0,
+            CourseIdForBestMachineRegister = IsContinuousLimited && World!.ContinuousStageList?.FirstOrDefault()?.course is { } first
+                ? first.courseId : m_record.courseData!.courseId,
+            UgcIdForBestMachineRegister = RaceType is SceneArgs.Type.UGC_FREE_BATTLE or SceneArgs.Type.UGC_TEST_RUN
+                or SceneArgs.Type.UGC_OWNER_BATTLE ? UgcUtility.GetCurrentRaceInfo()?.ugcId ?? 0 : 0,
             ResultBgmType = m_args.ResultBgmType,
         };
     }
@@ -69,7 +72,8 @@ public sealed partial class RaceSceneManager
             LapTimes = LapTimes(own, out int total),
             TotalTime = total,
             CurrentCourseRecord = own.oldBestRecordTime < 1 ? -1 : own.oldBestRecordTime,
-            IsNewRecord = total > 0 && (own.oldBestRecordTime < 1 || total < own.oldBestRecordTime) && RaceType is not (SceneArgs.Type.UGC_FREE_BATTLE or SceneArgs.Type.UGC_TEST_RUN),
+            IsNewRecord = total > 0 && (own.oldBestRecordTime < 1 || total < own.oldBestRecordTime)
+                && RaceType is not (SceneArgs.Type.UGC_FREE_BATTLE or SceneArgs.Type.UGC_TEST_RUN),
             ResultList = rows,
             AnalyzeData = CompareRuns(with_others: false),
             RaceSceneType = RaceType,
@@ -80,7 +84,8 @@ public sealed partial class RaceSceneManager
             ResultBgmType = m_args.ResultBgmType,
         };
         RaceUtility.Result.RankByTime(rows);
-        if (m_args.TestRunResult is { } result && RaceType != SceneArgs.Type.UGC_TEST_RUN) RaceUtility.Result.UpdataRaceResult([result], rows);
+        if (m_args.TestRunResult is { } result && RaceType != SceneArgs.Type.UGC_TEST_RUN)
+            RaceUtility.Result.UpdataRaceResult([result], rows);
         m_result_state = ResultState.Received; // nobody is asked
     }
 
@@ -89,7 +94,8 @@ public sealed partial class RaceSceneManager
         RaceRecord own = m_record.raceRecordList.FindLast(static run => !RaceUtility.Result.IsGhostData(run))!;
         m_target_lane_no = own.startLane;
         if (Team is { } team) team.SceneObject = m_scene_object; // its last screen has gone
-        if (rows.Count > 0 && m_args.ActivatedAwakeningSkills is { } skills) rows[0].AwakeningSkillActvCount = skills.Sum(static skill => skill.count);
+        if (rows.Count > 0 && m_args.ActivatedAwakeningSkills is { } skills)
+        rows[0].AwakeningSkillActvCount = skills.Sum(static skill => skill.count);
         m_team_result = new RaceTeamCourseTimeAttackResultHUD.SceneArgs
         {
             RaceName = m_record.name,
@@ -158,7 +164,8 @@ public sealed partial class RaceSceneManager
 
         RaceResultRecord told = m_record.DeepClone()!;
         foreach (RaceRecord run in told.raceRecordList)
-            if (run.startLane == m_target_lane_no && !RaceUtility.Result.IsGhostData(run)) run.sectionRecordList.ForEach(passing => passing.passageTime += reaction);
+            if (run.startLane == m_target_lane_no && !RaceUtility.Result.IsGhostData(run))
+            run.sectionRecordList.ForEach(passing => passing.passageTime += reaction);
         m_race_manager.GetLiveSequencer()?.ReplaceEventTimeline(told);
 
         void AddToFirstLap(List<long>? laps)

@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using MessageType = Tavrin.Client.Race.PreRaceTutorialScriptableObject.MessageType;
 
@@ -19,7 +16,8 @@ public sealed partial class RaceSceneManager
         do yield return null;
         while (!SoundStock.IsInitialized);
         SoundUtility.PlayBGM(-1);
-        yield return Show(SceneID.MovieDialog, new MovieDialogScene.SceneArgs { MovieID = URLList.Destination.PlayMovie, InitialVolume = 100 });
+        yield return Show(SceneID.MovieDialog, new MovieDialogScene.SceneArgs { MovieID = URLList.Destination.PlayMovie,
+            InitialVolume = 100 });
     }
 
     private IEnumerator ShowTutorial()
@@ -45,7 +43,8 @@ public sealed partial class RaceSceneManager
     {
         if (SceneFade() is { IsFadeOut: true } cover) cover.Start();
         bool is_over = false;
-        var args = new RaceTutorialTalk.Args { MessageGroup = ResourceUtility.GetTutorialMessage(step), OnClosed = () => is_over = true, Parent = m_canvas_transform };
+        var args = new RaceTutorialTalk.Args { MessageGroup = ResourceUtility.GetTutorialMessage(step), OnClosed = () => is_over = true,
+            Parent = m_canvas_transform };
         if (RaceTutorialTalk.Instantiate(args) is null) yield break;
         while (!is_over) yield return null;
     }
@@ -56,10 +55,12 @@ public sealed partial class RaceSceneManager
         while (true)
         {
             bool? goes_on = null, is_sure = null;
-            MenuUtility.InstantiateMessageBox("TEXT_ID_RACE_TUTORIAL_SKIP_TITLE", "TEXT_ID_RACE_TUTORIAL_SKIP", true, "TEXT_ID_CONFIRM", () => goes_on = true, "TEXT_ID_SKIP", () => goes_on = false);
+            MenuUtility.InstantiateMessageBox("TEXT_ID_RACE_TUTORIAL_SKIP_TITLE", "TEXT_ID_RACE_TUTORIAL_SKIP", true, "TEXT_ID_CONFIRM",
+                () => goes_on = true, "TEXT_ID_SKIP", () => goes_on = false);
             while (goes_on is null) yield return null;
             if (goes_on.Value) break;
-            MenuUtility.InstantiateMessageBox("TEXT_ID_RACE_TUTORIAL_SKIP_TITLE", "TEXT_ID_RACE_TUTORIAL_SKIP_CONFIRM", true, "TEXT_ID_OK", () => is_sure = true, "TEXT_ID_CANCEL", () => is_sure = false);
+            MenuUtility.InstantiateMessageBox("TEXT_ID_RACE_TUTORIAL_SKIP_TITLE", "TEXT_ID_RACE_TUTORIAL_SKIP_CONFIRM", true, "TEXT_ID_OK",
+                () => is_sure = true, "TEXT_ID_CANCEL", () => is_sure = false);
             while (is_sure is null) yield return null;
             if (!is_sure.Value) continue;
             on_answer(true);
@@ -70,7 +71,8 @@ public sealed partial class RaceSceneManager
 
     private IEnumerator SkipTutorial()
     {
-        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialSkip>("tutorial/skip", new ApiTavrinRequestTutorialSkip { tutorialIds = [RACE_INTRODUCTION_1, RACE_INTRODUCTION_2] });
+        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseTutorialSkip>("tutorial/skip",
+            new ApiTavrinRequestTutorialSkip { tutorialIds = [RACE_INTRODUCTION_1, RACE_INTRODUCTION_2] });
         yield return call;
         if (call.IsSuccess) MenuTutorialManager.ResetTutorial();
         EndRace();

@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -33,7 +30,8 @@ public sealed partial class RaceSceneManager : Component
     private FadeTrigger SceneFade() => new(m_fade_controller) { FadeColor = FadeColor };
     private string OwnProfileId => IsTutorial ? "0" : UserDataHolder.UserInfo.Body?.profileId ?? "";
     private int OwnLane => RaceUtility.Result.GetOwnMachineLaneNo(OwnProfileId, m_record);
-    private RaceRecord? RunOn(int lane) => m_record.raceRecordList.Find(run => !RaceUtility.Result.IsGhostData(run) && run.startLane == lane);
+    private RaceRecord? RunOn(int lane) => m_record.raceRecordList.Find(run => !RaceUtility.Result.IsGhostData(run)
+        && run.startLane == lane);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitialized_Main(SceneObject scene, object?[] args)
@@ -96,7 +94,8 @@ public sealed partial class RaceSceneManager : Component
         ResourceUtility.SetVoiceVariation(IsTutorial ? VoiceType.FOR_TUTORIAL : Voice);
         if (BuildBudget.IsSpent) yield return null;
         if (!IsTutorial) _ = BodyVoices; // is loaded with the race
-        BackgroundLoader.RequestRacerPlateList(m_record.machineList.Select(static machine => machine.userDisplayData).OfType<UserDisplayData>());
+        BackgroundLoader.RequestRacerPlateList(m_record.machineList.Select(static machine => machine.userDisplayData)
+        .OfType<UserDisplayData>());
         PrepareResult();
         if (BuildBudget.IsSpent) yield return null;
 
@@ -114,7 +113,9 @@ public sealed partial class RaceSceneManager : Component
     }
 
     /// <summary>None until it has arrived.</summary>
-    private static LiveVoiceBodyDataScriptableObject? BodyVoices => ResourceUtility.LoadFromBundle<LiveVoiceBodyDataScriptableObject>(LiveVoiceBodyDataScriptableObject.BundleName, LiveVoiceBodyDataScriptableObject.AssetPath);
+    private static LiveVoiceBodyDataScriptableObject? BodyVoices =>
+        ResourceUtility.LoadFromBundle<LiveVoiceBodyDataScriptableObject>(LiveVoiceBodyDataScriptableObject.BundleName,
+        LiveVoiceBodyDataScriptableObject.AssetPath);
     private static VoiceType Voice => LocalData.GetInstance()?.VoiceType ?? VoiceType.KV_HERALD;
 
     private int RaceEventType => RaceUtility.ComposeRaceEventType(RaceType switch
@@ -131,11 +132,13 @@ public sealed partial class RaceSceneManager : Component
         if (IsPractice || m_race_manager.GetLiveSequencer() is not { } commentary) return;
         foreach (RaceRecord run in m_record.raceRecordList)
         {
-            if (m_race_manager.GetMachineObject(run.startLane)?.GetComponentInChildren<BodyPartsController>(includeInactive: true) is not { } body) continue;
+            if (m_race_manager.GetMachineObject(run.startLane)
+                ?.GetComponentInChildren<BodyPartsController>(includeInactive: true) is not { } body) continue;
             short voice = IsTutorial ? LiveBodyData.InvalidID : ResourceUtility.GetBodyVoiceID(BodyVoices, body.BodyItemID);
             if (voice == LiveBodyData.InvalidID) voice = (short)body.GetBodyCharacter();
             if (voice != LiveBodyData.InvalidID)
-                commentary.RegisterMachineCharaData(new LiveEventSequencer.MachineCharaData((byte)run.startLane, voice, RaceUtility.GetTextData(ResourceUtility.ConvertTextID(voice))));
+                commentary.RegisterMachineCharaData(new LiveEventSequencer.MachineCharaData((byte)run.startLane, voice,
+                RaceUtility.GetTextData(ResourceUtility.ConvertTextID(voice))));
         }
     }
 
@@ -146,6 +149,7 @@ public sealed partial class RaceSceneManager : Component
         if (m_race_manager != null) m_race_manager.DisableControllCamera();
         RaceAssetBundleAdapter.ClearCache();
         ResourceUtility.ReleaseAll();
-        m_scene_object.FadeScene(SceneID.RaceManageScene, FadeColor, [m_args.TransitionParam, m_args.TransitionParam?.SelectRaceType ?? MenuRaceSelectManager.RaceType.TestRun]);
+        m_scene_object.FadeScene(SceneID.RaceManageScene, FadeColor,
+            [m_args.TransitionParam, m_args.TransitionParam?.SelectRaceType ?? MenuRaceSelectManager.RaceType.TestRun]);
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>The caution notice: some seconds or a tap, and the title follows once what it needs has been read.</summary>
@@ -17,7 +14,8 @@ public sealed class Attentionscene : Component
     private void OnInitializeEnd(SceneObject scene, object?[] args)
     {
         m_scene_object = scene;
-        if (DebugLauncher.IsOffered && !SceneStock.Contains(SceneID.DebugLauncher)) SceneStock.RequestScene(SceneID.DebugLauncher, SceneID.DebugLauncher);
+        if (DebugLauncher.IsOffered && !SceneStock.Contains(SceneID.DebugLauncher))
+            SceneStock.RequestScene(SceneID.DebugLauncher, SceneID.DebugLauncher);
     }
 
     protected override void OnFirstFrame() => m_started_time = App.Current.Clock.UnscaledTime;

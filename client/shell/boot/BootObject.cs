@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
@@ -48,7 +45,8 @@ public sealed class BootObject : DataAsset
 
     private static void AskNotificationPermission()
     {
-        if (LocalData.GetInstance() is not { IsAskedNotificationPermission: false } settings || AndroidPluginBridge.Bridge is not { } device) return;
+        if (LocalData.GetInstance() is not { IsAskedNotificationPermission: false } settings
+            || AndroidPluginBridge.Bridge is not { } device) return;
         if (!device.HasPostNotificationPermission()) device.RequestPostNotificationPermission();
         settings.IsAskedNotificationPermission = true;
         LocalData.Save();

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>The first scene: hands over to the caution notice as soon as the resident services stand.</summary>

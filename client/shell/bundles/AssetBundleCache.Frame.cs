@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Shell;
@@ -55,14 +53,16 @@ public sealed partial class AssetBundleCache
             else FetchAgain(head);
             return;
         }
-        if (GetAssetBundleDependency(head.label).Any(needed => IsInDownloader(needed) || m_load_queue.Any(request => request != head && request.label == needed)))
+        if (GetAssetBundleDependency(head.label)
+            .Any(needed => IsInDownloader(needed) || m_load_queue.Any(request => request != head && request.label == needed)))
         {
             m_load_queue.RemoveFirst();
             m_load_queue.AddLast(head);
             return;
         }
         if (m_latest_index is null) return;
-        if (m_latest_index[head.label] is { } manifest) head.load_request = AssetBundle.LoadFromFileAsync(GetCachedPath(head.label), manifest.Crc);
+        if (m_latest_index[head.label] is { } manifest)
+            head.load_request = AssetBundle.LoadFromFileAsync(GetCachedPath(head.label), manifest.Crc);
         else Fail(head);
     }
 
@@ -109,16 +109,19 @@ public sealed partial class AssetBundleCache
     {
         string label = request.label.ToStringWithCache(), folder = FileIO.CreateFilePath(label), marker = $"{folder}/{CRC_FILE_NAME}";
         uint crc = m_cached_index[request.label]?.Crc ?? 0;
-        bool is_written = m_deployed_bundle_crc.GetValueOrDefault(request.label) == crc || File.Exists(marker) && File.ReadAllText(marker) == crc.ToString();
+        bool is_written = m_deployed_bundle_crc.GetValueOrDefault(request.label) == crc || File.Exists(marker)
+            && File.ReadAllText(marker) == crc.ToString();
         if (!is_written && GetAssetBundlePath(label) is { } path && ListOf(bundle, path) is { } list)
         {
             var files = new List<(string name, byte[] bytes)>();
             foreach (string key in list.Keys)
             {
-                string raw = GetRawFileNameInAssetBundle(key.StartsWith(path + "/", StringComparison.Ordinal) ? key[(path.Length + 1)..] : key);
+                string raw = GetRawFileNameInAssetBundle(key.StartsWith(path + "/", StringComparison.Ordinal) ? key[(path.Length + 1)..]
+                    : key);
                 string name = GetAssetBundleAddress(path, raw).FileName;
                 // Names come from outside: a file must not land elsewhere.
-                if (name.Length > 0 && Path.GetFileName(name) is { } file_name && bundle.Load<TextAsset>(name) is { } asset) files.Add((file_name, asset.Bytes));
+                if (name.Length > 0 && Path.GetFileName(name) is { } file_name && bundle.Load<TextAsset>(name) is { } asset)
+                    files.Add((file_name, asset.Bytes));
                 yield return null;
             }
             Operation<bool> writing = App.Current.Background.Run(() =>
@@ -138,7 +141,8 @@ public sealed partial class AssetBundleCache
         request.Complete();
 
         AssetBundleRawDataList? ListOf(AssetBundle from, string directory) =>
-            GetAssetBundleAddress(directory, AssetBundleRawDataList.FILE_NAME).FileName is { Length: > 0 } name && from.Load<TextAsset>(name) is { } text
+            GetAssetBundleAddress(directory, AssetBundleRawDataList.FILE_NAME).FileName is { Length: > 0 } name
+            && from.Load<TextAsset>(name) is { } text
                 ? Json.Read<AssetBundleRawDataList>(Cryptography.Decrypto(text.Bytes).ToArray()) : null;
     }
 }

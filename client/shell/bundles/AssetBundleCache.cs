@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Shell;
@@ -36,13 +33,16 @@ public sealed partial class AssetBundleCache : DataAsset
 
     /// <summary>On the device, in the version that the catalogue wants.</summary>
     public bool Contains(Key128 key) =>
-        m_cached_index[key] is { } own && (m_latest_index?[key] is not { } latest || latest.Equals(own)) && FileIO.IsExistFilePath(GetCachedPath(key));
+        m_cached_index[key] is { } own && (m_latest_index?[key] is not { } latest || latest.Equals(own))
+        && FileIO.IsExistFilePath(GetCachedPath(key));
 
     public IReadOnlyList<Key128> GetAssetBundleDependency(Key128 key) => m_latest_index?[key]?.Dependency ?? [];
-    public AssetBundleAssetAddress GetAssetBundleAddress(string bundle_path, string file_name) => m_description?.PathTree.Find(bundle_path, file_name) ?? AssetBundleAssetAddress.Empty;
+    public AssetBundleAssetAddress GetAssetBundleAddress(string bundle_path, string file_name) =>
+        m_description?.PathTree.Find(bundle_path, file_name) ?? AssetBundleAssetAddress.Empty;
     public string? GetAssetBundlePath(string label) => m_description?.PathTree.GetPath(label);
     public bool IsBundleContainsRawData(string label) => m_description?.AssetBundleContainsRawDataList.Contains(label) ?? false;
-    public IReadOnlyList<AssetBundleDescription.SoundFileDescription> GetSoundFileDescriptions() => m_description?.SoundFileDescriptions ?? [];
+    public IReadOnlyList<AssetBundleDescription.SoundFileDescription> GetSoundFileDescriptions() =>
+        m_description?.SoundFileDescriptions ?? [];
     public bool IsDownloading() => m_downloader.IsInProgress();
     public bool IsInProgress() => IsDownloading() || m_load_queue.Count > 0;
     public bool IsExistingCache() => Directory.Exists(CachePath);
@@ -75,7 +75,8 @@ public sealed partial class AssetBundleCache : DataAsset
         AssetBundleDownloader.DownloadRequest catalogue = m_downloader.Download(s_index_file, GetCachedPath(s_index_file));
         yield return new WaitUntil(() => catalogue.is_completed);
         if (catalogue.is_error) yield break;
-        Operation<AssetBundleIndex> reading = App.Current.Background.Run(() => AssetBundleIndex.Parse(File.ReadAllBytes(catalogue.save_path), is_signed: true));
+        Operation<AssetBundleIndex> reading = App.Current.Background.Run(() =>
+            AssetBundleIndex.Parse(File.ReadAllBytes(catalogue.save_path), is_signed: true));
         yield return reading;
         if (reading.Result is not { } latest)
         {
@@ -84,7 +85,8 @@ public sealed partial class AssetBundleCache : DataAsset
         }
         if (m_description is null || latest.DescriptionHash != m_description_hash)
         {
-            AssetBundleDownloader.DownloadRequest description = m_downloader.Download(AssetBundleDescription.FILE_NAME_HASH, GetCachedPath(AssetBundleDescription.FILE_NAME_HASH));
+            AssetBundleDownloader.DownloadRequest description =
+                m_downloader.Download(AssetBundleDescription.FILE_NAME_HASH, GetCachedPath(AssetBundleDescription.FILE_NAME_HASH));
             yield return new WaitUntil(() => description.is_completed);
             if (description.is_error) yield break;
             Operation<string> loading = ReadDescription(latest.DescriptionHash);
@@ -109,7 +111,8 @@ public sealed partial class AssetBundleCache : DataAsset
         {
             byte[] bytes = File.ReadAllBytes(path);
             string hash = SHAHash.BytesToStr(SHAHash.ComputeSHA1(bytes));
-            if (expected_hash is not null && hash != expected_hash) throw new InvalidDataException("the description doesn't fit the catalogue");
+            if (expected_hash is not null && hash != expected_hash)
+                throw new InvalidDataException("the description doesn't fit the catalogue");
             read = AssetBundleDescription.Parse(bytes);
             return hash;
         });
@@ -123,7 +126,8 @@ public sealed partial class AssetBundleCache : DataAsset
         string path = GetCachedPath(Key128.Parse(ASSET_BUNDLE_INDEX_CACHED_FILE_NAME));
         if (File.Exists(path))
         {
-            Operation<AssetBundleIndex> reading = App.Current.Background.Run(() => AssetBundleIndex.Parse(File.ReadAllBytes(path), is_signed: false));
+            Operation<AssetBundleIndex> reading = App.Current.Background.Run(() =>
+                AssetBundleIndex.Parse(File.ReadAllBytes(path), is_signed: false));
             yield return reading;
             if (reading.Error is not null) FileIO.SendExceptionLog(reading.Error);
             m_cached_index = reading.Result ?? new AssetBundleIndex();

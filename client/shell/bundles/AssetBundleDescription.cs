@@ -1,4 +1,3 @@
-using Tavrin.Client.Core;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Shell;
@@ -25,7 +24,8 @@ public sealed class AssetBundleDescription
     /// <summary>Reads the enciphered file; may run on any thread.</summary>
     public static AssetBundleDescription Parse(byte[] enciphered)
     {
-        AssetBundleDescription description = Json.Read<AssetBundleDescription>(Cryptography.Decrypto(enciphered).ToArray()) ?? throw new InvalidDataException("the description can't be read");
+        AssetBundleDescription description = Json.Read<AssetBundleDescription>(Cryptography.Decrypto(enciphered).ToArray())
+            ?? throw new InvalidDataException("the description can't be read");
         description.m_path_tree.Initialize();
         return description;
     }

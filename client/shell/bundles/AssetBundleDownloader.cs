@@ -1,8 +1,4 @@
 using System.IO.Compression;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
@@ -51,7 +47,8 @@ public sealed class AssetBundleDownloader
     private static string UrlOf(Key128 label)
     {
         string address = HTTPQueue.AssetBaseUrl;
-        return address.Length == 0 ? "" : $"{address}/{(RomData.PlatformID == 2 ? "iOS" : "Android")}/Compressed/{label.ToStringWithCache()}";
+        return address.Length == 0 ? ""
+            : $"{address}/{(RomData.PlatformID == 2 ? "iOS" : "Android")}/Compressed/{label.ToStringWithCache()}";
     }
 
     /// <summary>The next finished one, well or not.</summary>
@@ -68,7 +65,8 @@ public sealed class AssetBundleDownloader
     public bool IsInProgress() => m_wait_queue.TryPeek(out Description? head) && head.Transfer is not null;
     public DownloadRequest? GetCurrentRequest() => m_wait_queue.TryPeek(out Description? head) ? head.Request : null;
 
-    private static Operation<bool> ExpandLater(byte[] answer, string save_path) => App.Current.Background.Follow(Task.Run(() => Expand(answer, save_path)));
+    private static Operation<bool> ExpandLater(byte[] answer, string save_path) =>
+        App.Current.Background.Follow(Task.Run(() => Expand(answer, save_path)));
 
     public void Update()
     {
@@ -85,7 +83,8 @@ public sealed class AssetBundleDownloader
             }
             transfer.Dispose();
         }
-        if (m_wait_queue.TryPeek(out head)) head.Transfer ??= new WebRequest(head.Request.url) { TimeOutSeconds = TIMEOUT, IsTimeOutOfSilence = true }.Send();
+        if (m_wait_queue.TryPeek(out head)) head.Transfer ??= new WebRequest(head.Request.url) { TimeOutSeconds = TIMEOUT,
+            IsTimeOutOfSilence = true }.Send();
         if (!m_move_queue.TryPeek(out Description? moving) || moving.Expanding is { IsDone: false }) return;
         m_move_queue.Dequeue();
         if (moving.Expanding?.Error is { } error) FileIO.SendExceptionLog(error);

@@ -27,7 +27,8 @@ public sealed class AssetBundleIndex
         public IReadOnlyList<Key128> Dependency => m_dependency_hash ??= [.. dependency.Select(Key128.Parse)];
         public List<string> DependencySerialized { get => dependency; set => (dependency, m_dependency_hash) = (value, null); }
 
-        public bool Equals(Manifest? other) => other is not null && crc == other.crc && version == other.version && size == other.size && LabelHash == other.LabelHash;
+        public bool Equals(Manifest? other) => other is not null && crc == other.crc && version == other.version && size == other.size
+            && LabelHash == other.LabelHash;
         public override bool Equals(object? other) => Equals(other as Manifest);
         public override int GetHashCode() => label.GetHashCode();
     }
@@ -62,8 +63,10 @@ public sealed class AssetBundleIndex
     public static AssetBundleIndex Parse(ReadOnlySpan<byte> json, bool is_signed)
     {
         Stored stored = Json.Read<Stored>(json) ?? throw new InvalidDataException("an empty catalogue");
-        if (is_signed && stored.m_manifest_hash != CalcManifestHash(stored.m_manifests_serialized)) throw new InvalidDataException("the catalogue's signature doesn't fit");
-        var index = new AssetBundleIndex { Version = stored.version, ManifestHash = stored.m_manifest_hash, DescriptionHash = stored.m_description_hash };
+        if (is_signed && stored.m_manifest_hash != CalcManifestHash(stored.m_manifests_serialized))
+            throw new InvalidDataException("the catalogue's signature doesn't fit");
+        var index = new AssetBundleIndex { Version = stored.version, ManifestHash = stored.m_manifest_hash,
+            DescriptionHash = stored.m_description_hash };
         foreach (string text in stored.m_manifests_serialized)
             if (Json.Read<Manifest>(text) is { LabelHash.IsSet: true } manifest) index.Set(manifest);
         return index;
@@ -77,5 +80,6 @@ public sealed class AssetBundleIndex
         return Json.Write(new AssetBundleSaveIndex { version = Version, m_manifests_serialized = manifests });
     }
 
-    public static string CalcManifestHash(IEnumerable<string> manifests) => Convert.ToBase64String(SHAHash.ComputeSHA1(Encoding.UTF8.GetBytes(string.Concat(manifests))));
+    public static string CalcManifestHash(IEnumerable<string> manifests) =>
+        Convert.ToBase64String(SHAHash.ComputeSHA1(Encoding.UTF8.GetBytes(string.Concat(manifests))));
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Core;
 using Tavrin.Protocol.Tries;
 
 namespace Tavrin.Client.Shell;

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>One bundle on its way to a scene. Always completes, with an error when it can't be had.</summary>

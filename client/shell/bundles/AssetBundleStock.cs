@@ -1,9 +1,7 @@
-using Tavrin.Client.Core;
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
-/// <summary>The book of loaded bundles and of the scenes that use them. A bundle goes late in the frame in which its last scene went.</summary>
+/// <summary>The book of loaded bundles and of the scenes that use them. A bundle goes late in the frame in which its last scene
+/// went.</summary>
 public sealed class AssetBundleStock : DataAsset
 {
     private const int SIMULTANEOUSLY_LOAD_COUNT_MAX = 10;
@@ -35,12 +33,14 @@ public sealed class AssetBundleStock : DataAsset
     public AssetBundle? this[Key128 key] => m_asset_bundles.GetValueOrDefault(key);
     public bool Contains(Key128 key) => m_asset_bundles.ContainsKey(key);
     public string? GetAssetBundlePath(string label) => m_cache.GetAssetBundlePath(label);
-    public AssetBundleAssetAddress GetAssetBundleAddress(string bundle_path, string file_name) => m_cache.GetAssetBundleAddress(bundle_path, file_name);
+    public AssetBundleAssetAddress GetAssetBundleAddress(string bundle_path, string file_name) =>
+        m_cache.GetAssetBundleAddress(bundle_path, file_name);
     public IReadOnlyList<AssetBundleDescription.SoundFileDescription> GetSoundFileDescription() => m_cache.GetSoundFileDescriptions();
     public ulong GetCacheVersion() => m_cache.CachedAssetBundleIndexVersion;
     public bool HasClearedCache() => !m_cache.IsExistingCache();
 
-    private IntSet UsersOf(Key128 key) => m_used_scenes.TryGetValue(key, out IntSet? users) ? users : m_used_scenes[key] = new IntSet(SceneObject.SCENE_ID_COUNT);
+    private IntSet UsersOf(Key128 key) => m_used_scenes.TryGetValue(key, out IntSet? users) ? users
+        : m_used_scenes[key] = new IntSet(SceneObject.SCENE_ID_COUNT);
 
     /// <summary>Loads a bundle for a scene, after those that it needs. None before a catalogue was fetched.</summary>
     public AssetBundleRequest? Request(Key128 key, SceneID scene)
@@ -121,7 +121,8 @@ public sealed class AssetBundleStock : DataAsset
     internal void Update()
     {
         m_loading_files.RemoveAll(static file => file.loading.IsDone);
-        while (m_loading_files.Count < SIMULTANEOUSLY_LOAD_COUNT_MAX && m_waiting_files.TryDequeue(out var next)) m_loading_files.Add((next.request.Begin(next.bundle, next.file), next.bundle));
+        while (m_loading_files.Count < SIMULTANEOUSLY_LOAD_COUNT_MAX && m_waiting_files.TryDequeue(out var next))
+            m_loading_files.Add((next.request.Begin(next.bundle, next.file), next.bundle));
     }
 
     internal void LateUpdate()
@@ -138,7 +139,8 @@ public sealed class AssetBundleStock : DataAsset
         foreach ((Key128 key, AssetBundle bundle) in m_unload_candidate)
         {
             // Someone still waits for something out of it, or reads it.
-            if (m_waiting_files.Any(file => file.bundle == bundle) || m_loading_files.Exists(file => !file.loading.IsDone && file.bundle == bundle)) continue;
+            if (m_waiting_files.Any(file => file.bundle == bundle)
+                || m_loading_files.Exists(file => !file.loading.IsDone && file.bundle == bundle)) continue;
             bundle.Unload(destroyAssets: false);
             m_unload_candidate.Remove(key);
         }

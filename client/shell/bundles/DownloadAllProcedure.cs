@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
@@ -32,7 +30,8 @@ public sealed partial class AssetBundleCache
 
     /// <summary>None without a catalogue.</summary>
     public DownloadAllProcedure? GenerateDownloadAllProcedure() =>
-        m_latest_index is null ? null : new DownloadAllProcedure([.. m_latest_index.Manifests.Where(manifest => !Contains(manifest.LabelHash))]);
+        m_latest_index is null ? null : new DownloadAllProcedure(
+        [.. m_latest_index.Manifests.Where(manifest => !Contains(manifest.LabelHash))]);
 
     /// <summary>Starts it, or starts again what has failed.</summary>
     public DownloadProgressDisplay? StartDownloadAllProcedure(DownloadAllProcedure procedure)
@@ -40,7 +39,8 @@ public sealed partial class AssetBundleCache
         procedure.requests.RemoveAll(request => request.is_error);
         foreach (AssetBundleIndex.Manifest manifest in procedure.manifests)
         {
-            bool is_asked = procedure.requests.Exists(request => request.label == manifest.LabelHash && (request.is_completed || m_downloader.Contains(request.label)));
+            bool is_asked = procedure.requests.Exists(request => request.label == manifest.LabelHash
+                && (request.is_completed || m_downloader.Contains(request.label)));
             if (!is_asked && RequestDownloadOnly(manifest.LabelHash) is { } request) procedure.requests.Add(request);
         }
         DownloadProgressDisplay? display = SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<DownloadProgressDisplay>();

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Shell;

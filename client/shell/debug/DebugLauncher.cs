@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>A panel of buttons for development, shown by a touch with three fingers. Any code may add actions and groups of them.</summary>
@@ -52,7 +50,8 @@ public sealed class DebugLauncher : Component
         m_backup_is_multi = CommonInput.IsInputMulti;
         CommonInput.IsInputMulti = true;
         m_top_obj.SetActive(false);
-        foreach (GameObject template in (GameObject[])[m_button_obj_item, m_button_obj_group, m_button_obj_group_item]) template.SetActive(false);
+        foreach (GameObject template in (GameObject[])[m_button_obj_item, m_button_obj_group, m_button_obj_group_item])
+            template.SetActive(false);
     }
 
     protected override void OnDestroyed() => CommonInput.IsInputMulti = m_backup_is_multi;

@@ -1,9 +1,9 @@
 using System.Collections;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
-/// <summary>Fills the development launcher: all scenes that are built, by what they are, an account for them, and errors to come back from.</summary>
+/// <summary>Fills the development launcher: all scenes that are built, by what they are, an account for them, and errors to come back
+/// from.</summary>
 [SceneBehaviour]
 public sealed class DebugScenes : Component
 {
@@ -35,10 +35,12 @@ public sealed class DebugScenes : Component
         return true;
     }
 
-    private static bool IsOffered(SceneID id) => id is not (SceneID.Boot or SceneID.Resident or SceneID.FaderScene or SceneID.DebugLauncher) && App.Current.Assets.Exists("Scenes/" + id);
+    private static bool IsOffered(SceneID id) => id is not (SceneID.Boot or SceneID.Resident or SceneID.FaderScene or SceneID.DebugLauncher)
+        && App.Current.Assets.Exists("Scenes/" + id);
 
     public static bool IsScreen(SceneID id) => IsOffered(id) && SceneStock.GetSceneManifest(id) is { } manifest && IsScreen(manifest);
-    private static bool IsScreen(SceneManifest manifest) => manifest.EnabledActiveScene && !manifest.HasCategoryTag(SceneCategoryTagDefines.Home);
+    private static bool IsScreen(SceneManifest manifest) =>
+        manifest.EnabledActiveScene && !manifest.HasCategoryTag(SceneCategoryTagDefines.Home);
 
     private static string KindOf(SceneID id) => SceneStock.GetSceneManifest(id) switch
     {

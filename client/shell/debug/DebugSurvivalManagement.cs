@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>Takes an object of development out of the scene, unless it is marked to stay.</summary>

@@ -3,7 +3,8 @@ using System.Numerics;
 
 namespace Tavrin.Client.Shell;
 
-/// <summary>Takes the picture of the whole screen, small and blurred, as a backdrop for what comes in front. The screen itself is blurred until it is taken.</summary>
+/// <summary>Takes the picture of the whole screen, small and blurred, as a backdrop for what comes in front. The screen itself is blurred
+/// until it is taken.</summary>
 public sealed class BlurImage : Component
 {
     private const int BLUR_COUNT = 2, DOWN_SAMPLE_BLUR = 4;
@@ -24,7 +25,8 @@ public sealed class BlurImage : Component
     private IEnumerator Generate()
     {
         DrawingService drawing = App.Current.Drawing;
-        int width = Math.Max(1, App.Current.Window.Width / DOWN_SAMPLE_BLUR), height = Math.Max(1, App.Current.Window.Height / DOWN_SAMPLE_BLUR);
+        int width = Math.Max(1, App.Current.Window.Width / DOWN_SAMPLE_BLUR),
+            height = Math.Max(1, App.Current.Window.Height / DOWN_SAMPLE_BLUR);
         m_copy_texture = new RenderTexture(width, height, hasDepth: false);
         m_command_buffer = Record(m_copy_texture);
         yield return WaitEndOfFrame.Instance;

@@ -16,11 +16,15 @@ public static class ShaderUtility
 
     public static void SetGlobalShaderLOD(int lod) { if (lod >= 0) Globals.SetFloat(GLOBAL_LOD, lod); }
     public static int GetGlobalShaderLOD() => Globals.Has(GLOBAL_LOD) ? (int)Globals.GetFloat(GLOBAL_LOD) : DEFAULT_LOD;
-    public static void SetShaderLOD(string shader_name, int lod) { if (lod >= 0 && shader_name.Length > 0) s_shader_lods[shader_name] = lod; }
+    public static void SetShaderLOD(string shader_name, int lod)
+    {
+        if (lod >= 0 && shader_name.Length > 0) s_shader_lods[shader_name] = lod;
+    }
     public static int GetShaderLOD(string shader_name) => s_shader_lods.GetValueOrDefault(shader_name, -1);
 
     public static int ComposeShaderLOD(int main, int sub) => main * SHADER_LOD_SPLIT + sub;
-    public static void DecomposeShaderLOD(int lod, out int main, out int sub) => (main, sub) = (lod / SHADER_LOD_SPLIT, lod % SHADER_LOD_SPLIT);
+    public static void DecomposeShaderLOD(int lod, out int main, out int sub) =>
+        (main, sub) = (lod / SHADER_LOD_SPLIT, lod % SHADER_LOD_SPLIT);
 
     // Materials name their shader, which is found anew each time it is drawn: nothing has to be bound again after a load.
     public static void ResetShaderOnMaterial(Material? material) { }
@@ -70,7 +74,8 @@ public sealed class InitializeShaderProperty : DataAsset
     [SceneData] public int InitShaderLOD = -1;
     private static InitializeShaderProperty? s_init_property_cache;
 
-    public static InitializeShaderProperty? Load(string path) => path.Length == 0 ? null : App.Current.Assets.TryLoad<InitializeShaderProperty>(path);
+    public static InitializeShaderProperty? Load(string path) =>
+        path.Length == 0 ? null : App.Current.Assets.TryLoad<InitializeShaderProperty>(path);
     public static InitializeShaderProperty? Applied => s_init_property_cache;
 
     public void Apply()

@@ -1,9 +1,9 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 
 namespace Tavrin.Client.Shell;
 
-/// <summary>The service is closed, or a part of it. Of the whole: the player may quit, read about it, or try again from the title.</summary>
+/// <summary>The service is closed, or a part of it. Of the whole: the player may quit, read about it, or try again from the
+/// title.</summary>
 internal static class MaintenanceNotice
 {
     private static bool s_is_open;

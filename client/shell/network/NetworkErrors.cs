@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>What the player gets to see of a server's error.</summary>

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>
@@ -57,9 +55,11 @@ public sealed class SNSBridge : Component
 
     internal static string LineUrlOf(string text) => SEND_LINE_URL_BASE + Uri.EscapeDataString(text);
 
-    public static string GenerateInvitationTextTwitter(int room_number) => Fill("TEXT_ID_INVITATION_BODY_TEXT_TWITTER", room_number.ToString("D4"));
+    public static string GenerateInvitationTextTwitter(int room_number) =>
+        Fill("TEXT_ID_INVITATION_BODY_TEXT_TWITTER", room_number.ToString("D4"));
 
-    public static string GenerateInvitationTextLine(int room_number) => Fill("TEXT_ID_INVITATION_BODY_TEXT_LINE", room_number.ToString("D4"));
+    public static string GenerateInvitationTextLine(int room_number) =>
+        Fill("TEXT_ID_INVITATION_BODY_TEXT_LINE", room_number.ToString("D4"));
 
     /// <summary>A room below 0 is open to everybody; friends find it by its owner.</summary>
     public static string GenerateInvitationUserCupTextTwitter(int room_number, string owner_profile_id) => room_number < 0
@@ -70,5 +70,6 @@ public sealed class SNSBridge : Component
         ? Fill("TEXT_ID_ENTRY_HOME_SNS_TEXT_2_LINE", owner_profile_id)
         : Fill("TEXT_ID_ENTRY_HOME_SNS_TEXT_LINE", room_number.ToString(ROOM_CODE_FORMAT));
 
-    private static string Fill(string text_id, string value) => string.Format(TextTable.GetText(text_id), UserDataHolder.UserInfo.Body.name, value);
+    private static string Fill(string text_id, string value) =>
+        string.Format(TextTable.GetText(text_id), UserDataHolder.UserInfo.Body.name, value);
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>A service that hears of milestones: which advertisement brought the player, or how far players come.</summary>
@@ -53,7 +50,8 @@ public static class TrackingWrapper
 
     public static void ClearedTutorial()
     {
-        if (LocalData.GetInstance() is not { } settings || settings is { IsTutorialClearedAttributionSend: true, IsTutorialClearedAnalyticsSend: true }) return;
+        if (LocalData.GetInstance() is not { } settings
+            || settings is { IsTutorialClearedAttributionSend: true, IsTutorialClearedAnalyticsSend: true }) return;
         if (!settings.IsTutorialClearedAttributionSend) AttributionBridge.SendClearedTutorial();
         if (!settings.IsTutorialClearedAnalyticsSend) AnalyticsBridge.SendClearedTutorial();
         settings.IsTutorialClearedAttributionSend = settings.IsTutorialClearedAnalyticsSend = true;

@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Ui;
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>
@@ -23,7 +19,8 @@ public static class ApplicationSettings
     public static int NativeWidth => App.Current.Window.Width;
     public static int NativeHeight => App.Current.Window.Height;
     public static int CurrentTargetFPS => App.Current.Clock.TargetFrameRate;
-    public static Resolution CurrentResolution => s_height <= 0 ? new Resolution(NativeWidth, NativeHeight) : new Resolution(NativeWidth * CurrentHeight / NativeHeight, CurrentHeight);
+    public static Resolution CurrentResolution => s_height <= 0 ? new Resolution(NativeWidth, NativeHeight)
+        : new Resolution(NativeWidth * CurrentHeight / NativeHeight, CurrentHeight);
     public static Orientation CurrentOrientation { get; private set; }
 
     private static int CurrentHeight => s_height <= 0 ? NativeHeight : Math.Min(s_height, NativeHeight);
@@ -43,11 +40,13 @@ public static class ApplicationSettings
     internal static void FollowWindow() => App.Current.Window.Resized += static () => ApplyResolutionH(s_wanted_height);
 
     private static int HighestSupported() =>
-        Enum.GetValues<ResolutionH>().Select(preset => (int)preset).OrderDescending().FirstOrDefault(IsSupportResolution, (int)ResolutionH.VeryLow);
+        Enum.GetValues<ResolutionH>().Select(preset => (int)preset).OrderDescending()
+        .FirstOrDefault(IsSupportResolution, (int)ResolutionH.VeryLow);
 
     public static (int Current, int Highest) GetResolutionHInfo() => (CurrentHeight, HighestSupported());
     public static IReadOnlyList<Resolution> GetSupportResolutions() =>
-        [.. Enum.GetValues<ResolutionH>().Select(preset => (int)preset).Distinct().Where(IsSupportResolution).Select(height => new Resolution(NativeWidth * height / NativeHeight, height))];
+        [.. Enum.GetValues<ResolutionH>().Select(preset => (int)preset).Distinct().Where(IsSupportResolution)
+        .Select(height => new Resolution(NativeWidth * height / NativeHeight, height))];
 
     /// <summary>A window doesn't turn; screens may still ask what was wanted.</summary>
     public static void ApplyScreenOrientation(Orientation orientation) => CurrentOrientation = orientation;

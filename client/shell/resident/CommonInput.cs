@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
@@ -120,7 +119,8 @@ public sealed class CommonInput : Component
         Vector2? position = null;
         IReadOnlyList<Touch> touches = App.Current.Input.Touches;
         for (int i = 0; i < touches.Count; i++)
-            if (touches[i].Id == finger && touches[i].Phase is not (TouchPhase.Ended or TouchPhase.Cancelled)) position = touches[i].Position;
+            if (touches[i].Id == finger && touches[i].Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))
+            position = touches[i].Position;
         if (position is not { } now)
         {
             info.is_pulled = info.is_touched;
@@ -146,7 +146,8 @@ public sealed class CommonInput : Component
         ref FingerInfo a = ref m_finger_info[0], b = ref m_finger_info[1];
         if (!a.is_touched || !b.is_touched || !a.is_flick && !b.is_flick) return;
         m_pinch_length = (a.is_flick ? a.flick_input_len : 0) + (b.is_flick ? b.flick_input_len : 0);
-        Vector2 motion_a = a.is_flick ? a.flick_input_vec : -b.flick_input_vec, motion_b = b.is_flick ? b.flick_input_vec : -a.flick_input_vec;
+        Vector2 motion_a = a.is_flick ? a.flick_input_vec : -b.flick_input_vec, motion_b = b.is_flick ? b.flick_input_vec
+            : -a.flick_input_vec;
         if (Vector2.Dot(motion_a, motion_b) >= -MathF.Cos(pinch_inout_angle * MathF.PI / 180)) return;
         m_is_pinch_in = Vector2.Dot(motion_a, b.touch_input_pos - a.touch_input_pos) >= 0;
         m_is_pinch_out = !m_is_pinch_in;

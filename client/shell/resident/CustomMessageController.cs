@@ -1,8 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -26,7 +22,8 @@ public static class CustomMessageController
     public static void SendMessage(Category category, string format, params object?[] arguments)
     {
         if (!UserDataHolder.UserInfo.HasUserFlag(kUserFlag)) return;
-        s_message_list.Add(new CustomMessage { category = (int)category, message = string.Format(format, arguments), eventAt = (uint)TimeUtility.GetNowUnixTime() });
+        s_message_list.Add(new CustomMessage { category = (int)category, message = string.Format(format, arguments),
+            eventAt = (uint)TimeUtility.GetNowUnixTime() });
         if (s_store_routine is null or { IsOver: true }) s_store_routine = CoroutineHelper.StartStaticCoroutine(FlushLater());
     }
 

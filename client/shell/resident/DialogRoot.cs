@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>Parent of all dialogs, above every scene; they lie in the order in which they were made.</summary>
@@ -17,7 +15,8 @@ public sealed class DialogRoot : Component
             return;
         }
         s_instance = this;
-        if (GameObject.GetComponentInParent<Canvas>(includeInactive: true) is { } canvas) canvas.SortingOrder = (int)SceneManifest.CanvasSortingOrderDefine.Dialog;
+        if (GameObject.GetComponentInParent<Canvas>(includeInactive: true) is { } canvas)
+            canvas.SortingOrder = (int)SceneManifest.CanvasSortingOrderDefine.Dialog;
     }
 
     /// <summary>Closes all dialogs at once.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
@@ -54,6 +53,7 @@ public sealed class DownloadProgressDisplay : Component
     {
         m_canvas.SetActive(on);
         Destroy(m_instantiated_tips_display);
-        m_instantiated_tips_display = on && App.Current.Assets.Load<GameObject>("Menu/Entrance/TipsDisplay") is { } template ? Instantiate(template, Transform) : null;
+        m_instantiated_tips_display = on && App.Current.Assets.Load<GameObject>("Menu/Entrance/TipsDisplay") is { } template
+            ? Instantiate(template, Transform) : null;
     }
 }

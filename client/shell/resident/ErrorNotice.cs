@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>
@@ -14,7 +12,8 @@ public sealed class ErrorNotice : Component
     [SceneData] private Label m_text = null!;
     private Action? m_on_closed;
 
-    /// <summary>Shows the page of the network service in place of a message; set by the screens that have one. Answers false when it has none.</summary>
+    /// <summary>Shows the page of the network service in place of a message; set by the screens that have one. Answers false when it has
+    /// none.</summary>
     public static Func<Action, bool>? NetworkServiceError { get; set; }
 
     /// <summary>Calls back once, when the player has closed it.</summary>

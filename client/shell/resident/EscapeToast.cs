@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>Says that the back key does nothing here.</summary>

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>Keeps objects across scenes, each below the holder of a tag. They go with the last scene that carries the tag.</summary>
@@ -11,7 +9,8 @@ public sealed class GameObjectStorage : Component
     protected override void OnCreated()
     {
         s_instance = this;
-        foreach (SceneCategoryTagDefines tag in s_tag_defines) new GameObject(tag.ToString()).Transform.SetParent(Transform, keepWorldPlacement: false);
+        foreach (SceneCategoryTagDefines tag in s_tag_defines)
+            new GameObject(tag.ToString()).Transform.SetParent(Transform, keepWorldPlacement: false);
         SceneStock.OnUnload.AddListener(id =>
         {
             foreach (SceneCategoryTagDefines tag in SceneStock.GetSceneManifest(id)?.SceneCategoryTags ?? [])
@@ -31,5 +30,6 @@ public sealed class GameObjectStorage : Component
         foreach (Transform child in GetTagObjectTransform(tag)?.Children.ToArray() ?? []) Destroy(child.GameObject);
     }
 
-    public static Transform? GetTagObjectTransform(SceneCategoryTagDefines tag) => s_instance == null ? null : s_instance!.Transform.Find(tag.ToString());
+    public static Transform? GetTagObjectTransform(SceneCategoryTagDefines tag) =>
+        s_instance == null ? null : s_instance!.Transform.Find(tag.ToString());
 }

@@ -1,7 +1,4 @@
 using System.Text.Json;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Shell;
@@ -33,7 +30,8 @@ public sealed class LocalNotification
     {
         try { m_record = Json.Read<LocalNotificationRecord>(FileIO.ReadFileString(FILE_PATH)) ?? new LocalNotificationRecord(); }
         catch (JsonException) { m_record = new LocalNotificationRecord(); }
-        if (AndroidPluginBridge.Bridge is { } device && device.NeedRequestPermissionScheduleExactAlarm()) device.RequestPermissionScheduleExactAlarm();
+        if (AndroidPluginBridge.Bridge is { } device && device.NeedRequestPermissionScheduleExactAlarm())
+            device.RequestPermissionScheduleExactAlarm();
         Apply();
     }
 
@@ -46,7 +44,8 @@ public sealed class LocalNotification
 
     public void RegisterRace(long time)
     {
-        if (IsAllowed(time) && !m_record.m_items.Exists(item => item.type == (int)NotificationType.Race && item.trigger_at == time)) Add(NotificationType.Race, "RACE", time);
+        if (IsAllowed(time) && !m_record.m_items.Exists(item => item.type == (int)NotificationType.Race && item.trigger_at == time))
+            Add(NotificationType.Race, "RACE", time);
     }
 
     public void Unregister(NotificationType type)
@@ -88,7 +87,8 @@ public sealed class LocalNotification
         m_record.m_items.Add(new LocalNotificationRecord.Item
         {
             id = id, type = (int)type, trigger_at = time,
-            title = TextTable.GetText($"TEXT_ID_NOTIFICATION_{text}_TITLE"), message = TextTable.GetText($"TEXT_ID_NOTIFICATION_{text}_MESSAGE"),
+            title = TextTable.GetText($"TEXT_ID_NOTIFICATION_{text}_TITLE"),
+            message = TextTable.GetText($"TEXT_ID_NOTIFICATION_{text}_MESSAGE"),
         });
         FileIO.WriteFileString(FILE_PATH, Json.Write(m_record));
     }

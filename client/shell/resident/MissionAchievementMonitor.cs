@@ -1,5 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -61,7 +59,8 @@ public sealed class MissionAchievementDisplay : Component
     private static readonly SceneID[] s_suspend_on_loaded_scenes = [SceneID.Race, SceneID.FaderScene];
     private static readonly SceneID[] s_suspend_on_active_scenes =
     [
-        SceneID.FaderScene, SceneID.RaceSelectMachine, SceneID.RaceManageScene, SceneID.LotterySwitchHUD, SceneID.LotteryMovie, SceneID.LotteryMovieHUD,
+        SceneID.FaderScene, SceneID.RaceSelectMachine, SceneID.RaceManageScene, SceneID.LotterySwitchHUD, SceneID.LotteryMovie,
+            SceneID.LotteryMovieHUD,
         SceneID.GashaResultDemo, SceneID.TextCutin, SceneID.WorkshopTraditionCutin,
     ];
 

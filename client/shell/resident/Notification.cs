@@ -1,13 +1,10 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Shell;
 
-/// <summary>Reminders on the device and the service that sends messages to it. Keeps the stamina reminder in step with every answer.</summary>
+/// <summary>Reminders on the device and the service that sends messages to it. Keeps the stamina reminder in step with every
+/// answer.</summary>
 public sealed class Notification : DataAsset
 {
     private readonly LocalNotification m_local_notificaiton = new();

@@ -35,7 +35,8 @@ public sealed class SSWatermark : Component
 
     private IEnumerator Load(int index)
     {
-        if (SceneStock.GetActiveSceneObject()?.LoadFromAssetBundle<Sprite>(kBundleName, s_image_ids[index] + ".png") is not { } request) yield break;
+        if (SceneStock.GetActiveSceneObject()?.LoadFromAssetBundle<Sprite>(kBundleName, s_image_ids[index] + ".png") is not { } request)
+            yield break;
         yield return request;
         m_watermark_images[index] = request.asset;
     }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>
@@ -24,7 +21,8 @@ public sealed class TouchCover : Component, IPointerClick
         DialogClosing = 128,
     }
 
-    private const LockFactor LOADING_DISPLAY = LockFactor.ServerResponse | LockFactor.SceneSetUp | LockFactor.AssetBundleDownloading | LockFactor.ServerConnecting;
+    private const LockFactor LOADING_DISPLAY = LockFactor.ServerResponse | LockFactor.SceneSetUp | LockFactor.AssetBundleDownloading
+        | LockFactor.ServerConnecting;
     private const LockFactor NETWORK = LockFactor.AssetBundleDownloading | LockFactor.ServerConnecting;
     private const string LOADING_STATE = "CM_Loading_Loop", LATE_STATE = "CM_Loading_Late";
 
@@ -38,7 +36,8 @@ public sealed class TouchCover : Component, IPointerClick
 
     private readonly HashSet<SceneID> m_scene_setup_lock = [];
     private readonly AssetBundleCache m_asset_bundle_cache = DataAsset.Get<AssetBundleCache>();
-    private readonly AssetBundleBackDownloadProcedure m_asset_bundle_bg_download_procedure = DataAsset.Get<AssetBundleBackDownloadProcedure>();
+    private readonly AssetBundleBackDownloadProcedure m_asset_bundle_bg_download_procedure =
+        DataAsset.Get<AssetBundleBackDownloadProcedure>();
     private LockFactor m_current_lock, m_prev_lock;
     private int m_scene_setup_cover_protection_count;
 

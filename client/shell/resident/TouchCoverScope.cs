@@ -1,6 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>Keeps the input cover up while a scene sets itself up. With protection an error on the board doesn't lift it.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
@@ -21,7 +20,8 @@ public sealed class TouchEffect : Component
     {
         if (!IsEnable || !CommonInput.GetPushPositionIgnoreEnable(out Vector3 position)) return;
         if (GameObject.GetComponentInParent<Canvas>() is { } canvas)
-            m_touch_particle.Position = new Vector3((new Vector2(position.X, position.Y) - App.Current.Window.Size / 2) / canvas.ScaleFactor, m_touch_particle.Position.Z);
+            m_touch_particle.Position = new Vector3((new Vector2(position.X, position.Y) - App.Current.Window.Size / 2)
+            / canvas.ScaleFactor, m_touch_particle.Position.Z);
         m_touch_particle.GameObject.SetActive(true);
         if (m_animator != null) m_animator!.Play("CM_Touch", 0, 0);
     }

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>Draws nothing: it says where things lie on the canvases, for elements that follow objects in space.</summary>

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
@@ -50,7 +48,8 @@ public static class ErrorTransition
         FadeToTitle();
     }
 
-    /// <summary>A running fade is turned towards the title; loads and closings come to their end first, or the request for the title would be lost among them.</summary>
+    /// <summary>A running fade is turned towards the title; loads and closings come to their end first, or the request for the title would
+    /// be lost among them.</summary>
     private static bool IsBusy()
     {
         if (SceneStock.GetSceneObject(SceneID.FaderScene) is { } fader)

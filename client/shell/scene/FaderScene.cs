@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>
@@ -77,7 +75,8 @@ public sealed class FaderScene : Component
     }
 
     /// <summary>An error was posted on the way: the next scene would be refused, so the cover waits to be led to the title.</summary>
-    private bool IsHeldByError => (ErrorTransition.IsInProgress || ExceptionBoardHolder.HasError) && m_transit_point_scene.NextID != SceneID.Title;
+    private bool IsHeldByError => (ErrorTransition.IsInProgress || ExceptionBoardHolder.HasError)
+        && m_transit_point_scene.NextID != SceneID.Title;
 
     private void OpenNext()
     {
@@ -100,7 +99,8 @@ public sealed class FaderScene : Component
     /// <summary>Turns a fade that has not opened its next scene yet towards the title.</summary>
     internal void LeadToTitle()
     {
-        if (m_transit_point_scene == null || m_transit_point_scene!.NextID == SceneID.Title || m_state is State.FadeIn or State.Wait) return;
+        if (m_transit_point_scene == null || m_transit_point_scene!.NextID == SceneID.Title || m_state is State.FadeIn or State.Wait)
+            return;
         if (m_state == State.Loading)
         {
             SceneStock.CancelReserve(m_transit_point_scene.NextID);

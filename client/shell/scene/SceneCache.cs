@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>Scenes that are parked instead of unloaded: all their objects hang below one hidden holder.</summary>

@@ -1,4 +1,3 @@
-using Tavrin.Client.Core;
 using static Tavrin.Client.Shell.SceneManifest;
 
 namespace Tavrin.Client.Shell;
@@ -77,7 +76,8 @@ internal sealed class SceneCanvasOrder
         return true;
     }
 
-    private static CanvasSortingOrderDefine LayerOf(SceneObject? scene) => scene?.Manifest?.CanvasSortingOrder ?? CanvasSortingOrderDefine.Unspecified;
+    private static CanvasSortingOrderDefine LayerOf(SceneObject? scene) =>
+        scene?.Manifest?.CanvasSortingOrder ?? CanvasSortingOrderDefine.Unspecified;
 
     private static int SortingOrderOf(SceneObject scene, int place, IntSet users, Func<SceneID, SceneObject?> scene_of)
     {

@@ -1,6 +1,3 @@
-using Tavrin.Client.Ui;
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>Prepares a scene's canvas: camera, fit to the window, and what lies behind it.</summary>
@@ -38,7 +35,8 @@ internal static class SceneCanvasSetUp
     /// <summary>Narrow screens are fitted to their width (0), others to their height (1).</summary>
     public static float MatchFor(int width, int height) => (float)width / height < SceneStock.REFERENCE_ASPECT_RATIO ? 0 : 1;
 
-    private static bool HasSeparator(Canvas canvas) => canvas.Transform.ChildCount > 0 && canvas.Transform.GetChild(0).GetComponent<SceneSeparator>() is not null;
+    private static bool HasSeparator(Canvas canvas) =>
+        canvas.Transform.ChildCount > 0 && canvas.Transform.GetChild(0).GetComponent<SceneSeparator>() is not null;
 
     private static SceneSeparator? AddSeparator(Canvas canvas)
     {
@@ -69,7 +67,8 @@ internal static class SceneCanvasSetUp
         if (SceneStock.GetSceneObject(SceneID.BackGround)?.SceneCanvas.OrNull() is not { Transform.ChildCount: > 0 } mat) return;
         GameObject original = mat.Transform.GetChild(0).GameObject;
         GameObject copy = EngineObject.Instantiate(original, separator.Transform);
-        if (original.GetComponentInChildren<Animator>() is not { } playing || copy.GetComponentInChildren<Animator>() is not { } following) return;
+        if (original.GetComponentInChildren<Animator>() is not { } playing || copy.GetComponentInChildren<Animator>() is not { } following)
+            return;
         AnimatorStateInfo state = playing.GetState();
         following.Play(state.FullPathHash, 0, state.NormalizedTime);
     }

@@ -1,6 +1,7 @@
 namespace Tavrin.Client.Shell;
 
-/// <summary>Every screen, overlay and companion. The value is also the place in all tables kept by scene; 0 stands for "none" where an id is answered.</summary>
+/// <summary>Every screen, overlay and companion. The value is also the place in all tables kept by scene; 0 stands for "none" where an id
+/// is answered.</summary>
 public enum SceneID
 {
     Boot = 0,

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>Turns scene ids into scenes and hands them over one at a time, in the order of the requests.</summary>
@@ -111,7 +109,8 @@ public sealed class SceneLoader(AssetBundleStock? bundles)
         }
         WithBundle(description.Id, label, has_bundle =>
         {
-            if (has_bundle && SceneTable.GetBuildName(description.Id) is { } name) description.Operation = Begin(name, allow_activation: true);
+            if (has_bundle && SceneTable.GetBuildName(description.Id) is { } name)
+                description.Operation = Begin(name, allow_activation: true);
             else description.IsSettled = true;
         });
     }

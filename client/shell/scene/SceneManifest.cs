@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Shell;
@@ -97,7 +96,8 @@ public sealed class SceneManifest
         SoundCueSheet = Texts("sound_cue_sheet");
         UseAssetBundles = [.. Texts("use_assetbundles").Select(folder => Key128.Parse(BundleLabel.Of(folder)))];
         JsonElement animator = entry.GetProperty("animator");
-        Animations = (animator.GetProperty("open").GetString()!, animator.GetProperty("wait").GetString()!, animator.GetProperty("close").GetString()!);
+        Animations = (animator.GetProperty("open").GetString()!, animator.GetProperty("wait").GetString()!,
+            animator.GetProperty("close").GetString()!);
         WorksBehind = entry.TryGetProperty("works_behind", out JsonElement works) && works.GetBoolean();
 
         string[] Texts(string name) => [.. manifest.GetProperty(name).EnumerateArray().Select(e => e.GetString()!)];

@@ -1,6 +1,4 @@
 using System.Reflection;
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
@@ -22,52 +20,61 @@ public abstract class OnSceneBehaviourMethodAttribute : Attribute
 /// <summary>(SceneObject scene, object?[] args): the place where a screen reads its arguments.</summary>
 public sealed class CalledOnSceneInitializeEndAttribute : OnSceneBehaviourMethodAttribute
 {
-    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) => scene.OnInitializeEnd.Bind(DelegateOf<Action<SceneObject, object?[]>>(owner, method));
+    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) =>
+        scene.OnInitializeEnd.Bind(DelegateOf<Action<SceneObject, object?[]>>(owner, method));
 }
 
 /// <summary>The scene is in front again.</summary>
 public sealed class CalledOnSceneFrontAttribute : OnSceneBehaviourMethodAttribute
 {
-    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) => scene.OnFront.Bind(DelegateOf<Action>(owner, method));
+    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) =>
+        scene.OnFront.Bind(DelegateOf<Action>(owner, method));
 }
 
 public sealed class CalledOnSceneOpenAnimationEndAttribute : OnSceneBehaviourMethodAttribute
 {
-    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) => scene.OnOpenAnimationEnd.Bind(DelegateOf<Action>(owner, method));
+    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) =>
+        scene.OnOpenAnimationEnd.Bind(DelegateOf<Action>(owner, method));
 }
 
 public sealed class CalledOnSceneCloseAnimationEndAttribute : OnSceneBehaviourMethodAttribute
 {
-    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) => scene.OnCloseAnimationEnd.Bind(DelegateOf<Action>(owner, method));
+    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) =>
+        scene.OnCloseAnimationEnd.Bind(DelegateOf<Action>(owner, method));
 }
 
 /// <summary>Another scene was opened in front.</summary>
 public sealed class CalledOnSceneBackAttribute : OnSceneBehaviourMethodAttribute
 {
-    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) => scene.OnBack.Bind(DelegateOf<Action>(owner, method));
+    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) =>
+        scene.OnBack.Bind(DelegateOf<Action>(owner, method));
 }
 
 /// <summary>(object? result): the scene is being taken down.</summary>
 public sealed class CalledOnSceneFinishedAttribute : OnSceneBehaviourMethodAttribute
 {
-    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) => scene.OnFinished.Bind(DelegateOf<Action<object?>>(owner, method));
+    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) =>
+        scene.OnFinished.Bind(DelegateOf<Action<object?>>(owner, method));
 }
 
 /// <summary>The scene was parked.</summary>
 public sealed class CalledOnSceneCachedAttribute : OnSceneBehaviourMethodAttribute
 {
-    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) => scene.OnCached.Bind(DelegateOf<Action>(owner, method));
+    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) =>
+        scene.OnCached.Bind(DelegateOf<Action>(owner, method));
 }
 
 public sealed class CalledOnSceneResumedAttribute : OnSceneBehaviourMethodAttribute
 {
-    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) => scene.OnResumed.Bind(DelegateOf<Action>(owner, method));
+    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) =>
+        scene.OnResumed.Bind(DelegateOf<Action>(owner, method));
 }
 
 /// <summary>(HTTPConnection connection): a server call came with the scene or was attached to it.</summary>
 public sealed class CalledOnSceneHTTPConnectionSetAttribute : OnSceneBehaviourMethodAttribute
 {
-    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) => scene.OnHTTPConnectionSet.Bind(DelegateOf<Action<HTTPConnection>>(owner, method));
+    internal override void Bind(SceneObject scene, Component owner, MethodInfo method) =>
+        scene.OnHTTPConnectionSet.Bind(DelegateOf<Action<HTTPConnection>>(owner, method));
 }
 
 /// <summary>Finds marked methods, once a class.</summary>
@@ -79,7 +86,8 @@ internal static class SceneMarkers
     {
         Type type = owner.GetType();
         if (!s_marked.TryGetValue(type, out var marked)) s_marked[type] = marked = Find(type);
-        foreach ((OnSceneBehaviourMethodAttribute marker, MethodInfo method) in marked) Guard.Run(() => marker.Bind(scene, owner, method), "binding " + type.Name);
+        foreach ((OnSceneBehaviourMethodAttribute marker, MethodInfo method) in marked)
+            Guard.Run(() => marker.Bind(scene, owner, method), "binding " + type.Name);
     }
 
     private static (OnSceneBehaviourMethodAttribute, MethodInfo)[] Find(Type type)

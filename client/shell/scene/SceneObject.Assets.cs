@@ -1,5 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Shell;
@@ -25,7 +23,8 @@ public sealed partial class SceneObject
     public void ReturnAssetBundleAll() => AssetBundleStock?.ReturnAll(SceneID);
     public void RequestUnloadAssetBundleOnMemory() => AssetBundleStock?.RequestUnload();
 
-    /// <summary>Loads one asset by its place in the asset tree, for example ("Assets/Data/Bundle/xxxxx/Menu/Icon", "Texture/Small/30100000.png").</summary>
+    /// <summary>Loads one asset by its place in the asset tree, for example ("Assets/Data/Bundle/xxxxx/Menu/Icon",
+    /// "Texture/Small/30100000.png").</summary>
     public AssetBundleFileRequest<T>? LoadFromAssetBundle<T>(string bundle_path, string file_name) where T : EngineObject =>
         AssetBundleStock?.LoadAsync<T>(bundle_path, file_name, SceneID);
 }

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 public sealed partial class SceneObject

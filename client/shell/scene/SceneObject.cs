@@ -1,6 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.Network;
-using Tavrin.Engine;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Shell;
@@ -135,9 +132,11 @@ public sealed partial class SceneObject : Component
     private Component[] FindFacades()
     {
         if (m_facades.Length == 0)
-            return [.. GameObject.Components.Where(c => c is not SceneObject and not SceneAnimator && c.GetType().Assembly != typeof(Component).Assembly)];
+            return [.. GameObject.Components.Where(c => c is not SceneObject and not SceneAnimator
+            && c.GetType().Assembly != typeof(Component).Assembly)];
         Component[] all = GetComponentsInChildren<Component>(includeInactive: true);
-        return [.. m_facades.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => Array.Find(all, c => c.GetType().Name == name)).OfType<Component>()];
+        return [.. m_facades.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .Select(name => Array.Find(all, c => c.GetType().Name == name)).OfType<Component>()];
     }
 
     internal void SwitchOff() => Switch(false);

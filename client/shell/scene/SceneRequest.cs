@@ -1,4 +1,3 @@
-using Tavrin.Client.Network;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Shell;
@@ -38,7 +37,8 @@ public sealed class SceneRequest
     }
 
     /// <summary>Sends a call now and hands it to the scene once that stands.</summary>
-    public HTTPConnection WithHTTPRequest<T>(string command, ApiTavrinRequest? request = null, T? response = null) where T : ApiTavrinResponse, new() =>
+    public HTTPConnection WithHTTPRequest<T>(string command, ApiTavrinRequest? request = null, T? response = null) where T
+        : ApiTavrinResponse, new() =>
         SetHTTPRequest(HTTPQueue.Enqueue(command, request, response));
 
     public HTTPConnection SetHTTPRequest(HTTPConnection connection)

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>First child of a scene's canvas that has a backdrop of its own; keeps touches from the scenes behind.</summary>

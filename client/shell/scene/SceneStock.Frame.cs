@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 public sealed partial class SceneStock
@@ -59,7 +57,8 @@ public sealed partial class SceneStock
     {
         SceneCanvasSetUp.Run(scene, m_canvas_camera.OrNull());
         if (scene.SceneID != SceneID.Resident) scene.AssetBundleStock = m_asset_bundle_stock;
-        TransitPointScene? transit = scene.Manifest?.HasCategoryTag(SceneCategoryTagDefines.TransitPoint) == true ? scene.TransitPoint : null;
+        TransitPointScene? transit = scene.Manifest?.HasCategoryTag(SceneCategoryTagDefines.TransitPoint) == true ? scene.TransitPoint
+            : null;
         transit?.SetArguments(args);
         if (scene.EnabledActiveScene)
         {

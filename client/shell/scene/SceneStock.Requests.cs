@@ -15,7 +15,8 @@ public sealed partial class SceneStock
         Instance is { } stock && !Contains(id) ? stock.m_scene_loader.Preload(id, stock.m_manifests[id]?.AssetBundleLabel ?? "") : null;
 
     /// <summary>Starts to load a scene without activating it.</summary>
-    public static SceneLoader.ReserveRequest? ReserveScene(SceneID id) => Instance is { } stock ? stock.m_scene_loader.Reserve(id, stock.m_manifests[id]?.AssetBundleLabel ?? "") : null;
+    public static SceneLoader.ReserveRequest? ReserveScene(SceneID id) =>
+        Instance is { } stock ? stock.m_scene_loader.Reserve(id, stock.m_manifests[id]?.AssetBundleLabel ?? "") : null;
 
     internal static void CancelReserve(SceneID id) => Instance?.m_scene_loader.CancelReserve(id);
 
@@ -40,7 +41,8 @@ public sealed partial class SceneStock
     /// <summary>A scene that is on its way out is no use to who asks for it: it has to come anew.</summary>
     private bool HasToWait(SceneID id) => HasClosingScene || m_unload_request_scenes.Contains(id) || SceneOf(id) is { IsLeaving: true };
 
-    /// <summary>While an error leads back to the title, only that road is open, and what a scene asks for that came through the fader.</summary>
+    /// <summary>While an error leads back to the title, only that road is open, and what a scene asks for that came through the
+    /// fader.</summary>
     private bool PassesErrorGate(SceneID id, object?[] args, bool with_tag = false)
     {
         if (!(with_tag ? ExceptionBoardHolder.HasError : ErrorTransition.IsInProgress)) return true;

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 public sealed partial class SceneStock
@@ -30,7 +28,8 @@ public sealed partial class SceneStock
     {
         if (Instance is not { } stock || stock.m_manifests[next]?.SceneCategoryTags is not { } matcher) return;
         foreach (SceneID id in SCENE_IDS)
-            if (id != next && stock.UsersOf(id).Exists && stock.EffectiveManifest(id)?.SceneCategoryTags is { } tags && !IsMatched(matcher, tags)) stock.Return(id, id);
+            if (id != next && stock.UsersOf(id).Exists && stock.EffectiveManifest(id)?.SceneCategoryTags is { } tags
+            && !IsMatched(matcher, tags)) stock.Return(id, id);
     }
 
     private static bool IsMatched(SceneCategoryTagDefines[] matcher, SceneCategoryTagDefines[] candidate)

@@ -1,6 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>
@@ -17,7 +14,8 @@ public sealed partial class SceneStock : Component
     private static SceneStock? s_instance;
 
     private readonly SceneObject?[] m_scenes = new SceneObject?[SceneObject.SCENE_ID_COUNT];
-    private readonly IntSet[] m_scene_user = [.. Enumerable.Range(0, SceneObject.SCENE_ID_COUNT).Select(_ => new IntSet(SceneObject.SCENE_ID_COUNT))];
+    private readonly IntSet[] m_scene_user =
+        [.. Enumerable.Range(0, SceneObject.SCENE_ID_COUNT).Select(_ => new IntSet(SceneObject.SCENE_ID_COUNT))];
     private readonly bool[] m_is_closing_scenes = new bool[SceneObject.SCENE_ID_COUNT];
     private readonly List<SceneID> m_tag_dependent_scenes = [];
     private readonly Queue<DeferredRequest> m_request_scene_queue = new();
@@ -89,8 +87,10 @@ public sealed partial class SceneStock : Component
     }
 
     public static SceneObject? GetSceneObject(SceneID id) => Instance?.SceneOf(id);
-    public static SceneObject? GetSceneObject(Scene scene) => Instance is { } stock ? Array.Find(stock.m_scenes, s => s != null && s!.Scene == scene) : null;
-    public static SceneObject? GetActiveSceneObject() => Instance is { } stock && stock.m_active_scene_changer.GetCurrent() is var id && id != 0 ? stock.SceneOf(id) : null;
+    public static SceneObject? GetSceneObject(Scene scene) =>
+        Instance is { } stock ? Array.Find(stock.m_scenes, s => s != null && s!.Scene == scene) : null;
+    public static SceneObject? GetActiveSceneObject() =>
+        Instance is { } stock && stock.m_active_scene_changer.GetCurrent() is var id && id != 0 ? stock.SceneOf(id) : null;
     public static SceneID GetPrevActiveSceneID() => Instance?.m_active_scene_changer.GetPrevSceneID() ?? 0;
     public static SceneManifest? GetSceneManifest(SceneID id) => Instance?.m_manifests[id];
     public static bool IsActiveScene(SceneID id) => GetActiveSceneObject()?.SceneID == id;
@@ -106,7 +106,8 @@ public sealed partial class SceneStock : Component
     {
         if (Instance is not { } stock) return false;
         foreach (SceneID id in SCENE_IDS)
-            if (stock.UsersOf(id).Exists && stock.EffectiveManifest(id)?.SceneCategoryTags is { } tags && Array.IndexOf(tags, tag) >= 0) return true;
+            if (stock.UsersOf(id).Exists && stock.EffectiveManifest(id)?.SceneCategoryTags is { } tags && Array.IndexOf(tags, tag) >= 0)
+            return true;
         return false;
     }
 

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
@@ -28,7 +27,8 @@ public sealed class SceneTable : EngineObject
     {
         AssetStore assets = App.Current.Assets;
         if (assets.TryLoad<SceneTable>(PATH + ".read") is { } known) return known;
-        if (assets.Load<TextAsset>(PATH) is not { } text) throw new FileNotFoundException($"the scene table '{PATH}' is missing; build the content first");
+        if (assets.Load<TextAsset>(PATH) is not { } text)
+            throw new FileNotFoundException($"the scene table '{PATH}' is missing; build the content first");
         var table = new SceneTable(text.Text);
         assets.Put(PATH + ".read", table);
         return table;
@@ -43,6 +43,7 @@ public sealed class SceneTable : EngineObject
     public static bool IsMissing(SceneID id)
     {
         if (GetBuildName(id) is not { } name || !App.Current.Assets.Exists("Scenes/" + name)) return true;
-        return App.Current.Assets.IsBuiltIn("Scenes/" + name) && Load().m_components[(int)id] is { Length: > 0 } component && ComponentType.Find(component) is null;
+        return App.Current.Assets.IsBuiltIn("Scenes/" + name) && Load().m_components[(int)id] is { Length: > 0 } component
+            && ComponentType.Find(component) is null;
     }
 }

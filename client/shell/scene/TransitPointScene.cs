@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>A scene on the way between two others. Companions are judged by the scene that it leads to.</summary>

@@ -1,5 +1,3 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>Lowers the music while a special cue plays. Begin and End may be bound to events of scenes and animations.</summary>

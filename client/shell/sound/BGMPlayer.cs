@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
@@ -64,7 +63,8 @@ public sealed class BGMPlayer : Component
     }
 
     public static int PlayBGM(int id, string sheet_name = "", int block_index = 0) => Instance?.Play(id, sheet_name, block_index) ?? -1;
-    public static void SetNextBlockIndex(int block_index) => Instance?.m_player.SetNextBlockIndex(Instance.m_current_bgm_playback_id, block_index);
+    public static void SetNextBlockIndex(int block_index) =>
+        Instance?.m_player.SetNextBlockIndex(Instance.m_current_bgm_playback_id, block_index);
     public static int GetCurrentBlockIndex() => Instance?.m_player.GetCurrentBlockIndex(Instance.m_current_bgm_playback_id) ?? -1;
     public static int GetCurrentBgmID() => Instance?.m_current_bgm_id ?? -1;
 
@@ -85,7 +85,8 @@ public sealed class BGMPlayer : Component
         m_cue = cue;
         float fade = Math.Max(m_fade_seconds, SHORTEST_FADE_OUT);
         m_player.StopFading(m_current_bgm_playback_id, fade);
-        m_current_bgm_playback_id = id == STOP ? -1 : m_player.PlaySound(sheet_name, cue, block_index: block_index, fade_in_seconds: Math.Max(m_fade_seconds, SHORTEST_FADE_IN));
+        m_current_bgm_playback_id = id == STOP ? -1
+            : m_player.PlaySound(sheet_name, cue, block_index: block_index, fade_in_seconds: Math.Max(m_fade_seconds, SHORTEST_FADE_IN));
         m_fade_seconds = 0;
         if (id < 0) return -1;
         if (m_prev_sheet_name.Length > 0 && m_prev_sheet_name != sheet_name) StartRoutine(ReleaseSheet(m_prev_sheet_name, fade));
@@ -93,7 +94,8 @@ public sealed class BGMPlayer : Component
         return m_current_bgm_playback_id;
     }
 
-    /// <summary>Not for a number that nobody has written a piece for, nor while the piece is still being made: then the home screen's is heard.</summary>
+    /// <summary>Not for a number that nobody has written a piece for, nor while the piece is still being made: then the home screen's is
+    /// heard.</summary>
     private bool IsThere(string sheet_name)
     {
         m_player.RegisterCueSheet(sheet_name);
@@ -109,7 +111,8 @@ public sealed class BGMPlayer : Component
 
     private void FollowScene(SceneObject scene)
     {
-        if (scene.Manifest is not { EnabledActiveScene: true } manifest || manifest.HasCategoryTag(SceneCategoryTagDefines.TransitPoint)) return;
+        if (scene.Manifest is not { EnabledActiveScene: true } manifest || manifest.HasCategoryTag(SceneCategoryTagDefines.TransitPoint))
+            return;
         int id = scene.BGMID ?? UNCHANGED;
         if (id != m_current_bgm_id) PlayBGM(id, manifest.BGMCueName);
     }

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tavrin.Engine;
 
 namespace Tavrin.Client.Shell;
 
@@ -19,7 +18,8 @@ public sealed class SoundManifest : EngineObject
     public bool IsAssetBundle { get; init; } = true;
     public CueSheetDefine? this[string sheet] => CueSheetDefines.GetValueOrDefault(sheet);
 
-    /// <summary>The sheets that ship with the game. Menu sounds are always at hand, the others come with the scenes that list or play them.</summary>
+    /// <summary>The sheets that ship with the game. Menu sounds are always at hand, the others come with the scenes that list or play
+    /// them.</summary>
     public static SoundManifest CreateBuiltIn()
     {
         var manifest = new SoundManifest
@@ -28,7 +28,8 @@ public sealed class SoundManifest : EngineObject
             IsAssetBundle = false,
             CueSheetDefines = new Dictionary<string, CueSheetDefine>
             {
-                [SoundStock.MENU_CUE_SHEET_NAME] = new() { m_bank_file = "Sound/OutGame", m_use_scene_tags = [SceneCategoryTagDefines.Resident] },
+                [SoundStock.MENU_CUE_SHEET_NAME] = new() { m_bank_file = "Sound/OutGame",
+                    m_use_scene_tags = [SceneCategoryTagDefines.Resident] },
                 [SoundStock.JINGLE_CUE_SHEET_NAME] = new() { m_bank_file = "Sound/Jingle" },
                 ["BBSE"] = new() { m_bank_file = "Sound/BBSE" },
                 ["VOICE"] = new() { m_bank_file = "Sound/VOICE" },
@@ -36,7 +37,8 @@ public sealed class SoundManifest : EngineObject
             },
         };
         // Each piece of music has a sheet of its own; several numbers may play the same one.
-        foreach ((string number, string sheet) in JsonSerializer.Deserialize<Dictionary<string, string>>(App.Current.Assets.TryLoad<TextAsset>("Sound/Sheets")?.Text ?? "{}")!)
+        foreach ((string number, string sheet) in JsonSerializer.Deserialize<Dictionary<string, string>>(
+            App.Current.Assets.TryLoad<TextAsset>("Sound/Sheets")?.Text ?? "{}")!)
         {
             manifest.IDCueCorrespondence[int.Parse(number)] = sheet;
             manifest.CueSheetDefines.TryAdd(sheet, new CueSheetDefine { m_bank_file = "Sound/" + sheet });

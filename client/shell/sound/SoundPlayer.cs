@@ -1,8 +1,7 @@
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
-/// <summary>Plays cues in a fixed number of slots, so that they can be stopped and steered later by slot, cue or the caller's own mark.</summary>
+/// <summary>Plays cues in a fixed number of slots, so that they can be stopped and steered later by slot, cue or the caller's own
+/// mark.</summary>
 public sealed class SoundPlayer : Component
 {
     public const string SysCueSheetName = "sys";
@@ -31,7 +30,8 @@ public sealed class SoundPlayer : Component
     private Playback? SlotAt(int index) => (uint)index < (uint)Slots.Length ? Slots[index] : null;
 
     /// <summary>The slot, or -1 when all are taken or there is no such sheet. A new voice cuts the player's other voices.</summary>
-    public int PlaySound(string sheet_name, int cue_id, bool is_voice = false, uint custom_id = NO_CUSTOM_ID, int block_index = 0, float fade_in_seconds = 0)
+    public int PlaySound(string sheet_name, int cue_id, bool is_voice = false, uint custom_id = NO_CUSTOM_ID, int block_index = 0,
+        float fade_in_seconds = 0)
     {
         int index = Array.FindIndex(Slots, slot => slot.IsFree);
         if (index < 0) return -1;
@@ -43,7 +43,8 @@ public sealed class SoundPlayer : Component
                 if (voice.IsVoice) voice.Playing?.Stop();
         Playback slot = Slots[index];
         (slot.CueSheetName, slot.CueId, slot.IsVoice, slot.CustomId) = (sheet_name, cue_id, is_voice, custom_id);
-        slot.Playing = App.Current.Sound.Play(sheet_name, cue_id, new SoundStart(1, FadeInSeconds: fade_in_seconds, Block: block_index, Labels: m_labels), slot.Playing);
+        slot.Playing = App.Current.Sound.Play(sheet_name, cue_id,
+            new SoundStart(1, FadeInSeconds: fade_in_seconds, Block: block_index, Labels: m_labels), slot.Playing);
         foreach ((string control, float value) in m_controls) slot.Playing.SetControl(control, value);
         return index;
     }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Engine;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>
@@ -60,13 +57,18 @@ public sealed class SoundStock : Component
         if (Instance is not { } stock) return -1;
         int frame = App.Current.Clock.FrameNumber;
         // One touch, one sound: what was decided and at once refused is only refused.
-        if (cue_id == OutGame_SE.Menu_General_Error && stock.m_last_menu_se_frame == frame) StopMenuSE(stock.m_last_menu_se, immediately: true);
+        if (cue_id == OutGame_SE.Menu_General_Error && stock.m_last_menu_se_frame == frame)
+            StopMenuSE(stock.m_last_menu_se, immediately: true);
         stock.m_last_menu_se_frame = frame;
         return stock.m_last_menu_se = stock.m_menu_se_player.PlaySound(sheet, cue_id);
     }
 
-    /// <summary>A button was tapped. If nothing has sounded since the finger came down, nor does until the next frame, the press is heard.</summary>
-    public static void OnTapped(int down_frame) { if (Instance is { } stock) (stock.m_down_frame, stock.m_tapped_frame) = (down_frame, App.Current.Clock.FrameNumber); }
+    /// <summary>A button was tapped. If nothing has sounded since the finger came down, nor does until the next frame, the press is
+    /// heard.</summary>
+    public static void OnTapped(int down_frame)
+    {
+        if (Instance is { } stock) (stock.m_down_frame, stock.m_tapped_frame) = (down_frame, App.Current.Clock.FrameNumber);
+    }
 
     /// <summary>What was tapped will sound a little later.</summary>
     public static void OnTapAnswered() { if (Instance is { } stock) stock.m_last_menu_se_frame = App.Current.Clock.FrameNumber; }
@@ -85,7 +87,8 @@ public sealed class SoundStock : Component
         if (IsInitialized && (uint)category < (uint)s_categories.Length) Mixer.SetCategoryVolume(s_categories[category], volume);
     }
 
-    public static float GetVolume(int category) => IsInitialized && (uint)category < (uint)s_categories.Length ? Mixer.GetCategoryVolume(s_categories[category]) : 0;
+    public static float GetVolume(int category) =>
+        IsInitialized && (uint)category < (uint)s_categories.Length ? Mixer.GetCategoryVolume(s_categories[category]) : 0;
 
     public static void AddSoundDescription(SoundManifest? manifest)
     {
@@ -103,7 +106,8 @@ public sealed class SoundStock : Component
         return DEFAULT_CUE_SHEET_NAME;
     }
 
-    private IntSet ScenesOf(string name) => m_use_cue_sheet_scene.TryGetValue(name, out IntSet? scenes) ? scenes : m_use_cue_sheet_scene[name] = new IntSet(SceneObject.SCENE_ID_COUNT);
+    private IntSet ScenesOf(string name) => m_use_cue_sheet_scene.TryGetValue(name, out IntSet? scenes) ? scenes
+        : m_use_cue_sheet_scene[name] = new IntSet(SceneObject.SCENE_ID_COUNT);
 
     private void LoadSheet(string name)
     {
@@ -115,7 +119,8 @@ public sealed class SoundStock : Component
     private static byte[]? ReadBank(SoundManifest manifest, SoundManifest.CueSheetDefine define)
     {
         if (!manifest.IsAssetBundle) return App.Current.Assets.TryLoad<TextAsset>(define.m_bank_file)?.Bytes;
-        (string bundle, string file) = DataAsset.Get<AssetBundleStock>().GetAssetBundleAddress(ASSET_BUNDLE_PATH, AssetBundleCache.GetRawFileNameInAssetBundle(define.m_bank_file));
+        (string bundle, string file) = DataAsset.Get<AssetBundleStock>()
+            .GetAssetBundleAddress(ASSET_BUNDLE_PATH, AssetBundleCache.GetRawFileNameInAssetBundle(define.m_bank_file));
         string path = FileIO.CreateFilePath($"{bundle}/{file}");
         return bundle.Length > 0 && FileIO.IsExistFilePath(path) ? File.ReadAllBytes(path) : null;
     }
@@ -133,7 +138,8 @@ public sealed class SoundStock : Component
         foreach (string sheet in manifest.SoundCueSheet) AddCueSheet(sheet, id);
         foreach ((string sheet, SceneCategoryTagDefines tag) in SheetsOf(manifest.SceneCategoryTags))
         {
-            if (!m_use_cue_sheet_category.TryGetValue(sheet, out HashSet<SceneCategoryTagDefines>? tags)) m_use_cue_sheet_category[sheet] = tags = [];
+            if (!m_use_cue_sheet_category.TryGetValue(sheet, out HashSet<SceneCategoryTagDefines>? tags))
+                m_use_cue_sheet_category[sheet] = tags = [];
             tags.Add(tag);
             LoadSheet(sheet);
         }
@@ -143,7 +149,8 @@ public sealed class SoundStock : Component
     {
         foreach (IntSet scenes in m_use_cue_sheet_scene.Values) scenes.Remove((int)id);
         foreach ((string sheet, SceneCategoryTagDefines tag) in SheetsOf(SceneStock.GetSceneManifest(id)?.SceneCategoryTags))
-            if (!SceneStock.IsCategoryTagUsed(tag) && m_use_cue_sheet_category.TryGetValue(sheet, out HashSet<SceneCategoryTagDefines>? tags)) tags.Remove(tag);
+            if (!SceneStock.IsCategoryTagUsed(tag) && m_use_cue_sheet_category.TryGetValue(sheet,
+            out HashSet<SceneCategoryTagDefines>? tags)) tags.Remove(tag);
         foreach (string sheet in m_use_cue_sheet_scene.Keys.Union(m_use_cue_sheet_category.Keys).ToArray()) RemoveUnused(sheet);
     }
 

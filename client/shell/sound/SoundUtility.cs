@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-
 namespace Tavrin.Client.Shell;
 
 /// <summary>How screens make sound. Nothing here fails when there is no sound; an answer of -1 means that nothing plays.</summary>
@@ -15,7 +13,8 @@ public static class SoundUtility
     public static void SetNextBGMFadeTime(int milliseconds) => BGMPlayer.SetNextFadeTime(milliseconds);
     public static int GetCurrentBgmID() => BGMPlayer.GetCurrentBgmID();
 
-    public static int PlayJingle(int cue_id, string sheet_name = SoundStock.JINGLE_CUE_SHEET_NAME) => SoundStock.PlayMenuSE(sheet_name, cue_id);
+    public static int PlayJingle(int cue_id, string sheet_name = SoundStock.JINGLE_CUE_SHEET_NAME) =>
+        SoundStock.PlayMenuSE(sheet_name, cue_id);
     public static int PlayMenuSE(int cue_id) => SoundStock.PlayMenuSE(cue_id);
     public static int PlayMenuSE(string sheet_name, int cue_id) => SoundStock.PlayMenuSE(sheet_name, cue_id);
     public static void StopMenuSE(int slot, bool immediately) => SoundStock.StopMenuSE(slot, immediately);

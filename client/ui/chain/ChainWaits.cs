@@ -1,4 +1,3 @@
-
 namespace Tavrin.Client.Ui;
 
 /// <summary>Waits for a timer of the menus.</summary>
@@ -40,5 +39,6 @@ public sealed class ChainWaitFrame(int frame) : ChainWait
 public sealed class ChainWaitSecond(float second = 0) : ChainWait
 {
     public float second { get; set; } = second;
-    private protected override Func<Action, Routine?>? Timer => (int)(second * 1000) is var milliseconds and >= 1 ? end => Waits.WaitMilliSecond(milliseconds, end) : null;
+    private protected override Func<Action, Routine?>? Timer => (int)(second * 1000) is var milliseconds and >= 1 ? end =>
+        Waits.WaitMilliSecond(milliseconds, end) : null;
 }

@@ -11,7 +11,8 @@ public interface IMovieController
     void Stop();
 }
 
-/// <summary>An element that shows a movie. Without a player for movies it is a dark plate whose movie has ended as soon as it starts.</summary>
+/// <summary>An element that shows a movie. Without a player for movies it is a dark plate whose movie has ended as soon as it
+/// starts.</summary>
 public sealed class MovieUIGraphic : TouchArea
 {
     private sealed class NoMovies : IMovieController

@@ -4,7 +4,8 @@ using System.Numerics;
 
 namespace Tavrin.Client.Ui;
 
-/// <summary>Plays a video of the video service inside a part of a screen. Every way it can end calls back once or more; the owner closes on the first.</summary>
+/// <summary>Plays a video of the video service inside a part of a screen. Every way it can end calls back once or more; the owner closes on
+/// the first.</summary>
 public sealed class YoutubePlayer : Component
 {
     public enum PlayerState { NOT_READY = -1, ENDED, PLAYING, PAUSED, BUFFERING, CUED = 5 }
@@ -58,7 +59,8 @@ public sealed class YoutubePlayer : Component
     {
         Rect top_left = App.Current.Interface.ScreenPlace(m_anchor_lt), bottom_right = App.Current.Interface.ScreenPlace(m_anchor_rb);
         Window window = App.Current.Window;
-        m_web_view_object.OrNull()?.SetMargins((int)top_left.Center.X, (int)(window.Height - top_left.Center.Y), (int)(window.Width - bottom_right.Center.X), (int)bottom_right.Center.Y);
+        m_web_view_object.OrNull()?.SetMargins((int)top_left.Center.X, (int)(window.Height - top_left.Center.Y),
+            (int)(window.Width - bottom_right.Center.X), (int)bottom_right.Center.Y);
     }
 
     private void Run(string script) => m_web_view_object.OrNull()?.EvaluateJS(script);
@@ -76,7 +78,8 @@ public sealed class YoutubePlayer : Component
         Run("game.call('ua=' + navigator.userAgent);");
         Run("LoadYoutubeAPI();");
         foreach (string moment in (string[])["Start", "End"])
-            Run($"document.body.ontouch{moment.ToLowerInvariant()} = function (e) {{ var t = e.changedTouches[0]; game.call('Touch{moment}=' + t.pageX + ',' + t.pageY); }};");
+            Run(
+            $"document.body.ontouch{moment.ToLowerInvariant()} = function (e) {{ var t = e.changedTouches[0]; game.call('Touch{moment}=' + t.pageX + ',' + t.pageY); }};");
     }
 
     private void OnMessage(string message)
@@ -98,7 +101,8 @@ public sealed class YoutubePlayer : Component
     private void OnReady()
     {
         Run("document.getElementById('player').style.pointerEvents = 'none';");
-        Run("setInterval(function () { if (ytPlayer.getDuration() - ytPlayer.getCurrentTime() < 0.2) { ytPlayer.pauseVideo(); game.call('End'); } }, 100);");
+        Run(
+            "setInterval(function () { if (ytPlayer.getDuration() - ytPlayer.getCurrentTime() < 0.2) { ytPlayer.pauseVideo(); game.call('End'); } }, 100);");
         Run($"ytPlayer.setVolume({m_initial_volume});");
         Run("ytPlayer.playVideo();");
         m_web_view_object!.SetVisibility(true);
@@ -126,12 +130,14 @@ public sealed class YoutubePlayer : Component
     {
         Vector2 way = m_on_touch_point - point;
         float limit = THRESHOLD_FLICK_DISTANCE_RATIO * App.Current.Window.Height;
-        if (App.Current.Clock.RealTime - m_on_touch_time < THRESHOLD_FLICK_TIME && way.LengthSquared() > limit * limit) m_on_flick?.Invoke(way);
+        if (App.Current.Clock.RealTime - m_on_touch_time < THRESHOLD_FLICK_TIME && way.LengthSquared() > limit * limit)
+            m_on_flick?.Invoke(way);
         if (!m_is_played && State == PlayerState.NOT_READY) OnReady();
     }
 
     private static Vector2 PointOf(string value) =>
-        value.Split(',') is [var x, var y] && float.TryParse(x, CultureInfo.InvariantCulture, out float px) && float.TryParse(y, CultureInfo.InvariantCulture, out float py) ? new Vector2(px, py) : Vector2.Zero;
+        value.Split(',') is [var x, var y] && float.TryParse(x, CultureInfo.InvariantCulture, out float px)
+        && float.TryParse(y, CultureInfo.InvariantCulture, out float py) ? new Vector2(px, py) : Vector2.Zero;
 
     private void Stop(bool is_error)
     {
@@ -159,7 +165,8 @@ public sealed class YoutubePlayer : Component
         using var request = new WebRequest(address) { TimeOutSeconds = TIMEDOUT_TIME };
         yield return request.Send();
         string page = System.Text.Encoding.UTF8.GetString(request.Answer);
-        int at = request.Outcome == WebOutcome.Success ? page.IndexOf("movieId", StringComparison.Ordinal) : -1, from = at < 0 ? -1 : page.IndexOf('\'', at) + 1, to = from <= 0 ? -1 : page.IndexOf('\'', from);
+        int at = request.Outcome == WebOutcome.Success ? page.IndexOf("movieId", StringComparison.Ordinal) : -1, from = at < 0 ? -1
+            : page.IndexOf('\'', at) + 1, to = from <= 0 ? -1 : page.IndexOf('\'', from);
         if (to < 0 || to - from != YoutubePlayerHelper.MOVIE_ID_LENGTH) { Stop(true); yield break; }
         yield return YoutubePlayerHelper.RequestThumbnail(page[from..to], YoutubePlayerHelper.ThumbnailType.SD, (found, texture) =>
         {

@@ -9,7 +9,8 @@ public static class YoutubePlayerHelper
 
     public const int MOVIE_ID_LENGTH = 11;
     private const string HTML_FILE_NAME = "youtube.html", THUMBNAIL_HOST = "https://i.ytimg.com";
-    private static readonly string[] s_thumbnail_names = ["default.jpg", "mqdefault.jpg", "hqdefault.jpg", "sddefault.jpg", "maxresdefault.jpg"];
+    private static readonly string[] s_thumbnail_names =
+        ["default.jpg", "mqdefault.jpg", "hqdefault.jpg", "sddefault.jpg", "maxresdefault.jpg"];
 
     private const string HTML_PLAYER_FORMAT = """
         <!DOCTYPE html><html><head><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1.0, maximum-scale=1.0">
@@ -53,7 +54,8 @@ public static class YoutubePlayerHelper
         on_finished(texture is not null, texture);
     }
 
-    /// <summary>Writes the page for a video; empty for what is no video's id. An id is letters, digits, - and _ only, since it goes into the page.</summary>
+    /// <summary>Writes the page for a video; empty for what is no video's id. An id is letters, digits, - and _ only, since it goes into
+    /// the page.</summary>
     public static string CreateLocalPlayerFile(string movie_id)
     {
         if (movie_id.Length < MOVIE_ID_LENGTH || !movie_id.All(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_')) return "";

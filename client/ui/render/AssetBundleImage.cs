@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Ui;
 
 /// <summary>An image that loads its sprite from a bundle for the scene that it belongs to.</summary>
@@ -29,7 +27,8 @@ public sealed class AssetBundleImage : Component
         m_image.GameObject.SetActive(m_image.Sprite is not null);
         if (m_bundle_name.Length == 0) return;
         RequestSprite();
-        if (m_file_request is null && m_scene_obj?.RequestAssetBundle(Key128.Parse(m_bundle_name)) is { } loading) loading.on_completed.AddListener(_ => { if (this != null) RequestSprite(); });
+        if (m_file_request is null && m_scene_obj?.RequestAssetBundle(Key128.Parse(m_bundle_name)) is { } loading)
+            loading.on_completed.AddListener(_ => { if (this != null) RequestSprite(); });
     }
 
     private void RequestSprite()
@@ -42,8 +41,10 @@ public sealed class AssetBundleImage : Component
             m_image.GameObject.SetActive(false);
             return;
         }
-        if (m_scene_obj?.AssetBundleStock is { } stock && stock.GetAssetBundlePath(m_bundle_name) is { } path) m_file_request = stock.LoadAsync<Sprite>(path, m_file_name, m_scene_obj.SceneID);
-        if (m_file_request is not null) CoroutineHelper.StartStaticCoroutine(Follow(m_file_request)); // the image may hide its own object meanwhile
+        if (m_scene_obj?.AssetBundleStock is { } stock && stock.GetAssetBundlePath(m_bundle_name) is { } path)
+            m_file_request = stock.LoadAsync<Sprite>(path, m_file_name, m_scene_obj.SceneID);
+        // the image may hide its own object meanwhile
+        if (m_file_request is not null) CoroutineHelper.StartStaticCoroutine(Follow(m_file_request));
     }
 
     private System.Collections.IEnumerator Follow(AssetBundleFileRequest<Sprite> request)

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Runtime.CompilerServices;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Ui;
@@ -13,7 +12,8 @@ public static class BundleSprites
 
     /// <summary>Puts a picture from a bundle into an image; an image that already shows it is left as it is.</summary>
     /// <param name="is_optional">The caller has another one in its place.</param>
-    public static Routine? LoadSprite(Image? image, string assetbundle_path, string file_path, string filename, Action<Sprite?>? on_finished, bool flag_auto_apply = true, bool is_optional = false)
+    public static Routine? LoadSprite(Image? image, string assetbundle_path, string file_path, string filename,
+        Action<Sprite?>? on_finished, bool flag_auto_apply = true, bool is_optional = false)
     {
         if (assetbundle_path.Length == 0 || filename.Length == 0) return ShowNothing(image, on_finished);
         if (image.OrNull()?.Sprite is { } shown && shown.Name == filename + ".png")
@@ -24,13 +24,16 @@ public static class BundleSprites
             return null;
         }
         if (SceneFor(image) is not { } scene) return ShowNothing(image, on_finished);
-        return CoroutineHelper.StartStaticCoroutine(LoadAssetBundleSprite(scene, image, assetbundle_path, file_path + filename + ".png", on_finished, flag_auto_apply, is_optional));
+        return CoroutineHelper.StartStaticCoroutine(LoadAssetBundleSprite(scene, image, assetbundle_path, file_path + filename + ".png",
+            on_finished, flag_auto_apply, is_optional));
     }
 
     /// <summary>Dialogs lie over the scene that uses them, which loads for them.</summary>
-    public static SceneObject? SceneFor(Image? image) => SceneObject.Of(image.OrNull()?.GameObject) is { } own && own.SceneID != SceneID.Resident ? own : SceneStock.GetActiveSceneObject();
+    public static SceneObject? SceneFor(Image? image) =>
+        SceneObject.Of(image.OrNull()?.GameObject) is { } own && own.SceneID != SceneID.Resident ? own : SceneStock.GetActiveSceneObject();
 
-    public static IEnumerator LoadAssetBundleSprite(SceneObject? scene_object, Image? image, string bundle_path, string name, Action<Sprite?>? on_finished, bool flag_auto_apply = true, bool is_optional = false)
+    public static IEnumerator LoadAssetBundleSprite(SceneObject? scene_object, Image? image, string bundle_path, string name,
+        Action<Sprite?>? on_finished, bool flag_auto_apply = true, bool is_optional = false)
     {
         var wish = new object();
         if (image != null) s_wishes.AddOrUpdate(image!, wish);

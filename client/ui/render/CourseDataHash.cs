@@ -2,7 +2,8 @@ using Tavrin.Protocol;
 
 namespace Tavrin.Client.Ui;
 
-/// <summary>A number for everything that shapes a course's picture: the same in every run, so that stored pictures can be named after it.</summary>
+/// <summary>A number for everything that shapes a course's picture: the same in every run, so that stored pictures can be named after
+/// it.</summary>
 public static class CourseDataHash
 {
     private const int kVersionCode = 1;
@@ -21,7 +22,12 @@ public static class CourseDataHash
             hash.Combine(camera.type);
             foreach (int value in camera.xyz) hash.Combine(value);
         }
-        foreach (var accessory in target_course.accessoryList) { hash.Combine(accessory.index); hash.Combine(accessory.itemId); hash.Combine(accessory.value); }
+        foreach (var accessory in target_course.accessoryList)
+        {
+            hash.Combine(accessory.index);
+            hash.Combine(accessory.itemId);
+            hash.Combine(accessory.value);
+        }
         return hash;
     }
 }

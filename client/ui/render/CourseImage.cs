@@ -1,4 +1,3 @@
-
 namespace Tavrin.Client.Ui;
 
 /// <summary>An image that shows a small picture of a course, of its own size.</summary>

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Ui;
 
@@ -19,7 +18,8 @@ public sealed class CourseImageCreator : Component
 {
     private const int SMALLEST = 16, STEP = 4;
 
-    public sealed class QueueEntry(CourseImageCreator creator, Component? target, CourseRecord course, bool bg_display, int width, int height, Action<Sprite?>? on_create)
+    public sealed class QueueEntry(CourseImageCreator creator, Component? target, CourseRecord course, bool bg_display, int width,
+        int height, Action<Sprite?>? on_create)
     {
         internal readonly CourseRecord course = course;
         internal readonly bool bgDisplay = bg_display;
@@ -47,9 +47,11 @@ public sealed class CourseImageCreator : Component
 
     public int GetQueueSize() => m_create_queue.Count;
 
-    public QueueEntry CreateSprite(Component? target, CourseRecord course, int width, int height, Action<Sprite?>? on_create) => CreateSprite(target, course, false, width, height, on_create);
+    public QueueEntry CreateSprite(Component? target, CourseRecord course, int width, int height, Action<Sprite?>? on_create) =>
+        CreateSprite(target, course, false, width, height, on_create);
 
-    public QueueEntry CreateSprite(Component? target, CourseRecord course, bool bg_display, int width, int height, Action<Sprite?>? on_create)
+    public QueueEntry CreateSprite(Component? target, CourseRecord course, bool bg_display, int width, int height,
+        Action<Sprite?>? on_create)
     {
         var entry = new QueueEntry(this, target, course, bg_display, width, height, on_create);
         m_create_queue.Add(entry);
@@ -58,7 +60,8 @@ public sealed class CourseImageCreator : Component
 
     /// <summary>Without a renderer the one of the course-model scene is taken, if that is loaded.</summary>
     public void SetSceneIDAndModelCourse(SceneID scene_id, ICourseModel? model_course) =>
-        (m_scene_id, m_model_course) = (scene_id, model_course ?? SceneStock.GetSceneObject(SceneID.MenuCourseModel)?.FindFacade<ICourseModel>());
+        (m_scene_id, m_model_course) = (scene_id,
+        model_course ?? SceneStock.GetSceneObject(SceneID.MenuCourseModel)?.FindFacade<ICourseModel>());
 
     protected override void OnEnabled() => StartCreateSprite();
 
@@ -103,7 +106,8 @@ public sealed class CourseImageCreator : Component
             if (sprite is null)
             {
                 bool is_ready = false;
-                m_model_course.CreateThumbnail(entry.course, m_scene_id, entry.bgDisplay, entry.width, entry.height, made => (sprite, is_ready) = (made, true));
+                m_model_course.CreateThumbnail(entry.course, m_scene_id, entry.bgDisplay, entry.width, entry.height,
+                    made => (sprite, is_ready) = (made, true));
                 while (!is_ready && entry.courseImageCreator is not null) yield return null;
                 m_image_cache.Add(key, sprite);
             }

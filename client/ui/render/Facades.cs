@@ -44,7 +44,8 @@ public abstract class FacadeBaseObject
     }
 
     /// <summary>Copies ahead of a place; answers where the next one would stand.</summary>
-    private static Vector3 AddSide(Matrix4x4[] matrices, ref int count, int copies, Vector3 start, Quaternion rotation, Vector3 scale, float step)
+    private static Vector3 AddSide(Matrix4x4[] matrices, ref int count, int copies, Vector3 start, Quaternion rotation, Vector3 scale,
+        float step)
     {
         Matrix4x4 turned = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(rotation);
         Vector3 ahead = Vector3.Transform(new Vector3(0, 0, step), rotation);
@@ -75,7 +76,8 @@ public abstract class FacadeBaseObject
         resizeMatrixList(ref matrices, 2 * (across + along));
         Vector3 corner = at.Position + Vector3.Transform(offset, at.Rotation);
         for (int side = 0; side < 4; side++)
-            corner = AddSide(matrices, ref count, side % 2 == 0 ? across : along, corner, at.Rotation * Rotations.FromAngles(new Vector3(0, side * 90, 0)), at.WorldScale, unit.Z);
+            corner = AddSide(matrices, ref count, side % 2 == 0 ? across : along, corner,
+            at.Rotation * Rotations.FromAngles(new Vector3(0, side * 90, 0)), at.WorldScale, unit.Z);
     }
 }
 
@@ -112,8 +114,10 @@ public sealed class FacadeComponent : Component
     {
         protected override void updateFacadeObject(ref Matrix4x4[] matrices, ref int count, PropertySet properties)
         {
-            if (parent.m_draw_type == DrawType.DrawLine) LayOutLine(ref matrices, ref count, parent.Transform, parent.m_offset, parent.m_draw_length_z);
-            else LayOutRectangle(ref matrices, ref count, parent.Transform, parent.m_offset, parent.m_draw_length_x, parent.m_draw_length_z);
+            if (parent.m_draw_type == DrawType.DrawLine)
+                LayOutLine(ref matrices, ref count, parent.Transform, parent.m_offset, parent.m_draw_length_z);
+            else LayOutRectangle(ref matrices, ref count, parent.Transform, parent.m_offset, parent.m_draw_length_x,
+                parent.m_draw_length_z);
         }
     }
 }

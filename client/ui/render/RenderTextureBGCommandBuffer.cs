@@ -30,8 +30,14 @@ public sealed class RenderTextureBGCommandBuffer : Component
         OnEnabled();
     }
 
-    internal void JoinCamera(Camera camera) { if (m_command_buffer is not null) camera.AddCommands(CameraMoment.BeforeOpaque, m_command_buffer); }
-    internal void LeaveCamera(Camera camera) { if (m_command_buffer is not null) camera.RemoveCommands(CameraMoment.BeforeOpaque, m_command_buffer); }
+    internal void JoinCamera(Camera camera)
+    {
+        if (m_command_buffer is not null) camera.AddCommands(CameraMoment.BeforeOpaque, m_command_buffer);
+    }
+    internal void LeaveCamera(Camera camera)
+    {
+        if (m_command_buffer is not null) camera.RemoveCommands(CameraMoment.BeforeOpaque, m_command_buffer);
+    }
 
     private void SetupBuffer()
     {
@@ -46,7 +52,8 @@ public sealed class RenderTextureBGCommandBuffer : Component
         };
         m_bg_material!.MainTexture = m_bg_texture;
         Window window = App.Current.Window;
-        Vector3 scale = window.Height < window.Width ? new Vector3(1, (float)window.Width / window.Height, 1) : new Vector3((float)window.Height / window.Width, 1, 1);
+        Vector3 scale = window.Height < window.Width ? new Vector3(1, (float)window.Width / window.Height, 1)
+            : new Vector3((float)window.Height / window.Width, 1, 1);
         m_command_buffer.Clear();
         m_command_buffer.SetTarget(DrawTarget.Camera);
         m_command_buffer.SetView(Matrix4x4.Identity, Matrix4x4.CreateOrthographicOffCenterLeftHanded(-1, 1, -1, 1, 0, 1));

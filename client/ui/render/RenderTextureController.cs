@@ -3,7 +3,8 @@ using OrientationType = Tavrin.Client.Ui.ScreenOrientationController.Orientation
 
 namespace Tavrin.Client.Ui;
 
-/// <summary>Shows what a camera sees in the picture beside it: its texture follows the place that the picture fills in the window, up to a limit.</summary>
+/// <summary>Shows what a camera sees in the picture beside it: its texture follows the place that the picture fills in the window, up to a
+/// limit.</summary>
 [StandsOn(typeof(RawImage))]
 public sealed class RenderTextureController : Component
 {
@@ -31,7 +32,8 @@ public sealed class RenderTextureController : Component
 
     private Rect Place => App.Current.Interface.DrawnRect(RectTransform!);
     /// <summary>Finer than the window shows would be wasted.</summary>
-    private int HeightLimit => m_has_own_limits ? m_image_height_resolution : Math.Min(m_image_height_resolution, Math.Max(USUAL_HEIGHT, App.Current.Window.Height));
+    private int HeightLimit => m_has_own_limits ? m_image_height_resolution
+        : Math.Min(m_image_height_resolution, Math.Max(USUAL_HEIGHT, App.Current.Window.Height));
 
     public float QualityRatio => m_get_quality_ratio?.Invoke() ?? 1;
 

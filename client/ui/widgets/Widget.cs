@@ -3,7 +3,8 @@ namespace Tavrin.Client.Ui;
 /// <summary>Makes widgets from their templates.</summary>
 public static class Widget
 {
-    /// <summary>A copy of the template, below a parent with its local placement when one is given; null when there is no such widget.</summary>
+    /// <summary>A copy of the template, below a parent with its local placement when one is given; null when there is no such
+    /// widget.</summary>
     public static T? Make<T>(string path, Transform? parent = null) where T : Component
     {
         if (App.Current.Assets.Load<GameObject>(path) is not { } template) return null;

@@ -28,7 +28,8 @@ internal sealed class CastStep : Step
     public override IReadOnlyList<string> Code => [.. base.Code, "content/builder/Pictures"];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
-        inputs.Find(Folder, "*.svg").Select(path => new Piece(Path.GetFileNameWithoutExtension(path), build => Draw(build, path), Given: path));
+        inputs.Find(Folder, "*.svg").Select(path =>
+        new Piece(Path.GetFileNameWithoutExtension(path), build => Draw(build, path), Given: path));
 
     private static void Draw(PieceBuild build, string path)
     {
@@ -39,7 +40,8 @@ internal sealed class CastStep : Step
         int number = Number(build, person);
         foreach (string expression in rows)
         {
-            PictureDrawer.Drawn drawn = PictureDrawer.Draw(path, Encoding.UTF8.GetBytes(Figure(build, person, expression).ToString(SaveOptions.DisableFormatting)), 1);
+            PictureDrawer.Drawn drawn = PictureDrawer.Draw(path,
+                Encoding.UTF8.GetBytes(Figure(build, person, expression).ToString(SaveOptions.DisableFormatting)), 1);
             Texture texture = PictureFile.Encode(drawn, Quality);
             string name = expression == "normal" ? person : $"{person}-{expression}";
             texture.Name = "Page/" + name;
@@ -74,7 +76,8 @@ internal sealed class CastStep : Step
     {
         string path = $"{Folder}/{person}.svg";
         using JsonDocument table = JsonDocument.Parse(inputs.Bytes(Expressions));
-        JsonElement row = table.RootElement.TryGetProperty(person, out JsonElement own) && own.TryGetProperty(expression, out JsonElement special) ? special
+        JsonElement row = table.RootElement.TryGetProperty(person, out JsonElement own)
+            && own.TryGetProperty(expression, out JsonElement special) ? special
             : table.RootElement.GetProperty("all").TryGetProperty(expression, out JsonElement usual) ? usual
             : throw new ContentException(Expressions, 0, $"{person} has no expression {expression}");
         XDocument drawing = XDocument.Parse(inputs.Text(path));
@@ -86,8 +89,10 @@ internal sealed class CastStep : Step
     private static void Show(XDocument drawing, JsonElement row, string path)
     {
         HashSet<string> seen = [.. s_kinds.Where(kind => row.TryGetProperty(kind, out _)).SelectMany(kind =>
-            row.GetProperty(kind) is { ValueKind: JsonValueKind.Array } several ? several.EnumerateArray().Select(one => $"{kind}-{one}") : [$"{kind}-{row.GetProperty(kind)}"])];
-        foreach (XElement layer in drawing.Descendants().Where(element => element.Attribute("id") is { } id && s_kinds.Any(kind => id.Value.StartsWith(kind + "-"))))
+            row.GetProperty(kind) is { ValueKind: JsonValueKind.Array } several ? several.EnumerateArray().Select(one => $"{kind}-{one}")
+            : [$"{kind}-{row.GetProperty(kind)}"])];
+        foreach (XElement layer in drawing.Descendants()
+            .Where(element => element.Attribute("id") is { } id && s_kinds.Any(kind => id.Value.StartsWith(kind + "-"))))
         {
             string id = layer.Attribute("id")!.Value;
             layer.Attribute("style")?.Remove();

@@ -9,7 +9,8 @@ internal sealed class PlacesStep : Step
     private const string Bundle = "Menu/Talk";
 
     /// <summary>Names under which screens ask for a place: where nobody says where, the workshop, the item shop, the diagnosis.</summary>
-    private static readonly (string Place, string Path)[] s_names = [("workshop", "CM_Talk_Bg1"), ("workshop", "Texture/Workshop_Bg"), ("toyshop", "Texture/Shop_Bg"),
+    private static readonly (string Place, string Path)[] s_names =
+        [("workshop", "CM_Talk_Bg1"), ("workshop", "Texture/Workshop_Bg"), ("toyshop", "Texture/Shop_Bg"),
         ("laboratory", "Texture/Labo_Bg")];
 
     public override string Name => "places";

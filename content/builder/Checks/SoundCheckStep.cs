@@ -16,7 +16,8 @@ internal sealed partial class SoundCheckStep : Step
     public override IReadOnlyList<string> After => ["tables", "sound-sheets"];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) =>
-        inputs.Find("client", "*.cs").Select(path => new Piece(path, build => CheckCode(build, path), Given: path)).Append(new Piece("music", CheckMusic));
+        inputs.Find("client", "*.cs").Select(path => new Piece(path, build => CheckCode(build, path), Given: path))
+        .Append(new Piece("music", CheckMusic));
 
     private static void CheckCode(PieceBuild build, string path)
     {
@@ -61,7 +62,8 @@ internal sealed partial class SoundCheckStep : Step
     {
         JsonNode maps = JsonNode.Parse(build.Text(Economy))!["world"]!["maps"]!;
         int column = maps["fields"]!.AsArray().Select(field => field!.GetValue<string>()).ToList().IndexOf("bgmId");
-        foreach (int music in maps["rows"]!.AsArray().SelectMany(row => s_world_music.Select(first => first + row![column]!.GetValue<int>())).Distinct())
+        foreach (int music in maps["rows"]!.AsArray()
+            .SelectMany(row => s_world_music.Select(first => first + row![column]!.GetValue<int>())).Distinct())
         {
             if (!known.Contains(music.ToString()))
             {

@@ -6,7 +6,8 @@ using Tavrin.Racing;
 
 namespace Tavrin.Content.Lessons;
 
-/// <summary>The two races that a new player sees first: run here once, so that they are the same for everybody, with what Wren says around them.</summary>
+/// <summary>The two races that a new player sees first: run here once, so that they are the same for everybody, with what Wren says around
+/// them.</summary>
 internal sealed class LessonsStep : Step
 {
     public const string StepName = "lessons";
@@ -22,25 +23,30 @@ internal sealed class LessonsStep : Step
     public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("races and talks", Write, "")];
 
     public static string PathOfRace(int number) => $"{Shipped}/{number + 1}";
-    public static RaceResultRecord ReadRace(Inputs inputs, int number) => Json.Read<RaceResultRecord>(inputs.From(StepName, PathOfRace(number))!)!;
+    public static RaceResultRecord ReadRace(Inputs inputs, int number) =>
+        Json.Read<RaceResultRecord>(inputs.From(StepName, PathOfRace(number))!)!;
 
     private static void Write(PieceBuild build)
     {
         Table table = JsonSerializer.Deserialize<Table>(build.Text(Source), JsonSerializerOptions.Web)!;
-        for (int i = 0; i < table.Races.Length; i++) build.BuiltIn(PathOfRace(i), new TextAsset(Json.WriteBytes(Run(build, table.Races[i]))));
+        for (int i = 0; i < table.Races.Length; i++)
+            build.BuiltIn(PathOfRace(i), new TextAsset(Json.WriteBytes(Run(build, table.Races[i]))));
         build.BuiltIn(Shipped, new ObjectData { Type = "PreRaceTutorialScriptableObject" }
             .With("m_races", table.Races.Select((_, i) => new AssetRef(PathOfRace(i))).ToArray())
-            .With("m_tutorial_message", table.Talks.Select(static talk => new StructData([("MessageList", new[] { Message(talk) })])).ToArray()));
+            .With("m_tutorial_message", table.Talks.Select(static talk => new StructData([("MessageList", new[] { Message(talk) })]))
+            .ToArray()));
     }
 
-    private static StructData Message(string[] talk) => new([("IllustIndex", Speaker), ("MessageList", talk.Skip(1).Select(static id => "TEXT_ID_TUTORIAL_" + id).ToArray())]);
+    private static StructData Message(string[] talk) =>
+        new([("IllustIndex", Speaker), ("MessageList", talk.Skip(1).Select(static id => "TEXT_ID_TUTORIAL_" + id).ToArray())]);
 
     private static RaceResultRecord Run(PieceBuild build, Lesson lesson)
     {
         ComputedRace race = ExampleRace.Run(lesson.Course, lesson.Seed, lesson.Machines, laps: lesson.Laps);
         RaceResultRecord record = race.Record;
         for (int i = 0; i < lesson.Racers.Length; i++) record.raceRecordList[i].name = lesson.Racers[i];
-        if (race.Rows.MinBy(static row => row.time < 0 ? float.MaxValue : row.time) != race.Rows[0]) build.Problem(Source, 0, $"{lesson.Name}: the new player doesn't win; take another seed");
+        if (race.Rows.MinBy(static row => row.time < 0 ? float.MaxValue : row.time) != race.Rows[0])
+            build.Problem(Source, 0, $"{lesson.Name}: the new player doesn't win; take another seed");
         return record;
     }
 }

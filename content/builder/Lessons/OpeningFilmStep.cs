@@ -20,13 +20,15 @@ internal sealed class OpeningFilmStep : Step
     public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("shots and races", Write, "")];
 
     public static IEnumerable<RaceResultRecord> ReadRaces(Inputs inputs) =>
-        inputs.AllFrom(StepName).Where(static path => path.StartsWith(Shipped + "/", StringComparison.Ordinal)).Select(path => Json.Read<RaceResultRecord>(inputs.From(StepName, path)!)!);
+        inputs.AllFrom(StepName).Where(static path => path.StartsWith(Shipped + "/", StringComparison.Ordinal))
+        .Select(path => Json.Read<RaceResultRecord>(inputs.From(StepName, path)!)!);
 
     private static void Write(PieceBuild build)
     {
         string text = build.Text(Source);
         build.BuiltIn(Shipped, new TextAsset(System.Text.Encoding.UTF8.GetBytes(text)));
         foreach (Race race in JsonSerializer.Deserialize<Film>(text, JsonSerializerOptions.Web)!.Races)
-            build.BuiltIn($"{Shipped}/{race.Name}", new TextAsset(Json.WriteBytes(ExampleRace.Run(race.Course, race.Seed, race.Machines, startLane: 1).Record)));
+            build.BuiltIn($"{Shipped}/{race.Name}",
+            new TextAsset(Json.WriteBytes(ExampleRace.Run(race.Course, race.Seed, race.Machines, startLane: 1).Record)));
     }
 }

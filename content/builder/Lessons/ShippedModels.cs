@@ -4,14 +4,16 @@ using Tavrin.Protocol.Records;
 namespace Tavrin.Content.Lessons;
 
 /// <summary>
-/// Copies of the models that the first races and the film before them need. Those run before anything was downloaded: the game looks for its models under
+/// Copies of the models that the first races and the film before them need. Those run before anything was downloaded: the game looks for
+/// its models under
 /// the bundle's name in the resources.
 /// </summary>
 internal abstract class ShippedModels : Step
 {
     private static readonly Dictionary<string, string> s_kinds = new()
     {
-        [".prefab"] = "nodes", [".mesh"] = "mesh", [".controller"] = "controller", [".clip"] = "clip", [".png"] = "texture", [".material"] = "material", [".asset"] = "object",
+        [".prefab"] = "nodes", [".mesh"] = "mesh", [".controller"] = "controller", [".clip"] = "clip", [".png"] = "texture",
+        [".material"] = "material", [".asset"] = "object",
     };
 
     protected abstract string Bundle { get; }
@@ -26,7 +28,8 @@ internal abstract class ShippedModels : Step
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
-        string[] needed = [.. Enumerable.Range(0, 2).Select(i => LessonsStep.ReadRace(inputs, i)).Concat(OpeningFilmStep.ReadRaces(inputs)).SelectMany(race => Needed(inputs, race)).Distinct().Order(StringComparer.Ordinal)];
+        string[] needed = [.. Enumerable.Range(0, 2).Select(i => LessonsStep.ReadRace(inputs, i)).Concat(OpeningFilmStep.ReadRaces(inputs))
+            .SelectMany(race => Needed(inputs, race)).Distinct().Order(StringComparer.Ordinal)];
         foreach (string maker in Makers)
             yield return new Piece(maker, build =>
             {
@@ -60,7 +63,8 @@ internal sealed class ShippedTrack : ShippedModels
     protected override string[] Makers => ["track"];
 
     protected override IEnumerable<string> Needed(Inputs inputs, RaceResultRecord race) =>
-        race.courseData!.sectionList.Select(static section => TrackStep.PathOf(section.itemId, section.direction)).Concat(s_start_slopes.Select(static slope => TrackStep.PathOf(slope, 0)));
+        race.courseData!.sectionList.Select(static section => TrackStep.PathOf(section.itemId, section.direction))
+        .Concat(s_start_slopes.Select(static slope => TrackStep.PathOf(slope, 0)));
 }
 
 internal sealed class ShippedPlaces : ShippedModels
@@ -71,7 +75,8 @@ internal sealed class ShippedPlaces : ShippedModels
     protected override IEnumerable<string> Needed(Inputs inputs, RaceResultRecord race)
     {
         int place = race.courseData!.scenery;
-        string pictures = ModelTables.Parse<SceneryTable>(inputs, "content/models/sceneries.json").Sceneries.First(s => s.Model == PartTemplates.Model(place)).Name + "/";
+        string pictures = ModelTables.Parse<SceneryTable>(inputs,
+            "content/models/sceneries.json").Sceneries.First(s => s.Model == PartTemplates.Model(place)).Name + "/";
         return [PartsStep.PathOf(place), pictures, .. race.courseData.accessoryList.Select(static thing => PartsStep.PathOf(thing.itemId))];
     }
 }

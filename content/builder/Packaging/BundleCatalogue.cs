@@ -13,7 +13,8 @@ internal static class BundleCatalogue
     private const string Root = "Assets/Data/Bundle/";
 
     // Texts inside texts: without this every quotation mark would take six characters.
-    private static readonly JsonSerializerOptions s_options = new() { IncludeFields = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions s_options =
+        new() { IncludeFields = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     /// <summary>
     /// Content for everybody lies below "Common", which a search for any variant also finds. A name with a slash in front

@@ -39,13 +39,15 @@ internal static class PathTreeBuilder
         {
             nodes = new
             {
-                tree = nodes.Select(node => new { id = ids.GetValueOrDefault(node.Name, -1), next = node.Children.Values.Select(child => child.Index) }),
+                tree = nodes.Select(node => new { id = ids.GetValueOrDefault(node.Name, -1),
+                    next = node.Children.Values.Select(child => child.Index) }),
                 label = nodes.Select(node => node.Label),
                 priority = nodes.Select(node => node.Priority),
                 filename = nodes.Select(node => node.File),
             },
             names_id_translator = TrieBuilder.Build(names),
-            label_path_dictionary = new { Key = bundles.Select(bundle => bundle.Label), Value = bundles.Select(bundle => bundle.Directory) },
+            label_path_dictionary = new { Key = bundles.Select(bundle => bundle.Label),
+                Value = bundles.Select(bundle => bundle.Directory) },
             wild_card_id = ids[WildCard],
         };
     }

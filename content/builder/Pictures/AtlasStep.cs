@@ -24,7 +24,8 @@ public sealed class AtlasStep : Step
         Add("content/look/slices", _ => "slice");
         Add("content/look/icons", file => file.Contains("/glyphs/") ? "glyph" : "icon");
         Add("content/screens/sprites", file => Path.GetFileName(Path.GetDirectoryName(file)!));
-        foreach (string file in inputs.Find("content/screens/sample", "*.svg")) found["sample/" + Path.GetFileNameWithoutExtension(file)] = file;
+        foreach (string file in inputs.Find("content/screens/sample", "*.svg"))
+            found["sample/" + Path.GetFileNameWithoutExtension(file)] = file;
         return found;
 
         void Add(string folder, Func<string, string> group)
@@ -36,8 +37,10 @@ public sealed class AtlasStep : Step
     }
 
     /// <summary>Photographs keep a texture of their own: "photo/title", and "sample/home" for pictures of screens.</summary>
-    public static IEnumerable<string> Photos(Inputs inputs) => inputs.Find("content/screens/sample", "*.png").Concat(inputs.Find("content/screens/photo", "*.jpg"));
-    public static string NameOfPhoto(string file) => Path.GetFileName(Path.GetDirectoryName(file)) + "/" + Path.GetFileNameWithoutExtension(file);
+    public static IEnumerable<string> Photos(Inputs inputs) =>
+        inputs.Find("content/screens/sample", "*.png").Concat(inputs.Find("content/screens/photo", "*.jpg"));
+    public static string NameOfPhoto(string file) =>
+        Path.GetFileName(Path.GetDirectoryName(file)) + "/" + Path.GetFileNameWithoutExtension(file);
 
     private static void AddPhoto(PieceBuild build, string file)
     {
@@ -53,7 +56,8 @@ public sealed class AtlasStep : Step
         LookFile look = LookFile.Read(build);
         SortedDictionary<string, string> sources = Sources(build);
         PicturePages.Entry[] entries = [.. sources.Select(s => (s.Key, s.Value, Bytes: build.Bytes(s.Value))).AsParallel().AsOrdered()
-            .Select(s => new PicturePages.Entry(s.Key, PictureDrawer.Draw(s.Value, s.Bytes, ScaleOf(s.Key, s.Value)), ScaleOf(s.Key, s.Value)))];
+            .Select(s => new PicturePages.Entry(s.Key, PictureDrawer.Draw(s.Value, s.Bytes, ScaleOf(s.Key, s.Value)),
+            ScaleOf(s.Key, s.Value)))];
         Texture[] pages = PicturePages.Paint(entries, "Atlas/", 2048);
         foreach (Texture page in pages) build.BuiltIn(page.Name, page);
         foreach (PicturePages.Entry entry in entries) Add(build, entry, pages[entry.Page], look);
@@ -72,7 +76,8 @@ public sealed class AtlasStep : Step
     private static void Add(PieceBuild build, PicturePages.Entry entry, Texture page, LookFile look)
     {
         look.Slices.TryGetValue(entry.Name.Replace("slice/", ""), out LookFile.Slice? slice);
-        Vector4 border = slice is null ? default : new Vector4(slice.Insets[0], slice.Insets[3], slice.Insets[2], slice.Insets[1]) * entry.Scale;
+        Vector4 border = slice is null ? default
+            : new Vector4(slice.Insets[0], slice.Insets[3], slice.Insets[2], slice.Insets[1]) * entry.Scale;
         var sprite = new Sprite(page, entry.PlaceOn(page), border: border, unitsPerPixel: 1 / entry.Scale)
         {
             Name = entry.Name,
@@ -81,6 +86,7 @@ public sealed class AtlasStep : Step
             LargerFrom = slice?.From ?? 0,
         };
         build.BuiltIn(entry.Name, sprite);
-        if (slice is not null && entry.Name.EndsWith("-s", StringComparison.Ordinal)) build.BuiltIn(entry.Name[..^2], sprite); // the name without a size fits every place
+        // the name without a size fits every place
+        if (slice is not null && entry.Name.EndsWith("-s", StringComparison.Ordinal)) build.BuiltIn(entry.Name[..^2], sprite);
     }
 }

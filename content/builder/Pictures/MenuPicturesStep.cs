@@ -64,7 +64,8 @@ internal sealed partial class MenuPicturesStep : Step
         }
         foreach (PicturePages.Entry entry in entries)
         {
-            Write(build, bundle, entry.Name, new Sprite(pages[entry.Page], entry.PlaceOn(pages[entry.Page]), unitsPerPixel: 1 / entry.Scale));
+            Write(build, bundle, entry.Name, new Sprite(pages[entry.Page], entry.PlaceOn(pages[entry.Page]),
+                unitsPerPixel: 1 / entry.Scale));
         }
     }
 
@@ -90,11 +91,13 @@ internal sealed partial class MenuPicturesStep : Step
     /// <summary>One set of values for each picture of the row.</summary>
     private static IEnumerable<Dictionary<string, string>> Values(PieceBuild build, Tsv.Row row)
     {
-        Dictionary<string, string[]> lists = row["values"].Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+        Dictionary<string, string[]> lists = row["values"]
+            .Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
             .Select(value => value.Split('=', 2)).ToDictionary(pair => pair[0], pair => pair[1].Split(','));
         IEnumerable<Dictionary<string, string>> all = lists.Remove("rows", out string[]? table)
             ? Rows(build, row, table[0])
-            : Enumerable.Range(0, lists.Values.Select(list => list.Length).DefaultIfEmpty(1).Max()).Select(_ => new Dictionary<string, string>());
+            : Enumerable.Range(0, lists.Values.Select(list => list.Length).DefaultIfEmpty(1).Max())
+            .Select(_ => new Dictionary<string, string>());
         foreach ((int i, Dictionary<string, string> values) in all.Index())
         {
             values["i"] = (i + 1).ToString();
@@ -112,14 +115,16 @@ internal sealed partial class MenuPicturesStep : Step
     {
         string[] words = wanted.Split(' ');
         string table = words[0];
-        return words.Length == 1 ? AllRows(build, row, table) : AllRows(build, row, table).Where(one => one[words[1]].StartsWith(words[2], StringComparison.Ordinal));
+        return words.Length == 1 ? AllRows(build, row, table)
+            : AllRows(build, row, table).Where(one => one[words[1]].StartsWith(words[2], StringComparison.Ordinal));
     }
 
     public static IEnumerable<Dictionary<string, string>> AllRows(PieceBuild build, Tsv.Row row, string table)
     {
         if (build.From("tables", $"master/{table}.json") is { } master)
         {
-            return JsonDocument.Parse(master).RootElement.EnumerateArray().Select(one => one.EnumerateObject().ToDictionary(field => field.Name, field => field.Value.ToString())).ToList();
+            return JsonDocument.Parse(master).RootElement.EnumerateArray()
+                .Select(one => one.EnumerateObject().ToDictionary(field => field.Name, field => field.Value.ToString())).ToList();
         }
         JsonElement place = JsonDocument.Parse(build.Bytes(TableSources.Economy)).RootElement;
         foreach (string step in table.Split('/'))
@@ -127,8 +132,10 @@ internal sealed partial class MenuPicturesStep : Step
             place = place.TryGetProperty(step, out JsonElement inner) ? inner : throw row.Wrong($"there is no {table}");
         }
         return place.ValueKind == JsonValueKind.Array
-            ? place.EnumerateArray().Select(one => one.EnumerateObject().ToDictionary(field => field.Name, field => field.Value.ToString())).ToList()
-            : place.GetProperty("rows").EnumerateArray().Select(one => place.GetProperty("fields").EnumerateArray().Select(field => field.GetString()!)
+            ? place.EnumerateArray().Select(one => one.EnumerateObject().ToDictionary(field => field.Name, field => field.Value.ToString()))
+            .ToList()
+            : place.GetProperty("rows").EnumerateArray()
+            .Select(one => place.GetProperty("fields").EnumerateArray().Select(field => field.GetString()!)
                 .Zip(one.EnumerateArray()).ToDictionary(pair => pair.First, pair => pair.Second.ToString())).ToList();
     }
 
@@ -137,7 +144,8 @@ internal sealed partial class MenuPicturesStep : Step
 
     private static string TextOf(PieceBuild build, Tsv.Row row, string id) =>
         JsonDocument.Parse(build.From("tables", "master/TextMaster.json")!).RootElement.EnumerateArray()
-            .Where(text => text.GetProperty("id").GetString() == id).Select(text => text.GetProperty("text").GetString()!).FirstOrDefault() ?? throw row.Wrong($"there is no text {id}");
+            .Where(text => text.GetProperty("id").GetString() == id).Select(text => text.GetProperty("text").GetString()!).FirstOrDefault()
+            ?? throw row.Wrong($"there is no text {id}");
 
     [GeneratedRegex(@"\{(\w+)\}")]
     private static partial Regex Value();

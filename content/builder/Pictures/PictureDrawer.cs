@@ -58,7 +58,8 @@ public static class PictureDrawer
         private static readonly System.Collections.Concurrent.ConcurrentDictionary<string, SKTypeface?> s_faces = new();
 
         public SKTypeface? FromFamilyName(string familyName, SKFontStyleWeight weight, SKFontStyleWidth width, SKFontStyleSlant slant) =>
-            Load(weight >= SKFontStyleWeight.Black ? slant == SKFontStyleSlant.Upright ? "Black" : "BlackItalic" : weight >= SKFontStyleWeight.Bold ? "Bold" : "Medium");
+            Load(weight >= SKFontStyleWeight.Black ? slant == SKFontStyleSlant.Upright ? "Black" : "BlackItalic"
+            : weight >= SKFontStyleWeight.Bold ? "Bold" : "Medium");
 
         public static SKTypeface? Load(string name) =>
             s_faces.GetOrAdd(name, name =>

@@ -17,7 +17,8 @@ internal static class PicturePages
 
     /// <summary>Gives every entry its place and answers the pages.</summary>
     public static Texture[] Paint(Entry[] entries, string name, int width) =>
-        [.. Arrange(entries, width).Select((height, page) => Paint(entries.Where(entry => entry.Page == page), name + page, width, height))];
+        [.. Arrange(entries, width).Select((height, page) =>
+        Paint(entries.Where(entry => entry.Page == page), name + page, width, height))];
 
     /// <summary>Shelves of falling height; answers the height of each page.</summary>
     private static List<int> Arrange(Entry[] entries, int pageWidth)
@@ -48,7 +49,8 @@ internal static class PicturePages
             for (int row = -Margin; row < h + Margin; row++)
                 for (int column = -Margin; column < w + Margin; column++)
                 {
-                    int sx = tiles ? (column % w + w) % w : Math.Clamp(column, 0, w - 1), sy = tiles ? (row % h + h) % h : Math.Clamp(row, 0, h - 1);
+                    int sx = tiles ? (column % w + w) % w : Math.Clamp(column, 0, w - 1), sy = tiles ? (row % h + h) % h
+                        : Math.Clamp(row, 0, h - 1);
                     pixels[(height - 1 - entry.Y - row) * width + entry.X + column] = entry.Picture.Pixels[sy * w + sx];
                 }
         }

@@ -17,7 +17,8 @@ internal sealed class RaceDisplayStep : Step
             using JsonDocument look = JsonDocument.Parse(build.Bytes(Look));
             JsonElement colors = look.RootElement.GetProperty("colors");
             StructData Row(int id, string token) => new([("ID", id), ("FontColor", Color.Parse(colors.GetProperty(token).GetString()))]);
-            build.BuiltIn(Folder + "OrderPlateColorData", new ObjectData { Type = "OrderPlateColorData" }.With("m_color_table", new object[] { Row(0, "ink"), Row(1, "plastic-0") }));
+            build.BuiltIn(Folder + "OrderPlateColorData",
+                new ObjectData { Type = "OrderPlateColorData" }.With("m_color_table", new object[] { Row(0, "ink"), Row(1, "plastic-0") }));
         });
     }
 }

@@ -51,7 +51,8 @@ internal sealed class RailStep : Step
                     State("Loop", .24f, true, (0, 0, 0), (.08f, 0, -120), (.16f, 0, -240), (.24f, 0, -360)),
                     State("Out", .3f, false, (0, Lift(18), -18), (.1f, Lift(9), 9), (.2f, Lift(4), -4), (.3f, 0, 0)),
                 ],
-                Transitions = [new AnimatorTransition { From = "In", To = "Loop", AtEnd = true }, new AnimatorTransition { From = "Out", To = "Rest", AtEnd = true }],
+                Transitions = [new AnimatorTransition { From = "In", To = "Loop", AtEnd = true },
+                    new AnimatorTransition { From = "Out", To = "Rest", AtEnd = true }],
             },
         ],
     };
@@ -72,7 +73,8 @@ internal sealed class RailStep : Step
                     new AnimatorState { Name = "None" },
                     State("lift_r", .3f, false, (0, 0, 0), (.12f, Lift(14), 14), (.2f, Lift(10), 10), (.3f, Lift(12), 12)),
                     State("lift_l", .3f, false, (0, 0, 0), (.12f, Lift(14), -14), (.2f, Lift(10), -10), (.3f, Lift(12), -12)),
-                    State("bound", .5f, false, (0, 0, 0), (.06f, .018f, 2), (.12f, .022f, 0), (.18f, .016f, -2), (.25f, 0, 0), (.33f, .008f, -1), (.41f, 0, 0), (.5f, 0, 0)),
+                    State("bound", .5f, false, (0, 0, 0), (.06f, .018f, 2), (.12f, .022f, 0), (.18f, .016f, -2), (.25f, 0, 0),
+                        (.33f, .008f, -1), (.41f, 0, 0), (.5f, 0, 0)),
                     // A tilt and no whole turn: only a share of it is played, and a landing ends it at any moment.
                     State("roll_r", .6f, false, (0, 0, 0), (.1f, Lift(40), -40), (.22f, Lift(55), -55), (.45f, Lift(15), -15), (.6f, 0, 0)),
                     State("roll_l", .6f, false, (0, 0, 0), (.1f, Lift(40), 40), (.22f, Lift(55), 55), (.45f, Lift(15), 15), (.6f, 0, 0)),
@@ -85,7 +87,8 @@ internal sealed class RailStep : Step
     /// <summary>The middle rises when the machine stands on two wheels.</summary>
     private static float Lift(float degrees) => MathF.Sin(degrees * MathF.PI / 180) * HalfTrack;
 
-    private static AnimatorTransition Ends(string state, string parameter) => new() { From = state, To = "None", Fade = .15f, Conditions = [new AnimatorCondition { Parameter = parameter, Value = 0 }] };
+    private static AnimatorTransition Ends(string state, string parameter) =>
+        new() { From = state, To = "None", Fade = .15f, Conditions = [new AnimatorCondition { Parameter = parameter, Value = 0 }] };
 
     /// <summary>Keys of time, height and degrees about the way ahead.</summary>
     private static AnimatorState State(string name, float length, bool loops, params (float Time, float Height, float Roll)[] keys)
@@ -99,8 +102,10 @@ internal sealed class RailStep : Step
                 Name = name, Length = length, IsLooping = loops,
                 Curves =
                 [
-                    new AnimationCurve { Property = "position", Width = 3, Times = times, Values = [.. keys.SelectMany(k => new[] { 0, k.Height, 0 })] },
-                    new AnimationCurve { Property = "rotation", Width = 4, Times = times, Values = [.. keys.SelectMany(k => Turn(k.Roll))] },
+                    new AnimationCurve { Property = "position", Width = 3, Times = times,
+                        Values = [.. keys.SelectMany(k => new[] { 0, k.Height, 0 })] },
+                    new AnimationCurve { Property = "rotation", Width = 4, Times = times,
+                        Values = [.. keys.SelectMany(k => Turn(k.Roll))] },
                 ],
             },
         };

@@ -22,10 +22,12 @@ internal sealed class WebPagesStep : Step
                 ["page"] = cells[0],
                 ["needs_contact_id"] = cells[1] == "contact",
                 ["needs_delete_account_id"] = cells[1] == "delete",
-                ["param_names"] = new JsonArray([.. cells[2].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(name => JsonValue.Create(name))]),
+                ["param_names"] = new JsonArray([.. cells[2].Split(' ', StringSplitOptions.RemoveEmptyEntries)
+                    .Select(name => JsonValue.Create(name))]),
             });
         }
         JsonNode keys = JsonNode.Parse(build.Text("content/web/links.json"))!;
-        build.BuiltIn("Menu/Common/URLList", new TextAsset(JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["keys"] = keys, ["pages"] = pages })));
+        build.BuiltIn("Menu/Common/URLList", new TextAsset(
+            JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["keys"] = keys, ["pages"] = pages })));
     }
 }

@@ -6,7 +6,8 @@ namespace Tavrin.Content.Screens;
 /// <summary>Puts pieces into each other, fills parameters, repeats elements. For a picture it also takes the samples in.</summary>
 public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPicture)
 {
-    private static readonly HashSet<string> s_kinds = ["Box", "Row", "Column", "Grid", "Label", "Image", "Input", "Slider", "View", "Scroll", "Space", "Node", "Scene"];
+    private static readonly HashSet<string> s_kinds =
+        ["Box", "Row", "Column", "Grid", "Label", "Image", "Input", "Slider", "View", "Scroll", "Space", "Node", "Scene"];
     /// <summary>How often an element stands in pictures. The game has it once, and the check must know that more were meant.</summary>
     public const string Copies = "copies";
     private const string OnEscape = "m_click_on_escape";
@@ -82,7 +83,9 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
         }
         if (LeadsBack(name, values, rest)) rest.Add((OnEscape, new Written("yes", scope.File, LineOf(x))));
         if (OnlyShown(x, scope) is { } copies) rest.Add((Copies, copies));
-        if (x.HasElements && !piece.Root.DescendantsAndSelf("Slot").Any() && x.Elements().Any(e => isPicture || e.Name.LocalName != "Sample")) Report(scope, x, $"{name} has no Slot for what stands inside");
+        if (x.HasElements && !piece.Root.DescendantsAndSelf("Slot").Any()
+            && x.Elements().Any(e => isPicture || e.Name.LocalName != "Sample")) Report(scope, x,
+            $"{name} has no Slot for what stands inside");
         if (isPicture && x.Attribute("sample") is { } sample && Pick(Fill(sample.Value, scope, x), scope.Number) is "" or "off") return;
         int before = into.Children.Count;
         m_open.Add(name);
@@ -94,7 +97,8 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
 
     /// <summary>A key with the back arrow does what the back key of the keyboard does.</summary>
     private static bool LeadsBack(string name, Dictionary<string, Written> values, List<(string name, Written value)> rest) =>
-        name == "Key" && values.TryGetValue("glyph", out Written glyph) && glyph.Value == "back" && rest.Any(static r => r is { name: "click", value.Value.Length: > 0 }) && rest.TrueForAll(static r => r.name != OnEscape);
+        name == "Key" && values.TryGetValue("glyph", out Written glyph) && glyph.Value == "back"
+        && rest.Any(static r => r is { name: "click", value.Value.Length: > 0 }) && rest.TrueForAll(static r => r.name != OnEscape);
 
     /// <summary>Names, styles and classes of a use join those of the piece; everything else takes their place.</summary>
     private static void Merge(Element root, string key, Written value)
@@ -118,14 +122,16 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
     }
 
     private Written? OnlyShown(XElement x, Scope scope) =>
-        !isPicture && x.Attribute("times") is null && x.Attribute(Copies) is { } copies ? new Written(copies.Value, scope.File, LineOf(x)) : null;
+        !isPicture && x.Attribute("times") is null && x.Attribute(Copies) is { } copies ? new Written(copies.Value, scope.File, LineOf(x))
+        : null;
 
     /// <summary>What came in by a parameter was written by who used the piece.</summary>
     private Written Read(XAttribute attribute, Scope scope, XElement at)
     {
         var written = new Written(Fill(attribute.Value, scope, at), scope.File, LineOf(at));
         foreach (System.Text.RegularExpressions.Match match in ScreenLibrary.ParameterPattern().Matches(attribute.Value))
-            if (scope.Values.TryGetValue(match.Groups[1].Value, out Written given) && given.Value.Length > 0) written = written with { File = given.File, Line = given.Line };
+            if (scope.Values.TryGetValue(match.Groups[1].Value, out Written given) && given.Value.Length > 0)
+            written = written with { File = given.File, Line = given.Line };
         return written;
     }
 
@@ -138,7 +144,8 @@ public sealed class Expander(ScreenLibrary library, PieceBuild build, bool isPic
             if (name == "n") return scope.Number.ToString(System.Globalization.CultureInfo.InvariantCulture);
             if (scope.Values.TryGetValue(name, out Written value)) return value.Value;
             if (!match.Groups[2].Success && scope.Source.Parameters.GetValueOrDefault(name) is { } usual) return usual;
-            if (!match.Groups[2].Success && scope.Outer is not null) Report(scope.Outer, scope.Slot ?? at, $"{scope.Source.Name} needs a value for '{name}'");
+            if (!match.Groups[2].Success && scope.Outer is not null)
+                Report(scope.Outer, scope.Slot ?? at, $"{scope.Source.Name} needs a value for '{name}'");
             return match.Groups[2].Value;
         });
     }

@@ -34,18 +34,24 @@ public sealed class MotionBook
         if (Values(x, "scale") is { Length: > 0 } scale) Add("scale", 1, scale);
         if (Values(x, "alpha") is { Length: > 0 } alpha) Add("alpha", 1, alpha);
         if ((string?)x.Attribute("active") is { } active)
-            curves.Add(new AnimationCurve { Path = path, Property = "active", Times = from > 0 ? [0, from] : [0], Values = from > 0 ? [active == "yes" ? 0 : 1, active == "yes" ? 1 : 0] : [active == "yes" ? 1 : 0] });
+            curves.Add(new AnimationCurve { Path = path, Property = "active", Times = from > 0 ? [0, from] : [0], Values = from > 0
+            ? [active == "yes" ? 0 : 1, active == "yes" ? 1 : 0] : [active == "yes" ? 1 : 0] });
         return to;
 
         void Add(string property, int width, float[] values)
         {
             int keys = values.Length / width;
-            float[] times = keys == 1 || to <= from ? [to] : [.. Enumerable.Range(0, keys).Select(i => from + (to - from) * i / (keys - 1))];
-            curves.Add(new AnimationCurve { Path = path, Property = property, Width = width, IsRelative = property != "alpha", Times = times, Values = times.Length == 1 ? values[^width..] : values, Eases = [ease] });
+            float[] times = keys == 1 || to <= from ? [to]
+                : [.. Enumerable.Range(0, keys).Select(i => from + (to - from) * i / (keys - 1))];
+            curves.Add(new AnimationCurve { Path = path, Property = property, Width = width, IsRelative = property != "alpha",
+                Times = times, Values = times.Length == 1 ? values[^width..] : values, Eases = [ease] });
         }
     }
 
     private static float At(float[] values, int i) => values.Length == 0 ? 0 : values[Math.Min(i, values.Length - 1)];
-    private static float[] Values(XElement x, string name) => [.. ((string?)x.Attribute(name) ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(w => float.Parse(w, CultureInfo.InvariantCulture))];
-    private static float Number(XElement x, string name, float otherwise) => (string?)x.Attribute(name) is { } text ? float.Parse(text, CultureInfo.InvariantCulture) : otherwise;
+    private static float[] Values(XElement x, string name) =>
+        [.. ((string?)x.Attribute(name) ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries)
+        .Select(w => float.Parse(w, CultureInfo.InvariantCulture))];
+    private static float Number(XElement x, string name, float otherwise) =>
+        (string?)x.Attribute(name) is { } text ? float.Parse(text, CultureInfo.InvariantCulture) : otherwise;
 }

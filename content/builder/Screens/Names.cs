@@ -10,7 +10,8 @@ public sealed class SpriteNames
     public SpriteNames(Inputs inputs)
     {
         m_names = [.. AtlasStep.Sources(inputs).Keys, .. AtlasStep.Photos(inputs).Select(AtlasStep.NameOfPhoto)];
-        foreach (string sized in m_names.Where(n => n.StartsWith("slice/", StringComparison.Ordinal) && n.EndsWith("-s", StringComparison.Ordinal)).ToArray()) m_names.Add(sized[..^2]);
+        foreach (string sized in m_names.Where(n => n.StartsWith("slice/", StringComparison.Ordinal)
+            && n.EndsWith("-s", StringComparison.Ordinal)).ToArray()) m_names.Add(sized[..^2]);
     }
 
     public bool Exists(string name) => m_names.Contains(name);

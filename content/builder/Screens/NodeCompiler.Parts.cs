@@ -23,20 +23,27 @@ internal sealed partial class NodeCompiler
         if (get("pack").Length > 0) group.With("Pack", (int)AlignOf(get("pack"), LineAlign.Start));
         if (line != Line.Grid) return;
         float[] cell = [.. get("cell").Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Places.Number)];
-        group.With("Columns", get("columns").Length > 0 ? (int)Places.Number(get("columns")) : 1).With("CellSize", cell.Length == 2 ? new Vector2(cell[0], cell[1]) : Vector2.Zero);
+        group.With("Columns", get("columns").Length > 0 ? (int)Places.Number(get("columns")) : 1)
+            .With("CellSize", cell.Length == 2 ? new Vector2(cell[0], cell[1]) : Vector2.Zero);
     }
 
     private void AddLabel(Element e, NodeData node, TextLook look, Vector4 padding, Func<string, string> get)
     {
         string text = isPicture && e["sample"] is { Length: > 0 } sample ? sample : e["text"];
-        if (!isPicture && !texts.IsAllowed(e["text"])) Report(e, "text", e["text"].StartsWith("TEXT_ID", StringComparison.Ordinal) ? $"there is no text '{e["text"]}'" : $"'{e["text"]}' must stand in the text table");
+        if (!isPicture && !texts.IsAllowed(e["text"]))
+            Report(e, "text", e["text"].StartsWith("TEXT_ID", StringComparison.Ordinal) ? $"there is no text '{e["text"]}'"
+            : $"'{e["text"]}' must stand in the text table");
         if (isPicture) text = texts.Find(text);
-        ComponentData label = node.Add("Label").With("m_text", text).With("m_font", look.Font).With("m_size", look.Size).With("m_line_height", look.Line).With("m_color", look.Color)
+        ComponentData label = node.Add("Label").With("m_text", text).With("m_font", look.Font).With("m_size", look.Size)
+            .With("m_line_height", look.Line).With("m_color", look.Color)
             .With("m_max_lines", get("lines").Length > 0 ? (int)Places.Number(get("lines")) : 1).With("m_smallest", 0.85f);
         if (look.IsCaps) label.With("m_is_caps", true);
         if (padding != Vector4.Zero) label.With("m_padding", padding);
-        if (get("align") is { Length: > 0 } align) label.With("m_align", (int)(align switch { "center" => TextAlign.Center, "right" => TextAlign.Right, _ => TextAlign.Left }));
-        if (get("pack") is { Length: > 0 } pack) label.With("m_vertical", (int)(pack switch { "top" => TextVertical.Top, "bottom" => TextVertical.Bottom, _ => TextVertical.Middle }));
+        if (get("align") is { Length: > 0 } align)
+            label.With("m_align", (int)(align switch { "center" => TextAlign.Center, "right" => TextAlign.Right, _ => TextAlign.Left }));
+        if (get("pack") is { Length: > 0 } pack)
+            label.With("m_vertical", (int)(pack switch { "top" => TextVertical.Top, "bottom" => TextVertical.Bottom,
+            _ => TextVertical.Middle }));
         if (e.Is("plain")) label.With("m_is_plain", true);
         if (get("shadow").Length > 0) label.With("m_shadow", ColorOf(e, "shadow", get("shadow")));
         label.With("m_takes_touches", e.Is("touch") || HasEvent(e));
@@ -47,7 +54,11 @@ internal sealed partial class NodeCompiler
     private void AddImage(Element e, NodeData node, StyleSum sum, TextLook look)
     {
         string sprite = isPicture && e["sample"] is { Length: > 0 } sample and not "on" ? sample : e["sprite"];
-        if (sprite.Length > 0 && !sprites.Exists(sprite)) { Report(e, e.Has("sample") ? "sample" : "sprite", $"there is no sprite '{sprite}'"); sprite = ""; }
+        if (sprite.Length > 0 && !sprites.Exists(sprite))
+        {
+            Report(e, e.Has("sample") ? "sample" : "sprite", $"there is no sprite '{sprite}'");
+            sprite = "";
+        }
         ComponentData image = node.Add("Image");
         if (sprite.Length > 0) image.With("m_sprite", new AssetRef(sprite));
         Color color = e.Has("color") ? ColorOf(e, "color", e["color"], sum) : Color.White;
@@ -70,7 +81,8 @@ internal sealed partial class NodeCompiler
     private ShapeCompiler Shapes(Element e) => new(styles, message => Report(e, "style", message));
 
     private void AddSurface(Element e, NodeData node, StyleSum sum) =>
-        node.Add("Image").With("m_is_surface", true).With("m_surface", Shapes(e).Compile(sum)).With("m_takes_touches", e["touch"] != "no" || HasEvent(e));
+        node.Add("Image").With("m_is_surface", true).With("m_surface", Shapes(e).Compile(sum))
+        .With("m_takes_touches", e["touch"] != "no" || HasEvent(e));
 
     private void AddView(Element e, NodeData node)
     {
@@ -103,7 +115,8 @@ internal sealed partial class NodeCompiler
                 made.Add("SizeFitter").With("FitsWidth", across).With("FitsHeight", !across);
                 made.Rect = across
                     ? Places.Rect(new Places.Axis(0, 0, 0, 0, true), new Places.Axis(0, 1, padding.Z, -padding.X, false), new Vector2(0, 1))
-                    : Places.Rect(new Places.Axis(0, 1, padding.W, -padding.Y, false), new Places.Axis(1, 1, 0, 0, true), new Vector2(0, 1));
+                    : Places.Rect(new Places.Axis(0, 1, padding.W, -padding.Y, false), new Places.Axis(1, 1, 0, 0, true),
+                    new Vector2(0, 1));
                 if (made.Components.Find(c => c.Type == "ColumnLayout") is { } column && !across && (padding.X != 0 || padding.Z != 0))
                 {
                     column.Fields.RemoveAll(f => f.name == "Padding");
@@ -129,9 +142,11 @@ internal sealed partial class NodeCompiler
     /// <summary>The written text, and the hint that stands there while nothing is written.</summary>
     private void AddInput(Element e, NodeData node, StyleSum sum, TextLook look, Vector4 padding)
     {
-        var place = Places.Rect(new Places.Axis(0, 1, padding.W, -padding.Y, false), new Places.Axis(0, 1, padding.Z, -padding.X, false), new Vector2(0.5f));
+        var place = Places.Rect(new Places.Axis(0, 1, padding.W, -padding.Y, false), new Places.Axis(0, 1, padding.Z, -padding.X, false),
+            new Vector2(0.5f));
         bool many = e["lines"].Length > 0 && e["lines"] != "1";
-        NodeData text = Written("text", isPicture ? texts.Find(e["sample"]) : "", look.Color), hint = Written("hint", isPicture ? texts.Find(e["text"]) : e["text"], look.Second);
+        NodeData text = Written("text", isPicture ? texts.Find(e["sample"]) : "", look.Color),
+            hint = Written("hint", isPicture ? texts.Find(e["text"]) : e["text"], look.Second);
         node.Children.AddRange([text, hint]);
         if (isPicture)
         {
@@ -139,7 +154,8 @@ internal sealed partial class NodeCompiler
             foreach (Element child in e.Children) if (Make(child, Line.None, padding, look, null) is { } shown) node.Children.Add(shown);
             return;
         }
-        ComponentData field = node.Add("InputField").With("Label", new NodeLink(text)).With("Placeholder", new NodeLink(hint)).With("IsMultiLine", many);
+        ComponentData field = node.Add("InputField").With("Label", new NodeLink(text)).With("Placeholder", new NodeLink(hint))
+            .With("IsMultiLine", many);
         if (e.Has("max")) field.With("MaxLength", (int)Places.Number(e["max"]));
         if (e.Has("kind")) field.With("Kind", (int)Enum.Parse<InputKind>(e["kind"], true));
         if (sum.Attributes.TryGetValue("caret", out string? caret)) field.With("CaretColor", ColorOf(e, "style", caret, sum));
@@ -152,9 +168,12 @@ internal sealed partial class NodeCompiler
 
         NodeData Written(string name, string value, Color color)
         {
-            var made = new NodeData { Name = name, Rect = new RectData { AnchorMin = place.AnchorMin, AnchorMax = place.AnchorMax, Pivot = place.Pivot, Position = place.Position, Size = place.Size } };
-            made.Add("Label").With("m_text", value).With("m_font", look.Font).With("m_size", look.Size).With("m_line_height", look.Line).With("m_color", color)
-                .With("m_max_lines", many ? 0 : 1).With("m_vertical", (int)(many ? TextVertical.Top : TextVertical.Middle)).With("m_takes_touches", false);
+            var made = new NodeData { Name = name, Rect = new RectData { AnchorMin = place.AnchorMin, AnchorMax = place.AnchorMax,
+                Pivot = place.Pivot, Position = place.Position, Size = place.Size } };
+            made.Add("Label").With("m_text", value).With("m_font", look.Font).With("m_size", look.Size).With("m_line_height", look.Line)
+                .With("m_color", color)
+                .With("m_max_lines", many ? 0 : 1).With("m_vertical", (int)(many ? TextVertical.Top : TextVertical.Middle))
+                .With("m_takes_touches", false);
             return made;
         }
     }
@@ -186,7 +205,8 @@ internal sealed partial class NodeCompiler
             }
             looks.Add(new StructData(fields));
         }
-        ComponentData made = node.Add("StateLook").With("Looks", looks.ToArray()).With("Texts", members.Members.Select(m => (object?)new NodeLink(m.node)).ToArray());
+        ComponentData made = node.Add("StateLook").With("Looks", looks.ToArray())
+            .With("Texts", members.Members.Select(m => (object?)new NodeLink(m.node)).ToArray());
         if (e.Has("state")) made.With("m_state", e["state"]);
     }
 
@@ -229,7 +249,8 @@ internal sealed class NodeLinks
         Count(root);
         foreach (NodeData node in m_numbers.Keys)
             foreach (ComponentData component in node.Components)
-                for (int i = 0; i < component.Fields.Count; i++) component.Fields[i] = (component.Fields[i].name, Replace(component.Fields[i].value));
+                for (int i = 0; i < component.Fields.Count; i++)
+                component.Fields[i] = (component.Fields[i].name, Replace(component.Fields[i].value));
     }
 
     private void Count(NodeData node)

@@ -4,13 +4,15 @@ using Tavrin.Engine;
 namespace Tavrin.Content.Screens;
 
 /// <summary>Type and colours as they run down the tree.</summary>
-internal readonly record struct TextLook(string Font, float Size, float Line, bool IsCaps, Color Color, Color Second, bool IsOnTape = false);
+internal readonly record struct TextLook(string Font, float Size, float Line, bool IsCaps, Color Color, Color Second,
+    bool IsOnTape = false);
 
 /// <summary>Graphics whose colour comes from the key around them, so that its states can change them.</summary>
 internal sealed class KeyTexts { public List<(NodeData node, bool isSecond)> Members { get; } = []; }
 
 /// <summary>Turns an element with all below it into nodes with their components.</summary>
-internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, MotionBook motions, SpriteNames sprites, TextBook texts, string path, bool isPicture)
+internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, MotionBook motions, SpriteNames sprites, TextBook texts,
+    string path, bool isPicture)
 {
     private static readonly HashSet<string> s_events = ["click", "press", "release", "hold", "flick", "change", "submit", "escape"];
     private readonly List<(NodeData node, Element element)> m_animated = [];
@@ -21,7 +23,8 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
     {
         var plain = new TextLook("Medium", 32, 46, false, Color.White, Color.White);
         // Code puts widgets onto plates; a scene stands on the mat.
-        if (!isPicture && root.Kind != "Scene" && styles.TryColor("ink", null, out Color ink) && styles.TryColor("ink-2", null, out Color second)) plain = plain with { Color = ink, Second = second };
+        if (!isPicture && root.Kind != "Scene" && styles.TryColor("ink", null, out Color ink)
+            && styles.TryColor("ink-2", null, out Color second)) plain = plain with { Color = ink, Second = second };
         NodeData node = Make(root, Line.Root, Vector4.Zero, plain, null) ?? new NodeData { Name = root.Kind, Rect = new RectData() };
         var states = new StateCompiler(build, motions);
         for (int i = 0; i < m_animated.Count && !isPicture; i++)
@@ -40,7 +43,8 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
         bool active = Get("active") != "no";
         if (isPicture && e.Has("sample"))
         {
-            bool shows = e.Kind is "Label" or "Image" or "View" ? e["sample"] != "off" : Element.Holds(e["sample"]) || e["sample"].Length == 0 && active;
+            bool shows = e.Kind is "Label" or "Image" or "View" ? e["sample"] != "off" : Element.Holds(e["sample"])
+                || e["sample"].Length == 0 && active;
             active = shows && (active || e["sample"].Length > 0);
         }
         if (isPicture && !active) return null;
@@ -57,11 +61,13 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
         foreach (string script in e["script"].Split(' ', StringSplitOptions.RemoveEmptyEntries)) if (!isPicture) node.Add(script);
 
         KeyTexts? texts_below = HasStates(sum) ? new KeyTexts() : key;
-        if (isPicture && Get("state") is { Length: > 0 } fixed_state && ApplyState(sum, fixed_state)) look = LookOf(e, sum, look, out _, out _);
+        if (isPicture && Get("state") is { Length: > 0 } fixed_state && ApplyState(sum, fixed_state))
+            look = LookOf(e, sum, look, out _, out _);
         if (e.Has("color") && e.Kind != "Label") look = look with { IsOnTape = false }; // it brings its own ground
         if (sum.Layers.Count > 0 && e.Kind != "Image")
         {
-            look = look with { IsOnTape = sum.Attributes.GetValueOrDefault("face") == "tape" && sum.Layers.Exists(l => ((string?)l.Attribute("sprite"))?.StartsWith("slice/tape", StringComparison.Ordinal) == true) };
+            look = look with { IsOnTape = sum.Attributes.GetValueOrDefault("face") == "tape"
+                && sum.Layers.Exists(l => ((string?)l.Attribute("sprite"))?.StartsWith("slice/tape", StringComparison.Ordinal) == true) };
             AddSurface(e, node, sum);
         }
         Vector4 padding = PaddingOf(e, Get("padding"));
@@ -107,7 +113,8 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
         TextLook above = look;
         string font = sum.Attributes.GetValueOrDefault("font", ""), size = sum.Attributes.GetValueOrDefault("size", "");
         if (font.Length > 0) look = look with { Font = font };
-        if (size.Length > 0 && size.Split('/') is [var type, var distance]) look = look with { Size = Places.Number(type), Line = Places.Number(distance) };
+        if (size.Length > 0 && size.Split('/') is [var type, var distance])
+            look = look with { Size = Places.Number(type), Line = Places.Number(distance) };
         string caps = e.Has("caps") ? e["caps"] : sum.Attributes.GetValueOrDefault("caps", "");
         if (caps.Length > 0) look = look with { IsCaps = caps == "yes" };
         string first = e.Has("color") && e.Kind != "Image" ? e["color"] : sum.Attributes.GetValueOrDefault("color", "");
@@ -129,8 +136,10 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
 
     private void Place(Element e, NodeData node, Line parent, Vector4 padding, Func<string, string> get)
     {
-        string left = get("left"), right = get("right"), top = get("top"), bottom = get("bottom"), width = get("width"), height = get("height");
-        bool has_edge = left.Length + right.Length + top.Length + bottom.Length > 0, in_line = parent is Line.Row or Line.Column or Line.Grid && !has_edge;
+        string left = get("left"), right = get("right"), top = get("top"), bottom = get("bottom"), width = get("width"),
+        height = get("height");
+        bool has_edge = left.Length + right.Length + top.Length + bottom.Length > 0,
+            in_line = parent is Line.Row or Line.Column or Line.Grid && !has_edge;
         if (left.Length > 0 && right.Length > 0 && width.Length > 0 && !e.Has("left") | !e.Has("right")) width = "";
         if (left.Length > 0 && right.Length > 0 && e.Has("width")) Report(e, "width", "left, right and width can't all be kept");
         if (top.Length > 0 && bottom.Length > 0 && e.Has("height")) Report(e, "height", "top, bottom and height can't all be kept");
@@ -159,7 +168,8 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
 
         if (in_line)
         {
-            node.Rect = new RectData { AnchorMin = new Vector2(0, 1), AnchorMax = new Vector2(0, 1), Size = Vector2.Max(element.Preferred, Vector2.Zero) };
+            node.Rect = new RectData { AnchorMin = new Vector2(0, 1), AnchorMax = new Vector2(0, 1),
+                Size = Vector2.Max(element.Preferred, Vector2.Zero) };
             return;
         }
         Vector4 fill = parent is Line.None ? padding : Vector4.Zero;
@@ -172,7 +182,8 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
     {
         if (isPicture)
         {
-            string use = e["style"].Split(' ').Contains("primary") ? "primary" : e.Has("click") || e["script"].Contains("ButtonEx", StringComparison.Ordinal) ? "key" : "";
+            string use = e["style"].Split(' ').Contains("primary") ? "primary" : e.Has("click")
+                || e["script"].Contains("ButtonEx", StringComparison.Ordinal) ? "key" : "";
             // For those who check the picture: where it was written, outside the piece if its user had a say.
             Written by_user = e.Attributes.Values.FirstOrDefault(w => w.File.Length > 0 && w.File != e.File);
             node.Notes.Add(new SceneNote("at", use, by_user.File is { Length: > 0 } ? by_user.Place : $"{e.File}:{e.Line}"));
@@ -181,9 +192,11 @@ internal sealed partial class NodeCompiler(PieceBuild build, StyleBook styles, M
         if (e.Has("script")) node.Notes.Add(new SceneNote("script", e["script"], e.Attributes["script"].Place));
         foreach (string name in names)
             if (name.StartsWith("m_", StringComparison.Ordinal)) node.Notes.Add(new SceneNote("name", name, e.Attributes["name"].Place));
-        if (names.Length > 0 && e.Has(Expander.Copies)) node.Notes.Add(new SceneNote(Expander.Copies, e[Expander.Copies], e.Attributes[Expander.Copies].Place));
+        if (names.Length > 0 && e.Has(Expander.Copies))
+            node.Notes.Add(new SceneNote(Expander.Copies, e[Expander.Copies], e.Attributes[Expander.Copies].Place));
         foreach ((string name, Written value) in e.Attributes)
-            if (name.StartsWith("m_", StringComparison.Ordinal) || s_events.Contains(name) && value.Value.Length > 0) node.Notes.Add(new SceneNote(name, value.Value, value.Place));
+            if (name.StartsWith("m_", StringComparison.Ordinal) || s_events.Contains(name) && value.Value.Length > 0)
+            node.Notes.Add(new SceneNote(name, value.Value, value.Place));
     }
 
     private void AddScene(Element e, NodeData node)
@@ -219,7 +232,8 @@ internal struct LayoutWishes()
 
     public readonly void AddTo(NodeData node)
     {
-        if (Preferred == new Vector2(-1) && Share == Preferred && Flexible == Preferred && Maximum == Preferred && Scale == 1 && !IsOutside) return;
+        if (Preferred == new Vector2(-1) && Share == Preferred && Flexible == Preferred && Maximum == Preferred && Scale == 1 && !IsOutside)
+            return;
         ComponentData made = node.Add("LayoutElement");
         if (Preferred != new Vector2(-1)) made.With("Preferred", Preferred);
         if (Share != new Vector2(-1)) made.With("Share", Share);

@@ -41,7 +41,8 @@ public sealed partial class ScreenLibrary(PieceBuild build)
                 XElement root = XDocument.Parse(key.text, LoadOptions.SetLineInfo).Root!;
                 var parameters = new Dictionary<string, string?>();
                 foreach (Match m in ParameterPattern().Matches(CommentPattern().Replace(key.text, "")))
-                    if (!parameters.TryGetValue(m.Groups[1].Value, out string? value) || value is null) parameters[m.Groups[1].Value] = m.Groups[2].Success ? m.Groups[2].Value : null;
+                    if (!parameters.TryGetValue(m.Groups[1].Value, out string? value) || value is null)
+                    parameters[m.Groups[1].Value] = m.Groups[2].Success ? m.Groups[2].Value : null;
                 return new ScreenFile(key.path, root, parameters);
             }
             catch (XmlException e) { throw new ContentException(key.path, e.LineNumber, e.Message); }

@@ -23,7 +23,8 @@ public sealed class ScreenStep : Step
             yield return new Piece(below, build =>
             {
                 // The piece "Title" and the scene of that name never meet: no file uses the scene.
-                if (twin is not null && !(below.StartsWith("scenes/", StringComparison.Ordinal) && twin.Contains("/kit/"))) build.Problem(file, 0, $"{twin} has the same name");
+                if (twin is not null && !(below.StartsWith("scenes/", StringComparison.Ordinal) && twin.Contains("/kit/")))
+                    build.Problem(file, 0, $"{twin} has the same name");
                 Compile(build, file, below, name);
             }, twin ?? "");
         }
@@ -31,7 +32,8 @@ public sealed class ScreenStep : Step
 
     private static void Compile(PieceBuild build, string file, string below, string name)
     {
-        bool is_sheet = below.StartsWith("sheets/", StringComparison.Ordinal), is_scene = below.StartsWith("scenes/", StringComparison.Ordinal);
+        bool is_sheet = below.StartsWith("sheets/", StringComparison.Ordinal),
+        is_scene = below.StartsWith("scenes/", StringComparison.Ordinal);
         var library = new ScreenLibrary(build);
         var styles = new StyleBook(build, library);
         var motions = new MotionBook(library);
@@ -59,13 +61,15 @@ public sealed class ScreenStep : Step
         DropCanvases(view);
         var root = new NodeData { Name = "view", Rect = new RectData { Size = new Vector2(1080, 1920) }, Children = [view] };
         root.Add("Canvas");
-        if (view.Tag.Length > 0 || view.Rect is null) (view.Tag, view.Rect) = ("", new RectData { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One });
+        if (view.Tag.Length > 0 || view.Rect is null)
+            (view.Tag, view.Rect) = ("", new RectData { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One });
         return root;
     }
 
     private static void DropCanvases(NodeData node)
     {
-        if (node.Components.RemoveAll(c => c.Type == "Canvas") > 0) (node.Tag, node.Rect) = ("", new RectData { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One });
+        if (node.Components.RemoveAll(c => c.Type == "Canvas") > 0)
+            (node.Tag, node.Rect) = ("", new RectData { AnchorMin = Vector2.Zero, AnchorMax = Vector2.One });
         foreach (NodeData child in node.Children) DropCanvases(child);
     }
 }

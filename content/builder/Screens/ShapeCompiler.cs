@@ -18,7 +18,8 @@ internal sealed class ShapeCompiler(StyleBook styles, Action<string> report)
     {
         string Get(string name) => (string?)layer.Attribute(name) ?? "";
         var fields = new List<(string, object?)>();
-        Places.Axis x = Places.Along(Get("left"), Get("right"), Get("width"), 0, 0), y = Places.Along(Get("bottom"), Get("top"), Get("height"), 0, 0);
+        Places.Axis x = Places.Along(Get("left"), Get("right"), Get("width"), 0, 0),
+            y = Places.Along(Get("bottom"), Get("top"), Get("height"), 0, 0);
         if (x.AnchorLow != 0 || y.AnchorLow != 0) fields.Add(("AnchorMin", new Vector2(x.AnchorLow, y.AnchorLow)));
         if (x.AnchorHigh != 1 || y.AnchorHigh != 1) fields.Add(("AnchorMax", new Vector2(x.AnchorHigh, y.AnchorHigh)));
         if (x.Low != 0 || y.Low != 0) fields.Add(("OffsetMin", new Vector2(x.Low, y.Low)));
@@ -27,7 +28,8 @@ internal sealed class ShapeCompiler(StyleBook styles, Action<string> report)
         fields.Add(("Color", color));
         fields.Add(("To", Get("to").Length > 0 ? ColorOf(Get("to"), sum) : color));
         if (Get("sprite").Length > 0) fields.Add(("Sprite", new AssetRef(Get("sprite"))));
-        foreach ((string name, string field) in ((string, string)[])[("round", "Round"), ("line", "Line"), ("sweep", "Sweep"), ("turn", "Turn")])
+        foreach ((string name, string field) in ((string, string)[])[("round", "Round"), ("line", "Line"), ("sweep", "Sweep"),
+            ("turn", "Turn")])
             if (Get(name).Length > 0) fields.Add((field, Places.Number(Get(name))));
         if (Get("tile") == "yes") fields.Add(("IsTiled", true));
         if (Get("flip") == "y") fields.Add(("IsFlipped", true));

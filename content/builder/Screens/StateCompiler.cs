@@ -13,7 +13,8 @@ internal sealed class StateCompiler(PieceBuild build, MotionBook motions)
     {
         var parameters = new SortedDictionary<string, AnimatorParameter>(StringComparer.Ordinal);
         var layers = new List<AnimatorLayer>();
-        foreach (IGrouping<int, Element> layer in owner.States.GroupBy(s => s.Has("layer") ? int.Parse(s["layer"], CultureInfo.InvariantCulture) : 0).OrderBy(g => g.Key))
+        foreach (IGrouping<int, Element> layer in owner.States.GroupBy(s => s.Has("layer")
+            ? int.Parse(s["layer"], CultureInfo.InvariantCulture) : 0).OrderBy(g => g.Key))
         {
             while (layers.Count <= layer.Key) layers.Add(new AnimatorLayer { Name = "Layer " + layers.Count });
             var names = layer.Select(s => s["name"]).ToHashSet();
@@ -35,14 +36,17 @@ internal sealed class StateCompiler(PieceBuild build, MotionBook motions)
             NodeData? moved = target.Length == 0 ? node : Find(node, target);
             if (moved is null) { Report(state, $"there is no node '{target}' below this one"); continue; }
             float stagger = motions.Stagger(recipe);
-            if (stagger <= 0 || moved.Children.Count == 0) length = Math.Max(length, motions.Add(recipe, target.Length > 0 ? moved.Name : "", 0, curves));
+            if (stagger <= 0 || moved.Children.Count == 0)
+                length = Math.Max(length, motions.Add(recipe, target.Length > 0 ? moved.Name : "", 0, curves));
             else
                 for (int i = 0; i < moved.Children.Count; i++)
-                    length = Math.Max(length, motions.Add(recipe, (target.Length > 0 ? moved.Name + "/" : "") + moved.Children[i].Name, Math.Min(i, LargestCascade) * stagger, curves));
+                    length = Math.Max(length, motions.Add(recipe, (target.Length > 0 ? moved.Name + "/" : "") + moved.Children[i].Name,
+                    Math.Min(i, LargestCascade) * stagger, curves));
         }
         if (state.Has("length")) length = Places.Number(state["length"]);
         bool loops = state.Is("loop");
-        var clip = new AnimationClip { Name = state["name"], Length = length, IsLooping = loops, Curves = [.. curves], Events = Calls(state, length) };
+        var clip = new AnimationClip { Name = state["name"], Length = length, IsLooping = loops, Curves = [.. curves],
+            Events = Calls(state, length) };
         return new AnimatorState { Name = state["name"], Clip = clip, Length = length, IsLooping = loops };
     }
 
@@ -58,13 +62,15 @@ internal sealed class StateCompiler(PieceBuild build, MotionBook motions)
         if (bracket > 0)
         {
             string text = call[(bracket + 1)..].TrimEnd(')');
-            argument = int.TryParse(text, CultureInfo.InvariantCulture, out int whole) ? whole : Places.IsNumber(text) ? Places.Number(text) : text;
+            argument = int.TryParse(text, CultureInfo.InvariantCulture, out int whole) ? whole : Places.IsNumber(text) ? Places.Number(text)
+                : text;
             call = call[..bracket];
         }
         return [new AnimationEvent { Time = time, Method = call, Argument = argument }];
     }
 
-    private IEnumerable<AnimatorTransition> Ways(Element state, HashSet<string> names, SortedDictionary<string, AnimatorParameter> parameters)
+    private IEnumerable<AnimatorTransition> Ways(Element state, HashSet<string> names,
+        SortedDictionary<string, AnimatorParameter> parameters)
     {
         string when = state["when"], from = state["from"];
         if (from.Length > 0 && !names.Contains(from)) Report(state, $"there is no state '{from}' in this layer");
@@ -73,7 +79,8 @@ internal sealed class StateCompiler(PieceBuild build, MotionBook motions)
         var condition = new AnimatorCondition();
         int equals = when.IndexOf('=');
         ParameterKind kind = ParameterKind.Bool;
-        if (equals > 0) (condition.Parameter, condition.Value, kind) = (when[..equals], Places.Number(when[(equals + 1)..]), ParameterKind.Int);
+        if (equals > 0) (condition.Parameter, condition.Value, kind) =
+            (when[..equals], Places.Number(when[(equals + 1)..]), ParameterKind.Int);
         else if (when[0] == '!') (condition.Parameter, condition.Value) = (when[1..], 0);
         else (condition.Parameter, condition.Value) = (when, 1);
         if (condition.Parameter.StartsWith("Trigger", StringComparison.Ordinal)) kind = ParameterKind.Trigger;
@@ -83,7 +90,8 @@ internal sealed class StateCompiler(PieceBuild build, MotionBook motions)
 
     private static NodeData? Find(NodeData node, string name)
     {
-        foreach (NodeData child in node.Children) if (child.Name == name || child.Notes.Exists(n => n.Name == "name" && n.Value == name)) return child;
+        foreach (NodeData child in node.Children) if (child.Name == name || child.Notes.Exists(n => n.Name == "name" && n.Value == name))
+            return child;
         foreach (NodeData child in node.Children) if (Find(child, name) is { } found) return found;
         return null;
     }

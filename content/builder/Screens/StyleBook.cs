@@ -39,9 +39,13 @@ public sealed class StyleBook
         string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (words.Length is 0 or > 2) return false;
         float strength = 1;
-        if (words.Length == 2 && (!words[1].EndsWith('%') || !float.TryParse(words[1][..^1], CultureInfo.InvariantCulture, out strength))) return false;
+        if (words.Length == 2 && (!words[1].EndsWith('%') || !float.TryParse(words[1][..^1], CultureInfo.InvariantCulture, out strength)))
+            return false;
         if (words.Length == 2) strength /= 100;
-        if (own is not null && own.TryGetValue(words[0], out string? named) && named != words[0]) { if (!TryColor(named, own, out color)) return false; }
+        if (own is not null && own.TryGetValue(words[0], out string? named) && named != words[0])
+        {
+            if (!TryColor(named, own, out color)) return false;
+        }
         else if (m_look.Colors.TryGetValue(words[0], out string? hex)) color = Color.Parse(hex);
         else if (!words[0].StartsWith('#') || !Color.TryParse(words[0], out color)) return false;
         color = color.WithAlpha(color.A * strength);

@@ -27,7 +27,8 @@ internal sealed class Arranger(Song song)
             Chord next = sections[(i + 1) % sections.Length].Chords[0];
             var timeline = new Timeline(sections[i].Chords, next);
             var melodies = new Dictionary<string, List<Note>>();
-            foreach (Song.Part part in song.Parts.OrderBy(part => sections[i].Voices.TryGetValue(part.Name, out Song.Voice? v) && v.Kind == 'h'))
+            foreach (Song.Part part in song.Parts.OrderBy(part => sections[i].Voices.TryGetValue(part.Name, out Song.Voice? v)
+                && v.Kind == 'h'))
             {
                 double[][] positions = Positions(part, timeline);
                 if (!sections[i].Voices.TryGetValue(part.Name, out Song.Voice? voice))
@@ -38,10 +39,14 @@ internal sealed class Arranger(Song song)
                 List<Note> played = voice.Kind switch
                 {
                     'm' => Melody(part, voice, steps),
-                    'h' => Harmony(melodies.GetValueOrDefault(voice.Words[0]) ?? throw voice.Line.Wrong($"{voice.Words[0]} plays no melody here"), timeline),
-                    'c' => [.. Strokes(voice, steps).SelectMany(s => positions[timeline.IndexAt(s.At)].Select(pitch => new Note(pitch, Loudness(s.Sign), s.At, s.Steps)))],
-                    'a' => [.. Strokes(voice, steps).Select(s => new Note(Counted(positions[timeline.IndexAt(s.At)], s.Sign - '0'), s.At % 4 == 0 ? 0.85 : 0.7, s.At, s.Steps))],
-                    'b' => [.. Strokes(voice, steps).Select(s => new Note(Bass(part, timeline, s), s.At % 8 == 0 ? 0.88 : 0.78, s.At, s.Steps))],
+                    'h' => Harmony(melodies.GetValueOrDefault(voice.Words[0])
+                        ?? throw voice.Line.Wrong($"{voice.Words[0]} plays no melody here"), timeline),
+                    'c' => [.. Strokes(voice, steps).SelectMany(s =>
+                        positions[timeline.IndexAt(s.At)].Select(pitch => new Note(pitch, Loudness(s.Sign), s.At, s.Steps)))],
+                    'a' => [.. Strokes(voice, steps).Select(s =>
+                        new Note(Counted(positions[timeline.IndexAt(s.At)], s.Sign - '0'), s.At % 4 == 0 ? 0.85 : 0.7, s.At, s.Steps))],
+                    'b' => [.. Strokes(voice, steps).Select(s =>
+                        new Note(Bass(part, timeline, s), s.At % 8 == 0 ? 0.88 : 0.78, s.At, s.Steps))],
                     'd' => [.. Strokes(voice, steps).Select(s => new Note(double.NaN, Loudness(s.Sign), s.At, s.Steps))],
                     _ => throw voice.Line.Wrong($"no line is of the kind \"{voice.Kind}\""),
                 };

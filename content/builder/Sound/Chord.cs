@@ -6,7 +6,8 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
     /// <summary>What it costs when two tones lie a semitone apart.</summary>
     private const double Rubbing = 8;
 
-    /// <summary>Scale degree, then "7" "9" "6" "s4" "s2", "M" "m" "o", "/bass degree", "*bars". A sign before the degree shifts it and makes it major.</summary>
+    /// <summary>Scale degree, then "7" "9" "6" "s4" "s2", "M" "m" "o", "/bass degree", "*bars". A sign before the degree shifts it and
+    /// makes it major.</summary>
     public static Chord Parse(Statement line, string word, int[] scale)
     {
         string[] length = word.Split('*');
@@ -75,7 +76,8 @@ internal sealed record Chord(int[] Tones, int Bass, double Bars)
                 double cost = off * (before is null ? 1 : 0.35) + (off > 7 ? 50 : 0);
                 if (before is not null)
                 {
-                    cost += notes.Sum(note => before.Min(old => Math.Abs(note - old))) + before.Sum(old => notes.Min(note => Math.Abs(note - old))) / 2;
+                    cost += notes.Sum(note => before.Min(old => Math.Abs(note - old)))
+                        + before.Sum(old => notes.Min(note => Math.Abs(note - old))) / 2;
                 }
                 cost += Rubbing * notes.Count(note => notes.Contains(note + 1));
                 if (cost < least - 1e-9)

@@ -11,7 +11,8 @@ internal sealed class CommentaryStep : Step
 
     public override string Name => "commentary";
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => [new Piece("table", WriteTable, Given: ""), new Piece("bodies", WriteBodies, Given: "")];
+    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        [new Piece("table", WriteTable, Given: ""), new Piece("bodies", WriteBodies, Given: "")];
 
     private static void WriteTable(PieceBuild build)
     {
@@ -20,7 +21,8 @@ internal sealed class CommentaryStep : Step
         [
             ("m_trigger", row["trigger"]),
             ("m_require_condition", Condition(row, row["require"])),
-            ("m_sub_conditions", row["conditions"].Split(',', StringSplitOptions.RemoveEmptyEntries).Select(text => Condition(row, text)).ToArray()),
+            ("m_sub_conditions", row["conditions"].Split(',', StringSplitOptions.RemoveEmptyEntries).Select(text => Condition(row, text))
+                .ToArray()),
             ("m_voice_id_list", new object[] { row.Int("id") }),
         ]))];
         object[] voices = [.. rows.OrderBy(row => row.Int("id")).Select(row => (object)new StructData(
@@ -31,7 +33,8 @@ internal sealed class CommentaryStep : Step
         int known = Commentary.Names(build).Keys.Max();
         object[] announcers = [.. Commentary.Announcers.Select(one => (object)new StructData(
         [
-            ("Type", one.Voice.ToUpperInvariant()), ("MaxSupport", known), ("CueSheetName", one.Sheet), ("TextSuffix", one.Suffix), ("IllustPackName", one.Pictures),
+            ("Type", one.Voice.ToUpperInvariant()), ("MaxSupport", known), ("CueSheetName", one.Sheet), ("TextSuffix", one.Suffix),
+                ("IllustPackName", one.Pictures),
         ]))];
         build.BuiltIn("Race/Common/SerializeData/LiveVoiceDataTable", new ObjectData { Type = "LiveVoiceDataScriptableObject" }
             .With("LiveDatas", new[] { Lane3, Lane5, EventFinal }
@@ -45,8 +48,10 @@ internal sealed class CommentaryStep : Step
     {
         Dictionary<string, int> numbers = Commentary.Names(build).ToDictionary(name => name.Value, name => name.Key);
         object[] bodies = [.. RaceCatalogue.Read(build).Parts.Where(part => part.Id / 100000 == 102 && numbers.ContainsKey(part.Name))
-            .Select(part => (object)new StructData([("ModelID", part.Id / 100 % 1000), ("Variation", part.Id % 100), ("CharacterID", numbers[part.Name])]))];
-        build.Bundle("Parts", "Data/LiveVoiceBodyData.asset", new ObjectData { Type = "LiveVoiceBodyDataScriptableObject" }.With("m_body_datas", bodies));
+            .Select(part => (object)new StructData([("ModelID", part.Id / 100 % 1000), ("Variation", part.Id % 100),
+            ("CharacterID", numbers[part.Name])]))];
+        build.Bundle("Parts", "Data/LiveVoiceBodyData.asset",
+            new ObjectData { Type = "LiveVoiceBodyDataScriptableObject" }.With("m_body_datas", bodies));
     }
 
     private static StructData Condition(Tsv.Row row, string text)

@@ -7,7 +7,8 @@ internal sealed class CueSheet
     public List<Cue> Cues { get; } = [];
     public List<CurveLine> Curves { get; } = [];
 
-    internal sealed record Event(double Time, string Patch, double Note, double Velocity, double Length, double Slide, double Pan, double Level);
+    internal sealed record Event(double Time, string Patch, double Note, double Velocity, double Length, double Slide, double Pan,
+        double Level);
 
     internal sealed record CurveLine(string Layer, string Target, int Control, List<(double At, double Value)> Points);
 
@@ -46,7 +47,8 @@ internal sealed class CueSheet
                     break;
                 case "layer":
                     string[] selector = line.Get("sel").Split(':');
-                    Need(cue, line).Layers.Add(new Layer(line.Words[1], line.Number("gain"), selector[0], selector.ElementAtOrDefault(1) ?? "", []));
+                    Need(cue, line).Layers.Add(new Layer(line.Words[1], line.Number("gain"), selector[0],
+                        selector.ElementAtOrDefault(1) ?? "", []));
                     break;
                 default:
                     if (Need(cue, line).Layers.Count == 0)

@@ -30,7 +30,8 @@ internal sealed class CueSheetsStep : Step
         foreach (CueSheet.Cue cue in sheet.Cues)
         {
             CueSheet.Cue source = cue.Line.Has("like")
-                ? sheet.Cues.Find(other => other.Id == (int)cue.Line.Number("like")) ?? throw cue.Line.Wrong($"there is no cue {cue.Line.Get("like")}")
+                ? sheet.Cues.Find(other => other.Id == (int)cue.Line.Number("like"))
+                ?? throw cue.Line.Wrong($"there is no cue {cue.Line.Get("like")}")
                 : cue;
             writer.Bank.Cues.Add(new SoundCue
             {

@@ -27,13 +27,15 @@ internal abstract class MusicStep(string name, bool is_late) : Step
 
     /// <summary>What is after the number in the list is the recipe: equal ones are made once.</summary>
     internal static IEnumerable<(string Recipe, Statement[] Lines)> Recipes(Inputs inputs) => Statement.ReadAll(inputs, List)
-        .GroupBy(line => line.Text[line.Text.IndexOf(line.Words[2], StringComparison.Ordinal)..]).Select(group => (group.Key, group.ToArray()));
+        .GroupBy(line => line.Text[line.Text.IndexOf(line.Words[2], StringComparison.Ordinal)..])
+        .Select(group => (group.Key, group.ToArray()));
 
     internal static string SheetOf(Statement[] lines) => "Music_" + lines[0].Words[1];
 
     public override IEnumerable<Piece> Pieces(Inputs inputs) => Recipes(inputs)
         .Where(recipe => recipe.Lines.Any(line => s_first.Contains((int)line.NumberAt(1))) != is_late)
-        .Select(recipe => new Piece(SheetOf(recipe.Lines), build => Write(build, recipe.Lines), string.Join(' ', recipe.Lines.Select(line => line.Text))));
+        .Select(recipe => new Piece(SheetOf(recipe.Lines), build => Write(build, recipe.Lines),
+        string.Join(' ', recipe.Lines.Select(line => line.Text))));
 
     private static void Write(PieceBuild build, Statement[] lines)
     {
@@ -49,7 +51,8 @@ internal abstract class MusicStep(string name, bool is_late) : Step
     {
         Statement recipe = lines[0];
         Dictionary<string, Patch> patches = Patch.ReadAll(build, "content/sound/patches.txt");
-        List<Song> songs = [.. build.Find("content/sound", "*.txt").Where(path => !s_no_songs.Contains(Path.GetFileNameWithoutExtension(path)))
+        List<Song> songs = [.. build.Find("content/sound", "*.txt")
+            .Where(path => !s_no_songs.Contains(Path.GetFileNameWithoutExtension(path)))
             .SelectMany(path => Song.ReadAll(build, path))];
         var writer = new BankWriter(build, SheetOf(lines));
         var blocks = new List<SoundBlock>();
@@ -68,14 +71,16 @@ internal abstract class MusicStep(string name, bool is_late) : Step
         {
             writer.Bank.Cues.Add(new SoundCue
             {
-                Id = (int)line.NumberAt(1), Name = line.Words[2], Category = IsForRaces((int)line.NumberAt(1)) ? "race_music" : "music", Limit = 1, Exit = exit, Blocks = blocks,
+                Id = (int)line.NumberAt(1), Name = line.Words[2], Category = IsForRaces((int)line.NumberAt(1)) ? "race_music" : "music",
+                Limit = 1, Exit = exit, Blocks = blocks,
             });
         }
         build.BuiltIn("Sound/" + writer.Bank.Sheet, writer.ToAsset());
     }
 
     /// <summary>Under a race the music is mixed differently. Worlds number theirs alike, a hundred apart.</summary>
-    private static bool IsForRaces(int number) => number is (>= 11 and <= 20) or (>= 201 and <= 204) || (number > 10100 ? number % 100 : number) is 42 or 43;
+    private static bool IsForRaces(int number) =>
+        number is (>= 11 and <= 20) or (>= 201 and <= 204) || (number > 10100 ? number % 100 : number) is 42 or 43;
 
     /// <summary>The song with another tempo, key, or other instruments.</summary>
     private static Song Change(Song song, Statement recipe)
@@ -97,12 +102,14 @@ internal abstract class MusicStep(string name, bool is_late) : Step
                 IsSilent = off.Contains(part.Name),
             })],
             [.. song.Blocks.Where(block => blocks.Length == 0 || blocks.Contains(block.Number.ToString()))
-                .Select(block => block with { Next = next.TryGetValue(block.Number.ToString(), out string? other) ? (int)recipe.Parse(other) : block.Next })]);
+                .Select(block => block with { Next = next.TryGetValue(block.Number.ToString(), out string? other) ? (int)recipe.Parse(other)
+                    : block.Next })]);
         return changed;
     }
 
     private static Dictionary<string, string> Pairs(Statement line, string key) =>
-        line.Get(key).Split(',', StringSplitOptions.RemoveEmptyEntries).Select(pair => pair.Split(':')).ToDictionary(pair => pair[0], pair => pair[1]);
+        line.Get(key).Split(',', StringSplitOptions.RemoveEmptyEntries).Select(pair => pair.Split(':'))
+        .ToDictionary(pair => pair[0], pair => pair[1]);
 }
 
 internal sealed class FirstMusicStep() : MusicStep("music-first", false);

@@ -5,7 +5,8 @@ namespace Tavrin.Content.Sound;
 /// <param name="Cycle">For loops: every steady rate is rounded to whole cycles in this time. 0 for none.</param>
 /// <param name="From">For speech: where the two vowel formants begin; they glide to <paramref name="To"/>.</param>
 internal readonly record struct NoteCall(
-    double Note, double Velocity, double Length, uint Seed, double Slide = 0, double Cycle = 0, (double, double) From = default, (double, double) To = default);
+    double Note, double Velocity, double Length, uint Seed, double Slide = 0, double Cycle = 0, (double, double) From = default,
+    (double, double) To = default);
 
 /// <summary>Plays notes of patches, one after the other.</summary>
 internal sealed class NoteRenderer
@@ -72,7 +73,8 @@ internal sealed class NoteRenderer
         (patch.PitchOffset != 0 ? patch.PitchOffset * Curves.Decay(t, patch.PitchTime) : 0)
         + (call.Slide != 0 ? call.Slide * Math.Min(1, t / call.Length) : 0)
         + (patch.Vibrato != 0
-            ? patch.Vibrato / 100 * (patch.VibratoDelay > 0 ? Math.Min(1, t / patch.VibratoDelay) : 1) * Math.Sin(2 * Math.PI * patch.VibratoRate * t)
+            ? patch.Vibrato / 100 * (patch.VibratoDelay > 0 ? Math.Min(1, t / patch.VibratoDelay) : 1)
+            * Math.Sin(2 * Math.PI * patch.VibratoRate * t)
             : 0);
 
     internal const int ControlPeriod = Control;

@@ -39,7 +39,8 @@ internal sealed class Patch
             {
                 case "env":
                     patch.IsFree = line.Number("free") > 0;
-                    (patch.Attack, patch.Decay, patch.Sustain, patch.Release) = (line.Number("a"), line.Number("d"), line.Number("s"), line.Number("r"));
+                    (patch.Attack, patch.Decay, patch.Sustain, patch.Release) =
+                        (line.Number("a"), line.Number("d"), line.Number("s"), line.Number("r"));
                     break;
                 case "pitch":
                     (patch.PitchOffset, patch.PitchTime) = (line.Number("e"), line.Number("t"));
@@ -119,7 +120,8 @@ internal sealed class Strand
             double[] parts = [.. mode.Split(':').Select(text => line.Parse(text))];
             strand.Modes.Add((parts[0], parts[1], parts[2]));
         }
-        foreach ((string key, StrandFilter filter) in new[] { ("lp", StrandFilter.Low), ("hp", StrandFilter.High), ("bp", StrandFilter.Band) })
+        foreach ((string key, StrandFilter filter) in new[] { ("lp", StrandFilter.Low), ("hp", StrandFilter.High),
+            ("bp", StrandFilter.Band) })
         {
             if (line.Has(key))
             {

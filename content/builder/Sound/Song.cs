@@ -61,12 +61,14 @@ internal sealed class Song
                     songs.Add(song);
                     break;
                 case "use":
-                    song.Take(songs.Find(other => other.Name == line.Words[1]) ?? throw line.Wrong($"there is no song {line.Words[1]} above"));
+                    song.Take(songs.Find(other => other.Name == line.Words[1])
+                        ?? throw line.Wrong($"there is no song {line.Words[1]} above"));
                     break;
                 case "part":
                     song.Parts.RemoveAll(part => part.Name == line.Words[1]);
                     song.Parts.Add(new Part(
-                        line.Words[1], line.Words[2], line.Number("vol"), line.Number("pan"), line.Number("room"), line.Number("echo"), line.Number("duck"),
+                        line.Words[1], line.Words[2], line.Number("vol"), line.Number("pan"), line.Number("room"), line.Number("echo"),
+                        line.Number("duck"),
                         Notes.Parse(line, line.Get("at", "C4"))));
                     break;
                 case "pat":
@@ -103,7 +105,8 @@ internal sealed class Song
         Cue = (int)line.Number("cue"),
         Tempo = line.Number("bpm"),
         Key = (int)Notes.Parse(line, line.Get("key", "C") + "4") % 12,
-        Scale = s_modes.TryGetValue(line.Get("mode", "ion"), out int[]? scale) ? scale : throw line.Wrong($"unknown mode {line.Get("mode")}"),
+        Scale = s_modes.TryGetValue(line.Get("mode", "ion"), out int[]? scale) ? scale
+            : throw line.Wrong($"unknown mode {line.Get("mode")}"),
         Swing = line.Number("swing"),
         Exit = (int)line.Number("exit", 1),
         Room = line.Number("room", 0.8),

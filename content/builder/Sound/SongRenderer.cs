@@ -17,7 +17,8 @@ internal sealed class SongRenderer
         Dictionary<string, List<Arranger.Note>> notes = new Arranger(song).Arrange(block, out double seconds);
         length = (int)Math.Round(seconds * Curves.Rate);
         int end = length + (int)(Tail * Curves.Rate);
-        double[] kicks = [.. song.Parts.Where(part => !part.IsSilent && part.Patch.StartsWith("kick")).SelectMany(part => notes[part.Name]).Select(note => note.Start).Order()];
+        double[] kicks = [.. song.Parts.Where(part => !part.IsSilent && part.Patch.StartsWith("kick")).SelectMany(part => notes[part.Name])
+            .Select(note => note.Start).Order()];
         (StereoMix mix, StereoMix room, StereoMix echo, StereoMix alone) = (m_mix, m_room, m_echo, m_alone);
         mix.Begin(end);
         room.Begin(end);
@@ -25,7 +26,8 @@ internal sealed class SongRenderer
         foreach (Song.Part part in song.Parts.Where(part => !part.IsSilent && notes[part.Name].Count > 0))
         {
             alone.Begin(end);
-            Patch patch = patches.GetValueOrDefault(part.Patch) ?? throw new ContentException("content/sound", 0, $"song {song.Name}: there is no patch \"{part.Patch}\"");
+            Patch patch = patches.GetValueOrDefault(part.Patch)
+                ?? throw new ContentException("content/sound", 0, $"song {song.Name}: there is no patch \"{part.Patch}\"");
             uint seed = 1;
             foreach (Arranger.Note note in notes[part.Name])
             {

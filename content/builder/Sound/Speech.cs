@@ -21,7 +21,8 @@ internal sealed class Speech
             switch (line.Kind)
             {
                 case "vowel": m_vowels[line.Words[1][0]] = (line.NumberAt(2), line.NumberAt(3)); break;
-                case "onset": m_onsets.Add((line.Words[1], line.Words[2], Notes.Parse(line, line.Words[3]), line.NumberAt(4), line.NumberAt(5), line.NumberAt(6))); break;
+                case "onset": m_onsets.Add((line.Words[1], line.Words[2], Notes.Parse(line, line.Words[3]), line.NumberAt(4),
+                    line.NumberAt(5), line.NumberAt(6))); break;
                 case "soft": m_soft = line.Words[1]; break;
                 case "voice": m_voices[line.Words[1]] = (Notes.Parse(line, line.Words[2]), line.NumberAt(3) > 0); break;
                 default: throw line.Wrong($"unknown word \"{line.Kind}\"");
@@ -48,7 +49,8 @@ internal sealed class Speech
             }
             double length = (0.1 + 0.03 * (syllable.Vowels.Length - 1)) * (syllable.IsLast ? 1.5 : 1);
             bool is_end = k == syllables.Count - 1;
-            double pitch = note - 4.0 * k / syllables.Count + (syllable.IsFirst ? 2 : 0) + (syllable.Vowels[0] * 7 % 5 - 2) / 2.0 + (text.EndsWith('!') ? 3 : 0)
+            double pitch = note - 4.0 * k / syllables.Count + (syllable.IsFirst ? 2 : 0) + (syllable.Vowels[0] * 7 % 5 - 2) / 2.0
+                + (text.EndsWith('!') ? 3 : 0)
                 + (is_end && text.EndsWith('?') ? 6 : 0);
             (double, double) from = m_vowels[syllable.Vowels[0]], to = m_vowels[syllable.Vowels[^1]];
             if (m_soft.Contains(syllable.Before))
@@ -80,7 +82,8 @@ internal sealed class Speech
         var syllables = new List<Syllable>();
         foreach (string part in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            string word = string.Concat(part.ToLowerInvariant().Select(c => char.IsAsciiDigit(c) ? s_digits[c - '0'] : c == 'y' ? "i" : c.ToString()));
+            string word = string.Concat(part.ToLowerInvariant()
+                .Select(c => char.IsAsciiDigit(c) ? s_digits[c - '0'] : c == 'y' ? "i" : c.ToString()));
             string letters = string.Concat(word.Where(char.IsAsciiLetter));
             double pause = part[^1] switch { ',' or ';' or ':' => 0.14, '.' or '!' or '?' => 0.24, _ => 0.02 };
             int first = syllables.Count;

@@ -25,7 +25,8 @@ internal sealed class StrandVoice
         m_noise = new Noise(call.Seed, number);
         m_jitter = new Noise(call.Seed, number + 100);
         m_phase = strand.Source is StrandSource.Saw or StrandSource.Pul or StrandSource.Tri ? 0.31 * number % 1 : 0;
-        m_modes = [.. strand.Modes.Select(mode => new Mode { Ratio = mode.Ratio, Level = mode.Level, Fall = Curves.Decay(1.0 / Curves.Rate, mode.Time) })];
+        m_modes = [.. strand.Modes.Select(mode =>
+            new Mode { Ratio = mode.Ratio, Level = mode.Level, Fall = Curves.Decay(1.0 / Curves.Rate, mode.Time) })];
         m_index_fall = Curves.Decay(1.0 / Curves.Rate, strand.IndexDecay);
     }
 
@@ -82,7 +83,8 @@ internal sealed class StrandVoice
     {
         if (m_strand.Filter != StrandFilter.None)
         {
-            double octaves = m_strand.Sweep * Curves.Decay(t, m_strand.SweepTime) + (m_strand.Filter == StrandFilter.Low ? m_call.Velocity - 0.8 : 0);
+            double octaves = m_strand.Sweep * Curves.Decay(t, m_strand.SweepTime)
+                + (m_strand.Filter == StrandFilter.Low ? m_call.Velocity - 0.8 : 0);
             double cutoff = m_strand.IsRelative ? m_strand.Cutoff * Notes.Frequency(m_call.Note) : m_strand.Cutoff;
             m_filter.Tune(cutoff * Math.Pow(2, octaves), m_strand.Quality);
         }

@@ -14,7 +14,8 @@ internal static class ItemRules
         .ToDictionary(row => row.Position, row => row.Chassis);
 
     /// <summary>Parts of one kind share a type; a chassis that opens positions has its own, so that rules can ask for it.</summary>
-    public static int TypeOf(TableSources sources, int item_id) => OpenedBy(sources).ContainsValue(item_id) ? item_id / 100 : SubCategory(item_id);
+    public static int TypeOf(TableSources sources, int item_id) =>
+        OpenedBy(sources).ContainsValue(item_id) ? item_id / 100 : SubCategory(item_id);
 
     /// <summary>The kind of a chassis, or the kinds that a part fits: K4 stands for the one in three pieces.</summary>
     private static int ChassisKinds(TableSources sources, int item_id)
@@ -138,10 +139,12 @@ internal static class ItemRules
             new ItemEvolutionAvailableMaster { itemId = row.Int("itemId"), availableItemId = material }));
 
     public static IEnumerable<ItemEvolutionAvailableSpecialMaster> SpecialEvolution(TableSources sources) =>
-        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableSpecialMaster { itemId = row.Int("itemId"), availableItemId = 76100000 });
+        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableSpecialMaster { itemId = row.Int("itemId"),
+        availableItemId = 76100000 });
 
     public static IEnumerable<ItemEvolutionAvailableAdvancedMaster> AdvancedEvolution(TableSources sources) =>
-        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableAdvancedMaster { itemId = row.Int("itemId"), availableItemId = 76200000 });
+        sources.PartList.Rows.Select(row => new ItemEvolutionAvailableAdvancedMaster { itemId = row.Int("itemId"),
+        availableItemId = 76200000 });
 
     public static IEnumerable<ItemCourseParamMaster> CoursePieces(TableSources sources) =>
         sources.Catalogue.Pieces.Select(p => (p.Id, p.SectionType)).Concat(sources.Catalogue.GroupPieces.Select(p => (p.Id, p.SectionType)))

@@ -147,7 +147,8 @@ internal static class ParameterRules
     private static IEnumerable<Band> Steps(TableSources sources, double from, double to, bool less_is_better)
     {
         int count = sources.Catalogue.RankValues.Count;
-        return Bands(sources, [.. Enumerable.Range(1, count - 1).Select(i => (int)Math.Ceiling(from + (to - from) * i / count))], less_is_better);
+        return Bands(sources, [.. Enumerable.Range(1, count - 1).Select(i => (int)Math.Ceiling(from + (to - from) * i / count))],
+            less_is_better);
     }
 
     /// <summary>Bands between ascending limits; empty ones are left out and the outer ones are open.</summary>

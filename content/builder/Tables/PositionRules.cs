@@ -11,11 +11,13 @@ internal static class PositionRules
     // Bodies and chassis can also be mounted for their looks alone.
     private static readonly (int Group, int Position)[] s_looks = [(102, PositionId.VISUAL_BODY), (120, PositionId.VISUAL_CHASSIS)];
 
-    private static readonly int[] s_on_the_body = [PositionId.BODY_OPTION_WING, PositionId.BODY_OPTION_COWL, PositionId.BODY_OPTION_DRIVER, PositionId.BODY_OPTION_LED];
+    private static readonly int[] s_on_the_body =
+        [PositionId.BODY_OPTION_WING, PositionId.BODY_OPTION_COWL, PositionId.BODY_OPTION_DRIVER, PositionId.BODY_OPTION_LED];
 
     public static IEnumerable<MachinePositionDependencyMaster> Dependencies(TableSources sources) =>
         Carriers(sources).Select(c => new MachinePositionDependencyMaster { positionId = c.Value, childPositionId = c.Key })
-            .Concat(ItemRules.OpenedBy(sources).Keys.Select(position => new MachinePositionDependencyMaster { positionId = Chassis, childPositionId = position }));
+            .Concat(ItemRules.OpenedBy(sources).Keys.Select(position =>
+            new MachinePositionDependencyMaster { positionId = Chassis, childPositionId = position }));
 
     public static IEnumerable<MachinePositionProprietyMaster> Proprieties(TableSources sources)
     {

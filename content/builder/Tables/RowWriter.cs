@@ -5,7 +5,8 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Tavrin.Content.Tables;
 
-/// <summary>Row records as the JSON that travels to the client. Fields without a value are left out: the reader has the same ones.</summary>
+/// <summary>Row records as the JSON that travels to the client. Fields without a value are left out: the reader has the same
+/// ones.</summary>
 internal static class RowWriter
 {
     private static readonly JsonSerializerOptions s_options = new()

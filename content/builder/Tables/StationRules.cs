@@ -20,10 +20,13 @@ internal static class StationRules
     {
         List<RaceRewardItem> rewards =
         [
-            .. JsonDocument.Parse(sources.Build.Bytes(TableSources.Economy)).RootElement.GetProperty("stations").GetProperty("battleReward").GetProperty("rows").EnumerateArray()
-                .Select(row => new RaceRewardItem { raceRewardType = row[0].GetInt32(), itemId = row[1].GetInt32(), quantity = row[2].GetInt32(), rarity = row[3].GetInt32() }),
+            .. JsonDocument.Parse(sources.Build.Bytes(TableSources.Economy)).RootElement.GetProperty("stations").GetProperty("battleReward")
+                .GetProperty("rows").EnumerateArray()
+                .Select(row => new RaceRewardItem { raceRewardType = row[0].GetInt32(), itemId = row[1].GetInt32(),
+                quantity = row[2].GetInt32(), rarity = row[3].GetInt32() }),
         ];
-        return Rows(sources).Select(row => new UgcPrefectureMaster { prefectureCode = row.Int("prefectureCode"), prefectureName = row["prefectureName"], rewardList = rewards });
+        return Rows(sources).Select(row => new UgcPrefectureMaster { prefectureCode = row.Int("prefectureCode"),
+            prefectureName = row["prefectureName"], rewardList = rewards });
     }
 
     public static IEnumerable<UgcAreaMaster> Areas(TableSources sources) => Rows(sources).Select(row => new UgcAreaMaster

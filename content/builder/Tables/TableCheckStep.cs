@@ -3,7 +3,8 @@ using System.Text.RegularExpressions;
 
 namespace Tavrin.Content.Tables;
 
-/// <summary>Finds values in the master tables that point to nothing: the links of links.tsv, every item (the economy's too) and every text.</summary>
+/// <summary>Finds values in the master tables that point to nothing: the links of links.tsv, every item (the economy's too) and every
+/// text.</summary>
 internal sealed partial class TableCheckStep : Step
 {
     private const string Links = "content/tables/links.tsv";
@@ -23,7 +24,8 @@ internal sealed partial class TableCheckStep : Step
         {
             if (link["to"].StartsWith("TEXT_ID_"))
             {
-                Report(build, link["from"], Values(link, "from").Where(value => !texts.Contains(link["to"] + value.Text)), $"the texts as {link["to"]}...");
+                Report(build, link["from"], Values(link, "from").Where(value => !texts.Contains(link["to"] + value.Text)),
+                    $"the texts as {link["to"]}...");
                 continue;
             }
             HashSet<string> known = [.. Values(link, "to").Select(value => value.Text)];
@@ -33,8 +35,10 @@ internal sealed partial class TableCheckStep : Step
         HashSet<string> items = [.. Column(tables["ItemMaster"], "itemId").Select(value => value.Text)];
         foreach ((string name, JsonElement rows) in tables.Where(table => table.Key is not ("ItemMaster" or "TextMaster")))
         {
-            Report(build, name, Everywhere(rows).Where(value => value.Field.EndsWith("temId") && !items.Contains(value.Text)), "ItemMaster");
-            Report(build, name, Everywhere(rows).Where(value => value.Text.StartsWith("TEXT_ID_") && !texts.Contains(value.Text)), "the texts");
+            Report(build, name, Everywhere(rows).Where(value => value.Field.EndsWith("temId") && !items.Contains(value.Text)),
+                "ItemMaster");
+            Report(build, name, Everywhere(rows).Where(value => value.Text.StartsWith("TEXT_ID_") && !texts.Contains(value.Text)),
+                "the texts");
         }
         Report(build, "ItemMaster", Column(tables["ItemMaster"], "name").Where(value => !texts.Contains(value.Text)), "the texts");
 
@@ -50,7 +54,8 @@ internal sealed partial class TableCheckStep : Step
         IEnumerable<Value> Values(Tsv.Row link, string side)
         {
             string[] names = link[side].Split('.');
-            return tables.TryGetValue(names[0], out JsonElement rows) ? Column(rows, names[1]) : throw link.Wrong($"there is no table {names[0]}");
+            return tables.TryGetValue(names[0], out JsonElement rows) ? Column(rows, names[1])
+                : throw link.Wrong($"there is no table {names[0]}");
         }
     }
 
@@ -69,7 +74,8 @@ internal sealed partial class TableCheckStep : Step
 
     /// <summary>All values of all rows, also those in lists; what stands for "none" is left out of the rows already.</summary>
     private static IEnumerable<Value> Everywhere(JsonElement rows) =>
-        rows.EnumerateArray().Index().SelectMany(row => row.Item.EnumerateObject().SelectMany(field => Below(row.Index, field.Name, field.Value)));
+        rows.EnumerateArray().Index().SelectMany(row =>
+        row.Item.EnumerateObject().SelectMany(field => Below(row.Index, field.Name, field.Value)));
 
     private static IEnumerable<Value> Below(int row, string field, JsonElement value) => value.ValueKind switch
     {

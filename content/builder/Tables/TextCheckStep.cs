@@ -39,7 +39,8 @@ internal sealed partial class TextCheckStep : Step
                 // What code or a table completes ("TEXT_ID_BGM_" + id, "TEXT_ID_BGM_{0}") needs at least one member.
                 bool family = asked.Value.EndsWith('_') || asked.Groups["open"].Success;
                 int at = Array.BinarySearch(ids, asked.Groups["id"].Value, StringComparer.Ordinal);
-                bool found = at >= 0 || (family && ~at < ids.Length && ids[~at].StartsWith(asked.Groups["id"].Value, StringComparison.Ordinal));
+                bool found = at >= 0 || (family && ~at < ids.Length
+                    && ids[~at].StartsWith(asked.Groups["id"].Value, StringComparison.Ordinal));
                 if (!found)
                 {
                     build.Problem(path, i + 1, $"there is no text {asked.Groups["id"].Value}{(family ? "..." : "")}");

@@ -63,7 +63,8 @@ internal static class TextRules
         {
             string name = texts["TEXT_ID_ITEM_NAME_" + row["itemId"]];
             texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["packageId"], $"{name}, still in its paper. Open it to mount it.");
-            texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"], $"Left over from a {name}. Raises the rarity of another one.");
+            texts.TryAdd("TEXT_ID_ITEM_DESCRIPTION_" + row["evolutionItemId"],
+                $"Left over from a {name}. Raises the rarity of another one.");
         }
     }
 }

@@ -58,14 +58,20 @@ internal static class Fonts
     {
         string[] folders = OperatingSystem.IsWindows() ? [Environment.GetFolderPath(Environment.SpecialFolder.Fonts)]
             : OperatingSystem.IsMacOS() ? ["/System/Library/Fonts", "/Library/Fonts"]
-            : ["/usr/share/fonts", "/usr/local/share/fonts", Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".local/share/fonts")];
+            : ["/usr/share/fonts", "/usr/local/share/fonts",
+                Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile), ".local/share/fonts")];
         // The last two W names: macOS may keep the accents of such letters as letters of their own.
-        string[] first = ["NotoSansCJK-Black", "NotoSansJP-Black", "NotoSansCJK-Bold", "NotoSansJP-Bold", "YuGothB", "meiryob", "ヒラギノ角ゴシック W8", "ヒラギノ角ゴシック W6",
-            "ヒラキ\u3099ノ角コ\u3099シック W8", "ヒラキ\u3099ノ角コ\u3099シック W6", "NotoSansCJK", "NotoSansJP", "ipag", "TakaoGothic", "VL-Gothic", "msgothic"];
+        string[] first = ["NotoSansCJK-Black", "NotoSansJP-Black", "NotoSansCJK-Bold", "NotoSansJP-Bold", "YuGothB", "meiryob",
+            "ヒラギノ角ゴシック W8", "ヒラギノ角ゴシック W6",
+            "ヒラキ\u3099ノ角コ\u3099シック W8", "ヒラキ\u3099ノ角コ\u3099シック W6", "NotoSansCJK", "NotoSansJP", "ipag", "TakaoGothic", "VL-Gothic",
+            "msgothic"];
         return [.. folders.Where(Directory.Exists)
-            .SelectMany(f => Directory.EnumerateFiles(f, "*", new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true }))
-            .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".ttc" or ".otf" && !f.Contains("Italic") && !f.Contains("Oblique"))
-            .OrderBy(f => Array.FindIndex(first, n => Path.GetFileName(f).StartsWith(n, StringComparison.OrdinalIgnoreCase)) is var at && at < 0 ? first.Length : at)
+            .SelectMany(f => Directory.EnumerateFiles(f, "*",
+            new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true }))
+            .Where(f => Path.GetExtension(f).ToLowerInvariant() is ".ttf" or ".ttc" or ".otf" && !f.Contains("Italic")
+            && !f.Contains("Oblique"))
+            .OrderBy(f => Array.FindIndex(first, n => Path.GetFileName(f).StartsWith(n, StringComparison.OrdinalIgnoreCase)) is var at
+            && at < 0 ? first.Length : at)
             .ThenBy(f => f.Contains("Sans") ? 0 : 1).ThenBy(f => f.Contains("Bold") ? 0 : 1).ThenBy(f => f, StringComparer.Ordinal)];
     }
 }

@@ -41,7 +41,8 @@ internal sealed class GlyphPage
         GCHandle pin = GCHandle.Alloc(m_scratch, GCHandleType.Pinned);
         try
         {
-            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), pin.AddrOfPinnedObject(), width * 4);
+            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul),
+                pin.AddrOfPinnedObject(), width * 4);
             using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
             surface.Canvas.Translate(shift - left, -top);
             surface.Canvas.DrawPath(outline, paint);
@@ -52,9 +53,11 @@ internal sealed class GlyphPage
         uint[] page = Texture.Pixels;
         for (int row = 0; row < height; row++)
             for (int column = 0; column < width; column++)
-                page[(y + height - 1 - row) * Size + x + column] = m_scratch[row * width + column] | 0xFFFFFF; // white, so that edges don't darken
+                // white, so that edges don't darken
+                page[(y + height - 1 - row) * Size + x + column] = m_scratch[row * width + column] | 0xFFFFFF;
         Texture.Changed(x, y, width, height);
-        return new GlyphPicture(new Vector2(left - shift, -(top + height)), new Vector2(width, height), new Vector2(x, y) / Size, new Vector2(x + width, y + height) / Size);
+        return new GlyphPicture(new Vector2(left - shift, -(top + height)), new Vector2(width, height), new Vector2(x, y) / Size,
+            new Vector2(x + width, y + height) / Size);
     }
 
     private bool Reserve(int width, int height, out int x, out int y)

@@ -16,7 +16,8 @@ internal struct TextChar
 /// <summary>Characters from start to end (not included) that stand in one line; width without blanks at the end.</summary>
 internal readonly record struct TextLine(int Start, int End, float Width);
 
-/// <summary>A text made ready: tags read, faces chosen, glyphs shaped; can be broken into lines of any width. Reused, so that steady texts allocate nothing.</summary>
+/// <summary>A text made ready: tags read, faces chosen, glyphs shaped; can be broken into lines of any width. Reused, so that steady texts
+/// allocate nothing.</summary>
 internal sealed class TextBlock
 {
     private static readonly HarfBuzzSharp.Buffer s_buffer = new();
@@ -165,5 +166,6 @@ internal static class LineBreaks
         return !NotFirst.Contains(next) && !NotLast.Contains(before) && !char.IsLowSurrogate(next);
     }
 
-    private static bool IsWide(char c) => c is >= '\u2E80' and <= '\uD7AF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF' or >= '\uD840' and <= '\uDFFF';
+    private static bool IsWide(char c) => c is >= '\u2E80' and <= '\uD7AF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF'
+        or >= '\uD840' and <= '\uDFFF';
 }

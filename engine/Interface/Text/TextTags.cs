@@ -7,8 +7,10 @@ internal static class TextTags
 {
     private static readonly Dictionary<string, Color> s_colors = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["red"] = Color.Red, ["green"] = Color.FromBytes(0, 128, 0), ["blue"] = Color.Blue, ["cyan"] = new(0, 1, 1), ["gray"] = Color.Gray, ["grey"] = Color.Gray,
-        ["magenta"] = new(1, 0, 1), ["yellow"] = new(1, 1, 0), ["black"] = Color.Black, ["white"] = Color.White, ["orange"] = Color.FromBytes(255, 165, 0), ["lime"] = new(0, 1, 0),
+        ["red"] = Color.Red, ["green"] = Color.FromBytes(0, 128, 0), ["blue"] = Color.Blue, ["cyan"] = new(0, 1, 1), ["gray"] = Color.Gray,
+        ["grey"] = Color.Gray,
+        ["magenta"] = new(1, 0, 1), ["yellow"] = new(1, 1, 0), ["black"] = Color.Black, ["white"] = Color.White,
+            ["orange"] = Color.FromBytes(255, 165, 0), ["lime"] = new(0, 1, 0),
     };
 
     /// <summary>A name that tags know, or # with six or eight digits.</summary>
@@ -57,9 +59,11 @@ internal static class TextTags
             (string, string font, float size, Color? color) next = (name, now.font, now.size, now.color);
             switch (name)
             {
-                case "b" when equals < 0: next.font = now.font is "Medium" ? "Bold" : now.font is "MediumItalic" ? "BlackItalic" : "Black"; break;
+                case "b" when equals < 0: next.font = now.font is "Medium" ? "Bold" : now.font is "MediumItalic" ? "BlackItalic" : "Black";
+                    break;
                 case "i" when equals < 0: next.font = now.font is "Medium" or "MediumItalic" ? "MediumItalic" : "BlackItalic"; break;
-                case "size" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out float wished) && wished > 0: next.size = wished; break;
+                case "size" when float.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out float wished)
+                    && wished > 0: next.size = wished; break;
                 case "color" when TryColor(value, out Color color): next.color = color; break;
                 default: return false;
             }

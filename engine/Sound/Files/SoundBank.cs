@@ -36,7 +36,8 @@ public sealed class SoundBank
     public static SoundBank Read(byte[] bytes)
     {
         using var r = new BinaryReader(new MemoryStream(bytes, writable: false), Encoding.UTF8);
-        if (bytes.Length < 8 || r.ReadUInt32() != Mark || r.ReadInt32() != Version) throw new InvalidDataException("no sound bank that this program reads");
+        if (bytes.Length < 8 || r.ReadUInt32() != Mark || r.ReadInt32() != Version)
+            throw new InvalidDataException("no sound bank that this program reads");
         return new SoundBank
         {
             Sheet = r.ReadString(),
@@ -240,5 +241,6 @@ public sealed class SoundBlock
         w.Write(Wave);
     }
 
-    internal static SoundBlock Read(BinaryReader r) => new() { Number = r.ReadInt32(), Next = r.ReadInt32(), Length = r.ReadInt32(), Wave = r.ReadInt32() };
+    internal static SoundBlock Read(BinaryReader r) =>
+        new() { Number = r.ReadInt32(), Next = r.ReadInt32(), Length = r.ReadInt32(), Wave = r.ReadInt32() };
 }

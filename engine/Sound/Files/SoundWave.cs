@@ -71,7 +71,8 @@ public sealed class SoundWave
         var wave = new SoundWave { Length = r.ReadInt32(), m_skip = r.ReadInt32(), m_packet_count = r.ReadInt32() };
         int start = (int)r.BaseStream.Position, end = start;
         for (int i = 0; i < wave.m_packet_count; i++)
-            if (end + 2 > bytes.Length || (end += 2 + ReadUInt16LittleEndian(bytes.AsSpan(end))) > bytes.Length) throw new EndOfStreamException("a wave is cut short");
+            if (end + 2 > bytes.Length || (end += 2 + ReadUInt16LittleEndian(bytes.AsSpan(end))) > bytes.Length)
+            throw new EndOfStreamException("a wave is cut short");
         wave.m_packets = bytes.AsMemory(start..end);
         r.BaseStream.Position = end;
         return wave;

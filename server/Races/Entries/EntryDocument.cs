@@ -103,5 +103,6 @@ public sealed class RacePayment
 
     /// <summary>One row for each kind of item.</summary>
     public static List<SimpleItem> Together(IEnumerable<SimpleItem> items) =>
-        [.. items.GroupBy(item => (item.itemId, item.rarity)).Select(same => new SimpleItem { itemId = same.Key.itemId, rarity = same.Key.rarity, quantity = same.Sum(item => item.quantity) })];
+        [.. items.GroupBy(item => (item.itemId, item.rarity))
+        .Select(same => new SimpleItem { itemId = same.Key.itemId, rarity = same.Key.rarity, quantity = same.Sum(item => item.quantity) })];
 }

@@ -10,11 +10,13 @@ public interface IRaceSource
     /// <summary>The race as lists and details show it; nothing when there is no such race.</summary>
     RaceInfo? Describe(Request request, string raceId);
 
-    /// <summary>Checks an entry sent by "race/entryRace" and plans its race; nothing when this kind of race is entered another way.</summary>
+    /// <summary>Checks an entry sent by "race/entryRace" and plans its race; nothing when this kind of race is entered another
+    /// way.</summary>
     RacePlan? Plan(Request request, ApiTavrinRequestRaceEntryRace body) => null;
 
     /// <summary>Enters a machine; most races are run at once.</summary>
-    EntryDocument? Enter(Request request, ApiTavrinRequestRaceEntryRace body) => Plan(request, body) is { } plan ? request.Service<RaceEntries>().Enter(plan) : null;
+    EntryDocument? Enter(Request request, ApiTavrinRequestRaceEntryRace body) =>
+        Plan(request, body) is { } plan ? request.Service<RaceEntries>().Enter(plan) : null;
 
     /// <summary>What a run will bring. Changes nothing.</summary>
     List<SimpleItem> Rewards(Request request, EntryDocument entry) => [];

@@ -15,12 +15,12 @@ public sealed class RaceEntries(Request request)
 
     const int Day = 86400;
 
-    readonly Store _store = request.Store;
-    bool _late;
+    readonly Store m_store = request.Store;
+    bool m_late;
 
-    public IEnumerable<EntryDocument> All => _store.All<EntryDocument>(request.UserId);
+    public IEnumerable<EntryDocument> All => m_store.All<EntryDocument>(request.UserId);
 
-    public EntryDocument? Find(long id) => _store.Find<EntryDocument>(request.UserId, id);
+    public EntryDocument? Find(long id) => m_store.Find<EntryDocument>(request.UserId, id);
 
     public EntryDocument Get(long id) => Find(id) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_ENTRY);
 
@@ -28,7 +28,7 @@ public sealed class RaceEntries(Request request)
     public EntryDocument Enter(RacePlan plan)
     {
         request.Ledger.Pay(plan.Price);
-        var id = _store.NextId<EntryDocument>(0, everywhere: true);
+        var id = m_store.NextId<EntryDocument>(0, everywhere: true);
         // Now and then is enough: it reads them all.
         if (IsFree(plan.Category) && id % TidyEvery == 0)
         {
@@ -52,7 +52,8 @@ public sealed class RaceEntries(Request request)
             CourseId = plan.Course.courseId,
             MachineId = plan.Own.Machine.machineId,
             MachineName = plan.Own.Machine.name,
-            Parts = plan.Own.Machine.machinePartsSettingList.Where(setting => setting.parts is not null).ToDictionary(setting => setting.positionId, setting => setting.parts!.partsId),
+            Parts = plan.Own.Machine.machinePartsSettingList.Where(setting => setting.parts is not null)
+                .ToDictionary(setting => setting.positionId, setting => setting.parts!.partsId),
             Level = plan.Level,
             At = at ?? request.Now,
             Price = plan.Price,
@@ -63,11 +64,13 @@ public sealed class RaceEntries(Request request)
         return entry;
     }
 
-    /// <summary>Who practises wants to know what a change to the machine has brought: his last run on the course comes along, to compare with.</summary>
+    /// <summary>Who practises wants to know what a change to the machine has brought: his last run on the course comes along, to compare
+    /// with.</summary>
     void AddLastRun(ComputedRace race, RacePlan plan, long id)
     {
-        var last = All.Where(entry => entry.Category == plan.Category && entry.CourseId == plan.Course.courseId && entry.Id != id).MaxBy(entry => entry.Id);
-        if (last is null || _store.Find<RaceFilmDocument>(last.Owner, last.Id) is not { } film) return;
+        var last = All.Where(entry => entry.Category == plan.Category && entry.CourseId == plan.Course.courseId && entry.Id != id)
+            .MaxBy(entry => entry.Id);
+        if (last is null || m_store.Find<RaceFilmDocument>(last.Owner, last.Id) is not { } film) return;
         var ghost = Unpack(film.Packed).raceRecordList.First(lane => lane.startLane == last.OwnLane && lane.ghost == 0);
         if (ghost.sectionCount != race.Record.raceRecordList[0].sectionCount) return; // the course has been rebuilt
         (ghost.ghost, ghost.startLane, ghost.machineIndex) = (1, race.OwnLane, 0);
@@ -82,8 +85,8 @@ public sealed class RaceEntries(Request request)
         entry.Rows = rows;
         entry.Landings = passages.Count(passage => (passage.status & SectionStatus.Landing) != 0);
         entry.Damage = passages[^1].damage;
-        _store.Save(entry);
-        _store.Save(new RaceFilmDocument { Owner = entry.Owner, Id = entry.Id, Packed = Pack(record) });
+        m_store.Save(entry);
+        m_store.Save(new RaceFilmDocument { Owner = entry.Owner, Id = entry.Id, Packed = Pack(record) });
     }
 
     /// <summary>The race to play back: the same every time it is asked for.</summary>
@@ -92,10 +95,12 @@ public sealed class RaceEntries(Request request)
     public RaceResultRecord Film(FriendRoomDocument room) => Film(0, room.Id);
 
     /// <summary>Keeps the one record of a race that several players share.</summary>
-    public void Keep(FriendRoomDocument room, RaceResultRecord record) => _store.Save(new RaceFilmDocument { Owner = 0, Id = room.Id, Packed = Pack(record) });
+    public void Keep(FriendRoomDocument room, RaceResultRecord record) =>
+        m_store.Save(new RaceFilmDocument { Owner = 0, Id = room.Id, Packed = Pack(record) });
 
     RaceResultRecord Film(long owner, long id) =>
-        _store.Find<RaceFilmDocument>(owner, id) is { } film ? Unpack(film.Packed) : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
+        m_store.Find<RaceFilmDocument>(owner, id) is { } film ? Unpack(film.Packed)
+        : throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_RESULT);
 
     /// <summary>The first reaction counts, whatever is sent later.</summary>
     public int Start(EntryDocument entry, long reaction)
@@ -103,7 +108,7 @@ public sealed class RaceEntries(Request request)
         if (entry.Reaction < 0 && entry.Payment is null)
         {
             entry.Reaction = (int)Math.Clamp(reaction, 0, RaceOrder.SlowestReaction);
-            _store.Save(entry);
+            m_store.Save(entry);
         }
         return Math.Max(0, entry.Reaction);
     }
@@ -113,11 +118,11 @@ public sealed class RaceEntries(Request request)
     public RacePayment Close(EntryDocument entry, bool late = false)
     {
         if (entry.Payment is { } before) return before;
-        _late = late;
+        m_late = late;
         // A player who left before the signal has a perfect start: nobody else could have measured it.
         entry.Reaction = Math.Max(0, entry.Reaction);
         entry.Payment = Source(entry.RaceId)?.Pay(request, entry) ?? new RacePayment();
-        _store.Save(entry);
+        m_store.Save(entry);
         if (!IsFree(entry.Category)) Count(entry);
         return entry.Payment;
     }
@@ -126,7 +131,7 @@ public sealed class RaceEntries(Request request)
     public List<SimpleItem> Give(EntryDocument entry, IEnumerable<SimpleItem> prizes)
     {
         var items = RacePayment.Together(prizes);
-        if (!_late) return request.Ledger.Give(items);
+        if (!m_late) return request.Ledger.Give(items);
         request.Presents.Send("TEXT_ID_PRESENT_RACE", items, titleOptions: [entry.Name]);
         return items;
     }
@@ -146,7 +151,8 @@ public sealed class RaceEntries(Request request)
         var closed = 0;
         foreach (var entry in All.OrderByDescending(entry => entry.Id).ToList())
         {
-            var isFree = entry.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN || (entry.Category == Definitions.RaceCategory.FRIEND && entry.Payment is null);
+            var isFree = entry.Category is Definitions.RaceCategory.PRACTICE or Definitions.RaceCategory.TEST_RUN
+                || (entry.Category == Definitions.RaceCategory.FRIEND && entry.Payment is null);
             if (isFree ? entry.At < request.Now - Day : entry.Payment is not null && ++closed > Kept) Drop(entry);
         }
     }
@@ -168,8 +174,8 @@ public sealed class RaceEntries(Request request)
     /// <summary>Forgets a race with its record: an entry or a friend room.</summary>
     public void Drop(Document race)
     {
-        _store.Delete(race);
-        if (_store.Find<RaceFilmDocument>(race.Owner, race.Id) is { } film) _store.Delete(film);
+        m_store.Delete(race);
+        if (m_store.Find<RaceFilmDocument>(race.Owner, race.Id) is { } film) m_store.Delete(film);
     }
 
     /// <summary>A record as it is stored.</summary>

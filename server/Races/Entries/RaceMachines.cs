@@ -6,18 +6,21 @@ namespace Tavrin.Server.Races;
 /// <summary>The player's machines as they go to the start.</summary>
 public sealed class RaceMachines(Request request)
 {
-    readonly Machines _machines = request.Service<Machines>();
+    readonly Machines m_machines = request.Service<Machines>();
 
     /// <summary>The machine with the battery it was given; refused when it can't drive.</summary>
     /// <param name="lent">A team mate's body for this race.</param>
     public Starter Own(long machineId, int batteryItemId, long bestOf, Item? lent = null)
     {
-        var document = request.Store.Find<MachineDocument>(request.UserId, machineId) ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
+        var document = request.Store.Find<MachineDocument>(request.UserId, machineId)
+            ?? throw new Refusal(ErrorCode.GAME_RACE_NOT_FOUND_MACHINE);
         var battery = Battery(batteryItemId);
-        var machine = _machines.Record(document, lent);
-        request.Require(MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList), ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION);
+        var machine = m_machines.Record(document, lent);
+        request.Require(MachinePositionRules.HasRequirePartsSetting(machine.machinePartsSettingList),
+            ErrorCode.GAME_RACE_NOT_ENOUGH_MACHINE_CONDITION);
         machine.addParamItemIdList = [battery];
-        return new Starter(machine, request.Player.Name, MachineBuild.OfPlayer(RaceCatalogue.Default, _machines.Values(document, battery, lent), machine.machinePartsSettingList))
+        return new Starter(machine, request.Player.Name,
+            MachineBuild.OfPlayer(RaceCatalogue.Default, m_machines.Values(document, battery, lent), machine.machinePartsSettingList))
         {
             OldBest = Best(bestOf)?.Time ?? -1,
         };
@@ -33,7 +36,8 @@ public sealed class RaceMachines(Request request)
     public bool KeepBest(long of, EntryDocument entry)
     {
         if (!entry.HasFinished || (Best(of) is { } best && best.Time <= entry.OwnRow.time)) return false;
-        request.Store.Save(new BestDocument { Owner = request.UserId, Id = of, Time = entry.OwnRow.time, MachineName = entry.MachineName, Parts = entry.Parts, At = request.Now });
+        request.Store.Save(new BestDocument { Owner = request.UserId, Id = of, Time = entry.OwnRow.time, MachineName = entry.MachineName,
+            Parts = entry.Parts, At = request.Now });
         return true;
     }
 

@@ -14,7 +14,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
 
     public string Word => "friend";
 
-    public RaceInfo? Describe(Request request, string raceId) => FindRoom(request, raceId) is { } room && Course(request, room) is { } race ? Race(race, room) : null;
+    public RaceInfo? Describe(Request request, string raceId) =>
+        FindRoom(request, raceId) is { } room && Course(request, room) is { } race ? Race(race, room) : null;
 
     [Command("race/friend/raceList")]
     public ApiTavrinResponseRaceFriendRaceList Courses(Request request) => new() { raceList = [.. PracticeCommands.Races(request)] };
@@ -26,7 +27,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         // A room can't take another room's course: they could lead round in a circle.
         request.Require(!body.raceUniqueId.StartsWith(Word + ":", StringComparison.Ordinal), ErrorCode.GAME_RACE_NOT_FOUND_RACE);
         var race = request.Service<RaceEntries>().Describe(body.raceUniqueId);
-        foreach (var old in request.Store.All<FriendRoomDocument>(0).Where(old => !IsAlive(request, old))) request.Service<RaceEntries>().Drop(old);
+        foreach (var old in request.Store.All<FriendRoomDocument>(0).Where(old => !IsAlive(request, old)))
+            request.Service<RaceEntries>().Drop(old);
         var room = FindRoom(request, body.roomCode);
         request.Require(room is null || room.Host == request.UserId, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         // After its race the same code opens a new room.
@@ -52,17 +54,20 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     public ApiTavrinResponseRaceFriendJoin Join(Request request, ApiTavrinRequestRaceFriendJoin body)
     {
         var room = FindRoom(request, body.roomCode);
-        request.Require(room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        request.Require(room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen,
+            ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         var isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
         request.Require(isIn || room.Entrants.Count < Places(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
         return new ApiTavrinResponseRaceFriendJoin { raceFriendRoomList = [Record(request, room)] };
     }
 
-    /// <summary>Puts a machine into the room. Until the race, its entry holds a run alone: the start signal needs something to show.</summary>
+    /// <summary>Puts a machine into the room. Until the race, its entry holds a run alone: the start signal needs something to
+    /// show.</summary>
     public EntryDocument? Enter(Request request, ApiTavrinRequestRaceEntryRace body)
     {
         var room = FindRoom(request, body.raceUniqueId);
-        request.Require(room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen, ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
+        request.Require(room is not null && room.Rows.Count == 0 && request.Now < room.OpenedAt + EntryOpen,
+            ErrorCode.GAME_RACE_NOT_FOUND_FRIEND_ROOM);
         var entries = request.Service<RaceEntries>();
         if (room.Entrants.Find(entrant => entrant.UserId == request.UserId) is { } before) return entries.Get(before.EntryId);
         request.Require(room.Entrants.Count < Places(request, room), ErrorCode.GAME_RACE_REACHED_ENTRY_NUM_UPPER_LIMIT);
@@ -76,7 +81,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             EntryId = entry.Id,
             Name = own.Name,
             Machine = own.Machine,
-            Values = request.Service<Garage.Machines>().Values(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!).ToDictionary(value => value.Unit.raceParam, value => value.Total),
+            Values = request.Service<Garage.Machines>().Values(request.Store.Find<MachineDocument>(request.UserId, body.machineId)!)
+                .ToDictionary(value => value.Unit.raceParam, value => value.Total),
         });
         request.Store.Save(room);
         return entry;
@@ -112,14 +118,17 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         }
         answer.raceEntryList = [entry.Record()];
         answer.raceResultDataList = [record];
-        answer.raceResultAnalyzeWaitList = [new RaceResultAnalyzeWait { raceResultId = record.raceResultId, awakeningSkillAcvList = RaceRecorder.Awakenings(record, own.Lane) }];
+        answer.raceResultAnalyzeWaitList = [new RaceResultAnalyzeWait { raceResultId = record.raceResultId,
+            awakeningSkillAcvList = RaceRecorder.Awakenings(record, own.Lane) }];
         return answer;
     }
 
     void Run(Request request, FriendRoomDocument room)
     {
         if (room.Rows.Count > 0 || room.Entrants.Count == 0 || Course(request, room) is not { } race) return;
-        List<Starter> starters = [.. room.Entrants.Select(entrant => new Starter(entrant.Machine, entrant.Name, MachineBuild.OfValues(RaceCatalogue.Default, entrant.Values, entrant.Machine.machinePartsSettingList))
+        List<Starter> starters = [.. room.Entrants.Select(entrant =>
+            new Starter(entrant.Machine, entrant.Name,
+            MachineBuild.OfValues(RaceCatalogue.Default, entrant.Values, entrant.Machine.machinePartsSettingList))
         {
             Reaction = Reaction(request.Store.Find<EntryDocument>(entrant.UserId, entrant.EntryId)),
         })];
@@ -127,7 +136,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
         {
             double[] strengths = [0.2, 0.4, 0, 0.6];
             var jumps = Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!.HasJump;
-            starters.AddRange(Server.Rivals.Nearest(course.CourseId, strengths.Take(course.Lanes - starters.Count).Select(course.TimeOf)).Select(rival => Server.Rivals.Make(rival, jumps, (250, 700))));
+            starters.AddRange(Server.Rivals.Nearest(course.CourseId, strengths.Take(course.Lanes - starters.Count).Select(course.TimeOf))
+                .Select(rival => Server.Rivals.Make(rival, jumps, (250, 700))));
         }
         var seed = Chance.Mix(Server.WorldSeed, "friend", room.Id);
         var result = RaceRecorder.Run(RaceCatalogue.Default, Plan(race, room, starters[0], starters[1..]), seed, room.Id);
@@ -154,16 +164,20 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     static string IdOf(FriendRoomDocument room) => $"friend:{room.Id}";
 
     static FriendRoomDocument? FindRoom(Request request, string raceId) =>
-        long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) && request.Store.Find<FriendRoomDocument>(0, id) is { } room && IsAlive(request, room) ? room : null;
+        long.TryParse(raceId.Split(':').ElementAtOrDefault(1), out var id) && request.Store.Find<FriendRoomDocument>(0, id) is { } room
+        && IsAlive(request, room) ? room : null;
 
-    static FriendRoomDocument? FindRoom(Request request, int code) => request.Store.AllKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(code)).LastOrDefault(room => IsAlive(request, room));
+    static FriendRoomDocument? FindRoom(Request request, int code) =>
+        request.Store.AllKey<FriendRoomDocument>(FriendRoomDocument.KeyOf(code)).LastOrDefault(room => IsAlive(request, room));
 
     static bool IsAlive(Request request, FriendRoomDocument room) => request.Now < room.OpenedAt + Lifetime;
 
-    static RaceInfo? Course(Request request, FriendRoomDocument room) => request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId);
+    static RaceInfo? Course(Request request, FriendRoomDocument room) =>
+        request.Service<RaceEntries>().Source(room.CourseRaceId)?.Describe(request, room.CourseRaceId);
 
     static int Places(Request request, FriendRoomDocument room) =>
-        Course(request, room)?.course is { } course && Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _) is { } track ? track.Lanes : 0;
+        Course(request, room)?.course is { } course && Track.TryLay(RaceCatalogue.Default, RaceRecorder.Laid(course), out _) is { } track
+        ? track.Lanes : 0;
 
     static RaceInfo Race(RaceInfo race, FriendRoomDocument room)
     {

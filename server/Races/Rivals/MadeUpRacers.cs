@@ -19,5 +19,6 @@ public static class MadeUpRacers
     public static TimeAttackRank Line(int rank, int time, Person person) =>
         new() { rank = rank, time = time, userName = person.Name, profileId = person.ProfileId, userDisplayData = person.Display };
 
-    static IEnumerable<string[]> Names() => RaceCatalogue.Default.Stages.Values.OrderBy(stage => stage.StageId).SelectMany(stage => stage.Rivals).Select(rival => rival.Name.Split(' ')).Where(name => name.Length <= 2);
+    static IEnumerable<string[]> Names() => RaceCatalogue.Default.Stages.Values.OrderBy(stage => stage.StageId).SelectMany(stage =>
+        stage.Rivals).Select(rival => rival.Name.Split(' ')).Where(name => name.Length <= 2);
 }

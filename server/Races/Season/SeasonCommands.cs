@@ -25,7 +25,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             lastAt = week.End,
             finalAggregateStartAt = week.CountingAt,
             classLevel = plan.Classes[card.Class].Record,
-            classRanking = [new SeasonClassRankingTop { rank = place, rankingPromotedLine = lines.Promoted, rankingDemotedLine = lines.Demoted, seasonClassLevelUp = seasons.NextClass(card) - card.Class }],
+            classRanking = [new SeasonClassRankingTop { rank = place, rankingPromotedLine = lines.Promoted,
+                rankingDemotedLine = lines.Demoted, seasonClassLevelUp = seasons.NextClass(card) - card.Class }],
             racerPoint = card.RacerPoint,
             remainingRacerPointToNextLevel = Math.Max(0, seasons.Ranking(card)[lines.Promoted - 1].racerPoint - card.RacerPoint),
             isExistNextClassLevel = card.Class < plan.Classes.Count - 1,
@@ -71,14 +72,16 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     public ApiTavrinResponseRaceOfficialAutoEntryMachineInfo Machine(Request request)
     {
         var card = request.Service<Seasons>().Card;
-        return new ApiTavrinResponseRaceOfficialAutoEntryMachineInfo { machine = card.Machine ?? new Machine(), customizeInstanceList = card.Customizes, styleLevelOverLimitCount = card.OverLimit };
+        return new ApiTavrinResponseRaceOfficialAutoEntryMachineInfo { machine = card.Machine ?? new Machine(),
+            customizeInstanceList = card.Customizes, styleLevelOverLimitCount = card.OverLimit };
     }
 
     [Command("season/raceList")]
     public ApiTavrinResponseSeasonRaceList Timetable(Request request)
     {
         var seasons = request.Service<Seasons>();
-        var cards = request.Store.All<SeasonCardDocument>(request.UserId).Where(card => card.Id == seasons.Card.Id || card.Id == seasons.Card.Id - 1).OrderByDescending(card => card.Id).ToList();
+        var cards = request.Store.All<SeasonCardDocument>(request.UserId)
+            .Where(card => card.Id == seasons.Card.Id || card.Id == seasons.Card.Id - 1).OrderByDescending(card => card.Id).ToList();
         return new ApiTavrinResponseSeasonRaceList
         {
             raceList = [.. cards.Select(card =>
@@ -89,7 +92,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
                     seasonDisplayNumber = week.Id,
                     firstAt = week.Start,
                     lastAt = week.End,
-                    tab = card == seasons.Card ? Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON : Definitions.Season.RACE_LIST_TAB_PREVIOUS_SEASON,
+                    tab = card == seasons.Card ? Definitions.Season.RACE_LIST_TAB_CURRENT_SEASON
+                        : Definitions.Season.RACE_LIST_TAB_PREVIOUS_SEASON,
                     raceScheduleList = Schedule(request, card, week),
                 };
             })],
@@ -100,7 +104,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     public ApiTavrinResponseRaceUnconfirmed Unconfirmed(Request request)
     {
         _ = request.Service<Seasons>().Card;
-        List<EntryDocument> open = [.. request.Service<RaceEntries>().All.Where(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL).TakeLast(MostUnconfirmed)];
+        List<EntryDocument> open = [.. request.Service<RaceEntries>().All.Where(entry => entry.Payment is null
+            && entry.Category == Definitions.RaceCategory.OFFICIAL).TakeLast(MostUnconfirmed)];
         return new ApiTavrinResponseRaceUnconfirmed
         {
             raceUnconfirmedList = [.. open.Select(entry => entry.Record())],
@@ -119,8 +124,10 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         var week = plan.Season((int)card.Id);
         var next = seasons.NextClass(card);
         var rank = National(request, card).Find(line => line.profileId == request.Player.ProfileId)?.rank ?? 0;
-        List<SimpleItem> first = [.. plan.Classes.Where(step => step.Step > card.BestClass && step.Step <= next).SelectMany(step => step.FirstReward)];
-        List<SimpleItem> usual = [.. plan.Classes[card.Class].Reward, .. Prizes().Where(prize => rank >= prize.minValue && rank <= prize.maxValue).SelectMany(prize => prize.simpleItemList)];
+        List<SimpleItem> first = [.. plan.Classes.Where(step => step.Step > card.BestClass && step.Step <= next)
+            .SelectMany(step => step.FirstReward)];
+        List<SimpleItem> usual = [.. plan.Classes[card.Class].Reward,
+            .. Prizes().Where(prize => rank >= prize.minValue && rank <= prize.maxValue).SelectMany(prize => prize.simpleItemList)];
         var isFirstLook = !card.Shown;
         if (isFirstLook)
         {
@@ -195,7 +202,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             firstAt = week.Start,
             lastAt = week.End,
             isAggregating = request.Now >= week.CountingAt,
-            ownRanking = own < 0 ? new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name, time = -1, userDisplayData = Shown.Display(request.Player) } : lines[own],
+            ownRanking = own < 0 ? new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name, time = -1,
+                userDisplayData = Shown.Display(request.Player) } : lines[own],
             topRankingList = top,
             peripheralRankingList = near,
         };
@@ -205,7 +213,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     public ApiTavrinResponseSeasonNationalRankingRewardList NationalPrizes(Request request)
     {
         var week = request.Service<Seasons>().Now;
-        return new ApiTavrinResponseSeasonNationalRankingRewardList { name = week.Name, seasonDisplayNumber = week.Id, firstAt = week.Start, lastAt = week.End, rewardItemList = Prizes() };
+        return new ApiTavrinResponseSeasonNationalRankingRewardList { name = week.Name, seasonDisplayNumber = week.Id, firstAt = week.Start,
+            lastAt = week.End, rewardItemList = Prizes() };
     }
 
     /// <summary>The parts of the machines that are fastest on this season's course.</summary>
@@ -215,12 +224,16 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         var machines = Server.Rivals.On(request.Service<Seasons>().Now.Course.CourseId);
         return new ApiTavrinResponseSeasonPartsTrendRankingList
         {
-            positionRankingList = [.. machines.SelectMany(machine => machine.Parts).GroupBy(part => part.Key).OrderBy(position => position.Key).Select(position => new SeasonPartsTrendPositionRanking
+            positionRankingList = [.. machines.SelectMany(machine => machine.Parts).GroupBy(part => part.Key)
+                .OrderBy(position => position.Key).Select(position => new SeasonPartsTrendPositionRanking
             {
                 positionId = position.Key,
-                rankingList = [.. MostUsed(position.Select(part => part.Value)).Select(one => new SeasonPartsTrendPositionRankingDetail { rank = one.Rank, partsId = one.Id })],
+                rankingList = [.. MostUsed(position.Select(part => part.Value))
+                    .Select(one => new SeasonPartsTrendPositionRankingDetail { rank = one.Rank, partsId = one.Id })],
             })],
-            bodySkillRankingList = [.. MostUsed(machines.SelectMany(machine => machine.Parts).Where(part => part.Key == Definitions.PositionId.BODY).Select(part => RaceTables.Default.DefaultBodySkill(part.Value)).Where(skill => skill > 0))
+            bodySkillRankingList = [.. MostUsed(machines.SelectMany(machine => machine.Parts)
+                .Where(part => part.Key == Definitions.PositionId.BODY).Select(part => RaceTables.Default.DefaultBodySkill(part.Value))
+                .Where(skill => skill > 0))
                 .Select(one => new SeasonPartsTrendBodySkillRanking { rank = one.Rank, bodySkillId = one.Id })],
         };
 
@@ -265,7 +278,9 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     }
 
     List<RangeRewardItem> Prizes() =>
-        [.. Server.Economy.Rows("season.nationalRanking.reward").Select(row => new RangeRewardItem { type = row.Int("type"), minValue = row.Int("minValue"), maxValue = row.Int("maxValue"), simpleItemList = row.Items("simpleItemList") })];
+        [.. Server.Economy.Rows("season.nationalRanking.reward").Select(row =>
+        new RangeRewardItem { type = row.Int("type"), minValue = row.Int("minValue"), maxValue = row.Int("maxValue"),
+        simpleItemList = row.Items("simpleItemList") })];
 
     /// <summary>Best times of the season, the player's among those of the made-up racers.</summary>
     List<TimeAttackRank> National(Request request, SeasonCardDocument card)
@@ -280,7 +295,8 @@ public sealed class SeasonCommands : CommandGroup, IBadges
             time = (int)(course.TimeOf(fastest - (fastest - slowest) * i / (people.Count - 1)) * 1000),
             userDisplayData = person.Display,
         })];
-        if (card.BestTime > 0) lines.Add(new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name, time = card.BestTime, userDisplayData = Shown.Display(request.Player) });
+        if (card.BestTime > 0) lines.Add(new TimeAttackRank { profileId = request.Player.ProfileId, userName = request.Player.Name,
+            time = card.BestTime, userDisplayData = Shown.Display(request.Player) });
         lines = [.. lines.OrderBy(line => line.time)];
         for (var i = 0; i < lines.Count; i++) lines[i].rank = i + 1;
         return lines;
@@ -289,8 +305,11 @@ public sealed class SeasonCommands : CommandGroup, IBadges
     public IEnumerable<Badge> Badges(Request request)
     {
         var seasons = request.Service<Seasons>();
-        if (seasons.Card.Machine is null) yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP, Definitions.Badge.RULE_NATIONAL_CAP_NOT_ENTRY);
-        var open = request.Service<RaceEntries>().All.Count(entry => entry.Payment is null && entry.Category == Definitions.RaceCategory.OFFICIAL);
-        if (open > 0) yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP, Definitions.Badge.RULE_NATIONAL_CAP_RESULT, open);
+        if (seasons.Card.Machine is null) yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
+            Definitions.Badge.RULE_NATIONAL_CAP_NOT_ENTRY);
+        var open = request.Service<RaceEntries>().All.Count(entry => entry.Payment is null
+            && entry.Category == Definitions.RaceCategory.OFFICIAL);
+        if (open > 0) yield return BadgeCommands.Mark(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP,
+            Definitions.Badge.RULE_NATIONAL_CAP_RESULT, open);
     }
 }

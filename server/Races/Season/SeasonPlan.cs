@@ -7,7 +7,8 @@ public readonly record struct SeasonSlot(int Index, long StartAt)
 }
 
 /// <summary>A class of the season cup and what its racers are like.</summary>
-public sealed record SeasonClass(int Step, int ClassId, int Level, string Image, double Strength, List<SimpleItem> Reward, List<SimpleItem> FirstReward)
+public sealed record SeasonClass(int Step, int ClassId, int Level, string Image, double Strength, List<SimpleItem> Reward,
+    List<SimpleItem> FirstReward)
 {
     public ClassLevel Record => new() { classId = ClassId, level = Level, image = Image };
 }
@@ -29,24 +30,27 @@ public sealed class SeasonPlan
 
     static readonly int[] s_hours = [7, 12, 16, 18, 20, 22];
 
-    readonly Calendar _calendar;
-    readonly int[] _courses;
-    readonly (int From, int To, int Steps)[] _steps;
+    readonly Calendar m_calendar;
+    readonly int[] m_courses;
+    readonly (int From, int To, int Steps)[] m_steps;
 
     public SeasonPlan(Economy economy, Calendar calendar)
     {
-        _calendar = calendar;
-        _courses = Numbers(economy.Value("season.courses"));
+        m_calendar = calendar;
+        m_courses = Numbers(economy.Value("season.courses"));
         Classes = [.. economy.Rows("season.classes").Select((row, step) => new SeasonClass(
-            step, row.Int("classId"), row.Int("level"), row.Text("image"), row.Number("share"), row.Items("seasonReward"), row.Items("firstTimeReward")))];
+            step, row.Int("classId"), row.Int("level"), row.Text("image"), row.Number("share"), row.Items("seasonReward"),
+            row.Items("firstTimeReward")))];
         RacerPoints = Numbers(economy.Value("season.racerPoint"));
         RetiredPoints = economy.Int("season.retired");
         MilesFinish = economy.Int("season.miles.finish");
         MilesRetired = economy.Int("season.miles.retired");
         MilesPlace = Numbers(economy.Value("season.miles.place"));
         Size = economy.Int("season.ranking.size");
-        _steps = [.. economy.Value("season.ranking.steps").EnumerateArray().Select(row => (row[0].GetInt32(), row[1].GetInt32(), row[2].GetInt32()))];
-        MileRewards = [.. economy.Rows("season.mileRewards").Select(row => new PointReward { point = row.Int("point"), itemList = row.Items("itemList") })];
+        m_steps = [.. economy.Value("season.ranking.steps").EnumerateArray()
+            .Select(row => (row[0].GetInt32(), row[1].GetInt32(), row[2].GetInt32()))];
+        MileRewards = [.. economy.Rows("season.mileRewards")
+            .Select(row => new PointReward { point = row.Int("point"), itemList = row.Items("itemList") })];
     }
 
     public IReadOnlyList<SeasonClass> Classes { get; }
@@ -65,19 +69,19 @@ public sealed class SeasonPlan
     /// <summary>What miles bring, by the number that it takes.</summary>
     public IReadOnlyList<PointReward> MileRewards { get; }
 
-    public SeasonWeek At(long now) => Week((int)_calendar.Window("week", now).Number);
+    public SeasonWeek At(long now) => Week((int)m_calendar.Window("week", now).Number);
 
     public SeasonWeek Season(int id) => Week(id + FirstWeek - 1);
 
     /// <summary>Classes that a place moves its racer; who raced too little doesn't fall.</summary>
     public int Steps(int place, int races)
     {
-        var steps = _steps.First(step => place >= step.From && (place <= step.To || step == _steps[^1])).Steps;
+        var steps = m_steps.First(step => place >= step.From && (place <= step.To || step == m_steps[^1])).Steps;
         return steps < 0 && races < 20 ? 0 : steps;
     }
 
     /// <summary>Last place that rises and first place that falls.</summary>
-    public (int Promoted, int Demoted) Lines => (_steps.Last(step => step.Steps > 0).To, _steps.First(step => step.Steps < 0).From);
+    public (int Promoted, int Demoted) Lines => (m_steps.Last(step => step.Steps > 0).To, m_steps.First(step => step.Steps < 0).From);
 
     SeasonWeek Week(int number)
     {
@@ -85,10 +89,11 @@ public sealed class SeasonPlan
         List<SeasonSlot> slots = [];
         for (var day = monday; day < monday + 7; day++)
         {
-            foreach (var hour in s_hours) slots.Add(new SeasonSlot(slots.Count + 1, _calendar.At(day, hour)));
+            foreach (var hour in s_hours) slots.Add(new SeasonSlot(slots.Count + 1, m_calendar.At(day, hour)));
         }
         var id = Math.Max(1, number - FirstWeek + 1);
-        return new SeasonWeek(id, _calendar.At(monday, 4), _calendar.At(monday + 7, 4), RaceCatalogue.Default.Courses[_courses[id % _courses.Length]], slots);
+        return new SeasonWeek(id, m_calendar.At(monday, 4), m_calendar.At(monday + 7, 4),
+            RaceCatalogue.Default.Courses[m_courses[id % m_courses.Length]], slots);
     }
 
     static int[] Numbers(System.Text.Json.JsonElement list) => [.. list.EnumerateArray().Select(number => number.GetInt32())];

@@ -12,7 +12,8 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
     public RaceInfo? Describe(Request request, string raceId)
     {
         var parts = raceId.Split(':');
-        if (parts.Length != 3 || !int.TryParse(parts[1], out var season) || !long.TryParse(parts[2], out var startAt) || season < 1 || season > Server.Seasons.At(request.Now).Id) return null;
+        if (parts.Length != 3 || !int.TryParse(parts[1], out var season) || !long.TryParse(parts[2], out var startAt) || season < 1
+            || season > Server.Seasons.At(request.Now).Id) return null;
         return Info(request, Server.Seasons.Season(season), new SeasonSlot(0, startAt));
     }
 
@@ -104,7 +105,8 @@ public sealed class SeasonRaces : CommandGroup, IRaceSource
                 var start = level == 1 ? 0 : rewards[level - 2].point;
                 return level > rewards.Count
                     ? new LevelUpInfo { level = level, totalPoint = start, nextPoint = -1, nextTotalPoint = -1 }
-                    : new LevelUpInfo { level = level, totalPoint = start, nextPoint = rewards[level - 1].point - start, nextTotalPoint = rewards[level - 1].point, addItemList = rewards[level - 1].itemList };
+                    : new LevelUpInfo { level = level, totalPoint = start, nextPoint = rewards[level - 1].point - start,
+                        nextTotalPoint = rewards[level - 1].point, addItemList = rewards[level - 1].itemList };
             })],
         };
     }

@@ -21,7 +21,8 @@ public sealed class FairRanking : CommandGroup
     };
 
     [Command("race/world/timeAttackRanking/overallRank")]
-    public ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank Ranking(Request request, ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank body)
+    public ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank Ranking(Request request,
+        ApiTavrinRequestRaceWorldTimeAttackRankingOverallRank body)
     {
         var (map, standing, phase) = Find(request, body.raceWorldStageId);
         var lines = Lines(request, map, standing);
@@ -33,37 +34,45 @@ public sealed class FairRanking : CommandGroup
             thresholdRank = Best,
             thresholdTime = lines[Best - 1].time,
             timeAttackRankList = lines,
-            topRankParts = [.. Server.Rivals.Nearest(map.Stages[^1].raceCourseId, [lines[0].time / 1000.0]).SelectMany(best => RaceCatalogue.Default.Stages[best.StageId].Rivals[best.Rival].Machine.Parts)
+            topRankParts = [.. Server.Rivals.Nearest(map.Stages[^1].raceCourseId, [lines[0].time / 1000.0])
+                .SelectMany(best => RaceCatalogue.Default.Stages[best.StageId].Rivals[best.Rival].Machine.Parts)
                 .Select(part => new SimpleParts { partsId = part.Value, rarity = RaceCatalogue.Default.Parts[part.Value].Rarity })],
             eventStatus = (int)phase,
         };
     }
 
     [Command("race/world/timeAttackRanking/selfRank")]
-    public ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank OwnRank(Request request, ApiTavrinRequestRaceWorldTimeAttackRankingSelfRank body)
+    public ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank OwnRank(Request request,
+        ApiTavrinRequestRaceWorldTimeAttackRankingSelfRank body)
     {
         var (map, standing, _) = Find(request, body.raceWorldStageId);
         return new ApiTavrinResponseRaceWorldTimeAttackRankingSelfRank { rank = Rank(request, map, standing) };
     }
 
     [Command("race/world/timeAttackRanking/remunerationContent")]
-    public ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent Prizes(Request request, ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent body) => new()
+    public ApiTavrinResponseRaceWorldTimeAttackRankingRemunerationContent Prizes(Request request,
+        ApiTavrinRequestRaceWorldTimeAttackRankingRemunerationContent body) => new()
     {
-        rewardItemList = [.. Server.Economy.Rows("world.fairTimeAttack.reward").Select(row => new RangeRewardItem { type = 1, minValue = row.Int("minValue"), maxValue = row.Int("maxValue"), simpleItemList = row.Items("simpleItemList") })],
+        rewardItemList = [.. Server.Economy.Rows("world.fairTimeAttack.reward")
+            .Select(row => new RangeRewardItem { type = 1, minValue = row.Int("minValue"), maxValue = row.Int("maxValue"),
+            simpleItemList = row.Items("simpleItemList") })],
     };
 
     /// <summary>Gives the prize once the result stands; an empty list when there is nothing to give.</summary>
     [Command("race/world/timeAttackRanking/rewardConfirmation")]
-    public ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation TakePrize(Request request, ApiTavrinRequestRaceWorldTimeAttackRankingRewardConfirmation body)
+    public ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation TakePrize(Request request,
+        ApiTavrinRequestRaceWorldTimeAttackRankingRewardConfirmation body)
     {
         var (map, standing, phase) = Find(request, body.raceWorldStageId);
-        if (phase != Phase.Result || standing.RankingSeen || standing.RankedTime == 0) return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation();
+        if (phase != Phase.Result || standing.RankingSeen || standing.RankedTime == 0)
+            return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation();
         standing.RankingSeen = true;
         request.Store.Save(standing);
         var rank = Rank(request, map, standing);
         if (rank <= Best) request.Happenings.Raise("timeattack.top10");
         if (rank == 1) request.Happenings.Raise("timeattack.rank1");
-        var prizes = Server.Economy.Rows("world.fairTimeAttack.reward").Where(row => row.Int("minValue") <= rank && rank <= row.Int("maxValue")).SelectMany(row => row.Items("simpleItemList"));
+        var prizes = Server.Economy.Rows("world.fairTimeAttack.reward")
+            .Where(row => row.Int("minValue") <= rank && rank <= row.Int("maxValue")).SelectMany(row => row.Items("simpleItemList"));
         return new ApiTavrinResponseRaceWorldTimeAttackRankingRewardConfirmation { rewardList = request.Ledger.Give(prizes) };
     }
 
@@ -74,7 +83,8 @@ public sealed class FairRanking : CommandGroup
         request.Require(map is { IsFair: true } && progress.IsOpen(map), ErrorCode.GAME_RACE_WORLD_NOT_FOUND_STAGE);
         var standing = progress.Map(map);
         var stage = Stage(map, standing, map.OpenAt(request.Calendar, request.Now)!.Value);
-        return (map, standing, request.Now < stage.closedAt ? Phase.Open : request.Now < stage.aggregateClosedAt ? Phase.Counting : Phase.Result);
+        return (map, standing, request.Now < stage.closedAt ? Phase.Open : request.Now < stage.aggregateClosedAt ? Phase.Counting
+            : Phase.Result);
     }
 
     int Rank(Request request, WorldMap map, MapDocument standing) =>
@@ -97,5 +107,6 @@ public sealed class FairRanking : CommandGroup
     }
 
     static TimeAttackRank Own(Request request, int rank, int time) =>
-        new() { rank = rank, time = time, userName = request.Player.Name, profileId = request.Player.ProfileId, userDisplayData = Shown.Display(request.Player) };
+        new() { rank = rank, time = time, userName = request.Player.Name, profileId = request.Player.ProfileId,
+        userDisplayData = Shown.Display(request.Player) };
 }

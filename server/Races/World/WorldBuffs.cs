@@ -22,7 +22,8 @@ public sealed class WorldBuffs(Request request)
             {
                 if (request.Now >= until) return;
                 var value = request.Server.Economy.Rows("world.buffs").First(row => row.Int("buffType") == type).Int("value");
-                events.Add(new RaceWorldBuffEvent { closedTimestamp = until, worldBuffList = [new RaceWorldBuff { buffType = type, value = Once + value / Once }] });
+                events.Add(new RaceWorldBuffEvent { closedTimestamp = until,
+                    worldBuffList = [new RaceWorldBuff { buffType = type, value = Once + value / Once }] });
             }
         }
     }
@@ -32,7 +33,8 @@ public sealed class WorldBuffs(Request request)
 
     /// <summary>The player saw the same bonuses before entering.</summary>
     public bool Are(List<RaceWorldBuff> seen) =>
-        seen.Select(buff => (buff.buffType, buff.value)).Order().SequenceEqual(Events.SelectMany(found => found.worldBuffList).Select(buff => (buff.buffType, buff.value)).Order());
+        seen.Select(buff => (buff.buffType, buff.value)).Order()
+        .SequenceEqual(Events.SelectMany(found => found.worldBuffList).Select(buff => (buff.buffType, buff.value)).Order());
 
     /// <summary>Stamina after the bonus; a cost of 1 stays.</summary>
     public int Cost(int stamina) => stamina > 1 && Of(Definitions.World.BUFF_TYPE_STAMINA_HALF) is not null ? stamina / 2 : stamina;

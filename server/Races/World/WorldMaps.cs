@@ -3,7 +3,8 @@ using Tavrin.Protocol.Master;
 namespace Tavrin.Server.Races;
 
 /// <summary>One map of the World and when it is open.</summary>
-public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int BgmId, int DailyPlays, int MissionCampaignId, string Character, IReadOnlyList<RaceWorldStageMaster> Stages)
+public sealed record WorldMap(int Id, int Type, int OrderId, int OpensAfter, int BgmId, int DailyPlays, int MissionCampaignId,
+    string Character, IReadOnlyList<RaceWorldStageMaster> Stages)
 {
     /// <summary>Maps of the story stay open.</summary>
     /// <summary>The end of what has none.</summary>
@@ -41,35 +42,40 @@ public sealed class WorldMaps
     const string TalkText = "TEXT_ID_WORLD_TALK_";
     const int LastLevel = 10;
 
-    readonly Dictionary<int, RaceWorldStageMaster> _stages;
-    readonly Dictionary<int, int> _stageMaps;
-    readonly ILookup<int, RaceWorldStageLevelMaster> _levels;
-    readonly Dictionary<int, (int Win, int PerLevel)> _exp;
-    readonly Dictionary<(int, int), List<RivalChoice>> _rivals;
-    readonly Dictionary<(int, int), double> _strengths;
+    readonly Dictionary<int, RaceWorldStageMaster> m_stages;
+    readonly Dictionary<int, int> m_stage_maps;
+    readonly ILookup<int, RaceWorldStageLevelMaster> m_levels;
+    readonly Dictionary<int, (int Win, int PerLevel)> m_exp;
+    readonly Dictionary<(int, int), List<RivalChoice>> m_rivals;
+    readonly Dictionary<(int, int), double> m_strengths;
 
     public WorldMaps(Economy economy, Masters masters)
     {
         var stages = masters.Rows<RaceWorldStageMaster>().ToLookup(stage => stage.raceWorldMapId);
         All = [.. economy.Rows("world.maps").Select(row => new WorldMap(
-            row.Int("raceWorldMapId"), row.Int("worldType"), row.Int("orderId"), row.Int("opensAfterMap"), row.Int("bgmId"), row.Int("dailyPlays"), row.Int("missionCampaignId"), row.Text("character"),
+            row.Int("raceWorldMapId"), row.Int("worldType"), row.Int("orderId"), row.Int("opensAfterMap"), row.Int("bgmId"),
+            row.Int("dailyPlays"), row.Int("missionCampaignId"), row.Text("character"),
             [.. stages[row.Int("raceWorldMapId")]]))];
-        _stages = All.SelectMany(map => map.Stages).ToDictionary(stage => stage.raceWorldStageId);
-        _stageMaps = _stages.ToDictionary(stage => stage.Key, stage => stage.Value.raceWorldMapId);
-        _levels = masters.Rows<RaceWorldStageLevelMaster>().ToLookup(level => level.raceWorldStageId);
-        _exp = economy.Rows("world.exp").ToDictionary(row => row.Int("raceWorldStageId"), row => (row.Int("winExp"), row.Int("perLevel")));
+        m_stages = All.SelectMany(map => map.Stages).ToDictionary(stage => stage.raceWorldStageId);
+        m_stage_maps = m_stages.ToDictionary(stage => stage.Key, stage => stage.Value.raceWorldMapId);
+        m_levels = masters.Rows<RaceWorldStageLevelMaster>().ToLookup(level => level.raceWorldStageId);
+        m_exp = economy.Rows("world.exp").ToDictionary(row => row.Int("raceWorldStageId"), row => (row.Int("winExp"), row.Int("perLevel")));
         var ahead = economy.Rows("world.ahead").ToDictionary(row => row.Int("raceWorldMapId"), row => row.Number("levels"));
-        _rivals = economy.Rows("rivals.worldLevels").ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row =>
+        m_rivals = economy.Rows("rivals.worldLevels").ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row =>
         {
             // How far the first levels of a map are ahead; the last ones need no more.
-            var more = ahead.GetValueOrDefault(_stageMaps[row.Int("raceWorldStageId")]) * (LastLevel - row.Int("level")) / (LastLevel - 1);
-            return row["machines"].EnumerateArray().Select(machine => new RivalChoice(machine[0].GetInt32(), machine[1].GetInt32(), machine[2].GetDouble() + more)).ToList();
+            var more = ahead.GetValueOrDefault(m_stage_maps[row.Int("raceWorldStageId")]) * (LastLevel - row.Int("level"))
+                / (LastLevel - 1);
+            return row["machines"].EnumerateArray().Select(machine =>
+                new RivalChoice(machine[0].GetInt32(), machine[1].GetInt32(), machine[2].GetDouble() + more)).ToList();
         });
-        _strengths = economy.Rows("world.difficulty").ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
+        m_strengths = economy.Rows("world.difficulty")
+            .ToDictionary(row => (row.Int("raceWorldStageId"), row.Int("level")), row => row.Number("share"));
         Conditions = masters.Rows<RaceWorldStageUnlockConditionMaster>().ToLookup(row => row.raceWorldStageId);
         Challenges = masters.Rows<RaceWorldStageChallengeMaster>().ToLookup(row => row.raceWorldStageId);
         MapRewards = masters.Rows<RaceWorldMapChallengeMaster>().ToLookup(row => row.raceWorldMapId);
-        Talks = masters.Rows<TextMaster>().Where(text => text.id.StartsWith(TalkText, StringComparison.Ordinal)).ToLookup(text => int.Parse(text.id.Split('_')[^2]), text => text.id);
+        Talks = masters.Rows<TextMaster>().Where(text => text.id.StartsWith(TalkText, StringComparison.Ordinal))
+            .ToLookup(text => int.Parse(text.id.Split('_')[^2]), text => text.id);
     }
 
     public IReadOnlyList<WorldMap> All { get; }
@@ -87,22 +93,22 @@ public sealed class WorldMaps
 
     public WorldMap? Map(int id) => All.FirstOrDefault(map => map.Id == id);
 
-    public WorldMap? MapOf(int stageId) => _stageMaps.TryGetValue(stageId, out var map) ? Map(map) : null;
+    public WorldMap? MapOf(int stageId) => m_stage_maps.TryGetValue(stageId, out var map) ? Map(map) : null;
 
-    public RaceWorldStageMaster? Stage(int id) => _stages.GetValueOrDefault(id);
+    public RaceWorldStageMaster? Stage(int id) => m_stages.GetValueOrDefault(id);
 
-    public int LevelsOf(int stageId) => _levels[stageId].Select(level => level.level).DefaultIfEmpty(1).Max();
+    public int LevelsOf(int stageId) => m_levels[stageId].Select(level => level.level).DefaultIfEmpty(1).Max();
 
-    public RaceWorldStageLevelMaster? Level(int stageId, int level) => _levels[stageId].FirstOrDefault(row => row.level == level);
+    public RaceWorldStageLevelMaster? Level(int stageId, int level) => m_levels[stageId].FirstOrDefault(row => row.level == level);
 
-    public int Exp(int stageId, int level) => _exp.TryGetValue(stageId, out var exp) ? exp.Win + exp.PerLevel * (level - 1) : 0;
+    public int Exp(int stageId, int level) => m_exp.TryGetValue(stageId, out var exp) ? exp.Win + exp.PerLevel * (level - 1) : 0;
 
     /// <summary>Who races there. Stages of the story have their own machines, the others take who fits their strength.</summary>
     public List<RivalChoice> Rivals(RivalBook book, int stageId, int level)
     {
-        if (_rivals.TryGetValue((stageId, level), out var chosen)) return chosen;
-        var course = RaceCatalogue.Default.Courses[_stages[stageId].raceCourseId];
-        var strength = _strengths.GetValueOrDefault((stageId, level), 0.3);
+        if (m_rivals.TryGetValue((stageId, level), out var chosen)) return chosen;
+        var course = RaceCatalogue.Default.Courses[m_stages[stageId].raceCourseId];
+        var strength = m_strengths.GetValueOrDefault((stageId, level), 0.3);
         double[] behind = [0, 0.06, 0.12, 0.2];
         return book.Nearest(course.CourseId, behind.Take(course.Lanes - 1).Select(less => course.TimeOf(strength - less)));
     }

@@ -38,49 +38,51 @@ public sealed class MapDocument : Document
 /// <param name="now">The moment that counts: a race that began while its map was open is paid as if it still were.</param>
 public sealed class WorldProgress(Request request, long now)
 {
-    readonly WorldMaps _maps = request.Server.World;
-    readonly Dictionary<long, StageDocument> _stages = request.Store.All<StageDocument>(request.UserId).ToDictionary(stage => stage.Id);
-    readonly Dictionary<long, MapDocument> _progress = request.Store.All<MapDocument>(request.UserId).ToDictionary(map => map.Id);
+    readonly WorldMaps m_maps = request.Server.World;
+    readonly Dictionary<long, StageDocument> m_stages = request.Store.All<StageDocument>(request.UserId).ToDictionary(stage => stage.Id);
+    readonly Dictionary<long, MapDocument> m_progress = request.Store.All<MapDocument>(request.UserId).ToDictionary(map => map.Id);
 
     public WorldProgress(Request request) : this(request, request.Now)
     {
     }
 
     /// <summary>Maps that can be entered now.</summary>
-    public IEnumerable<WorldMap> Open => _maps.All.Where(IsOpen);
+    public IEnumerable<WorldMap> Open => m_maps.All.Where(IsOpen);
 
     public bool IsOpen(WorldMap map) =>
-        (map.OpensAfter == 0 || Map(_maps.Map(map.OpensAfter)!).Cleared) && map.OpenAt(request.Calendar, now) is not null;
+        (map.OpensAfter == 0 || Map(m_maps.Map(map.OpensAfter)!).Cleared) && map.OpenAt(request.Calendar, now) is not null;
 
     public MapDocument Map(WorldMap map)
     {
         var period = Period(map);
-        return Find(_progress, map.Id, period, document => document.Period)
-            ?? (_progress[Key(map.Id, period)] = new MapDocument { Owner = request.UserId, Id = Key(map.Id, period), Period = period });
+        return Find(m_progress, map.Id, period, document => document.Period)
+            ?? (m_progress[Key(map.Id, period)] = new MapDocument { Owner = request.UserId, Id = Key(map.Id, period), Period = period });
     }
 
     public StageDocument Stage(int stageId)
     {
-        var period = Period(_maps.MapOf(stageId)!);
-        return Find(_stages, stageId, period, document => document.Period)
-            ?? (_stages[Key(stageId, period)] = new StageDocument { Owner = request.UserId, Id = Key(stageId, period), Period = period });
+        var period = Period(m_maps.MapOf(stageId)!);
+        return Find(m_stages, stageId, period, document => document.Period)
+            ?? (m_stages[Key(stageId, period)] = new StageDocument { Owner = request.UserId, Id = Key(stageId, period), Period = period });
     }
 
     public int HighestWon(int stageId) => Stage(stageId).Won.DefaultIfEmpty(0).Max();
 
     /// <summary>The highest level that may be raced.</summary>
-    public int OpenLevel(int stageId) => Math.Min(_maps.LevelsOf(stageId), HighestWon(stageId) + 1);
+    public int OpenLevel(int stageId) => Math.Min(m_maps.LevelsOf(stageId), HighestWon(stageId) + 1);
 
-    public bool IsUnlocked(RaceWorldStageMaster stage) => _maps.Conditions[stage.raceWorldStageId].All(condition =>
-        condition.unlockType == Definitions.World.STAGE_UNLOCK_TYPE_STAGE_CLEAR ? HighestWon(condition.value) > 0 : ChallengesWon(_maps.Map(stage.raceWorldMapId)!) >= condition.value);
+    public bool IsUnlocked(RaceWorldStageMaster stage) => m_maps.Conditions[stage.raceWorldStageId].All(condition =>
+        condition.unlockType == Definitions.World.STAGE_UNLOCK_TYPE_STAGE_CLEAR ? HighestWon(condition.value) > 0
+        : ChallengesWon(m_maps.Map(stage.raceWorldMapId)!) >= condition.value);
 
-    public int ChallengesWon(WorldMap map) => map.Stages.Sum(stage => _maps.Challenges[stage.raceWorldStageId].Count(challenge => challenge.level <= HighestWon(stage.raceWorldStageId)));
+    public int ChallengesWon(WorldMap map) => map.Stages.Sum(stage =>
+        m_maps.Challenges[stage.raceWorldStageId].Count(challenge => challenge.level <= HighestWon(stage.raceWorldStageId)));
 
-    public int ChallengesOf(WorldMap map) => map.Stages.Sum(stage => _maps.Challenges[stage.raceWorldStageId].Count());
+    public int ChallengesOf(WorldMap map) => map.Stages.Sum(stage => m_maps.Challenges[stage.raceWorldStageId].Count());
 
     public int LevelsWon(WorldMap map) => map.Stages.Sum(stage => Stage(stage.raceWorldStageId).Won.Count);
 
-    public int LevelsOf(WorldMap map) => map.Stages.Sum(stage => _maps.LevelsOf(stage.raceWorldStageId));
+    public int LevelsOf(WorldMap map) => map.Stages.Sum(stage => m_maps.LevelsOf(stage.raceWorldStageId));
 
     public int PlaysLeft(WorldMap map) => (int)request.Counters.Left($"world:{map.Id}", map.DailyPlays, Today);
 
@@ -89,7 +91,7 @@ public sealed class WorldProgress(Request request, long now)
     /// <summary>Writes a win down and gives what comes only once: the prizes of newly won challenges and of their number.</summary>
     public List<SimpleItem> Win(RaceWorldStageMaster stage, int level)
     {
-        var map = _maps.Map(stage.raceWorldMapId)!;
+        var map = m_maps.Map(stage.raceWorldMapId)!;
         var document = Stage(stage.raceWorldStageId);
         int before = document.Won.DefaultIfEmpty(0).Max(), challengesBefore = ChallengesWon(map);
         if (!document.Won.Contains(level)) document.Won.Add(level);
@@ -104,16 +106,20 @@ public sealed class WorldProgress(Request request, long now)
         var challenges = ChallengesWon(map);
         return
         [
-            .. _maps.Challenges[stage.raceWorldStageId].Where(row => row.level > before && row.level <= level).SelectMany(row => row.rewardList),
-            .. _maps.MapRewards[map.Id].Where(row => row.challengeNum > challengesBefore && row.challengeNum <= challenges).SelectMany(row => row.rewardList),
+            .. m_maps.Challenges[stage.raceWorldStageId].Where(row => row.level > before && row.level <= level)
+                .SelectMany(row => row.rewardList),
+            .. m_maps.MapRewards[map.Id].Where(row => row.challengeNum > challengesBefore && row.challengeNum <= challenges)
+                .SelectMany(row => row.rewardList),
         ];
     }
 
     /// <summary>Highest cleared map of the story.</summary>
-    public int HighestClearedMap => _maps.All.Where(map => map.Type == Definitions.World.WORLD_TYPE_NORMAL && Map(map).Cleared).Select(map => map.Id).DefaultIfEmpty(0).Max();
+    public int HighestClearedMap => m_maps.All.Where(map => map.Type == Definitions.World.WORLD_TYPE_NORMAL && Map(map).Cleared)
+        .Select(map => map.Id).DefaultIfEmpty(0).Max();
 
     /// <summary>How many stages of the main story were passed in a row.</summary>
-    public int ProgressNo => _maps.All.SelectMany(map => map.Stages).Where(stage => stage.progressNo > 0).OrderBy(stage => stage.progressNo)
+    public int ProgressNo => m_maps.All.SelectMany(map => map.Stages).Where(stage => stage.progressNo > 0)
+        .OrderBy(stage => stage.progressNo)
         .TakeWhile(stage => HighestWon(stage.raceWorldStageId) > 0).Select(stage => stage.progressNo).DefaultIfEmpty(0).Last();
 
     string Today => request.Calendar.Window("day", now).Period;
@@ -121,8 +127,10 @@ public sealed class WorldProgress(Request request, long now)
     /// <summary>Forgets fairs of which the player has raced enough later ones.</summary>
     public void Tidy()
     {
-        foreach (var old in _progress.Values.Cast<Document>().Where(IsOfFair).GroupBy(map => map.Id % Periods).SelectMany(same => same.OrderByDescending(map => map.Id).Skip(KeptFairs))
-            .Concat(_stages.Values.Where(IsOfFair).GroupBy(stage => stage.Id % Periods).SelectMany(same => same.OrderByDescending(stage => stage.Id).Skip(KeptFairs))).ToList())
+        foreach (var old in m_progress.Values.Cast<Document>().Where(IsOfFair).GroupBy(map => map.Id % Periods)
+            .SelectMany(same => same.OrderByDescending(map => map.Id).Skip(KeptFairs))
+            .Concat(m_stages.Values.Where(IsOfFair).GroupBy(stage => stage.Id % Periods)
+            .SelectMany(same => same.OrderByDescending(stage => stage.Id).Skip(KeptFairs))).ToList())
         {
             request.Store.Delete(old);
         }
@@ -137,7 +145,8 @@ public sealed class WorldProgress(Request request, long now)
     static long Key(long id, long period) => id + period * Periods;
 
     static T? Find<T>(Dictionary<long, T> documents, long id, long period, Func<T, long> periodOf) where T : Document =>
-        documents.GetValueOrDefault(Key(id, period)) ?? (documents.TryGetValue(id, out var document) && periodOf(document) == period ? document : null);
+        documents.GetValueOrDefault(Key(id, period))
+        ?? (documents.TryGetValue(id, out var document) && periodOf(document) == period ? document : null);
 
     /// <summary>A fair's progress ends with it; elsewhere it stays.</summary>
     long Period(WorldMap map) => map.IsFair || map.IsContinuous ? map.OpenAt(request.Calendar, now)?.Number ?? 0 : 0;

@@ -47,9 +47,11 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             series = [];
         }
         request.Require(progress.IsOpen(map), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE);
-        request.Require(map.IsContinuous ? series.Count == map.Stages.ToList().IndexOf(stage) : progress.IsUnlocked(stage), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE);
+        request.Require(map.IsContinuous ? series.Count == map.Stages.ToList().IndexOf(stage) : progress.IsUnlocked(stage),
+            ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE);
         request.Require(level >= 1 && level <= progress.OpenLevel(stage.raceWorldStageId), ErrorCode.GAME_RACE_WORLD_NOT_OPEN_STAGE_LEVEL);
-        request.Require(map.DailyPlays == 0 || series.Count > 0 || progress.PlaysLeft(map) > 0, ErrorCode.GAME_RACE_WORLD_DAILY_PLAY_COUNT_LIMIT);
+        request.Require(map.DailyPlays == 0 || series.Count > 0 || progress.PlaysLeft(map) > 0,
+            ErrorCode.GAME_RACE_WORLD_DAILY_PLAY_COUNT_LIMIT);
         request.Require(buffs.Are(body.worldBuffList), ErrorCode.GAME_RACE_WORLD_UNMATCHED_BUFFS);
         if (map.DailyPlays > 0 && series.Count == 0) progress.CountPlay(map);
 
@@ -70,7 +72,8 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             Level = level,
             Price =
             [
-                .. stamina > 0 ? [new SimpleItem { itemId = StaminaRules.ItemId, quantity = stamina, rarity = 1 }] : Array.Empty<SimpleItem>(),
+                .. stamina > 0 ? [new SimpleItem { itemId = StaminaRules.ItemId, quantity = stamina, rarity = 1 }]
+                    : Array.Empty<SimpleItem>(),
                 .. series.Count == 0 ? RaceMachines.BatteryPrice(body.batteryItemId) : [],
             ],
         };
@@ -96,7 +99,8 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             {
                 itemId = reward.itemId,
                 rarity = reward.rarity,
-                quantity = reward.itemId == Definitions.Item.MONEY_COIN ? buffs.Raise(reward.quantity, Definitions.World.BUFF_TYPE_COIN_UP) : reward.quantity,
+                quantity = reward.itemId == Definitions.Item.MONEY_COIN ? buffs.Raise(reward.quantity, Definitions.World.BUFF_TYPE_COIN_UP)
+                    : reward.quantity,
             }),
             .. LongRun.Rewards(Server, entry, SeriesOf(request, entry)),
         ];
@@ -116,7 +120,8 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         request.Store.Save(state);
         var standing = progress.Map(map);
         standing.LastStage = stage.raceWorldStageId;
-        if (map.IsFair && stage.isMapClear == 1 && entry.HasFinished && (standing.RankedTime == 0 || entry.OwnRow.time < standing.RankedTime)) standing.RankedTime = entry.OwnRow.time;
+        if (map.IsFair && stage.isMapClear == 1 && entry.HasFinished
+            && (standing.RankedTime == 0 || entry.OwnRow.time < standing.RankedTime)) standing.RankedTime = entry.OwnRow.time;
         request.Store.Save(standing);
         request.Service<RaceMachines>().KeepBest(stage.raceWorldStageId, entry);
 
@@ -131,11 +136,13 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
             GiveStaminaBack(request, entry);
         }
 
-        double exp = Server.World.Exp(stage.raceWorldStageId, entry.Level) * (entry.HasWon ? 1 : Server.Economy.Value("world.lostExp").GetDouble());
+        double exp = Server.World.Exp(stage.raceWorldStageId, entry.Level)
+            * (entry.HasWon ? 1 : Server.Economy.Value("world.lostExp").GetDouble());
         return new RacePayment
         {
             Items = request.Service<RaceEntries>().Give(entry, rewards),
-            Exp = request.Service<Experience>().Add(request.Service<WorldBuffs>().Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
+            Exp = request.Service<Experience>().Add(
+                request.Service<WorldBuffs>().Raise((int)Math.Round(exp), Definitions.World.BUFF_TYPE_EXP_UP)),
         };
     }
 
@@ -143,12 +150,14 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     {
         var stage = Server.World.Stage(StageOf(entry.RaceId))!;
         // Whoever keeps a map without a board greets before its first race.
-        if (!isOver && entry.Payment is null && new WorldProgress(request, entry.At).Map(Server.World.Map(stage.raceWorldMapId)!).LastStage == 0)
+        if (!isOver && entry.Payment is null && new WorldProgress(request, entry.At)
+            .Map(Server.World.Map(stage.raceWorldMapId)!).LastStage == 0)
         {
             foreach (var page in Server.World.Talks[stage.raceWorldMapId]) yield return page;
         }
         // Rivals who go easy on a player who keeps losing say so.
-        if (!isOver && entry.Payment is null && Ease(new WorldProgress(request, entry.At).Stage(stage.raceWorldStageId), entry.Level) > 0) yield return $"TEXT_ID_RACE_TIRED_{stage.npcImageId}";
+        if (!isOver && entry.Payment is null && Ease(new WorldProgress(request, entry.At).Stage(stage.raceWorldStageId), entry.Level) > 0)
+            yield return $"TEXT_ID_RACE_TIRED_{stage.npcImageId}";
     }
 
     /// <summary>What missions and titles ask for.</summary>
@@ -158,7 +167,8 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         int map = stage.raceWorldMapId, level = entry.Level;
         request.Happenings.Raise($"world.win.{map}");
         if (entry.Damage < cleanBelow) request.Happenings.Raise($"world.clean.{map}");
-        if (level >= beatenFrom && Server.Economy.Rows("faces").Where(face => face.Int("npcImageId") == stage.npcImageId).Select(face => face.Text("name")).FirstOrDefault() is { } host)
+        if (level >= beatenFrom && Server.Economy.Rows("faces").Where(face => face.Int("npcImageId") == stage.npcImageId)
+            .Select(face => face.Text("name")).FirstOrDefault() is { } host)
             request.Happenings.Raise($"beat.{host}");
         if (clearsMap) request.Happenings.Raise($"world.map.{map}");
         if (!isFirstWin) return;
@@ -166,7 +176,8 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         if (level == 1) request.Happenings.Raise($"world.stage.{stage.raceWorldStageId}");
         if (level is 3 or 5) request.Happenings.Raise($"world.level{level}.{map}");
         var progress = new WorldProgress(request, entry.At);
-        request.Happenings.Raise("world.challenge", value: Server.World.All.Where(part => part.Type == Definitions.World.WORLD_TYPE_NORMAL).Sum(progress.ChallengesWon));
+        request.Happenings.Raise("world.challenge",
+            value: Server.World.All.Where(part => part.Type == Definitions.World.WORLD_TYPE_NORMAL).Sum(progress.ChallengesWon));
     }
 
     List<Starter> Rivals(RaceWorldStageMaster stage, int level, double ease)
@@ -175,15 +186,20 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
         var own = RaceCatalogue.Default.Stages.GetValueOrDefault(stage.raceWorldStageId);
         var reaction = own is null ? (250, 600) : (own.ReactionMin, own.ReactionMax);
         return [.. Server.World.Rivals(Server.Rivals, stage.raceWorldStageId, level)
-            .Select((rival, i) => Server.Rivals.Make(rival with { Level = rival.Level - ease }, jumps, reaction, own?.Rivals.ElementAtOrDefault(i), awakened: Awakened(stage, level)))];
+            .Select((rival, i) => Server.Rivals.Make(rival with { Level = rival.Level - ease }, jumps, reaction,
+            own?.Rivals.ElementAtOrDefault(i), awakened: Awakened(stage, level)))];
     }
 
     /// <summary>Players see on Crown Road what awakening does before they can do it.</summary>
-    static int Awakened(RaceWorldStageMaster stage, int level) => stage.raceWorldMapId != AwakeningMap ? 0 : level >= 8 ? 2 : level >= 4 ? 1 : 0;
+    static int Awakened(RaceWorldStageMaster stage, int level) =>
+        stage.raceWorldMapId != AwakeningMap ? 0 : level >= 8 ? 2 : level >= 4 ? 1 : 0;
 
-    /// <summary>Levels that rivals lose after several defeats in a row. The road goes on for everybody; the levels above are for those who want more.</summary>
+    /// <summary>Levels that rivals lose after several defeats in a row. The road goes on for everybody; the levels above are for those who
+    /// want more.</summary>
     double Ease(StageDocument stage, int level) =>
-        stage.LostLevel == level && stage.Lost >= 2 ? Math.Min(Server.Economy.Int(level == 1 ? "world.losingStreak.mostAtFirstLevel" : "world.losingStreak.most"), (stage.Lost - 1) * Server.Economy.Value("world.losingStreak.levelsPerDefeat").GetDouble()) : 0;
+        stage.LostLevel == level && stage.Lost >= 2
+        ? Math.Min(Server.Economy.Int(level == 1 ? "world.losingStreak.mostAtFirstLevel" : "world.losingStreak.most"),
+        (stage.Lost - 1) * Server.Economy.Value("world.losingStreak.levelsPerDefeat").GetDouble()) : 0;
 
     static void GiveStaminaBack(Request request, EntryDocument entry)
     {
@@ -194,7 +210,8 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     /// <summary>The races already run of the series that is going on.</summary>
     List<EntryDocument> Series(Request request, WorldMap map)
     {
-        var run = request.Service<RaceEntries>().All.Where(entry => entry.Payment is null && Server.World.MapOf(StageOf(entry.RaceId)) == map).ToList();
+        var run = request.Service<RaceEntries>().All.Where(entry => entry.Payment is null
+            && Server.World.MapOf(StageOf(entry.RaceId)) == map).ToList();
         return run.Count < map.Stages.Count ? run : [];
     }
 
@@ -202,6 +219,7 @@ public sealed class WorldRaces : CommandGroup, IRaceSource
     List<EntryDocument> SeriesOf(Request request, EntryDocument entry)
     {
         if (Server.World.MapOf(StageOf(entry.RaceId)) is not { IsContinuous: true } map) return [];
-        return [.. request.Service<RaceEntries>().All.Where(other => other.Id <= entry.Id && Server.World.MapOf(StageOf(other.RaceId)) == map).TakeLast(map.Stages.Count)];
+        return [.. request.Service<RaceEntries>().All.Where(other => other.Id <= entry.Id
+            && Server.World.MapOf(StageOf(other.RaceId)) == map).TakeLast(map.Stages.Count)];
     }
 }

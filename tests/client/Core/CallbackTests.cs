@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Core;

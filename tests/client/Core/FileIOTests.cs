@@ -1,5 +1,4 @@
 using System.IO.Compression;
-using Tavrin.Client.Core;
 
 namespace Tavrin.Tests.Client.Core;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Core;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Core;
@@ -26,7 +25,8 @@ public class MathsTests : ClientTest
     };
 
     [Theory, MemberData(nameof(Curves))]
-    public void Curves_run_from_start_to_target(string name, Func<float, float, float, float, float> curve, float begin, float middle, float end)
+    public void Curves_run_from_start_to_target(string name, Func<float, float, float, float, float> curve, float begin, float middle,
+        float end)
     {
         Assert.NotEmpty(name);
         Assert.Equal(begin, curve(0, 10, 20, 4), 3);

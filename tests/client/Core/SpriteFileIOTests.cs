@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Core;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Core;

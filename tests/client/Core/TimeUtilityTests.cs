@@ -1,5 +1,3 @@
-using Tavrin.Client.Core;
-
 namespace Tavrin.Tests.Client.Core;
 
 public class TimeUtilityTests : ClientTest

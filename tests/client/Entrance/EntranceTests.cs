@@ -13,7 +13,8 @@ public sealed class EntranceTests
     [InlineData("100,soon", 50, true)]
     [InlineData("soon,200", 250, true)]
     [InlineData("", 150, false)]
-    public void Files_are_closed_between_two_moments(string status, long now, bool is_usable) => Assert.Equal(is_usable, AssetMaintenanceChecker.IsUsableAt(status, now));
+    public void Files_are_closed_between_two_moments(string status, long now, bool is_usable) =>
+        Assert.Equal(is_usable, AssetMaintenanceChecker.IsUsableAt(status, now));
 
     [Theory]
     [InlineData("Milo", "Milo")]
@@ -32,6 +33,7 @@ public sealed class EntranceTests
             <table><tr><td>Speed</td><td>12</td></tr></table><img src="a.png"><button value="garage">Go</button></body></html>
             """);
         Assert.Equal(["Title News ", "Text Two new parts ", "Link See the shop shop", "Cells  Speed|12", "Picture  a.png", "Key Go garage"],
-            blocks.Select(static block => $"{block.Kind} {block.Text} {(block.Cells is { } cells ? string.Join('|', cells) : block.Target)}"));
+            blocks.Select(static block =>
+                $"{block.Kind} {block.Text} {(block.Cells is { } cells ? string.Join('|', cells) : block.Target)}"));
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;
 
@@ -35,7 +32,8 @@ public sealed class LocalRecordTests : ClientTest
         if (text.Length > 0) FileIO.WriteFileString(LocalData.FILENAME, text);
         LocalData.Load();
         LocalData settings = LocalData.GetInstance()!;
-        Assert.Equal((music, effects, course_out, int.MaxValue), (settings.BgmVolume, settings.SeVolume, settings.IsCourseOutEvent, settings.SeasonBestTime));
+        Assert.Equal((music, effects, course_out, int.MaxValue),
+            (settings.BgmVolume, settings.SeVolume, settings.IsCourseOutEvent, settings.SeasonBestTime));
         settings.UserCupRaceName = "Ümlaut";
         LocalData.Save();
         settings.SeVolume = 1;
@@ -63,11 +61,13 @@ public sealed class LocalRecordTests : ClientTest
         Assert.True(AccountRecord.Save(new AccountRecord { ID = 42, Password = "open sesame", ContactID = 99 }));
         string[] copies = Directory.GetFiles(FileIO.CreateFilePath("preferences"), "*", SearchOption.AllDirectories);
         Assert.Equal(2, copies.Length);
-        Assert.DoesNotContain(Directory.GetFiles(App.Files.DataFolder, "*", SearchOption.AllDirectories), file => File.ReadAllText(file).Contains("sesame"));
+        Assert.DoesNotContain(Directory.GetFiles(App.Files.DataFolder, "*", SearchOption.AllDirectories),
+            file => File.ReadAllText(file).Contains("sesame"));
         foreach (string copy in copies)
         {
             File.WriteAllText(copy, "damaged");
-            Assert.Equal((42u, "open sesame", 99), (AccountRecord.Load().ID, AccountRecord.Load().Password, AccountRecord.Load().ContactID));
+            Assert.Equal((42u, "open sesame", 99), (AccountRecord.Load().ID, AccountRecord.Load().Password,
+                AccountRecord.Load().ContactID));
             AccountRecord.Save(AccountRecord.Load());
             File.Delete(copy);
             Assert.Equal(42u, AccountRecord.Load().ID);
@@ -114,7 +114,8 @@ public sealed class LocalRecordTests : ClientTest
     {
         CacheDataHolder.UserName.UserName = "Mira";
         CacheDataHolder.UserName.Save();
-        CacheDataHolder.ChatConfirmed.SetConfirmed(CacheDataChatConfirmed.ChatType.Team, 5, CacheDataChatConfirmed.ChatTabType.Topics, 100, -1);
+        CacheDataHolder.ChatConfirmed.SetConfirmed(CacheDataChatConfirmed.ChatType.Team, 5, CacheDataChatConfirmed.ChatTabType.Topics, 100,
+            -1);
         CacheDataHolder.ChatConfirmed.Save();
         Saved();
         FileIO.WriteFileString("185b4c81874a77f4196dd37be267e8e5", "no JSON"); // lies elsewhere: must not matter
@@ -124,8 +125,10 @@ public sealed class LocalRecordTests : ClientTest
         FramesUntil(() => loading.IsOver);
         Assert.Equal("Mira", CacheDataHolder.UserName.UserName);
         Assert.Empty(CacheDataHolder.Reminder.Data);
-        Assert.False(CacheDataHolder.ChatConfirmed.IsConfirmed(CacheDataChatConfirmed.ChatType.Team, 5, CacheDataChatConfirmed.ChatTabType.Topics, 101));
-        Assert.True(CacheDataHolder.ChatConfirmed.IsConfirmed(CacheDataChatConfirmed.ChatType.Team, 6, CacheDataChatConfirmed.ChatTabType.Topics, 101));
+        Assert.False(CacheDataHolder.ChatConfirmed.IsConfirmed(CacheDataChatConfirmed.ChatType.Team, 5,
+            CacheDataChatConfirmed.ChatTabType.Topics, 101));
+        Assert.True(CacheDataHolder.ChatConfirmed.IsConfirmed(CacheDataChatConfirmed.ChatType.Team, 6,
+            CacheDataChatConfirmed.ChatTabType.Topics, 101));
     }
 
     [Fact]

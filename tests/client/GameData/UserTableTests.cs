@@ -1,7 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
@@ -39,7 +35,8 @@ public sealed class UserTableTests : ClientTest
     private static Item Owned(int id, int quantity = 1, long instance = 0, int rarity = 0, long limit = 0) =>
         new() { itemId = id, quantity = quantity, instanceItemId = instance, rarity = rarity, limitedTime = limit };
 
-    private string[] ItemCalls => [.. m_server.Calls.Where(call => call.Path == "item/itemList").Select(call => Json.Read<ApiTavrinRequestItemItemList>(call.Body)!.subCategory)];
+    private string[] ItemCalls => [.. m_server.Calls.Where(call => call.Path == "item/itemList")
+        .Select(call => Json.Read<ApiTavrinRequestItemItemList>(call.Body)!.subCategory)];
 
     private void Refresh(UserDataBase table)
     {
@@ -71,10 +68,12 @@ public sealed class UserTableTests : ClientTest
     [Fact]
     public void WholeListReplacesWhatIsGone()
     {
-        m_owned = [Owned(60200100, 40), Owned(50290100, 2), Owned(10200100, 1, 11), Owned(20100100, 1, rarity: 3), Owned(20100100, 4, rarity: 1)];
+        m_owned = [Owned(60200100, 40), Owned(50290100, 2), Owned(10200100, 1, 11), Owned(20100100, 1, rarity: 3),
+            Owned(20100100, 4, rarity: 1)];
         Refresh(UserDataHolder.ItemList);
         Assert.Equal(40, UserDataHolder.ItemListMoney.Coin);
-        Assert.Equal((4, 1), (UserDataHolder.ItemListUnopenedParts.GetItemQuantity(20100100), UserDataHolder.ItemListUnopenedParts.GetItemQuantity(20100100, 3)));
+        Assert.Equal((4, 1), (UserDataHolder.ItemListUnopenedParts.GetItemQuantity(20100100),
+            UserDataHolder.ItemListUnopenedParts.GetItemQuantity(20100100, 3)));
         Assert.NotNull(UserDataHolder.ItemList.GetItemData(10200100, 11));
         Assert.Null(UserDataHolder.ItemList.GetItemData(10200100, 0));
 
@@ -99,7 +98,8 @@ public sealed class UserTableTests : ClientTest
         Refresh(UserDataHolder.UserInfo);
         Refresh(UserDataHolder.ItemListConsumeItem);
         Refresh(UserDataHolder.MachineList);
-        HTTPConnection recovery = HTTPQueue.Enqueue<ApiTavrinResponseStaminaRecovery>("stamina/recovery", new ApiTavrinRequestStaminaRecovery());
+        HTTPConnection recovery = HTTPQueue.Enqueue<ApiTavrinResponseStaminaRecovery>("stamina/recovery",
+            new ApiTavrinRequestStaminaRecovery());
         FramesUntil(() => recovery.IsComplete);
         Frames(2);
         Assert.True(UserDataHolder.UserInfo.IsDirty() && UserDataHolder.ItemListConsumeItem.IsDirty());
@@ -117,7 +117,8 @@ public sealed class UserTableTests : ClientTest
     [InlineData(98, 99, 300, 3000, 98)]
     public void StaminaGrowsTowardsItsTime(int current, int most, int interval, long full_in, int expected)
     {
-        UserDataHolder.UserInfo.Body.stamina = new Stamina { currentStamina = current, staminaMax = most, intervalSecondForRecoverStaminaOne = interval, fullyRecoverTime = Now + full_in };
+        UserDataHolder.UserInfo.Body.stamina = new Stamina { currentStamina = current, staminaMax = most,
+            intervalSecondForRecoverStaminaOne = interval, fullyRecoverTime = Now + full_in };
         Assert.Equal(expected, UserDataHolder.UserInfo.CurrentStamina);
     }
 
@@ -126,7 +127,8 @@ public sealed class UserTableTests : ClientTest
     {
         UserDataHolder.UserInfo.Body.userFlags =
         [
-            new UserFlag { flagCode = 1 }, new UserFlag { flagCode = 2, startAt = Now }, new UserFlag { flagCode = 3, expiredAt = Now }, new UserFlag { flagCode = 3 },
+            new UserFlag { flagCode = 1 }, new UserFlag { flagCode = 2, startAt = Now }, new UserFlag { flagCode = 3, expiredAt = Now },
+                new UserFlag { flagCode = 3 },
         ];
         Assert.Equal([true, true, false, false], Enumerable.Range(1, 4).Select(UserDataHolder.UserInfo.HasUserFlag));
     }

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
@@ -108,7 +107,9 @@ public sealed class SynchronisationTests : IDisposable
         if (request is not ApiTavrinRequestParameterMaster wanted)
         {
             m_calls.Add("version");
-            call.Succeed(new ApiTavrinResponseParameterVersion { version = [.. m_server.Select(table => table.Version).Select(v => new VersionInfo { id = v.id, version = v.version, url = v.url })] });
+            call.Succeed(new ApiTavrinResponseParameterVersion { version =
+                [.. m_server.Select(table => table.Version)
+                .Select(v => new VersionInfo { id = v.id, version = v.version, url = v.url })] });
             return call;
         }
         int[] ids = download_url == "" ? [.. wanted.idList] : [int.Parse(wanted.versionIdList)];
@@ -123,7 +124,8 @@ public sealed class SynchronisationTests : IDisposable
 
     private App Start()
     {
-        var app = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, IsMuted = true, DataFolder = m_folder, TemporaryFolder = m_folder });
+        var app = new App(new AppOptions { IsHeadless = true, HasNoDrawing = true, IsMuted = true, DataFolder = m_folder,
+            TemporaryFolder = m_folder });
         App.AddComponentAssembly(typeof(MasterDataCache).Assembly);
         app.Start();
         m_cache = DataAsset.Get<MasterDataCache>();

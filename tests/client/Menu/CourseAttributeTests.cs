@@ -23,7 +23,8 @@ public sealed class CourseAttributeTests
     private string Of(bool is_closed, int effect, params int[] sections)
     {
         List<int> found = [99];
-        Assert.True(m_parser.Parse(new Course { effect = effect, sectionList = [.. sections.Select(id => new CourseSection { itemId = id })] }, found, is_closed));
+        Assert.True(m_parser.Parse(new Course { effect = effect,
+            sectionList = [.. sections.Select(id => new CourseSection { itemId = id })] }, found, is_closed));
         return string.Join(' ', found);
     }
 

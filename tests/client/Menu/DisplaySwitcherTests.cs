@@ -14,7 +14,8 @@ public sealed class DisplaySwitcherTests : ClientTest
         (UIComponentDisplaySwitcher outer, _) = Part(shown, hidden);
 
         outer.Inactivate();
-        Assert.Equal((0f, false, 0f), (outer.GetComponent<CanvasGroup>()!.Alpha, outer.GetComponent<CanvasGroup>()!.TakesTouches, moving.Speed));
+        Assert.Equal((0f, false, 0f), (outer.GetComponent<CanvasGroup>()!.Alpha, outer.GetComponent<CanvasGroup>()!.TakesTouches,
+            moving.Speed));
         outer.Activate();
         Assert.Equal((1f, 1f, 0f), (outer.GetComponent<CanvasGroup>()!.Alpha, moving.Speed, resting.Speed));
     }
@@ -30,5 +31,6 @@ public sealed class DisplaySwitcherTests : ClientTest
     }
 
     private static void Set(object target, string field, object value) =>
-        target.GetType().GetField(field, System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance)!.SetValue(target, value);
+        target.GetType().GetField(field, System.Reflection.BindingFlags.NonPublic
+        | System.Reflection.BindingFlags.Instance)!.SetValue(target, value);
 }

@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Tests.Client.Menu;
 
@@ -23,8 +22,10 @@ public sealed class LinkTests
     public void Every_kind_of_link_has_its_name()
     {
         Assert.Equal((int)Footer.SceneNameType.Num, Footer.SceneNameList.Count);
-        Assert.Equal((Footer.SceneNameType.MachinePreview, Footer.SceneNameType.UgcMyStation, Footer.SceneNameType.Invalid), (Footer.GetSceneNameType("machine_preview"), Footer.GetSceneNameType("ugc_mystation"), Footer.GetSceneNameType("")));
-        Assert.Equal(("evolution", "pvp_vs_result_win", ""), (Footer.GetSceneName(SceneID.InventoryList, Footer.SceneNameParam.Evolution), Footer.GetSceneName(SceneID.RaceResultHUD, Footer.SceneNameParam.PVP_WIN), Footer.GetSceneName(Footer.SceneNameType.Invalid)));
+        Assert.Equal((Footer.SceneNameType.MachinePreview, Footer.SceneNameType.UgcMyStation, Footer.SceneNameType.Invalid),
+            (Footer.GetSceneNameType("machine_preview"), Footer.GetSceneNameType("ugc_mystation"), Footer.GetSceneNameType("")));
+        Assert.Equal(("evolution", "pvp_vs_result_win", ""), (Footer.GetSceneName(SceneID.InventoryList, Footer.SceneNameParam.Evolution),
+            Footer.GetSceneName(SceneID.RaceResultHUD, Footer.SceneNameParam.PVP_WIN), Footer.GetSceneName(Footer.SceneNameType.Invalid)));
     }
 
     [Fact]

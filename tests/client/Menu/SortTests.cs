@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;
@@ -19,7 +18,8 @@ public sealed class SortTests : ClientTest
         Assert.Equal(12, store.SortInfoList.Count);
         Assert.Null(store.GetSortInfo(MenuType.Invalid));
         store.GetSortInfo(MenuType.SortQivDiameter)!.Sort = ResultType.SortDiameter;
-        var chosen = new SortInfo { Filter = [ResultType.FilterAttribute0], Sort = ResultType.SortObtain, Order = ResultType.OrderAscending };
+        var chosen = new SortInfo { Filter = [ResultType.FilterAttribute0], Sort = ResultType.SortObtain,
+            Order = ResultType.OrderAscending };
         store.SetSortInfo(MenuType.SortQiv, chosen);
         SortInfo partner = store.GetSortInfo(MenuType.SortQivDiameter)!;
         Assert.Equal((ResultType.SortDiameter, ResultType.OrderAscending), (partner.Sort, partner.Order));
@@ -31,7 +31,8 @@ public sealed class SortTests : ClientTest
     {
         UserDataHolder.ItemListParts.SetItemData(new Item
         {
-            instanceItemId = instance, itemId = id, rarity = rarity, status = status, obtainTime = obtained, quantity = 1, customizeList = [new CustomizeSlot { customizeLevel = level }],
+            instanceItemId = instance, itemId = id, rarity = rarity, status = status, obtainTime = obtained, quantity = 1,
+            customizeList = [new CustomizeSlot { customizeLevel = level }],
         });
         return new MenuUtility.ItemInfo(instance, id, rarity, -1, 0, false);
     }
@@ -39,7 +40,8 @@ public sealed class SortTests : ClientTest
     [Fact]
     public void Parts_are_narrowed_and_sorted()
     {
-        MenuUtility.ItemInfo marked = Own(1, Body, 2, status: 8, obtained: 5, level: 1), old = Own(2, Motor, 4, obtained: 1, level: 9), first = Own(3, Motor, 1, status: 4, obtained: 9), absent = new(99, Motor, 7, -1, 0, false);
+        MenuUtility.ItemInfo marked = Own(1, Body, 2, status: 8, obtained: 5, level: 1), old = Own(2, Motor, 4, obtained: 1, level: 9),
+        first = Own(3, Motor, 1, status: 4, obtained: 9), absent = new(99, Motor, 7, -1, 0, false);
         List<MenuUtility.ItemInfo> all = [absent, marked, old, first];
         string By(ResultType sort, ResultType order)
         {

@@ -1,8 +1,4 @@
 using System.Text;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
@@ -349,7 +345,8 @@ public sealed class HTTPQueueTests : ClientTest, INetworkDialogs
             season.OnSuccess.AddListener(call => seen.AddRange(((ApiTavrinResponseSeasonInfo)call.Response!).requiredConfirmSeasonIdList));
             foreach (bool is_tutorial in new[] { false, true })
             {
-                Call<ApiTavrinResponseCourseEditPresetList>("courseEdit/presetList", new ApiTavrinRequestCourseEditPresetList { isTutorial = is_tutorial });
+                Call<ApiTavrinResponseCourseEditPresetList>("courseEdit/presetList",
+                    new ApiTavrinRequestCourseEditPresetList { isTutorial = is_tutorial });
             }
         }
         FramesUntil(() => m_events.Count == 6);

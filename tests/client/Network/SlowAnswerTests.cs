@@ -17,7 +17,8 @@ public sealed class SlowAnswerTests : ClientTest
         listener.Start();
         var serving = new Thread(() => Serve(listener)) { IsBackground = true };
         serving.Start();
-        using WebRequest request = new WebRequest($"http://{listener.LocalEndpoint}/large") { TimeOutSeconds = 1, IsTimeOutOfSilence = is_silence }.Send();
+        using WebRequest request = new WebRequest($"http://{listener.LocalEndpoint}/large") { TimeOutSeconds = 1,
+            IsTimeOutOfSilence = is_silence }.Send();
         FramesUntil(() => request.IsDone);
         Assert.Equal((outcome, outcome == WebOutcome.Success ? 6 : 0), (request.Outcome, request.Answer.Length));
     }

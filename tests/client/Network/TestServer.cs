@@ -95,7 +95,8 @@ public sealed class TestServer : IDisposable
             string text = Encoding.ASCII.GetString([.. bytes]);
             if (body_start >= 0 || text.IndexOf("\r\n\r\n", StringComparison.Ordinal) is not (>= 0 and var end)) continue;
             body_start = end + 4;
-            string? line = text[..end].Split("\r\n").FirstOrDefault(line => line.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase));
+            string? line = text[..end].Split("\r\n")
+                .FirstOrDefault(line => line.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase));
             length = int.Parse(line?.Split(':')[1] ?? "0");
         }
         string path = Encoding.ASCII.GetString([.. bytes]).Split(' ')[1];

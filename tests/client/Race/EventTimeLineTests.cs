@@ -16,7 +16,8 @@ public sealed class EventTimeLineTests
         {
             startLane = i + 1,
             sectionRecordList = [.. Enumerable.Range(0, (lane.Retires > 0 ? lane.Retires : Sections * Laps) + 1)
-                .Select(section => new SectionRecord { passageTime = section * lane.Pace, status = section == lane.Retires && section > 0 ? CourseOut : 0 })],
+                .Select(section => new SectionRecord { passageTime = section * lane.Pace, status = section == lane.Retires && section > 0
+                ? CourseOut : 0 })],
         })],
     })!;
 
@@ -24,7 +25,9 @@ public sealed class EventTimeLineTests
     public void Progress_comes_in_twentieths_of_the_race()
     {
         EventTimeLine line = Of((100, 0), (110, 0));
-        Assert.Equal([1, .. Enumerable.Range(1, 20).Select(static step => step * 2)], line.Events.Where(static data => data.EventInfoList.Exists(static info => info.Type == EventTimeLine.EventType.Progress)).Select(static data => data.SectionIndex));
+        Assert.Equal([1, .. Enumerable.Range(1, 20).Select(static step => step * 2)],
+            line.Events.Where(static data => data.EventInfoList.Exists(static info => info.Type == EventTimeLine.EventType.Progress))
+            .Select(static data => data.SectionIndex));
         EventTimeLine.EventData half = line.GetEventDataOfProgress(20, 1, out int index)!;
         Assert.Equal((50, 200, true, 0), (half.Progress, half.MargineOf, half.PoleTo, index));
         Assert.Equal([1, 2], half.Ranking);
@@ -42,7 +45,8 @@ public sealed class EventTimeLineTests
         Assert.Equal([1, 2], data.EventInfoList[index].LaneNo); // at 1.5, 3 and 6 s
         Assert.Null(line.GetEventDataOfRetire(2, out _));
         Assert.NotNull(line.GetEventDataOfRetire(3, out _));
-        Assert.DoesNotContain(line.Events, static other => other.EventInfoList.Exists(static info => info.Type == EventTimeLine.EventType.LeadChange));
+        Assert.DoesNotContain(line.Events, static other =>
+            other.EventInfoList.Exists(static info => info.Type == EventTimeLine.EventType.LeadChange));
         Assert.False(line.Events[^1].PoleTo);
         Assert.Equal(int.MaxValue, line.Events[^1].MargineOf);
     }

@@ -15,7 +15,8 @@ public sealed class MachineEffectTests : ClientTest
         light.Add("ParticleEffect");
         var pack = new AssetPackWriter();
         pack.Add("light", light);
-        pack.Add("data", new ObjectData { Type = nameof(LaserEffectData) }.With("m_awakening_effect", new AssetRef("light")).With("m_trail_effect", new AssetRef("light"))
+        pack.Add("data", new ObjectData { Type = nameof(LaserEffectData) }.With("m_awakening_effect", new AssetRef("light"))
+            .With("m_trail_effect", new AssetRef("light"))
             .With("m_color_list", new[] { Color.Parse("FF0000") }).With("m_position_priority_list", new[] { 150, 200 }));
         App.Assets.Mount(AssetPack.Open("effects", pack.ToArray()));
         m_data = App.Assets.Load<LaserEffectData>("data")!;
@@ -24,7 +25,8 @@ public sealed class MachineEffectTests : ClientTest
     private static LaserEffectColorTag Tag(int position, string color)
     {
         var tag = new GameObject("tag").AddComponent<LaserEffectColorTag>();
-        typeof(LaserEffectColorTag).GetField("m_effect_color", System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(tag, Color.Parse(color));
+        typeof(LaserEffectColorTag).GetField("m_effect_color",
+            System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!.SetValue(tag, Color.Parse(color));
         tag.SettingPosition = position;
         return tag;
     }

@@ -12,7 +12,8 @@ public sealed class SectionGimmickTests : ClientTest
     {
         var node = new GameObject("flap");
         AnimatorState State(string name) => new() { Name = name, Clip = new AnimationClip { Name = name, Length = 0.1f } };
-        node.AddComponent<Animator>().Controller = new AnimatorController { Layers = [new AnimatorLayer { Name = "Base", States = [State("idle"), State("invoke")] }] };
+        node.AddComponent<Animator>().Controller =
+            new AnimatorController { Layers = [new AnimatorLayer { Name = "Base", States = [State("idle"), State("invoke")] }] };
         node.AddComponent<BoxCollider>();
         node.AddComponent<SectionGimmick_MachineCollideAnim>().EnableGimmick();
         Frames(2);

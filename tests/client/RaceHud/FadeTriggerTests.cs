@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Ui;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.RaceHud;

@@ -7,7 +7,9 @@ public sealed class GaugeTests : RaceHudTest
 {
     private GaugeComponent Gauge()
     {
-        GameObject season = EngineObject.Instantiate(App.Assets.Load<GameObject>("Scenes/RaceSeasonCupResultHUD")!.GetComponentInChildren<GaugeComponent>(includeInactive: true)!.GameObject, Root);
+        GameObject season = EngineObject.Instantiate(
+            App.Assets.Load<GameObject>("Scenes/RaceSeasonCupResultHUD")!.GetComponentInChildren<GaugeComponent>(
+            includeInactive: true)!.GameObject, Root);
         season.SetActive(true);
         return season.GetComponent<GaugeComponent>()!;
     }

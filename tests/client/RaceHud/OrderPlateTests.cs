@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Core;
-using Tavrin.Client.Ui;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.RaceHud;
@@ -10,20 +8,23 @@ public sealed class OrderPlateTests : RaceHudTest
     private readonly OrderPlateController m_controller = new(3);
     private readonly List<RaceInOrderPlate> m_plates = [];
 
-    private static RankData Racer(int lane, int rank = 0, bool is_own = false) => new() { RacerName = $"R{lane}", LaneNo = lane, ResultRank = (RankData.Rank)rank, IsOwn = is_own };
+    private static RankData Racer(int lane, int rank = 0, bool is_own = false) =>
+        new() { RacerName = $"R{lane}", LaneNo = lane, ResultRank = (RankData.Rank)rank, IsOwn = is_own };
 
     private void Make(params RankData[] racers)
     {
         for (int i = 0; i < racers.Length; i++)
         {
-            RaceInOrderPlate plate = RaceInOrderPlate.Instantiate(new RaceInOrderPlate.SetupParams { Data = racers[i], Parent = Root, Controller = m_controller, Index = i })!;
+            RaceInOrderPlate plate = RaceInOrderPlate.Instantiate(
+                new RaceInOrderPlate.SetupParams { Data = racers[i], Parent = Root, Controller = m_controller, Index = i })!;
             m_controller.AddOrderPlate(plate);
             m_plates.Add(plate);
         }
         Frames(10);
     }
 
-    private static Label Name(RaceInOrderPlate plate) => plate.GetComponentsInChildren<Label>(true).First(static l => l.GameObject.Name == "m_racer_name");
+    private static Label Name(RaceInOrderPlate plate) =>
+        plate.GetComponentsInChildren<Label>(true).First(static l => l.GameObject.Name == "m_racer_name");
     private static GameObject Part(RaceInOrderPlate plate, string name) => plate.GameObject.FindFirstChild(name)!;
     private string Names => string.Join(' ', m_plates.Select(static plate => Name(plate).Text));
 

@@ -10,6 +10,7 @@ public abstract class RaceHudTest : WidgetTest
     {
         string folder = AppContext.BaseDirectory;
         while (!File.Exists(Path.Combine(folder, "Tavrin.slnx"))) folder = Path.GetDirectoryName(folder)!;
-        foreach (string pack in new[] { "race displays", "texts" }) App.Assets.Mount(AssetPack.Open(Path.Combine(folder, "build", "content", "resources", pack + ".pack")));
+        foreach (string pack in new[] { "race displays", "texts" })
+            App.Assets.Mount(AssetPack.Open(Path.Combine(folder, "build", "content", "resources", pack + ".pack")));
     }
 }

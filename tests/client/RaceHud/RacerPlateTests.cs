@@ -1,4 +1,3 @@
-using Tavrin.Client.Core;
 using Tavrin.Client.Race;
 using Tavrin.Engine;
 using Tavrin.Protocol.Records;
@@ -8,7 +7,8 @@ namespace Tavrin.Tests.Client.RaceHud;
 public sealed class RacerPlateTests : RaceHudTest
 {
     private RaceRacerPlate Result(RankData row, Action<int>? on_detail = null) =>
-        RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForResult { Data = row, OnDetail = on_detail, BestTime = 80000, Base = new() { ListIndex = 3, Parent = Root } })!;
+        RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForResult { Data = row, OnDetail = on_detail, BestTime = 80000,
+        Base = new() { ListIndex = 3, Parent = Root } })!;
 
     private static bool Shows(RaceRacerPlate plate, string name) => plate.GameObject.FindFirstChild(name)!.ActiveInHierarchy;
     private static string Text(RaceRacerPlate plate, string name) => plate.GameObject.FindFirstChild(name)!.GetComponent<Label>()!.Text;
@@ -17,7 +17,8 @@ public sealed class RacerPlateTests : RaceHudTest
     public void AFinisherHasATimeAndASpeed()
     {
         RaceRacerPlate plate = Result(new RankData { RacerName = "A", LaneNo = 2, ResultTime = 81408, AverageSpeed = 12.5f });
-        Assert.Equal(("1'21\"408", "45.00", "+1.408"), (Text(plate, "m_result_time"), Text(plate, "m_average_speed_text"), Text(plate, "m_text_gap")));
+        Assert.Equal(("1'21\"408", "45.00", "+1.408"),
+            (Text(plate, "m_result_time"), Text(plate, "m_average_speed_text"), Text(plate, "m_text_gap")));
         Assert.False(Shows(plate, "m_detail_button"));
         Assert.False(Shows(plate, "m_retire_reason"));
     }
@@ -25,7 +26,8 @@ public sealed class RacerPlateTests : RaceHudTest
     [Fact]
     public void WhoLeftTheRaceHasAReason()
     {
-        RaceRacerPlate plate = Result(new RankData { LaneNo = 1, ResultRank = RankData.Rank.Retire, ResultTime = -500, RetireReason = 101, AverageSpeed = 10 });
+        RaceRacerPlate plate = Result(new RankData { LaneNo = 1, ResultRank = RankData.Rank.Retire, ResultTime = -500, RetireReason = 101,
+            AverageSpeed = 10 });
         Assert.True(Shows(plate, "m_retire_reason"));
         Assert.False(Shows(plate, "m_result_time"));
         Assert.False(Shows(plate, "m_average_speed_text"));
@@ -49,8 +51,10 @@ public sealed class RacerPlateTests : RaceHudTest
     [InlineData(2, 0, false)]
     public void TheTeamSeesOnlyStepsUp(int before, int after, bool is_up)
     {
-        static List<TeamRanking> Ranking(int rank) => [new TeamRanking { rank = 1 }, .. rank > 0 ? [new TeamRanking { rank = rank, isMine = true }] : Array.Empty<TeamRanking>()];
-        var args = new RaceResultNewRecordDialog.SceneArgs { BeforeTeamRankingList = Ranking(before), AfterTeamRankingList = Ranking(after) };
+        static List<TeamRanking> Ranking(int rank) =>
+            [new TeamRanking { rank = 1 }, .. rank > 0 ? [new TeamRanking { rank = rank, isMine = true }] : Array.Empty<TeamRanking>()];
+        var args = new RaceResultNewRecordDialog.SceneArgs { BeforeTeamRankingList = Ranking(before),
+            AfterTeamRankingList = Ranking(after) };
         Assert.Equal(is_up, RaceResultNewRecordDialog.IsRankingUp(args, out int new_rank, out int old_rank));
         Assert.Equal((after, before), (new_rank, old_rank));
     }

@@ -8,7 +8,8 @@ public sealed class SpeedMapTests
     private static SpeedMapData Run(int sections, byte lane, params (int time, int damage, long status)[] passages)
     {
         var run = new SpeedMapData();
-        run.SetData(sections, lane, $"R{lane}", [.. passages.Select(p => new SectionRecord { passageTime = p.time, damage = p.damage, status = p.status })]);
+        run.SetData(sections, lane, $"R{lane}",
+            [.. passages.Select(p => new SectionRecord { passageTime = p.time, damage = p.damage, status = p.status })]);
         return run;
     }
 

@@ -21,7 +21,8 @@ public sealed class RaceRoadTests
     }
 
     [Theory, InlineData(7, "0007"), InlineData(1234, "1234")]
-    public void A_rooms_number_has_four_digits(int code, string shown) => Assert.Equal(shown, MenuRaceSelectManager.GetSelectRoomCodeString(code));
+    public void A_rooms_number_has_four_digits(int code, string shown) =>
+        Assert.Equal(shown, MenuRaceSelectManager.GetSelectRoomCodeString(code));
 
     [Fact]
     public void Results_that_come_in_portions_are_put_together()
@@ -35,7 +36,8 @@ public sealed class RaceRoadTests
 
     private static ApiTavrinResponseRaceConfirmed Answer(int points, int old_level, int level, int steps) => new()
     {
-        addExpPointInfo = new AddLevelUpPointInfo { addPoint = points, oldLevel = old_level, level = level, levelUpList = [.. Enumerable.Range(0, steps).Select(static _ => new LevelUpInfo())] },
+        addExpPointInfo = new AddLevelUpPointInfo { addPoint = points, oldLevel = old_level, level = level,
+            levelUpList = [.. Enumerable.Range(0, steps).Select(static _ => new LevelUpInfo())] },
     };
 
     [Fact]
@@ -51,7 +53,8 @@ public sealed class RaceRoadTests
     [Fact]
     public void Each_lane_keeps_its_best_time_and_the_list_opens_at_the_next_race()
     {
-        SeasonRace season = new() { raceScheduleList = [Race(1, 5000, 4), Race(1, 4000, 4), Race(3, 6000, 4), Race(2, 0, 1), Race(0, 0, 6)] };
+        SeasonRace season = new() { raceScheduleList =
+            [Race(1, 5000, 4), Race(1, 4000, 4), Race(3, 6000, 4), Race(2, 0, 1), Race(0, 0, 6)] };
         Assert.Equal([4000, -1, 6000, -1, -1], MenuRaceSelectManager.BestTimes(season));
         Assert.Equal(0.25f, MenuRaceSelectManager.ScrollPosOf(season.raceScheduleList));
 

@@ -1,7 +1,4 @@
 using System.IO.Compression;
-using Tavrin.Client.Core;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Content;
 using Tavrin.Engine;
 using Tavrin.Protocol;
@@ -25,7 +22,8 @@ public sealed class BundleTests : ShellTest
     }
 
     protected override IEnumerable<ComponentData> ComponentsOf(SceneID id) =>
-        id == SceneID.Resident ? base.ComponentsOf(id).Append(new ComponentData { Type = nameof(AssetBundleUpdater) }) : base.ComponentsOf(id);
+        id == SceneID.Resident ? base.ComponentsOf(id).Append(new ComponentData { Type = nameof(AssetBundleUpdater) })
+        : base.ComponentsOf(id);
 
     public override void Dispose()
     {
@@ -48,8 +46,10 @@ public sealed class BundleTests : ShellTest
             byte[] pack = writer.ToArray(), packed = Compress(pack);
             string label = BundleLabel.Of(group.Key);
             File.WriteAllBytes(FileOf(label), packed);
-            bundles.Add(new Bundle(label, BundleCatalogue.DirectoryOf(group.Key), [.. group.Select(a => new Stored(Place.Bundle, a.bundle, a.path, "text", "", a.text.Length))],
-                new Packaging.Packed(Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(pack)), AssetPack.Checksum(pack), pack.Length, packed.Length)));
+            bundles.Add(new Bundle(label, BundleCatalogue.DirectoryOf(group.Key),
+                [.. group.Select(a => new Stored(Place.Bundle, a.bundle, a.path, "text", "", a.text.Length))],
+                new Packaging.Packed(Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(pack)), AssetPack.Checksum(pack),
+                    pack.Length, packed.Length)));
         }
         foreach ((string name, byte[] data) in BundleCatalogue.Files(bundles)) File.WriteAllBytes(FileOf(name), Compress(data));
     }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Tests.Client.Shell;
 
 public sealed class CanvasTests : ShellTest

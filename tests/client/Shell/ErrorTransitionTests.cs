@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Tests.Client.Shell;
 
 /// <summary>An error that ends the flow leads to a title that works, whatever was going on.</summary>

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Shell;
@@ -7,7 +6,8 @@ namespace Tavrin.Tests.Client.Shell;
 /// <summary>Scenes that are parked instead of unloaded, loaded ahead, or returned before they stood.</summary>
 public sealed class ParkedSceneTests : ShellTest
 {
-    protected override string Edit(string table) => new Regex("(\"id\": 6,.*?\"is_cached_on_unload\": )false", RegexOptions.Singleline).Replace(table, "$1true", 1);
+    protected override string Edit(string table) =>
+        new Regex("(\"id\": 6,.*?\"is_cached_on_unload\": )false", RegexOptions.Singleline).Replace(table, "$1true", 1);
 
     [Fact]
     public void ParkedSceneComesBackAsItWas()

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Shell;
@@ -33,7 +31,8 @@ public sealed class ResidentTests : ClientTest
     [InlineData("TEXT_ID_TWICE", "B B")]
     public void NestedTextsAreExpanded(string id, string expected)
     {
-        PutTexts(("TEXT_ID_A", "A and {TEXT_ID_B}"), ("TEXT_ID_B", "B"), ("TEXT_ID_KEEPS", "{TEXT_ID_MISSING} {0} {1:N0}"), ("TEXT_ID_TWICE", "{TEXT_ID_B} {TEXT_ID_B}"));
+        PutTexts(("TEXT_ID_A", "A and {TEXT_ID_B}"), ("TEXT_ID_B", "B"), ("TEXT_ID_KEEPS", "{TEXT_ID_MISSING} {0} {1:N0}"),
+            ("TEXT_ID_TWICE", "{TEXT_ID_B} {TEXT_ID_B}"));
         Assert.Equal(expected, TextTable.GetText(id));
     }
 

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Tests.Client.Shell;
 
 /// <summary>
@@ -14,12 +12,15 @@ public sealed class SceneFlowTests : ShellTest
         public IEnumerable<int> All => Stack.Concat(Others).Append(SceneID.Resident).Select(id => (int)id).Distinct().Order();
     }
 
-    public static TheoryData<string> Flows => [.. File.ReadAllLines(PathOf("tests/client/Shell/SceneFlows.txt")).Where(line => line.Length > 0).Select(line => line[..line.IndexOf(':')])];
+    public static TheoryData<string> Flows =>
+        [.. File.ReadAllLines(PathOf("tests/client/Shell/SceneFlows.txt")).Where(line => line.Length > 0)
+        .Select(line => line[..line.IndexOf(':')])];
 
     [Theory, MemberData(nameof(Flows))]
     public void ScenesLoadedAfterEachStep(string flow)
     {
-        string line = File.ReadAllLines(PathOf("tests/client/Shell/SceneFlows.txt")).First(l => l.StartsWith(flow + ":", StringComparison.Ordinal));
+        string line = File.ReadAllLines(PathOf("tests/client/Shell/SceneFlows.txt"))
+            .First(l => l.StartsWith(flow + ":", StringComparison.Ordinal));
         Station[] stations = [.. line[(flow.Length + 1)..].Split('→').Select(Parse)];
         var robot = new SceneRobot(File.ReadAllText(PathOf("content/scenes/scenes.json")));
         Start();
@@ -61,7 +62,8 @@ public sealed class SceneFlowTests : ShellTest
         }
         else if (to.Stack.Length > from.Stack.Length) top.OpenScene(to.Top, args);
         else if (to.Stack.All(from.Stack.Contains)) foreach (SceneID id in from.Stack.Except(to.Stack)) Scene(id).CloseSelfScene();
-        else if (to.Top == SceneID.Title && from.Stack[0] == SceneID.Race) ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnknownError);
+        else if (to.Top == SceneID.Title && from.Stack[0] == SceneID.Race)
+            ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.UnknownError);
         else
         {
             // The keys of automatic repeat come along from the screen before.

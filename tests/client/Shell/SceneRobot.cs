@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Tests.Client.Shell;
 
@@ -30,16 +29,20 @@ internal sealed class SceneRobot
             m_entries[id] = new Entry
             {
                 Kind = scene.GetProperty("kind").GetString()!,
-                Openers = [.. scene.GetProperty("opened_by").EnumerateArray().Select(o => new Opener(o.GetProperty("how").GetString()!, Ids(o, "from"), Flag(o, "any") || Flag(o, "links")))],
+                Openers = [.. scene.GetProperty("opened_by").EnumerateArray()
+                    .Select(o => new Opener(o.GetProperty("how").GetString()!, Ids(o, "from"), Flag(o, "any") || Flag(o, "links")))],
                 Closes = Ids(scene, "closes"),
                 FrontOf = scene.TryGetProperty("front_of", out JsonElement order)
-                    ? [.. order.EnumerateArray().Select(o => ((SceneID)o.GetProperty("scene").GetInt32(), (SceneID)o.GetProperty("in_front_of").GetInt32()))] : [],
+                    ? [.. order.EnumerateArray().Select(o =>
+                    ((SceneID)o.GetProperty("scene").GetInt32(), (SceneID)o.GetProperty("in_front_of").GetInt32()))] : [],
             };
-            m_adds[id] = [.. scene.GetProperty("adds").EnumerateArray().Select(a => new Addition((SceneID)a.GetProperty("scene").GetInt32(), a.GetProperty("how").GetString()!,
+            m_adds[id] = [.. scene.GetProperty("adds").EnumerateArray()
+                .Select(a => new Addition((SceneID)a.GetProperty("scene").GetInt32(), a.GetProperty("how").GetString()!,
                 Flag(a, "only_when_absent"), a.TryGetProperty("instead_of", out JsonElement other) ? (SceneID)other.GetInt32() : null))];
         }
 
-        static SceneID[] Ids(JsonElement e, string name) => e.TryGetProperty(name, out JsonElement list) ? [.. list.EnumerateArray().Select(i => (SceneID)i.GetInt32())] : [];
+        static SceneID[] Ids(JsonElement e, string name) =>
+            e.TryGetProperty(name, out JsonElement list) ? [.. list.EnumerateArray().Select(i => (SceneID)i.GetInt32())] : [];
         static bool Flag(JsonElement e, string name) => e.TryGetProperty(name, out JsonElement flag) && flag.GetBoolean();
     }
 
@@ -72,10 +75,12 @@ internal sealed class SceneRobot
     private void Order(SceneObject scene, SceneID? loaded)
     {
         foreach ((SceneID id, SceneID below) in m_entries[scene.SceneID].FrontOf)
-            if ((loaded is null || id == loaded || below == loaded) && SceneStock.Contains(below) && SceneStock.GetSceneObject(id) is { } front) front.IsFrontOf = below;
+            if ((loaded is null || id == loaded || below == loaded) && SceneStock.Contains(below)
+            && SceneStock.GetSceneObject(id) is { } front) front.IsFrontOf = below;
     }
 
     /// <summary>How a scene is opened from another one: named as its opener, or else by links from anywhere. None when it isn't.</summary>
     public string? HowToOpen(SceneID id, SceneID from, bool by_name = false) =>
-        (Array.Find(m_entries[id].Openers, o => o.From.Contains(from)) ?? (by_name ? null : Array.Find(m_entries[id].Openers, o => o.FromAny)))?.How;
+        (Array.Find(m_entries[id].Openers, o => o.From.Contains(from))
+        ?? (by_name ? null : Array.Find(m_entries[id].Openers, o => o.FromAny)))?.How;
 }

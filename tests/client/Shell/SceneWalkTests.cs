@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Tests.Client.Shell;
 
 /// <summary>
@@ -9,7 +7,8 @@ namespace Tavrin.Tests.Client.Shell;
 public sealed class SceneWalkTests : ShellTest
 {
     private const int MOST_STEPS = 12000, HIGHEST_STACK = 3;
-    private static readonly string[] s_over = ["page", "dialog", "overlay", "cutin", "hud"], s_beside = ["companion", "child", "header", "resident"];
+    private static readonly string[] s_over = ["page", "dialog", "overlay", "cutin", "hud"],
+        s_beside = ["companion", "child", "header", "resident"];
 
     private sealed record Move(string How, SceneID Target);
 
@@ -67,9 +66,11 @@ public sealed class SceneWalkTests : ShellTest
         if (m_stack.Count > 1 && top == SceneID.UgcCreateStation) yield break; // over a screen it leads nowhere
         foreach (SceneID id in SceneStock.SCENE_IDS)
         {
-            if (m_stack.Contains(id) || m_robot[id].Kind is "system" or "transit" or "unused" || s_beside.Contains(m_robot[id].Kind)) continue;
+            if (m_stack.Contains(id) || m_robot[id].Kind is "system" or "transit" or "unused" || s_beside.Contains(m_robot[id].Kind))
+                continue;
             // Links lead from the footer of any screen and from banners; home stands for where a road ends.
-            bool has_links = top == SceneID.TopBanner || m_stack.Count == 1 && (SceneStock.Contains(SceneID.Footer) || id == SceneID.Pitbox);
+            bool has_links = top == SceneID.TopBanner || m_stack.Count == 1
+                && (SceneStock.Contains(SceneID.Footer) || id == SceneID.Pitbox);
             switch (m_robot.HowToOpen(id, top, by_name: !has_links))
             {
                 case "open" when m_stack.Count < HIGHEST_STACK: yield return new Move("open", id); break;
@@ -89,7 +90,8 @@ public sealed class SceneWalkTests : ShellTest
             case "open": Scene(top).OpenScene(move.Target, args); break;
             case "change":
                 // The player's card closes the station below it before it leads to another one.
-                if (top == SceneID.ProfileCard) foreach (SceneID id in m_stack.Where(id => (TagsOf(id) & TagsOf(move.Target)) != 0)) Scene(id).CloseSelfScene();
+                if (top == SceneID.ProfileCard) foreach (SceneID id in m_stack.Where(id => (TagsOf(id) & TagsOf(move.Target)) != 0))
+                    Scene(id).CloseSelfScene();
                 Scene(top).ChangeScene(move.Target, args);
                 break;
             case "fade": Scene(top).FadeScene(move.Target, args); break;
@@ -104,25 +106,31 @@ public sealed class SceneWalkTests : ShellTest
             m_stack.RemoveAll(id => (TagsOf(id) & tags) == 0 || top == SceneID.ProfileCard);
         }
         m_stack.Add(move.Target);
-        Assert.True(Scene(move.Target).GetComponent<ArgumentRecorder>()!.Arguments is [Move given] && ReferenceEquals(given, move), $"{top} {move.How} {move.Target}: arguments are lost");
+        Assert.True(Scene(move.Target).GetComponent<ArgumentRecorder>()!.Arguments is [Move given] && ReferenceEquals(given, move),
+            $"{top} {move.How} {move.Target}: arguments are lost");
     }
 
-    private static SceneCategoryTagDefines TagsOf(SceneID id) => (SceneStock.GetSceneManifest(id)!.SceneCategoryTags ?? []).Aggregate((SceneCategoryTagDefines)0, (all, tag) => all | tag);
+    private static SceneCategoryTagDefines TagsOf(SceneID id) =>
+        (SceneStock.GetSceneManifest(id)!.SceneCategoryTags ?? []).Aggregate((SceneCategoryTagDefines)0, (all, tag) => all | tag);
 
     private void Check(string step)
     {
         SceneID[] standing = [.. SceneStock.SCENE_IDS.Where(id => SceneStock.Contains(id) && !s_beside.Contains(m_robot[id].Kind))];
-        Assert.True(standing.Order().SequenceEqual(m_stack.Order()), $"{step}: stands {string.Join(' ', standing)}, wanted {string.Join(' ', m_stack)}");
+        Assert.True(standing.Order().SequenceEqual(m_stack.Order()),
+            $"{step}: stands {string.Join(' ', standing)}, wanted {string.Join(' ', m_stack)}");
         Assert.Equal(m_stack[^1], Active.SceneID);
-        Assert.True(m_stack.Count(id => !s_over.Contains(m_robot[id].Kind)) == 1, $"{step}: more than one screen: {string.Join(' ', m_stack)}");
+        Assert.True(m_stack.Count(id => !s_over.Contains(m_robot[id].Kind)) == 1,
+            $"{step}: more than one screen: {string.Join(' ', m_stack)}");
         Assert.False(SceneStock.Contains(SceneID.Footer) && SceneStock.Contains(SceneID.UgcFooter), $"{step}: two footers");
         foreach (SceneID id in m_stack)
         {
-            foreach (SceneID companion in SceneStock.GetSceneManifest(id)!.UseScenesWithTagDefine.Concat(SceneStock.GetSceneManifest(id)!.UseScenesDefine))
+            foreach (SceneID companion in SceneStock.GetSceneManifest(id)!.UseScenesWithTagDefine.Concat(
+                SceneStock.GetSceneManifest(id)!.UseScenesDefine))
                 Assert.True(SceneStock.Contains(companion), $"{step}: {companion} of {id} is missing");
         }
         foreach ((SceneID front, SceneID below) in m_robot[m_stack[^1]].FrontOf)
             if (SceneStock.GetSceneObject(front) is { } a && SceneStock.GetSceneObject(below) is { } b)
-                Assert.True(a.CanvasSortingOrder > b.CanvasSortingOrder, $"{step}: {front} ({a.CanvasSortingOrder}) lies behind {below} ({b.CanvasSortingOrder})");
+                Assert.True(a.CanvasSortingOrder > b.CanvasSortingOrder,
+                $"{step}: {front} ({a.CanvasSortingOrder}) lies behind {below} ({b.CanvasSortingOrder})");
     }
 }

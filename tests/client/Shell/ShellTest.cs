@@ -1,12 +1,12 @@
 using System.Runtime.CompilerServices;
 using System.Text;
 using System.Text.RegularExpressions;
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Shell;
 
-/// <summary>The real scene manager with empty scenes: every entry of the scene table is there, with its classes but without content.</summary>
+/// <summary>The real scene manager with empty scenes: every entry of the scene table is there, with its classes but without
+/// content.</summary>
 public abstract class ShellTest : ClientTest
 {
     protected ShellTest()
@@ -15,7 +15,8 @@ public abstract class ShellTest : ClientTest
         DataAsset.ReleaseAll();
         ErrorTransition.Reset();
         // Without the tables that scenes ask the server for: there is none here.
-        string table = Regex.Replace(File.ReadAllText(PathOf("content/scenes/scenes.json")), "\"user_data\": \\[[^\\]]*\\]", "\"user_data\": []");
+        string table = Regex.Replace(File.ReadAllText(PathOf("content/scenes/scenes.json")), "\"user_data\": \\[[^\\]]*\\]",
+            "\"user_data\": []");
         App.Assets.Put(SceneTable.PATH, new TextAsset(Encoding.UTF8.GetBytes(Edit(table))));
         foreach (SceneID id in SceneStock.SCENE_IDS) PutScene(id);
     }
@@ -23,7 +24,8 @@ public abstract class ShellTest : ClientTest
     /// <summary>For tests of what no scene of the game asks for.</summary>
     protected virtual string Edit(string table) => table;
 
-    protected static string PathOf(string path, [CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "../../..", path);
+    protected static string PathOf(string path, [CallerFilePath] string here = "") =>
+        Path.Combine(Path.GetDirectoryName(here)!, "../../..", path);
 
     /// <summary>Starts with the boot scene and runs until nothing moves any more.</summary>
     protected void Start()
@@ -44,7 +46,8 @@ public abstract class ShellTest : ClientTest
         }
     }
 
-    protected static SceneObject Scene(SceneID id) => SceneStock.GetSceneObject(id) ?? throw new InvalidOperationException($"{id} is not loaded");
+    protected static SceneObject Scene(SceneID id) =>
+        SceneStock.GetSceneObject(id) ?? throw new InvalidOperationException($"{id} is not loaded");
     protected static SceneObject Active => SceneStock.GetActiveSceneObject()!;
     protected static int[] Loaded() => [.. SceneStock.SCENE_IDS.Where(SceneStock.Contains).Select(id => (int)id)];
 

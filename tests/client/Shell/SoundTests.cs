@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Shell;
@@ -9,7 +8,8 @@ public sealed class SoundTests : ShellTest
     public SoundTests()
     {
         App.Assets.Put("Sound/Sheets", new TextAsset("""{"0":"Music_0","1":"Music_1","5":"Music_5"}"""u8.ToArray()));
-        foreach (string sheet in (string[])["OutGame", "BBSE", "Music_0", "Music_1", "Music_5"]) App.Assets.Put("Sound/" + sheet, new TextAsset(Bank(sheet)));
+        foreach (string sheet in (string[])["OutGame", "BBSE", "Music_0", "Music_1", "Music_5"])
+            App.Assets.Put("Sound/" + sheet, new TextAsset(Bank(sheet)));
         Start();
     }
 

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Tests.Client.Shell;
 
 /// <summary>There is always a screen, also when one asks for another that is just leaving.</summary>

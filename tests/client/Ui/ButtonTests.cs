@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Ui;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Ui;

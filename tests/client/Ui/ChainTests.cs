@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Tests.Client.Ui;
 
 public sealed class ChainTests : WidgetTest
@@ -24,7 +22,8 @@ public sealed class ChainTests : WidgetTest
     [Fact]
     public void Skipping_runs_what_waits_and_reports_nothing()
     {
-        ChainSet sequence = Ending(new ChainSequence()).Add(new ChainWaitSecond(5)).Add(Say("a")).Add(new ChainParallel().Add(Say("b")).Add(new ChainInfinity()));
+        ChainSet sequence = Ending(new ChainSequence()).Add(new ChainWaitSecond(5)).Add(Say("a"))
+            .Add(new ChainParallel().Add(Say("b")).Add(new ChainInfinity()));
         sequence.Start();
         sequence.Skip();
         Frames(200);

@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Ui;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Ui;
@@ -11,7 +10,8 @@ public sealed class DialogTests : WidgetTest
     [Fact]
     public void A_message_box_answers_once_after_it_has_closed()
     {
-        SelectDialog dialog = MenuUtility.InstantiateMessageBoxYesNo("Really?", yes => m_told.Add(yes + (m_told.Count > 0 ? " again" : "")), "Title", parent: Root)!;
+        SelectDialog dialog = MenuUtility.InstantiateMessageBoxYesNo("Really?", yes => m_told.Add(yes + (m_told.Count > 0 ? " again" : "")),
+            "Title", parent: Root)!;
         dialog.OnOpened.AddListener(() => m_told.Add("open"));
         Assert.False(dialog.FlagOpened);
         FramesUntil(() => dialog.FlagOpened);
@@ -48,7 +48,8 @@ public sealed class DialogTests : WidgetTest
     {
         foreach (string sub in (string[])["TEXT_ID_CANCEL", ""])
         {
-            SelectDialog dialog = MenuUtility.InstantiateMessageBox("Title", "Text", false, "TEXT_ID_OK", () => m_told.Add("main"), sub, () => m_told.Add("sub"), parent: Root)!;
+            SelectDialog dialog = MenuUtility.InstantiateMessageBox("Title", "Text", false, "TEXT_ID_OK", () => m_told.Add("main"), sub,
+                () => m_told.Add("sub"), parent: Root)!;
             FramesUntil(() => dialog.FlagOpened);
             Frames(8);
             App.Input.Release("Escape");
@@ -60,7 +61,8 @@ public sealed class DialogTests : WidgetTest
     [Fact]
     public void Choices_are_single_or_many()
     {
-        CheckBox single = CheckBox.Instantiate(new CheckBox.Arg(["a", "b", "c"], [true], false, Root))!, many = CheckBox.Instantiate(new CheckBox.Arg(["a", "b", "c", "d"], [], true, Root))!;
+        CheckBox single = CheckBox.Instantiate(new CheckBox.Arg(["a", "b", "c"], [true], false, Root))!,
+        many = CheckBox.Instantiate(new CheckBox.Arg(["a", "b", "c", "d"], [], true, Root))!;
         single.OnClickedButton(2);
         Assert.Equal([false, false, true], single.GetCheckList()!);
         single.SetCheckFlag(-1, true);

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Ui;
 using Tavrin.Engine;
 
 namespace Tavrin.Tests.Client.Ui;
@@ -49,5 +48,6 @@ public abstract class WidgetTest : ClientTest
         Touch(at, TouchPhase.Ended, frames);
     }
 
-    protected void Tap(string text, int frames = 8) => Tap(Root.GameObject.GetComponentsInChildren<Label>().Last(l => l.ShownText == text), frames);
+    protected void Tap(string text, int frames = 8) =>
+        Tap(Root.GameObject.GetComponentsInChildren<Label>().Last(l => l.ShownText == text), frames);
 }

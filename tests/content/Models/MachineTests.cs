@@ -7,7 +7,8 @@ namespace Tavrin.Tests.Content.Models;
 public sealed class MachineTests
 {
     private static readonly ModelLibrary s_library = ModelLibrary.Read(Project.Root, bakes: false);
-    private static readonly JsonNode s_catalogue = JsonNode.Parse(File.ReadAllText(Path.Combine(Project.Root, "content/race/catalogue.json")))!;
+    private static readonly JsonNode s_catalogue =
+        JsonNode.Parse(File.ReadAllText(Path.Combine(Project.Root, "content/race/catalogue.json")))!;
 
     [Fact]
     public void Any_legal_set_of_parts_fits_the_lane_and_stays_inside_its_body()
@@ -19,7 +20,8 @@ public sealed class MachineTests
                 if (!byPosition.TryGetValue((int)position!, out List<int>? ids)) byPosition[(int)position!] = ids = [];
                 ids.Add((int)part["id"]!);
             }
-        var carries = s_catalogue["plateCarries"]!.AsArray().ToDictionary(p => (int)p![0]!, p => p![1]!.AsArray().Select(c => (int)c!).ToHashSet());
+        var carries = s_catalogue["plateCarries"]!.AsArray()
+            .ToDictionary(p => (int)p![0]!, p => p![1]!.AsArray().Select(c => (int)c!).ToHashSet());
         var random = new Random(4);
         int[] always = [1, 2, 3, 10, 20, 21, 22, 23];
         for (int i = 0; i < 48; i++)
@@ -45,7 +47,8 @@ public sealed class MachineTests
             foreach (ModelNode node in s_library.Part(id)!.All().Where(n => n.Mesh != null))
             {
                 Assert.Empty(node.Children);
-                Assert.All(node.Mesh!.Vertices, v => Assert.True(float.IsFinite(v.Position.LengthSquared()) && MathF.Abs(v.Normal.Length() - 1) < 0.01f, $"{id} {node.Name}"));
+                Assert.All(node.Mesh!.Vertices, v => Assert.True(float.IsFinite(v.Position.LengthSquared())
+                    && MathF.Abs(v.Normal.Length() - 1) < 0.01f, $"{id} {node.Name}"));
             }
         foreach (JsonNode? kit in s_catalogue["kits"]!.AsArray())
         {

@@ -21,11 +21,13 @@ public sealed class CardDrawingTests() : EngineTest(draws: true, DrawingQuality.
     public void Edges_are_soft_and_commands_see_colour_and_depth()
     {
         var camera = new GameObject("camera").AddComponent<Camera>();
-        (camera.IsOrthographic, camera.OrthographicSize, camera.Near, camera.Far, camera.BackgroundColor) = (true, 1, 0.01f, 10, Color.Blue);
+        (camera.IsOrthographic, camera.OrthographicSize, camera.Near, camera.Far, camera.BackgroundColor) =
+            (true, 1, 0.01f, 10, Color.Blue);
         (camera.Target, camera.HasDepthPicture) = (new RenderTexture(32, 32), true);
         camera.Transform.Position = new Vector3(0, 0, -1);
         var shape = new GameObject("shape");
-        shape.AddComponent<MeshFilter>().Mesh = new Mesh { Positions = [new(-1, -1, 0), new(-1, 1, 0), new(1, -1, 0)], Indices = [0, 1, 2] };
+        shape.AddComponent<MeshFilter>().Mesh =
+            new Mesh { Positions = [new(-1, -1, 0), new(-1, 1, 0), new(1, -1, 0)], Indices = [0, 1, 2] };
         shape.AddComponent<MeshRenderer>().Material = new Material("Unlit") { Color = Color.Red };
 
         App.Assets.Put("Shaders/Test/Depth", new TextAsset(System.Text.Encoding.UTF8.GetBytes(DepthShader + "\n")));

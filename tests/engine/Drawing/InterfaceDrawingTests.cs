@@ -119,9 +119,11 @@ public sealed class InterfaceDrawingTests() : EngineTest(draws: true)
     {
         var lines = new List<string>();
         void Listen(LogLevel level, string text) { if (level == LogLevel.Error) lines.Add(text); }
-        App.Assets.Put("Shaders/Test/Broken", new TextAsset("#vertex\n#include UI/Corner\nvoid main() { place(); }\n#fragment\nout vec4 c;\nvoid main() { c = nonsense; }\n"u8.ToArray()));
+        App.Assets.Put("Shaders/Test/Broken", new TextAsset(
+            "#vertex\n#include UI/Corner\nvoid main() { place(); }\n#fragment\nout vec4 c;\nvoid main() { c = nonsense; }\n"u8.ToArray()));
         Log.Written += Listen;
-        for (int i = 0; i < 2; i++) Draw(list => list.Add(Box(0, 0, 40, 40, Color.White), Matrix3x2.Identity, 1, null, new Material("Test/Broken")));
+        for (int i = 0; i < 2; i++) Draw(list =>
+            list.Add(Box(0, 0, 40, 40, Color.White), Matrix3x2.Identity, 1, null, new Material("Test/Broken")));
         Log.Written -= Listen;
         Assert.Contains("shader 'Test/Broken' doesn't compile (fragment part)", Assert.Single(lines));
         Assert.Equal(new Color(1, 0, 1), At(20, 20));

@@ -13,7 +13,8 @@ public sealed class SceneDrawingTests : EngineTest
     {
         m_camera = new GameObject("camera").AddComponent<Camera>();
         m_camera.Target = new RenderTexture(Size, Size);
-        (m_camera.IsOrthographic, m_camera.OrthographicSize, m_camera.Near, m_camera.Far, m_camera.BackgroundColor) = (true, 1, 0.01f, 10, Color.Clear);
+        (m_camera.IsOrthographic, m_camera.OrthographicSize, m_camera.Near, m_camera.Far, m_camera.BackgroundColor) =
+            (true, 1, 0.01f, 10, Color.Clear);
         m_camera.Transform.Position = new Vector3(0, 0, -1);
     }
 
@@ -117,7 +118,8 @@ public sealed class SceneDrawingTests : EngineTest
     public void A_disabled_camera_draws_on_demand_and_with_one_shader_for_all()
     {
         Add(Triangle(), Paint(Color.Red));
-        App.Assets.Put("Shaders/Test/Green", new TextAsset("#include Camera\n#vertex\n#include Object\nvoid main() { gl_Position = world_to_clip * vec4(to_world(in_position), 1.0); }\n#fragment\nout vec4 c;\nvoid main() { c = vec4(0.0, 1.0, 0.0, 1.0); }\n"u8.ToArray()));
+        App.Assets.Put("Shaders/Test/Green", new TextAsset(
+            "#include Camera\n#vertex\n#include Object\nvoid main() { gl_Position = world_to_clip * vec4(to_world(in_position), 1.0); }\n#fragment\nout vec4 c;\nvoid main() { c = vec4(0.0, 1.0, 0.0, 1.0); }\n"u8.ToArray()));
         m_camera.Enabled = false;
         Frames(1);
         Assert.Equal(Color.Clear, At(8, 8));

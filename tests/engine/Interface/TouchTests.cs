@@ -211,7 +211,8 @@ public sealed class TouchTests : InterfaceTest
         scroll.AddComponent<TouchArea>();
         var content = Add<ColumnLayout>(scroll.Transform);
         RectTransform place = content.RectTransform!;
-        (place.AnchorMin, place.AnchorMax, place.Pivot, place.AnchoredPosition) = (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1), Vector2.Zero);
+        (place.AnchorMin, place.AnchorMax, place.Pivot, place.AnchoredPosition) =
+            (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1), Vector2.Zero);
         content.AddComponent<SizeFitter>();
         for (int i = 0; i < rows; i++) Cell<Image>(content.Transform, 400, 100);
         scroll.Content = place;

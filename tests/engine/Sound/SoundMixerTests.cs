@@ -51,7 +51,8 @@ public sealed class SoundMixerTests : EngineTest
     public void Louder_things_push_music_down_and_give_it_back()
     {
         SoundBank bank = Bank(Cue(1, 1, loop: true, "music"), Cue(2, 0.5f, category: "jingle"));
-        bank.Categories = [new SoundCategory { Name = "music", Volume = "BGM", Ducked = [("jingle", -20)] }, new SoundCategory { Name = "jingle", Volume = "SE" }];
+        bank.Categories = [new SoundCategory { Name = "music", Volume = "BGM", Ducked = [("jingle", -20)] },
+            new SoundCategory { Name = "jingle", Volume = "SE" }];
         App.Sound.IsRecorded = true;
         App.Sound.AddSheet("S", bank.ToArray());
         App.Sound.Play("S", 1);

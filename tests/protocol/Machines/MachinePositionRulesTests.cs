@@ -7,7 +7,8 @@ public class MachinePositionRulesTests
 {
     // Item 1 needs the plate at 50, item 2 a plate of kind 7 or 8 there; item 3 only has a rule that never holds.
     static readonly MachinePositionRules Rules = new(
-        [new() { itemId = 1, proprietyGroupId = 1 }, new() { itemId = 2, proprietyGroupId = 2 }, new() { itemId = 3, proprietyGroupId = 3 }, new() { itemId = 70, itemTypeId = 7 }, new() { itemId = 90, itemTypeId = 9 }],
+        [new() { itemId = 1, proprietyGroupId = 1 }, new() { itemId = 2, proprietyGroupId = 2 }, new() { itemId = 3, proprietyGroupId = 3 },
+        new() { itemId = 70, itemTypeId = 7 }, new() { itemId = 90, itemTypeId = 9 }],
         [
             new() { proprietyGroupId = 1, positionId = 150, type = 1, targetPositionId = 50 },
             new() { proprietyGroupId = 2, positionId = 150, type = 3, targetPositionId = 50, itemTypeId = 7 },
@@ -30,7 +31,8 @@ public class MachinePositionRulesTests
 
     [Fact]
     public void RemovingAPartTakesOffWhatHangsOnIt() =>
-        Assert.Equal([50, 150, 120], Rules.GetRemoval([At(1, 5), At(50, 70), At(120, 6), At(150, 1)], 50).Select(setting => setting.positionId));
+        Assert.Equal([50, 150, 120], Rules.GetRemoval([At(1, 5), At(50, 70), At(120, 6), At(150, 1)], 50)
+        .Select(setting => setting.positionId));
 
     static MachinePartsSetting At(int position, int part) => new() { positionId = position, parts = new() { partsId = part } };
 }

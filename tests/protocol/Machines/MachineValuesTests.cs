@@ -8,28 +8,34 @@ public class MachineValuesTests
 {
     static readonly MachineTables Tables = new()
     {
-        Units = [new() { paramUnitsId = 1, raceParam = "tireSize" }, new() { paramUnitsId = 2, raceParam = "motorRpm" }, new() { paramUnitsId = 3, raceParam = "gearRatio" }, new() { paramUnitsId = 4, raceParam = "bankBrakeRateBp" }],
+        Units = [new() { paramUnitsId = 1, raceParam = "tireSize" }, new() { paramUnitsId = 2, raceParam = "motorRpm" },
+            new() { paramUnitsId = 3, raceParam = "gearRatio" }, new() { paramUnitsId = 4, raceParam = "bankBrakeRateBp" }],
         RaceParams =
         [
-            new() { itemId = 1, tireSize = 24000 }, new() { itemId = 2, tireSize = 26000 }, new() { itemId = 3, motorRpm = 15000, bankBrakeRateBp = -400 },
+            new() { itemId = 1, tireSize = 24000 }, new() { itemId = 2, tireSize = 26000 },
+                new() { itemId = 3, motorRpm = 15000, bankBrakeRateBp = -400 },
             new() { itemId = 4 }, new() { itemId = 5, motorRpm = 100, tireSize = 20000 },
         ],
         PositionCorrects = [new() { positionId = 111, raceParam = "motorRpm", bpRate = 5000 }],
         CustomizeEffectRows =
         [
-            new() { customizeId = 7, resultId = 1, targetParam = "bankBrakeRateBp", raceParamCalcType = 1, calcValue = 10, customizeLevelRaceParamCalcType = 3, customizeLevelCalcValue = 2 },
+            new() { customizeId = 7, resultId = 1, targetParam = "bankBrakeRateBp", raceParamCalcType = 1, calcValue = 10,
+                customizeLevelRaceParamCalcType = 3, customizeLevelCalcValue = 2 },
             new() { customizeId = 7, resultId = 1, targetParam = "bankBrakeRateBp", raceParamCalcType = 3, calcValue = 1000 },
         ],
         DressUpEffects = [new() { dressUpCategory = 30, targetParam = "bankBrakeRateBp", raceParamCalcType = 1, calcValue = 10 }],
         BodySkills = [new() { bodySkillId = 9, bodySkillEffectGroupId = 90 }],
-        BodySkillEffectRows = [new() { bodySkillEffectGroupId = 90, targetParam = "motorRpm", raceParamCalcType = 3, calcValue = 5, subSlotCalcValue = 2 }],
+        BodySkillEffectRows = [new() { bodySkillEffectGroupId = 90, targetParam = "motorRpm", raceParamCalcType = 3, calcValue = 5,
+            subSlotCalcValue = 2 }],
         BodyParams = [new() { itemId = 4, bodySkillId = 9 }],
         PartsParams = [new() { itemId = 4, attribute = 201 }, new() { itemId = 1, attribute = 1 }],
         Attributes = [new() { attributeId = 1, attributeClassId = 1 }],
         AttributeClasses = [new() { attributeClassId = 1, collectPoint = 10, levelMax = 10 }],
         Styles = [new() { styleId = 201, mainAttributeId = 1, styleEffectGroupId = 2, styleLevelGroupId = 1 }],
-        StyleLevels = [new() { styleLevelGroupId = 1, level = 1, requirePoint = 10 }, new() { styleLevelGroupId = 1, level = 2, requirePoint = 20 }],
-        StyleEffects = [new() { styleEffectGroupId = 2, level = 1, raceParamCalcType = 3, targetParam = "gearRatio", value = 5 }, new() { styleEffectGroupId = 2, level = 2, raceParamCalcType = 3, targetParam = "gearRatio", value = 70 }],
+        StyleLevels = [new() { styleLevelGroupId = 1, level = 1, requirePoint = 10 },
+            new() { styleLevelGroupId = 1, level = 2, requirePoint = 20 }],
+        StyleEffects = [new() { styleEffectGroupId = 2, level = 1, raceParamCalcType = 3, targetParam = "gearRatio", value = 5 },
+            new() { styleEffectGroupId = 2, level = 2, raceParamCalcType = 3, targetParam = "gearRatio", value = 70 }],
     };
 
     [Fact]
@@ -69,7 +75,8 @@ public class MachineValuesTests
     [InlineData(LCType.OneTwo, 3, 5, 3)]
     [InlineData(LCType.FourFive, 4, 5, 5)]
     [InlineData(LCType.None, 7, 5, 7)]
-    public void FollowsTheLaneRuleOfPieces(LCType type, int lane, int lanes, int next) => Assert.Equal(next, LaneChange.GetNextLaneNo(type, lane, lanes));
+    public void FollowsTheLaneRuleOfPieces(LCType type, int lane, int lanes, int next) =>
+        Assert.Equal(next, LaneChange.GetNextLaneNo(type, lane, lanes));
 
     static MachinePartsSetting At(int position, int part) => new() { positionId = position, parts = new() { partsId = part, rarity = 1 } };
 

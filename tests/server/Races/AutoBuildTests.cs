@@ -20,15 +20,18 @@ public class AutoBuildTests
         var (machine, kit) = await server.Server.WithStoreAsync(store =>
         {
             Request request = new(server.Server, store, player.UserId, "");
-            foreach (var part in RaceCatalogue.Default.Parts.Values.Where(part => part.Positions.Length > 0)) request.Service<PartBox>().Make(part.ItemId, 1);
+            foreach (var part in RaceCatalogue.Default.Parts.Values.Where(part => part.Positions.Length > 0))
+                request.Service<PartBox>().Make(part.ItemId, 1);
             var own = store.All<MachineDocument>(player.UserId).First();
             return (own.Id, request.Service<Machines>().Settings(own));
         });
-        CourseTrial[] courses = [.. RaceCatalogue.Default.Courses.Values.Select(course => new CourseTrial(RaceCatalogue.Default, Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!, course.Laps))];
+        CourseTrial[] courses = [.. RaceCatalogue.Default.Courses.Values.Select(course =>
+            new CourseTrial(RaceCatalogue.Default, Track.TryLay(RaceCatalogue.Default, course.Sections, out _)!, course.Laps))];
         var slowest = courses.Sum(course => course.Run(Physics(kit), Runs).Seconds);
         for (var seed = 0; seed < 4; seed++)
         {
-            var built = (await player.DoAsync<ApiTavrinResponseMachineBuildMachineSetting>("machine/buildMachineSetting", new ApiTavrinRequestMachineBuildMachineSetting
+            var built = (await player.DoAsync<ApiTavrinResponseMachineBuildMachineSetting>("machine/buildMachineSetting",
+                new ApiTavrinRequestMachineBuildMachineSetting
             {
                 machineId = machine,
                 machinePartsSettingList = MachineBuild.Settings(RandomMachines.Next(RaceCatalogue.Default, new Random(seed))),
@@ -36,7 +39,8 @@ public class AutoBuildTests
             List<TrialResult> results = [.. courses.Select(course => course.Run(Physics(built), Runs))];
             Assert.All(results, result => Assert.InRange(result.Finished, 0.75, 1));
             Assert.InRange(results.Sum(result => result.Seconds), 1, slowest);
-            await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
+            await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
+                new ApiTavrinRequestMachineUpdateMachineSetting
             {
                 machineId = machine,
                 machinePartsSettingList = built,
@@ -46,5 +50,6 @@ public class AutoBuildTests
     }
 
     static MachinePhysics Physics(List<MachinePartsSetting> build) =>
-        MachineBuild.OfPlayer(RaceCatalogue.Default, MachineValues.OfParts(RaceTables.Default, build, _ => null, [MachineBuild.StandardCells]));
+        MachineBuild.OfPlayer(RaceCatalogue.Default,
+        MachineValues.OfParts(RaceTables.Default, build, _ => null, [MachineBuild.StandardCells]));
 }

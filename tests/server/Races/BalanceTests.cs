@@ -14,10 +14,12 @@ public class BalanceTests
     [Fact]
     public void NoBuildWinsOnMoreThanSevenOfTwelveCourses()
     {
-        CourseTrial[] courses = [.. s_catalogue.Courses.Values.Select(course => new CourseTrial(s_catalogue, Track.TryLay(s_catalogue, course.Sections, out _)!, course.Laps))];
+        CourseTrial[] courses = [.. s_catalogue.Courses.Values.Select(course =>
+            new CourseTrial(s_catalogue, Track.TryLay(s_catalogue, course.Sections, out _)!, course.Laps))];
         MachineSheet[] builds = new MachineSheet[courses.Length];
         Parallel.For(0, courses.Length, i => builds[i] = Search(courses[i]));
-        var wins = courses.Select(course => Enumerable.Range(0, builds.Length).MinBy(build => course.Run(Physics(builds[build]), Runs).Cost)).CountBy(build => build);
+        var wins = courses.Select(course => Enumerable.Range(0, builds.Length)
+            .MinBy(build => course.Run(Physics(builds[build]), Runs).Cost)).CountBy(build => build);
         Assert.All(wins, won => Assert.InRange(won.Value, 1, 7));
     }
 
@@ -29,7 +31,8 @@ public class BalanceTests
         for (var better = true; better;)
         {
             better = false;
-            foreach (var (position, part) in s_catalogue.Parts.Values.SelectMany(part => part.Positions, (part, position) => (position, part.ItemId)).Concat(best.Parts.Select(part => (part.Key, 0))).ToList())
+            foreach (var (position, part) in s_catalogue.Parts.Values.SelectMany(part => part.Positions,
+                (part, position) => (position, part.ItemId)).Concat(best.Parts.Select(part => (part.Key, 0))).ToList())
             {
                 var changed = best.With((position, part));
                 if (!Fits(changed)) continue;
@@ -45,10 +48,13 @@ public class BalanceTests
     {
         var parts = build.Parts.ToDictionary();
         return s_required.All(parts.ContainsKey)
-            && parts.Keys.All(position => (!s_catalogue.PlateCarries.TryGetValue(position, out var plate) || parts.ContainsKey(plate)) && (!s_catalogue.ChassisOpens.TryGetValue(position, out var chassis) || parts[1] == chassis))
-            && parts.Where(part => MachinePositions.IsAccessoryPosition(part.Key)).Select(part => part.Value / ItemID.SUB_CATEGORY_BASE) is var kinds && kinds.Distinct().Count() == kinds.Count();
+            && parts.Keys.All(position => (!s_catalogue.PlateCarries.TryGetValue(position, out var plate) || parts.ContainsKey(plate))
+            && (!s_catalogue.ChassisOpens.TryGetValue(position, out var chassis) || parts[1] == chassis))
+            && parts.Where(part => MachinePositions.IsAccessoryPosition(part.Key))
+            .Select(part => part.Value / ItemID.SUB_CATEGORY_BASE) is var kinds && kinds.Distinct().Count() == kinds.Count();
     }
 
     static MachinePhysics Physics(MachineSheet build) =>
-        MachineBuild.OfPlayer(s_catalogue, MachineValues.OfParts(RaceTables.Default, MachineBuild.Settings(build), _ => null, [MachineBuild.StandardCells]));
+        MachineBuild.OfPlayer(s_catalogue, MachineValues.OfParts(RaceTables.Default, MachineBuild.Settings(build), _ => null,
+        [MachineBuild.StandardCells]));
 }

@@ -17,9 +17,12 @@ public class PartsAdviceTests
         await server.Server.WithStoreAsync(store =>
         {
             Request request = new(server.Server, store, player.UserId, "");
-            foreach (var stage in server.Server.World.Map(1030)!.Stages) store.Save(new StageDocument { Owner = player.UserId, Id = stage.raceWorldStageId, Won = [1, 2, 3, 4, 5, 6], Raced = true });
+            foreach (var stage in server.Server.World.Map(1030)!.Stages)
+                store.Save(new StageDocument { Owner = player.UserId, Id = stage.raceWorldStageId, Won = [1, 2, 3, 4, 5, 6],
+                Raced = true });
             store.Save(new MapDocument { Owner = player.UserId, Id = 1020, Cleared = true });
-            foreach (var part in RaceCatalogue.Default.Parts.Values.Where(part => part.Positions.Length > 0)) request.Service<PartBox>().Make(part.ItemId, 1);
+            foreach (var part in RaceCatalogue.Default.Parts.Values.Where(part => part.Positions.Length > 0))
+                request.Service<PartBox>().Make(part.ItemId, 1);
             return 0;
         });
 
@@ -28,7 +31,8 @@ public class PartsAdviceTests
         {
             Assert.True(++defeats < 20, "still losing");
             if (result.raceResultAdviceHintsTipsUrlList[0].partsAdvice is not { } advice) continue;
-            await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
+            await player.DoAsync<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
+                new ApiTavrinRequestMachineUpdateMachineSetting
             {
                 machineId = advice.machineId,
                 machinePartsSettingList = advice.machinePartsSettingList,
@@ -39,7 +43,9 @@ public class PartsAdviceTests
 
     static async Task<ApiTavrinResponseRaceResultInfo> RaceAsync(TestClient player, int stage)
     {
-        var entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace", await RaceFlowTests.Order(player, $"world:{stage}", 1))).raceEntry!;
-        return await player.DoAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo", new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 4 });
+        var entry = (await player.DoAsync<ApiTavrinResponseRaceEntryRace>("race/entryRace",
+            await RaceFlowTests.Order(player, $"world:{stage}", 1))).raceEntry!;
+        return await player.DoAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
+            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 4 });
     }
 }

@@ -92,7 +92,9 @@ public class RaceModelTests
     {
         var (track, laps) = Lay(1001);
         // Hardly any pull: it is lapped on a course of three lanes where all the others run each lane once.
-        var slow = new MachinePhysics(name => name switch { "weight" => 1800, "motorRpm" => 3000, "motorTorque" => 200, "tireSize" => 26000, "gearRatio" => 5000, "batteryPower" => 1000, "batteryCapacity" => 1000, "tireGripAcc" => 900, "tireGrip" => 700, "landingSpeedMax" => 2000, "tread" => 60000, _ => 0 }, Catalogue.Constants);
+        var slow = new MachinePhysics(name => name switch { "weight" => 1800, "motorRpm" => 3000, "motorTorque" => 200, "tireSize" => 26000,
+            "gearRatio" => 5000, "batteryPower" => 1000, "batteryCapacity" => 1000, "tireGripAcc" => 900, "tireGrip" =>
+            700, "landingSpeedMax" => 2000, "tread" => 60000, _ => 0 }, Catalogue.Constants);
         var fast = MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["D"]);
         var runs = Race.Run(track, laps, Catalogue.Constants, 3, [new(slow, 1, 0), new(fast, 2, 0), new(fast, 3, 0)]);
 
@@ -100,18 +102,21 @@ public class RaceModelTests
         Assert.Equal(RetireReason.Lapped, runs[0].Reason);
         Assert.Equal(5, last.Status);
         var ahead = runs[0].Passages.Count - 1 + track.Pieces.Length;
-        Assert.Contains(runs.Skip(1), chaser => chaser.Passages.Count > ahead && chaser.Passages[ahead].Lane == last.Lane && chaser.Passages[ahead].Time <= last.Time);
+        Assert.Contains(runs.Skip(1), chaser => chaser.Passages.Count > ahead && chaser.Passages[ahead].Lane == last.Lane
+            && chaser.Passages[ahead].Time <= last.Time);
         Assert.All(runs.Skip(1), run => Assert.True(run.HasFinished));
     }
 
     static LaneRun[] Field(ulong seed)
     {
         var (track, laps) = Lay(1010);
-        return Race.Run(track, laps, Catalogue.Constants, seed, [.. Enumerable.Range(1, 5).Select(lane => new Racer(MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["B"]), lane, 0))]);
+        return Race.Run(track, laps, Catalogue.Constants, seed,
+            [.. Enumerable.Range(1, 5).Select(lane => new Racer(MachineBuild.OfRival(Catalogue, Catalogue.TestMachines["B"]), lane, 0))]);
     }
 
     static int Finishers(MachineSheet machine, int courseId) =>
-        Enumerable.Range(1, 100).Count(seed => Drive(machine, courseId, 1 + seed % Catalogue.Courses[courseId].Lanes, Luck.OfLane((ulong)seed, 1)).HasFinished);
+        Enumerable.Range(1, 100).Count(seed => Drive(machine, courseId, 1 + seed % Catalogue.Courses[courseId].Lanes,
+        Luck.OfLane((ulong)seed, 1)).HasFinished);
 
     static (Track Track, int Laps) Lay(int courseId)
     {

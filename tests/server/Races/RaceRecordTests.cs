@@ -21,7 +21,8 @@ public class RaceRecordTests
             {
                 var level = i % 3 == 0 ? 10 : 1;
                 Starter[] starters = [.. Enumerable.Range(0, course.Lanes).Select(n => RandomStarter(n, random, level))];
-                var race = Run(new Course { courseId = course.CourseId, sectionList = Sections(course.Sections) }, course.Laps, starters, random.Next(0, course.Lanes + 1), (ulong)random.NextInt64());
+                var race = Run(new Course { courseId = course.CourseId, sectionList = Sections(course.Sections) }, course.Laps, starters,
+                    random.Next(0, course.Lanes + 1), (ulong)random.NextInt64());
                 seen |= Check(race, course.Laps);
             }
         }
@@ -33,7 +34,8 @@ public class RaceRecordTests
     public void PlayersCoursesAreRacedInSinglePieces()
     {
         // Corner by corner a closed ring: the second entry of each pair is a group of two.
-        var ring = Sections([new(30110199, 0), new(30160100, 0), new(30110100, 0), new(30160100, 0), new(30110100, 0), new(30160100, 0), new(30110100, 0), new(30160100, 0)]);
+        var ring = Sections([new(30110199, 0), new(30160100, 0), new(30110100, 0), new(30160100, 0), new(30110100, 0), new(30160100, 0),
+            new(30110100, 0), new(30160100, 0)]);
         var course = new Course
         {
             sectionList = ring,
@@ -62,14 +64,17 @@ public class RaceRecordTests
 
         var lastLap = 1 + 2 * usual.Record.courseData!.sectionList.Count;
         var (before, after) = (usual.Record.raceRecordList[0].sectionRecordList, awakened.Record.raceRecordList[0].sectionRecordList);
-        Assert.Equal(before.Take(lastLap).Select(passage => passage.passageTime), after.Take(lastLap).Select(passage => passage.passageTime));
+        Assert.Equal(before.Take(lastLap).Select(passage => passage.passageTime),
+            after.Take(lastLap).Select(passage => passage.passageTime));
         Assert.True(after[^1].passageTime < before[^1].passageTime - 50);
         Assert.Equal([lastLapSpeed], awakened.Record.raceRecordList[0].skillList);
         Assert.Equal(1, after.Count(passage => (passage.status & 0x40000) != 0));
         var activation = Assert.Single(RaceRecorder.Awakenings(awakened.Record, awakened.OwnLane));
         Assert.Equal((lastLapSpeed, 1, after[lastLap - 1].passageTime), (activation.id, activation.count, activation.time));
 
-        ComputedRace Drive() => Run(course, 3, [new Starter(new Machine { machinePartsSettingList = settings }, "", MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0), settings))], 1, 1);
+        ComputedRace Drive() => Run(course, 3, [new Starter(new Machine { machinePartsSettingList = settings }, "",
+            MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
+            settings))], 1, 1);
     }
 
     [Fact]
@@ -80,7 +85,9 @@ public class RaceRecordTests
         var settings = MachineBuild.Settings(Catalogue.Kits[0].Machine.With((roller, lumenRing)));
         settings.First(setting => setting.positionId == roller).parts!.awakeningSkillList = [new() { skillId = ironGrip, skillLevel = 1 }];
         var race = Run(new Course { sectionList = Sections(catalogueCourse.Sections) }, 3,
-            [new Starter(new Machine { machinePartsSettingList = settings }, "", MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0), settings))], 1, 1);
+            [new Starter(new Machine { machinePartsSettingList = settings }, "",
+                MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
+                settings))], 1, 1);
         var passages = race.Record.raceRecordList[0].sectionRecordList;
         Assert.Equal(3, passages.Count(passage => (passage.status & 0x80000) != 0));
         Assert.True(passages.Count(passage => (passage.status & 0x200000) != 0) > 3);
@@ -94,11 +101,14 @@ public class RaceRecordTests
         var course = Catalogue.Courses[1012];
         var settings = MachineBuild.Settings(Catalogue.TestMachines["F"].With((extraPart, ShortWay.Drum)));
         var race = Run(new Course { sectionList = Sections(course.Sections) }, course.Laps,
-            [new Starter(new Machine { machinePartsSettingList = settings }, "", MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0), settings))], 1, 1);
+            [new Starter(new Machine { machinePartsSettingList = settings }, "",
+                MachineBuild.OfPlayer(Catalogue, MachineValues.Of(RaceTables.Default, settings, _ => null, [MachineBuild.StandardCells], 0),
+                settings))], 1, 1);
         var lane = race.Record.raceRecordList[0];
         Assert.Equal(ShortWay.Move, lane.shortCutFlagStatus);
         var marked = Enumerable.Range(0, lane.sectionRecordList.Count).Where(i => (lane.sectionRecordList[i].status & mark) != 0).ToList();
-        Assert.True(marked.Count > 2 && marked[^1] - marked[0] == marked.Count - 1, "one flight, from the piece before to the piece behind");
+        Assert.True(marked.Count > 2 && marked[^1] - marked[0] == marked.Count - 1,
+            "one flight, from the piece before to the piece behind");
         Assert.True(marked[0] > (course.Laps - 1) * race.Record.courseData!.sectionList.Count);
         Assert.All(marked.SkipLast(1), i => Assert.Equal(mark, lane.sectionRecordList[i].status));
     }
@@ -108,8 +118,10 @@ public class RaceRecordTests
     {
         foreach (var kit in Catalogue.Kits)
         {
-            var values = MachineValues.Of(RaceTables.Default, MachineBuild.Settings(kit.Machine), _ => null, [MachineBuild.StandardCells], 0);
-            var shown = MachineValues.CalcBasicParams(RaceTables.Default, values).Sum(param => param.value / Catalogue.Units.First(unit => unit.paramUnitsId == param.paramUnitsId).div);
+            var values = MachineValues.Of(RaceTables.Default, MachineBuild.Settings(kit.Machine), _ => null, [MachineBuild.StandardCells],
+                0);
+            var shown = MachineValues.CalcBasicParams(RaceTables.Default, values)
+                .Sum(param => param.value / Catalogue.Units.First(unit => unit.paramUnitsId == param.paramUnitsId).div);
             Assert.Equal(MachineValues.Score(RaceTables.Default, values), (int)shown);
             Assert.InRange(shown, 2300, 2450);
         }
@@ -128,7 +140,8 @@ public class RaceRecordTests
     [Fact]
     public void TheReactionCountsOnlyForTheOwnMachineThatFinished()
     {
-        List<RaceResultMachine> rows = [new() { startLane = 1, time = 20000 }, new() { startLane = 2, time = 20300 }, new() { startLane = 3, time = -9000 }, new() { startLane = 4, time = -12000 }, new() { startLane = 5, time = 20300 }];
+        List<RaceResultMachine> rows = [new() { startLane = 1, time = 20000 }, new() { startLane = 2, time = 20300 },
+            new() { startLane = 3, time = -9000 }, new() { startLane = 4, time = -12000 }, new() { startLane = 5, time = 20300 }];
         Assert.Equal([1, 2, 5, 4, 3], RaceOrder.Rank(rows, 1, 250).Select(row => row.startLane));
         Assert.Equal([2, 5, 1, 4, 3], RaceOrder.Rank(rows, 1, 99999).Select(row => row.startLane));
         Assert.Equal(21000, RaceOrder.Rank(rows, 1, 99999)[2].time);
@@ -137,14 +150,16 @@ public class RaceRecordTests
 
     static ComputedRace Run(Course course, int laps, Starter[] starters, int lane, ulong seed) => RaceRecorder.Run(Catalogue, new RacePlan
     {
-        Category = 3, RaceId = "practice:1", Name = "Test", Course = course, Laps = laps, Own = starters[0] with { Reaction = default }, Rivals = starters[1..], StartLane = lane,
+        Category = 3, RaceId = "practice:1", Name = "Test", Course = course, Laps = laps, Own = starters[0] with { Reaction = default },
+        Rivals = starters[1..], StartLane = lane,
     }, seed, 1);
 
     static Starter RandomStarter(int number, Random random, int level) => new(
         new Machine { machineId = -number, name = $"Machine {number}" }, $"Racer {number}",
         MachineBuild.OfRival(Catalogue, RandomMachines.Next(Catalogue, random), level: level)) { Reaction = (200, 900) };
 
-    static List<CourseSection> Sections(LaidPiece[] pieces) => [.. pieces.Select(piece => new CourseSection { itemId = piece.ItemId, direction = piece.Direction })];
+    static List<CourseSection> Sections(LaidPiece[] pieces) =>
+        [.. pieces.Select(piece => new CourseSection { itemId = piece.ItemId, direction = piece.Direction })];
 
     /// <summary>Fails on whatever the playback would stumble over; gives all status bits it met.</summary>
     static long Check(ComputedRace race, int laps)

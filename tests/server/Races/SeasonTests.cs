@@ -21,7 +21,9 @@ public class SeasonTests
         server.Wait(TimeSpan.FromMinutes(3));
         var open = await player.DoAsync<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed");
         var entry = Assert.Single(open.raceUnconfirmedList);
-        Assert.Equal(Assert.Single(open.raceUnconfirmedResultList).position, (await player.DoAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo", new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 1 })).myPosition);
+        Assert.Equal(Assert.Single(open.raceUnconfirmedResultList).position,
+            (await player.DoAsync<ApiTavrinResponseRaceResultInfo>("race/resultInfo",
+            new ApiTavrinRequestRaceResultInfo { raceEntryId = entry.raceEntryId, raceCategory = 1 })).myPosition);
 
         var paid = await Confirm(player, entry);
         Assert.Equal(paid.addRacerPointInfo!.addPoint, (await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).racerPoint);
@@ -50,21 +52,25 @@ public class SeasonTests
         var result = await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request);
         Assert.True(result.numberOfJoinedRace > 20);
         Assert.Equal(info.classLevel!.image, result.endClassLevel!.image);
-        Assert.Equal((1, 0), (result.isReceiving, (await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request)).isReceiving));
+        Assert.Equal((1, 0), (result.isReceiving,
+            (await player.DoAsync<ApiTavrinResponseSeasonResult>("season/result", request)).isReceiving));
         Assert.Empty((await player.DoAsync<ApiTavrinResponseSeasonInfo>("season/info")).requiredConfirmSeasonIdList);
         // Whoever was entered stays entered.
         Assert.True((await player.DoAsync<ApiTavrinResponseRaceOfficialRaceList>("race/official/raceList")).issetAutoEntry);
 
-        await player.CallAsync<ApiTavrinResponseSeasonResult>("season/result", new ApiTavrinRequestSeasonResult { seasonId = info.seasonId });
+        await player.CallAsync<ApiTavrinResponseSeasonResult>("season/result",
+            new ApiTavrinRequestSeasonResult { seasonId = info.seasonId });
         Assert.Equal(12001, player.Code);
     }
 
     static async Task Enter(TestClient player)
     {
         var machine = (await player.DoAsync<ApiTavrinResponseMachineMachineList>("machine/machineList")).machineList[0];
-        await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save", new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId });
+        await player.DoAsync<ApiTavrinResponseRaceOfficialAutoEntrySave>("race/official/autoEntry/save",
+            new ApiTavrinRequestRaceOfficialAutoEntrySave { machineId = machine.machineId });
     }
 
     static Task<ApiTavrinResponseRaceConfirmed> Confirm(TestClient player, RaceEntry entry) =>
-        player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed", new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
+        player.DoAsync<ApiTavrinResponseRaceConfirmed>("race/confirmed",
+        new ApiTavrinRequestRaceConfirmed { raceUnconfirmedList = [entry] });
 }

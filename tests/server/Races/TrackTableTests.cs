@@ -12,8 +12,10 @@ public class TrackTableTests
     {
         using var table = JsonDocument.Parse(File.ReadAllText(Path.Combine(Root(), "content", "models", "track.json")));
         var built = table.RootElement.GetProperty("pieces").EnumerateArray()
-            .SelectMany(row => row.GetProperty("items").EnumerateArray(), (row, item) => (Item: item.GetInt32(), Row: row)).ToDictionary(pair => pair.Item, pair => pair.Row);
-        var raced = RaceCatalogue.Default.Courses.Values.SelectMany(course => course.Sections).Distinct().Select(laid => RaceCatalogue.Default.Piece(laid)!)
+            .SelectMany(row => row.GetProperty("items").EnumerateArray(), (row, item) => (Item: item.GetInt32(), Row: row))
+            .ToDictionary(pair => pair.Item, pair => pair.Row);
+        var raced = RaceCatalogue.Default.Courses.Values.SelectMany(course => course.Sections).Distinct()
+            .Select(laid => RaceCatalogue.Default.Piece(laid)!)
             .Append(RaceCatalogue.Default.StartSlope(3)).Append(RaceCatalogue.Default.StartSlope(5)).Where(piece => !piece.IsMirrored);
         foreach (var piece in raced)
         {
@@ -25,7 +27,8 @@ public class TrackTableTests
             Assert.Equal(Number(row, "rise"), piece.Rise, 3);
             Assert.Equal(Math.Tan(Number(row, "bank") * Math.PI / 180), piece.Bank, 3);
             var change = row.TryGetProperty("change", out var text) ? text.GetString() : "";
-            Assert.Equal(change switch { "right" => LCType.RightShift, "12" => LCType.OneTwo, "45" => LCType.FourFive, _ => LCType.None }, piece.Change);
+            Assert.Equal(change switch { "right" => LCType.RightShift, "12" => LCType.OneTwo, "45" => LCType.FourFive, _ => LCType.None },
+                piece.Change);
         }
     }
 

@@ -31,14 +31,16 @@ public sealed class MasterDataAwakeningSkillTriggerEffect : MasterDataBaseImpl<A
 {
     public AwakeningSkillTriggerEffectMaster? GetData(int id) => First(id, static (row, key) => row.skillTriggerEffectId == key);
 
-    public List<AwakeningSkillTriggerEffectMaster>? GetDataByGroupId(int group_id) => OfOneBody(group_id, static (row, key) => row.skillTriggerEffectGroupId == key);
+    public List<AwakeningSkillTriggerEffectMaster>? GetDataByGroupId(int group_id) =>
+        OfOneBody(group_id, static (row, key) => row.skillTriggerEffectGroupId == key);
 }
 
 public sealed class MasterDataAwakeningSkillTrigger : MasterDataBaseImpl<AwakeningSkillTriggerMaster>
 {
     public AwakeningSkillTriggerMaster? GetData(int id) => First(id, static (row, key) => row.skillTriggerId == key);
 
-    public List<AwakeningSkillTriggerMaster>? GetDataByTriggerGroupId(int group_id) => OfOneBody(group_id, static (row, key) => row.skillTriggerGroupId == key);
+    public List<AwakeningSkillTriggerMaster>? GetDataByTriggerGroupId(int group_id) =>
+        OfOneBody(group_id, static (row, key) => row.skillTriggerGroupId == key);
 }
 
 public sealed class MasterDataAwakeningSkillEffect : MasterDataBaseImpl<AwakeningSkillEffectMaster>
@@ -64,7 +66,8 @@ public sealed class MasterDataAwakeningStrengthenKitLevel : MasterDataBaseImpl<A
 {
     public AwakeningStrengthenKitLevelMaster? GetData(int id) => First(id, static (row, key) => row.awakeningLevelId == key);
 
-    public List<AwakeningStrengthenKitLevelMaster> GetStrengthenLevelList(int awakening_level_id) => All(awakening_level_id, static (row, key) => row.awakeningLevelId == key);
+    public List<AwakeningStrengthenKitLevelMaster> GetStrengthenLevelList(int awakening_level_id) =>
+        All(awakening_level_id, static (row, key) => row.awakeningLevelId == key);
 }
 
 public sealed class MasterDataItemAwakeningSoulParam : MasterDataBaseImpl<ItemAwakeningSoulParamMaster>

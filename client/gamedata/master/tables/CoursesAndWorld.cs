@@ -22,7 +22,8 @@ public sealed class MasterDataRaceParamAwakingSkillTrigger : MasterDataBaseImpl<
 {
     public RaceParamAwakingSkillTriggerMaster? GetData(int id) => First(id, static (row, key) => row.id == key);
 
-    public RaceParamAwakingSkillTriggerMaster? GetDataByTriggerType(string trigger_type) => First(trigger_type, static (row, key) => row.triggerType == key);
+    public RaceParamAwakingSkillTriggerMaster? GetDataByTriggerType(string trigger_type) =>
+        First(trigger_type, static (row, key) => row.triggerType == key);
 }
 
 public sealed class MasterDataRaceWorldStage : MasterDataBaseImpl<RaceWorldStageMaster>

@@ -29,9 +29,11 @@ public sealed class MasterDataCustomizeStrengthen : MasterDataBaseImpl<Customize
 
 public sealed class MasterDataCustomizeStrengthenLevel : MasterDataBaseImpl<CustomizeStrengthenLevelMaster>
 {
-    public CustomizeStrengthenLevelMaster? GetCustomizeStrengthenLevel(int id) => First(id, static (row, key) => row.customizeLevelId == key);
+    public CustomizeStrengthenLevelMaster? GetCustomizeStrengthenLevel(int id) =>
+        First(id, static (row, key) => row.customizeLevelId == key);
 
-    public List<CustomizeStrengthenLevelMaster> GetDataSetFromCustomizeLevelID(int customize_level_id) => All(customize_level_id, static (row, key) => row.customizeLevelId == key);
+    public List<CustomizeStrengthenLevelMaster> GetDataSetFromCustomizeLevelID(int customize_level_id) =>
+        All(customize_level_id, static (row, key) => row.customizeLevelId == key);
 }
 
 public sealed class MasterDataDressUpEffect : MasterDataBaseImpl<DressUpEffectMaster>

@@ -36,7 +36,8 @@ public sealed class MasterDataItemCategoryGroup : MasterDataBaseImpl<ItemCategor
     /// <summary>By group, not by sub-category.</summary>
     public ItemCategoryGroupMaster? GetData(int id) => First(id, static (row, key) => row.categoryGroupId == key);
 
-    public ItemCategoryGroupMaster? GetDataFromSubCategory(int sub_category) => First(sub_category, static (row, key) => row.subCategory == key);
+    public ItemCategoryGroupMaster? GetDataFromSubCategory(int sub_category) =>
+        First(sub_category, static (row, key) => row.subCategory == key);
 }
 
 public sealed class MasterDataItemCourseParam : MasterDataBaseImpl<ItemCourseParamMaster>

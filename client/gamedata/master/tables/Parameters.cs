@@ -19,7 +19,8 @@ public sealed class MasterDataItemRaceParam : MasterDataBaseImpl<ItemRaceParamMa
 
 public sealed class MasterDataItemRaceParamUnits : MasterDataBaseImpl<ItemRaceParamUnitsMaster>
 {
-    public ItemRaceParamUnitsMaster? GetItemRaceParamUnits(string race_param) => First(race_param, static (row, key) => row.raceParam == key);
+    public ItemRaceParamUnitsMaster? GetItemRaceParamUnits(string race_param) =>
+        First(race_param, static (row, key) => row.raceParam == key);
 
     public ItemRaceParamUnitsMaster? GetItemRaceParamUnits(int units_id) => First(units_id, static (row, key) => row.paramUnitsId == key);
 
@@ -36,7 +37,8 @@ public sealed class MasterDataItemRaceParamGroup : MasterDataBaseImpl<ItemRacePa
 {
     public ItemRaceParamGroupMaster? GetData(int id) => First(id, static (row, key) => row.raceBasicParamId == key);
 
-    public List<ItemRaceParamGroupMaster> GetDataByBasicParamId(int basic_param_id) => All(basic_param_id, static (row, key) => row.raceBasicParamId == key);
+    public List<ItemRaceParamGroupMaster> GetDataByBasicParamId(int basic_param_id) =>
+        All(basic_param_id, static (row, key) => row.raceBasicParamId == key);
 }
 
 public sealed class MasterDataItemRaceParamBasicMachineRank : MasterDataBaseImpl<ItemRaceParamBasicMachineRankMaster>
@@ -55,7 +57,8 @@ public sealed class MasterDataItemRaceParamBasicPartsRank : MasterDataBaseImpl<I
 {
     public ItemRaceParamBasicPartsRankMaster? GetData(int id) => First(id, static (row, key) => row.raceBasicParamId == key);
 
-    public List<ItemRaceParamBasicPartsRankMaster> GetDataByBasicParamId(int basic_param_id) => All(basic_param_id, static (row, key) => row.raceBasicParamId == key);
+    public List<ItemRaceParamBasicPartsRankMaster> GetDataByBasicParamId(int basic_param_id) =>
+        All(basic_param_id, static (row, key) => row.raceBasicParamId == key);
 }
 
 public sealed class MasterDataItemRaceParamMachineRank : MasterDataBaseImpl<ItemRaceParamMachineRankMaster>
@@ -87,7 +90,8 @@ public sealed class MasterDataItemRaceParamPositionCorrect : MasterDataBaseImpl<
     public ItemRaceParamPositionCorrectMaster? GetData(int id) => First(id, static (row, key) => row.positionId == key);
 
     /// <summary>Fills the given list, so that nobody needs a new one for each position.</summary>
-    public List<ItemRaceParamPositionCorrectMaster> GetDataByPositionId(int position_id, List<ItemRaceParamPositionCorrectMaster>? ret = null)
+    public List<ItemRaceParamPositionCorrectMaster> GetDataByPositionId(int position_id,
+        List<ItemRaceParamPositionCorrectMaster>? ret = null)
     {
         ret ??= [];
         ret.Clear();

@@ -5,7 +5,8 @@ namespace Tavrin.Client.GameData;
 public sealed class MasterDataMachinePositionDependency : MasterDataBaseImpl<MachinePositionDependencyMaster>
 {
     /// <summary>The positions whose parts sit on the part of this one.</summary>
-    public IEnumerable<int> GetDependencyData(int position_id) => Rows.Where(row => row.positionId == position_id).Select(row => row.childPositionId);
+    public IEnumerable<int> GetDependencyData(int position_id) =>
+        Rows.Where(row => row.positionId == position_id).Select(row => row.childPositionId);
 }
 
 public sealed class MasterDataMachinePositionPropriety : MasterDataBaseImpl<MachinePositionProprietyMaster>
@@ -49,7 +50,8 @@ public sealed class MasterDataStyleCombination : MasterDataBaseImpl<StyleCombina
     /// <summary>Ascending by id.</summary>
     public List<StyleCombinationMaster> GetDataByGroupId(int id) => All(id, static (row, key) => row.combinationGroupId == key);
 
-    protected override void adjustBody(BodyType body) => body.data = [.. body.data.OrderBy(row => row.combinationGroupId).ThenBy(row => row.combinationId)];
+    protected override void adjustBody(BodyType body) =>
+        body.data = [.. body.data.OrderBy(row => row.combinationGroupId).ThenBy(row => row.combinationId)];
 }
 
 public sealed class MasterDataStyleEffect : MasterDataBaseImpl<StyleEffectMaster>
@@ -59,7 +61,8 @@ public sealed class MasterDataStyleEffect : MasterDataBaseImpl<StyleEffectMaster
     /// <summary>Ascending by id.</summary>
     public List<StyleEffectMaster> GetDataByGroupId(int id) => All(id, static (row, key) => row.styleEffectGroupId == key);
 
-    protected override void adjustBody(BodyType body) => body.data = [.. body.data.OrderBy(row => row.styleEffectGroupId).ThenBy(row => row.styleEffectId)];
+    protected override void adjustBody(BodyType body) =>
+        body.data = [.. body.data.OrderBy(row => row.styleEffectGroupId).ThenBy(row => row.styleEffectId)];
 }
 
 public sealed class MasterDataStyleLevel : MasterDataBaseImpl<StyleLevelMaster>

@@ -39,12 +39,14 @@ public sealed class MasterDataUgcArea : MasterDataBaseImpl<UgcAreaMaster>
 
     public UgcAreaMaster[]? ExtractDataByAreaGroupId(int area_group_id) => Extract(row => row.ugcAreaGroupId == area_group_id);
 
-    public UgcAreaMaster[]? ExtractDataByTournamentAreaGroupId(int tournament_area_group_id) => Extract(row => row.ugcTournamentAreaGroupId == tournament_area_group_id);
+    public UgcAreaMaster[]? ExtractDataByTournamentAreaGroupId(int tournament_area_group_id) =>
+        Extract(row => row.ugcTournamentAreaGroupId == tournament_area_group_id);
 
     public UgcAreaMaster[]? ExtractDataByRegionId(int region_id) => Extract(row => row.ugcRegionId == region_id);
 
     /// <summary>Only the first body counts.</summary>
-    private UgcAreaMaster[]? Extract(Func<UgcAreaMaster, bool> is_match) => Body is { Count: > 0 } bodies ? [.. bodies[0].data.Where(is_match)] : null;
+    private UgcAreaMaster[]? Extract(Func<UgcAreaMaster, bool> is_match) =>
+        Body is { Count: > 0 } bodies ? [.. bodies[0].data.Where(is_match)] : null;
 }
 
 public sealed class MasterDataUgcPrefecture : MasterDataBaseImpl<UgcPrefectureMaster>
@@ -59,7 +61,8 @@ public sealed class MasterDataUgcCity : MasterDataBaseImpl<UgcCityMaster>
 
 public sealed class MasterDataUgcPrefectureLevelReward : MasterDataBaseImpl<UgcPrefectureLevelRewardMaster>
 {
-    public UgcPrefectureLevelRewardMaster? GetData(int prefecture_code) => First(prefecture_code, static (row, key) => row.prefectureCode == key);
+    public UgcPrefectureLevelRewardMaster? GetData(int prefecture_code) =>
+        First(prefecture_code, static (row, key) => row.prefectureCode == key);
 
     public Enumerable<int, PrefectureMatcher> EnumerateData(int prefecture_code) => new(Body, prefecture_code);
 

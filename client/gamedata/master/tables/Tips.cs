@@ -1,4 +1,3 @@
-using Tavrin.Client.Core;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.GameData;

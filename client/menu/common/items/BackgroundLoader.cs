@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -8,7 +7,8 @@ public static class BackgroundLoader
 {
     public static void RequestIconList(IEnumerable<SimpleItem>? items)
     {
-        foreach (int id in (items ?? []).Select(i => i.itemId).Distinct()) Prefetch(MenuUtility.LoadIconSprite(null, id, MenuUtility.IconSpriteType.Small));
+        foreach (int id in (items ?? []).Select(i => i.itemId).Distinct())
+            Prefetch(MenuUtility.LoadIconSprite(null, id, MenuUtility.IconSpriteType.Small));
     }
 
     public static void RequestRacerPlateList(IEnumerable<UserDisplayData>? plates)
@@ -22,7 +22,8 @@ public static class BackgroundLoader
                 Prefetch(MenuUtility.LoadTrophySprite(null, plate.trophyId, MenuUtility.IconSpriteType.Small));
                 Prefetch(MenuUtility.LoadTrophyNameSprite(null, plate.trophyId, MenuUtility.IconSpriteType.Small));
             }
-            if (backs.Add(plate.myPlateId)) Prefetch(MenuUtility.LoadMyPlateSprite(null, plate.myPlateId, MenuUtility.IconSpriteType.Large));
+            if (backs.Add(plate.myPlateId)) Prefetch(
+                MenuUtility.LoadMyPlateSprite(null, plate.myPlateId, MenuUtility.IconSpriteType.Large));
         }
     }
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -29,7 +28,8 @@ public sealed class IconPartsEffect : Component
     private IEnumerator WaitLoadEffect(int effect_id)
     {
         SceneObject? scene = SceneObject.Of(GameObject) ?? SceneStock.GetActiveSceneObject();
-        AssetBundleFileRequest<GameObject>? request = scene.OrNull()?.LoadFromAssetBundle<GameObject>(kBundlePath, string.Format(kAssetPath, effect_id));
+        AssetBundleFileRequest<GameObject>? request =
+            scene.OrNull()?.LoadFromAssetBundle<GameObject>(kBundlePath, string.Format(kAssetPath, effect_id));
         while (request is { is_completed: false }) yield return null;
         Remove();
         if (request is { is_error: false, asset: { } effect }) m_icon_effect = Instantiate(effect, Transform);

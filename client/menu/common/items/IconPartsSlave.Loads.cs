@@ -3,7 +3,8 @@ namespace Tavrin.Client.Menu;
 // Pictures come over several frames. Each image has one load at a time, and what comes for another item is thrown away.
 public sealed partial class IconPartsSlave
 {
-    public enum LoadIconType { IconImage, IconImageExp, ImageExpPlate, ImageAttribute, ImagePackage, ImageLaserIcon, ImageFrame, ImageRare, Num, Invalid = -1 }
+    public enum LoadIconType { IconImage, IconImageExp, ImageExpPlate, ImageAttribute, ImagePackage, ImageLaserIcon, ImageFrame, ImageRare,
+        Num, Invalid = -1 }
 
     private sealed class LoadRoutineInfo
     {
@@ -12,7 +13,8 @@ public sealed partial class IconPartsSlave
         public string RequestedValueString = "";
     }
 
-    private readonly LoadRoutineInfo[] m_load_routine_info_list = [.. Enumerable.Range(0, (int)LoadIconType.Num).Select(_ => new LoadRoutineInfo())];
+    private readonly LoadRoutineInfo[] m_load_routine_info_list =
+        [.. Enumerable.Range(0, (int)LoadIconType.Num).Select(_ => new LoadRoutineInfo())];
 
     public Image? GetImage(LoadIconType type) => (type switch
     {
@@ -36,12 +38,14 @@ public sealed partial class IconPartsSlave
             on_finished?.Invoke(false);
             return;
         }
-        Load(type, 0, file_name, (image, ended) => Guarded(image, take => MenuUtility.LoadCommonSprite(image, file_name, take, false), ended), on_finished);
+        Load(type, 0, file_name, (image, ended) =>
+            Guarded(image, take => MenuUtility.LoadCommonSprite(image, file_name, take, false), ended), on_finished);
     }
 
     private void LoadItem(LoadIconType type, int item_id)
     {
-        if (item_id > 0) Load(type, item_id, "", (image, ended) => Guarded(image, take => MenuUtility.LoadIconSprite(image, item_id, m_sprite_type, take, false), ended), null);
+        if (item_id > 0) Load(type, item_id, "",
+            (image, ended) => Guarded(image, take => MenuUtility.LoadIconSprite(image, item_id, m_sprite_type, take, false), ended), null);
     }
 
     private void Load(LoadIconType type, int value, string name, Func<Image, Action<bool>, Routine?> start, Action<bool>? on_finished)

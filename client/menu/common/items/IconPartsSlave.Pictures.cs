@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 using static Tavrin.Protocol.Definitions.Item;
 
@@ -35,7 +34,8 @@ public sealed partial class IconPartsSlave
     private void ShowEvolutionItem(int sub_category)
     {
         SetActiveFalse(LoadIconType.IconImage);
-        if (sub_category is SUB_CATEGORY_EVOLUTION_WILDCARD or SUB_CATEGORY_EVOLUTION_WILDCARD_SPECIAL or SUB_CATEGORY_EVOLUTION_WILDCARD_ADVANCED)
+        if (sub_category is SUB_CATEGORY_EVOLUTION_WILDCARD or SUB_CATEGORY_EVOLUTION_WILDCARD_SPECIAL
+            or SUB_CATEGORY_EVOLUTION_WILDCARD_ADVANCED)
         {
             SetActiveFalse(LoadIconType.IconImageExp);
             LoadItem(LoadIconType.ImageExpPlate, m_icon_id);
@@ -86,7 +86,8 @@ public sealed partial class IconPartsSlave
     private void ShowAttribute(int attribute)
     {
         if (attribute == 0) SetActiveFalse(LoadIconType.ImageAttribute);
-        else Load(LoadIconType.ImageAttribute, attribute, "", (image, ended) => MenuUtility.LoadAttributeIconSprite(image, attribute, false, _ => ended(true)), null);
+        else Load(LoadIconType.ImageAttribute, attribute, "",
+            (image, ended) => MenuUtility.LoadAttributeIconSprite(image, attribute, false, _ => ended(true)), null);
     }
 
     public bool IsLaserParts
@@ -108,8 +109,10 @@ public sealed partial class IconPartsSlave
             SetActiveFalse(LoadIconType.ImagePackage);
             return;
         }
-        bool is_upper = MasterDataHolder.MasterDataAttribute?.GetData(MenuUtility.GetItemAttribute(m_icon_id))?.attributeClassId == Definitions.Style.UPPER_CLASS;
-        LoadImage(LoadIconType.ImagePackage, is_laser ? "CM_IcnLaserUnopened00" : (sub_category == SUB_CATEGORY_UNOPENED_MOTOR ? "CM_IcnMotorUnopened" : "CM_IcnPartsUnopened") + (is_upper ? "01" : "00"));
+        bool is_upper = MasterDataHolder.MasterDataAttribute?.GetData(MenuUtility.GetItemAttribute(m_icon_id))
+            ?.attributeClassId == Definitions.Style.UPPER_CLASS;
+        LoadImage(LoadIconType.ImagePackage, is_laser ? "CM_IcnLaserUnopened00"
+            : (sub_category == SUB_CATEGORY_UNOPENED_MOTOR ? "CM_IcnMotorUnopened" : "CM_IcnPartsUnopened") + (is_upper ? "01" : "00"));
     }
 
     public int AwakeningSoulGroupId { set { if (value > 0) LoadItem(LoadIconType.IconImageExp, value); } }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The pictures, marks and texts of an item's icon. What a template lacks is not shown.</summary>
@@ -11,7 +8,8 @@ public sealed partial class IconPartsSlave : Component
     /// <summary>Behind a style's mark, by attribute less one.</summary>
     public static readonly Color[] STYLE_PT_IMAGE_COLOR_TABLE =
     [
-        .. Enumerable.Repeat(new[] { 0xFF2B2B, 0xFFDF2B, 0x29ACF6, 0x67FF2B, 0xE92BFF, 0xC9DEF4, 0xD2AC15, 0xFFF76A, 0x66DDCC, 0x00FDFF, 0xF2F2F2, 0x32B000 }, 2).SelectMany(c => c).Select(MenuUtility.ConvCode2Color),
+        .. Enumerable.Repeat(new[] { 0xFF2B2B, 0xFFDF2B, 0x29ACF6, 0x67FF2B, 0xE92BFF, 0xC9DEF4, 0xD2AC15, 0xFFF76A, 0x66DDCC, 0x00FDFF,
+            0xF2F2F2, 0x32B000 }, 2).SelectMany(c => c).Select(MenuUtility.ConvCode2Color),
     ];
 
     [SceneData] private MenuUtility.IconSpriteType m_sprite_type = MenuUtility.IconSpriteType.Middle;
@@ -81,28 +79,33 @@ public sealed partial class IconPartsSlave : Component
         if (label == null) return;
         if (text is not null) label!.Text = text;
         label!.GameObject.SetActive(shows);
-        if (label.Transform.Parent?.GetComponent<IconPartsSlave>() is null) label.Transform.Parent?.GameObject.SetActive(shows && label.Text.Length > 0);
+        if (label.Transform.Parent?.GetComponent<IconPartsSlave>() is null)
+            label.Transform.Parent?.GameObject.SetActive(shows && label.Text.Length > 0);
     }
 
     /// <summary>The player's own mark, from 1.</summary>
-    public int Mark { set => ShowMark(m_mark_image, MenuUtility.GetFavoriteSpriteName(value) is { Length: > 0 }, MenuUtility.GetFavoriteSpriteName(value)); }
+    public int Mark { set => ShowMark(m_mark_image, MenuUtility.GetFavoriteSpriteName(value) is { Length: > 0 },
+        MenuUtility.GetFavoriteSpriteName(value)); }
 
     public int UpgradeLevel
     {
         set
         {
             if (m_upgrade_level_obj == null) return;
-            if (m_upgrade_level_obj!.ChildCount > 0 && m_upgrade_level_obj.GetChild(0).GetComponent<MenuUpgradeAccuracy>() is { } badge) badge.ChangeInfo(value);
+            if (m_upgrade_level_obj!.ChildCount > 0 && m_upgrade_level_obj.GetChild(0).GetComponent<MenuUpgradeAccuracy>() is { } badge)
+                badge.ChangeInfo(value);
             else MenuUpgradeAccuracy.Instantiate(new MenuUpgradeAccuracy.Arg(value, m_upgrade_level_obj));
         }
     }
 
-    public bool IsUpgradeLevel { get => m_upgrade_level_obj.OrNull()?.GameObject.ActiveSelf ?? false; set => m_upgrade_level_obj.OrNull()?.GameObject.SetActive(value); }
+    public bool IsUpgradeLevel { get => m_upgrade_level_obj.OrNull()?.GameObject.ActiveSelf ?? false;
+        set => m_upgrade_level_obj.OrNull()?.GameObject.SetActive(value); }
     public bool IsChecked { get => m_checked_image.OrNull()?.ActiveSelf ?? false; set => m_checked_image.OrNull()?.SetActive(value); }
     public bool IsRequire { get => m_require_image.OrNull()?.ActiveSelf ?? false; set => m_require_image.OrNull()?.SetActive(value); }
     public bool IsRental { get => m_rental_image.OrNull()?.ActiveSelf ?? false; set => m_rental_image.OrNull()?.SetActive(value); }
     /// <summary>A frame that is still to come shows itself.</summary>
-    public bool IsFrame { get => m_frame_image.OrNull()?.GameObject.ActiveSelf ?? false; set { if (m_frame_image.OrNull() is { Sprite: not null } frame) frame.GameObject.SetActive(value); } }
+    public bool IsFrame { get => m_frame_image.OrNull()?.GameObject.ActiveSelf ?? false;
+        set { if (m_frame_image.OrNull() is { Sprite: not null } frame) frame.GameObject.SetActive(value); } }
 
     public IconParts.BanType Ban
     {

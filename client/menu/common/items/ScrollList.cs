@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using System.Numerics;
 
 namespace Tavrin.Client.Menu;
@@ -7,7 +6,8 @@ namespace Tavrin.Client.Menu;
 public sealed class ScrollList : Component
 {
     public enum SizeType { Normal, Large, Small, Num }
-    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/ScrollList", TEMPLATE_PATH_LARGE = "Menu/Common/ScrollListL", TEMPLATE_PATH_SMALL = "Menu/Common/ScrollListS";
+    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/ScrollList", TEMPLATE_PATH_LARGE = "Menu/Common/ScrollListL",
+        TEMPLATE_PATH_SMALL = "Menu/Common/ScrollListS";
     public const int LineItemMaxItem = 5;
     private const float REUSE_PADDING = 20, AROUND = 24, LEAST_HEIGHT = 160;
 
@@ -36,7 +36,8 @@ public sealed class ScrollList : Component
 
     public static ScrollList? Instantiate(Arg arg)
     {
-        ScrollList? made = Widget.Make<ScrollList>(arg.SizeType switch { SizeType.Normal => TEMPLATE_PATH_NORMAL, SizeType.Small => TEMPLATE_PATH_SMALL, _ => TEMPLATE_PATH_LARGE });
+        ScrollList? made = Widget.Make<ScrollList>(arg.SizeType
+            switch { SizeType.Normal => TEMPLATE_PATH_NORMAL, SizeType.Small => TEMPLATE_PATH_SMALL, _ => TEMPLATE_PATH_LARGE });
         if (made is null) return null;
         made.m_arg = arg;
         made.PlaceBelow(arg.Parent);
@@ -78,7 +79,11 @@ public sealed class ScrollList : Component
     public GameObject? GetPlateObj(int index) => (uint)index < GetPlateCount() ? m_parent_obj_plate!.GetChild(index).GameObject : null;
     public void SetContentPivot(float x, float y) { if (m_parent_obj_plate != null) m_parent_obj_plate!.Pivot = new Vector2(x, y); }
     public void SaveTempNormalizePosition() { if (m_scroll_rect != null) m_temp_normalized_position = m_scroll_rect!.NormalizedPosition.Y; }
-    public void LoadTempNormalizePosition() { if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = m_temp_normalized_position }; }
+    public void LoadTempNormalizePosition()
+    {
+        if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition =
+            m_scroll_rect.NormalizedPosition with { Y = m_temp_normalized_position };
+    }
 
     public void SetCheckedAllIcon(bool flag)
     {
@@ -93,7 +98,8 @@ public sealed class ScrollList : Component
         if (IsPlain)
         {
             foreach (TypePlate.IconInfo[] icons in icon_list.Chunk(LineItemMaxItem))
-                if (TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, [.. icons], "", false, null, null)) is { } line) AddPlateObj(line.GameObject);
+                if (TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text,
+                [.. icons], "", false, null, null)) is { } line) AddPlateObj(line.GameObject);
             return;
         }
         m_info_list = [.. icon_list];
@@ -125,14 +131,17 @@ public sealed class ScrollList : Component
         List<TypePlate.IconInfo> icons = [.. m_info_list.Skip(line * LineItemMaxItem).Take(LineItemMaxItem)];
         if (line < 0 || icons.Count == 0) return;
         TypePlate? plate = target.Transform.ChildCount > 0 ? target.Transform.GetChild(0).GetComponent<TypePlate>() : null;
-        if (plate is null) TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", false, target.RectTransform, null));
-        else if (!RefreshSuppressing) plate.ChangePlate(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "", false);
+        if (plate is null) TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text,
+            icons, "", false, target.RectTransform, null));
+        else if (!RefreshSuppressing) plate.ChangePlate(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, icons, "",
+            false);
     }
 
     private void RebuildLayout()
     {
         App.Current.Interface.MarkForLayout(RectTransform!);
-        if (m_scroll_bar_obj != null && m_scroll_rect != null) m_scroll_rect!.Movement = m_scroll_bar_obj!.ActiveSelf ? ScrollMovement.Elastic : ScrollMovement.Clamped;
+        if (m_scroll_bar_obj != null && m_scroll_rect != null)
+            m_scroll_rect!.Movement = m_scroll_bar_obj!.ActiveSelf ? ScrollMovement.Elastic : ScrollMovement.Clamped;
     }
 
     private void UpdateView()

@@ -8,10 +8,13 @@ public sealed partial class TypePlate
     public enum SortKeyType { SortCategory, YyMmDd, SkillId, TransplantGroup, AwakeningExp, Num, Invalid = -1 }
 
     /// <summary>One icon of the line.</summary>
-    public record struct IconInfo(long instance_id, int item_id, int rarity, int pit, int upgrade, bool flag_check, bool flag_non_active, string text, int awakened_rank, IconParts.BanType ban, bool is_require);
+    public record struct IconInfo(long instance_id, int item_id, int rarity, int pit, int upgrade, bool flag_check, bool flag_non_active,
+        string text, int awakened_rank, IconParts.BanType ban, bool is_require);
 
-    public sealed class Arg(int sort_key, SortKeyType sort_key_type, bool flag_name, MenuUtility.ItemIconType icon_type, List<IconInfo>? info_list, string text_button, bool flag_center, RectTransform? parent,
-        Action<long, int, GameObject>? on_click_icon, string title_text = "", int body_skill_id = -1, bool flag_parts_name = false, bool flag_no_equip = false, Action<MenuUtility.ItemInfo>? on_hold_icon = null,
+    public sealed class Arg(int sort_key, SortKeyType sort_key_type, bool flag_name, MenuUtility.ItemIconType icon_type,
+        List<IconInfo>? info_list, string text_button, bool flag_center, RectTransform? parent,
+        Action<long, int, GameObject>? on_click_icon, string title_text = "", int body_skill_id = -1, bool flag_parts_name = false,
+        bool flag_no_equip = false, Action<MenuUtility.ItemInfo>? on_hold_icon = null,
         StyleMaster? style = null, int combo_match_count = -1)
     {
         /// <summary>Below 0 there is none, and the heading is <see cref="TitleText"/>.</summary>

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 // What the group earns for the machine's style, and how many of it are on.
@@ -21,7 +18,8 @@ public sealed partial class TypePlate
 
     private void ShowCombo(Arg arg, int order, MenuUtility.StyleComboCoditionDetail? combo)
     {
-        bool shows = combo is { Rank: > 0 }, achieved = combo is not null && arg.ComboMatchCount >= combo.Quantity, counted = arg.ComboMatchCount >= 0;
+        bool shows = combo is { Rank: > 0 }, achieved = combo is not null && arg.ComboMatchCount >= combo.Quantity,
+        counted = arg.ComboMatchCount >= 0;
         m_combo_obj.OrNull()?.SetActive(shows);
         m_combo_pt_obj.OrNull()?.SetActive(shows);
         Write(m_combo_num_text, combo is null ? "" : order.ToString(), null);
@@ -35,5 +33,8 @@ public sealed partial class TypePlate
         m_combo_condition_text.ShowText(combo?.ComboCondition);
     }
 
-    private static void Write(Label? label, string text, string? color) { if (label != null) label!.Text = MenuUtility.GetColorText(text, color); }
+    private static void Write(Label? label, string text, string? color)
+    {
+        if (label != null) label!.Text = MenuUtility.GetColorText(text, color);
+    }
 }

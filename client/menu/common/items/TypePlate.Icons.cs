@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using static Tavrin.Protocol.Definitions.Item;
 
@@ -10,8 +9,12 @@ public sealed partial class TypePlate
 {
     /// <summary>Hidden ones count.</summary>
     public int GetIconCount() => m_parent_obj_icon.OrNull()?.ChildCount ?? 0;
-    public IconParts? GetIcon(int index) => (uint)index < GetIconCount() && m_parent_obj_icon!.GetChild(index) is { GameObject.ActiveSelf: true } icon ? icon.GetComponent<IconParts>() : null;
-    public void SetAllFlagCheck(bool flag) { for (int i = 0; i < GetIconCount(); i++) m_parent_obj_icon!.GetChild(i).GetComponent<IconParts>()?.IsChecked = flag; }
+    public IconParts? GetIcon(int index) => (uint)index < GetIconCount()
+        && m_parent_obj_icon!.GetChild(index) is { GameObject.ActiveSelf: true } icon ? icon.GetComponent<IconParts>() : null;
+    public void SetAllFlagCheck(bool flag)
+    {
+        for (int i = 0; i < GetIconCount(); i++) m_parent_obj_icon!.GetChild(i).GetComponent<IconParts>()?.IsChecked = flag;
+    }
 
     private void ShowIcons(Arg arg)
     {
@@ -34,10 +37,14 @@ public sealed partial class TypePlate
     {
         icon.GameObject.SetActive(true);
         int category = ItemID.GetCategory(info.item_id);
-        bool is_part = category == CATEGORY_PARTS, is_synergy = is_part && arg.Style is not null && MenuUtility.GetStyleSynergyStylePointByPartsId(arg.Style, info.item_id) > 0;
-        MenuUtility.SetupIcon(icon, arg.FlagName ? MenuUtility.ItemIconType.Name : arg.IconType, info.instance_id, info.item_id, info.rarity, is_part ? info.pit : -1, info.text, info.flag_check, !info.flag_non_active,
-            category is CATEGORY_PARTS or CATEGORY_UNOPENED or CATEGORY_KEY_ITEM ? null : arg.OnHoldIcon, arg.OnClickIcon is null, false, info.awakened_rank,
-            category is CATEGORY_PARTS or CATEGORY_UNOPENED ? info.ban : IconParts.BanType.Invalid, is_part && info.is_require, null, is_synergy ? "TEXT_ID_SYNERGY_HALF_SIZE" : "", is_synergy);
+        bool is_part = category == CATEGORY_PARTS, is_synergy = is_part && arg.Style is not null
+            && MenuUtility.GetStyleSynergyStylePointByPartsId(arg.Style, info.item_id) > 0;
+        MenuUtility.SetupIcon(icon, arg.FlagName ? MenuUtility.ItemIconType.Name : arg.IconType, info.instance_id, info.item_id,
+            info.rarity, is_part ? info.pit : -1, info.text, info.flag_check, !info.flag_non_active,
+            category is CATEGORY_PARTS or CATEGORY_UNOPENED or CATEGORY_KEY_ITEM ? null : arg.OnHoldIcon, arg.OnClickIcon is null, false,
+            info.awakened_rank,
+            category is CATEGORY_PARTS or CATEGORY_UNOPENED ? info.ban : IconParts.BanType.Invalid, is_part && info.is_require, null,
+            is_synergy ? "TEXT_ID_SYNERGY_HALF_SIZE" : "", is_synergy);
     }
 
     private void OnClicked(IconParts icon)
@@ -45,7 +52,8 @@ public sealed partial class TypePlate
         if (m_arg is not { OnClickIcon: { } clicked } arg) return;
         int index = icon.Transform.SiblingIndex;
         if (index >= arg.InfoList.Count) clicked(0, 0, icon.GameObject);
-        else clicked(arg.InfoList[index] is { instance_id: >= 1 } part ? part.instance_id : arg.InfoList[index].item_id, arg.InfoList[index].rarity, icon.GameObject);
+        else clicked(arg.InfoList[index] is { instance_id: >= 1 } part ? part.instance_id : arg.InfoList[index].item_id,
+            arg.InfoList[index].rarity, icon.GameObject);
     }
 
     protected override void OnRectChanged() => PlaceIcons();
@@ -64,7 +72,8 @@ public sealed partial class TypePlate
     /// <summary>As large as the template says, smaller where the row is narrow.</summary>
     private void PlaceIcons()
     {
-        if (m_parent_obj_icon == null || m_obj_icon == null || m_parent_obj_icon!.GetComponent<GridLayout>() is not { } grid || RectTransform!.Rect.Width is not (> 0 and var width)) return;
+        if (m_parent_obj_icon == null || m_obj_icon == null || m_parent_obj_icon!.GetComponent<GridLayout>() is not { } grid
+            || RectTransform!.Rect.Width is not (> 0 and var width)) return;
         int columns = Math.Max(1, grid.Columns), shown = Math.Min(columns, m_arg?.InfoList.Count ?? 0);
         float most = FillsWidth ? float.MaxValue : IconParts.SIZE * m_obj_icon!.Transform.LocalScale.X;
         float gap = grid.Spacing.X, size = Math.Min(most, (width - (columns - 1) * gap) / columns);

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.Menu;
@@ -38,13 +36,18 @@ public sealed partial class TypePlate : Component
     }
 
     /// <summary>Shows another group on the same row; handlers stay.</summary>
-    public void ChangePlate(int sort_key, SortKeyType sort_key_type, bool flag_name, MenuUtility.ItemIconType icon_type, List<IconInfo>? info_list, string text_button, bool flag_center, string title_text = "",
-        int body_skill_id = -1, bool flag_parts_name = false, bool flag_no_equip = false, StyleMaster? style = null, int combo_match_count = -1)
+    public void ChangePlate(int sort_key, SortKeyType sort_key_type, bool flag_name, MenuUtility.ItemIconType icon_type,
+        List<IconInfo>? info_list, string text_button, bool flag_center, string title_text = "",
+        int body_skill_id = -1, bool flag_parts_name = false, bool flag_no_equip = false, StyleMaster? style = null,
+        int combo_match_count = -1)
     {
-        m_arg ??= new Arg(sort_key, sort_key_type, flag_name, icon_type, info_list, text_button, flag_center, Transform.Parent as RectTransform, null);
-        (m_arg.SortKey, m_arg.SortKeyType, m_arg.FlagName, m_arg.IconType, m_arg.InfoList) = (sort_key, sort_key_type, flag_name, icon_type, [.. info_list ?? []]);
+        m_arg ??= new Arg(sort_key, sort_key_type, flag_name, icon_type, info_list, text_button, flag_center,
+            Transform.Parent as RectTransform, null);
+        (m_arg.SortKey, m_arg.SortKeyType, m_arg.FlagName, m_arg.IconType, m_arg.InfoList) =
+            (sort_key, sort_key_type, flag_name, icon_type, [.. info_list ?? []]);
         (m_arg.TextButton, m_arg.FlagCenter, m_arg.TitleText, m_arg.BodySkillId) = (text_button, flag_center, title_text, body_skill_id);
-        (m_arg.FlagPartsName, m_arg.FlagNoEquip, m_arg.Style, m_arg.ComboMatchCount) = (flag_parts_name, flag_no_equip, style, combo_match_count);
+        (m_arg.FlagPartsName, m_arg.FlagNoEquip, m_arg.Style, m_arg.ComboMatchCount) =
+            (flag_parts_name, flag_no_equip, style, combo_match_count);
         UpdateView();
     }
 
@@ -65,7 +68,8 @@ public sealed partial class TypePlate : Component
     private void UpdateView()
     {
         if (m_arg is not { } arg) return;
-        (int order, MenuUtility.StyleComboCoditionDetail? combo) = arg.SortKey < 0 ? (0, null) : MenuUtility.GetStyleComboCoditionDetailBySortCategory(arg.Style, arg.SortKey);
+        (int order, MenuUtility.StyleComboCoditionDetail? combo) = arg.SortKey < 0 ? (0, null)
+            : MenuUtility.GetStyleComboCoditionDetailBySortCategory(arg.Style, arg.SortKey);
         ShowTitle(arg.SortKey < 0 ? arg.TitleText : MenuUtility.GetSortCategoryName(arg.SortKey, arg.SortKeyType), combo?.Rank ?? 0);
         ShowCombo(arg, order, combo);
         m_obj_button.OrNull()?.SetActive(arg.TextButton.Length > 0);
@@ -105,7 +109,8 @@ public sealed partial class TypePlate : Component
 
     private void ShowPartsName(Arg arg)
     {
-        string name = arg is { FlagPartsName: true, InfoList: [var first, ..] } ? TextTable.GetText("TEXT_ID_ITEM_NAME_" + first.item_id) : "";
+        string name = arg is { FlagPartsName: true, InfoList: [var first, ..] } ? TextTable.GetText("TEXT_ID_ITEM_NAME_" + first.item_id)
+            : "";
         m_parts_name_text.ShowText(name);
     }
 

@@ -1,6 +1,4 @@
 using System.Text.RegularExpressions;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -18,16 +16,19 @@ public sealed partial class AdviceButton : Component
     /// <summary>Set while the advice is on screen; screens set it too while one of their own windows is.</summary>
     public bool IsLockAdvice { get; set; }
 
-    public void SetAdviceText(SceneObject? parent_scene, List<string>? advice_text_list, List<RaceResultAdviceHintsTipsUrl>? hints_tips_url_list, string short_advice_text)
+    public void SetAdviceText(SceneObject? parent_scene, List<string>? advice_text_list,
+        List<RaceResultAdviceHintsTipsUrl>? hints_tips_url_list, string short_advice_text)
     {
         m_advice_text_list = advice_text_list is { Count: > 0 } ? advice_text_list : ["TEXT_ID"];
         (m_parent_scene, m_race_result_advice_hints_tips_url_list) = (parent_scene, hints_tips_url_list);
         if (m_advice_button != null)
         {
-            if (m_advice_button.GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } label) label.Text = TextTable.GetText("TEXT_ID_LABO_RESULT_ADVICE");
+            if (m_advice_button.GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } label)
+                label.Text = TextTable.GetText("TEXT_ID_LABO_RESULT_ADVICE");
             m_advice_button.Clicked.SetListener(parent_scene == null ? null : OpenAdvice);
         }
-        if (m_simple_advice != null) m_simple_advice.Text = Summary(short_advice_text.Length > 0 ? short_advice_text : m_advice_text_list[0]);
+        if (m_simple_advice != null) m_simple_advice.Text =
+            Summary(short_advice_text.Length > 0 ? short_advice_text : m_advice_text_list[0]);
     }
 
     public void SetDisableAdvice() => m_advice_button.OrNull()?.GameObject.SetActive(false);

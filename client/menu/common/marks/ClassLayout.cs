@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The emblem of a racer's class.</summary>

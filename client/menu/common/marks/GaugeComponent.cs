@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>
@@ -149,14 +147,16 @@ public sealed class GaugeComponent : Component
             m_animator.Enabled = false;
         }
         // What stands behind the bar are its effects.
-        for (int i = m_gauge_rect.SiblingIndex + 1; i < (m_gauge_rect.Parent?.ChildCount ?? 0); i++) m_gauge_rect.Parent!.GetChild(i).GameObject.SetActive(false);
+        for (int i = m_gauge_rect.SiblingIndex + 1; i < (m_gauge_rect.Parent?.ChildCount ?? 0); i++)
+            m_gauge_rect.Parent!.GetChild(i).GameObject.SetActive(false);
     }
 
     private bool IsAnimationEnd()
     {
         AnimatorStateInfo state = m_animator.GetState();
         if (state.NameHash != IgnoreWatchState && state.NormalizedTime < 1) return false;
-        return m_animator.LayerCount < 2 || m_animator.GetState(1) is var second && (second.NameHash == 0 || second.IsName(ANIM_STATE_NONE) || second.NormalizedTime >= 1);
+        return m_animator.LayerCount < 2 || m_animator.GetState(1) is var second
+            && (second.NameHash == 0 || second.IsName(ANIM_STATE_NONE) || second.NormalizedTime >= 1);
     }
 
     private void ApplyScale()
@@ -164,7 +164,8 @@ public sealed class GaugeComponent : Component
         float scale = 1;
         if (m_max_point != m_min_point)
         {
-            double value = m_elapse_time >= m_duration ? m_end_point : m_start_point + (m_end_point - m_start_point) * (double)m_elapse_time / m_duration;
+            double value = m_elapse_time >= m_duration ? m_end_point
+                : m_start_point + (m_end_point - m_start_point) * (double)m_elapse_time / m_duration;
             scale = (float)((value - m_min_point) / (m_max_point - m_min_point));
         }
         m_gauge_rect.LocalScale = m_gauge_rect.LocalScale with { X = scale };

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A gauge that shows what a value has won or lost against another.</summary>

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.Menu;
@@ -19,12 +17,15 @@ public sealed class MenuPartsGetPlate : Component
 
     /// <summary>A stage; locked until the map before it has been cleared.</summary>
     public static MenuPartsGetPlate? Instantiate(ItemEvolutionObtainPointMaster point, Action clicked) => Make(
-        TextTable.GetText("TEXT_ID_WORLD_STAGE_" + point.worldStageId), "TEXT_ID_GO_TO_STAGE", MenuWorldManager.CheckClearNormalWorldMap(point.worldParentMapId),
-        MenuWorldManager.ConvertMapIdToWorldType(point.worldMapId) switch { 1 => PlateIndexType.NormalWorld, 2 => PlateIndexType.EventWorld, 3 or 4 => PlateIndexType.Limited, _ => PlateIndexType.None }, clicked);
+        TextTable.GetText("TEXT_ID_WORLD_STAGE_" + point.worldStageId), "TEXT_ID_GO_TO_STAGE",
+        MenuWorldManager.CheckClearNormalWorldMap(point.worldParentMapId),
+        MenuWorldManager.ConvertMapIdToWorldType(point.worldMapId) switch { 1 => PlateIndexType.NormalWorld, 2 => PlateIndexType.EventWorld,
+        3 or 4 => PlateIndexType.Limited, _ => PlateIndexType.None }, clicked);
 
     /// <summary>An exchange shop, by its campaign.</summary>
     public static MenuPartsGetPlate? Instantiate(int campaign_id, Action clicked) => Make(
-        campaign_id switch { 308 => TextTable.GetText("TEXT_ID_OFFICIAL_CUP"), 450 => TextTable.GetText("TEXT_ID_UI_EXCHANGE_MATERIALS"), _ => "" }, "TEXT_ID_GO_TO_EXCHANGE_SHOP", true, PlateIndexType.ExchangeShop, clicked);
+        campaign_id switch { 308 => TextTable.GetText("TEXT_ID_OFFICIAL_CUP"), 450 => TextTable.GetText("TEXT_ID_UI_EXCHANGE_MATERIALS"),
+        _ => "" }, "TEXT_ID_GO_TO_EXCHANGE_SHOP", true, PlateIndexType.ExchangeShop, clicked);
 
     private static MenuPartsGetPlate? Make(string name, string button, bool is_open, PlateIndexType plate, Action clicked)
     {

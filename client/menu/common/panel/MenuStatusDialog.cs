@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -18,7 +16,8 @@ public sealed partial class MenuStatusDialog : Component
 
     public sealed class BodySkillArg(BodySkillSlot slot) : BaseArg { public BodySkillSlot BodySkillSlot => slot; }
     public sealed class AttributeArg(int attribute_index) : BaseArg { public int AttributeIndex => attribute_index; }
-    public sealed class TextArg(string title, string description) : BaseArg { internal override string Title => title; public string Description => description; }
+    public sealed class TextArg(string title, string description)
+        : BaseArg { internal override string Title => title; public string Description => description; }
     public sealed class ParameterArg(StatusViewInfo info) : BaseArg { public StatusViewInfo StatusViewInfo => info; }
 
     public sealed class AwakeningSkillArg(int skill_id, int skill_group_id, int skill_rank, int skill_level, bool is_ban) : BaseArg
@@ -81,10 +80,12 @@ public sealed partial class MenuStatusDialog : Component
         switch (arg)
         {
             case BodySkillArg { BodySkillSlot: var slot }:
-                m_dialog.AddPartsObj(SkillLayout.Instantiate(new SkillLayout.Arg(slot.bodySkillId, null, plate_type: slot.slot == 0 ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill)));
+                m_dialog.AddPartsObj(SkillLayout.Instantiate(new SkillLayout.Arg(slot.bodySkillId, null, plate_type: slot.slot == 0
+                    ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill)));
                 break;
             case AttributeArg attribute:
-                m_dialog.AddPartsObj(AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute.AttributeIndex, null)));
+                m_dialog.AddPartsObj(AttributeLayout.Instantiate(
+                    new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute.AttributeIndex, null)));
                 AddText("TEXT_ID_ATTRIBUTE_DESCRIPTION_" + attribute.AttributeIndex);
                 break;
             case TextArg text: AddText(text.Description); break;
@@ -111,13 +112,16 @@ public sealed partial class MenuStatusDialog : Component
 
     private void FillAwakening(AwakeningSkillArg arg)
     {
-        m_dialog.AddPartsObj(AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(arg.SkillRank, arg.SkillId, arg.SkillLevel, 0, true, null, arg.IsBan)));
+        m_dialog.AddPartsObj(AwakeningSkillPlateS.Instantiate(
+            new AwakeningSkillPlateS.Arg(arg.SkillRank, arg.SkillId, arg.SkillLevel, 0, true, null, arg.IsBan)));
         string text = "";
         List<StatusUtility.AwakeningTriggerSectionInfo>? sections = null;
         int level = Math.Max(1, arg.SkillLevel);
-        StatusUtility.GetAwakeningSkillStatusInfo(StatusUtility.AwakeningStatusType.Status, arg.SkillId, level, Math.Min(level + 1, Protocol.Definitions.Awakening.MAX_LEVEL), ref text, ref sections);
+        StatusUtility.GetAwakeningSkillStatusInfo(StatusUtility.AwakeningStatusType.Status, arg.SkillId, level,
+            Math.Min(level + 1, Protocol.Definitions.Awakening.MAX_LEVEL), ref text, ref sections);
         AddText(text);
-        if (sections is { Count: > 0 }) AddButton("TEXT_ID_AWAKENING_SKILL_SCTION_LIST_TITLE", () => MenuUtility.InstantiateAwakeningSKillSectionDialog(sections));
+        if (sections is { Count: > 0 }) AddButton("TEXT_ID_AWAKENING_SKILL_SCTION_LIST_TITLE",
+            () => MenuUtility.InstantiateAwakeningSKillSectionDialog(sections));
     }
 
     private void FillSides(SideSelectArg arg)

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.Menu;
@@ -30,7 +27,8 @@ public sealed class MenuStatusEvolutionPlate : Component
     public void ChangeInfo(ItemMaster material, ItemEvolutionLevelMaster level)
     {
         int owned = UserDataHolder.ItemListEvolution.GetItemQuantity(material.itemId);
-        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, material.itemId, 0, -1, "", false, true, flag_default_click_action: false);
+        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, material.itemId, 0, -1, "", false, true,
+            flag_default_click_action: false);
         if (m_use_exp_text != null) m_use_exp_text!.Text = level.itemQuantity.ToCommaString();
         if (m_own_exp_text != null) m_own_exp_text!.Text = owned.ToCommaString();
         if (m_own_text != null) m_own_text!.Text = TextTable.GetText("TEXT_ID_POSSESSION") + TextTable.GetText("TEXT_ID_EXP");

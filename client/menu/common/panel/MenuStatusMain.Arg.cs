@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
@@ -12,8 +10,10 @@ public sealed partial class MenuStatusMain
     /// <summary>Where the panel stands: decides tabs, buttons and what a tap leads to.</summary>
     public enum SceneType
     {
-        TuneUpMachine, TuneUpSelectParts, CustomizeParts, InventoryInfo, HoldIconInfo, RaceMachine, MachineDetail, OtherDetail, MachineLog, EntryMachineOld, EntryMachineNew, ProfileCard,
-        WorkshopParts, InventryParts, GarageParts, InventryUnopend, RegistRentalBody, PvpRivalDetailOld, PvpRivalDetail, SectionAdvice, SectionAdviceWithClose, Num, Invalid = -1,
+        TuneUpMachine, TuneUpSelectParts, CustomizeParts, InventoryInfo, HoldIconInfo, RaceMachine, MachineDetail, OtherDetail, MachineLog,
+        EntryMachineOld, EntryMachineNew, ProfileCard,
+        WorkshopParts, InventryParts, GarageParts, InventryUnopend, RegistRentalBody, PvpRivalDetailOld, PvpRivalDetail, SectionAdvice,
+        SectionAdviceWithClose, Num, Invalid = -1,
     }
 
     public enum InfoType { Machine, Parts, UnopenedParts, Other, Num, Invalid = -1 }
@@ -61,14 +61,16 @@ public sealed partial class MenuStatusMain
         public int StyleOverLimitCountCompare { get; set; } = -1;
         public bool IsHideStyleInfoOfParts { get; set; }
 
-        public Arg(SceneType scene_type, MachineSetting? machine_setting, MachineSetting? machine_setting_compare = null, RectTransform? parent = null)
+        public Arg(SceneType scene_type, MachineSetting? machine_setting, MachineSetting? machine_setting_compare = null,
+            RectTransform? parent = null)
         {
             (SceneType, MachineSetting, MachineSettingCompare, Parent) = (scene_type, machine_setting, machine_setting_compare, parent);
             BodySkillSlotList = BodyOf(machine_setting)?.bodySkillList;
             SetupInfoType();
         }
 
-        public Arg(SceneType scene_type, MenuUtility.ItemInfo? item_info, MenuUtility.ItemInfo? item_info_compare = null, RectTransform? parent = null)
+        public Arg(SceneType scene_type, MenuUtility.ItemInfo? item_info, MenuUtility.ItemInfo? item_info_compare = null,
+            RectTransform? parent = null)
         {
             (SceneType, ItemInfo, ItemInfoCompare, Parent) = (scene_type, item_info, item_info_compare, parent);
             SetupInfoType();
@@ -90,10 +92,12 @@ public sealed partial class MenuStatusMain
         private static InfoType InfoTypeOf(int item_id)
         {
             if (ItemID.GetCategory(item_id) is not (CATEGORY_PARTS or CATEGORY_UNOPENED)) return InfoType.Other;
-            if (MasterDataHolder.ItemRaceParam?.GetItemRaceParam(MenuUtility.ConvertUnopenedPartsIDtoPartsID(item_id)) is null) return InfoType.Other;
+            if (MasterDataHolder.ItemRaceParam?.GetItemRaceParam(MenuUtility.ConvertUnopenedPartsIDtoPartsID(item_id)) is null)
+                return InfoType.Other;
             return ItemID.GetCategory(item_id) == CATEGORY_PARTS ? InfoType.Parts : InfoType.UnopenedParts;
         }
     }
 
-    internal static MachineParts? BodyOf(MachineSetting? machine) => machine?.machinePartsSettingList?.Find(setting => setting.positionId == Definitions.PositionId.BODY)?.parts;
+    internal static MachineParts? BodyOf(MachineSetting? machine) =>
+        machine?.machinePartsSettingList?.Find(setting => setting.positionId == Definitions.PositionId.BODY)?.parts;
 }

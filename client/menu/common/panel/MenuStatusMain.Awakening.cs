@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Machines;
@@ -17,11 +14,16 @@ public sealed partial class MenuStatusMain
     private ButtonLayout? m_awakening_skill_button;
     private readonly List<AwakeningSkillPlateS> m_awakening_plates = [];
 
-    private List<AwakeningSkillSlot> GetAwakeningSkillList(Arg arg) => m_awakening_skill_list ??= arg.AwakeningSkillList ?? arg.InfoType switch
+    private List<AwakeningSkillSlot> GetAwakeningSkillList(Arg arg) =>
+        m_awakening_skill_list ??= arg.AwakeningSkillList ?? arg.InfoType switch
     {
-        InfoType.Parts or InfoType.UnopenedParts => MenuUtility.GetAwakenedSkillSlotList(arg.ItemInfo!.InstanceId, arg.ItemInfo.ItemId, true) ?? [],
-        InfoType.Other when MasterDataHolder.MasterDataItemAwakeningSoulParam?.GetData(arg.ItemInfo!.ItemId) is { skillId: > 0 } soul => [new AwakeningSkillSlot { skillId = soul.skillId, skillLevel = 1 }],
-        InfoType.Machine => [.. (arg.MachineSetting?.machinePartsSettingList ?? []).Where(setting => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId)).SelectMany(setting => setting.parts?.awakeningSkillList ?? [])],
+        InfoType.Parts or InfoType.UnopenedParts =>
+            MenuUtility.GetAwakenedSkillSlotList(arg.ItemInfo!.InstanceId, arg.ItemInfo.ItemId, true) ?? [],
+        InfoType.Other when MasterDataHolder.MasterDataItemAwakeningSoulParam?.GetData(arg.ItemInfo!.ItemId) is { skillId: > 0 } soul =>
+            [new AwakeningSkillSlot { skillId = soul.skillId, skillLevel = 1 }],
+        InfoType.Machine => [.. (arg.MachineSetting?.machinePartsSettingList ?? [])
+            .Where(setting => !MachinePositions.IsVisualBodyPartsPosition(setting.positionId))
+            .SelectMany(setting => setting.parts?.awakeningSkillList ?? [])],
         _ => [],
     };
 
@@ -45,12 +47,14 @@ public sealed partial class MenuStatusMain
             PlaceRow(m_awakening_plates[i], ref row);
         }
         if (arg.InfoType == InfoType.Other) return;
-        m_awakening_skill_button = ShowButton(m_awakening_skill_button, is_part ? "TEXT_ID_AWAKENABLE_SKILL" : "TEXT_ID_AWAKENED_SKILL", is_part ? () => ShowAwakenable(arg, skills) : () => ShowAwakened(arg, skills));
+        m_awakening_skill_button = ShowButton(m_awakening_skill_button, is_part ? "TEXT_ID_AWAKENABLE_SKILL" : "TEXT_ID_AWAKENED_SKILL",
+            is_part ? () => ShowAwakenable(arg, skills) : () => ShowAwakened(arg, skills));
         PlaceRow(m_awakening_skill_button, ref row);
     }
 
     private static AwakeningSkillPlateS.Arg EntryOf(Arg arg, AwakeningSkillSlot slot, int quantity, bool shows_level) =>
-        new(MasterDataHolder.MasterDataAwakeningSkill?.GetData(slot.skillId)?.skillRank ?? 0, slot.skillId, slot.skillLevel, quantity, shows_level, null, MenuUtility.IsAwakeningSkillRegulationViolation(slot, arg.RegulationEffects));
+        new(MasterDataHolder.MasterDataAwakeningSkill?.GetData(slot.skillId)?.skillRank ?? 0, slot.skillId, slot.skillLevel, quantity,
+        shows_level, null, MenuUtility.IsAwakeningSkillRegulationViolation(slot, arg.RegulationEffects));
 
     private static void Show(AwakeningSkillPlateS plate, AwakeningSkillPlateS.Arg entry)
     {
@@ -69,23 +73,28 @@ public sealed partial class MenuStatusMain
     {
         if (arg.ItemInfo is not { } item) return;
         List<AwakeningSkillMaster> group = MenuUtility.GetAwakeningSkillDataList(MenuUtility.GetAwakeningGroup(item.ItemId));
-        List<GameObject?> awakened = [.. skills.Where(slot => group.RemoveAll(row => row.skillId == slot.skillId) > 0).Select(slot => PlateOf(EntryOf(arg, slot, 0, true)))];
+        List<GameObject?> awakened = [.. skills.Where(slot => group.RemoveAll(row => row.skillId == slot.skillId) > 0)
+            .Select(slot => PlateOf(EntryOf(arg, slot, 0, true)))];
         List<GameObject?> rows = [.. awakened];
         if (rows.Count > 0) rows.Insert(0, MenuStatusIndex.Instantiate("TEXT_ID_AWAKENED")?.GameObject);
         rows.Add(MenuStatusIndex.Instantiate("TEXT_ID_UNAWAKED")?.GameObject);
         rows.AddRange(group.Select(row => PlateOf(new AwakeningSkillPlateS.Arg(row.skillRank, row.skillId, 0, 0, true, null))));
         if (group.Count == 0) rows.Add(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_NO_AWAKENABLE_SKILL", true))?.GameObject);
-        MenuUtility.InstantiateSelectPlateList("TEXT_ID_AWAKENABLE_SKILL", rows, "TEXT_ID_OK", null, "", null, TextTable.GetText("TEXT_ID_AWAKENABLE_SKILL_DESTRACTION", skills.Count.ToString()), ScrollList.SizeType.Large);
+        MenuUtility.InstantiateSelectPlateList("TEXT_ID_AWAKENABLE_SKILL", rows, "TEXT_ID_OK", null, "", null,
+            TextTable.GetText("TEXT_ID_AWAKENABLE_SKILL_DESTRACTION", skills.Count.ToString()), ScrollList.SizeType.Large);
     }
 
     /// <summary>A machine's skills, equal ones counted.</summary>
     private static void ShowAwakened(Arg arg, List<AwakeningSkillSlot> skills)
     {
         if (MasterDataHolder.MasterDataAwakeningSkill is not { } table) return;
-        List<AwakeningSkillPlateS.Arg> entries = [.. skills.Where(slot => table.GetData(slot.skillId) is not null).GroupBy(slot => (slot.skillId, slot.skillLevel)).Select(same => EntryOf(arg, same.First(), same.Count(), true))];
+        List<AwakeningSkillPlateS.Arg> entries =
+            [.. skills.Where(slot => table.GetData(slot.skillId) is not null).GroupBy(slot => (slot.skillId, slot.skillLevel))
+            .Select(same => EntryOf(arg, same.First(), same.Count(), true))];
         if (AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(0, 0, 0, 0, true, null)) is not { } model) return;
         model.GameObject.SetActive(false);
-        SelectDialog? dialog = MenuUtility.InstantiateSelectReuseScrollList("TEXT_ID_AWAKENED_SKILL", "TEXT_ID_OK", null, "", null, model.RectTransform, entries.Count, (line, row) =>
+        SelectDialog? dialog = MenuUtility.InstantiateSelectReuseScrollList("TEXT_ID_AWAKENED_SKILL", "TEXT_ID_OK", null, "", null,
+            model.RectTransform, entries.Count, (line, row) =>
         {
             AwakeningSkillPlateS? plate = (uint)line < entries.Count ? row.GetComponent<AwakeningSkillPlateS>() : null;
             if (plate is not null) Show(plate, entries[line]);

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -58,14 +56,18 @@ public sealed partial class MenuStatusMain
         {
             SetActiveAnimation(true, null);
             SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Parts);
-            ChangeInfo(arg.MachineSetting, arg.MachineSettingCompare, arg.CustomizeInstance, arg.AddParamItemIdList, arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.StyleOverLimitCount,
-                arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare, arg.RentalBodyInstanceId, arg.UserType);
+            ChangeInfo(arg.MachineSetting, arg.MachineSettingCompare, arg.CustomizeInstance, arg.AddParamItemIdList,
+                arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.StyleOverLimitCount,
+                arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare, arg.RentalBodyInstanceId,
+                arg.UserType);
         }
     }
 
     /// <summary>Elsewhere a part is what the screen is about.</summary>
-    private static bool ReturnsToMachine(SceneType scene) => scene is SceneType.TuneUpMachine or SceneType.RaceMachine or SceneType.MachineDetail or SceneType.OtherDetail or SceneType.MachineLog
-        or SceneType.EntryMachineOld or SceneType.EntryMachineNew or SceneType.ProfileCard or SceneType.PvpRivalDetailOld or SceneType.PvpRivalDetail;
+    private static bool ReturnsToMachine(SceneType scene) => scene is SceneType.TuneUpMachine or SceneType.RaceMachine
+        or SceneType.MachineDetail or SceneType.OtherDetail or SceneType.MachineLog
+        or SceneType.EntryMachineOld or SceneType.EntryMachineNew or SceneType.ProfileCard or SceneType.PvpRivalDetailOld
+        or SceneType.PvpRivalDetail;
 
     public void OnClickedButtonPartsIcon(int position_id)
     {
@@ -76,11 +78,15 @@ public sealed partial class MenuStatusMain
         {
             SetActiveAnimation(true, null);
             SelectTabIndex = 0;
-            ChangeInfo(ItemOf(parts), compared is null ? null : ItemOf(compared), arg.CustomizeInstance, parts.dressUpList, parts.bodySkillList, parts.awakeningSkillList, arg.StyleOverLimitCount,
-                arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, compared?.dressUpList, arg.StyleOverLimitCountCompare, arg.RentalBodyInstanceId, arg.UserType);
+            ChangeInfo(ItemOf(parts), compared is null ? null : ItemOf(compared), arg.CustomizeInstance, parts.dressUpList,
+                parts.bodySkillList, parts.awakeningSkillList, arg.StyleOverLimitCount,
+                arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, compared?.dressUpList, arg.StyleOverLimitCountCompare,
+                arg.RentalBodyInstanceId, arg.UserType);
         });
     }
 
-    private static MachineParts? PartsAt(MachineSetting? machine, int position_id) => machine?.machinePartsSettingList?.Find(setting => setting.positionId == position_id && setting.parts is not null)?.parts;
-    private static MenuUtility.ItemInfo ItemOf(MachineParts parts) => new(parts.instanceId, parts.partsId, parts.rarity, -1, MenuUtility.GetAwakenedSkillRank(parts), true);
+    private static MachineParts? PartsAt(MachineSetting? machine, int position_id) =>
+        machine?.machinePartsSettingList?.Find(setting => setting.positionId == position_id && setting.parts is not null)?.parts;
+    private static MenuUtility.ItemInfo ItemOf(MachineParts parts) =>
+        new(parts.instanceId, parts.partsId, parts.rarity, -1, MenuUtility.GetAwakenedSkillRank(parts), true);
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
@@ -23,7 +22,8 @@ public sealed partial class MenuStatusMain
         }
         else if (arg is { InfoType: InfoType.Machine, PvpRivalBasicParamList: { } rows }) m_shown.Score ??= PvpScore(rows);
         else SetShown(arg);
-        if (arg is { InfoType: InfoType.Machine, MachineSettingCompare: { } machine }) m_compared.SetMachine(machine, arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare);
+        if (arg is { InfoType: InfoType.Machine, MachineSettingCompare: { } machine })
+            m_compared.SetMachine(machine, arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare);
         else if (arg.ItemInfoCompare is { } item) SetCompared(arg, item);
         m_info_parameter!.ChangeStatus(m_shown, m_compared, arg);
     }
@@ -33,11 +33,15 @@ public sealed partial class MenuStatusMain
     {
         if (arg.InfoType == InfoType.Machine)
         {
-            if (arg.CustomizeInstance is { } customize) m_shown.SetMachine(arg.MachineSetting, customize, arg.AddParamItemIdList, arg.StyleOverLimitCount);
-            else m_shown.SetMachine(arg.MachineSetting, null, m_add_param_item_id_list ??= GetDefaultAccessory(arg.MachineSetting?.machinePartsSettingList, UserDataHolder.MachineList.Body?.defaultAccessoryList), -1);
+            if (arg.CustomizeInstance is { } customize)
+                m_shown.SetMachine(arg.MachineSetting, customize, arg.AddParamItemIdList, arg.StyleOverLimitCount);
+            else m_shown.SetMachine(arg.MachineSetting, null,
+                m_add_param_item_id_list ??= GetDefaultAccessory(arg.MachineSetting?.machinePartsSettingList,
+                UserDataHolder.MachineList.Body?.defaultAccessoryList), -1);
         }
         if (arg.InfoType is not (InfoType.Parts or InfoType.UnopenedParts) || arg.ItemInfo is not { } item) return;
-        ItemRaceParamMaster? row = MasterDataHolder.ItemRaceParam?.GetItemRaceParam(MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.ItemId));
+        ItemRaceParamMaster? row = MasterDataHolder.ItemRaceParam?.GetItemRaceParam(
+            MenuUtility.ConvertUnopenedPartsIDtoPartsID(item.ItemId));
         if (item.InstanceId < 1)
         {
             if (FlagViewStyleLevelMax) m_shown.SetPartsAtStyleLevelMax(row);
@@ -54,16 +58,19 @@ public sealed partial class MenuStatusMain
     private void SetCompared(Arg arg, MenuUtility.ItemInfo item)
     {
         if (MasterDataHolder.ItemRaceParam?.GetItemRaceParam(item.ItemId) is not { } row) return;
-        if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.InstanceId) is { } owned) m_compared.SetParts(row, owned.customizeList, owned.dressUpList);
+        if (UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.InstanceId) is { } owned)
+            m_compared.SetParts(row, owned.customizeList, owned.dressUpList);
         else m_compared.SetParts(row, SlotsOf(arg.CustomizeInstanceCompare, item.InstanceId), arg.DressUpListCompare);
     }
 
-    private static List<CustomizeSlot>? SlotsOf(List<CustomizeInstance>? customize, long instance_id) => customize?.Find(instance => instance.instanceId == instance_id)?.customizeSlotList;
+    private static List<CustomizeSlot>? SlotsOf(List<CustomizeInstance>? customize, long instance_id) =>
+        customize?.Find(instance => instance.instanceId == instance_id)?.customizeSlotList;
 
     /// <summary>Accessories that come with every machine and that no part on it replaces.</summary>
     public static List<int>? GetDefaultAccessory(List<MachinePartsSetting>? settings, List<DefaultAccessory>? accessories) =>
         settings is null || accessories is null || MasterDataHolder.Item is null ? null
-            : [.. accessories.Where(accessory => !settings.Exists(setting => Replaces(setting, accessory.subCategory))).Select(accessory => accessory.itemId)];
+            : [.. accessories.Where(accessory => !settings.Exists(setting => Replaces(setting, accessory.subCategory)))
+            .Select(accessory => accessory.itemId)];
 
     private static bool Replaces(MachinePartsSetting setting, int accessory)
     {
@@ -82,7 +89,8 @@ public sealed partial class MenuStatusMain
         foreach (BasicParameterInfo row in rows)
         {
             int id = row.BasicMaster.raceBasicParamId;
-            float skills = (UpDownFlag)(rival.bodySkillUpDownList?.Find(entry => entry.raceBasicParamId == id)?.flag ?? 0) switch { UpDownFlag.UP => 0.1f, UpDownFlag.DOWN => -0.1f, _ => 0 };
+            float skills = (UpDownFlag)(rival.bodySkillUpDownList?.Find(entry => entry.raceBasicParamId == id)?.flag ?? 0)
+                switch { UpDownFlag.UP => 0.1f, UpDownFlag.DOWN => -0.1f, _ => 0 };
             if (skills != 0) row.Total.BodySkillCorrection = [skills];
             if (row.BasicMaster.raceParamType == RACE_PARAM_TYPE_BASIC)
             {
@@ -90,17 +98,20 @@ public sealed partial class MenuStatusMain
                 continue;
             }
             int rank = rival.specialParamRankList?.Find(entry => entry.raceBasicParamId == id)?.rank ?? 0;
-            foreach (BasicParameterInfo.BasicParameterDetail detail in row.Details) detail.StatusViewInfo.Num = LowestOfRank(detail.StatusViewInfo.ItemRaceParamUnits.raceParam, rank, detail.EvaluationAxisId);
+            foreach (BasicParameterInfo.BasicParameterDetail detail in row.Details)
+                detail.StatusViewInfo.Num = LowestOfRank(detail.StatusViewInfo.ItemRaceParamUnits.raceParam, rank, detail.EvaluationAxisId);
         }
         return rows;
     }
 
     private static int LowestOfRank(string race_param, int rank, int axis) =>
-        MasterDataHolder.ItemRaceParamMachineRank?.Rows.FirstOrDefault(row => row.raceParam == race_param && row.evaluationAxisId == axis && row.rank == rank)?.raceParamRangeMin ?? 0;
+        MasterDataHolder.ItemRaceParamMachineRank?.Rows.FirstOrDefault(row => row.raceParam == race_param && row.evaluationAxisId == axis
+        && row.rank == rank)?.raceParamRangeMin ?? 0;
 
     private static StatusViewInfo PvpScore(List<BasicParameterInfo> rows) => new()
     {
         ItemRaceParamUnits = new ItemRaceParamUnitsMaster(),
-        Num = MathF.Floor(rows.Where(row => row.BasicMaster.raceParamType == RACE_PARAM_TYPE_BASIC).Sum(row => row.Total.ShapeBodySkillCorrectionNum)),
+        Num = MathF.Floor(rows.Where(row => row.BasicMaster.raceParamType == RACE_PARAM_TYPE_BASIC)
+            .Sum(row => row.Total.ShapeBodySkillCorrectionNum)),
     };
 }

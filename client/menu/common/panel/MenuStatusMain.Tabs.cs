@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -12,7 +10,8 @@ public sealed partial class MenuStatusMain
 {
     private static readonly TabType[] s_machine_tabs = [TabType.Parameter, TabType.Style, TabType.Parts, TabType.Etc];
     private static readonly TabType[] s_parts_tabs = [TabType.Parameter, TabType.Style, TabType.Customize, TabType.Etc];
-    private static readonly string[] s_tab_texts = ["TEXT_ID_UI_TAB_PARAMETERS", "TEXT_ID_UI_TAB_STYLE", "TEXT_ID_UI_TAB_PARTS", "TEXT_ID_UI_TAB_CUSTOMIZE", "TEXT_ID_UI_TAB_MORE"];
+    private static readonly string[] s_tab_texts =
+        ["TEXT_ID_UI_TAB_PARAMETERS", "TEXT_ID_UI_TAB_STYLE", "TEXT_ID_UI_TAB_PARTS", "TEXT_ID_UI_TAB_CUSTOMIZE", "TEXT_ID_UI_TAB_MORE"];
     private const int BUTTON_STYLE = 40000;
     private const float FAINT = 0.4f;
 
@@ -37,7 +36,8 @@ public sealed partial class MenuStatusMain
     /// <summary>The tab bar may be shown.</summary>
     public bool FlagActiveTab { get; set; } = true;
 
-    private static TabType[] TabsOf(InfoType type) => type switch { InfoType.Machine => s_machine_tabs, InfoType.Parts or InfoType.UnopenedParts => s_parts_tabs, InfoType.Other => [TabType.Etc], _ => [] };
+    private static TabType[] TabsOf(InfoType type) => type switch { InfoType.Machine => s_machine_tabs, InfoType.Parts
+        or InfoType.UnopenedParts => s_parts_tabs, InfoType.Other => [TabType.Etc], _ => [] };
     private TabType TabAt(int index) => TabsOf(SelectInfoType) is var tabs && (uint)index < tabs.Length ? tabs[index] : TabType.Invalid;
 
     /// <summary>The tutorial points at it.</summary>
@@ -60,15 +60,21 @@ public sealed partial class MenuStatusMain
     /// <summary>Made when first needed, then kept.</summary>
     private void MakeViews(Arg arg)
     {
-        bool is_empty = arg.IsInvalidRentalBody, is_machine = arg.InfoType == InfoType.Machine, is_parts = arg.InfoType is InfoType.Parts or InfoType.UnopenedParts || is_empty;
-        if ((is_parts || is_machine && !arg.IsRaceMachine) && m_obj_info_parameter != null) m_info_parameter ??= MenuStatusParameter.Instantiate(new MenuStatusParameter.Arg { Parent = m_obj_info_parameter!.RectTransform });
+        bool is_empty = arg.IsInvalidRentalBody, is_machine = arg.InfoType == InfoType.Machine,
+        is_parts = arg.InfoType is InfoType.Parts or InfoType.UnopenedParts || is_empty;
+        if ((is_parts || is_machine && !arg.IsRaceMachine) && m_obj_info_parameter != null)
+            m_info_parameter ??= MenuStatusParameter.Instantiate(
+            new MenuStatusParameter.Arg { Parent = m_obj_info_parameter!.RectTransform });
         m_info_parameter?.SetIsInvalidRentalBody(is_empty);
         if ((is_parts || is_machine && !arg.IsRaceMachine && arg.SceneType != SceneType.PvpRivalDetail) && m_obj_info_skill != null)
             m_info_skill ??= MenuStatusSkill.Instantiate(new MenuStatusSkill.Arg { Parent = m_obj_info_skill!.RectTransform });
-        if (is_machine && m_info_parts is null && MakeList(ref m_info_parts_list, m_obj_info_parts) is { } parts) parts.AddPartsObj(m_info_parts = MakePartsGrid(arg));
+        if (is_machine && m_info_parts is null && MakeList(ref m_info_parts_list, m_obj_info_parts) is { } parts)
+            parts.AddPartsObj(m_info_parts = MakePartsGrid(arg));
         if (!is_empty) MakeList(ref m_info_etc_list, m_obj_info_etc);
-        if (arg is { InfoType: InfoType.Parts, ItemInfo: { } item } && MakeList(ref m_info_customize_list, m_obj_info_customize) is { } customize) FillCustomize(arg, item, customize);
-        if (arg is { InfoType: InfoType.UnopenedParts, SceneType: SceneType.InventoryInfo or SceneType.HoldIconInfo }) MakeList(ref m_info_customize_list, m_obj_info_customize);
+        if (arg is { InfoType: InfoType.Parts, ItemInfo: { } item }
+            && MakeList(ref m_info_customize_list, m_obj_info_customize) is { } customize) FillCustomize(arg, item, customize);
+        if (arg is { InfoType: InfoType.UnopenedParts, SceneType: SceneType.InventoryInfo or SceneType.HoldIconInfo })
+            MakeList(ref m_info_customize_list, m_obj_info_customize);
     }
 
     private static MenuStatusScrollList? MakeList(ref MenuStatusScrollList? list, GameObject? area) =>
@@ -77,17 +83,21 @@ public sealed partial class MenuStatusMain
     private MenuStatusParts? MakePartsGrid(Arg arg)
     {
         bool is_looked_at = arg.IsRaceMachine || arg.SceneType == SceneType.PvpRivalDetail;
-        return MenuStatusParts.Instantiate(new MenuStatusParts.Arg(is_looked_at ? MenuStatusParts.InfoType.MachineStatusRace : MenuStatusParts.InfoType.MachineStatusSetting, arg.MachineSetting?.machinePartsSettingList)
+        return MenuStatusParts.Instantiate(new MenuStatusParts.Arg(is_looked_at ? MenuStatusParts.InfoType.MachineStatusRace
+            : MenuStatusParts.InfoType.MachineStatusSetting, arg.MachineSetting?.machinePartsSettingList)
         {
-            IsOpenInventory = !is_looked_at, OnSelected = OnClickedButtonPartsIcon, CustomizeInstance = arg.CustomizeInstance, BodySkillSlotList = arg.BodySkillSlotList, DressUpList = arg.DressUpList,
-            RegulationDetails = arg.RegulationDetails, RegulationEffects = arg.RegulationEffects, PartsUseCounts = arg.PartsUseCounts, StyleOverLimitCount = arg.StyleOverLimitCount,
+            IsOpenInventory = !is_looked_at, OnSelected = OnClickedButtonPartsIcon, CustomizeInstance = arg.CustomizeInstance,
+            BodySkillSlotList = arg.BodySkillSlotList, DressUpList = arg.DressUpList,
+            RegulationDetails = arg.RegulationDetails, RegulationEffects = arg.RegulationEffects, PartsUseCounts = arg.PartsUseCounts,
+            StyleOverLimitCount = arg.StyleOverLimitCount,
             IsHideStyleDetail = arg.IsHideStyleInfoOfParts,
         });
     }
 
     private void UpdateTabs(Arg arg)
     {
-        if (!IsUsable(arg, SelectTabType)) SelectTabIndex = Math.Max(0, Enumerable.Range(0, m_button_tab.Count).FirstOrDefault(i => IsUsable(arg, TabAt(i))));
+        if (!IsUsable(arg, SelectTabType)) SelectTabIndex =
+            Math.Max(0, Enumerable.Range(0, m_button_tab.Count).FirstOrDefault(i => IsUsable(arg, TabAt(i))));
         bool has_bar = TabsOf(arg.InfoType).Length > 1;
         m_obj_tab_bar.OrNull()?.SetActive(has_bar);
         for (int i = 0; i < m_button_tab.Count; i++) ShowTab(arg, i, has_bar ? TabAt(i) : TabType.Invalid);
@@ -99,7 +109,8 @@ public sealed partial class MenuStatusMain
         m_obj_info_etc.OrNull()?.SetActive(tab == TabType.Etc);
         if (tab == TabType.Parameter || arg.IsInvalidRentalBody) UpdateParameters(arg);
         else if (tab == TabType.Style) UpdateStyle(arg);
-        else if (tab == TabType.Parts) m_info_parts.OrNull()?.ChangeMachineSetting(arg.InfoType == InfoType.Machine ? arg.MachineSetting?.machinePartsSettingList : null, null, -1, arg.CustomizeInstance);
+        else if (tab == TabType.Parts) m_info_parts.OrNull()?.ChangeMachineSetting(arg.InfoType == InfoType.Machine
+            ? arg.MachineSetting?.machinePartsSettingList : null, null, -1, arg.CustomizeInstance);
         else if (tab == TabType.Customize) AskCustomizeOfUnopened(arg);
         else if (tab == TabType.Etc) UpdateEtc(arg);
     }
@@ -136,9 +147,11 @@ public sealed partial class MenuStatusMain
     private static bool HasStyle(Arg arg)
     {
         if (MasterDataHolder.MasterDataStyle is not { } styles) return false;
-        if (arg.ItemInfo is not { } item) return BodyOf(arg.MachineSetting) is { } body && styles.GetData(MenuUtility.GetItemPartsParamMaster(body.partsId)?.attribute ?? 0) is not null;
+        if (arg.ItemInfo is not { } item) return BodyOf(arg.MachineSetting) is { } body
+            && styles.GetData(MenuUtility.GetItemPartsParamMaster(body.partsId)?.attribute ?? 0) is not null;
         bool is_part = ItemID.GetCategory(item.ItemId) is CATEGORY_PARTS or CATEGORY_UNOPENED;
-        return (!is_part || MenuUtility.ConvertPartsIDtoPositionID(item.ItemId) == PositionId.BODY) && styles.GetData(MenuUtility.GetItemStyleId(item.ItemId)) is not null;
+        return (!is_part || MenuUtility.ConvertPartsIDtoPositionID(item.ItemId) == PositionId.BODY)
+            && styles.GetData(MenuUtility.GetItemStyleId(item.ItemId)) is not null;
     }
 
     private static bool CanCustomize(Arg arg)
@@ -147,8 +160,10 @@ public sealed partial class MenuStatusMain
         if (MenuUtility.GetItemPartsParamMaster(item_id) is { customizeDefaultSlotCount: < 0 }) return false;
         return arg.SceneType switch
         {
-            SceneType.CustomizeParts or SceneType.RaceMachine or SceneType.ProfileCard or SceneType.InventryUnopend or SceneType.PvpRivalDetail => false,
-            SceneType.InventoryInfo or SceneType.HoldIconInfo or SceneType.SectionAdvice or SceneType.SectionAdviceWithClose => arg.InfoType switch
+            SceneType.CustomizeParts or SceneType.RaceMachine or SceneType.ProfileCard or SceneType.InventryUnopend
+                or SceneType.PvpRivalDetail => false,
+            SceneType.InventoryInfo or SceneType.HoldIconInfo or SceneType.SectionAdvice or SceneType.SectionAdviceWithClose =>
+                arg.InfoType switch
             {
                 InfoType.UnopenedParts => MenuUtility.checkEnableCustomize(item_id),
                 InfoType.Parts => arg.ItemInfo?.Rarity > 0,
@@ -164,12 +179,14 @@ public sealed partial class MenuStatusMain
         MachineParts? body = BodyOf(arg.MachineSetting);
         bool is_machine = arg.InfoType == InfoType.Machine;
         if (m_info_skill == null || is_machine && body is null || !is_machine && arg.ItemInfo is null) return;
-        (int item_id, int rarity, long instance_id) = is_machine ? (body!.partsId, body.rarity, body.instanceId) : (arg.ItemInfo!.ItemId, arg.ItemInfo.Rarity, arg.ItemInfo.InstanceId);
+        (int item_id, int rarity, long instance_id) = is_machine ? (body!.partsId, body.rarity, body.instanceId)
+            : (arg.ItemInfo!.ItemId, arg.ItemInfo.Rarity, arg.ItemInfo.InstanceId);
         int over_limit = StyleOverLimitOf(arg.StyleOverLimitCount, instance_id);
         if (MenuUtility.GetStyleLvInfoByBodyParts(item_id, rarity, over_limit) is { } style)
             m_info_skill!.ChangeStyle(style, is_machine ? arg.MachineSetting : null, arg.AttachableRollerPosition, arg.AccesorySlotCount);
     }
 
     /// <summary>A given count, or that of the player's own body.</summary>
-    internal static int StyleOverLimitOf(int given, long instance_id) => given != -1 ? given : UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id)?.styleLevelOverLimitCount ?? 0;
+    internal static int StyleOverLimitOf(int given, long instance_id) =>
+        given != -1 ? given : UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id)?.styleLevelOverLimitCount ?? 0;
 }

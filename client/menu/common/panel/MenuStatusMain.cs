@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
@@ -80,42 +77,58 @@ public sealed partial class MenuStatusMain : Component
     }
 
     /// <param name="style_condition">Opens the style's conditions (below 0) or those of one combination (from 1).</param>
-    public void ChangeInfo(MachineSetting? setting, MachineSetting? setting_compare = null, List<CustomizeInstance>? customize = null, List<int>? add_param_item_ids = null,
-        List<int>? attachable_roller_position = null, int accessory_slot_count = 0, int style_over_limit_count = -1, List<CustomizeInstance>? customize_compare = null,
-        List<int>? add_param_item_ids_compare = null, int style_over_limit_count_compare = -1, long rental_body_instance_id = -1, UserType user_type = UserType.Self, int style_condition = 0)
+    public void ChangeInfo(MachineSetting? setting, MachineSetting? setting_compare = null, List<CustomizeInstance>? customize = null,
+        List<int>? add_param_item_ids = null,
+        List<int>? attachable_roller_position = null, int accessory_slot_count = 0, int style_over_limit_count = -1,
+        List<CustomizeInstance>? customize_compare = null,
+        List<int>? add_param_item_ids_compare = null, int style_over_limit_count_compare = -1, long rental_body_instance_id = -1,
+        UserType user_type = UserType.Self, int style_condition = 0)
     {
         if (m_arg is not { } arg) return;
         (arg.MachineSetting, arg.MachineSettingCompare) = (setting, setting_compare);
-        (arg.ItemInfo, arg.ItemInfoCompare, arg.DressUpList, arg.DressUpListCompare, arg.AwakeningSkillList) = (null, null, null, null, null); // of the part that was shown
+        // of the part that was shown
+        (arg.ItemInfo, arg.ItemInfoCompare, arg.DressUpList, arg.DressUpListCompare, arg.AwakeningSkillList) =
+            (null, null, null, null, null);
         (arg.CustomizeInstance, arg.AddParamItemIdList, arg.StyleOverLimitCount) = (customize, add_param_item_ids, style_over_limit_count);
-        (arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare) = (customize_compare, add_param_item_ids_compare, style_over_limit_count_compare);
-        (arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.RentalBodyInstanceId, arg.UserType) = (attachable_roller_position, accessory_slot_count, rental_body_instance_id, user_type);
+        (arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare, arg.StyleOverLimitCountCompare) =
+            (customize_compare, add_param_item_ids_compare, style_over_limit_count_compare);
+        (arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.RentalBodyInstanceId, arg.UserType) =
+            (attachable_roller_position, accessory_slot_count, rental_body_instance_id, user_type);
         arg.BodySkillSlotList = BodyOf(setting)?.bodySkillList;
         arg.SetupInfoType();
         if (style_condition != 0) SelectTabIndex = Array.IndexOf(s_machine_tabs, TabType.Style);
         Apply(arg);
         if (style_condition < 0) m_info_skill.OrNull()?.OnClickedButtonStyleInfo(1);
-        else if (style_condition > 0) MenuUtility.WaitCount(1, () => m_info_skill.OrNull()?.OpenComboConditionDetailDialog(style_condition));
+        else if (style_condition > 0) MenuUtility.WaitCount(1,
+            () => m_info_skill.OrNull()?.OpenComboConditionDetailDialog(style_condition));
     }
 
-    public void ChangeInfo(MenuUtility.ItemInfo? item, MenuUtility.ItemInfo? item_compare, List<CustomizeInstance>? customize, List<MachineDressUp>? dress_up, List<BodySkillSlot>? body_skills,
-        List<AwakeningSkillSlot>? awakening_skills, int style_over_limit_count = -1, List<CustomizeInstance>? customize_compare = null, List<int>? add_param_item_ids_compare = null,
-        List<MachineDressUp>? dress_up_compare = null, int style_over_limit_count_compare = -1, long rental_body_instance_id = -1, UserType user_type = UserType.Self)
+    public void ChangeInfo(MenuUtility.ItemInfo? item, MenuUtility.ItemInfo? item_compare, List<CustomizeInstance>? customize,
+        List<MachineDressUp>? dress_up, List<BodySkillSlot>? body_skills,
+        List<AwakeningSkillSlot>? awakening_skills, int style_over_limit_count = -1, List<CustomizeInstance>? customize_compare = null,
+        List<int>? add_param_item_ids_compare = null,
+        List<MachineDressUp>? dress_up_compare = null, int style_over_limit_count_compare = -1, long rental_body_instance_id = -1,
+        UserType user_type = UserType.Self)
     {
         if (m_arg is not { } arg) return;
-        (arg.DressUpList, arg.StyleOverLimitCount, arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare) = (dress_up, style_over_limit_count, customize_compare, add_param_item_ids_compare);
-        (arg.DressUpListCompare, arg.StyleOverLimitCountCompare, arg.RentalBodyInstanceId, arg.UserType) = (dress_up_compare, style_over_limit_count_compare, rental_body_instance_id, user_type);
+        (arg.DressUpList, arg.StyleOverLimitCount, arg.CustomizeInstanceCompare, arg.AddParamItemIdListCompare) =
+            (dress_up, style_over_limit_count, customize_compare, add_param_item_ids_compare);
+        (arg.DressUpListCompare, arg.StyleOverLimitCountCompare, arg.RentalBodyInstanceId, arg.UserType) =
+            (dress_up_compare, style_over_limit_count_compare, rental_body_instance_id, user_type);
         Change(arg, item, item_compare, customize, body_skills, awakening_skills);
     }
 
-    public void ChangeInfo(MenuUtility.ItemInfo? item, List<CustomizeInstance>? customize = null, List<BodySkillSlot>? body_skills = null, List<AwakeningSkillSlot>? awakening_skills = null)
+    public void ChangeInfo(MenuUtility.ItemInfo? item, List<CustomizeInstance>? customize = null, List<BodySkillSlot>? body_skills = null,
+        List<AwakeningSkillSlot>? awakening_skills = null)
     {
         if (m_arg is { } arg) Change(arg, item, null, customize, body_skills, awakening_skills);
     }
 
-    private void Change(Arg arg, MenuUtility.ItemInfo? item, MenuUtility.ItemInfo? item_compare, List<CustomizeInstance>? customize, List<BodySkillSlot>? body_skills, List<AwakeningSkillSlot>? awakening_skills)
+    private void Change(Arg arg, MenuUtility.ItemInfo? item, MenuUtility.ItemInfo? item_compare, List<CustomizeInstance>? customize,
+        List<BodySkillSlot>? body_skills, List<AwakeningSkillSlot>? awakening_skills)
     {
-        (arg.ItemInfo, arg.ItemInfoCompare, arg.CustomizeInstance, arg.BodySkillSlotList, arg.AwakeningSkillList) = (item, item_compare, customize, body_skills, awakening_skills);
+        (arg.ItemInfo, arg.ItemInfoCompare, arg.CustomizeInstance, arg.BodySkillSlotList, arg.AwakeningSkillList) =
+            (item, item_compare, customize, body_skills, awakening_skills);
         arg.SetupInfoType();
         Apply(arg);
     }
@@ -125,7 +138,9 @@ public sealed partial class MenuStatusMain : Component
         if (m_arg is not { } arg) return;
         m_obj_close.OrNull()?.SetActive(HasCloseButton(arg));
         // Opened over the places of the tune-up, it is what the player leaves first.
-        if (m_obj_close.OrNull()?.GetComponent<ButtonEx>() is { } close) close.IsClickOnEscape = close.IsFirstOnEscape = arg.SceneType == SceneType.TuneUpMachine && SceneStock.IsActiveScene(SceneID.TuneUpSetting);
+        if (m_obj_close.OrNull()?.GetComponent<ButtonEx>() is { } close)
+            close.IsClickOnEscape = close.IsFirstOnEscape = arg.SceneType == SceneType.TuneUpMachine
+            && SceneStock.IsActiveScene(SceneID.TuneUpSetting);
         if (m_text_name != null) m_text_name!.Text = NameOf(arg);
         int count = CountOf(arg);
         m_obj_count.OrNull()?.SetActive(count >= 0);
@@ -137,7 +152,8 @@ public sealed partial class MenuStatusMain : Component
 
     private static bool HasCloseButton(Arg arg) => arg.SceneType switch
     {
-        SceneType.CustomizeParts or SceneType.InventoryInfo or SceneType.HoldIconInfo or SceneType.RaceMachine or SceneType.RegistRentalBody or SceneType.PvpRivalDetail or SceneType.SectionAdvice => false,
+        SceneType.CustomizeParts or SceneType.InventoryInfo or SceneType.HoldIconInfo or SceneType.RaceMachine or SceneType.RegistRentalBody
+            or SceneType.PvpRivalDetail or SceneType.SectionAdvice => false,
         SceneType.MachineDetail or SceneType.EntryMachineOld or SceneType.EntryMachineNew => arg.InfoType == InfoType.Parts,
         SceneType.PvpRivalDetailOld => arg.InfoType != InfoType.Machine,
         _ => true,
@@ -151,18 +167,22 @@ public sealed partial class MenuStatusMain : Component
     private static int CountOf(Arg arg) => (arg.InfoType, arg.ItemInfo) switch
     {
         (InfoType.UnopenedParts, { } item) => UserDataHolder.ItemListUnopenedParts.GetItemQuantity(item.ItemId, item.Rarity),
-        (InfoType.Other, { } item) when !arg.IsAdvice && !IsUncounted(ItemID.GetSubCategory(item.ItemId)) => UserDataHolder.ItemList.GetItemQuantity(item.ItemId),
+        (InfoType.Other, { } item) when !arg.IsAdvice && !IsUncounted(ItemID.GetSubCategory(item.ItemId)) =>
+            UserDataHolder.ItemList.GetItemQuantity(item.ItemId),
         _ => -1,
     };
 
-    private static bool IsUncounted(int sub_category) => sub_category is SUB_CATEGORY_UNOPENED_KIT or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE
-        or SUB_CATEGORY_TOOL or SUB_CATEGORY_KEY_ITEM_TROPHY or SUB_CATEGORY_KEY_ITEM_MY_PLATE or SUB_CATEGORY_MONEY_GEM or SUB_CATEGORY_MONEY_COIN or SUB_CATEGORY_MONEY_POINT
+    private static bool IsUncounted(int sub_category) => sub_category is SUB_CATEGORY_UNOPENED_KIT
+        or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_3_LANE or SUB_CATEGORY_COURSE_SECTION_BACK_GROUND_5_LANE
+        or SUB_CATEGORY_TOOL or SUB_CATEGORY_KEY_ITEM_TROPHY or SUB_CATEGORY_KEY_ITEM_MY_PLATE or SUB_CATEGORY_MONEY_GEM
+        or SUB_CATEGORY_MONEY_COIN or SUB_CATEGORY_MONEY_POINT
         or SUB_CATEGORY_MONEY_PREFECTURE_EXP;
 
     private void ShowPit(Arg arg)
     {
         if (m_image_pit == null) return;
-        int slot = arg.SceneType is SceneType.TuneUpMachine or SceneType.MachineDetail && arg.MachineSetting is { } machine ? MenuUtility.GetMachineSlotIndex(machine.machineId) : -1;
+        int slot = arg.SceneType is SceneType.TuneUpMachine or SceneType.MachineDetail && arg.MachineSetting is { } machine
+            ? MenuUtility.GetMachineSlotIndex(machine.machineId) : -1;
         Sprite? sprite = (uint)slot < m_sprite_pit.Count ? m_sprite_pit[slot] : null;
         if (sprite is not null) m_image_pit!.Sprite = sprite;
         m_image_pit!.GameObject.SetActive(sprite is not null);
@@ -172,6 +192,7 @@ public sealed partial class MenuStatusMain : Component
     {
         int state = arg.SceneType switch { SceneType.EntryMachineOld => 0, SceneType.EntryMachineNew => 1, _ => -1 };
         for (int i = 0; i < m_obj_state.Count; i++) m_obj_state[i].OrNull()?.SetActive(i == state);
-        foreach (TextTableText? label in m_text_state) if (label != null) label!.text = state switch { 0 => "TEXT_ID_OLD_ENTRY", 1 => "TEXT_ID_NEW_ENTRY", _ => "" };
+        foreach (TextTableText? label in m_text_state) if (label != null)
+            label!.text = state switch { 0 => "TEXT_ID_OLD_ENTRY", 1 => "TEXT_ID_NEW_ENTRY", _ => "" };
     }
 }

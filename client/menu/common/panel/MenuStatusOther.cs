@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using static Tavrin.Protocol.Definitions.Item;
 
@@ -49,7 +47,8 @@ public sealed class MenuStatusOther : Component
     {
         if (m_obj_attribute_plate == null) return;
         m_obj_attribute_plate!.GameObject.SetActive(attribute != 0);
-        if (m_attribute is null) m_attribute = AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute_plate));
+        if (m_attribute is null) m_attribute = AttributeLayout.Instantiate(
+            new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute_plate));
         else m_attribute.ChangeIndex(attribute, AttributeLayout.LayoutType.AttributeL);
         if (m_attribute is null) return;
         m_attribute.OnClickEvent = () =>
@@ -70,7 +69,8 @@ public sealed class MenuStatusOther : Component
     private static string KindOf(int item_id, int sub_category) => ItemID.GetCategory(item_id) switch
     {
         CATEGORY_PARTS or CATEGORY_UNOPENED when sub_category != SUB_CATEGORY_UNOPENED_KIT =>
-            SelectCategory.GetAssetNamePositionCategoryIcon(MenuUtility.ConvertPostionIdToPositionCategoryIndex(MenuUtility.ConvertPartsIDtoPositionID(item_id))),
+            SelectCategory.GetAssetNamePositionCategoryIcon(
+            MenuUtility.ConvertPostionIdToPositionCategoryIndex(MenuUtility.ConvertPartsIDtoPositionID(item_id))),
         CATEGORY_EVOLUTION => "CM_IcnShard",
         _ => SelectCategory.GetAssetNameSubCategoryIcon(sub_category),
     };
@@ -92,8 +92,11 @@ public sealed class MenuStatusOther : Component
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
         int current = MenuUtility.GetFavorite(item.InstanceId);
         List<int> marks = [.. MenuUtility.FavoriteList.Skip(1), 0];
-        CheckBox? choice = CheckBox.Instantiate(new CheckBox.Arg([.. Enumerable.Range(1, MARKS).Select(i => "TEXT_ID_LOCK_" + i), "TEXT_ID_NONE"], [.. marks.Select(mark => mark == current)], false, null));
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_MARK", "TEXT_ID_OK", () => SetMark(item, marks[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)], current), "TEXT_ID_CANCEL", null);
+        CheckBox? choice = CheckBox.Instantiate(
+            new CheckBox.Arg([.. Enumerable.Range(1, MARKS).Select(i => "TEXT_ID_LOCK_" + i), "TEXT_ID_NONE"],
+            [.. marks.Select(mark => mark == current)], false, null));
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_MARK", "TEXT_ID_OK",
+            () => SetMark(item, marks[Math.Max(0, choice?.GetCheckList()?.IndexOf(true) ?? 0)], current), "TEXT_ID_CANCEL", null);
         dialog?.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_LOCK")));
         dialog?.AddPartsObj(choice);
     }

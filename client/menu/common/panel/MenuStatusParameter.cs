@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -55,7 +54,8 @@ public sealed class MenuStatusParameter : Component
     internal void ChangeStatus(StatusLists shown, StatusLists compared, MenuStatusMain.Arg panel)
     {
         if (m_arg is not { } arg) return;
-        (arg.StatusViewInfoList, arg.ScoreViewInfo, arg.StatusViewInfoCompareList, arg.ScoreViewInfoCompare) = (shown.Parameters, shown.Score, compared.Parameters, compared.Score);
+        (arg.StatusViewInfoList, arg.ScoreViewInfo, arg.StatusViewInfoCompareList, arg.ScoreViewInfoCompare) =
+            (shown.Parameters, shown.Score, compared.Parameters, compared.Score);
         (arg.ItemInfo, arg.Panel, arg.PvpRivalBasicParamList) = (panel.ItemInfo, panel, panel.PvpRivalBasicParamList);
         UpdateView();
     }
@@ -63,7 +63,8 @@ public sealed class MenuStatusParameter : Component
     private void UpdateView()
     {
         if (m_arg is not { } arg) return;
-        if ((arg.PvpRivalBasicParamList ?? (arg.StatusViewInfoList is { } list ? StatusUtility.GetBasicParameterInfoList(list) : null)) is { } rows) ShowRows(arg, rows);
+        if ((arg.PvpRivalBasicParamList ?? (arg.StatusViewInfoList is { } list ? StatusUtility.GetBasicParameterInfoList(list)
+            : null)) is { } rows) ShowRows(arg, rows);
         bool is_part = arg.ItemInfo is not null || arg.IsInvalidRentalBody;
         m_obj_icon.OrNull()?.SetActive(is_part);
         m_obj_propriety_chassis.OrNull()?.SetActive(is_part);
@@ -105,8 +106,10 @@ public sealed class MenuStatusParameter : Component
     private void ShowPart(Arg arg)
     {
         if (arg.ItemInfo is { } item)
-            MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, item.InstanceId, item.ItemId, item.Rarity, item.Pit, "", false, true, arg.Panel is { } panel
-                ? held => MenuUtility.OnHoldIcon(held, null, panel.CustomizeInstance, panel.BodySkillSlotList, panel.DressUpList, panel.AwakeningSkillList, panel.StyleOverLimitCount) : null,
+            MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, item.InstanceId, item.ItemId, item.Rarity, item.Pit, "", false,
+            true, arg.Panel is { } panel
+                ? held => MenuUtility.OnHoldIcon(held, null, panel.CustomizeInstance, panel.BodySkillSlotList, panel.DressUpList,
+                panel.AwakeningSkillList, panel.StyleOverLimitCount) : null,
                 awakened_rank: item.Awakenedrank, ban: item.Ban);
         else
         {
@@ -114,8 +117,10 @@ public sealed class MenuStatusParameter : Component
             m_icon.OrNull()?.GetComponent<ButtonEx>()?.Clicked.RemoveAllListeners();
         }
         List<bool> fits = StatusUtility.CheckChassisType(arg.ItemInfo?.ItemId ?? 0);
-        for (int i = 0; i < m_obj_propriety_chassis_on.Count; i++) m_obj_propriety_chassis_on[i].OrNull()?.SetActive(i < fits.Count && fits[i]);
-        for (int i = 0; i < m_obj_propriety_chassis_off.Count; i++) m_obj_propriety_chassis_off[i].OrNull()?.SetActive(i < fits.Count && !fits[i]);
+        for (int i = 0; i < m_obj_propriety_chassis_on.Count; i++)
+            m_obj_propriety_chassis_on[i].OrNull()?.SetActive(i < fits.Count && fits[i]);
+        for (int i = 0; i < m_obj_propriety_chassis_off.Count; i++)
+            m_obj_propriety_chassis_off[i].OrNull()?.SetActive(i < fits.Count && !fits[i]);
     }
 
     private void ShowScore(StatusViewInfo score, StatusViewInfo? compared)

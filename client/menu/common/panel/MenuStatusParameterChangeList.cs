@@ -1,12 +1,10 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A parameter before and after the body's skills, with what each of them does.</summary>
 public sealed class MenuStatusParameterChangeList : Component
 {
-    public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParameterChangeList", TEMPLATE_PATH_TITLE = "Menu/Status/MenuStatusParameterChangeListTitle";
+    public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParameterChangeList",
+    TEMPLATE_PATH_TITLE = "Menu/Status/MenuStatusParameterChangeListTitle";
 
     [SceneData] private Label? m_text_name;
     [SceneData] private Label? m_text_before;

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>One of the minor numbers: only its rank, and which way body skills move it.</summary>
@@ -15,7 +13,8 @@ public sealed class MenuStatusParameterInfo : Component
     [SceneData] private UIImageContainer? m_image_up, m_image_down;
     private readonly EventList m_on_click = new();
 
-    public static MenuStatusParameterInfo? Instantiate(RectTransform? parent) => Widget.Make<MenuStatusParameterInfo>(TEMPLATE_PATH, parent);
+    public static MenuStatusParameterInfo? Instantiate(RectTransform? parent) =>
+        Widget.Make<MenuStatusParameterInfo>(TEMPLATE_PATH, parent);
 
     public void ChangeValue(StatusViewInfo info, Action? clicked)
     {

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>One main number: name, rank, gauge, value, and how it differs from another's.</summary>
@@ -19,7 +16,8 @@ public sealed class MenuStatusParameterPlate : Component
     [SceneData] private UIImageContainer? m_image_body_skill_arrow;
     private readonly EventList m_on_click = new();
 
-    public static MenuStatusParameterPlate? Instantiate(RectTransform? parent) => Widget.Make<MenuStatusParameterPlate>(TEMPLATE_PATH, parent);
+    public static MenuStatusParameterPlate? Instantiate(RectTransform? parent) =>
+        Widget.Make<MenuStatusParameterPlate>(TEMPLATE_PATH, parent);
 
     /// <param name="item_id">The part whose value it is; 0 for a machine's.</param>
     public void ChangeValue(StatusViewInfo info, StatusViewInfo? compared, Action? clicked, int item_id = 0)
@@ -51,7 +49,8 @@ public sealed class MenuStatusParameterPlate : Component
         m_text_down.ShowText(is_good ? "" : text);
     }
 
-    internal static string NameOf(StatusViewInfo info) => TextTable.GetText((info.ItemRaceParamUnits.raceParam.Length == 0, info.EvaluationAxisId < 0) switch
+    internal static string NameOf(StatusViewInfo info) =>
+        TextTable.GetText((info.ItemRaceParamUnits.raceParam.Length == 0, info.EvaluationAxisId < 0) switch
     {
         (true, _) => "TEXT_ID_RACE_BASIC_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId,
         (_, true) => "TEXT_ID_RACE_PARAM_NAME_" + info.ItemRaceParamUnits.paramUnitsId,

@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -18,16 +17,19 @@ public sealed partial class MenuStatusParts
     private MenuUtility.StyleInfo? ShowStyle(Arg arg)
     {
         MachineParts? body = arg.IsHideStyleInfo ? null : GetPartsSetting(PositionId.BODY)?.parts;
-        MenuUtility.StyleInfo? style = body is null ? null : MenuUtility.GetStyleLvInfoByBodyParts(body.partsId, body.rarity, MenuStatusMain.StyleOverLimitOf(arg.StyleOverLimitCount, body.instanceId));
+        MenuUtility.StyleInfo? style = body is null ? null : MenuUtility.GetStyleLvInfoByBodyParts(body.partsId, body.rarity,
+            MenuStatusMain.StyleOverLimitOf(arg.StyleOverLimitCount, body.instanceId));
         m_obj_style.OrNull()?.SetActive(style is not null && arg.InfoType != InfoType.PartsTrend);
         foreach (GameObject? level in m_obj_style_level) level.OrNull()?.SetActive(style is not null && !arg.IsHideStyleDetail);
         if (style is null) return null;
         int attribute = MenuUtility.GetStyleMainAttribute(style.Style);
         MenuUtility.LoadAttributeIconSprite(m_image_attribute, attribute, true);
         if (m_text_style_name != null) m_text_style_name!.Text = style.Style?.styleName ?? "";
-        if (m_text_style_level != null) m_text_style_level!.Text = MenuUtility.GetStyleLevelByMachineSetting(style, arg.PartsSettingList).ToString();
+        if (m_text_style_level != null) m_text_style_level!.Text =
+            MenuUtility.GetStyleLevelByMachineSetting(style, arg.PartsSettingList).ToString();
         if (m_text_style_level_max != null) m_text_style_level_max!.Text = style.MaxLv.ToString();
-        if (m_image_style_bg != null && attribute > 0) m_image_style_bg!.Color = MenuUtility.STYLE_IMAGE_COLOR_TABLE[(attribute - 1) % MenuUtility.STYLE_IMAGE_COLOR_TABLE.Length];
+        if (m_image_style_bg != null && attribute > 0)
+            m_image_style_bg!.Color = MenuUtility.STYLE_IMAGE_COLOR_TABLE[(attribute - 1) % MenuUtility.STYLE_IMAGE_COLOR_TABLE.Length];
         return style;
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -64,7 +61,8 @@ public sealed partial class MenuStatusParts : Component
     private void SetUp(Arg arg)
     {
         m_arg = arg;
-        m_icon_type = arg.InfoType is InfoType.SelectPosition or InfoType.MachineStatusSetting ? MenuUtility.ItemIconType.StylePoint : MenuUtility.ItemIconType.Rarity;
+        m_icon_type = arg.InfoType is InfoType.SelectPosition or InfoType.MachineStatusSetting ? MenuUtility.ItemIconType.StylePoint
+            : MenuUtility.ItemIconType.Rarity;
         for (int i = 0; i < m_obj_position.Count; i++)
         {
             int position = MenuUtility.ConvertTuneUpPositionIndexToPostionId(i);
@@ -79,18 +77,23 @@ public sealed partial class MenuStatusParts : Component
         UpdateView();
     }
 
-    public void ChangeMachineSetting(List<MachinePartsSetting>? settings, List<int>? attachable_roller_position, int accessory_slot_count, List<CustomizeInstance>? customize)
+    public void ChangeMachineSetting(List<MachinePartsSetting>? settings, List<int>? attachable_roller_position, int accessory_slot_count,
+        List<CustomizeInstance>? customize)
     {
         if (m_arg is not { } arg) return;
-        (arg.PartsSettingList, arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.CustomizeInstance) = (settings, attachable_roller_position, accessory_slot_count, customize);
+        (arg.PartsSettingList, arg.AttachableRollerPosition, arg.AccesorySlotCount, arg.CustomizeInstance) =
+            (settings, attachable_roller_position, accessory_slot_count, customize);
         UpdateView();
     }
 
-    public IconParts? GetPositionIcon(MenuUtility.TuneUpPositionIndex index) => m_icons.GetValueOrDefault(MenuUtility.ConvertTuneUpPositionIndexToPostionId((int)index));
-    public MachinePartsSetting? GetPartsSetting(int position_id) => m_arg?.PartsSettingList?.Find(setting => setting.positionId == position_id);
+    public IconParts? GetPositionIcon(MenuUtility.TuneUpPositionIndex index) =>
+        m_icons.GetValueOrDefault(MenuUtility.ConvertTuneUpPositionIndexToPostionId((int)index));
+    public MachinePartsSetting? GetPartsSetting(int position_id) =>
+        m_arg?.PartsSettingList?.Find(setting => setting.positionId == position_id);
 
     /// <summary>What the tutorial points at.</summary>
-    public GameObject? GetButtonObject(int button_id) => button_id == BUTTON_MOTOR ? GetPositionIcon(MenuUtility.TuneUpPositionIndex.Motor).OrNull()?.GameObject
+    public GameObject? GetButtonObject(int button_id) =>
+        button_id == BUTTON_MOTOR ? GetPositionIcon(MenuUtility.TuneUpPositionIndex.Motor).OrNull()?.GameObject
         : button_id - BUTTON_AREAS is >= 0 and < (int)AreaType.Num and var area && area < m_obj_area.Count ? m_obj_area[area] : null;
 
     public void UpdateView()
@@ -117,43 +120,53 @@ public sealed partial class MenuStatusParts : Component
         foreach (GameObject? mark in m_obj_chassis_k4) mark.OrNull()?.SetActive(is_k4);
         ShowButton(arg);
         m_obj_visual_body.OrNull()?.SetActive(arg.OnVisualBody is not null);
-        m_obj_visual_body_ban.OrNull()?.SetActive(IsBanned(arg, Definitions.PositionId.VISUAL_BODY) || IsBanned(arg, Definitions.PositionId.VISUAL_CHASSIS));
+        m_obj_visual_body_ban.OrNull()?.SetActive(IsBanned(arg, Definitions.PositionId.VISUAL_BODY)
+            || IsBanned(arg, Definitions.PositionId.VISUAL_CHASSIS));
     }
 
     private void ShowParts(Arg arg, IconParts icon, int position, MachineParts parts, MenuUtility.StyleInfo? style)
     {
         Item? owned = UserDataHolder.ItemListParts.GetItemDataByInstanceID(parts.instanceId);
-        IconParts.BanType ban = owned is null ? IconParts.BanType.Invalid : MenuUtility.GetIconPartsBanType(owned, arg.RegulationDetails, arg.RegulationEffects, arg.PartsUseCounts);
+        IconParts.BanType ban = owned is null ? IconParts.BanType.Invalid
+            : MenuUtility.GetIconPartsBanType(owned, arg.RegulationDetails, arg.RegulationEffects, arg.PartsUseCounts);
         bool counts_for_style = style is not null && !arg.IsHideStyleDetail && position != Definitions.PositionId.BODY;
         int synergy = counts_for_style ? MenuUtility.GetStyleSynergyStylePointByPartsId(style!.Style, parts.partsId) : 0;
         int combination = counts_for_style ? MenuUtility.GetStyleComboStylePointByPartsId(style!.Style, parts.partsId) : 0;
-        MenuUtility.SetupIcon(icon, m_icon_type, parts.instanceId, parts.partsId, parts.rarity, -1, "", false, true, info => ShowMore(arg, info, parts), false, false, MenuUtility.GetAwakenedSkillRank(parts), ban,
+        MenuUtility.SetupIcon(icon, m_icon_type, parts.instanceId, parts.partsId, parts.rarity, -1, "", false, true,
+            info => ShowMore(arg, info, parts), false, false, MenuUtility.GetAwakenedSkillRank(parts), ban,
             false, arg.CustomizeInstance, combination + Math.Max(0, synergy) > 0 ? "TEXT_ID_STYLE_HALF_SIZE" : "", synergy > 0);
     }
 
     private static void ShowMore(Arg arg, MenuUtility.ItemInfo info, MachineParts parts)
     {
         if (arg.IsOpenInventory && info.InstanceId > 0)
-            MenuUtility.OnHoldIcon(info, null, arg.CustomizeInstance, arg.BodySkillSlotList, arg.DressUpList, parts.awakeningSkillList, arg.StyleOverLimitCount);
+            MenuUtility.OnHoldIcon(info, null, arg.CustomizeInstance, arg.BodySkillSlotList, arg.DressUpList, parts.awakeningSkillList,
+            arg.StyleOverLimitCount);
     }
 
-    private static bool IsUsable(Arg arg, int position) => MenuUtility.CheckActivePosition(position, arg.AttachableRollerPosition, arg.AccesorySlotCount);
+    private static bool IsUsable(Arg arg, int position) =>
+        MenuUtility.CheckActivePosition(position, arg.AttachableRollerPosition, arg.AccesorySlotCount);
 
-    private bool IsBanned(Arg arg, int position) => UserDataHolder.ItemListParts.GetItemDataByInstanceID(GetPartsSetting(position)?.parts?.instanceId ?? 0) is { } owned
+    private bool IsBanned(Arg arg, int position) =>
+        UserDataHolder.ItemListParts.GetItemDataByInstanceID(GetPartsSetting(position)?.parts?.instanceId ?? 0) is { } owned
         && MenuUtility.GetIconPartsBanType(owned, arg.RegulationDetails, null, null) != IconParts.BanType.Invalid;
 
     private void ShowButton(Arg arg)
     {
-        if (m_text_button != null) m_text_button!.text = arg.InfoType switch { InfoType.SelectPosition => "TEXT_ID_AUTO_SETTING", InfoType.PartsTrend => "", _ => "TEXT_ID_CHANGE_DISP" };
-        m_button_body_skill.OrNull()?.GameObject.SetActive(arg.InfoType == InfoType.PartsTrend); // elsewhere the body's own information tells them
-        m_obj_button.OrNull()?.SetActive(arg.InfoType switch { InfoType.SelectPosition => arg.OnAutoSetting is not null, InfoType.PartsTrend => false, _ => true });
+        if (m_text_button != null) m_text_button!.text = arg.InfoType
+            switch { InfoType.SelectPosition => "TEXT_ID_AUTO_SETTING", InfoType.PartsTrend => "", _ => "TEXT_ID_CHANGE_DISP" };
+        // elsewhere the body's own information tells them
+        m_button_body_skill.OrNull()?.GameObject.SetActive(arg.InfoType == InfoType.PartsTrend);
+        m_obj_button.OrNull()?.SetActive(arg.InfoType
+            switch { InfoType.SelectPosition => arg.OnAutoSetting is not null, InfoType.PartsTrend => false, _ => true });
     }
 
     private void OnClickedButtonIcon(int position)
     {
         if (m_arg is not { } arg) return;
         if (position == 0 || IsUsable(arg, position)) arg.OnSelected?.Invoke(position);
-        else if (arg.InfoType == InfoType.SelectPosition) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_ENABLE_EQUIP", flag_error_se: true);
+        else if (arg.InfoType == InfoType.SelectPosition)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_ENABLE_EQUIP", flag_error_se: true);
     }
 
     public void OnClickedVisualBody() => m_arg?.OnVisualBody?.Invoke();

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -14,7 +13,9 @@ public sealed class MenuStatusScrollList : Component
     public static MenuStatusScrollList? Instantiate(RectTransform? parent)
     {
         MenuStatusScrollList? made = Widget.Make<MenuStatusScrollList>(TEMPLATE_PATH, parent);
-        MenuUtility.WaitCount(3, () => { if (made != null && made!.m_scroll_rect != null) made.m_scroll_rect!.NormalizedPosition = new Vector2(0, 1); }); // by then the rows are laid out
+        // by then the rows are laid out
+        MenuUtility.WaitCount(3, () => { if (made != null && made!.m_scroll_rect != null) made.m_scroll_rect!.NormalizedPosition =
+            new Vector2(0, 1); });
         return made;
     }
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -14,9 +11,11 @@ public sealed partial class MenuStatusSkill
         if (m_arg?.StyleInfo is not { } style) return;
         int points = MenuUtility.GetStylePointByMachineSetting(style.Style, Parts);
         List<Component> bonuses = [], conditions = [];
-        foreach (MenuUtility.StyleBonusData bonus in MenuUtility.GetStyleLevelBonus(style, points) ?? []) Add(bonuses, MenuStatusStyleLevelPlate.Instantiate(bonus));
+        foreach (MenuUtility.StyleBonusData bonus in MenuUtility.GetStyleLevelBonus(style, points) ?? [])
+            Add(bonuses, MenuStatusStyleLevelPlate.Instantiate(bonus));
         if (MenuUtility.GetStylePointEarninigCondition(style.Style, Parts) is { } earning) AddConditions(conditions, earning, points);
-        MenuStatusDialog.Instantiate(new MenuStatusDialog.SideSelectArg(side, ("TEXT_ID_STYLE_LEVEL_BONUS", bonuses), ("TEXT_ID_STYLE_POINT_EARNINIG_CONDITION", conditions)));
+        MenuStatusDialog.Instantiate(new MenuStatusDialog.SideSelectArg(side, ("TEXT_ID_STYLE_LEVEL_BONUS", bonuses),
+            ("TEXT_ID_STYLE_POINT_EARNINIG_CONDITION", conditions)));
     }
 
     private static void Add(List<Component> rows, Component? row) { if (row is not null) rows.Add(row); }
@@ -40,19 +39,22 @@ public sealed partial class MenuStatusSkill
         }
 
         void AddSynergies(List<MenuUtility.Synergy> synergies, int attribute_class) =>
-            Add(rows, MenuStatusDialogStylePoint.Instantiate(new(has_machine ? synergies.Sum(synergy => synergy.CollectPoint * synergy.Count) : -1, synergies, attribute_class)));
+            Add(rows, MenuStatusDialogStylePoint.Instantiate(
+            new(has_machine ? synergies.Sum(synergy => synergy.CollectPoint * synergy.Count) : -1, synergies, attribute_class)));
     }
 
     /// <summary>Numbers from 1; the tune-up screen comes back here from the list of parts.</summary>
     public void OpenComboConditionDetailDialog(int number)
     {
-        if (MenuUtility.GetStylePointEarninigCondition(m_arg?.StyleInfo?.Style, Parts) is { } earning && number >= 1 && number <= earning.ComboConditions.Count && earning.ComboConditions[number - 1] is { } condition)
+        if (MenuUtility.GetStylePointEarninigCondition(m_arg?.StyleInfo?.Style, Parts) is { } earning && number >= 1
+            && number <= earning.ComboConditions.Count && earning.ComboConditions[number - 1] is { } condition)
             OpenCombination(number, condition);
     }
 
     private void OpenCombination(int number, MenuUtility.StyleComboCoditionDetail condition)
     {
-        bool can_equip = SceneStock.IsActiveScene(SceneID.TuneUpSetting) && GetComponentInParent<MenuStatusMain>() is { SelectSceneType: MenuStatusMain.SceneType.TuneUpMachine };
+        bool can_equip = SceneStock.IsActiveScene(SceneID.TuneUpSetting)
+            && GetComponentInParent<MenuStatusMain>() is { SelectSceneType: MenuStatusMain.SceneType.TuneUpMachine };
         MenuStatusDialog.Instantiate(new MenuStatusDialog.ComboConditionDetailArg(number, condition)
         {
             OnClickEvent = () => OnClickedButtonStyleInfo(1),
@@ -62,14 +64,18 @@ public sealed partial class MenuStatusSkill
 
     private void ChoosePosition(int position_group, int number)
     {
-        List<int> positions = [.. (MasterDataHolder.MasterDataPositionCondition?.GetDataByGroupId(position_group) ?? []).Select(row => row.positionId)];
+        List<int> positions = [.. (MasterDataHolder.MasterDataPositionCondition?.GetDataByGroupId(position_group) ?? [])
+            .Select(row => row.positionId)];
         if (positions.Count == 1) GoToParts(positions[0], number);
         if (positions.Count < 2 || m_arg is not { } arg) return;
-        List<long> parts = [.. positions.Select(position => Parts?.Find(setting => setting.positionId == position)?.parts?.instanceId ?? 0)];
+        List<long> parts = [.. positions.Select(position => Parts?.Find(setting => setting.positionId == position)?.parts?.instanceId
+            ?? 0)];
         SelectDialog? dialog = null;
-        dialog = MenuUtility.InstantiatePartsList(parts, positions, null, main_button_text: "", sub_button_text: "TEXT_ID_CANCEL", message: "TEXT_ID_COMBO_DETAIL_SELECT_POSITION",
+        dialog = MenuUtility.InstantiatePartsList(parts, positions, null, main_button_text: "", sub_button_text: "TEXT_ID_CANCEL",
+            message: "TEXT_ID_COMBO_DETAIL_SELECT_POSITION",
             text_select_parts_button: "TEXT_ID_STYLE_QIV_EQUIP", flag_position_name_detail: true,
-            select_button_active_list: [.. positions.Select(position => MenuUtility.CheckActivePosition(position, arg.AttachableRollerPosition, arg.AccesorySlotCount))],
+            select_button_active_list: [.. positions.Select(position =>
+                MenuUtility.CheckActivePosition(position, arg.AttachableRollerPosition, arg.AccesorySlotCount))],
             on_select_parts: (position, _) =>
             {
                 SelectDialog.Destroy(dialog);
@@ -80,6 +86,7 @@ public sealed partial class MenuStatusSkill
     private void GoToParts(int position, int number)
     {
         MachineSetting? machine = m_arg?.MachineSetting;
-        GetComponentInParent<MenuStatusMain>()?.SetActiveAnimation(false, () => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, null, position, machine, null, number));
+        GetComponentInParent<MenuStatusMain>()?.SetActiveAnimation(false,
+            () => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TuneUpSettingList, null, position, machine, null, number));
     }
 }

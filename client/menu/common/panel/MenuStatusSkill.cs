@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -47,10 +45,12 @@ public sealed partial class MenuStatusSkill : Component
         return made;
     }
 
-    public void ChangeStyle(MenuUtility.StyleInfo style, MachineSetting? machine, List<int>? attachable_roller_position, int accessory_slot_count)
+    public void ChangeStyle(MenuUtility.StyleInfo style, MachineSetting? machine, List<int>? attachable_roller_position,
+        int accessory_slot_count)
     {
         if (m_arg is not { } arg) return;
-        (arg.StyleInfo, arg.MachineSetting, arg.AttachableRollerPosition, arg.AccesorySlotCount) = (style, machine, attachable_roller_position, accessory_slot_count);
+        (arg.StyleInfo, arg.MachineSetting, arg.AttachableRollerPosition, arg.AccesorySlotCount) =
+            (style, machine, attachable_roller_position, accessory_slot_count);
         UpdateView();
     }
 
@@ -71,15 +71,20 @@ public sealed partial class MenuStatusSkill : Component
         if (m_text_style_point != null) m_text_style_point!.Text = MenuUtility.GetStylePointByMachineSetting(style.Style, Parts).ToString();
     }
 
-    private static void ShowLevel(Label? label, string text, bool is_at_limit) { if (label != null) label!.Text = is_at_limit ? MenuUtility.GetColorText(text, StyleLevelTextLimitColor) : text; }
+    private static void ShowLevel(Label? label, string text, bool is_at_limit)
+    {
+        if (label != null) label!.Text = is_at_limit ? MenuUtility.GetColorText(text, StyleLevelTextLimitColor) : text;
+    }
 
     private void ShowAttributes(MenuUtility.StyleInfo style)
     {
         int main = MenuUtility.GetStyleMainAttribute(style.Style);
         MenuUtility.LoadAttributeIconSprite(m_image_attribute, main, true);
-        bool has_sub = ShowSub(m_image_attribute_sub1, style.Style?.subAttributeId1 ?? 0) | ShowSub(m_image_attribute_sub2, style.Style?.subAttributeId2 ?? 0);
+        bool has_sub = ShowSub(m_image_attribute_sub1, style.Style?.subAttributeId1 ?? 0)
+            | ShowSub(m_image_attribute_sub2, style.Style?.subAttributeId2 ?? 0);
         m_obj_no_attribute_sub.OrNull()?.SetActive(!has_sub);
-        if (m_image_bg != null && main > 0) m_image_bg!.Color = MenuUtility.STYLE_IMAGE_COLOR_TABLE[(main - 1) % MenuUtility.STYLE_IMAGE_COLOR_TABLE.Length];
+        if (m_image_bg != null && main > 0) m_image_bg!.Color =
+            MenuUtility.STYLE_IMAGE_COLOR_TABLE[(main - 1) % MenuUtility.STYLE_IMAGE_COLOR_TABLE.Length];
     }
 
     private static bool ShowSub(Image? image, int attribute_id)

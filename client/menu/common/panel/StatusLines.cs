@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;
@@ -44,7 +42,8 @@ public sealed class MenuStatusDescription : Component
     {
         if (m_text == null) return;
         int id = MenuUtility.ConvertUnopenedPartsIDtoPartsID(item_id);
-        m_text!.Text = m_type == TextType.ItemDescription ? TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + id) : MenuUtility.GetTextSectionAdvice(id);
+        m_text!.Text = m_type == TextType.ItemDescription ? TextTable.GetText("TEXT_ID_ITEM_DESCRIPTION_" + id)
+            : MenuUtility.GetTextSectionAdvice(id);
     }
 }
 
@@ -67,7 +66,8 @@ public sealed class MenuStatusTransplantPlate : Component
 
     public void ChangeInfo(GropuType type, int item_id)
     {
-        if (m_text_type != null) m_text_type!.text = type switch { GropuType.Transplant => "TEXT_ID_TRANSPLANTE_GROUP", GropuType.Awakening => "TEXT_ID_AWAKENING_GROUP", _ => "" };
+        if (m_text_type != null) m_text_type!.text = type
+            switch { GropuType.Transplant => "TEXT_ID_TRANSPLANTE_GROUP", GropuType.Awakening => "TEXT_ID_AWAKENING_GROUP", _ => "" };
         if (m_text_name != null) m_text_name!.text = type switch
         {
             GropuType.Transplant => MenuUtility.GetTransplantGroupName(MenuUtility.GetPartsTransplantGroup(item_id)),
@@ -101,6 +101,7 @@ public sealed class MenuStatusUpgradeSlot : Component
         if (m_text_title != null) m_text_title!.Text = TextTable.GetText("TEXT_ID_CUSTOMIZE") + TextTable.GetText("TEXT_ID_SLOT");
         int level = MenuUtility.GetUpgradeLevel(slots);
         if (m_accuracy is not null) m_accuracy.ChangeInfo(level);
-        else if (m_obj_upgrade_accuracy != null) m_accuracy = MenuUpgradeAccuracy.Instantiate(new MenuUpgradeAccuracy.Arg(level, m_obj_upgrade_accuracy));
+        else if (m_obj_upgrade_accuracy != null)
+            m_accuracy = MenuUpgradeAccuracy.Instantiate(new MenuUpgradeAccuracy.Arg(level, m_obj_upgrade_accuracy));
     }
 }

@@ -18,7 +18,8 @@ internal sealed class StatusLists
         Skills ??= StatusUtility.GetSkillViewInfoList(Parameters);
     }
 
-    public void SetParts(ItemRaceParamMaster? row, List<CustomizeSlot>? slots, List<MachineDressUp>? dress_up) => Set(Parameters ?? StatusUtility.GetPartsStatusViewInfoList(row, slots, dress_up));
+    public void SetParts(ItemRaceParamMaster? row, List<CustomizeSlot>? slots, List<MachineDressUp>? dress_up) =>
+        Set(Parameters ?? StatusUtility.GetPartsStatusViewInfoList(row, slots, dress_up));
 
     /// <summary>A part nobody owns yet, at its best.</summary>
     public void SetPartsAtStyleLevelMax(ItemRaceParamMaster? row)
@@ -31,7 +32,8 @@ internal sealed class StatusLists
     public void SetEmpty()
     {
         Clear();
-        Parameters = [.. Enumerable.Range(1, 5).Select(id => new StatusViewInfo { ItemRaceParamUnits = new ItemRaceParamUnitsMaster { paramUnitsId = id, raceParamType = 1 } })];
+        Parameters = [.. Enumerable.Range(1, 5).Select(id =>
+            new StatusViewInfo { ItemRaceParamUnits = new ItemRaceParamUnitsMaster { paramUnitsId = id, raceParamType = 1 } })];
     }
 
     public void Clear() => (Parameters, Score, Skills) = (null, null, null);

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 // Rows of the style details.
@@ -28,7 +25,8 @@ public sealed class MenuStatusStyleLevelPlate : Component
     }
 }
 
-/// <summary>How far a body's style limit has been raised: of a higher style the steps taken and those still open, of a simple one a row that never grows.</summary>
+/// <summary>How far a body's style limit has been raised: of a higher style the steps taken and those still open, of a simple one a row
+/// that never grows.</summary>
 public sealed class MenuStatusStyleUpgradeSlot : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusStyleUpgradeSlot";
@@ -53,7 +51,8 @@ public sealed class MenuStatusStyleUpgradeSlot : Component
             step.Index = flag_upper_style ? 1 : 0;
             step.GameObject.SetActive(!flag_upper_style || i < style_lv_over_limit);
         }
-        for (int i = 0; i < m_obj_style_lv_over_limit_bg.Count; i++) m_obj_style_lv_over_limit_bg[i].OrNull()?.SetActive(flag_upper_style && i >= style_lv_over_limit);
+        for (int i = 0; i < m_obj_style_lv_over_limit_bg.Count; i++)
+            m_obj_style_lv_over_limit_bg[i].OrNull()?.SetActive(flag_upper_style && i >= style_lv_over_limit);
         m_text_description.ShowText(description_text);
     }
 }
@@ -89,14 +88,17 @@ public sealed class MenuStatusDialogStylePoint : Component
         m_attribute_obj.OrNull()?.SetActive(arg.Synergys is not null);
         if (m_total_pt_text != null) m_total_pt_text!.Text = arg.Point.ToString();
         if (arg.Synergys is not { } synergies) return;
-        if (m_atribute_class_text != null) m_atribute_class_text!.text = arg.AttribteClass == 0 ? "TEXT_ID_STYLE_CLASS_MAIN" : "TEXT_ID_STYLE_CLASS_SUB";
+        if (m_atribute_class_text != null) m_atribute_class_text!.text = arg.AttribteClass == 0 ? "TEXT_ID_STYLE_CLASS_MAIN"
+            : "TEXT_ID_STYLE_CLASS_SUB";
         m_style_pt_text.ShowText(arg.Point < 0 ? "" : arg.Point.ToString());
         for (int i = 0; i < m_atribute_info_img.Count; i++)
         {
             MenuUtility.Synergy? synergy = i < synergies.Count ? synergies[i] : null;
             m_atribute_info_img[i].OrNull()?.GameObject.SetActive(synergy is not null);
             if (synergy is not null) MenuUtility.LoadAttributeIconSprite(m_atribute_info_img[i], synergy.Attribute);
-            if (i < m_atribute_info_text.Count) m_atribute_info_text[i].ShowText(synergy is null ? "" : synergy.CollectPoint + TextTable.GetText("TEXT_ID_STYLE_POINT_UNIT") + (arg.Point < 0 ? "" : " x " + synergy.Count));
+            if (i < m_atribute_info_text.Count) m_atribute_info_text[i]
+                .ShowText(synergy is null ? "" : synergy.CollectPoint + TextTable.GetText("TEXT_ID_STYLE_POINT_UNIT")
+                + (arg.Point < 0 ? "" : " x " + synergy.Count));
         }
     }
 }

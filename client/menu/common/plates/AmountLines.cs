@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 // Lines of a confirmation: a title, an item's small picture, amounts.

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The plate of a part's attribute.</summary>
@@ -25,7 +23,8 @@ public sealed class AttributeLayout : Component
 
     public static AttributeLayout? Instantiate(Arg arg)
     {
-        AttributeLayout? made = Widget.Make<AttributeLayout>(arg.Type == LayoutType.AttributeL ? TEMPLATE_PATH_LARGE : TEMPLATE_PATH, arg.Parent);
+        AttributeLayout? made = Widget.Make<AttributeLayout>(arg.Type == LayoutType.AttributeL ? TEMPLATE_PATH_LARGE : TEMPLATE_PATH,
+            arg.Parent);
         made?.ChangeIndex(arg.Index, arg.Type);
         return made;
     }

@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The small plate of one awakening skill, framed by its rank.</summary>
@@ -13,7 +9,8 @@ public sealed class AwakeningSkillPlateS : Component
 
     /// <param name="skill_id">Below 1 for an empty slot.</param>
     /// <param name="skill_level">Below 1 for a skill not awakened yet.</param>
-    public sealed class Arg(int skill_rank, int skill_id, int skill_level, int quantity, bool flag_visible_level, RectTransform? parent, bool is_ban = false)
+    public sealed class Arg(int skill_rank, int skill_id, int skill_level, int quantity, bool flag_visible_level, RectTransform? parent,
+        bool is_ban = false)
     {
         public int SkillRank { get; set; } = skill_rank;
         public int SkillId { get; set; } = skill_id;
@@ -50,7 +47,8 @@ public sealed class AwakeningSkillPlateS : Component
     public void ChangeInfo(int skill_rank, int skill_id, int skill_level, int quantity, bool flag_visible_level, bool is_ban)
     {
         m_arg ??= new Arg(skill_rank, skill_id, skill_level, quantity, flag_visible_level, null);
-        (m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, m_arg.Quantity, m_arg.FlagVisibleLevel, m_arg.IsBan) = (skill_rank, skill_id, skill_level, quantity, flag_visible_level, is_ban);
+        (m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, m_arg.Quantity, m_arg.FlagVisibleLevel, m_arg.IsBan) =
+            (skill_rank, skill_id, skill_level, quantity, flag_visible_level, is_ban);
         UpdateView();
     }
 
@@ -81,9 +79,11 @@ public sealed class AwakeningSkillPlateS : Component
         if (m_arg is not { } arg) return;
         bool has_skill = arg.SkillId > 0;
         if (m_image_rank != null) m_image_rank!.Index = has_skill ? Math.Clamp(arg.SkillRank, 1, 3) : 0;
-        if (m_text_skill_name != null) m_text_skill_name!.Text = has_skill ? MenuUtility.GetAwakeningSkillName(arg.SkillId) : TextTable.GetText("TEXT_ID_NONE");
+        if (m_text_skill_name != null) m_text_skill_name!.Text = has_skill ? MenuUtility.GetAwakeningSkillName(arg.SkillId)
+            : TextTable.GetText("TEXT_ID_NONE");
         m_text_skill_quantity.ShowText(has_skill && arg.Quantity > QUANTITY_THRESHOLD ? MenuUtility.CountText(arg.Quantity) : "");
-        m_text_lv.ShowText(!has_skill || !arg.FlagVisibleLevel ? "" : arg.SkillLevel < 1 ? TextTable.GetText("TEXT_ID_UNAWAKED") : "Lv." + arg.SkillLevel);
+        m_text_lv.ShowText(!has_skill || !arg.FlagVisibleLevel ? "" : arg.SkillLevel < 1 ? TextTable.GetText("TEXT_ID_UNAWAKED")
+            : "Lv." + arg.SkillLevel);
         m_obj_ban.OrNull()?.SetActive(has_skill && arg.IsBan);
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -25,7 +24,9 @@ public sealed class ConsumptionKits : Component
             MenuUtility.LoadConsumeIconSprite(m_consume_item_sprite[i], needed[i].itemId);
             int owned = MenuUtility.GetConsumeItemCount(needed[i].itemId);
             string count = needed[i].quantity.ToCommaString();
-            if (is_possession_disp) count = (owned < (least is null ? needed[i].quantity : least.ElementAtOrDefault(items.IndexOf(needed[i]))) ? MenuUtility.GetColorText(count, "C42A1B") : count) + "/" + owned.ToCommaString();
+            if (is_possession_disp) count = (owned < (least is null ? needed[i].quantity
+                : least.ElementAtOrDefault(items.IndexOf(needed[i]))) ? MenuUtility.GetColorText(count, "C42A1B") : count) + "/"
+                + owned.ToCommaString();
             if (m_consume_item_count_text[i] is { } label) label.Text = count;
         }
     }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 // Keys for one's own courses, for the test course and for ready ones. With keys the plate itself can't be touched.
@@ -27,7 +25,8 @@ public sealed partial class CoursePlate
 
     private void HideKeys()
     {
-        foreach (Component part in (Component[])[m_my_course_button_group_obj, m_course_privew_button, m_preset_course_edit_button, m_test_course_description_text]) part.GameObject.SetActive(false);
+        foreach (Component part in (Component[])[m_my_course_button_group_obj, m_course_privew_button, m_preset_course_edit_button,
+            m_test_course_description_text]) part.GameObject.SetActive(false);
         m_obj_keys.SetActive(false);
     }
 
@@ -87,7 +86,8 @@ public sealed partial class CoursePlate
     // What state a course is in shows in the colour of its plate.
 
     private void KeepColors() { if (m_gradient != null) m_init_course_color = (m_gradient!.ColorTop, m_gradient.ColorBottom); }
-    public void ChengeGradientColorToTemporarilySaveColor() => Paint(m_temporarily_save_course_color_top, m_temporarily_save_course_color_bottom);
+    public void ChengeGradientColorToTemporarilySaveColor() =>
+        Paint(m_temporarily_save_course_color_top, m_temporarily_save_course_color_bottom);
     public void ChengeGradientColorToNewCourseDataColor() => Paint(m_new_course_data_color_top, m_new_course_data_color_bottom);
     public void ChengeUIGradientColorToInitColor() => Paint(m_init_course_color.top, m_init_course_color.bottom);
     private void Paint(Color top, Color bottom) { if (m_gradient != null) (m_gradient!.ColorTop, m_gradient.ColorBottom) = (top, bottom); }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A course with its picture: to be chosen, or with keys for what its owner does with it. It owns its picture.</summary>
@@ -8,7 +6,8 @@ public sealed partial class CoursePlate : Component
     public const string TEMPLATE_PATH = "Menu/Common/CoursePlate";
     private const int BUTTON = 120006;
 
-    public sealed class Arg(string name, string comment, List<int>? attribute_list, int condition_id, Sprite? image, RectTransform? parent, Action? on_preview)
+    public sealed class Arg(string name, string comment, List<int>? attribute_list, int condition_id, Sprite? image, RectTransform? parent,
+        Action? on_preview)
     {
         public string Name { get; set; } = name;
         public string Comment { get; set; } = comment;
@@ -47,11 +46,13 @@ public sealed partial class CoursePlate : Component
         m_text_name.Text = m_arg.Name;
         m_text_comment.ShowText(m_arg.Comment);
         Clear(m_obj_attribute);
-        foreach (int attribute in m_arg.AttributeList.TakeWhile(static id => id != 0)) AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+        foreach (int attribute in m_arg.AttributeList.TakeWhile(static id => id != 0))
+            AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
         if (m_obj_condition != null)
         {
             Clear(m_obj_condition!);
-            if (m_arg.ConditionId > 0) ConditionLayout.Instantiate(new ConditionLayout.Arg(m_arg.ConditionId, m_obj_condition, ConditionLayout.LayoutType.ConditionS));
+            if (m_arg.ConditionId > 0) ConditionLayout.Instantiate(
+                new ConditionLayout.Arg(m_arg.ConditionId, m_obj_condition, ConditionLayout.LayoutType.ConditionS));
         }
         m_image.Sprite = m_arg.Image;
         m_image.GameObject.SetActive(m_arg.Image is not null);
@@ -66,9 +67,11 @@ public sealed partial class CoursePlate : Component
     }
 
     /// <summary>Shows another course. Who gave the picture before looks after it.</summary>
-    public void ChangeCourse(string name, string comment, List<int>? attributes, int condition_id, Sprite? image, Action? on_selected, Action? on_preview)
+    public void ChangeCourse(string name, string comment, List<int>? attributes, int condition_id, Sprite? image, Action? on_selected,
+        Action? on_preview)
     {
-        (m_arg.Name, m_arg.Comment, m_arg.AttributeList, m_arg.ConditionId, m_arg.Image, m_arg.OnCoursePreview) = (name, comment, attributes ?? [], condition_id, image, on_preview);
+        (m_arg.Name, m_arg.Comment, m_arg.AttributeList, m_arg.ConditionId, m_arg.Image, m_arg.OnCoursePreview) =
+            (name, comment, attributes ?? [], condition_id, image, on_preview);
         m_arg.OnSelected.SetListener(on_selected);
         updateView();
     }

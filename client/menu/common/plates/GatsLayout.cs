@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>What an entry costs, less with a buff, and how much of it the player has: that follows the stock.</summary>
@@ -64,7 +62,8 @@ public sealed class GatsLayout : Component
         if (m_arg is null || m_text_consume_item_count_possession == null) return;
         int count = MenuUtility.GetConsumeItemCount(m_arg.ItemId, 0);
         if (!force && count == m_possession) return;
-        m_text_consume_item_count_possession!.Text = count < m_arg.CostBuff ? string.Format(TextFormatRed, count.ToCommaString()) : Colored(count.ToCommaString());
+        m_text_consume_item_count_possession!.Text = count < m_arg.CostBuff ? string.Format(TextFormatRed, count.ToCommaString())
+            : Colored(count.ToCommaString());
         m_possession = count;
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -15,8 +12,10 @@ public sealed class ItemPlate : Component
 
     public sealed class Arg(PlateType plate_type, MenuUtility.ItemInfo item_info, string button_text, RectTransform? parent)
     {
-        public Arg(PlateType plate_type, long instance_id, int pit, string button_text, RectTransform? parent) : this(plate_type, Owned(instance_id, pit), button_text, parent) { }
-        public Arg(PlateType plate_type, int item_id, int rarity, string button_text, RectTransform? parent) : this(plate_type, new MenuUtility.ItemInfo(item_id, rarity, false), button_text, parent) { }
+        public Arg(PlateType plate_type, long instance_id, int pit, string button_text, RectTransform? parent)
+            : this(plate_type, Owned(instance_id, pit), button_text, parent) { }
+        public Arg(PlateType plate_type, int item_id, int rarity, string button_text, RectTransform? parent)
+            : this(plate_type, new MenuUtility.ItemInfo(item_id, rarity, false), button_text, parent) { }
 
         public PlateType PlateType { get; set; } = plate_type;
         public MenuUtility.ItemInfo ItemInfo { get; set; } = item_info;
@@ -27,7 +26,8 @@ public sealed class ItemPlate : Component
         internal static MenuUtility.ItemInfo Owned(long instance_id, int pit)
         {
             Item? parts = UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id);
-            return new MenuUtility.ItemInfo(instance_id, parts?.itemId ?? 0, parts?.rarity ?? 0, pit, MenuUtility.GetAwakenedSkillRank(parts), false);
+            return new MenuUtility.ItemInfo(instance_id, parts?.itemId ?? 0, parts?.rarity ?? 0, pit,
+                MenuUtility.GetAwakenedSkillRank(parts), false);
         }
     }
 
@@ -83,11 +83,14 @@ public sealed class ItemPlate : Component
         MenuUtility.ItemInfo info = arg.ItemInfo;
         bool has_item = info.ItemId > 0;
         m_obj_active.OrNull()?.SetActive(has_item);
-        for (int i = 0; i < m_obj_empty.Count; i++) m_obj_empty[i].OrNull()?.SetActive(!has_item && i == (arg.PlateType == PlateType.Setting ? 1 : 0));
+        for (int i = 0; i < m_obj_empty.Count; i++)
+            m_obj_empty[i].OrNull()?.SetActive(!has_item && i == (arg.PlateType == PlateType.Setting ? 1 : 0));
         m_obj_button.OrNull()?.SetActive(has_item && arg.ButtonText.Length > 0);
         if (m_text_name != null) m_text_name!.text = MenuUtility.GetItemName(info.ItemId) ?? "";
-        if (m_text_description != null) m_text_description!.text = has_item ? "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(info.ItemId) : "";
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, info.InstanceId, info.ItemId, info.Rarity, -1, "", false, true, awakened_rank: info.Awakenedrank);
+        if (m_text_description != null) m_text_description!.text = has_item
+            ? "TEXT_ID_ITEM_DESCRIPTION_" + MenuUtility.ConvertUnopenedPartsIDtoPartsID(info.ItemId) : "";
+        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, info.InstanceId, info.ItemId, info.Rarity, -1, "", false, true,
+            awakened_rank: info.Awakenedrank);
         if (m_text_button != null) m_text_button!.text = arg.ButtonText;
     }
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 // Plates that show a player's name plate or trophy.
@@ -22,7 +20,8 @@ public sealed class MyPlate : Component
         return made;
     }
 
-    public void ChangeInfo(int my_plate_id, int trophy_id, string racer_name) => SetArg(new Arg(my_plate_id, trophy_id, racer_name, m_arg?.Parent));
+    public void ChangeInfo(int my_plate_id, int trophy_id, string racer_name) =>
+        SetArg(new Arg(my_plate_id, trophy_id, racer_name, m_arg?.Parent));
 
     public void SetArg(Arg arg)
     {

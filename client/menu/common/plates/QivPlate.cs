@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -29,17 +26,21 @@ public sealed class QivPlate : Component
         public bool IsActiveIcon { get; set; }
         public bool FlagPositionNameDetail { get; set; }
 
-        public Arg(int item_id, int rarity, int customize_level, int position_id, Action<MenuUtility.ItemInfo>? on_hold = null, RectTransform? parent = null, string text_button = "", string text_status = "",
-            bool is_active_icon = true, bool flag_position_name_detail = false) : this(0, -1, position_id, parent, text_button, text_status, is_active_icon, flag_position_name_detail)
+        public Arg(int item_id, int rarity, int customize_level, int position_id, Action<MenuUtility.ItemInfo>? on_hold = null,
+            RectTransform? parent = null, string text_button = "", string text_status = "",
+            bool is_active_icon = true, bool flag_position_name_detail = false)
+                : this(0, -1, position_id, parent, text_button, text_status, is_active_icon, flag_position_name_detail)
         {
             (ItemId, Rarity, CustomizeLevel) = (item_id, rarity, customize_level);
             if (on_hold is not null) (OnHoldIcon = new()).AddListener(on_hold);
         }
 
-        public Arg(long instance_id, int pit, int position_id, RectTransform? parent = null, string text_button = "", string text_status = "", bool is_active_icon = true, bool flag_position_name_detail = false)
+        public Arg(long instance_id, int pit, int position_id, RectTransform? parent = null, string text_button = "",
+            string text_status = "", bool is_active_icon = true, bool flag_position_name_detail = false)
         {
             (QivId, Pit, PositionId, Parent) = (instance_id, pit, position_id, parent);
-            (TextButton, TextStatus, IsActiveIcon, FlagPositionNameDetail) = (text_button, text_status, is_active_icon, flag_position_name_detail);
+            (TextButton, TextStatus, IsActiveIcon, FlagPositionNameDetail) =
+                (text_button, text_status, is_active_icon, flag_position_name_detail);
         }
     }
 
@@ -75,11 +76,14 @@ public sealed class QivPlate : Component
         UpdateView();
     }
 
-    public void ChangeQiv(int item_id, int rarity, int customize_level, int position_id, Action<MenuUtility.ItemInfo>? on_hold, string text_button, string text_status, bool is_active_icon, bool flag_position_name_detail = false)
+    public void ChangeQiv(int item_id, int rarity, int customize_level, int position_id, Action<MenuUtility.ItemInfo>? on_hold,
+        string text_button, string text_status, bool is_active_icon, bool flag_position_name_detail = false)
     {
         m_arg ??= new Arg(item_id, rarity, customize_level, position_id);
-        (m_arg.ItemId, m_arg.Rarity, m_arg.Pit, m_arg.CustomizeLevel, m_arg.PositionId) = (item_id, rarity, -1, customize_level, position_id);
-        (m_arg.TextButton, m_arg.TextStatus, m_arg.IsActiveIcon, m_arg.FlagPositionNameDetail) = (text_button, text_status, is_active_icon, flag_position_name_detail);
+        (m_arg.ItemId, m_arg.Rarity, m_arg.Pit, m_arg.CustomizeLevel, m_arg.PositionId) =
+            (item_id, rarity, -1, customize_level, position_id);
+        (m_arg.TextButton, m_arg.TextStatus, m_arg.IsActiveIcon, m_arg.FlagPositionNameDetail) =
+            (text_button, text_status, is_active_icon, flag_position_name_detail);
         m_arg.OnHoldIcon = new();
         if (on_hold is not null) m_arg.OnHoldIcon.AddListener(on_hold);
         UpdateView();
@@ -105,9 +109,11 @@ public sealed class QivPlate : Component
     private static string PositionName(Arg arg, int item_id)
     {
         string id = "TEXT_ID_PARTS_TREND_POSITION_" + arg.PositionId;
-        if (arg.PositionId != 0 && arg.FlagPositionNameDetail && TextTable.GetText(id) is { Length: > 0 } detail && detail != id) return detail;
+        if (arg.PositionId != 0 && arg.FlagPositionNameDetail && TextTable.GetText(id) is { Length: > 0 } detail && detail != id)
+            return detail;
         int position = arg.PositionId == 0 ? MenuUtility.ConvertPartsIDtoPositionID(item_id) : arg.PositionId;
-        return MenuUtility.GetPositionCategoryName((MenuUtility.PositionCategoryIndex)MenuUtility.ConvertPostionIdToPositionCategoryIndex(position), false);
+        return MenuUtility.GetPositionCategoryName(
+            (MenuUtility.PositionCategoryIndex)MenuUtility.ConvertPostionIdToPositionCategoryIndex(position), false);
     }
 
     private void ShowIcon(Arg arg, int item_id, Item? owned)
@@ -115,7 +121,8 @@ public sealed class QivPlate : Component
         if (m_icon == null) return;
         if (item_id > 0)
         {
-            MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, owned?.instanceItemId ?? 0, item_id, owned?.rarity ?? arg.Rarity, arg.Pit, "", false, arg.IsActiveIcon, arg.OnHoldIcon is { } held ? held.Invoke : null,
+            MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, owned?.instanceItemId ?? 0, item_id, owned?.rarity ?? arg.Rarity,
+                arg.Pit, "", false, arg.IsActiveIcon, arg.OnHoldIcon is { } held ? held.Invoke : null,
                 awakened_rank: MenuUtility.GetAwakenedSkillRank(owned));
             return;
         }

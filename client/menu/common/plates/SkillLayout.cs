@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The plate of one body skill.</summary>
@@ -8,11 +5,13 @@ public sealed class SkillLayout : Component
 {
     public enum PlateType { MainSkill, AssistSkill, Num }
 
-    public const string TEMPLATE_PATH = "Menu/Common/SkillLayout", TEMPLATE_PATH_ASSIST = "Menu/Common/SkillLayout_Assist", TEMPLATE_PATH_SMALL = "Menu/Common/SkillLayout_Small";
+    public const string TEMPLATE_PATH = "Menu/Common/SkillLayout", TEMPLATE_PATH_ASSIST = "Menu/Common/SkillLayout_Assist",
+        TEMPLATE_PATH_SMALL = "Menu/Common/SkillLayout_Small";
 
     /// <param name="skill_id">Below 1 for none.</param>
     /// <param name="is_small">Only a name.</param>
-    public sealed class Arg(int skill_id, RectTransform? parent, bool is_done = false, bool is_check = false, PlateType plate_type = PlateType.MainSkill, bool is_main_skill_s = false, bool is_ban = false,
+    public sealed class Arg(int skill_id, RectTransform? parent, bool is_done = false, bool is_check = false,
+        PlateType plate_type = PlateType.MainSkill, bool is_main_skill_s = false, bool is_ban = false,
         bool is_small = false)
     {
         public PlateType PlateType { get; set; } = plate_type;
@@ -40,7 +39,8 @@ public sealed class SkillLayout : Component
 
     public static SkillLayout? Instantiate(Arg arg)
     {
-        SkillLayout? made = Widget.Make<SkillLayout>(arg.PlateType == PlateType.AssistSkill ? TEMPLATE_PATH_ASSIST : arg.IsSmall ? TEMPLATE_PATH_SMALL : TEMPLATE_PATH);
+        SkillLayout? made = Widget.Make<SkillLayout>(arg.PlateType == PlateType.AssistSkill ? TEMPLATE_PATH_ASSIST : arg.IsSmall
+            ? TEMPLATE_PATH_SMALL : TEMPLATE_PATH);
         made?.SetArg(arg);
         return made;
     }
@@ -78,8 +78,10 @@ public sealed class SkillLayout : Component
     private void UpdateView()
     {
         if (m_arg is not { } arg) return;
-        if (m_text_skill_name != null) m_text_skill_name!.text = arg.SkillId < 1 ? "TEXT_ID_NONE" : MenuUtility.GetBodySkillName(arg.SkillId);
-        if (m_text_skill_description != null) m_text_skill_description!.text = arg.SkillId < 1 ? "" : MenuUtility.GetBodySkillDescription(arg.SkillId);
+        if (m_text_skill_name != null) m_text_skill_name!.text = arg.SkillId < 1 ? "TEXT_ID_NONE"
+            : MenuUtility.GetBodySkillName(arg.SkillId);
+        if (m_text_skill_description != null) m_text_skill_description!.text = arg.SkillId < 1 ? ""
+            : MenuUtility.GetBodySkillDescription(arg.SkillId);
         bool shows_done = arg is { IsDone: true, PlateType: PlateType.MainSkill };
         m_obj_done_plate.OrNull()?.SetActive(shows_done);
         m_obj_done_mark.OrNull()?.SetActive(shows_done);

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 
@@ -12,7 +10,8 @@ public sealed class SpendLayout : Component
     private const int result_count = 3;
     private const string HIGHLIGHT = "d98e00";
 
-    public sealed record Arg(int ItemId, int Rarity, string TextConsumeTitle, int BeforeValue, int AfterValue, bool FlagArrow, RectTransform? Parent = null);
+    public sealed record Arg(int ItemId, int Rarity, string TextConsumeTitle, int BeforeValue, int AfterValue, bool FlagArrow,
+        RectTransform? Parent = null);
 
     [SceneData] private IconParts? m_icon_parts;
     [SceneData] private Label? m_item_name_text;
@@ -54,10 +53,12 @@ public sealed class SpendLayout : Component
 
     /// <param name="uses_rate_up">An item makes the best result certain.</param>
     /// <param name="is_reset">The slot's grade is rolled again.</param>
-    public void ChangeInfo(bool uses_rate_up, Customize customize, List<CustomizeEvent> events, List<CustomizeWeightUpItem> weight_up_items, bool is_disp_success_rate, bool is_spend_item_view, bool is_reset = false)
+    public void ChangeInfo(bool uses_rate_up, Customize customize, List<CustomizeEvent> events, List<CustomizeWeightUpItem> weight_up_items,
+        bool is_disp_success_rate, bool is_spend_item_view, bool is_reset = false)
     {
         var odds = CustomizeOdds.Of(customize.successRate, customize.customizeWeight, events, uses_rate_up, is_reset);
-        int rate = odds.SuccessRate, total = Math.Max(1, odds.Grades.Sum(static grade => grade.weight)), highlighted = uses_rate_up ? result_count : events.FirstOrDefault()?.customizeWeightUpBuff?.resultId ?? 0;
+        int rate = odds.SuccessRate, total = Math.Max(1, odds.Grades.Sum(static grade => grade.weight)), highlighted = uses_rate_up
+            ? result_count : events.FirstOrDefault()?.customizeWeightUpBuff?.resultId ?? 0;
         string[] names = ["TEXT_ID_SUCCESS", "TEXT_ID_SUCCESS_GREAT", "TEXT_ID_SUCCESS_SUPER"];
         for (int i = 0; i < Math.Min(m_breakdown_rate_text.Count, result_count); i++)
         {
@@ -70,7 +71,8 @@ public sealed class SpendLayout : Component
         m_spend_item_obj.OrNull()?.SetActive(is_spend_item_view);
         m_obj_switch.OrNull()?.SetActive(true);
         m_check_obj.OrNull()?.SetActive(uses_rate_up);
-        if (weight_up_items.FirstOrDefault()?.consumeItem is { } item) ChangeInfo(item.itemId, item.rarity, "", item.quantity, MenuUtility.GetConsumeItemCount(item.itemId), false);
+        if (weight_up_items.FirstOrDefault()?.consumeItem is { } item)
+            ChangeInfo(item.itemId, item.rarity, "", item.quantity, MenuUtility.GetConsumeItemCount(item.itemId), false);
     }
 
     public void OnClickButtonEvent() => OnClickEvent?.Invoke();

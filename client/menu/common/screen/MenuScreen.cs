@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -13,7 +12,8 @@ namespace Tavrin.Client.Menu;
 ///     [SceneData] private Label m_text_count = null!;
 ///     private MenuExampleManager m_manager = null!;
 ///
-///     public static SceneRequest? ChangeScene(MenuExampleManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.ExampleTop, manager);
+/// public static SceneRequest? ChangeScene(MenuExampleManager? manager) =>
+/// SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.ExampleTop, manager);
 ///
 ///     protected override void Gather(Needs needs, object?[] arg)
 ///     {

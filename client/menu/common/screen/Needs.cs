@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Out of a screen that can't show what it is for: to the one below it, or home. Without a home to go to, to the title.</summary>
@@ -18,12 +15,14 @@ internal static class WayOut
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
             return;
         }
-        if (TouchCover.Instance is { ExceptionallyEnableTouchParent.ChildCount: 0 }) NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"));
+        if (TouchCover.Instance is { ExceptionallyEnableTouchParent.ChildCount: 0 })
+            NetworkDialogs.Current.ShowMessage(TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"));
         if (LiesOverAnother(screen)) screen.CloseSelfScene();
         else PitBoxScene.ChangeScene();
     }
 
     /// <summary>The hub between screens shows nothing itself.</summary>
-    private static bool LiesOverAnother(SceneObject screen) => SceneStock.GetPrevActiveSceneID() is not (0 or SceneID.RaceManageScene or SceneID.FaderScene) and var below
+    private static bool LiesOverAnother(SceneObject screen) =>
+        SceneStock.GetPrevActiveSceneID() is not (0 or SceneID.RaceManageScene or SceneID.FaderScene) and var below
         && below != screen.SceneID && SceneStock.Contains(below) && !SceneStock.IsClosing(below);
 }

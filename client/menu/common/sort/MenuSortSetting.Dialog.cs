@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.Menu;
@@ -15,21 +13,25 @@ public static partial class MenuSortSetting
 
     /// <summary>Changes the setting in place and hands it on; nothing happens on cancel.</summary>
     /// <param name="style_master">The machine's style: its attributes can be chosen at once.</param>
-    public static SelectDialog? InstantiateSortDialog(MenuType menu_type, SortInfo info, Action<SortInfo>? execute_action, StyleMaster? style_master = null)
+    public static SelectDialog? InstantiateSortDialog(MenuType menu_type, SortInfo info, Action<SortInfo>? execute_action,
+        StyleMaster? style_master = null)
     {
         ListKind kind = KindOf(menu_type);
         List<(FilterGroup group, CheckBox box)> filters = [];
         CheckBox? sorts = null, orders = null;
         Action? show_attribute_keys = null;
-        var arg = new SelectDialog.Arg("TEXT_ID_UI_TITLE_SORT", "TEXT_ID_OK", "TEXT_ID_CANCEL", check_button_text: GetTextIdFilterButtonAllCheck(true), flag_button_auto_close: false);
+        var arg = new SelectDialog.Arg("TEXT_ID_UI_TITLE_SORT", "TEXT_ID_OK", "TEXT_ID_CANCEL",
+            check_button_text: GetTextIdFilterButtonAllCheck(true), flag_button_auto_close: false);
         if (SelectDialog.Instantiate(arg) is not { } dialog) return null;
         arg.OnSubButton.AddListener(() => dialog.Close());
         arg.OnMainButton.AddListener(() => dialog.StartCloseAnimation(Confirm));
         arg.OnCheckButton.AddListener(() => SetAll(!IsAllChecked()));
-        if (kind.Filters.Length > 0) dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_FILTER")));
+        if (kind.Filters.Length > 0) dialog.AddPartsObj(
+            TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_FILTER")));
         foreach (FilterGroup group in kind.Filters) AddFilter(group);
         sorts = AddChoice("TEXT_ID_SORT", kind.Sorts, info.Sort, kind.Sorts.FirstOrDefault().value);
-        if (kind.Order != ResultType.Invalid) orders = AddChoice("TEXT_ID_ORDER", Orders, info.Order, menu_type == MenuType.SortUnopenedAwakeningConsume ? ResultType.OrderAscending : ResultType.OrderDescending);
+        if (kind.Order != ResultType.Invalid) orders = AddChoice("TEXT_ID_ORDER", Orders, info.Order,
+            menu_type == MenuType.SortUnopenedAwakeningConsume ? ResultType.OrderAscending : ResultType.OrderDescending);
         ShowAllState();
         return dialog;
 
@@ -38,7 +40,8 @@ public static partial class MenuSortSetting
             dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, group.Title)));
             List<string?> labels = [.. group.Buttons.Select(button => button.label)];
             List<bool> checks = [.. group.Buttons.Select(button => info.Filter?.Contains(button.value) ?? true)];
-            CheckBox.Arg buttons = group.IsPictures ? new(BUNDLE, FOLDER, labels, checks, true, null, PICTURE_CELL_WIDTH) : new(labels, checks, true, null, TEXT_CELL_WIDTH);
+            CheckBox.Arg buttons = group.IsPictures ? new(BUNDLE, FOLDER, labels, checks, true, null, PICTURE_CELL_WIDTH)
+                : new(labels, checks, true, null, TEXT_CELL_WIDTH);
             buttons.OnSelected.AddListener(ShowAllState);
             if (CheckBox.Instantiate(buttons) is not { } box) return;
             filters.Add((group, box));
@@ -65,7 +68,8 @@ public static partial class MenuSortSetting
         void CheckStyle(FilterGroup group, CheckBox box)
         {
             List<int> wanted = MenuUtility.GetStyleAttributeList(style_master) ?? [];
-            for (int i = 0; i < group.Buttons.Length; i++) box.SetCheckFlag(i, wanted.Contains(group.Buttons[i].value - ResultType.FilterAttribute0));
+            for (int i = 0; i < group.Buttons.Length; i++)
+                box.SetCheckFlag(i, wanted.Contains(group.Buttons[i].value - ResultType.FilterAttribute0));
         }
 
         CheckBox? AddChoice(string title, (string label, ResultType value)[] buttons, ResultType current, ResultType standard)
@@ -73,7 +77,8 @@ public static partial class MenuSortSetting
             if (buttons.Length == 0) return null;
             if (!Array.Exists(buttons, button => button.value == current)) current = standard;
             dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, title)));
-            CheckBox? box = CheckBox.Instantiate(new CheckBox.Arg([.. buttons.Select(button => button.label)], [.. buttons.Select(button => button.value == current)], false, null, TEXT_CELL_WIDTH));
+            CheckBox? box = CheckBox.Instantiate(new CheckBox.Arg([.. buttons.Select(button => button.label)],
+                [.. buttons.Select(button => button.value == current)], false, null, TEXT_CELL_WIDTH));
             dialog.AddPartsObj(box);
             return box;
         }
@@ -92,14 +97,16 @@ public static partial class MenuSortSetting
             ShowAllState();
         }
 
-        void Confirm() => InstantiateMessageBoxErrorFilter([.. filters.Select(filter => (new List<CheckBox> { filter.box }, filter.group.Title))], is_valid =>
+        void Confirm() => InstantiateMessageBoxErrorFilter(
+            [.. filters.Select(filter => (new List<CheckBox> { filter.box }, filter.group.Title))], is_valid =>
         {
             if (!is_valid)
             {
                 dialog.StartOpenAnimation();
                 return;
             }
-            info.Filter = [.. filters.SelectMany(filter => filter.group.Buttons.Where((_, i) => filter.box.GetCheckList()![i])).Select(button => button.value)];
+            info.Filter = [.. filters.SelectMany(filter => filter.group.Buttons.Where((_, i) => filter.box.GetCheckList()![i]))
+                .Select(button => button.value)];
             info.Sort = Chosen(sorts, kind.Sorts, ResultType.Invalid);
             info.Order = Chosen(orders, Orders, ResultType.OrderDescending);
             execute_action?.Invoke(info);
@@ -107,13 +114,16 @@ public static partial class MenuSortSetting
         });
     }
 
-    private static ResultType Chosen(CheckBox? box, (string label, ResultType value)[] buttons, ResultType none) => box?.GetCheckList()?.IndexOf(true) is >= 0 and var index ? buttons[index].value : none;
+    private static ResultType Chosen(CheckBox? box, (string label, ResultType value)[] buttons, ResultType none) =>
+        box?.GetCheckList()?.IndexOf(true) is >= 0 and var index ? buttons[index].value : none;
 
     /// <summary>A group without any choice would hide everything: says which, and reports false.</summary>
     public static void InstantiateMessageBoxErrorFilter(List<(List<CheckBox> boxes, string title)> groups, Action<bool> on_finished)
     {
-        List<string> empty = [.. groups.Where(group => !group.boxes.Exists(box => box.IsValid())).Select(group => TextTable.GetText(group.title))];
+        List<string> empty = [.. groups.Where(group => !group.boxes.Exists(box => box.IsValid()))
+            .Select(group => TextTable.GetText(group.title))];
         if (empty.Count == 0) on_finished(true);
-        else MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FILTER_ERROR") + string.Concat(empty.Select(title => "\n· " + title)), () => on_finished(false));
+        else MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_FILTER_ERROR")
+            + string.Concat(empty.Select(title => "\n· " + title)), () => on_finished(false));
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using System.Numerics;
 
 namespace Tavrin.Client.Menu;
@@ -10,7 +9,8 @@ public sealed partial class SelectCategory : Component
     public enum PlatePartsIndex { EffectObj, Image, Text, Num }
     public const string TEMPLATE_PATH = "Menu/Common/SelectCategory";
 
-    public sealed class Arg(CategoryType category_type, List<int> list, List<string>? category_name_list, List<string>? icon_name_list, int select_index, RectTransform? parent)
+    public sealed class Arg(CategoryType category_type, List<int> list, List<string>? category_name_list, List<string>? icon_name_list,
+        int select_index, RectTransform? parent)
     {
         public CategoryType CategoryType { get; set; } = category_type;
         public List<int>? List { get; set; } = list;

@@ -12,9 +12,12 @@ public sealed class SortInfo
 /// <summary>The settings of all lists, for as long as their owner lives. Lists with and without diameters go together.</summary>
 public sealed class SortInfoManager
 {
-    public List<SortInfo> SortInfoList { get; } = [.. Enumerable.Range(0, (int)MenuSortSetting.MenuType.Num).Select(type => MenuSortSetting.CreateDefaultSortInfo((MenuSortSetting.MenuType)type))];
+    public List<SortInfo> SortInfoList { get;
+        } = [.. Enumerable.Range(0, (int)MenuSortSetting.MenuType.Num)
+        .Select(type => MenuSortSetting.CreateDefaultSortInfo((MenuSortSetting.MenuType)type))];
 
-    public SortInfo? GetSortInfo(MenuSortSetting.MenuType sort_type) => (uint)sort_type < SortInfoList.Count ? SortInfoList[(int)sort_type] : null;
+    public SortInfo? GetSortInfo(MenuSortSetting.MenuType sort_type) =>
+        (uint)sort_type < SortInfoList.Count ? SortInfoList[(int)sort_type] : null;
 
     public void SetSortInfo(MenuSortSetting.MenuType sort_type, SortInfo sort_info)
     {
@@ -24,7 +27,8 @@ public sealed class SortInfoManager
         partner.Filter = sort_info.Filter is null ? null : [.. sort_info.Filter];
         partner.Order = sort_info.Order;
         // Only one of the two can sort by diameter: it keeps that.
-        if (partner.Sort != MenuSortSetting.ResultType.SortDiameter && sort_info.Sort != MenuSortSetting.ResultType.SortDiameter) partner.Sort = sort_info.Sort;
+        if (partner.Sort != MenuSortSetting.ResultType.SortDiameter && sort_info.Sort != MenuSortSetting.ResultType.SortDiameter)
+            partner.Sort = sort_info.Sort;
     }
 
     private static MenuSortSetting.MenuType PartnerOf(MenuSortSetting.MenuType type) => type switch

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 
@@ -22,7 +21,8 @@ public sealed class StatusFlyweight
         }
     }
 
-    public IReadOnlyList<CustomizeEffectMaster> GetEffectList(int customize_id, int result_id) => [.. Tables.CustomizeEffects(customize_id, result_id)];
+    public IReadOnlyList<CustomizeEffectMaster> GetEffectList(int customize_id, int result_id) =>
+        [.. Tables.CustomizeEffects(customize_id, result_id)];
 
     /// <summary>The rank bands of a parameter for an item's kind; those for all kinds when it has none of its own.</summary>
     public IReadOnlyList<ItemRaceParamPartsRankMaster> GetPartsParamRankList(int item_id, string param_name)
@@ -30,7 +30,8 @@ public sealed class StatusFlyweight
         if (MasterDataHolder.Item?.GetItemData(item_id) is not { } item) return [];
         int group = StatusUtility.CategoryGroup(item.subCategory);
         if (m_rank_lists.TryGetValue((group, param_name), out List<ItemRaceParamPartsRankMaster>? known)) return known;
-        ItemRaceParamPartsRankMaster[] rows = MasterDataHolder.ItemRaceParamPartsRank is { } table ? [.. table.GetDataSetByRaceParam(param_name)] : [];
+        ItemRaceParamPartsRankMaster[] rows = MasterDataHolder.ItemRaceParamPartsRank is { } table
+            ? [.. table.GetDataSetByRaceParam(param_name)] : [];
         List<ItemRaceParamPartsRankMaster> list = [.. rows.Where(row => row.categoryGroupId == group)];
         if (list.Count == 0 && group != 0) list = [.. rows.Where(row => row.categoryGroupId == 0)];
         if (rows.Length > 0) m_rank_lists[(group, param_name)] = list;

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -10,23 +9,27 @@ public static partial class StatusUtility
 {
     /// <summary>The units of the parameters that count as basic ones.</summary>
     public static List<ItemRaceParamUnitsMaster> GetBasicParamMasterList() =>
-        [.. (MasterDataHolder.ItemRaceParamUnits?.Rows ?? []).Where(row => row.raceParamType == Definitions.RaceParamType.RACE_PARAM_TYPE_BASIC)];
+        [.. (MasterDataHolder.ItemRaceParamUnits?.Rows ?? [])
+        .Where(row => row.raceParamType == Definitions.RaceParamType.RACE_PARAM_TYPE_BASIC)];
 
     public static List<BasicParameterInfo> GetBasicParameterInfoList(List<StatusViewInfo>? status_view_info_list)
     {
         if (status_view_info_list is null || Tables.Units.Count == 0) return [];
         // Body skills come last: the total without them shows what the parts alone give.
-        List<MachineValue> bare = [.. status_view_info_list.Select(info => AsValue(info, false))], full = [.. status_view_info_list.Select(info => AsValue(info, true))];
+        List<MachineValue> bare = [.. status_view_info_list.Select(info => AsValue(info, false))],
+            full = [.. status_view_info_list.Select(info => AsValue(info, true))];
         return [.. Tables.Basics.Select(basic => Make(basic, status_view_info_list, bare, full))];
     }
 
-    private static BasicParameterInfo Make(ItemRaceParamBasicMaster basic, List<StatusViewInfo> values, List<MachineValue> bare, List<MachineValue> full)
+    private static BasicParameterInfo Make(ItemRaceParamBasicMaster basic, List<StatusViewInfo> values, List<MachineValue> bare,
+        List<MachineValue> full)
     {
         var made = new BasicParameterInfo(basic);
         foreach (ItemRaceParamGroupMaster share in Tables.BasicGroup(basic.raceBasicParamId))
         {
             StatusViewInfo? source = values.Find(value => value.ItemRaceParamUnits.raceParam == share.raceParam);
-            if ((source?.ItemRaceParamUnits ?? Tables.Units.FirstOrDefault(unit => unit.raceParam == share.raceParam)) is not { } unit) continue;
+            if ((source?.ItemRaceParamUnits ?? Tables.Units.FirstOrDefault(unit => unit.raceParam == share.raceParam)) is not { } unit)
+                continue;
             made.Details.Add(new(CreateStatusViewInfo(unit, source?.BodySkillCorrectionNum ?? 0, 0, false, 0), share.evaluationAxisId));
         }
         float parts = MachineValues.Basic(Tables, basic, bare), all = MachineValues.Basic(Tables, basic, full);
@@ -40,15 +43,18 @@ public static partial class StatusUtility
         return made;
     }
 
-    private static MachineValue AsValue(StatusViewInfo info, bool with_body_skills) => new(info.ItemRaceParamUnits, info.Num, info.Correction)
+    private static MachineValue AsValue(StatusViewInfo info, bool with_body_skills) =>
+        new(info.ItemRaceParamUnits, info.Num, info.Correction)
     {
         BodySkillCorrection = with_body_skills && info.BodySkillCorrection is { } skills ? [.. skills] : [],
     };
 
     /// <summary>The race parameters that a part's basic parameters are made of, each once: for comparing a part before and after.</summary>
-    public static List<StatusViewInfo> GetCorrectionBasicParams(ItemRaceParamMaster? item_race_param, List<CustomizeSlot>? customize_slot_list, List<MachineDressUp>? machine_dressup_list) =>
+    public static List<StatusViewInfo> GetCorrectionBasicParams(ItemRaceParamMaster? item_race_param,
+        List<CustomizeSlot>? customize_slot_list, List<MachineDressUp>? machine_dressup_list) =>
         [.. GetBasicParameterInfoList(GetPartsStatusViewInfoList(item_race_param, customize_slot_list, machine_dressup_list))
-            .SelectMany(basic => basic.Details).Select(detail => detail.StatusViewInfo).DistinctBy(info => info.ItemRaceParamUnits.paramUnitsId)];
+            .SelectMany(basic => basic.Details).Select(detail => detail.StatusViewInfo)
+                .DistinctBy(info => info.ItemRaceParamUnits.paramUnitsId)];
 
     /// <summary>The one number that stands for a machine; the server compares machines by the same.</summary>
     public static StatusViewInfo GetStatuViewInfoScore(List<StatusViewInfo> status_view_info_list) =>

@@ -7,12 +7,14 @@ namespace Tavrin.Client.Menu;
 public static partial class StatusUtility
 {
     private static bool IsPercent(int calc_type) =>
-        calc_type is RACE_PARAM_CALC_TYPE_UP or RACE_PARAM_CALC_TYPE_DOWN or RACE_PARAM_CALC_TYPE_DIVISION or RACE_PARAM_CALC_TYPE_UP_BP or RACE_PARAM_CALC_TYPE_DOWN_BP;
+        calc_type is RACE_PARAM_CALC_TYPE_UP or RACE_PARAM_CALC_TYPE_DOWN or RACE_PARAM_CALC_TYPE_DIVISION or RACE_PARAM_CALC_TYPE_UP_BP
+        or RACE_PARAM_CALC_TYPE_DOWN_BP;
 
     private static float Amount(ItemRaceParamUnitsMaster? unit, int calc_type, int value)
     {
         if (unit is null) return 0;
-        float scale = IsPercent(calc_type) ? 100 : calc_type is RACE_PARAM_CALC_TYPE_ADD or RACE_PARAM_CALC_TYPE_SUB && unit.div > 0 ? 1f / unit.div : 1;
+        float scale = IsPercent(calc_type) ? 100 : calc_type is RACE_PARAM_CALC_TYPE_ADD or RACE_PARAM_CALC_TYPE_SUB && unit.div > 0
+            ? 1f / unit.div : 1;
         return CalcCorrectionScore(1, calc_type, value) * scale;
     }
 
@@ -23,5 +25,6 @@ public static partial class StatusUtility
         return (amount > 0 ? "+" : "") + number + (IsPercent(calc_type) ? "%" : "");
     }
 
-    internal static string ChangeText(ItemRaceParamUnitsMaster? unit, int calc_type, int value) => AmountText(unit, calc_type, Amount(unit, calc_type, value));
+    internal static string ChangeText(ItemRaceParamUnitsMaster? unit, int calc_type, int value) =>
+        AmountText(unit, calc_type, Amount(unit, calc_type, value));
 }

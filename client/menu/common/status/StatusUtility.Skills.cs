@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 
@@ -12,7 +11,8 @@ public static partial class StatusUtility
 
     /// <summary>The order in which marks and answers come.</summary>
     public static readonly IReadOnlyList<int> ProPrietyChassisFlagList =
-        [Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K2, Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K4, Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K1];
+        [Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K2, Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K4,
+        Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K1];
 
     public static SkillMaster? GetStatusSkill(string race_param, bool is_roller_angle, float correction, float num)
     {
@@ -26,20 +26,27 @@ public static partial class StatusUtility
         return null;
     }
 
-    private static bool Matches(SkillMaster row, int value) => row.raceParamRangeMin == row.raceParamRangeMax ? value <= row.raceParamRangeMax
-        : value >= row.raceParamRangeMin && (value <= row.raceParamRangeMax || row.raceParamRangeMax < 0 && !PARAMETES_ALLOW_NEGATIVE_MAX.Contains(row.raceParam));
+    private static bool Matches(SkillMaster row, int value) =>
+        row.raceParamRangeMin == row.raceParamRangeMax ? value <= row.raceParamRangeMax
+        : value >= row.raceParamRangeMin && (value <= row.raceParamRangeMax || row.raceParamRangeMax < 0
+        && !PARAMETES_ALLOW_NEGATIVE_MAX.Contains(row.raceParam));
 
-    public static List<SkillViewInfo> GetSkillViewInfoList(List<StatusViewInfo> status_view_info_list) => [.. status_view_info_list.Select(GetSkillViewInfoList).OfType<SkillViewInfo>()];
+    public static List<SkillViewInfo> GetSkillViewInfoList(List<StatusViewInfo> status_view_info_list) =>
+        [.. status_view_info_list.Select(GetSkillViewInfoList).OfType<SkillViewInfo>()];
 
     public static SkillViewInfo? GetSkillViewInfoList(StatusViewInfo? info) =>
-        info is not null && GetStatusSkill(info.ItemRaceParamUnits.raceParam, info.isRollerAngle, info.Correction, info.Num) is { } skill ? new SkillViewInfo(skill, info) : null;
+        info is not null && GetStatusSkill(info.ItemRaceParamUnits.raceParam, info.isRollerAngle, info.Correction, info.Num) is { } skill
+        ? new SkillViewInfo(skill, info) : null;
 
     /// <summary>Parts have none of their own.</summary>
-    public static List<SkillViewInfo> GetPartsSkill(ItemRaceParamMaster? item_race_param, List<CustomizeSlot>? customize_slot_list, List<MachineDressUp>? machine_dressup_list) => [];
+    public static List<SkillViewInfo> GetPartsSkill(ItemRaceParamMaster? item_race_param, List<CustomizeSlot>? customize_slot_list,
+        List<MachineDressUp>? machine_dressup_list) => [];
 
-    public static int GetProprietyType(int item_id) => MasterDataHolder.ItemPartsParam?.GetItemData(MenuUtility.ConvertUnopenedPartsIDtoPartsID(item_id))?.proprietyChassisType ?? 0;
+    public static int GetProprietyType(int item_id) =>
+        MasterDataHolder.ItemPartsParam?.GetItemData(MenuUtility.ConvertUnopenedPartsIDtoPartsID(item_id))?.proprietyChassisType ?? 0;
 
-    public static bool CheckChassisType(int item_id, int propriety_chassis_type_flag) => (GetProprietyType(item_id) & propriety_chassis_type_flag) != 0;
+    public static bool CheckChassisType(int item_id, int propriety_chassis_type_flag) =>
+        (GetProprietyType(item_id) & propriety_chassis_type_flag) != 0;
 
     public static List<bool> CheckChassisType(int item_id) => [.. ProPrietyChassisFlagList.Select(flag => CheckChassisType(item_id, flag))];
 }

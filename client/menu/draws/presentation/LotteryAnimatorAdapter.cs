@@ -1,5 +1,3 @@
-using Tavrin.Client.Core;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Plays the cuts of a film one after another on everything that moves, and knows which machine plays whom.</summary>
@@ -81,11 +79,13 @@ public sealed class LotteryAnimatorAdapter : Component
         foreach (LotteryCastListener listener in Listeners) listener.SetCastObjectPause(is_pause);
     }
 
-    public int FindFirstCastRoot(LotteryCastTag.CastType cast_type) => Array.FindIndex(m_cast_roots, root => root.GetComponent<LotteryCastTag>()?.Type == cast_type);
+    public int FindFirstCastRoot(LotteryCastTag.CastType cast_type) =>
+        Array.FindIndex(m_cast_roots, root => root.GetComponent<LotteryCastTag>()?.Type == cast_type);
     public GameObject? GetCastRoot(int index) => m_cast_roots.ElementAtOrDefault(index);
     public GameObject? GetCastNode(int cast_id) => m_cast_link_list.Find(link => link.CastID == cast_id).CastNode;
 
-    public float GetAnimationTime() => Animators.Where(static animator => animator.Enabled).Select(static animator => animator.GetState(0)).Select(static state => state.Length * state.NormalizedTime).DefaultIfEmpty(0).Max();
+    public float GetAnimationTime() => Animators.Where(static animator => animator.Enabled).Select(static animator => animator.GetState(0))
+        .Select(static state => state.Length * state.NormalizedTime).DefaultIfEmpty(0).Max();
 
     private void changeAnimation(string cut)
     {

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Glow over its camera's picture, in one or two layers.</summary>
@@ -15,9 +13,12 @@ public sealed class LotteryBloomComponent : Component
 
     private const string KEYWORD_TWO_BUFFER = "USE_TWO_BUFFER", KEYWORD_DEPTH_THRESHOLD = "DEPTH_THRESHOLD";
     private const string INTENSITY_ID_1 = "_Intencity1", INTENSITY_ID_2 = "_Intencity2", THRESHOLD_ID = "_Threshold", RADIUS_ID = "_Radius";
-    private const string THRESHOLD_RT_ID = "_ThresholdRT", SMALL_RT_ID_1 = "_Small1RT", SMALL_RT_ID_2 = "_Small2RT", MIDDLE_RT_ID = "_MiddleRT1", PICTURE_RT_ID = "_PictureRT";
-    private const string BLOOM_SOURCE_ID_1 = "_BloomSource1", BLOOM_SOURCE_ID_2 = "_BloomSource2", BLOOM_SOURCE_RT_ID_1 = "_BloomSourceRT1", BLOOM_SOURCE_RT_ID_2 = "_BloomSourceRT2";
-    private const int RENDER_PASS_THRESHOLD = 0, RENDER_PASS_CROSS = 1, RENDER_PASS_GAUSSIAN_X = 2, RENDER_PASS_GAUSSIAN_Y = 3, RENDER_PASS_ADD = 4;
+    private const string THRESHOLD_RT_ID = "_ThresholdRT", SMALL_RT_ID_1 = "_Small1RT", SMALL_RT_ID_2 = "_Small2RT",
+        MIDDLE_RT_ID = "_MiddleRT1", PICTURE_RT_ID = "_PictureRT";
+    private const string BLOOM_SOURCE_ID_1 = "_BloomSource1", BLOOM_SOURCE_ID_2 = "_BloomSource2", BLOOM_SOURCE_RT_ID_1 = "_BloomSourceRT1",
+        BLOOM_SOURCE_RT_ID_2 = "_BloomSourceRT2";
+    private const int RENDER_PASS_THRESHOLD = 0, RENDER_PASS_CROSS = 1, RENDER_PASS_GAUSSIAN_X = 2, RENDER_PASS_GAUSSIAN_Y = 3,
+        RENDER_PASS_ADD = 4;
     private const CameraMoment MOMENT = CameraMoment.AfterTransparent;
 
     [SceneData] private Material? m_material;

@@ -19,7 +19,8 @@ public sealed class LotteryCastListener : Component
         public GameObject Cast => cast;
         private MachineObject? m_machine;
         /// <summary>None for things that don't run.</summary>
-        public MachineObject? Machine => m_machine.OrNull() ?? (m_machine = cast.GetComponentInChildren<MachineObject>(includeInactive: true));
+        public MachineObject? Machine => m_machine.OrNull()
+            ?? (m_machine = cast.GetComponentInChildren<MachineObject>(includeInactive: true));
     }
 
     [SceneData] private string m_attach_node_format = "Lane{0}";

@@ -10,7 +10,8 @@ public sealed class LotteryDepthClipFader : Component
     private Action? m_update;
     private float m_fade_duration, m_elapsed, m_start_alpha, m_initial_alpha;
 
-    private DepthColorClipCommand? ColorClip => m_color_clip.OrNull() ?? (m_color_clip = GetComponentInChildren<DepthColorClipCommand>(includeInactive: true));
+    private DepthColorClipCommand? ColorClip =>
+        m_color_clip.OrNull() ?? (m_color_clip = GetComponentInChildren<DepthColorClipCommand>(includeInactive: true));
 
     protected override void OnFirstFrame() => m_initial_alpha = ColorClip?.EffectColor.A ?? 0;
     protected override void OnUpdate() => m_update?.Invoke();
@@ -39,7 +40,8 @@ public sealed class LotteryDepthClipFader : Component
         {
             m_elapsed += App.Current.Clock.Delta;
             bool is_over = m_elapsed >= m_fade_duration;
-            clip.EffectColor = clip.EffectColor.WithAlpha(is_over ? target : m_start_alpha + (target - m_start_alpha) * m_elapsed / m_fade_duration);
+            clip.EffectColor = clip.EffectColor.WithAlpha(is_over ? target
+                : m_start_alpha + (target - m_start_alpha) * m_elapsed / m_fade_duration);
             if (!is_over) return;
             m_update = null;
             Enabled = false;

@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -42,7 +41,8 @@ public sealed class LotteryEnvMap : Component
         {
             if (i >= m_property_blocks.Count) m_property_blocks.Add(new PropertySet());
             m_property_blocks[i].SetTexture(kPropertyTextureID, group.BGTextures[i]);
-            ResourceUtility.ApplyMaterialPropertyBlock(GameObject, m_property_blocks[i], m_bg_textures.TargetMaterials.ElementAtOrDefault(i)?.Name);
+            ResourceUtility.ApplyMaterialPropertyBlock(GameObject, m_property_blocks[i],
+                m_bg_textures.TargetMaterials.ElementAtOrDefault(i)?.Name);
         }
     }
 }

@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -27,7 +26,10 @@ public sealed class LotteryEventListener : Component
 
     public void OnPlayBGM() { if (m_parameter is not null) SoundUtility.PlayBGM(m_parameter.PlayBGMID); }
     public void OnSetBlock(int block_index) => SoundUtility.SetBGMBlockIndex(block_index);
-    public void OnPlayLiveVoice(int voice_id) { if (m_parameter is not null) SoundUtility.PlayMenuSE(ResourceUtility.VoiceCueSheetName, voice_id); }
+    public void OnPlayLiveVoice(int voice_id)
+    {
+        if (m_parameter is not null) SoundUtility.PlayMenuSE(ResourceUtility.VoiceCueSheetName, voice_id);
+    }
     public void OnPlaySE(int se_id) => SoundUtility.PlayMenuSE("BBSE", se_id);
     public void OnPlayCutIn(int cutin_id) => OnPlayCutInEffect?.Invoke((short)cutin_id);
     public void OnStartEffectCamera(int effect_id) => OnStartCameraEffect?.Invoke((short)effect_id);

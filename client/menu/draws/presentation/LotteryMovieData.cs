@@ -1,4 +1,3 @@
-using Tavrin.Client.Core;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -23,18 +22,22 @@ public sealed class LotteryMovieData : EngineObject
     public List<ShutterGroupData> ShutterGroupList => m_shutter_group_list;
 
     /// <summary>One film, ready to be staged.</summary>
-    public sealed record Data(string[] CutList, string StateSuffix, int BGMID, LotteryStoryEndFade EndFadeType, int GroupID, byte StartID, byte EnvMapID, RacerCastData[] RacerCastList, ShutterGroupData? ShutterGroup);
+    public sealed record Data(string[] CutList, string StateSuffix, int BGMID, LotteryStoryEndFade EndFadeType, int GroupID, byte StartID,
+        byte EnvMapID, RacerCastData[] RacerCastList, ShutterGroupData? ShutterGroup);
 
     public readonly record struct RacerCastData(int LaneNo, RacerData? Racer);
 
-    /// <summary>The first story that the draw is good enough for; stories stand from the finest to the plainest, and by rising weight.</summary>
+    /// <summary>The first story that the draw is good enough for; stories stand from the finest to the plainest, and by rising
+    /// weight.</summary>
     public Data? GetMovieData(byte rarity, byte pickup, byte weight, byte pattern)
     {
         if (m_story_list.Find(story => rarity >= story.Rarity && pickup == story.Pickup && story.Weight >= weight) is not { } chosen
             || m_racer_group_list.Find(group => group.GroupID == pattern) is not { } racers
             || m_cast_link_group_list.Find(group => group.GroupID == chosen.CastLinkGroupID) is not { } links) return null;
-        return new Data([.. chosen.CutList], racers.StateSuffix, chosen.BGMID, chosen.EndFadeType, racers.GroupID, chosen.StartID, chosen.EnvMapID,
-            [.. links.CastLinkList.Select(link => new RacerCastData(link.LaneNo, racers.RacerList.Find(racer => racer.RacerID == link.RacerID).DeepClone()))],
+        return new Data([.. chosen.CutList], racers.StateSuffix, chosen.BGMID, chosen.EndFadeType, racers.GroupID, chosen.StartID,
+            chosen.EnvMapID,
+            [.. links.CastLinkList.Select(link => new RacerCastData(link.LaneNo,
+                racers.RacerList.Find(racer => racer.RacerID == link.RacerID).DeepClone()))],
             m_shutter_group_list.Find(group => group.ID == chosen.ShutterGroupID));
     }
 }

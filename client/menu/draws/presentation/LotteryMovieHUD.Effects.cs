@@ -1,6 +1,4 @@
-using Tavrin.Client.Core;
 using Tavrin.Client.Race;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -16,7 +14,8 @@ public sealed partial class LotteryMovieHUD
 
     private void onPlayCutInEffect(short cutin_id)
     {
-        if (m_cutin_node == null || m_args.HUDDictionary?.GetObject((short)(cutin_id % STOP_CUTIN_FLAG)) is not { } template || template.GetComponent<Animator>() is null) return;
+        if (m_cutin_node == null || m_args.HUDDictionary?.GetObject((short)(cutin_id % STOP_CUTIN_FLAG)) is not { } template
+            || template.GetComponent<Animator>() is null) return;
         GameObject cutin = Instantiate(template, m_cutin_node);
         if (cutin_id > STOP_CUTIN_FLAG) App.Current.Clock.TimeScale = 0;
         cutin.AddComponent<LotteryHUDAnimationWatcher>().OnEndAnimation = watcher =>
@@ -55,14 +54,17 @@ public sealed partial class LotteryMovieHUD
     }
 
     private IEnumerable<ObjectEffectLink> LinksOf(int group_id) =>
-        m_args.FxLinkGroups?.Find(group => group.ID == group_id)?.DataList.Where(link => link.RestrictRacerGroup == 0 || link.RestrictRacerGroup == m_args.RacerGroup) ?? [];
+        m_args.FxLinkGroups?.Find(group => group.ID == group_id)
+        ?.DataList.Where(link => link.RestrictRacerGroup == 0 || link.RestrictRacerGroup == m_args.RacerGroup) ?? [];
 
     private void attach3DGroupEffect(int group_id)
     {
         foreach (ObjectEffectLink link in LinksOf(group_id))
         {
             var key = new EffectKey((short)link.EffectID, (short)link.CastID);
-            if (m_world_effect.ContainsKey(key) || m_args.MainCamera == null || m_args.AnimatorAdapter.OrNull()?.GetCastNode(link.CastID) is not { } target || m_args.Fx3DDictionary?.GetObject(key.EffectID) is not { } template) continue;
+            if (m_world_effect.ContainsKey(key) || m_args.MainCamera == null
+                || m_args.AnimatorAdapter.OrNull()?.GetCastNode(link.CastID) is not { } target
+                || m_args.Fx3DDictionary?.GetObject(key.EffectID) is not { } template) continue;
             m_world_effect[key] = Place(template, target.Transform);
         }
     }
@@ -76,7 +78,8 @@ public sealed partial class LotteryMovieHUD
     private void onShakeCamera(int shake_id)
     {
         if (m_args.MainCamera != null && m_args.CameraShakeParams?.Find(one => one.ID == shake_id) is { } shake)
-            m_args.MainCamera!.GameObject.GetOrAddComponent<CameraShakeComponent>().DoShake(shake.AmplitudeGain, shake.FrequencyGain, shake.Duration, shake.IsDecay);
+            m_args.MainCamera!.GameObject.GetOrAddComponent<CameraShakeComponent>()
+            .DoShake(shake.AmplitudeGain, shake.FrequencyGain, shake.Duration, shake.IsDecay);
     }
 
     private void onBloomEffect(bool is_enable)

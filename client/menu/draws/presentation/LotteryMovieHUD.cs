@@ -1,11 +1,9 @@
-using Tavrin.Client.Core;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Runs the film and does what its clips ask for: cut-ins, effects, shakes, moments of stillness. A touch shows the skip key.</summary>
+/// <summary>Runs the film and does what its clips ask for: cut-ins, effects, shakes, moments of stillness. A touch shows the skip
+/// key.</summary>
 [SceneBehaviour]
 public sealed partial class LotteryMovieHUD : Component
 {
@@ -94,7 +92,8 @@ public sealed partial class LotteryMovieHUD : Component
         {
             listener.OnPlayCutInEffect = listener.OnStartCameraEffect = null;
             listener.OnStopCameraEffect = null;
-            listener.OnShakeCamera = listener.OnAttachObjGroupEffect = listener.OnDetachObjGroupEffect = listener.OnSystemTimerStop = listener.OnStartNakedFormation = null;
+            listener.OnShakeCamera = listener.OnAttachObjGroupEffect = listener.OnDetachObjGroupEffect = listener.OnSystemTimerStop =
+                listener.OnStartNakedFormation = null;
             listener.OnBloomEffect = listener.OnObjectPauseSwitch = null;
             listener.OnDepthClipFade = null;
         }

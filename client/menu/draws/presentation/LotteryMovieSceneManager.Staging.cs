@@ -1,9 +1,6 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Core;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -16,7 +13,8 @@ public sealed partial class LotteryMovieSceneManager
         RaceAssetBundleAdapter.InitialSetup(m_scene_object);
         while (!SoundStock.IsInitialized) yield return null;
 
-        IHandle?[] data = [RequestData<LotteryMovieData>(STORY_DATA), RequestData<LotteryObjectDictionary>(string.Format(FX_DICTIONARY, 0)), RequestData<LotteryObjectDictionary>(string.Format(FX_DICTIONARY, 1))];
+        IHandle?[] data = [RequestData<LotteryMovieData>(STORY_DATA), RequestData<LotteryObjectDictionary>(string.Format(FX_DICTIONARY, 0)),
+            RequestData<LotteryObjectDictionary>(string.Format(FX_DICTIONARY, 1))];
         yield return WaitLoads();
         m_lottery_movie_data = data[0]?.Result as LotteryMovieData;
         m_fx2d_dictionary = data[1]?.Result as LotteryObjectDictionary;
@@ -59,7 +57,8 @@ public sealed partial class LotteryMovieSceneManager
     }
 
     private static byte getStoryWeight() => (byte)(Random.Shared.Next(100) + 1);
-    private byte getRacerPattern() => m_lottery_movie_data?.RacerGroupList is { Count: > 0 } groups ? (byte)groups[Random.Shared.Next(groups.Count)].GroupID : (byte)0;
+    private byte getRacerPattern() => m_lottery_movie_data?.RacerGroupList is { Count: > 0 } groups
+        ? (byte)groups[Random.Shared.Next(groups.Count)].GroupID : (byte)0;
 
     /// <summary>The first pass only says how the items will be revealed: that holds also when the film fails later.</summary>
     private bool setupMovieStory(byte weight, byte pattern, bool replace_shutter_only)
@@ -139,24 +138,29 @@ public sealed partial class LotteryMovieSceneManager
         setupInitialCast();
         m_animator_adapter!.GetComponentInChildren<LotteryEnvMap>(includeInactive: true)?.ChangeEnvMap(m_playing_data!.EnvMapID);
         MenuUtility.WaitCount(1, () => m_fade_trigger.Start(FADE_TIME));
-        m_scene_object.OpenScene(SceneID.LotterySwitchHUD, new LotteryMovieStartHUD.SceneArgs(m_hud_dictionary?.GetObject(START_HUD_ID), m_playing_data!.StartID, onFront_FromSwitch));
+        m_scene_object.OpenScene(SceneID.LotterySwitchHUD,
+            new LotteryMovieStartHUD.SceneArgs(m_hud_dictionary?.GetObject(START_HUD_ID), m_playing_data!.StartID, onFront_FromSwitch));
     }
 
     private void setupInitialCast()
     {
         if (m_animator_adapter == null) return;
         int events = m_animator_adapter!.FindFirstCastRoot(LotteryCastTag.CastType.Event);
-        if (m_animator_adapter.GetCastRoot(events)?.GetComponent<LotteryEventListener>() is { } listener) listener.Setup(new LotteryEventListener.Parameter(m_playing_data?.BGMID ?? BGM_NORMAL));
+        if (m_animator_adapter.GetCastRoot(events)?.GetComponent<LotteryEventListener>() is { } listener)
+            listener.Setup(new LotteryEventListener.Parameter(m_playing_data?.BGMID ?? BGM_NORMAL));
         m_animator_adapter.SetupInitialCastAnimation();
     }
 
     private void onFront_FromSwitch()
     {
-        Camera? camera = m_animator_adapter!.GetCastRoot(m_animator_adapter.FindFirstCastRoot(LotteryCastTag.CastType.Camera))?.GetComponentInChildren<Camera>();
+        Camera? camera = m_animator_adapter!.GetCastRoot(m_animator_adapter.FindFirstCastRoot(LotteryCastTag.CastType.Camera))
+            ?.GetComponentInChildren<Camera>();
         m_scene_object.OpenScene(SceneID.LotteryMovieHUD, new LotteryMovieHUD.SceneArgs
         {
-            AnimatorAdapter = m_animator_adapter, HUDDictionary = m_hud_dictionary, Fx2DDictionary = m_fx2d_dictionary, Fx3DDictionary = m_fx3d_dictionary, MainCamera = camera,
-            CameraShakeParams = m_lottery_movie_data!.CameraShakeParameterList, FxLinkGroups = m_lottery_movie_data.ObjectFxLinkGroupList, RacerGroup = m_playing_data!.GroupID, OnEndMovie = onEndLotteryMovie,
+            AnimatorAdapter = m_animator_adapter, HUDDictionary = m_hud_dictionary, Fx2DDictionary = m_fx2d_dictionary,
+            Fx3DDictionary = m_fx3d_dictionary, MainCamera = camera,
+            CameraShakeParams = m_lottery_movie_data!.CameraShakeParameterList, FxLinkGroups = m_lottery_movie_data.ObjectFxLinkGroupList,
+            RacerGroup = m_playing_data!.GroupID, OnEndMovie = onEndLotteryMovie,
         });
     }
 

@@ -1,7 +1,5 @@
 using System.Collections;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -13,7 +11,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class LotteryMovieSceneManager : Component
 {
-    private const string BUNDLE_NAME = "Assets/Data/Bundle/Lottery", CAST_ROOT = "Data/CastRoots.prefab", STORY_DATA = "Data/LotteryData.asset", HUD_OBJECT = "Data/HUD_{0:D3}.asset", FX_DICTIONARY = "Data/FX_{0:D3}.asset";
+    private const string BUNDLE_NAME = "Assets/Data/Bundle/Lottery", CAST_ROOT = "Data/CastRoots.prefab",
+    STORY_DATA = "Data/LotteryData.asset", HUD_OBJECT = "Data/HUD_{0:D3}.asset", FX_DICTIONARY = "Data/FX_{0:D3}.asset";
     private const float FADE_TIME = 0.2f, BASE_OFFSET_Y = -0.019f, SECONDS_TO_SKIP_KEY = 5, SECONDS_TO_LEAVE = 1;
     private const short START_HUD_ID = 0;
     private const int FRAME_RATE = 60, BGM_NORMAL = 103;
@@ -38,7 +37,8 @@ public sealed partial class LotteryMovieSceneManager : Component
     private byte[]? m_pickedup_list;
     private int m_wait_count;
 
-    public static SceneRequest? ChangeScene(MenuGashaManager gasha_manager) => SceneStock.GetActiveSceneObject()?.FadeScene(SceneID.LotteryMovie, Color.Black, [gasha_manager]);
+    public static SceneRequest? ChangeScene(MenuGashaManager gasha_manager) =>
+        SceneStock.GetActiveSceneObject()?.FadeScene(SceneID.LotteryMovie, Color.Black, [gasha_manager]);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitialize(SceneObject scene_object, object?[] args)
@@ -59,7 +59,8 @@ public sealed partial class LotteryMovieSceneManager : Component
         List<PickupItem> featured = manager.GetSelectLottery()?.pickupItemList ?? [];
         List<NewItem> items = manager.GashaResult ?? [];
         m_rarity = (byte)items.Select(static item => item.rarity).DefaultIfEmpty(0).Max();
-        m_pickedup_list = [.. items.Select(item => (byte)(featured.Exists(pickup => pickup.itemId == item.itemId && pickup.rarity == item.rarity) ? 1 : 0))];
+        m_pickedup_list = [.. items.Select(item =>
+            (byte)(featured.Exists(pickup => pickup.itemId == item.itemId && pickup.rarity == item.rarity) ? 1 : 0))];
         m_has_pickup = items.Where((item, i) => m_pickedup_list[i] == 1 && item.rarity == m_rarity).Any();
     }
 

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -10,7 +8,8 @@ public sealed class LotteryMovieStartHUD : Component
 {
     public sealed record SceneArgs(GameObject? HUDObject, byte StartID, Action? OnFinished);
 
-    private const string ANIM_STATE_IN_01 = "000_Tap1_In", ANIM_STATE_IN_02 = "000_Tap2_In", ANIM_STATE_LOOP = "000_Loop", ANIM_STATE_LOOP2 = "000_Loop2", ANIM_STATE_OUT = "000_Out",
+    private const string ANIM_STATE_IN_01 = "000_Tap1_In", ANIM_STATE_IN_02 = "000_Tap2_In", ANIM_STATE_LOOP = "000_Loop",
+        ANIM_STATE_LOOP2 = "000_Loop2", ANIM_STATE_OUT = "000_Out",
         ANIM_STATE_START_01 = "000_Start1", ANIM_STATE_START_02 = "000_Start2", SHEET = "BBSE";
 
     [SceneData] private RectTransform m_parent_transform = null!;
@@ -23,7 +22,8 @@ public sealed class LotteryMovieStartHUD : Component
         m_scene_object = scene_object;
         SceneArgs given = args.FirstOrDefault() as SceneArgs ?? new SceneArgs(null, 0, null);
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Gasha_Start);
-        if (given.HUDObject != null) m_animator = Instantiate(given.HUDObject!, m_parent_transform).GetComponentInChildren<Animator>(includeInactive: true);
+        if (given.HUDObject != null) m_animator =
+            Instantiate(given.HUDObject!, m_parent_transform).GetComponentInChildren<Animator>(includeInactive: true);
         StartRoutine(update_WaitTouch(given.StartID == 1, given.OnFinished));
     }
 

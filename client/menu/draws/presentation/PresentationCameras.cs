@@ -37,7 +37,8 @@ public sealed class CameraShakeComponent : Component
             return;
         }
         float t = m_elapse / m_duration, reach = m_amplitude * (m_is_decay ? 1 - t : 1), angle = t * MathF.PI * m_frequency;
-        Transform.LocalRotation = Rotations.FromAngles(m_start_euler + new Vector3(MathF.Cos(angle * m_frequency_noise.X) * reach, MathF.Cos(angle * m_frequency_noise.Y) * reach, 0));
+        Transform.LocalRotation = Rotations.FromAngles(m_start_euler
+            + new Vector3(MathF.Cos(angle * m_frequency_noise.X) * reach, MathF.Cos(angle * m_frequency_noise.Y) * reach, 0));
     }
 }
 

@@ -15,7 +15,8 @@ public sealed class AttributeChecker_St() : AttributeChecker(CourseAttribute.Str
     private int m_straights_count, m_check_count, m_start_straights_count;
     private bool m_is_in_bank, m_is_start_checking;
 
-    protected override void Reset() => (m_straights_count, m_check_count, m_start_straights_count, m_is_in_bank, m_is_start_checking) = (0, 0, 0, false, true);
+    protected override void Reset() => (m_straights_count, m_check_count, m_start_straights_count, m_is_in_bank, m_is_start_checking) =
+        (0, 0, 0, false, true);
 
     protected override bool Inspect(DataIterator iterator)
     {
@@ -92,5 +93,8 @@ public sealed class AttributeChecker_J() : AttributeChecker(CourseAttribute.Jump
     }
 
     private bool IsFlying => m_check_landing_point.Exists(static left => left >= 0);
-    private void Land(float length) { for (int index = 0; index < m_check_landing_point.Count; index++) m_check_landing_point[index] -= length; }
+    private void Land(float length)
+    {
+        for (int index = 0; index < m_check_landing_point.Count; index++) m_check_landing_point[index] -= length;
+    }
 }

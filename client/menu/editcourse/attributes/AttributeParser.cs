@@ -7,8 +7,10 @@ public sealed class AttributeParser
 {
     private readonly List<IAttributeChecker> m_checker_list =
     [
-        new AttributeChecker_R(), new AttributeChecker_S(), new AttributeChecker_Wa(), new AttributeChecker_Di(), new AttributeChecker_Of(), new AttributeChecker_W(),
-        new AttributeChecker_J(), new AttributeChecker_Kp(), new AttributeChecker_Md(), new AttributeChecker_Co(), new AttributeChecker_U(), new AttributeChecker_St(),
+        new AttributeChecker_R(), new AttributeChecker_S(), new AttributeChecker_Wa(), new AttributeChecker_Di(), new AttributeChecker_Of(),
+            new AttributeChecker_W(),
+        new AttributeChecker_J(), new AttributeChecker_Kp(), new AttributeChecker_Md(), new AttributeChecker_Co(), new AttributeChecker_U(),
+        new AttributeChecker_St(),
     ];
     private List<CursorData> m_cursor_data = [];
     private InspectionDataObject? m_inspection_data;
@@ -42,5 +44,6 @@ public sealed class AttributeParser
     }
 
     private CursorData getCursorData(CourseSection section) =>
-        m_cursor_data.Find(data => data.SectionID == section.itemId) with { SectionID = section.itemId, Direction = (byte)section.direction };
+        m_cursor_data.Find(data => data.SectionID == section.itemId) with { SectionID = section.itemId,
+        Direction = (byte)section.direction };
 }

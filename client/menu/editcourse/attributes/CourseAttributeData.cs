@@ -50,5 +50,6 @@ public sealed class CourseAttributeData
     public List<CursorData> Sections = [];
     public InspectionDataObject Inspection = new();
 
-    public static CourseAttributeData? Load() => App.Current.Assets.Load<TextAsset>("CourseEdit/CourseAttributes") is { } text ? Json.Read<CourseAttributeData>(text.Text) : null;
+    public static CourseAttributeData? Load() =>
+        App.Current.Assets.Load<TextAsset>("CourseEdit/CourseAttributes") is { } text ? Json.Read<CourseAttributeData>(text.Text) : null;
 }

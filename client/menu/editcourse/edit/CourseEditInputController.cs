@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -31,7 +30,8 @@ public sealed class CourseEditInputController : Component
 
     public void UpdateController()
     {
-        if (CommonInput.IsPush(0)) m_is_on_panel = UIRaycastWrapper.GetCurrentTouchRaycast(false).FirstOrDefault() is { } top && top.GameObject != m_board;
+        if (CommonInput.IsPush(0)) m_is_on_panel = UIRaycastWrapper.GetCurrentTouchRaycast(false).FirstOrDefault() is { } top
+            && top.GameObject != m_board;
         m_update_input();
     }
 
@@ -55,7 +55,8 @@ public sealed class CourseEditInputController : Component
         return result;
     }
 
-    public InputController.InputData GetConvertMoveResult() => Convert(GetMoveResult(), App.Current.Window.Width, App.Current.Window.Height);
+    public InputController.InputData GetConvertMoveResult() =>
+        Convert(GetMoveResult(), App.Current.Window.Width, App.Current.Window.Height);
 
     internal static InputController.InputData Convert(InputController.InputData result, float width, float height)
     {

@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
 
@@ -23,7 +21,8 @@ public sealed partial class MenuEditCourseEdit
     }
 
     private const int LAST_SECTION_CATEGORY = 4;
-    private static readonly Color NotPossessedTextOutoineColorBlack = new(0, 0, 0, 0.5f), NotPossessedTextOutoineColorWhite = new(1, 1, 1, 0.5f);
+    private static readonly Color NotPossessedTextOutoineColorBlack = new(0, 0, 0, 0.5f),
+        NotPossessedTextOutoineColorWhite = new(1, 1, 1, 0.5f);
 
     [SceneData] private Label m_text_use_count = null!;
     [SceneData] private Label m_text_not_have = null!;
@@ -43,13 +42,15 @@ public sealed partial class MenuEditCourseEdit
             counts[section.itemId] = counts.GetValueOrDefault(section.itemId) + 1;
             m_use_section_info.use += SectionFactory.GetGroupSectionCount(section.itemId);
         }
-        foreach (MenuEditCourseEditPlateSection plate in m_plate_section_list) plate.SetCount(counts.GetValueOrDefault(plate.SectionId), plate.HasCount);
+        foreach (MenuEditCourseEditPlateSection plate in m_plate_section_list)
+            plate.SetCount(counts.GetValueOrDefault(plate.SectionId), plate.HasCount);
         m_text_use_count.Text = $"{m_use_section_info.use}/{m_use_section_info.max}";
         updateViewNotHaveText();
     }
 
     private int getNotPossessSectionNum() => m_use_section_info.DicSectionCount.Sum(used =>
-        m_manager.StockSectionItemList.SelectMany(static kind => kind.itemList).FirstOrDefault(item => item.itemId == used.Key) is { } owned ? Math.Max(0, used.Value - owned.quantity) : 0);
+        m_manager.StockSectionItemList.SelectMany(static kind => kind.itemList).FirstOrDefault(item => item.itemId == used.Key) is { } owned
+        ? Math.Max(0, used.Value - owned.quantity) : 0);
 
     private void updateViewNotHaveText()
     {
@@ -59,7 +60,8 @@ public sealed partial class MenuEditCourseEdit
 
         void Show(Label label, string text)
         {
-            if (label.GetComponent<UIBoxOutline>() is { } outline) outline.EffectColor = missing < 1 ? NotPossessedTextOutoineColorBlack : NotPossessedTextOutoineColorWhite;
+            if (label.GetComponent<UIBoxOutline>() is { } outline)
+                outline.EffectColor = missing < 1 ? NotPossessedTextOutoineColorBlack : NotPossessedTextOutoineColorWhite;
             label.Text = missing > 0 ? $"<color=#ff9d8f>{text}</color>" : text;
         }
     }
@@ -69,9 +71,12 @@ public sealed partial class MenuEditCourseEdit
     /// <summary>Single sections can be laid before they are bought.</summary>
     private void setShopItemLineup()
     {
-        foreach (CourseShopContents contents in m_item_shop_manager.CourseItemShopCategoryList.Where(static kind => kind.category <= LAST_SECTION_CATEGORY).SelectMany(static kind => kind.courseShopContentsList))
-            if (contents is { itemList: [{ quantity: 1 } item], consumeItem: { itemId: MONEY_COIN or MONEY_FREE_STAR_COIN or MONEY_STAR_COIN } price })
-                m_section_shop_info.Add(new SectionShopInfo(item.itemId, contents.category, price.quantity, price.itemId, m_item_shop_manager.GetPopData(contents.contentsId)?.discount ?? 0, contents.isNotForSale));
+        foreach (CourseShopContents contents in m_item_shop_manager.CourseItemShopCategoryList.Where(static kind =>
+            kind.category <= LAST_SECTION_CATEGORY).SelectMany(static kind => kind.courseShopContentsList))
+            if (contents is { itemList: [{ quantity: 1 } item],
+            consumeItem: { itemId: MONEY_COIN or MONEY_FREE_STAR_COIN or MONEY_STAR_COIN } price })
+                m_section_shop_info.Add(new SectionShopInfo(item.itemId, contents.category, price.quantity, price.itemId,
+                m_item_shop_manager.GetPopData(contents.contentsId)?.discount ?? 0, contents.isNotForSale));
     }
 
     public void OnClickedButtonPurchase()
@@ -83,6 +88,7 @@ public sealed partial class MenuEditCourseEdit
     private void onClickedButtonPurchase()
     {
         m_edit_camera.IsCourseEditInputDisable = true;
-        CourseItemShopTop.OpenScene(m_item_shop_manager, m_plate_section_list, waitReload(_ => updateSectionUseCount()), m_manager)?.AddFinishedEvent(_ => m_edit_camera.IsCourseEditInputDisable = false);
+        CourseItemShopTop.OpenScene(m_item_shop_manager, m_plate_section_list, waitReload(_ => updateSectionUseCount()), m_manager)
+            ?.AddFinishedEvent(_ => m_edit_camera.IsCourseEditInputDisable = false);
     }
 }

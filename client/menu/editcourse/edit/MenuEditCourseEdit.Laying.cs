@@ -1,10 +1,9 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
-// Laying, replacing and removing sections. Each change is a trial: one that leaves the board is taken back, one that runs into other track stays, with a warning.
+// Laying, replacing and removing sections. Each change is a trial: one that leaves the board is taken back, one that runs into other track
+// stays, with a warning.
 public sealed partial class MenuEditCourseEdit
 {
     private const float ROLLBACK_DELAY_TIME = 0.5f;
@@ -25,7 +24,8 @@ public sealed partial class MenuEditCourseEdit
         int active = m_builder.GetActiveIndex();
         if (isExecuteCommand() || is_change && active == 0) return;
         int growth = SectionFactory.GetGroupSectionCount(section_id);
-        if (is_change && active > 0 && active < Edited.sectionList.Count) growth -= SectionFactory.GetGroupSectionCount(Edited.sectionList[active].itemId);
+        if (is_change && active > 0 && active < Edited.sectionList.Count)
+            growth -= SectionFactory.GetGroupSectionCount(Edited.sectionList[active].itemId);
         if (m_use_section_info.IsOver(growth))
         {
             drawWarningText(TextTable.GetText("TEXT_ID_COURSE_EDIT_ADD_MODE_ERROR", EDIT_SECTION_MAX));
@@ -142,7 +142,9 @@ public sealed partial class MenuEditCourseEdit
         solid.Enabled = true;
     }
 
-    private MeshCollider? StartCollider() => Sections.ChildCount == 0 ? null : Sections.GetChild(0).GameObject.GetComponentInChildren<Section>()?.SimpleColliderNode.OrNull()?.GetComponentInChildren<MeshCollider>();
+    private MeshCollider? StartCollider() => Sections.ChildCount == 0 ? null
+        : Sections.GetChild(0).GameObject.GetComponentInChildren<Section>()?.SimpleColliderNode.OrNull()
+        ?.GetComponentInChildren<MeshCollider>();
 
     // Undo
 
@@ -166,8 +168,10 @@ public sealed partial class MenuEditCourseEdit
     /// <summary>A tap on the board chooses what lies there.</summary>
     private void updateSettingBuilder()
     {
-        if (!CommonInput.IsPush(0) || InputController.IsIgnoreInput() || m_is_course_move_mode || m_is_tutorial || m_builder.IsExecutingBuild) return;
-        if (UIRaycastWrapper.GetCurrentTouchRaycast(false).FirstOrDefault() is { } top && top.GameObject != m_render_texture.GameObject) return;
+        if (!CommonInput.IsPush(0) || InputController.IsIgnoreInput() || m_is_course_move_mode || m_is_tutorial
+            || m_builder.IsExecutingBuild) return;
+        if (UIRaycastWrapper.GetCurrentTouchRaycast(false).FirstOrDefault() is { } top && top.GameObject != m_render_texture.GameObject)
+            return;
         int index = CourseSettingBuilder.PickupTo(m_stage.Camera, m_render_texture.ToPicture(CommonInput.GetPosition(0)));
         if (index < 0) return;
         if (index != m_builder.GetActiveIndex()) SoundUtility.PlayMenuSE(OutGame_SE.Course_Edit_Select);
@@ -178,7 +182,8 @@ public sealed partial class MenuEditCourseEdit
     private void setCameraTargetPos()
     {
         if (m_builder.GetActiveSection() is not { } section) return;
-        Bounds bounds = section.GetComponent<SectionGroupObject>() is null && section.GetComponentInChildren<Renderer>() is { } renderer ? renderer.Bounds
+        Bounds bounds = section.GetComponent<SectionGroupObject>() is null && section.GetComponentInChildren<Renderer>() is { } renderer
+            ? renderer.Bounds
             : HierarchicalAABB.CalculateBoundVolume(section, true, "ExcludeHierarchicalAABB");
         m_edit_camera.SetTargetPosition(bounds.Center);
     }

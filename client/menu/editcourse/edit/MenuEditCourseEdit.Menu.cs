@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -86,7 +84,8 @@ public sealed partial class MenuEditCourseEdit
         var arg = new SelectDialog.Arg("TEXT_ID_COURSE_EDIT_TEST_RUN", null, "TEXT_ID_CANCEL", flag_button_auto_close: true);
         if (SelectDialog.Instantiate(arg) is not { } dialog) return;
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(Lines("TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_1", "TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_2"), true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(
+            new TextLayout.Arg(Lines("TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_1", "TEXT_ID_COURSE_EDIT_TEST_RUN_CAUTION_2"), true)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         foreach (Machine machine in m_manager.PresetMachineList ?? [])
         {
@@ -108,7 +107,8 @@ public sealed partial class MenuEditCourseEdit
     public void OnClickedButtonEditCourseName()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.OpenSceneNaming("TEXT_ID_COURSE_EDIT_COURSE_NAME", COURSE_NAME_MAX, Edited.name, name => m_manager.RequestIsSuccessNgWord(name, is_allowed =>
+        MenuUtility.OpenSceneNaming("TEXT_ID_COURSE_EDIT_COURSE_NAME", COURSE_NAME_MAX, Edited.name,
+            name => m_manager.RequestIsSuccessNgWord(name, is_allowed =>
         {
             if (!is_allowed) return;
             m_course_name_text.Text = Edited.name = name;
@@ -123,7 +123,8 @@ public sealed partial class MenuEditCourseEdit
         if (MenuUtility.InstantiateMessageBoxOk("", null, "TEXT_ID_COURSE_EDIT_COURSE_INFO") is not { } box) return;
         Add($"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_COURSE_NAME")}</b>");
         Add(Edited.name, is_plain: true);
-        Add($"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_USE_SECTION")}</b>\n{used} ({TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_POSSESSION")}{used - getNotPossessSectionNum()})");
+        Add(
+            $"<b>{TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_USE_SECTION")}</b>\n{used} ({TextTable.GetText("TEXT_ID_COURSE_EDIT_NUMBER_OF_POSSESSION")}{used - getNotPossessSectionNum()})");
 
         void Add(string text, bool is_plain = false)
         {

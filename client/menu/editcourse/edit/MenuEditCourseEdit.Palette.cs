@@ -1,7 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
@@ -38,7 +36,8 @@ public sealed partial class MenuEditCourseEdit
         {
             CourseItem kind = m_manager.StockSectionItemList[i];
             if (i < m_text_section_group.Length) m_text_section_group[i].text = kind.categoryName;
-            foreach (SimpleItem item in kind.itemList.OrderByDescending(static item => item.quantity > 0)) // what the player has comes first
+            // what the player has comes first
+            foreach (SimpleItem item in kind.itemList.OrderByDescending(static item => item.quantity > 0))
             {
                 if (ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_COURSE_SECTION_3_LANE) continue;
                 AddSectionPlate(kind.category, item, 0);
@@ -56,9 +55,11 @@ public sealed partial class MenuEditCourseEdit
     private void AddSectionPlate(int category, SimpleItem item, int direction)
     {
         int gift = m_is_tutorial ? s_gifts.GetValueOrDefault(item.itemId) : 0;
-        var arg = new MenuEditCourseEditPlateSection.Arg(m_scroll_rect_section_list.Content!, item.itemId, direction, category, item.rarity, gift > 0, item.quantity - gift)
+        var arg = new MenuEditCourseEditPlateSection.Arg(m_scroll_rect_section_list.Content!, item.itemId, direction, category, item.rarity,
+            gift > 0, item.quantity - gift)
         {
-            ShopPrice = ShopInfo(item.itemId)?.GetDiscountPrice() ?? 0, OnClickedExecute = onClickButtonSectionPlate, OnHoldExecute = onHoldButtonSectionPlate, OnDisplayed = addDisplayedSectionList,
+            ShopPrice = ShopInfo(item.itemId)?.GetDiscountPrice() ?? 0, OnClickedExecute = onClickButtonSectionPlate,
+            OnHoldExecute = onHoldButtonSectionPlate, OnDisplayed = addDisplayedSectionList,
         };
         if (MenuEditCourseEditPlateSection.Instantiate(arg) is not { } plate) return;
         plate.SetCount(Edited.sectionList.Count(section => section.itemId == item.itemId), item.quantity);
@@ -70,7 +71,8 @@ public sealed partial class MenuEditCourseEdit
     {
         var arg = new MenuEditCourseEditPlateSection.Arg(parent, item.itemId, 0, (int)SectinCategory.Background, item.rarity)
         {
-            ShopPrice = -1, OnClickedExecute = onClickButtonChangeBackGround, OnHoldExecute = onHoldButtonSectionPlate, OnDisplayed = addDisplayedSectionList,
+            ShopPrice = -1, OnClickedExecute = onClickButtonChangeBackGround, OnHoldExecute = onHoldButtonSectionPlate,
+            OnDisplayed = addDisplayedSectionList,
         };
         if (MenuEditCourseEditPlateSection.Instantiate(arg) is not { } plate) return;
         plate.SetCountDraw(false);
@@ -81,14 +83,17 @@ public sealed partial class MenuEditCourseEdit
     /// <summary>Taken out at once, so that the new ones stand in their places.</summary>
     private void removeAllSectionPlate()
     {
-        foreach (MenuEditCourseEditPlateSection plate in m_plate_section_list.Concat(m_plate_background_list)) RaceUtility.DestroyNode(plate.GameObject);
+        foreach (MenuEditCourseEditPlateSection plate in m_plate_section_list.Concat(m_plate_background_list))
+            RaceUtility.DestroyNode(plate.GameObject);
         m_plate_section_list.Clear();
         m_plate_background_list.Clear();
     }
 
-    private void updateSectionList() => m_plate_section_list.ForEach(plate => plate.GameObject.SetActive(plate.Category == (int)m_select_sectin_category));
+    private void updateSectionList() => m_plate_section_list.ForEach(plate =>
+        plate.GameObject.SetActive(plate.Category == (int)m_select_sectin_category));
 
-    private MenuEditCourseEditPlateSection? FindPlate(int section_id, int direction) => m_plate_section_list.Find(plate => plate.SectionId == section_id && plate.DirectionId == direction);
+    private MenuEditCourseEditPlateSection? FindPlate(int section_id, int direction) =>
+        m_plate_section_list.Find(plate => plate.SectionId == section_id && plate.DirectionId == direction);
 
     // Tabs. Each remembers how far its list was pulled.
 
@@ -106,7 +111,8 @@ public sealed partial class MenuEditCourseEdit
     }
 
     /// <summary>Once the list is laid out.</summary>
-    private void ScrollTo(float position) => waitFrameAction(1, () => m_scroll_rect_section_list.NormalizedPosition = m_scroll_rect_section_list.NormalizedPosition with { X = position });
+    private void ScrollTo(float position) => waitFrameAction(1, () =>
+        m_scroll_rect_section_list.NormalizedPosition = m_scroll_rect_section_list.NormalizedPosition with { X = position });
 
     private void adjustPlateSectionListHolizontalNormalizePosition(int section_id, int direction_id)
     {
@@ -122,7 +128,8 @@ public sealed partial class MenuEditCourseEdit
         bool is_change = m_select_operation_section_mode == OperationSectionMode.Change;
         int active = m_builder.GetActiveIndex();
         // The same section turned round needs no other one.
-        bool is_same = is_change && active >= 0 && active < Edited.sectionList.Count && Edited.sectionList[active].itemId == plate.SectionId;
+        bool is_same = is_change && active >= 0 && active < Edited.sectionList.Count
+            && Edited.sectionList[active].itemId == plate.SectionId;
         if (!plate.IsBuyShop() && !is_same && plate.HasCount < plate.UseCount + 1) drawWarningText("TEXT_ID_COURSE_EDIT_NOTIFY_CANT_BUY");
         else addCourse(plate.SectionId, plate.DirectionId, is_change);
         updateSelectPlateAndName(plate);
@@ -131,7 +138,8 @@ public sealed partial class MenuEditCourseEdit
     private void onHoldButtonSectionPlate(MenuEditCourseEditPlateSection plate)
     {
         m_edit_camera.IsCourseEditInputDisable = true;
-        MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(plate.SectionId, plate.Rarity, false), () => m_edit_camera.IsCourseEditInputDisable = false);
+        MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo(plate.SectionId, plate.Rarity, false),
+            () => m_edit_camera.IsCourseEditInputDisable = false);
     }
 
     private void updateSelectPlateAndName(MenuEditCourseEditPlateSection plate)
@@ -156,7 +164,8 @@ public sealed partial class MenuEditCourseEdit
 
     private void resettingSectionPlateNew()
     {
-        foreach (MenuEditCourseEditPlateSection plate in m_plate_section_list) plate.SetNewDraw(!MenuEditCourseManager.IsDisplayedCourseEditNew(plate.SectionId));
+        foreach (MenuEditCourseEditPlateSection plate in m_plate_section_list)
+            plate.SetNewDraw(!MenuEditCourseManager.IsDisplayedCourseEditNew(plate.SectionId));
     }
 
     private void addDisplayedSectionList(int section_id)

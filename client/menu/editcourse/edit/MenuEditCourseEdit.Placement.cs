@@ -1,7 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -25,7 +23,8 @@ public sealed partial class MenuEditCourseEdit
 
     // The board's edge
 
-    /// <summary>Whether the course reaches over the edge, and what brings it back. The scenery may be smaller than the board; then a sign says so.</summary>
+    /// <summary>Whether the course reaches over the edge, and what brings it back. The scenery may be smaller than the board; then a sign
+    /// says so.</summary>
     private bool checkPossibleArea(out Vector3 push)
     {
         Bounds course = m_course.GetCourseBounds();
@@ -35,13 +34,17 @@ public sealed partial class MenuEditCourseEdit
 
     internal static bool checkPossibleBounds(out Vector3 push, Bounds course, Bounds area)
     {
-        push = new Vector3(Axis(course.Min.X, course.Max.X, area.Min.X, area.Max.X), 0, Axis(course.Min.Z, course.Max.Z, area.Min.Z, area.Max.Z));
+        push = new Vector3(Axis(course.Min.X, course.Max.X, area.Min.X, area.Max.X), 0,
+            Axis(course.Min.Z, course.Max.Z, area.Min.Z, area.Max.Z));
         return push != Vector3.Zero;
 
         static float Axis(float low, float high, float least, float most) => low < least ? least - low : high > most ? most - high : 0;
     }
 
-    private void TakeLayingBound() { if (m_course.GetBackGround()?.GetComponent<BGObject>() is { } scenery) m_bg_temporary_bounds = scenery.GetLayingBound(); }
+    private void TakeLayingBound()
+    {
+        if (m_course.GetBackGround()?.GetComponent<BGObject>() is { } scenery) m_bg_temporary_bounds = scenery.GetLayingBound();
+    }
 
     // Moving
 
@@ -150,18 +153,23 @@ public sealed partial class MenuEditCourseEdit
         return false;
     }
 
-    // The start. The editor keeps its start section in front; a finished course has it at its end, so that the race begins right behind the gate.
+    // The start. The editor keeps its start section in front; a finished course has it at its end, so that the race begins right behind the
+    // gate.
 
     private void setStartSectionSetting(int index)
     {
-        if (index < 0 || index >= Sections.ChildCount || Sections.GetChild(index).GameObject.GetComponentInChildren<Section>() is not { } section || section.GetEndPoint() is not { } end) return;
+        if (index < 0 || index >= Sections.ChildCount
+            || Sections.GetChild(index).GameObject.GetComponentInChildren<Section>() is not { } section
+            || section.GetEndPoint() is not { } end) return;
         Vector3 way = end.Position - section.GetStartPoint().Position;
         m_start_section_length = new Vector2(way.X, way.Z).Length();
-        int exact = CourseBuilder.ConvertPositionCtoS(m_start_section_length), rounded = CourseBuilder.ConvertPositionCtoS(MathF.Round(m_start_section_length, 2));
+        int exact = CourseBuilder.ConvertPositionCtoS(m_start_section_length),
+            rounded = CourseBuilder.ConvertPositionCtoS(MathF.Round(m_start_section_length, 2));
         if (exact != rounded) m_value_start_length_difference = Math.Abs(exact - rounded);
     }
 
-    /// <summary>Leaves a test transaction open; the caller ends it. Nothing happens, and nobody is called, while the editor is busy.</summary>
+    /// <summary>Leaves a test transaction open; the caller ends it. Nothing happens, and nobody is called, while the editor is
+    /// busy.</summary>
     private void ChangeStartSection(bool is_reverse, Action callback)
     {
         if (isExecuteCommand()) return;

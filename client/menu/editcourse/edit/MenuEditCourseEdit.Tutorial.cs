@@ -1,11 +1,10 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
-// The first lesson in the editor: sections are handed over, three of them are laid, the board is turned, and the course is left. Each step waits for the player
+// The first lesson in the editor: sections are handed over, three of them are laid, the board is turned, and the course is left. Each step
+// waits for the player
 // or for a talk to end, and names the next one.
 public sealed partial class MenuEditCourseEdit
 {
@@ -43,7 +42,8 @@ public sealed partial class MenuEditCourseEdit
     }
 
     /// <summary>Nothing goes on until the talk has ended.</summary>
-    private void Talk(TutorialTalkPosition position, int speaker, int first, int last, Action on_closed) => Talk(position, speaker, [.. Enumerable.Range(first, last - first + 1).Select(static page => LAYING + page)], on_closed);
+    private void Talk(TutorialTalkPosition position, int speaker, int first, int last, Action on_closed) =>
+        Talk(position, speaker, [.. Enumerable.Range(first, last - first + 1).Select(static page => LAYING + page)], on_closed);
 
     private void Talk(TutorialTalkPosition position, int speaker, List<string> pages, Action on_closed)
     {
@@ -59,10 +59,12 @@ public sealed partial class MenuEditCourseEdit
                 on_closed();
             },
         });
-        if (m_tutorial_talk?.RectTransform is { } place) place.AnchoredPosition = place.AnchoredPosition with { Y = s_talk_heights[(int)position] };
+        if (m_tutorial_talk?.RectTransform is { } place)
+            place.AnchoredPosition = place.AnchoredPosition with { Y = s_talk_heights[(int)position] };
     }
 
-    private static void PointAt(GameObject? target, int style) => MenuTutorialManager.InstantiateViewArrowObject(target, style, Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION);
+    private static void PointAt(GameObject? target, int style) =>
+        MenuTutorialManager.InstantiateViewArrowObject(target, style, Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION);
 
     // The gift
 
@@ -70,12 +72,14 @@ public sealed partial class MenuEditCourseEdit
     {
         m_edit_camera.IsCourseEditInputDisable = true;
         m_close_manual_button.GameObject.SetActive(false);
-        Talk(TutorialTalkPosition.Center, 0, ["TEXT_ID_TUTORIAL_4006100_12", "TEXT_ID_TUTORIAL_4006100_13", "TEXT_ID_TUTORIAL_4006200_1"], () => m_update_action_tutorial = updateTutorialCourseItemPresent);
+        Talk(TutorialTalkPosition.Center, 0, ["TEXT_ID_TUTORIAL_4006100_12", "TEXT_ID_TUTORIAL_4006100_13", "TEXT_ID_TUTORIAL_4006200_1"],
+            () => m_update_action_tutorial = updateTutorialCourseItemPresent);
     }
 
     private void updateTutorialCourseItemPresent()
     {
-        var arg = new SelectDialog.Arg("TEXT_ID_UI_TITLE_TRACK_GIFT", "TEXT_ID_OK", "", flag_button_se: false, flag_button_auto_close: true);
+        var arg = new SelectDialog.Arg("TEXT_ID_UI_TITLE_TRACK_GIFT", "TEXT_ID_OK", "", flag_button_se: false,
+            flag_button_auto_close: true);
         arg.OnMainButton.AddListener(() =>
         {
             TouchCover.Instance?.ActivateSceneSetUpCover(SCENE_ID);
@@ -93,7 +97,8 @@ public sealed partial class MenuEditCourseEdit
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_COURSE_EDIT_TUTORIAL_DIALOG", true)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         dialog.AddPartsObj(TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text,
-            [.. s_gifts.Select(static gift => new TypePlate.IconInfo(0, gift.Key, 1, -1, 0, false, false, "x" + gift.Value, 0, IconParts.BanType.Invalid, false))], "", true, null,
+            [.. s_gifts.Select(static gift => new TypePlate.IconInfo(0, gift.Key, 1, -1, 0, false, false, "x" + gift.Value, 0,
+                IconParts.BanType.Invalid, false))], "", true, null,
             static (item_id, rarity, _) => MenuUtility.OnHoldIconDefault(new MenuUtility.ItemInfo((int)item_id, rarity, false)))));
         m_update_action_tutorial = null;
     }
@@ -133,14 +138,16 @@ public sealed partial class MenuEditCourseEdit
     {
         adjustPlateSectionListHolizontalNormalizePosition(CORNER, 1);
         Talk(TutorialTalkPosition.BetweenCenterAndBottom, 0, 6, 8, () => LetLay(CORNER, 1, () =>
-            Talk(TutorialTalkPosition.BetweenCenterAndBottom, 1, 9, 9, () => LetOpenTab(TAB_CHANGER, SectinCategory.Changer, updateTutorialAddChangerSection))));
+            Talk(TutorialTalkPosition.BetweenCenterAndBottom, 1, 9, 9,
+            () => LetOpenTab(TAB_CHANGER, SectinCategory.Changer, updateTutorialAddChangerSection))));
     }
 
     private void updateTutorialAddChangerSection()
     {
         adjustPlateSectionListHolizontalNormalizePosition(CHANGER, 0);
         Talk(TutorialTalkPosition.BetweenCenterAndBottom, 2, 10, 13, () => LetLay(CHANGER, 0, () =>
-            Talk(TutorialTalkPosition.BetweenCenterAndBottom, 1, 14, 14, () => m_update_action_tutorial = updateTutorialCameraOperationPanel)));
+            Talk(TutorialTalkPosition.BetweenCenterAndBottom, 1, 14, 14,
+            () => m_update_action_tutorial = updateTutorialCameraOperationPanel)));
     }
 
     /// <summary>Only this plate can be touched; while the section is being laid, nothing can.</summary>
@@ -178,14 +185,16 @@ public sealed partial class MenuEditCourseEdit
         Talk(TutorialTalkPosition.Center, 2, 15, 16, () =>
         {
             m_edit_camera.IsCourseEditInputDisable = false;
-            m_close_manual_button.GameObject.SetActive(m_close_manual_button.IsInteractable = true); // whoever can't or won't goes on without
+            // whoever can't or won't goes on without
+            m_close_manual_button.GameObject.SetActive(m_close_manual_button.IsInteractable = true);
             m_update_action_tutorial = updateTutorialCameraOperationCheckMark;
         });
     }
 
     private void tutorialBlockObjectSetActive(bool active)
     {
-        foreach (ButtonEx key in m_rect_trans_edit_ui_base.GetComponentsInChildren<ButtonEx>(includeInactive: true)) key.IsInteractable = active;
+        foreach (ButtonEx key in m_rect_trans_edit_ui_base.GetComponentsInChildren<ButtonEx>(includeInactive: true))
+            key.IsInteractable = active;
         m_scroll_rect_section_list.IsHorizontal = active;
     }
 
@@ -199,8 +208,10 @@ public sealed partial class MenuEditCourseEdit
         }
         InputController.InputData input = m_edit_input_controller.GetConvertMoveResult();
         if (!input.IsInput) return;
-        if (input is { IsMove: true, IsMultiInput: true }) Count(ref m_value_move, input.MoveDiff.Length(), MOVE_THRESHOLD, TutorialCameraOperationStatus.MoveFinish, 1);
-        else if (input.IsMove) Count(ref m_value_rotation, input.MoveDiff.Length(), ROTATION_THRESHOLD, TutorialCameraOperationStatus.RotationFinish, 0);
+        if (input is { IsMove: true, IsMultiInput: true })
+            Count(ref m_value_move, input.MoveDiff.Length(), MOVE_THRESHOLD, TutorialCameraOperationStatus.MoveFinish, 1);
+        else if (input.IsMove) Count(ref m_value_rotation, input.MoveDiff.Length(), ROTATION_THRESHOLD,
+            TutorialCameraOperationStatus.RotationFinish, 0);
         if (input.IsZoom) Count(ref m_value_zoom, Math.Abs(input.ZoomDiff), ZOOM_THRESHOLD, TutorialCameraOperationStatus.ZoomFinish, 2);
     }
 
@@ -244,7 +255,8 @@ public sealed partial class MenuEditCourseEdit
         delayAction(SAVE_DELAY, () =>
         {
             TouchCover.Instance?.DeactivateSceneSetUpCover(SCENE_ID);
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_NORMAL_SAVE_DONE", updateTutorialCloseEditButton, flag_message_center: true);
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_NORMAL_SAVE_DONE", updateTutorialCloseEditButton,
+                flag_message_center: true);
         });
     }
 

@@ -1,9 +1,7 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
-// How the board is looked at, what a tap on the palette means, and the one place over the board that says something: a warning, the mode, or the manual.
+// How the board is looked at, what a tap on the palette means, and the one place over the board that says something: a warning, the mode,
+// or the manual.
 public sealed partial class MenuEditCourseEdit
 {
     public enum CameraViewMode { Normal, Top, Num }
@@ -29,10 +27,12 @@ public sealed partial class MenuEditCourseEdit
 
     private void PreparePanels()
     {
-        foreach (GameObject panel in (GameObject[])[m_obj_warning, m_rect_change_mode_panel, m_obj_manual, m_menu_window_obj, m_obj_out_of_range_warning, m_obj_course_edit_entire_mode_panel, m_scroll_rect_back_groud_list])
+        foreach (GameObject panel in (GameObject[])[m_obj_warning, m_rect_change_mode_panel, m_obj_manual, m_menu_window_obj,
+            m_obj_out_of_range_warning, m_obj_course_edit_entire_mode_panel, m_scroll_rect_back_groud_list])
             panel.SetActive(false);
         m_text_delete.text = "TEXT_ID_COURSE_EDIT_DELETE_SECTION";
-        for (int i = 0; i < m_section_group_select.Length; i++) m_section_group_select[i].Index = i == s_tabs[(int)m_select_sectin_category] ? 1 : 0;
+        for (int i = 0; i < m_section_group_select.Length; i++)
+            m_section_group_select[i].Index = i == s_tabs[(int)m_select_sectin_category] ? 1 : 0;
         updateSectionDetail(0, 0);
     }
 
@@ -50,7 +50,8 @@ public sealed partial class MenuEditCourseEdit
         if (is_top)
         {
             m_edit_camera.EnableTopViewMode(m_render_texture, m_course, m_top_view_bounds, is_init);
-            m_edit_camera.SetMovePossibleBounds(new Bounds(m_top_view_bounds.Center, m_bg_possible_bounds.Extents - m_top_view_bounds.Extents));
+            m_edit_camera.SetMovePossibleBounds(new Bounds(m_top_view_bounds.Center,
+                m_bg_possible_bounds.Extents - m_top_view_bounds.Extents));
         }
         else
         {
@@ -62,14 +63,16 @@ public sealed partial class MenuEditCourseEdit
         (m_prev_select_camera_view_mode, m_select_camera_view_mode) = (m_select_camera_view_mode, change_mode);
     }
 
-    private static void changeSelectImage(UIImageContainer first, UIImageContainer second, bool is_first) => (first.Index, second.Index) = (is_first ? 1 : 0, is_first ? 0 : 1);
+    private static void changeSelectImage(UIImageContainer first, UIImageContainer second, bool is_first) =>
+        (first.Index, second.Index) = (is_first ? 1 : 0, is_first ? 0 : 1);
 
     // What a tap on the palette does
 
     public void OnClickedButtonChangeOperationSectionMode()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        changeOperationSectionMode(m_select_operation_section_mode == OperationSectionMode.Add ? OperationSectionMode.Change : OperationSectionMode.Add);
+        changeOperationSectionMode(m_select_operation_section_mode == OperationSectionMode.Add ? OperationSectionMode.Change
+            : OperationSectionMode.Add);
     }
 
     private void changeOperationSectionMode(OperationSectionMode change_mode)

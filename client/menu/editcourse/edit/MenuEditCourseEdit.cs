@@ -1,9 +1,6 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Course = Tavrin.Client.Race.Course;
 
 namespace Tavrin.Client.Menu;
@@ -23,8 +20,10 @@ public sealed partial class MenuEditCourseEdit : Component
     [SceneData] private RenderTextureController m_render_texture = null!;
     [SceneData] private GameObject m_rect_trans_edit_ui_base = null!;
     [SceneData] private Label m_course_name_text = null!;
-    private readonly Bounds m_top_view_bounds = new(Vector3.Zero, new Vector3(5, 2, 5)), m_bg_possible_bounds = new(Vector3.Zero, new Vector3(10, 2, 10)),
-        m_move_possible_bounds = new(Vector3.Zero, new Vector3(9.5f, 2, 9.5f)), m_camera_length_bounds = new(Vector3.Zero, new Vector3(9.75f, 4, 9.75f));
+    private readonly Bounds m_top_view_bounds = new(Vector3.Zero, new Vector3(5, 2, 5)),
+        m_bg_possible_bounds = new(Vector3.Zero, new Vector3(10, 2, 10)),
+        m_move_possible_bounds = new(Vector3.Zero, new Vector3(9.5f, 2, 9.5f)),
+        m_camera_length_bounds = new(Vector3.Zero, new Vector3(9.75f, 4, 9.75f));
     private SceneObject m_scene_object = null!;
     private PreviewStage m_stage = null!;
     private CourseSettingBuilder m_builder = null!;
@@ -42,7 +41,8 @@ public sealed partial class MenuEditCourseEdit : Component
     private Transform Sections => m_course.SectionsObject.Transform;
 
     /// <param name="is_prev_manager">Back from a test run, with the course as it was.</param>
-    public static SceneRequest? ChangeScene(MenuEditCourseManager? manager, bool is_prev_manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, is_prev_manager);
+    public static SceneRequest? ChangeScene(MenuEditCourseManager? manager, bool is_prev_manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, manager, is_prev_manager);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -61,7 +61,8 @@ public sealed partial class MenuEditCourseEdit : Component
         // The loader of track serves one scene at a time, and now this one.
         RaceAssetBundleAdapter.Release();
         RaceAssetBundleAdapter.InitialSetup(scene_obj);
-        if (!m_is_return_test_run) m_manager.SetEndBackupCourseData(Edited, !MenuEditCourseManager.IsCompletedCourse(Edited), m_manager.IsRestartBackupData);
+        if (!m_is_return_test_run) m_manager.SetEndBackupCourseData(Edited, !MenuEditCourseManager.IsCompletedCourse(Edited),
+            m_manager.IsRestartBackupData);
         if (Edited.bgmId == 0) Edited.bgmId = DEFAULT_BGM;
         m_is_tutorial = !MenuTutorialManager.CheckClear(LESSON);
         InitializeBeforeConnect();
@@ -221,7 +222,8 @@ public sealed partial class MenuEditCourseEdit : Component
     }
 
     /// <summary>Another change can't begin yet.</summary>
-    private bool isExecuteCommand() => m_builder.IsExecutingBuild || m_section_collision_list.Count > 0 || m_delay_routine is { IsOver: false };
+    private bool isExecuteCommand() => m_builder.IsExecutingBuild || m_section_collision_list.Count > 0
+        || m_delay_routine is { IsOver: false };
 
     /// <summary>At once when nothing is being built.</summary>
     private void WhenBuilt(Action? callback)

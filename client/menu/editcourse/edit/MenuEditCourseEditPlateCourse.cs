@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -32,7 +31,8 @@ public sealed class MenuEditCourseEditPlateCourse : Component
     }
 
     public void ChangeSelected(bool flag) =>
-        m_text_section_name.Text = $"<color=#{(flag ? "00ff00" : "000000")}>{MenuEditCourseManager.GetSectionName(Section.itemId, Section.direction)}</color>";
+        m_text_section_name.Text =
+        $"<color=#{(flag ? "00ff00" : "000000")}>{MenuEditCourseManager.GetSectionName(Section.itemId, Section.direction)}</color>";
 
     public void OnClickButtonSelect() => m_arg.OnClickedSelect?.Invoke(Transform.SiblingIndex);
     public void OnClickButtonExecute() => m_arg.OnClickedExecute?.Invoke(Transform.SiblingIndex);

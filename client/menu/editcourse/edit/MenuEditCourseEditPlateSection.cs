@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -10,7 +9,8 @@ public sealed class MenuEditCourseEditPlateSection : Component
     private const int MOST_SHOWN = 150;
     private const string OVERDRAWN = "<color=#ff0000>", OWN = "<color=#ffff00>", END = "</color>";
 
-    public sealed class Arg(RectTransform parent, int section_id, int direction_id, int category, int rarity, bool is_has_count_fake = false, int has_count_fake = 0)
+    public sealed class Arg(RectTransform parent, int section_id, int direction_id, int category, int rarity,
+        bool is_has_count_fake = false, int has_count_fake = 0)
     {
         public RectTransform Parent { get; } = parent;
         public int SectionId { get; } = section_id;
@@ -59,7 +59,8 @@ public sealed class MenuEditCourseEditPlateSection : Component
         MenuUtility.LoadIconSprite(m_icon_image, arg.SectionId, MenuUtility.IconSpriteType.Small);
         bool is_mirrored_too = SectionFactory.HasReverseSectionModel(arg.SectionId);
         m_direction_group.SetActive(is_mirrored_too);
-        if (is_mirrored_too && m_direction_group.GetComponentInChildren<UIImageContainer>(true) is { } direction) direction.Index = arg.DirectionId;
+        if (is_mirrored_too && m_direction_group.GetComponentInChildren<UIImageContainer>(true) is { } direction)
+            direction.Index = arg.DirectionId;
         SetNewDraw(false);
         SetSelectFrame(false);
     }
@@ -73,7 +74,8 @@ public sealed class MenuEditCourseEditPlateSection : Component
         m_text_count.Text = CountText(use_count, shown, IsBuyShop());
     }
 
-    /// <summary>What can be bought may be overdrawn, in red. Of the rest the own number stands out, and all of it when none is left.</summary>
+    /// <summary>What can be bought may be overdrawn, in red. Of the rest the own number stands out, and all of it when none is
+    /// left.</summary>
     internal static string CountText(int use_count, int has_count, bool is_for_sale)
     {
         string has = has_count > MOST_SHOWN ? SECTION_NUM_MAX : has_count.ToString();

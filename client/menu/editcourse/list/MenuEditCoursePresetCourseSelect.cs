@@ -1,7 +1,5 @@
 using System.Collections;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -25,7 +23,8 @@ public sealed class MenuEditCoursePresetCourseSelect : Component
     private Routine? m_corutine_thumbnail;
     private bool m_is_tutorial, m_is_creating;
 
-    public static SceneRequest? ChangeScene(MenuEditCourseManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, [manager]);
+    public static SceneRequest? ChangeScene(MenuEditCourseManager? manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, [manager]);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -65,7 +64,8 @@ public sealed class MenuEditCoursePresetCourseSelect : Component
     {
         foreach (CourseRecord course in m_manager.PresetCourseList)
         {
-            if (CoursePlate.Instantiate(new CoursePlate.Arg(course.name, course.comment, MenuUtility.GetCourseAttribute(course.attributeList), course.effect, null, m_parent_obj, null)) is not { } plate) continue;
+            if (CoursePlate.Instantiate(new CoursePlate.Arg(course.name, course.comment,
+                MenuUtility.GetCourseAttribute(course.attributeList), course.effect, null, m_parent_obj, null)) is not { } plate) continue;
             plate.SetupPresetCourseButton(() => onClickedButtonEdit(course), () => onClickedButtonCoursePreview(course));
             m_tutorial_plate ??= plate;
         }
@@ -84,7 +84,8 @@ public sealed class MenuEditCoursePresetCourseSelect : Component
         if (open < 0) m_obj_base.SetActive(true);
         for (int i = 0; i < courses.Count && i < m_parent_obj.ChildCount; i++)
         {
-            if (m_parent_obj.GetChild(i).GameObject.GetComponent<CoursePlate>() is { } plate && !m_is_course_thumbnails.Contains(plate) && m_model_course != null)
+            if (m_parent_obj.GetChild(i).GameObject.GetComponent<CoursePlate>() is { } plate && !m_is_course_thumbnails.Contains(plate)
+                && m_model_course != null)
             {
                 bool is_done = false;
                 m_model_course!.CreateThumbnail(courses[i], SCENE_ID, PICTURE, PICTURE, sprite =>
@@ -140,12 +141,15 @@ public sealed class MenuEditCoursePresetCourseSelect : Component
 
     private void changeTutorial00() => RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
     {
-        Message = new TutorialMessage { IllustIndex = TALKING_PICTURE, MessageList = [.. Enumerable.Range(8, 4).Select(static page => $"TEXT_ID_TUTORIAL_{LESSON}_{page}")] }, Parent = m_obj_tutorial_talk, OnClosed = changeTutorial01,
+        Message = new TutorialMessage { IllustIndex = TALKING_PICTURE,
+            MessageList = [.. Enumerable.Range(8, 4).Select(static page => $"TEXT_ID_TUTORIAL_{LESSON}_{page}")] },
+            Parent = m_obj_tutorial_talk, OnClosed = changeTutorial01,
     });
 
     private void changeTutorial01()
     {
         MenuTutorialManager.DestoryArrow();
-        if (m_tutorial_plate.OrNull()?.GameObject.FindFirstChild("PresetEditButton") is { } key) MenuTutorialManager.InstantiateViewArrowObject(key, ARROW, Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION);
+        if (m_tutorial_plate.OrNull()?.GameObject.FindFirstChild("PresetEditButton") is { } key)
+            MenuTutorialManager.InstantiateViewArrowObject(key, ARROW, Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION);
     }
 }

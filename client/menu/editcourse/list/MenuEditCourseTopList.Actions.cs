@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using CourseInfo = Tavrin.Client.Menu.MenuEditCourseManager.CourseInfo;
 using CourseType = Tavrin.Client.Menu.MenuEditCourseManager.CourseInfo.CourseType;
 
@@ -13,7 +11,8 @@ public sealed partial class MenuEditCourseTopList
 
     private Routine? m_corutine_course_edit;
 
-    private int? CourseAt(int sibling_index) => sibling_index >= 0 && sibling_index < Manager.CourseList.Count ? Manager.CourseList[sibling_index] : null;
+    private int? CourseAt(int sibling_index) =>
+        sibling_index >= 0 && sibling_index < Manager.CourseList.Count ? Manager.CourseList[sibling_index] : null;
 
     // Editing
 
@@ -42,7 +41,8 @@ public sealed partial class MenuEditCourseTopList
             yield break;
         }
         (bool is_ready, bool is_preset)? answer = null;
-        var arg = new SelectDialog.Arg("TEXT_ID_MY_COURSE_PRESET_COURSE_TITLE", "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON1", "TEXT_ID_CANCEL", check_button_text: "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON2");
+        var arg = new SelectDialog.Arg("TEXT_ID_MY_COURSE_PRESET_COURSE_TITLE", "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON1",
+            "TEXT_ID_CANCEL", check_button_text: "TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_BUTTON2");
         arg.OnMainButton.AddListener(() =>
         {
             Manager.SetupCourseEditInfo(course_id);
@@ -54,7 +54,8 @@ public sealed partial class MenuEditCourseTopList
             callback(false, false);
             yield break;
         }
-        arg.OnCheckButton.AddListener(() => dialog.Close(() => Manager.RequestCreateNewCourse(course_id, 0, is_made => answer = (is_made, false))));
+        arg.OnCheckButton.AddListener(() => dialog.Close(() =>
+            Manager.RequestCreateNewCourse(course_id, 0, is_made => answer = (is_made, false))));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_MY_COURSE_PRESET_COURSE_CONFIRM_1"))));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
@@ -70,20 +71,24 @@ public sealed partial class MenuEditCourseTopList
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_tutorial_state == TutorialState.AfterEdit)
         {
-            if (openSetTestCourseCaution(sibling_index, RANDOM_LANE) is { } caution) caution.OnOpened.AddListener(() => changeTutorialAfterEdit03(caution));
+            if (openSetTestCourseCaution(sibling_index, RANDOM_LANE) is { } caution)
+                caution.OnOpened.AddListener(() => changeTutorialAfterEdit03(caution));
             return;
         }
         SelectDialog? lanes = null;
-        lanes = InstantiateChooseStartLaneDialog((is_chosen, lane) => { if (is_chosen) openSetTestCourseCaution(sibling_index, lane, () => lanes.OrNull()?.Close()); }, null);
+        lanes = InstantiateChooseStartLaneDialog(
+            (is_chosen, lane) => { if (is_chosen) openSetTestCourseCaution(sibling_index, lane, () => lanes.OrNull()?.Close()); }, null);
     }
 
     private static string getStartTestLaneTextID(int test_start_lane_no) =>
-        test_start_lane_no == RANDOM_LANE ? "TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_RANDOM" : $"TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_{test_start_lane_no}";
+        test_start_lane_no == RANDOM_LANE ? "TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_RANDOM"
+        : $"TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_{test_start_lane_no}";
 
     /// <summary>Stays open below the question that follows, for who says no to it.</summary>
     private static SelectDialog? InstantiateChooseStartLaneDialog(Action<bool, int> on_selected, RectTransform? parent)
     {
-        var arg = new SelectDialog.Arg(TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"), null, TextTable.GetText("TEXT_ID_CANCEL"), parent: parent, flag_button_auto_close: true);
+        var arg = new SelectDialog.Arg(TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"), null,
+            TextTable.GetText("TEXT_ID_CANCEL"), parent: parent, flag_button_auto_close: true);
         arg.OnSubButton.AddListener(() => on_selected(false, RANDOM_LANE));
         if (SelectDialog.Instantiate(arg) is not { } dialog) return null;
         string body = TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_BODY");
@@ -91,7 +96,8 @@ public sealed partial class MenuEditCourseTopList
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         foreach (int lane in Enumerable.Range(1, TEST_LANES).Append(RANDOM_LANE))
         {
-            var row = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, TextTable.GetText(getStartTestLaneTextID(lane)), sprite_id_main: 1);
+            var row = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, TextTable.GetText(getStartTestLaneTextID(lane)),
+                sprite_id_main: 1);
             row.OnExecuteMain.AddListener(() => on_selected(true, lane));
             dialog.AddPartsObj(ButtonLayout.Instantiate(row));
         }
@@ -101,7 +107,8 @@ public sealed partial class MenuEditCourseTopList
     private SelectDialog? openSetTestCourseCaution(int sibling_index, int test_start_lane_no, Action? on_set = null)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        string message = TextTable.GetText("TEXT_ID_MY_COURSE_TEST_COURSE_CAUTION_1_WITH_LANE", TextTable.GetText(getStartTestLaneTextID(test_start_lane_no)));
+        string message = TextTable.GetText("TEXT_ID_MY_COURSE_TEST_COURSE_CAUTION_1_WITH_LANE",
+            TextTable.GetText(getStartTestLaneTextID(test_start_lane_no)));
         return MenuUtility.InstantiateMessageBoxYesNo(message, yes =>
         {
             if (!yes || CourseAt(sibling_index) is not { } id) return;
@@ -110,7 +117,8 @@ public sealed partial class MenuEditCourseTopList
             {
                 if (!is_set) return;
                 on_set?.Invoke();
-                StartRoutine(updateTestCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE_DONE", () => { if (m_tutorial_state == TutorialState.AfterEdit) changeTutorialAfterEdit04(); })));
+                StartRoutine(updateTestCoursePlate(() => Finish("TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE_DONE",
+                    () => { if (m_tutorial_state == TutorialState.AfterEdit) changeTutorialAfterEdit04(); })));
             });
         }, "TEXT_ID_MY_COURSE_SET_TO_TEST_COURSE");
     }
@@ -184,8 +192,10 @@ public sealed partial class MenuEditCourseTopList
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         (string message, string title, string done) = course_type switch
         {
-            CourseType.TestCourse => ("TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_CAUTION_1", "TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_TITLE_1", "TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_DONE"),
-            CourseType.ShareCourse => ("TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_CONFIRM", "TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_TITLE", "TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_DONE"),
+            CourseType.TestCourse => ("TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_CAUTION_1", "TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_TITLE_1",
+                "TEXT_ID_MY_COURSE_DELETE_TEST_COURSE_DONE"),
+            CourseType.ShareCourse => ("TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_CONFIRM", "TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_TITLE",
+                "TEXT_ID_MY_COURSE_DELETE_SHARE_COURSE_DONE"),
             _ => ("TEXT_ID_MY_COURSE_DELETE_CAUTION_1", "TEXT_ID_MY_COURSE_DELETE_TITLE", "TEXT_ID_MY_COURSE_DELETE_DONE"),
         };
         if (course_type == CourseType.MyCourse && CourseAt(sibling_index) is null) return;
@@ -193,15 +203,20 @@ public sealed partial class MenuEditCourseTopList
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
             if (!yes) return;
-            if (course_type == CourseType.TestCourse) Manager.RequestDeleteTestCourse(is_gone => { if (is_gone) StartRoutine(updateTestCoursePlate(() => Finish(done))); });
-            else if (course_type == CourseType.ShareCourse) Manager.RequestMyCourseDeleteTeamCourse(is_gone => { if (is_gone) StartRoutine(updateShareCoursePlate(() => Finish(done))); });
-            else if (CourseAt(sibling_index) is { } id) Manager.RequestDelete(id, (is_gone, info) => { if (is_gone) ShowDeleted(sibling_index, info, done); });
+            if (course_type == CourseType.TestCourse)
+                Manager.RequestDeleteTestCourse(is_gone => { if (is_gone) StartRoutine(updateTestCoursePlate(() => Finish(done))); });
+            else if (course_type == CourseType.ShareCourse)
+                Manager.RequestMyCourseDeleteTeamCourse(
+                is_gone => { if (is_gone) StartRoutine(updateShareCoursePlate(() => Finish(done))); });
+            else if (CourseAt(sibling_index) is { } id)
+                Manager.RequestDelete(id, (is_gone, info) => { if (is_gone) ShowDeleted(sibling_index, info, done); });
         }, title);
     }
 
     private void ShowDeleted(int sibling_index, CourseInfo? info, string done)
     {
-        if (info is not null && sibling_index < m_parent_obj.ChildCount && m_parent_obj.GetChild(sibling_index).GameObject.GetComponent<CoursePlate>() is { } plate)
+        if (info is not null && sibling_index < m_parent_obj.ChildCount
+            && m_parent_obj.GetChild(sibling_index).GameObject.GetComponent<CoursePlate>() is { } plate)
         {
             plate.SetupSprite(null);
             Rewrite(plate, info.Course, null);

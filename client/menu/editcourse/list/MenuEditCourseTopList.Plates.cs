@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Ui;
 using CourseInfo = Tavrin.Client.Menu.MenuEditCourseManager.CourseInfo;
 using CourseType = Tavrin.Client.Menu.MenuEditCourseManager.CourseInfo.CourseType;
 
@@ -15,7 +14,8 @@ public sealed partial class MenuEditCourseTopList
 
     private void createCoursePanel(List<int> course_id_list)
     {
-        foreach (RectTransform holder in (RectTransform[])[m_parent_obj, m_test_course_parent_obj_, m_share_course_parent_obj_]) destroyCoursePanel(holder);
+        foreach (RectTransform holder in (RectTransform[])[m_parent_obj, m_test_course_parent_obj_, m_share_course_parent_obj_])
+            destroyCoursePanel(holder);
         foreach (int id in course_id_list) if (Manager.GetCourseInfo(id) is { } info) CreatePlate(info);
         m_is_course_thumbnails = [];
     }
@@ -33,17 +33,21 @@ public sealed partial class MenuEditCourseTopList
     {
         CourseType type = info.Type;
         if (type == CourseType.ShareCourse && info.IsEmptySlot) return;
-        RectTransform holder = type switch { CourseType.TestCourse => m_test_course_parent_obj_, CourseType.ShareCourse => m_share_course_parent_obj_, _ => m_parent_obj };
+        RectTransform holder = type switch { CourseType.TestCourse => m_test_course_parent_obj_,
+            CourseType.ShareCourse => m_share_course_parent_obj_, _ => m_parent_obj };
         CourseRecord course = info.Course;
-        if (CoursePlate.Instantiate(new CoursePlate.Arg(course.name, "", MenuUtility.GetCourseAttribute(course.attributeList), course.effect, null, holder, null)) is not { } plate) return;
+        if (CoursePlate.Instantiate(new CoursePlate.Arg(course.name, "", MenuUtility.GetCourseAttribute(course.attributeList),
+            course.effect, null, holder, null)) is not { } plate) return;
         switch (type)
         {
             case CourseType.TestCourse:
-                plate.SetupTestCourseButton(() => onClickedButtonDelete(0, type), () => onClickedButtonCoursePreview(type), "TEXT_ID_MY_COURSE_TEST_COURSE_DESCRIPTION");
+                plate.SetupTestCourseButton(() => onClickedButtonDelete(0, type), () => onClickedButtonCoursePreview(type),
+                    "TEXT_ID_MY_COURSE_TEST_COURSE_DESCRIPTION");
                 plate.SetDeleteButtonInteractable(course.editedAt != 0);
                 break;
             case CourseType.ShareCourse:
-                plate.SetupTestCourseButton(() => onClickedButtonDelete(0, type), () => onClickedButtonCoursePreview(type), "TEXT_ID_MY_COURSE_RESISTED_COURSES_SHARE_COURSE_CONFIRM");
+                plate.SetupTestCourseButton(() => onClickedButtonDelete(0, type), () => onClickedButtonCoursePreview(type),
+                    "TEXT_ID_MY_COURSE_RESISTED_COURSES_SHARE_COURSE_CONFIRM");
                 break;
             default:
                 if (m_tutorial_state != TutorialState.None && m_tutorial_plate == null) m_tutorial_plate = plate;
@@ -58,7 +62,8 @@ public sealed partial class MenuEditCourseTopList
         bool is_free = info.IsEmptySlot, is_finished = !is_free && MenuEditCourseManager.IsCompletedCourse(info.Course);
         if (is_free) plate.ChengeGradientColorToNewCourseDataColor();
         else if (!is_finished) plate.ChengeGradientColorToTemporarilySaveColor();
-        plate.SetupMyCourseButton(() => OnClickedButtonEdit(plate), is_finished ? () => onClickedButtonTestCourse(Place()) : null, is_free ? null : () => onClickedButtonDelete(Place(), CourseType.MyCourse),
+        plate.SetupMyCourseButton(() => OnClickedButtonEdit(plate), is_finished ? () => onClickedButtonTestCourse(Place()) : null, is_free
+            ? null : () => onClickedButtonDelete(Place(), CourseType.MyCourse),
             is_finished ? () => onClickedButtonShareCourse(Place()) : null, is_free);
 
         int Place() => plate.Transform.SiblingIndex;
@@ -103,7 +108,8 @@ public sealed partial class MenuEditCourseTopList
         while (!is_done) yield return null;
     }
 
-    private static CoursePlate? LastPlate(RectTransform holder) => holder.ChildCount > 0 ? holder.GetChild(holder.ChildCount - 1).GameObject.GetComponent<CoursePlate>() : null;
+    private static CoursePlate? LastPlate(RectTransform holder) =>
+        holder.ChildCount > 0 ? holder.GetChild(holder.ChildCount - 1).GameObject.GetComponent<CoursePlate>() : null;
 
     private IEnumerator waitCousePlateThumbnail()
     {
@@ -115,7 +121,8 @@ public sealed partial class MenuEditCourseTopList
         for (int i = 0; i < own.Count; i++)
         {
             // A free place has nothing to show.
-            if (!own[i].IsEmptySlot && i < m_parent_obj.ChildCount) yield return Picture(own[i], m_parent_obj.GetChild(i).GameObject.GetComponent<CoursePlate>());
+            if (!own[i].IsEmptySlot && i < m_parent_obj.ChildCount)
+                yield return Picture(own[i], m_parent_obj.GetChild(i).GameObject.GetComponent<CoursePlate>());
             if (i == open) m_obj_base.SetActive(true);
         }
         m_corutine_thumbnail = null;

@@ -1,14 +1,15 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
-// Lessons of this screen. Which one runs is chosen when it opens; each step leads to the next by a closed talk, a touch or the server's answer.
+// Lessons of this screen. Which one runs is chosen when it opens; each step leads to the next by a closed talk, a touch or the server's
+// answer.
 public sealed partial class MenuEditCourseTopList
 {
     private enum TutorialState { None, MyCourse, CourseEdit, AfterEdit, MyCourse_New }
 
-    private const int LESSON_FIRST_COURSE = 4006100, LESSON_EDITOR = 4006200, LESSON_AFTER_EDIT = 4006300, LESSON_NEW_TAB = 4007400, UP = 1, DOWN = 2;
-    private const string TALK_FIRST = "TEXT_ID_TUTORIAL_4006100_", TALK_AFTER = "TEXT_ID_TUTORIAL_4006400_", TALK_NEW = "TEXT_ID_TUTORIAL_4007400_";
+    private const int LESSON_FIRST_COURSE = 4006100, LESSON_EDITOR = 4006200, LESSON_AFTER_EDIT = 4006300, LESSON_NEW_TAB = 4007400, UP = 1,
+        DOWN = 2;
+    private const string TALK_FIRST = "TEXT_ID_TUTORIAL_4006100_", TALK_AFTER = "TEXT_ID_TUTORIAL_4006400_",
+        TALK_NEW = "TEXT_ID_TUTORIAL_4007400_";
     private static readonly System.Numerics.Vector3 s_below_dialog = new(0, 0, 0);
 
     [SceneData] private GameObject m_obj_help_icon = null!;
@@ -63,8 +64,10 @@ public sealed partial class MenuEditCourseTopList
         }
     }
 
-    private static void Story(string talk, Action next, params int[] pages) => MenuTeamManager.SetTutorialTalkLarge([.. pages.Select(page => talk + page)], next);
-    private void Say(string talk, Action next, params int[] pages) => MenuTeamManager.SetTutorialTalkSmall([.. pages.Select(page => talk + page)], next, m_obj_tutorial_talk);
+    private static void Story(string talk, Action next, params int[] pages) =>
+        MenuTeamManager.SetTutorialTalkLarge([.. pages.Select(page => talk + page)], next);
+    private void Say(string talk, Action next, params int[] pages) =>
+        MenuTeamManager.SetTutorialTalkSmall([.. pages.Select(page => talk + page)], next, m_obj_tutorial_talk);
     private static void Nothing() { }
     private GameObject? TabButton(int index) => m_tab_buttons.Length > index ? m_tab_buttons[index].GameObject : null;
 
@@ -72,12 +75,15 @@ public sealed partial class MenuEditCourseTopList
 
     private void changeTutorialMyCourse00() => Story(TALK_FIRST, changeTutorialMyCourse01, 1, 2, 4);
     private void changeTutorialMyCourse01() => Say(TALK_FIRST, changeTutorialMyCourse02, 5);
-    private void changeTutorialMyCourse02() => MenuTeamManager.SetTutorialArrowForceInduction(m_tutorial_plate.OrNull()?.GameObject.FindFirstChild("EditButton"), UP);
+    private void changeTutorialMyCourse02() =>
+        MenuTeamManager.SetTutorialArrowForceInduction(m_tutorial_plate.OrNull()?.GameObject.FindFirstChild("EditButton"), UP);
 
     private static void changeTutorialMyCourse03(SelectDialog dialog) =>
-        MenuTeamManager.SetTutorialTalkSmall([TALK_FIRST + 6, TALK_FIRST + 7], () => changeTutorialMyCourse04(dialog), dialog.RectTransform, s_below_dialog);
+        MenuTeamManager.SetTutorialTalkSmall([TALK_FIRST + 6, TALK_FIRST + 7], () => changeTutorialMyCourse04(dialog), dialog.RectTransform,
+        s_below_dialog);
 
-    private static void changeTutorialMyCourse04(SelectDialog dialog) => MenuTeamManager.SetTutorialArrowForceInduction(dialog.ButtonLayout?.GetMainButtonObject(), UP);
+    private static void changeTutorialMyCourse04(SelectDialog dialog) =>
+        MenuTeamManager.SetTutorialArrowForceInduction(dialog.ButtonLayout?.GetMainButtonObject(), UP);
 
     // Back from the editor
 
@@ -93,8 +99,10 @@ public sealed partial class MenuEditCourseTopList
         Say(TALK_AFTER, changeTutorialAfterEdit02, 3);
     }
 
-    private void changeTutorialAfterEdit02() => MenuTeamManager.SetTutorialArrowForceInduction(m_tutorial_plate.OrNull()?.TestCourseButtonObj, UP);
-    private static void changeTutorialAfterEdit03(SelectDialog dialog) => MenuTeamManager.SetTutorialArrowForceInduction(dialog.ButtonLayout?.GetMainButtonObject(), DOWN);
+    private void changeTutorialAfterEdit02() =>
+        MenuTeamManager.SetTutorialArrowForceInduction(m_tutorial_plate.OrNull()?.TestCourseButtonObj, UP);
+    private static void changeTutorialAfterEdit03(SelectDialog dialog) =>
+        MenuTeamManager.SetTutorialArrowForceInduction(dialog.ButtonLayout?.GetMainButtonObject(), DOWN);
     private void changeTutorialAfterEdit04() => Say(TALK_AFTER, changeTutorialAfterEdit04_Add01, 8);
     private void changeTutorialAfterEdit04_Add01() => MenuTeamManager.SetTutorialArrowForceInduction(TabButton(1), DOWN);
 
@@ -112,7 +120,8 @@ public sealed partial class MenuEditCourseTopList
 
     private void changeTutorialAfterEdit04_Add03() => MenuTeamManager.SetTutorialArrowForceInduction(TabButton(0), DOWN);
     private void changeTutorialAfterEdit05() => Story(TALK_AFTER, changeTutorialAfterEdit06, 5, 6);
-    private void changeTutorialAfterEdit06() => MenuTeamManager.SetTutorialArrowActionHint(m_obj_help_icon, DOWN, changeTutorialAfterEdit07);
+    private void changeTutorialAfterEdit06() =>
+        MenuTeamManager.SetTutorialArrowActionHint(m_obj_help_icon, DOWN, changeTutorialAfterEdit07);
 
     private void changeTutorialAfterEdit07()
     {
@@ -132,7 +141,8 @@ public sealed partial class MenuEditCourseTopList
 
     private void changeTutorialMyCourseNew00() => Story(TALK_NEW, changeTutorialMyCourseNew01, 1);
     private void changeTutorialMyCourseNew01() => Say(TALK_NEW, changeTutorialMyCourseNew02, 2, 3);
-    private void changeTutorialMyCourseNew02() => MenuTeamManager.SetTutorialArrowActionHint(m_tutorial_plate.OrNull()?.TestCourseButtonObj, UP, changeTutorialMyCourseNew03);
+    private void changeTutorialMyCourseNew02() =>
+        MenuTeamManager.SetTutorialArrowActionHint(m_tutorial_plate.OrNull()?.TestCourseButtonObj, UP, changeTutorialMyCourseNew03);
 
     private void changeTutorialMyCourseNew03()
     {
@@ -140,7 +150,8 @@ public sealed partial class MenuEditCourseTopList
         Say(TALK_NEW, changeTutorialMyCourseNew04, 4);
     }
 
-    private void changeTutorialMyCourseNew04() => MenuTeamManager.SetTutorialArrowActionHint(m_tutorial_plate.OrNull()?.CoursePrivewButtonObj, DOWN, changeTutorialMyCourseNew05);
+    private void changeTutorialMyCourseNew04() =>
+        MenuTeamManager.SetTutorialArrowActionHint(m_tutorial_plate.OrNull()?.CoursePrivewButtonObj, DOWN, changeTutorialMyCourseNew05);
 
     private void changeTutorialMyCourseNew05()
     {

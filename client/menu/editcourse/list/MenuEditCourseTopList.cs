@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using CourseType = Tavrin.Client.Menu.MenuEditCourseManager.CourseInfo.CourseType;
 
 namespace Tavrin.Client.Menu;
@@ -26,7 +23,8 @@ public sealed partial class MenuEditCourseTopList : Component
 
     private MenuEditCourseManager Manager => m_manager!;
 
-    public static SceneRequest? ChangeScene(MenuEditCourseManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, [manager]);
+    public static SceneRequest? ChangeScene(MenuEditCourseManager? manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SCENE_ID, [manager]);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -70,7 +68,8 @@ public sealed partial class MenuEditCourseTopList : Component
         if (m_tutorial_state == TutorialState.CourseEdit && Manager.CourseList.Count > 0)
         {
             // The lesson goes on in the editor, and input waits for it.
-            StartRoutine(waitCourseEdit(Manager.CourseList[0], (is_ready, _) => { if (is_ready) MenuEditCourseEdit.ChangeScene(m_manager, false); }));
+            StartRoutine(waitCourseEdit(Manager.CourseList[0],
+                (is_ready, _) => { if (is_ready) MenuEditCourseEdit.ChangeScene(m_manager, false); }));
             return;
         }
         createCoursePanel(Manager.CourseList);
@@ -129,7 +128,8 @@ public sealed partial class MenuEditCourseTopList : Component
 
     private void onClickedButtonCoursePreview(CourseType course_type)
     {
-        if ((course_type == CourseType.TestCourse ? Manager.GetTestCourseInfo() : Manager.GetShareCourseInfo(false)) is not { } info) return;
+        if ((course_type == CourseType.TestCourse ? Manager.GetTestCourseInfo() : Manager.GetShareCourseInfo(false)) is not { } info)
+            return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         // The preview takes the course model away from the pictures that are still missing.
         m_corutine_thumbnail?.Stop();

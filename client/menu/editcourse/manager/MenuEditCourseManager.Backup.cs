@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-
 namespace Tavrin.Client.Menu;
 
 // What would be lost by leaving, and what is kept on the device for the case that the game ends in the middle of an edit.
@@ -23,7 +21,8 @@ public sealed partial class MenuEditCourseManager
             int difference = Math.Abs(saved.xyz[i] - course_data.xyz.ElementAtOrDefault(i));
             if (difference != 0 && difference != start_length_difference) return true;
         }
-        return !saved.sectionList.Select(static one => (one.itemId, one.direction)).SequenceEqual(course_data.sectionList.Select(static one => (one.itemId, one.direction)));
+        return !saved.sectionList.Select(static one => (one.itemId, one.direction))
+            .SequenceEqual(course_data.sectionList.Select(static one => (one.itemId, one.direction)));
     }
 
     public static bool IsBackupCourseData() => GetBackupCourseData() is { sectionList.Count: > 0 };

@@ -1,5 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -48,7 +47,8 @@ public sealed partial class MenuEditCourseManager
 
         public CourseInfo Reset(int course_id)
         {
-            (Course.courseId, Course.name, Course.comment, Course.scenery) = (course_id, TextTable.GetText("TEXT_ID_UI_NEW_COURSE"), "", Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID);
+            (Course.courseId, Course.name, Course.comment, Course.scenery) =
+                (course_id, TextTable.GetText("TEXT_ID_UI_NEW_COURSE"), "", Definitions.Item.DEFAULT_COURSE_SCENERY_ITEM_ID);
             (Course.status, Course.type, Course.editedAt, Course.bgmId, Course.recordTime, Course.recordUserName) = (0, 0, 0, 0, 0, "");
             Course.attributeList = [];
             Course.sectionList.Clear();
@@ -62,7 +62,8 @@ public sealed partial class MenuEditCourseManager
         public void UseEditorPlace()
         {
             List<int> xyz = Course.xyz;
-            if (xyz.Count <= (int)CourseBuilder.Offset.Version || xyz[(int)CourseBuilder.Offset.Version] < (int)CourseBuilder.Version.AdjustPosition) return;
+            if (xyz.Count <= (int)CourseBuilder.Offset.Version
+                || xyz[(int)CourseBuilder.Offset.Version] < (int)CourseBuilder.Version.AdjustPosition) return;
             xyz[(int)CourseBuilder.Offset.PositionX] /= 100;
             xyz[(int)CourseBuilder.Offset.PositionZ] /= 100;
             xyz.RemoveRange((int)CourseBuilder.Offset.Version, xyz.Count - (int)CourseBuilder.Offset.Version);

@@ -26,13 +26,16 @@ public sealed partial class CourseSettingBuilder
     }
 
     public void AdjustPosition() => m_build_object.OrNull()?.AdjustPosition();
-    public bool CanAdjustSection() => m_build_object != null && (m_build_object!.IsAdjustToClosedCourse() || AdjustSection.IsAdjustable(m_build_object));
+    public bool CanAdjustSection() => m_build_object != null
+        && (m_build_object!.IsAdjustToClosedCourse() || AdjustSection.IsAdjustable(m_build_object));
     public void EnableAdjustSection(bool enable) { if (m_adjust_section != null) m_adjust_section!.AdjustEnable = enable; }
 
     private static IHandle? createSectionBridge(int section_id, int sub_id, Action<IHandle>? on_finished, bool is_direct) =>
-        SectionFactory.CreateASync(new CourseSection { itemId = section_id, direction = sub_id }, ResourceUtility.SectionBundleName, on_finished);
+        SectionFactory.CreateASync(new CourseSection { itemId = section_id, direction = sub_id }, ResourceUtility.SectionBundleName,
+        on_finished);
 
-    private static IHandle? createPropBride(int prop_id, int sub_id, Action<IHandle>? on_finished, bool is_direct) => BGObjectFactory.CreatePropASync(prop_id, sub_id, null);
+    private static IHandle? createPropBride(int prop_id, int sub_id, Action<IHandle>? on_finished, bool is_direct) =>
+        BGObjectFactory.CreatePropASync(prop_id, sub_id, null);
 
     internal void executeBuildCourse()
     {
@@ -93,7 +96,8 @@ public sealed partial class CourseSettingBuilder
     {
         foreach (CourseAccessory accessory in record.accessoryList)
         {
-            if (m_prop_object_cache!.Get(accessory.itemId, accessory.value) is { } request) yield return Load(request, made => Attach(course, made.OrNull()?.GetComponent<PropObject>(), accessory.index));
+            if (m_prop_object_cache!.Get(accessory.itemId, accessory.value) is { } request)
+                yield return Load(request, made => Attach(course, made.OrNull()?.GetComponent<PropObject>(), accessory.index));
         }
     }
 

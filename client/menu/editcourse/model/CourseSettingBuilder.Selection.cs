@@ -30,7 +30,8 @@ public sealed partial class CourseSettingBuilder
         applyActiveSection();
     }
 
-    private void applyActiveSection() => Highlight(m_active_index >= 0 ? m_build_object.OrNull()?.GetChildOfSections(m_active_index) : null);
+    private void applyActiveSection() => Highlight(m_active_index >= 0 ? m_build_object.OrNull()?.GetChildOfSections(m_active_index)
+        : null);
 
     private void Highlight(GameObject? section)
     {
@@ -52,7 +53,8 @@ public sealed partial class CourseSettingBuilder
     public static int PickupTo(Camera active_camera, Vector2 point)
     {
         foreach ((Section section, _) in SectionsBelow(active_camera, point))
-            return (section.Transform.Parent?.GameObject.GetComponent<ISection>() is not null ? section.Transform.Parent : section.Transform).SiblingIndex;
+            return (section.Transform.Parent?.GameObject.GetComponent<ISection>() is not null ? section.Transform.Parent
+            : section.Transform).SiblingIndex;
         return -1;
     }
 
@@ -72,7 +74,8 @@ public sealed partial class CourseSettingBuilder
         int count = App.Current.Physics.RaycastAll(origin, direction, hits, hitTriggers: true);
         var found = new List<(Section, float)>();
         foreach (RayHit hit in hits.AsSpan(0, count))
-            if (hit.Transform.Parent is { } parent && parent.GameObject.GetComponentInParent<Section>(includeInactive: true) is { } section && section.GetComponent<StartSlopeSection>() is null)
+            if (hit.Transform.Parent is { } parent && parent.GameObject.GetComponentInParent<Section>(includeInactive: true) is { } section
+            && section.GetComponent<StartSlopeSection>() is null)
                 found.Add((section, hit.Distance));
         return found;
     }

@@ -28,7 +28,8 @@ public sealed partial class CourseSettingBuilder
     public CheckStatus CheckValid(bool with_calc_section_height)
     {
         if (m_result is null || m_build_object == null) return CheckStatus.VALID;
-        CheckStatus result = checkSectionCross(m_build_object!) | checkImpossibleToRun(m_build_object!) | checkBGData(m_build_object!) | checkAsyncCourse(m_build_object!) | checkNoCircuit(m_build_object!);
+        CheckStatus result = checkSectionCross(m_build_object!) | checkImpossibleToRun(m_build_object!) | checkBGData(m_build_object!)
+            | checkAsyncCourse(m_build_object!) | checkNoCircuit(m_build_object!);
         if (result == CheckStatus.VALID && with_calc_section_height) CalculateSectionHeight();
         return result;
     }
@@ -42,7 +43,9 @@ public sealed partial class CourseSettingBuilder
 
     private static CheckStatus checkSectionCross(Course course)
     {
-        SectionCollisionCheckerForEdit[] checkers = [.. course.SectionsObject.Transform.Children.Select(static section => section.GameObject.AddComponent<SectionCollisionCheckerForEdit>())];
+        SectionCollisionCheckerForEdit[] checkers =
+            [.. course.SectionsObject.Transform.Children.Select(static section =>
+            section.GameObject.AddComponent<SectionCollisionCheckerForEdit>())];
         foreach (SectionCollisionCheckerForEdit checker in checkers) checker.Ready();
         StepWithStandingShapes();
         bool has_collided = Array.Exists(checkers, static checker => checker.HasCollide());
@@ -72,7 +75,8 @@ public sealed partial class CourseSettingBuilder
             steep = piece.GetEndPoint()!.Up.Y > LIMIT_ANGLE ? 0 : steep + 1;
             if (steep > APPROVAL_THRESHOLD) return CheckStatus.IMPOSSIBLE_TO_RUN;
         }
-        return IsStartFree(course, SectionFactory.IsStartSectionForCourseEdit(pieces[0].SectionData) ? pieces[0] : pieces[^1]) ? CheckStatus.VALID : CheckStatus.IMPOSSIBLE_TO_RUN;
+        return IsStartFree(course, SectionFactory.IsStartSectionForCourseEdit(pieces[0].SectionData) ? pieces[0] : pieces[^1])
+            ? CheckStatus.VALID : CheckStatus.IMPOSSIBLE_TO_RUN;
     }
 
     /// <summary>Machines are set down from above.</summary>
@@ -81,13 +85,16 @@ public sealed partial class CourseSettingBuilder
         Bounds box = HierarchicalAABB.CalculateBoundVolume(start.GameObject, true, NOT_MEASURED);
         bool closed = course.IsAdjustToClosedCourse();
         var hits = new RayHit[MOST_HITS];
-        int count = App.Current.Physics.BoxCastAll(box.Center, box.Extents, Quaternion.Identity, Vector3.UnitY, hits, SWEEP_HEIGHT, hitTriggers: true);
+        int count = App.Current.Physics.BoxCastAll(box.Center, box.Extents, Quaternion.Identity, Vector3.UnitY, hits, SWEEP_HEIGHT,
+            hitTriggers: true);
         foreach (RayHit hit in hits.AsSpan(0, count))
         {
-            if (hit.Collider.GetComponentInParent<Section>(includeInactive: true) is not { } above || above == start || above.GetComponent<StartSlopeSection>() is not null) continue;
+            if (hit.Collider.GetComponentInParent<Section>(includeInactive: true) is not { } above || above == start
+                || above.GetComponent<StartSlopeSection>() is not null) continue;
             Transform enters = above.GetStartPoint(), leaves = above.GetEndPoint()!;
             if (box.Max.Y > enters.Position.Y && box.Max.Y > leaves.Position.Y) continue;
-            if (RaceUtility.IsEqualPositionAndForward(start.GetEndPoint()!, enters, closed) || RaceUtility.IsEqualPositionAndForward(start.GetStartPoint(), leaves, closed)) continue;
+            if (RaceUtility.IsEqualPositionAndForward(start.GetEndPoint()!, enters, closed)
+                || RaceUtility.IsEqualPositionAndForward(start.GetStartPoint(), leaves, closed)) continue;
             return false;
         }
         return true;
@@ -106,9 +113,11 @@ public sealed partial class CourseSettingBuilder
     {
         Section[] pieces = ActivePieces(course);
         if (pieces.Length == 0) return CheckStatus.NOT_CIRCUIT;
-        int shift = pieces.Count(static piece => piece.LaneChangeType == LCType.RightShift) - pieces.Count(static piece => piece.LaneChangeType == LCType.LeftShift);
+        int shift = pieces.Count(static piece => piece.LaneChangeType == LCType.RightShift)
+            - pieces.Count(static piece => piece.LaneChangeType == LCType.LeftShift);
         return shift % pieces[0].LaneCount == 0 ? CheckStatus.ASYNC_COURSE : CheckStatus.VALID;
     }
 
-    private static CheckStatus checkNoCircuit(Course course) => course.GetSectionCount() >= LEAST_PIECES && course.IsCloseCourse() ? CheckStatus.VALID : CheckStatus.NOT_CIRCUIT;
+    private static CheckStatus checkNoCircuit(Course course) =>
+        course.GetSectionCount() >= LEAST_PIECES && course.IsCloseCourse() ? CheckStatus.VALID : CheckStatus.NOT_CIRCUIT;
 }

@@ -85,7 +85,8 @@ public sealed partial class CourseSettingBuilder : Component
     }
 
     /// <summary>How many single pieces lie before a place between two entries.</summary>
-    internal int CountPiecesBefore(int index) => Sections.Take(index).Sum(static section => SectionFactory.GetGroupSectionCount(section.itemId));
+    internal int CountPiecesBefore(int index) =>
+        Sections.Take(index).Sum(static section => SectionFactory.GetGroupSectionCount(section.itemId));
 
     internal CourseAccessory? FindAccessory(int single_index) => Accessories.Find(accessory => accessory.index == single_index);
 

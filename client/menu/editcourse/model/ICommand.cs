@@ -2,7 +2,8 @@ namespace Tavrin.Client.Race;
 
 public enum CommandType
 {
-    SetActive, AddSection, RemoveSection, RemoveAllSection, ChangeSection, MoveStartTo, SetBGObject, SetPropObject, RemovePropObject, SwitchPropLocation, SetPropGroup, ReverseCourse,
+    SetActive, AddSection, RemoveSection, RemoveAllSection, ChangeSection, MoveStartTo, SetBGObject, SetPropObject, RemovePropObject,
+    SwitchPropLocation, SetPropGroup, ReverseCourse,
     SetOffsetPos, SetOffsetRot, SetOffsetPosAndRot,
 }
 

@@ -15,11 +15,14 @@ public sealed class SectionCollision : Component
     private void Check(Collider collider)
     {
         if (HitCheck != HitResult.None || collider.GetComponent<BGObject>() is not null) return;
-        ISection? other = collider.GetComponentInParent<SectionGroupObject>(includeInactive: true) ?? (ISection?)collider.GetComponentInParent<Section>(includeInactive: true);
+        ISection? other = collider.GetComponentInParent<SectionGroupObject>(includeInactive: true)
+            ?? (ISection?)collider.GetComponentInParent<Section>(includeInactive: true);
         if (other is null) return;
         int index = other.GameObject.Transform.SiblingIndex;
         if (index == SectionIndex) return;
-        if (index == 0 && (GetComponent<ISection>()?.GetEndPoint() is not { } end || RaceUtility.IsEqualPositionAndForward(other.GetStartPoint(), end, other.IsAdjustToClosedCourse))) return; // the last section meets the start
+        // the last section meets the start
+        if (index == 0 && (GetComponent<ISection>()?.GetEndPoint() is not { } end
+            || RaceUtility.IsEqualPositionAndForward(other.GetStartPoint(), end, other.IsAdjustToClosedCourse))) return;
         if (Math.Abs(index - SectionIndex) == 1 && SectionJoints.IsAtJoint(collider, other)) return;
         HitCheck = HitResult.Hit;
     }

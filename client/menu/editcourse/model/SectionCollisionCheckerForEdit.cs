@@ -1,6 +1,7 @@
 namespace Tavrin.Client.Race;
 
-/// <summary>Finds out within one physics step whether a section runs into another one. Where neighbours join, and where the loop closes, they may touch.</summary>
+/// <summary>Finds out within one physics step whether a section runs into another one. Where neighbours join, and where the loop closes,
+/// they may touch.</summary>
 public sealed class SectionCollisionCheckerForEdit : Component
 {
     private bool m_has_collide;
@@ -30,7 +31,8 @@ public sealed class SectionCollisionCheckerForEdit : Component
         if (a == 0 || b == 0)
         {
             ISection? first = (a == 0 ? this : other).GetComponent<ISection>(), last = (a == 0 ? other : this).GetComponent<ISection>();
-            if (first is not null && last?.GetEndPoint() is { } end && RaceUtility.IsEqualPositionAndForward(first.GetStartPoint(), end, first.IsAdjustToClosedCourse)) return;
+            if (first is not null && last?.GetEndPoint() is { } end
+                && RaceUtility.IsEqualPositionAndForward(first.GetStartPoint(), end, first.IsAdjustToClosedCourse)) return;
         }
         m_has_collide = true;
     }
@@ -40,11 +42,13 @@ internal static class SectionJoints
 {
     private const float MILLIMETRE = 1000;
 
-    /// <summary>Whether a touched piece is the first or the last one of its section, so that the touch lies where neighbours join.</summary>
+    /// <summary>Whether a touched piece is the first or the last one of its section, so that the touch lies where neighbours
+    /// join.</summary>
     public static bool IsAtJoint(Collider touched, ISection? section)
     {
         if (section is null || touched.GetComponentInParent<Section>(includeInactive: true) is not { } piece) return false;
         return RaceUtility.IsEqualVector(piece.GetStartPoint().Position, section.GetStartPoint().Position, MILLIMETRE)
-            || piece.GetEndPoint() is { } end && section.GetEndPoint() is { } last && RaceUtility.IsEqualVector(end.Position, last.Position, MILLIMETRE);
+            || piece.GetEndPoint() is { } end && section.GetEndPoint() is { } last
+            && RaceUtility.IsEqualVector(end.Position, last.Position, MILLIMETRE);
     }
 }

@@ -1,11 +1,11 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>What the course item shop sells, and its orders. The editor keeps one, so that palette and shop agree. One call at a time.</summary>
+/// <summary>What the course item shop sells, and its orders. The editor keeps one, so that palette and shop agree. One call at a
+/// time.</summary>
 public sealed class CourseItemShopManager
 {
     private readonly SingleRequest m_requests = new();
@@ -23,17 +23,20 @@ public sealed class CourseItemShopManager
     {
         (CourseItemShopCategoryList, CourseItemShopPopDataList) = ([], []);
         Ask<ApiTavrinResponseCourseShopLineup>("courseShop/lineup", new ApiTavrinRequestCourseShopLineup(), on_recieved,
-            answer => (CourseItemShopCategoryList, CourseItemShopPopDataList) = (answer.categoryList.DeepClone()!, answer.popList.DeepClone()!));
+            answer => (CourseItemShopCategoryList, CourseItemShopPopDataList) =
+                (answer.categoryList.DeepClone()!, answer.popList.DeepClone()!));
     }
 
     public void RequestBuyContents(List<CourseShopContentsOrder> course_shop_contents_order_list, Action<bool>? on_recieved)
     {
         AddItemList = [];
-        Ask<ApiTavrinResponseCourseShopBuyContents>("courseShop/buyContents", new ApiTavrinRequestCourseShopBuyContents { contentsOrderList = course_shop_contents_order_list.DeepClone()! }, on_recieved,
+        Ask<ApiTavrinResponseCourseShopBuyContents>("courseShop/buyContents",
+            new ApiTavrinRequestCourseShopBuyContents { contentsOrderList = course_shop_contents_order_list.DeepClone()! }, on_recieved,
             answer => AddItemList = answer.addItemList.DeepClone()!);
     }
 
-    private void Ask<T>(string command, ApiTavrinRequest request, Action<bool>? on_recieved, Action<T> keep) where T : ApiTavrinResponse, new() => m_requests.Send<T>(SecneObject, command, request, answer =>
+    private void Ask<T>(string command, ApiTavrinRequest request, Action<bool>? on_recieved, Action<T> keep) where T : ApiTavrinResponse,
+        new() => m_requests.Send<T>(SecneObject, command, request, answer =>
     {
         if (answer is not null) keep(answer);
         on_recieved?.Invoke(answer is not null);
@@ -44,5 +47,6 @@ public sealed class CourseItemShopManager
     public CourseShopPopData? GetPopData(int contents_id) => CourseItemShopPopDataList.Find(pop => pop.contentsId == contents_id);
 
     /// <summary>What one costs now. The server cuts the same single-precision number to whole coins.</summary>
-    public static int GetPrice(int price, CourseShopPopData? pop_data) => pop_data is null ? price : (int)((pop_data.discount / -100f + 1) * price);
+    public static int GetPrice(int price, CourseShopPopData? pop_data) =>
+        pop_data is null ? price : (int)((pop_data.discount / -100f + 1) * price);
 }

@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -20,20 +18,25 @@ public sealed partial class CourseItemShopTop
 
     private void setupShortageContents()
     {
-        foreach (MenuEditCourseEditPlateSection plate in m_course_edit_plate_section_list.Where(static plate => plate.HasCount < plate.UseCount))
+        foreach (MenuEditCourseEditPlateSection plate in m_course_edit_plate_section_list.Where(static plate =>
+            plate.HasCount < plate.UseCount))
         {
-            CourseShopContents? sold = m_manager.CourseItemShopCategoryList.SelectMany(static category => category.courseShopContentsList).FirstOrDefault(contents => contents.itemList is [{ } only] && only.itemId == plate.SectionId);
+            CourseShopContents? sold = m_manager.CourseItemShopCategoryList.SelectMany(static category => category.courseShopContentsList)
+                .FirstOrDefault(contents => contents.itemList is [{ } only] && only.itemId == plate.SectionId);
             // Both directions of a section are one thing to buy.
-            if (sold is null || SectionFactory.HasReverseSectionModel(plate.SectionId) && m_shortage_contents_list.Exists(entry => entry.contentsId == sold.contentsId)) continue;
+            if (sold is null || SectionFactory.HasReverseSectionModel(plate.SectionId)
+                && m_shortage_contents_list.Exists(entry => entry.contentsId == sold.contentsId)) continue;
             CourseShopContents missing = sold.DeepClone()!;
             missing.itemList[0].quantity = plate.UseCount - plate.HasCount;
             m_shortage_contents_list.Add(missing);
         }
     }
 
-    private int TotalOf(CourseShopContents contents, int count) => count * CourseItemShopManager.GetPrice(contents.consumeItem!.quantity, m_manager.GetPopData(contents.contentsId));
+    private int TotalOf(CourseShopContents contents, int count) =>
+        count * CourseItemShopManager.GetPrice(contents.consumeItem!.quantity, m_manager.GetPopData(contents.contentsId));
 
-    private void OnClickedButtonItem(int contents_id) => requestBuycontents(getCourseShopContents(m_select_tab_category, contents_id), false);
+    private void OnClickedButtonItem(int contents_id) =>
+        requestBuycontents(getCourseShopContents(m_select_tab_category, contents_id), false);
 
     public void OnClickedButtonShortagePurchase()
     {
@@ -44,7 +47,8 @@ public sealed partial class CourseItemShopTop
     private void requestBuycontents(CourseShopContents? contents, bool is_shortage)
     {
         if (is_shortage && m_shortage_contents_list.FirstOrDefault() is { } first)
-            contents = new CourseShopContents { contentsId = first.contentsId, category = first.category, consumeItem = first.consumeItem, itemList = [.. m_shortage_contents_list.SelectMany(static entry => entry.itemList)] };
+            contents = new CourseShopContents { contentsId = first.contentsId, category = first.category, consumeItem = first.consumeItem,
+            itemList = [.. m_shortage_contents_list.SelectMany(static entry => entry.itemList)] };
         if (contents is not { itemList: [{ } item, ..] }) return;
         if (contents.itemList.Count == 1 && item.quantity == 1 && Owned(item.itemId) >= MenuEditCourseManager.MAX_CAN_PURCHASE_QUANTITY)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_COURSE_EDIT_BUY_OVER_LIMIT_QUANTITY", null, "TEXT_ID_COURSE_EDIT_BUY");
@@ -59,8 +63,10 @@ public sealed partial class CourseItemShopTop
 
     private void BuyShortage()
     {
-        if (m_shortage_contents_list.TrueForAll(entry => MenuUtility.CheckMoneyItemCount(entry.consumeItem!.itemId, TotalOf(entry, entry.itemList[0].quantity), TITLE)))
-            Order([.. m_shortage_contents_list.Select(static entry => new CourseShopContentsOrder { contentsId = entry.contentsId, quantity = entry.itemList[0].quantity })]);
+        if (m_shortage_contents_list.TrueForAll(entry =>
+            MenuUtility.CheckMoneyItemCount(entry.consumeItem!.itemId, TotalOf(entry, entry.itemList[0].quantity), TITLE)))
+            Order([.. m_shortage_contents_list.Select(static entry =>
+            new CourseShopContentsOrder { contentsId = entry.contentsId, quantity = entry.itemList[0].quantity })]);
     }
 
     private void Order(List<CourseShopContentsOrder> order)
@@ -71,7 +77,8 @@ public sealed partial class CourseItemShopTop
             if (IsDestroyed) return;
             if (!is_bought)
             {
-                m_manager.RequestCourseItemLineup(is_known => { if (is_known && !IsDestroyed) OnClickedButtonChangeCourseItemCategory((int)TabCategory.Straight); });
+                m_manager.RequestCourseItemLineup(is_known => { if (is_known
+                    && !IsDestroyed) OnClickedButtonChangeCourseItemCategory((int)TabCategory.Straight); });
                 return;
             }
             updateCourseEditPlate();
@@ -85,12 +92,15 @@ public sealed partial class CourseItemShopTop
     {
         foreach (SimpleItem item in m_manager.AddItemList)
         {
-            foreach (MenuEditCourseEditPlateSection plate in m_course_edit_plate_section_list.Where(plate => plate.SectionId == item.itemId)) plate.SetCount(plate.UseCount, plate.HasCount + item.quantity);
+            foreach (MenuEditCourseEditPlateSection plate in m_course_edit_plate_section_list.Where(plate =>
+                plate.SectionId == item.itemId)) plate.SetCount(plate.UseCount, plate.HasCount + item.quantity);
             MenuUtility.SetDirty(item.itemId);
             // What is only partly covered stays as it is until the shop opens again.
-            if (m_shortage_contents_list.Find(entry => entry.itemList[0].itemId == item.itemId) is { } missing && missing.itemList[0].quantity <= item.quantity) m_shortage_contents_list.Remove(missing);
+            if (m_shortage_contents_list.Find(entry => entry.itemList[0].itemId == item.itemId) is { } missing
+                && missing.itemList[0].quantity <= item.quantity) m_shortage_contents_list.Remove(missing);
         }
-        if (!IsShortage() && m_select_tab_category == TabCategory.ShortagePurchase) OnClickedButtonChangeCourseItemCategory((int)TabCategory.Straight);
+        if (!IsShortage() && m_select_tab_category == TabCategory.ShortagePurchase)
+            OnClickedButtonChangeCourseItemCategory((int)TabCategory.Straight);
         UpdateShortageButton();
     }
 }

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
 
@@ -35,8 +32,10 @@ public sealed partial class CourseItemShopTop : Component
     private bool m_has_bought, m_is_set_up, m_is_vertical_scrollbar_to_top;
 
     /// <param name="on_finished_routine">Runs before the shop closes, when something was bought.</param>
-    public static SceneRequest? OpenScene(CourseItemShopManager manager, List<MenuEditCourseEditPlateSection> course_edit_plate_section, IEnumerator on_finished_routine, MenuEditCourseManager menu_edit_course_manager) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SCENE_ID, manager, course_edit_plate_section, on_finished_routine, menu_edit_course_manager);
+    public static SceneRequest? OpenScene(CourseItemShopManager manager, List<MenuEditCourseEditPlateSection> course_edit_plate_section,
+        IEnumerator on_finished_routine, MenuEditCourseManager menu_edit_course_manager) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SCENE_ID, manager, course_edit_plate_section, on_finished_routine,
+        menu_edit_course_manager);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -97,7 +96,8 @@ public sealed partial class CourseItemShopTop : Component
     // The money runs to its new number.
 
     /// <summary>What the offers cost.</summary>
-    private int Currency => m_manager.CourseItemShopCategoryList.SelectMany(static kind => kind.courseShopContentsList).FirstOrDefault()?.consumeItem?.itemId is MONEY_COIN ? MONEY_COIN : MONEY_FREE_STAR_COIN;
+    private int Currency => m_manager.CourseItemShopCategoryList.SelectMany(static kind => kind.courseShopContentsList).FirstOrDefault()
+        ?.consumeItem?.itemId is MONEY_COIN ? MONEY_COIN : MONEY_FREE_STAR_COIN;
 
     private void setupStartCoin()
     {

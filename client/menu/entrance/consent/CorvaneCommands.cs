@@ -88,7 +88,8 @@ public sealed class CorvaneCommand_ConsentInfosUpload : ICorvaneCommand
     public WebRequest? Request(CorvaneCore core) => core.CreateRequest(kAPIName, new RequestBody
     {
         user_id = core.GetRequestUserID(),
-        details = [.. core.ConsentList.Where(static data => data.Type != ConsentType.Overview).Select(static data => new ConsentDetail { consent_type = (int)data.Type, consent_flg = data.Value ? 1 : 0 })],
+        details = [.. core.ConsentList.Where(static data => data.Type != ConsentType.Overview)
+            .Select(static data => new ConsentDetail { consent_type = (int)data.Type, consent_flg = data.Value ? 1 : 0 })],
     }, is_get_request: false);
 
     public bool ResponseCheck(CorvaneCore core, WebRequest request) => GetResponse(request, false, out ResponseBody? _, out m_error_code);

@@ -76,13 +76,15 @@ public sealed class CorvaneCore
     {
         if (api_name.Length == 0 || !Uri.TryCreate(m_corvane_url, UriKind.Absolute, out _)) return null;
         string path = m_corvane_url.EndsWith(kSeparateChar) && api_name.StartsWith(kSeparateChar) ? api_name[1..] : api_name;
-        var request = new WebRequest(m_corvane_url + path, is_get_request ? null : Json.WriteBytes(request_body!), kContentType_Json) { TimeOutSeconds = kTimeoutTime };
+        var request = new WebRequest(m_corvane_url + path, is_get_request ? null : Json.WriteBytes(request_body!),
+            kContentType_Json) { TimeOutSeconds = kTimeoutTime };
         request.SetHeader("Authorization", "Bearer " + m_token);
         return request.Send();
     }
 
     /// <summary>Reads a finished call. An answer that says "not ok" fails without a code, and the flow goes on.</summary>
-    public static bool GetResponse<T>(WebRequest? request, bool is_ignore_notfound, out T? response_body, out int error_code) where T : ResponseBase, new()
+    public static bool GetResponse<T>(WebRequest? request, bool is_ignore_notfound, out T? response_body, out int error_code) where T
+        : ResponseBase, new()
     {
         response_body = null;
         error_code = request switch

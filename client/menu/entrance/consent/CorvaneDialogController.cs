@@ -1,6 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Corvane;
 
@@ -19,8 +17,10 @@ public sealed class CorvaneDialogController
         if (CorvaneDialogParts.Instantiate() is not { } parts) return;
         parts.Setup(core, is_new_register ? Update : null, is_new_register ? TextTable.GetText("TEXT_ID_CORVANE_SELECT_CONSENT") : "");
         SelectDialog? dialog = is_new_register
-            ? MenuUtility.InstantiateSelectDialog("TEXT_ID_CORVANE_TITLE", "TEXT_ID_CORVANE_CONSENT_ALL", () => Choose(true), "TEXT_ID_CORVANE_REJECT_ALL", () => Choose(false), flag_button_auto_close: false)
-            : MenuUtility.InstantiateSelectDialog("TEXT_ID_CORVANE_TITLE", "TEXT_ID_CORVANE_UPDATE_CONSENT", Update, "", null, flag_button_auto_close: false);
+            ? MenuUtility.InstantiateSelectDialog("TEXT_ID_CORVANE_TITLE", "TEXT_ID_CORVANE_CONSENT_ALL", () => Choose(true),
+            "TEXT_ID_CORVANE_REJECT_ALL", () => Choose(false), flag_button_auto_close: false)
+            : MenuUtility.InstantiateSelectDialog("TEXT_ID_CORVANE_TITLE", "TEXT_ID_CORVANE_UPDATE_CONSENT", Update, "", null,
+            flag_button_auto_close: false);
         if (dialog is null)
         {
             EngineObject.Destroy(parts.GameObject);

@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Corvane;
 

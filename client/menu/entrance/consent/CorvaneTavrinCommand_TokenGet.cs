@@ -1,5 +1,4 @@
 using System.Text;
-using Tavrin.Client.Network;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Corvane;
@@ -14,7 +13,8 @@ public sealed class CorvaneTavrinCommand_TokenGet : ICorvaneCommand
     public string EnvPrefix { get; private set; } = "";
 
     public WebRequest? Request(CorvaneCore core) =>
-        HTTPQueue.ApiUrl.Length == 0 ? null : HTTPDirectCall.Send((HTTPQueue.ApiUrl.EndsWith('/') ? HTTPQueue.ApiUrl[..^1] : HTTPQueue.ApiUrl) + kAPIName, new ApiTavrinRequestCorvaneToken());
+        HTTPQueue.ApiUrl.Length == 0 ? null : HTTPDirectCall.Send(
+        (HTTPQueue.ApiUrl.EndsWith('/') ? HTTPQueue.ApiUrl[..^1] : HTTPQueue.ApiUrl) + kAPIName, new ApiTavrinRequestCorvaneToken());
 
     public bool ResponseCheck(CorvaneCore core, WebRequest request)
     {

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Corvane;
 
@@ -54,9 +52,11 @@ public static class CorvaneWrapper
     }
 
     /// <summary>From the options.</summary>
-    public static IHandle RequestOpenConsentDialog(Action<int>? on_finished) => RequestOpenConsentDialog(CheckStatus.InGame, OwnContactId, null, on_finished);
+    public static IHandle RequestOpenConsentDialog(Action<int>? on_finished) =>
+        RequestOpenConsentDialog(CheckStatus.InGame, OwnContactId, null, on_finished);
 
-    public static IHandle RequestOpenConsentDialog(CheckStatus check_status, string user_id, Action<IHandle>? on_interrupt, Action<int>? on_finished)
+    public static IHandle RequestOpenConsentDialog(CheckStatus check_status, string user_id, Action<IHandle>? on_interrupt,
+        Action<int>? on_finished)
     {
         var handle = new HandleImpl(new CorvaneCore(), check_status, on_interrupt);
         CoroutineHelper.StartStaticCoroutine(procRequestURL(handle, user_id, on_finished));
@@ -64,7 +64,8 @@ public static class CorvaneWrapper
     }
 
     /// <summary>For a caller that holds address and key already.</summary>
-    public static IHandle RequestOpenConsentDialog(string user_id, string url, string token, string env_prefix, CheckStatus check_status, Action<IHandle>? on_interrupt, Action<int>? on_finished)
+    public static IHandle RequestOpenConsentDialog(string user_id, string url, string token, string env_prefix, CheckStatus check_status,
+        Action<IHandle>? on_interrupt, Action<int>? on_finished)
     {
         var handle = new HandleImpl(new CorvaneCore(), check_status, on_interrupt);
         handle.Core.SetBaseData(url, token, env_prefix, user_id, on_finished);

@@ -1,5 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 
@@ -27,7 +25,8 @@ public sealed class OptionAccount : Component
     {
         if (m_scene_object != null && m_scene_object.HTTPConnection is { IsSuccess: true } answered)
         {
-            if (answered.Response is ApiTavrinResponseAuthOauthStatus status) (m_is_platform_registered, m_is_twitter_registered) = (status.isSavedGoogle != 0, status.isSavedTwitter != 0);
+            if (answered.Response is ApiTavrinResponseAuthOauthStatus status)
+                (m_is_platform_registered, m_is_twitter_registered) = (status.isSavedGoogle != 0, status.isSavedTwitter != 0);
             m_scene_object.HTTPConnection = null;
         }
         m_platform_registered_image.SetActive(m_is_platform_registered);
@@ -37,21 +36,25 @@ public sealed class OptionAccount : Component
     public void OnGoogle()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_is_platform_registered) AskToRemove<ApiTavrinResponseAuthGoogleCancel>("auth/google/cancel", () => m_is_platform_registered = false);
+        if (m_is_platform_registered) AskToRemove<ApiTavrinResponseAuthGoogleCancel>("auth/google/cancel",
+            () => m_is_platform_registered = false);
         else
         {
-            TakeoverUtility.SignInGoogle(code => Save<ApiTavrinResponseAuthGoogleSave>("auth/google/save", new ApiTavrinRequestAuthGoogleSave { authCode = code }, () => m_is_platform_registered = true), null);
+            TakeoverUtility.SignInGoogle(code => Save<ApiTavrinResponseAuthGoogleSave>("auth/google/save",
+                new ApiTavrinRequestAuthGoogleSave { authCode = code }, () => m_is_platform_registered = true), null);
         }
     }
 
     public void OnTwitter()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_is_twitter_registered) AskToRemove<ApiTavrinResponseAuthTwitterCancel>("auth/twitter/cancel", () => m_is_twitter_registered = false);
+        if (m_is_twitter_registered) AskToRemove<ApiTavrinResponseAuthTwitterCancel>("auth/twitter/cancel",
+            () => m_is_twitter_registered = false);
         else
         {
             TakeoverUtility.SignInTwitter((token, secret) => Save<ApiTavrinResponseAuthTwitterSave>("auth/twitter/save",
-                new ApiTavrinRequestAuthTwitterSave { oauthToken = token, oauthTokenSecret = secret }, () => m_is_twitter_registered = true), null);
+                new ApiTavrinRequestAuthTwitterSave { oauthToken = token, oauthTokenSecret = secret }, () =>
+                    m_is_twitter_registered = true), null);
         }
     }
 

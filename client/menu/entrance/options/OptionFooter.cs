@@ -1,8 +1,7 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
-/// <summary>What all option screens share: the bar stands in front, with the way back over it. Without a chosen place it would show no way back.</summary>
+/// <summary>What all option screens share: the bar stands in front, with the way back over it. Without a chosen place it would show no way
+/// back.</summary>
 internal static class OptionFooter
 {
     public static void Show(SceneObject scene)

@@ -1,6 +1,4 @@
 using Tavrin.Client.Corvane;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
@@ -34,13 +31,15 @@ public sealed class OptionProfile : Component
     public void OnProfileSearch()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuNaming.OpenScene("TEXT_ID_PLOFILE_MAINE_TEXT_3", PROFILE_ID_COUNT_MAX, "", Search, add_limit_text: "TEXT_ID_PLOFILE_SEARCH_DESCRIPTION", is_direct_title: true, is_fixed_size: true);
+        MenuNaming.OpenScene("TEXT_ID_PLOFILE_MAINE_TEXT_3", PROFILE_ID_COUNT_MAX, "", Search,
+            add_limit_text: "TEXT_ID_PLOFILE_SEARCH_DESCRIPTION", is_direct_title: true, is_fixed_size: true);
     }
 
     private void Search(string profile_id)
     {
         if (profile_id.Length == 0) return;
-        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseUserSearchUser>("user/searchUser", new ApiTavrinRequestUserSearchUser { targetProfileId = profile_id });
+        HTTPConnection call = m_scene_object.HTTPRequest<ApiTavrinResponseUserSearchUser>("user/searchUser",
+            new ApiTavrinRequestUserSearchUser { targetProfileId = profile_id });
         call.OnSuccess.AddListener(answer =>
         {
             if (answer.Response is ApiTavrinResponseUserSearchUser { isExist: true }) OpenCard(profile_id);

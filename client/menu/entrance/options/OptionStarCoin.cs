@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>How many star coins were bought, and how many were given.</summary>

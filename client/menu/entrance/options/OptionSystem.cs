@@ -1,5 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
@@ -8,7 +6,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed class OptionSystem : OptionSettings
 {
-    private static readonly int[] SELECTABLE_RESOLUTION_H = [.. Enum.GetValues<ApplicationSettings.ResolutionH>().Select(static height => (int)height).Order()];
+    private static readonly int[] SELECTABLE_RESOLUTION_H =
+        [.. Enum.GetValues<ApplicationSettings.ResolutionH>().Select(static height => (int)height).Order()];
 
     private const float UNSUPPORTED_ALPHA = 0.35f;
 
@@ -48,7 +47,8 @@ public sealed class OptionSystem : OptionSettings
             buttons[i].GameObject.GetOrAddComponent<CanvasGroup>().Alpha = buttons[i].IsInteractable ? 1 : UNSUPPORTED_ALPHA;
         }
         if (ApplicationSettings.IsSupportResolution(Settings.ResolutionHeight)) return;
-        Settings.ResolutionHeight = SELECTABLE_RESOLUTION_H.LastOrDefault(ApplicationSettings.IsSupportResolution, Settings.ResolutionHeight);
+        Settings.ResolutionHeight = SELECTABLE_RESOLUTION_H.LastOrDefault(ApplicationSettings.IsSupportResolution,
+            Settings.ResolutionHeight);
     }
 
     public void OnRenderQualitySet(int index)

@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;

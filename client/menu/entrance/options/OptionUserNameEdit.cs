@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
@@ -32,7 +29,8 @@ public sealed class OptionUserNameEdit : Component
             m_input_field.Text = "";
             return;
         }
-        HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName", new ApiTavrinRequestUserUpdateUserName { name = name }).OnSuccess.AddListener(_ =>
+        HTTPQueue.Enqueue<ApiTavrinResponseUserUpdateUserName>("user/updateUserName",
+            new ApiTavrinRequestUserUpdateUserName { name = name }).OnSuccess.AddListener(_ =>
         {
             m_user_info.SetDirty();
             m_user_info.Synchronize();

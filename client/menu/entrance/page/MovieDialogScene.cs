@@ -1,8 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -39,7 +36,8 @@ public sealed class MovieDialogScene : Component
         m_touch_effect = SceneStock.GetSceneObject(SceneID.Resident)?.GetComponentInChildren<TouchEffect>(includeInactive: true);
         if (m_touch_effect is not null) (m_is_backup_touch_enabled, m_touch_effect.IsEnable) = (m_touch_effect.IsEnable, false);
         CacheDataVersion version = CacheDataHolder.Version;
-        string address = $"{URLList.Load().GetURL(arg.MovieID)}?serverVersion={version.ServerVersion}&webVersion={version.WebServerVersion}";
+        string address =
+            $"{URLList.Load().GetURL(arg.MovieID)}?serverVersion={version.ServerVersion}&webVersion={version.WebServerVersion}";
         if (m_movie_player.Play(address, onMovieStop, use_thumbnail: false, arg.InitialVolume)) m_movie_player.SetFlickEvent(onFlickEvent);
         else onMovieStop(true);
     }

@@ -9,7 +9,8 @@ public sealed record PageBlock(PageBlock.BlockKind Kind, string Text, string Tar
     public enum BlockKind { Title, Heading, Text, Point, Cells, Picture, Link, Key }
 }
 
-/// <summary>Reads the simple pages of the game's site: headings, text, lists, tables, pictures, links and buttons. Looks and scripts of the page are left out.</summary>
+/// <summary>Reads the simple pages of the game's site: headings, text, lists, tables, pictures, links and buttons. Looks and scripts of the
+/// page are left out.</summary>
 public static class PageBlocks
 {
     public static List<PageBlock> Read(string html)

@@ -55,7 +55,8 @@ public sealed class PageView : Component
         using WebRequest? request = is_known ? new WebRequest(address) { LongestAnswer = LONGEST_PAGE }.Send() : null;
         if (request is not null) yield return request;
         bool has_answer = request is { Answer.Length: > 0 };
-        Show(has_answer ? PageBlocks.Read(Encoding.UTF8.GetString(request!.Answer)) : [new PageBlock(PageBlock.BlockKind.Text, TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"))]);
+        Show(has_answer ? PageBlocks.Read(Encoding.UTF8.GetString(request!.Answer))
+            : [new PageBlock(PageBlock.BlockKind.Text, TextTable.GetText("TEXT_ID_NETWORK_UNKNOWN_ERROR"))]);
         m_loading = null;
         OnLoaded?.Invoke(has_answer);
     }
@@ -101,7 +102,8 @@ public sealed class PageView : Component
 
     private void Follow(PageBlock block)
     {
-        if (block.Kind == PageBlock.BlockKind.Key || SendsLinks && block.Target.StartsWith("http", StringComparison.OrdinalIgnoreCase)) OnMessage?.Invoke(block.Target);
+        if (block.Kind == PageBlock.BlockKind.Key || SendsLinks && block.Target.StartsWith("http", StringComparison.OrdinalIgnoreCase))
+            OnMessage?.Invoke(block.Target);
         else if (Uri.TryCreate(m_address, block.Target, out Uri? next)) Load(next.AbsoluteUri);
     }
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A page inside a screen, with a sign while it loads. It stays hidden until its first page stands.</summary>

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A page as part of another screen. Its buttons lead into the game or to the browser.</summary>
@@ -30,5 +28,6 @@ public sealed class WebViewLayout : Component
         set => m_web_view_object.GameObject.SetActive(value);
     }
 
-    protected override void OnCreated() => m_web_view_object.OnMessage = static message => WebViewScene.Follow(message, static screen => Footer.ChangeScene(screen));
+    protected override void OnCreated() => m_web_view_object.OnMessage = static message =>
+        WebViewScene.Follow(message, static screen => Footer.ChangeScene(screen));
 }

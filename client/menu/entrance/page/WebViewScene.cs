@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A page of the game's site over the screen. Its buttons lead to screens of the game or to the browser.</summary>
@@ -25,7 +22,8 @@ public sealed class WebViewScene : Component
         m_scene_object = scene;
         string address = args.FirstOrDefault() switch
         {
-            URLList.Destination destination => URLList.Load().GetURL(destination, [.. args.Skip(1).Where(static option => option is not Delegate).Select(static option => option?.ToString() ?? "")]),
+            URLList.Destination destination => URLList.Load().GetURL(destination,
+                [.. args.Skip(1).Where(static option => option is not Delegate).Select(static option => option?.ToString() ?? "")]),
             string given => given,
             _ => "",
         };
@@ -50,7 +48,8 @@ public sealed class WebViewScene : Component
     internal static void Follow(string message, Action<string> open_screen)
     {
         if (message.Length == 0) return;
-        if (message.StartsWith(SceneNamePrefixToOpenWithBrowser, StringComparison.Ordinal)) BrowserPage.Open(message[SceneNamePrefixToOpenWithBrowser.Length..]);
+        if (message.StartsWith(SceneNamePrefixToOpenWithBrowser, StringComparison.Ordinal))
+            BrowserPage.Open(message[SceneNamePrefixToOpenWithBrowser.Length..]);
         else if (!MenuTutorialManager.CheckButtonLock(MenuTutorialManager.ConvertSceneIdToButtonId(message))) open_screen(message);
     }
 

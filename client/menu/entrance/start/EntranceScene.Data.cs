@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -9,7 +7,8 @@ public sealed partial class EntranceScene
     private const string TAG_LEVEL = "Udemae";
 
     /// <summary>One sound bank of a bundle on its way.</summary>
-    private readonly record struct SoundAssetBundleRequest(AssetBundleFileRequest<SoundManifest>? request, AssetBundleDescription.SoundFileDescription description);
+    private readonly record struct SoundAssetBundleRequest(AssetBundleFileRequest<SoundManifest>? request,
+        AssetBundleDescription.SoundFileDescription description);
 
     private readonly AssetBundleBackDownloadProcedure m_asset_bundle_bg_download = DataAsset.Get<AssetBundleBackDownloadProcedure>();
     private readonly List<SoundAssetBundleRequest> m_sound_asset_bundle_requests = [];
@@ -80,7 +79,8 @@ public sealed partial class EntranceScene
         else
         {
             m_is_asked = true;
-            EntranceDialog.InstantiateDownloadAssetBundleDialog(onStartAssetBundleDownload, BackToTitle, m_download_assets_procedure.TotalCompressedSize, DialogParent);
+            EntranceDialog.InstantiateDownloadAssetBundleDialog(onStartAssetBundleDownload, BackToTitle,
+                m_download_assets_procedure.TotalCompressedSize, DialogParent);
         }
     }
 
@@ -111,7 +111,8 @@ public sealed partial class EntranceScene
             return;
         }
         foreach (AssetBundleDescription.SoundFileDescription description in m_asset_bundle_cache.GetSoundFileDescriptions())
-            m_sound_asset_bundle_requests.Add(new(m_scene_object.LoadFromAssetBundle<SoundManifest>(m_asset_bundle_cache.GetAssetBundlePath(description.bundle_name) ?? "", description.manifest_name), description));
+            m_sound_asset_bundle_requests.Add(new(m_scene_object.LoadFromAssetBundle<SoundManifest>(
+            m_asset_bundle_cache.GetAssetBundlePath(description.bundle_name) ?? "", description.manifest_name), description));
         ShowLoading(true);
         m_state = State.AddAssetBundleSound;
     }

@@ -1,8 +1,5 @@
 using System.Collections;
 using Tavrin.Client.Corvane;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
@@ -16,7 +13,8 @@ public sealed partial class EntranceScene : Component
 {
     private enum State
     {
-        Nop, LogIn, CheckTermsOfService, WaitLoadingLocalMasterData, WaitPresentCheck, SyncUserData, SyncMasterData, LoadAssetBundleStart, LoadAssetBundleWait, LoadCacheDataWait,
+        Nop, LogIn, CheckTermsOfService, WaitLoadingLocalMasterData, WaitPresentCheck, SyncUserData, SyncMasterData, LoadAssetBundleStart,
+        LoadAssetBundleWait, LoadCacheDataWait,
         InitializeNotification, AddAssetBundleSound,
     }
 
@@ -178,7 +176,8 @@ public sealed partial class EntranceScene : Component
         Fade(SceneID.Title, m_scene_object.TransitPoint?.Arg ?? []);
     }
 
-    private void Fade(SceneID next, params object?[] args) => m_scene_object.ChangeScene(SceneID.FaderScene, m_prev_scene_obj, next, args, Color.White);
+    private void Fade(SceneID next, params object?[] args) =>
+        m_scene_object.ChangeScene(SceneID.FaderScene, m_prev_scene_obj, next, args, Color.White);
 
     /// <summary>Others listen to the answer; here only its coming counts.</summary>
     private static HTTPConnection sendPresentCheckRequest()

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Menu;
@@ -45,9 +43,11 @@ public sealed class MenuRacerCreate : Component
 
     private void setup()
     {
-        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.UPDATE_USER_NAME)) MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Boot);
+        if (MenuTutorialManager.CheckClear(Definitions.Tutorial.UPDATE_USER_NAME))
+            MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.Boot);
         else if (MenuUtility.GetMachineCount() > 0) startRenameMachine();
-        else if (UserDataHolder.ItemListUnopenedParts.Any(static item => item.quantity > 0 && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_UNOPENED_KIT)) startBuildKit();
+        else if (UserDataHolder.ItemListUnopenedParts.Any(static item => item.quantity > 0
+            && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_UNOPENED_KIT)) startBuildKit();
         else startSelectKit();
     }
 
@@ -62,7 +62,8 @@ public sealed class MenuRacerCreate : Component
     private void startSelectKit()
     {
         Begin(ProcType.SelectKit);
-        startTalk(() => m_scene_object.ChangeScene(SceneID.EntranceScene, m_scene_object, SceneID.SelectKit, new object?[] { MenuPitboxSelectKit.SceneType.RacerCreateSelectKit, 0 }),
+        startTalk(() => m_scene_object.ChangeScene(SceneID.EntranceScene, m_scene_object, SceneID.SelectKit,
+            new object?[] { MenuPitboxSelectKit.SceneType.RacerCreateSelectKit, 0 }),
             "TEXT_ID_TUTORIAL_1000300_1", "TEXT_ID_TUTORIAL_1000300_2");
     }
 
@@ -112,7 +113,8 @@ public sealed class MenuRacerCreate : Component
     }
 
     private void startTalk(Action on_finished, params string[] texts) =>
-        m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. texts]).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => on_finished());
+        m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. texts])
+        .SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => on_finished());
 
     private static string NamingHint => "\n" + TextTable.GetText("TEXT_ID_NAMING_DESCRIPTION_RENAME");
 
@@ -130,5 +132,6 @@ public sealed class MenuRacerCreate : Component
     }, false, false, NamingHint);
 
     private static void Confirm(string what, string name, Action on_yes, Action on_no) =>
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_NAMING_CONFIRM_DECIDE", TextTable.GetText(what), name), yes => (yes ? on_yes : on_no)());
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_NAMING_CONFIRM_DECIDE", TextTable.GetText(what), name),
+        yes => (yes ? on_yes : on_no)());
 }

@@ -1,18 +1,17 @@
 using System.Collections;
 using Tavrin.Client.Corvane;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Makes the account of a new player, starts the download of everything and leads into the first race, which needs nothing of it.</summary>
+/// <summary>Makes the account of a new player, starts the download of everything and leads into the first race, which needs nothing of
+/// it.</summary>
 [SceneBehaviour]
 public sealed class RacerCreateWindow : Component
 {
     private readonly Notification m_notification = DataAsset.Get<Notification>();
-    private readonly AssetBundleBackDownloadProcedure m_asset_bundle_bg_download_procedure = DataAsset.Get<AssetBundleBackDownloadProcedure>();
+    private readonly AssetBundleBackDownloadProcedure m_asset_bundle_bg_download_procedure =
+        DataAsset.Get<AssetBundleBackDownloadProcedure>();
     private SceneObject m_scene_object = null!;
     private AssetBundleCache.DownloadAllProcedure? m_download_assets_procedure;
     private TouchCoverScope? m_touch_cover_scope;
@@ -80,9 +79,11 @@ public sealed class RacerCreateWindow : Component
         yield return m_asset_bundle_bg_download_procedure.Initialize();
         m_touch_cover_scope.Dispose();
         m_download_assets_procedure = m_asset_bundle_bg_download_procedure.Generate();
-        if (m_download_assets_procedure is null) ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
+        if (m_download_assets_procedure is null)
+            ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
         else if (m_download_assets_procedure.TotalCompressedSize < 1) onDownloadAgree();
-        else EntranceDialog.InstantiateDownloadAssetBundleDialog(onDownloadAgree, onDownloadDisagree, m_download_assets_procedure.TotalCompressedSize, m_scene_object.SceneCanvas?.RectTransform);
+        else EntranceDialog.InstantiateDownloadAssetBundleDialog(onDownloadAgree, onDownloadDisagree,
+            m_download_assets_procedure.TotalCompressedSize, m_scene_object.SceneCanvas?.RectTransform);
     }
 
     private void onDownloadAgree()

@@ -21,7 +21,8 @@ public sealed class AdventureDescription : EngineObject
 
     /// <summary>Where somebody is found who isn't said to be elsewhere; empty for a stranger.</summary>
     /// <param name="image">The picture of the one who speaks, such as wren-explain.</param>
-    public string GetHome(string image) => Array.Find(m_home_dictionary, d => image.StartsWith(d.token, StringComparison.Ordinal))?.img_name ?? "";
+    public string GetHome(string image) => Array.Find(m_home_dictionary, d => image.StartsWith(d.token, StringComparison.Ordinal))?.img_name
+        ?? "";
 
     public bool GetSEDescription(string key, out int cue)
     {

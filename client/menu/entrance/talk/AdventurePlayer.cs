@@ -1,13 +1,12 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
 /// <summary>Plays a talk page by page. A tap first completes the page, then turns it.</summary>
 public sealed class AdventurePlayer : Component
 {
-    private const string PICTURES = "Assets/Data/Bundle/xxxxx/Menu/Illust", PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk", DESCRIPTION = "Menu/Talk/AdventureDescription";
+    private const string PICTURES = "Assets/Data/Bundle/xxxxx/Menu/Illust", PLACES = "Assets/Data/Bundle/xxxxx/Menu/Talk",
+    DESCRIPTION = "Menu/Talk/AdventureDescription";
 
     [SceneData] private Label? m_text, m_speaker;
     [SceneData] private CanvasGroup? m_name_plate;
@@ -36,14 +35,17 @@ public sealed class AdventurePlayer : Component
     /// <summary>The page is written and waits.</summary>
     public bool NeedsAdvance => m_scenario is not null && m_message_manager.IsEnd && m_page_index <= PageCount;
 
-    public void Begin(string text_id) => Begin(AdventureScenario.Parse(text_id, App.Current.Assets.TryLoad<AdventureDescription>(DESCRIPTION)));
-    public void Begin(List<string> text_ids) => Begin(AdventureScenario.Parse(text_ids, App.Current.Assets.TryLoad<AdventureDescription>(DESCRIPTION)));
+    public void Begin(string text_id) => Begin(
+        AdventureScenario.Parse(text_id, App.Current.Assets.TryLoad<AdventureDescription>(DESCRIPTION)));
+    public void Begin(List<string> text_ids) =>
+        Begin(AdventureScenario.Parse(text_ids, App.Current.Assets.TryLoad<AdventureDescription>(DESCRIPTION)));
 
     public void Begin(AdventureScenario? scenario)
     {
         (m_scenario, m_page_index, IsInteractable) = (scenario, 0, true);
         string first = scenario?.pages.FirstOrDefault(static page => page.image.Length > 0)?.image ?? "";
-        m_home = App.Current.Assets.TryLoad<AdventureDescription>(DESCRIPTION)?.GetHome(first) is { Length: > 0 } home ? home : AdventureScenario.DEFAULT_BG_NAME;
+        m_home = App.Current.Assets.TryLoad<AdventureDescription>(DESCRIPTION)?.GetHome(first) is { Length: > 0 } home ? home
+            : AdventureScenario.DEFAULT_BG_NAME;
         m_is_partial_bg = m_bg_partial is { GameObject.ActiveSelf: true };
         m_message_manager.Reset();
         PlaySound();
@@ -95,7 +97,8 @@ public sealed class AdventurePlayer : Component
         int syllable = m_message_manager.DisplayLength / LETTERS_A_SYLLABLE;
         if (syllable == m_syllable) return;
         m_syllable = syllable;
-        if (!m_message_manager.IsEnd && m_message_manager.LastVowel is >= 0 and var vowel) (m_voice ??= AddComponent<SoundPlayer>()).PlaySound(SoundStock.MENU_CUE_SHEET_NAME, OutGame_SE.Talk_Vowel_A + vowel);
+        if (!m_message_manager.IsEnd && m_message_manager.LastVowel is >= 0 and var vowel)
+            (m_voice ??= AddComponent<SoundPlayer>()).PlaySound(SoundStock.MENU_CUE_SHEET_NAME, OutGame_SE.Talk_Vowel_A + vowel);
     }
 
     private void ShowPicture(AdventureScenario.Page page)
@@ -105,7 +108,8 @@ public sealed class AdventurePlayer : Component
         if (page.image.Length == 0) { m_image.SetBundleAndFileName("", "", null); return; }
         m_image.SetBundleAndFileName(BundleOf(PICTURES, $"Texture/{page.image}.png"), $"Texture/{page.image}.png", () =>
         {
-            if (m_image != null) m_image.Transform.LocalRotation = CurrentPage is { is_reset_rotation: true } ? Quaternion.Identity : m_image_rotation_original;
+            if (m_image != null) m_image.Transform.LocalRotation = CurrentPage is { is_reset_rotation: true } ? Quaternion.Identity
+                : m_image_rotation_original;
         });
     }
 

@@ -1,9 +1,9 @@
 using System.Text.RegularExpressions;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>The pages of a talk. A page's text begins with who speaks, <c>[Wren]</c>, and what is seen, <c>&lt;wren-explain:garage&gt;</c>.</summary>
+/// <summary>The pages of a talk. A page's text begins with who speaks, <c>[Wren]</c>, and what is seen,
+/// <c>&lt;wren-explain:garage&gt;</c>.</summary>
 public sealed partial class AdventureScenario
 {
     public const string DEFAULT_BG_NAME = "CM_Talk_Bg1.png";
@@ -19,7 +19,8 @@ public sealed partial class AdventureScenario
 
     public Page[] pages { get; private init; } = [];
 
-    public static AdventureScenario? Parse(string? text_id, AdventureDescription? desc = null) => string.IsNullOrEmpty(text_id) ? null : Parse([text_id], desc);
+    public static AdventureScenario? Parse(string? text_id, AdventureDescription? desc = null) =>
+        string.IsNullOrEmpty(text_id) ? null : Parse([text_id], desc);
 
     public static AdventureScenario? Parse(List<string>? text_ids, AdventureDescription? desc = null) =>
         text_ids is null ? null : new AdventureScenario { pages = [.. text_ids.Select(id => ParsePage(TextTable.GetText(id), desc))] };
@@ -47,7 +48,11 @@ public sealed partial class AdventureScenario
     {
         string token = argument.Trim();
         if (token == NO_ROTATION) { page.is_reset_rotation = true; return; }
-        if (page.bg_name.Length == 0 && desc is not null && desc.GetBgDescription(token, out string place)) { page.bg_name = place; return; }
+        if (page.bg_name.Length == 0 && desc is not null && desc.GetBgDescription(token, out string place))
+        {
+            page.bg_name = place;
+            return;
+        }
         if (page.se_id <= 0 && desc is not null)
         {
             string[] parts = token.Split('#');

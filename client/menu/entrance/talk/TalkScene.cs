@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -19,7 +17,8 @@ public sealed class TalkScene : Component
         public AdventureDescription? Description { get; set; }
         public BackgroundTypes BackgroundType { get; set; }
         public bool IsEnabledSkip { get; set; }
-        /// <summary>A lesson leaves the screen in view: a small figure, little shade, and at the top when what it speaks of is at the bottom.</summary>
+        /// <summary>A lesson leaves the screen in view: a small figure, little shade, and at the top when what it speaks of is at the
+        /// bottom.</summary>
         public Stands Stand { get; set; }
 
         public Arg SetText(string text) { Text = text; return this; }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A tip for whoever has to wait, and another one for each tap.</summary>

@@ -21,7 +21,8 @@ public sealed class AssetMaintenanceChecker
     public static AssetMaintenanceChecker? Request(string url, int server_version, Action<bool>? callback = null)
     {
         if (url.Length == 0) return null;
-        string address = $"{url}{(url.EndsWith('/') ? "" : "/")}{Definitions.System.ASSETS_STATUS_FILE_NAME}?serverVersion={server_version}";
+        string address =
+            $"{url}{(url.EndsWith('/') ? "" : "/")}{Definitions.System.ASSETS_STATUS_FILE_NAME}?serverVersion={server_version}";
         var checker = new AssetMaintenanceChecker { m_request = new WebRequest(address) { TimeOutSeconds = kTimedoutTime } };
         checker.m_coroutine = CoroutineHelper.StartStaticCoroutine(checker.Check(callback));
         return checker;

@@ -1,8 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -34,13 +30,15 @@ public sealed class SupportDialog : Component
     {
         Operation<bool> addresses = HTTPQueue.RequestURL(HTTPURLGetter.OnMaintenanceDialogType.MessageBoxOnly, ignore_notice: true);
         using (Cover()) yield return addresses;
-        if (!ExceptionBoardHolder.HasError && addresses.Result) SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.Information);
+        if (!ExceptionBoardHolder.HasError && addresses.Result)
+            SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.Information);
     }
 
     public void OnCacheClear(int clear_type)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_CLEAR", "TEXT_ID_OK", () => StartRoutine(ClearCache((ClearType)clear_type)), "TEXT_ID_CANCEL", null, parent: RectTransform);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_CLEAR", "TEXT_ID_OK",
+            () => StartRoutine(ClearCache((ClearType)clear_type)), "TEXT_ID_CANCEL", null, parent: RectTransform);
         dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SUPPORT_CACHE_CLEAR_CONFIRM", true)));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
     }
@@ -90,7 +88,8 @@ public sealed class SupportDialog : Component
         }
         if (checker?.IsUsable() != true) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CANNOT_DOWNLOAD_ASSET", flag_error_se: true);
         else if (m_asset_cache.GenerateDownloadAllProcedure() is { } procedure)
-            EntranceDialog.InstantiateDownloadAssetBundleDialog(() => Download(procedure), null, procedure.TotalCompressedSize, RectTransform);
+            EntranceDialog.InstantiateDownloadAssetBundleDialog(() => Download(procedure), null, procedure.TotalCompressedSize,
+            RectTransform);
         else if (!ExceptionBoardHolder.HasError) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR", flag_error_se: true);
     }
 

@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 public sealed partial class TitleScene

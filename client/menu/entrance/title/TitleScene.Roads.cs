@@ -1,7 +1,4 @@
 using Tavrin.Client.Corvane;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -36,7 +33,8 @@ public sealed partial class TitleScene
                 m_state = State.Wait;
                 if (!ExceptionBoardHolder.IsNetworkServiceError) m_animator.Play(ANIM_TITLE_IN, 0, 0);
             }
-            else if (Corvane.ErrorCode.IsGameError(code)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR", BackToWait, flag_error_se: true);
+            else if (Corvane.ErrorCode.IsGameError(code))
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NETWORK_UNKNOWN_ERROR", BackToWait, flag_error_se: true);
             else on_completed(); // a consent service that fails doesn't keep anybody from playing
         });
 

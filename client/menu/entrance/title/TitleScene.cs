@@ -1,9 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -14,7 +10,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class TitleScene : Component
 {
-    public enum State { Init, InitNotification, Wait, LoadAccountRecord, Closing, TermsOfServiceDialog, BalanceDialog, RequestUserTracking, Fin }
+    public enum State { Init, InitNotification, Wait, LoadAccountRecord, Closing, TermsOfServiceDialog, BalanceDialog, RequestUserTracking,
+        Fin }
 
     private static readonly int ANIM_TITLE_IN = Animator.Hash("Title_In"), ANIM_TITLE_OUT = Animator.Hash("Title_Out");
 
@@ -127,6 +124,7 @@ public sealed partial class TitleScene : Component
     {
         if (m_state != State.Wait) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        StartRoutine(requestInitialUrl(() => Widget.Make<TakeoverConfirm>(TakeoverConfirm.TEMPLATE_PATH, m_scene_object.SceneCanvas?.Transform)));
+        StartRoutine(requestInitialUrl(() => Widget.Make<TakeoverConfirm>(TakeoverConfirm.TEMPLATE_PATH,
+            m_scene_object.SceneCanvas?.Transform)));
     }
 }

@@ -1,14 +1,11 @@
 using Tavrin.Client.Corvane;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Last step: shows the account that was found, and moves it to this device. Nothing here is touched before it has arrived.</summary>
+/// <summary>Last step: shows the account that was found, and moves it to this device. Nothing here is touched before it has
+/// arrived.</summary>
 public sealed class TakeoverLast : Component
 {
     public enum SNSType { Google, GameCenter, Twitter, SignInWithApple }
@@ -39,7 +36,8 @@ public sealed class TakeoverLast : Component
             ApiTavrinResponseAuthAppleConfirm r => (r.uniqueId, r.userName, r.level, r.contactId),
             _ => null,
         };
-        if (found is { } account) (m_unique_id, m_name_text.Text, m_level_text.Text, m_contact_id) = (account.unique_id ?? "", account.name, account.level.ToString(), account.contact_id);
+        if (found is { } account) (m_unique_id, m_name_text.Text, m_level_text.Text, m_contact_id) =
+            (account.unique_id ?? "", account.name, account.level.ToString(), account.contact_id);
         else
         {
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
@@ -47,7 +45,8 @@ public sealed class TakeoverLast : Component
         }
     }
 
-    /// <summary>Who moves in is asked for consent first, if the service doesn't know the answer; whatever comes of it, the account follows.</summary>
+    /// <summary>Who moves in is asked for consent first, if the service doesn't know the answer; whatever comes of it, the account
+    /// follows.</summary>
     public void OnOk()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -74,10 +73,12 @@ public sealed class TakeoverLast : Component
         {
             SNSType.Google => title.HTTPRequest<ApiTavrinResponseAuthGoogleLoad>("auth/google/load", device),
             SNSType.GameCenter => title.HTTPRequest<ApiTavrinResponseAuthIosLoad>("auth/ios/load", As<ApiTavrinRequestAuthIosLoad>()),
-            SNSType.Twitter => title.HTTPRequest<ApiTavrinResponseAuthTwitterLoad>("auth/twitter/load", As<ApiTavrinRequestAuthTwitterLoad>()),
+            SNSType.Twitter => title.HTTPRequest<ApiTavrinResponseAuthTwitterLoad>("auth/twitter/load",
+                As<ApiTavrinRequestAuthTwitterLoad>()),
             _ => title.HTTPRequest<ApiTavrinResponseAuthAppleLoad>("auth/apple/load", As<ApiTavrinRequestAuthAppleLoad>()),
         };
-        T As<T>() where T : ApiTavrinRequest, new() => Json.Read<T>(Json.Write(device))!; // the same fields in a record of the service's own
+        // the same fields in a record of the service's own
+        T As<T>() where T : ApiTavrinRequest, new() => Json.Read<T>(Json.Write(device))!;
 
         call.OnSuccess.AddListener(loaded =>
         {
@@ -114,7 +115,8 @@ public sealed class TakeoverLast : Component
         LocalData.Save();
         CacheDataHolder.UserName.UserName = m_name_text.Text;
         CacheDataHolder.UserName.Save();
-        var done = new SelectDialog.Arg("TEXT_ID_UI_TITLE_WELCOME_BACK", "TEXT_ID_OK", parent: Transform.Parent as RectTransform, flag_button_auto_close: true);
+        var done = new SelectDialog.Arg("TEXT_ID_UI_TITLE_WELCOME_BACK", "TEXT_ID_OK", parent: Transform.Parent as RectTransform,
+            flag_button_auto_close: true);
         SelectDialog.Instantiate(done)?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_TAKEOVER_OK", true)));
     }
 }

@@ -1,8 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 
@@ -31,20 +27,24 @@ public sealed class TakeoverSelectSNS : Component
     public void OnPlatformSNS()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        TakeoverUtility.SignInGoogle(code => Confirm<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm", new ApiTavrinRequestAuthGoogleConfirm { authCode = code }, TakeoverLast.SNSType.Google), OnFailure);
+        TakeoverUtility.SignInGoogle(code => Confirm<ApiTavrinResponseAuthGoogleConfirm>("auth/google/confirm",
+            new ApiTavrinRequestAuthGoogleConfirm { authCode = code }, TakeoverLast.SNSType.Google), OnFailure);
     }
 
     public void OnTwitter()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        TakeoverUtility.SignInTwitter((token, secret) => Confirm<ApiTavrinResponseAuthTwitterConfirm>("auth/twitter/confirm", new ApiTavrinRequestAuthTwitterConfirm { oauthToken = token, oauthTokenSecret = secret }, TakeoverLast.SNSType.Twitter), OnFailure);
+        TakeoverUtility.SignInTwitter((token, secret) => Confirm<ApiTavrinResponseAuthTwitterConfirm>("auth/twitter/confirm",
+            new ApiTavrinRequestAuthTwitterConfirm { oauthToken = token, oauthTokenSecret = secret }, TakeoverLast.SNSType.Twitter),
+            OnFailure);
     }
 
     private void Confirm<T>(string command, ApiTavrinRequest request, TakeoverLast.SNSType service) where T : ApiTavrinResponse, new()
     {
         if (this == null || SceneStock.GetSceneObject(SceneID.Title) is not { } title) return;
         HTTPConnection call = title.HTTPRequest<T>(command, request);
-        if (Widget.Make<TakeoverLast>(TakeoverLast.TEMPLATE_PATH, Transform.Parent) is { } last) (last.SNS, last.ConfirmConnection) = (service, call);
+        if (Widget.Make<TakeoverLast>(TakeoverLast.TEMPLATE_PATH, Transform.Parent) is { } last)
+            (last.SNS, last.ConfirmConnection) = (service, call);
         Destroy(GameObject);
     }
 

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -13,8 +11,10 @@ public static class TakeoverUtility
     public delegate void SignInWithAppleCallBack(string token);
     public delegate void SignInFailureCallBack();
 
-    public static void SignInGoogle(GoogleSignInSuccessCallBack? on_success, SignInFailureCallBack? on_failure) => CoroutineHelper.StartStaticCoroutine(signInGoogle(on_success, on_failure));
-    public static void SignInTwitter(TwitterSignInSuccessCallBack? on_success, SignInFailureCallBack? on_failure) => CoroutineHelper.StartStaticCoroutine(signInTwitter(on_success, on_failure));
+    public static void SignInGoogle(GoogleSignInSuccessCallBack? on_success, SignInFailureCallBack? on_failure) =>
+        CoroutineHelper.StartStaticCoroutine(signInGoogle(on_success, on_failure));
+    public static void SignInTwitter(TwitterSignInSuccessCallBack? on_success, SignInFailureCallBack? on_failure) =>
+        CoroutineHelper.StartStaticCoroutine(signInTwitter(on_success, on_failure));
     /// <summary>Another platform's service.</summary>
     public static void SignInGameCenter(GameCenterSignInSuccessCallBack? on_success, SignInFailureCallBack? on_failure) => Fail(on_failure);
     /// <summary>Another platform's service. It says so: a screen that waits must not stay covered.</summary>
@@ -57,5 +57,6 @@ public static class TakeoverUtility
         on_failure?.Invoke();
     }
 
-    public static void openDialog(string message_id, Action? on_finished = null) => MenuUtility.InstantiateMessageBoxOk(message_id, on_finished, flag_message_center: true, flag_error_se: true);
+    public static void openDialog(string message_id, Action? on_finished = null) =>
+        MenuUtility.InstantiateMessageBoxOk(message_id, on_finished, flag_message_center: true, flag_error_se: true);
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 public sealed partial class MenuTutorialManager
@@ -17,8 +14,10 @@ public sealed partial class MenuTutorialManager
         GetInstance().TouchCoverObj = null;
     }
 
-    /// <summary>Points at a button. Either only that button can be tapped, or a tap anywhere goes on, or the arrow just stands there.</summary>
-    public static void InstantiateViewArrowObject(GameObject? button_obj, int arrow_position, int arrow_type, Action? on_clicked_action_hint = null,
+    /// <summary>Points at a button. Either only that button can be tapped, or a tap anywhere goes on, or the arrow just stands
+    /// there.</summary>
+    public static void InstantiateViewArrowObject(GameObject? button_obj, int arrow_position, int arrow_type,
+        Action? on_clicked_action_hint = null,
         bool flag_truncate_children = false, List<GameObject>? sibling_list = null, bool flag_reference_type = false)
     {
         if (button_obj == null) return;
@@ -26,13 +25,19 @@ public sealed partial class MenuTutorialManager
         DestoryTouchCover();
         MenuTutorialManager own = GetInstance();
         MenuTutorialArrow? arrow = MenuTutorialArrow.Instantiate(new MenuTutorialArrow.Arg(
-            arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN ? MenuTutorialArrow.TutorialArrowType.Down : MenuTutorialArrow.TutorialArrowType.Up, DialogRoot.GetInstance.OrNull()?.RectTransform ?? button_obj!.RectTransform));
-        if (arrow is not null && DialogRoot.GetInstance is { } root) arrow.Follow(button_obj!.RectTransform!, arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN, root.Transform); // above dialogs
+            arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN ? MenuTutorialArrow.TutorialArrowType.Down
+            : MenuTutorialArrow.TutorialArrowType.Up, DialogRoot.GetInstance.OrNull()?.RectTransform ?? button_obj!.RectTransform));
+        // above dialogs
+        if (arrow is not null && DialogRoot.GetInstance is { } root)
+            arrow.Follow(button_obj!.RectTransform!, arrow_position == Definitions.Tutorial.ARROW_POSITION_DOWN, root.Transform);
         own.ArrowObj = arrow?.GameObject;
         PartialTouchCover? cover = arrow_type switch
         {
-            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT => PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen { OnClick = on_clicked_action_hint, IsAutoDestroy = true }),
-            Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION when button_obj.GetComponent<Button>() is { } button => PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForButton
+            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT =>
+                PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen { OnClick = on_clicked_action_hint,
+                IsAutoDestroy = true }),
+            Definitions.Tutorial.ARROW_TYPE_FORCE_INDUCTION when button_obj.GetComponent<Button>() is { } button =>
+                PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForButton
             {
                 ClickablesList = [button],
                 SiblingList = sibling_list,
@@ -75,13 +80,15 @@ public sealed class MenuTutorialArrow : Component
         if (m_target is null) return;
         if (m_target.OrNull() is { } target)
         {
-            Transform.Position = target.TransformPoint(new(target.Rect.Center.X, m_is_above ? target.Rect.YMax + GAP : target.Rect.Y - GAP, 0));
+            Transform.Position = target.TransformPoint(
+                new(target.Rect.Center.X, m_is_above ? target.Rect.YMax + GAP : target.Rect.Y - GAP, 0));
             GameObject.FindFirstChild("arrow")?.SetActive(!IsBehind(target));
         }
         else Destroy(GameObject); // the button has gone with its screen
     }
 
-    /// <summary>Another screen has opened over the button's own. Bars that stand beside all screens are never in front themselves.</summary>
+    /// <summary>Another screen has opened over the button's own. Bars that stand beside all screens are never in front
+    /// themselves.</summary>
     private bool IsBehind(RectTransform target)
     {
         if (SceneStock.GetActiveSceneObject() is not { } front) return false;

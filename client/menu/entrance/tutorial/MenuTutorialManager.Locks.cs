@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using static Tavrin.Protocol.Definitions.Button;
 
@@ -9,7 +6,8 @@ namespace Tavrin.Client.Menu;
 // Buttons that open only when a world map has been cleared.
 public sealed partial class MenuTutorialManager
 {
-    public static bool CheckButtonLock(ButtonLockMaster? data) => data is not null && Player is not null && !MenuWorldManager.CheckClearNormalWorldMap(data.openedWorldMapId);
+    public static bool CheckButtonLock(ButtonLockMaster? data) =>
+        data is not null && Player is not null && !MenuWorldManager.CheckClearNormalWorldMap(data.openedWorldMapId);
     public static bool CheckButtonLock(int button_id) => CheckButtonLock(MasterDataHolder.ButtonLock?.GetButtonLock(button_id));
 
     /// <summary>Maps are numbered in tens. Those between have no number that a player knows: 0.</summary>
@@ -19,7 +17,8 @@ public sealed partial class MenuTutorialManager
     public static bool OnClickedButtonLock(int button_id)
     {
         if (MasterDataHolder.ButtonLock?.GetButtonLock(button_id) is not { } row || !CheckButtonLock(row)) return false;
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_LOCKED_BUTTON", TextTable.GetText($"TEXT_ID_WORLD_MAP_{row.openedWorldMapId}")));
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_LOCKED_BUTTON",
+            TextTable.GetText($"TEXT_ID_WORLD_MAP_{row.openedWorldMapId}")));
         return true;
     }
 
@@ -37,13 +36,15 @@ public sealed partial class MenuTutorialManager
         _ => scene_name.StartsWith("world_limited", StringComparison.Ordinal) ? WORLD_TAB_LIMITED : 0,
     };
 
-    public static List<ButtonLockMaster>? GetUnlockButtonList(int world_map_id) => MasterDataHolder.ButtonLock?.Rows.Where(row => row.openedWorldMapId == world_map_id).ToList();
+    public static List<ButtonLockMaster>? GetUnlockButtonList(int world_map_id) =>
+        MasterDataHolder.ButtonLock?.Rows.Where(row => row.openedWorldMapId == world_map_id).ToList();
 
     public static void UpdateViewLockObject(GameObject? button_obj, int button_id)
     {
         if (button_obj == null || MasterDataHolder.ButtonLock is not { } table) return;
         DestroyLockObject(button_obj);
-        if (table.GetButtonLock(button_id) is { } row && CheckButtonLock(row)) MenuTutorialLock.Instantiate(row.openedWorldMapId, button_obj!.RectTransform);
+        if (table.GetButtonLock(button_id) is { } row && CheckButtonLock(row))
+            MenuTutorialLock.Instantiate(row.openedWorldMapId, button_obj!.RectTransform);
     }
 
     public static void DestroyLockObject(GameObject? button_obj)

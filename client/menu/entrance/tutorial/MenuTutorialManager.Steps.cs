@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Master;
 
@@ -17,7 +15,8 @@ public sealed partial class MenuTutorialManager
         {
             if (group is [var first, ..] && (row.tutorialId, row.startScene) != (first.tutorialId, first.startScene)) break;
             group.Add(row);
-            if (row.buttonId > 0 || row.dialogType is Definitions.Tutorial.DIALOG_TYPE_WEBVIEW or Definitions.Tutorial.DIALOG_TYPE_FORCE_FINISH) break;
+            if (row.buttonId > 0 || row.dialogType is Definitions.Tutorial.DIALOG_TYPE_WEBVIEW
+                or Definitions.Tutorial.DIALOG_TYPE_FORCE_FINISH) break;
         }
         return group.Count > 0 ? group : null;
     }
@@ -52,7 +51,8 @@ public sealed partial class MenuTutorialManager
         return null;
     }
 
-    private static int getStartTutorialMasterDataId(int tutorial_id, int level, int search_start_tutorial_id, string? scene_name, List<int>? ignore_tutorial_id_list)
+    private static int getStartTutorialMasterDataId(int tutorial_id, int level, int search_start_tutorial_id, string? scene_name,
+        List<int>? ignore_tutorial_id_list)
     {
         if (tutorial_id < search_start_tutorial_id || ignore_tutorial_id_list?.Contains(tutorial_id) == true) return 0;
         if (Rows.FirstOrDefault(row => row.tutorialId == tutorial_id) is not { } first || level < first.startLevel) return 0;
@@ -64,7 +64,8 @@ public sealed partial class MenuTutorialManager
     {
         Definitions.Tutorial.BEGINNER_MISSION => UserDataHolder.UserInfo.HasUserFlag(FLAG_MISSION_BEGINNER),
         Definitions.Tutorial.SIDE_STORY_TUTORIAL_ID => false,
-        Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN => UserDataHolder.ItemListKeyItem.GetItemData(Definitions.Tutorial.TUTORIAL_BEST_SEASON_RANK_REWARD_ITEM_ID) is not null,
+        Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN =>
+            UserDataHolder.ItemListKeyItem.GetItemData(Definitions.Tutorial.TUTORIAL_BEST_SEASON_RANK_REWARD_ITEM_ID) is not null,
         _ => true,
     };
 

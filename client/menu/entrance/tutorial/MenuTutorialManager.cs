@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -80,7 +76,8 @@ public sealed partial class MenuTutorialManager
             (ActiveTutorialId, ActiveDataId) = (0, 0);
             foreach (SimpleItem reward in rewards ?? []) MenuUtility.SetDirty(reward.itemId);
             if (rewards is not { Count: > 0 }) on_finished?.Invoke(is_cleared);
-            else MenuUtility.InstantiateConfirmItemList("TEXT_ID_GAIN_PARTS", [.. rewards], "TEXT_ID_OK", () => on_finished?.Invoke(true), "", null, SelectDialog.DialogType.Reward);
+            else MenuUtility.InstantiateConfirmItemList("TEXT_ID_GAIN_PARTS", [.. rewards], "TEXT_ID_OK", () => on_finished?.Invoke(true),
+                "", null, SelectDialog.DialogType.Reward);
         });
     }
 
@@ -89,7 +86,8 @@ public sealed partial class MenuTutorialManager
         if (m_flag_request || ActiveTutorialId <= 0 || SceneStock.GetActiveSceneObject() is not { } scene) return;
         m_flag_request = true;
         int id = ActiveTutorialId;
-        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseTutorialClear>("tutorial/clear", new ApiTavrinRequestTutorialClear { tutorialId = id });
+        HTTPConnection call = scene.HTTPRequest<ApiTavrinResponseTutorialClear>("tutorial/clear",
+            new ApiTavrinRequestTutorialClear { tutorialId = id });
         call.OnSuccess.AddListener(answer =>
         {
             m_flag_request = false;

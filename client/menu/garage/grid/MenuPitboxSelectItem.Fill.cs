@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -20,8 +19,10 @@ public sealed partial class MenuPitboxSelectItem
     private long Param(int index) => m_check_active_param is { Count: >= 2 } given && index < given.Count ? given[index] : 0;
 
     /// <summary>Front and rear wheels are one kind, and so are tyres.</summary>
-    private static int CategoryOf(int item_id) => ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));
-    private bool IsOfCategory(Item item) => m_select_category < 0 || CategoryOf(item.itemId) == ConvertPositionCategoryIndexRearToFront((int)m_select_category);
+    private static int CategoryOf(int item_id) =>
+        ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));
+    private bool IsOfCategory(Item item) =>
+        m_select_category < 0 || CategoryOf(item.itemId) == ConvertPositionCategoryIndexRearToFront((int)m_select_category);
 
     private void Fill(List<long>? check_list, List<int>? check_list_param, List<long>? ignore_id_list)
     {
@@ -44,28 +45,37 @@ public sealed partial class MenuPitboxSelectItem
             int key = GetSortKey(item.instanceItemId, item.itemId, item.rarity);
             if (m_select_type == SelectType.AwakeningConsume && key < 1) continue;
             bool is_checked = is_part ? check_list?.Contains(item.instanceItemId) == true
-                : is_checked_by_rarity ? Enumerable.Range(0, check_list!.Count).Any(i => check_list[i] == item.itemId && check_list_param![i] == item.rarity)
+                : is_checked_by_rarity ? Enumerable.Range(0, check_list!.Count)
+                .Any(i => check_list[i] == item.itemId && check_list_param![i] == item.rarity)
                 : check_list?.Contains(item.itemId) == true;
-            IconParts.BanType ban = HasRegulation ? GetIconPartsBanType(item, m_regulation_details, m_regulation_effects, m_parts_use_counts) : IconParts.BanType.Invalid;
+            IconParts.BanType ban = HasRegulation ? GetIconPartsBanType(item, m_regulation_details, m_regulation_effects,
+                m_parts_use_counts) : IconParts.BanType.Invalid;
             if (!m_item_info_dic.TryGetValue(key, out List<ItemInfo>? bucket))
             {
                 m_item_info_dic[key] = bucket = [];
                 m_sort_key_list.Add(key);
             }
-            bucket.Add(is_part ? new ItemInfo(item.instanceItemId, item.itemId, item.rarity, PitOf(item.instanceItemId), GetAwakenedSkillRank(item), is_checked, ban) : new ItemInfo(item.itemId, item.rarity, is_checked, ban));
+            bucket.Add(is_part ? new ItemInfo(item.instanceItemId, item.itemId, item.rarity, PitOf(item.instanceItemId),
+                GetAwakenedSkillRank(item), is_checked, ban) : new ItemInfo(item.itemId, item.rarity, is_checked, ban));
         }
         OrderKeys();
         if (m_select_disp_type != ItemIconType.Invalid) return;
-        MenuSortSetting.MenuType stored = m_select_type == SelectType.InventoryUnopened ? MenuSortSetting.MenuType.SortUnopenedDiameter : MenuSortSetting.MenuType.SortQivDiameter;
-        m_select_disp_type = !IsOfLooseItems && m_sort_info_manager?.GetSortInfo(stored) is { } info ? DispTypeForSort(info.Sort) : DispTypes[0];
+        MenuSortSetting.MenuType stored = m_select_type == SelectType.InventoryUnopened ? MenuSortSetting.MenuType.SortUnopenedDiameter
+            : MenuSortSetting.MenuType.SortQivDiameter;
+        m_select_disp_type = !IsOfLooseItems && m_sort_info_manager?.GetSortInfo(stored) is { } info ? DispTypeForSort(info.Sort)
+            : DispTypes[0];
     }
 
-    private bool IsOfLooseItems => m_select_type is SelectType.InventoryConsume or SelectType.InventoryTool or SelectType.DressUp or SelectType.CustomizeReset or SelectType.InventoryEvolution;
-    private bool HasRegulation => m_select_type is SelectType.InventoryUnopened or SelectType.InventoryQiv or SelectType.TuneupQiv or SelectType.TraditionBase or SelectType.VisualBody or SelectType.VisualChassis
+    private bool IsOfLooseItems => m_select_type is SelectType.InventoryConsume or SelectType.InventoryTool or SelectType.DressUp
+        or SelectType.CustomizeReset or SelectType.InventoryEvolution;
+    private bool HasRegulation => m_select_type is SelectType.InventoryUnopened or SelectType.InventoryQiv or SelectType.TuneupQiv
+        or SelectType.TraditionBase or SelectType.VisualBody or SelectType.VisualChassis
         or SelectType.InventoryGarage or SelectType.PairParts or SelectType.StyleAttribute;
 
-    private int PitOf(long instance_id) => m_select_type is SelectType.CustomizeReset or SelectType.RentalBody or SelectType.InventoryGarage ? -1
-        : m_qiv_info_manager?.GetQivInfo(instance_id, m_select_type is SelectType.TuneupQiv or SelectType.VisualBody or SelectType.VisualChassis ? SelectMachineSlotIndex : -1) ?? -1;
+    private int PitOf(long instance_id) => m_select_type is SelectType.CustomizeReset or SelectType.RentalBody or SelectType.InventoryGarage
+        ? -1
+        : m_qiv_info_manager?.GetQivInfo(instance_id,
+        m_select_type is SelectType.TuneupQiv or SelectType.VisualBody or SelectType.VisualChassis ? SelectMachineSlotIndex : -1) ?? -1;
 
     private IEnumerable<Item> Listed(List<long>? ignore_id_list)
     {
@@ -73,21 +83,29 @@ public sealed partial class MenuPitboxSelectItem
         long basis = Param(0);
         return m_select_type switch
         {
-            SelectType.InventoryUnopened => unopened.Where(item => m_select_category < 0 ? ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT : IsOfCategory(item)),
+            SelectType.InventoryUnopened => unopened.Where(item => m_select_category < 0
+                ? ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT : IsOfCategory(item)),
             SelectType.InventoryConsume or SelectType.InventoryTool => Loose(),
-            SelectType.DressUp => (MasterDataHolder.Item?.Rows ?? []).Where(row => ItemID.GetSubCategory(row.itemId) == m_select_category).Select(static row => new Item { itemId = row.itemId, rarity = 1 }),
+            SelectType.DressUp => (MasterDataHolder.Item?.Rows ?? []).Where(row => ItemID.GetSubCategory(row.itemId) == m_select_category)
+                .Select(static row => new Item { itemId = row.itemId, rarity = 1 }),
             SelectType.CustomizeReset => ResetMaterial(parts),
-            SelectType.InventoryEvolution => UserDataHolder.ItemListEvolution.Where(item => ItemID.GetSubCategory(item.itemId) is >= WILDCARDS and <= WILDCARDS + 2 ? m_select_category == WILDCARDS : IsOfCategory(item)),
+            SelectType.InventoryEvolution => UserDataHolder.ItemListEvolution.Where(item =>
+                ItemID.GetSubCategory(item.itemId) is >= WILDCARDS and <= WILDCARDS + 2 ? m_select_category == WILDCARDS
+                : IsOfCategory(item)),
             SelectType.TraditionConsume => TraditionMaterial(parts, unopened, basis, (int)Param(1)),
-            SelectType.Transplant => parts.Where(item => item.instanceItemId != basis && IsOfCategory(item) && GetPartsTransplantGroup(item.itemId) is > 0 and var group && (Param(1) <= 0 || group == Param(1))),
+            SelectType.Transplant => parts.Where(item => item.instanceItemId != basis && IsOfCategory(item)
+                && GetPartsTransplantGroup(item.itemId) is > 0 and var group && (Param(1) <= 0 || group == Param(1))),
             SelectType.InventoryGarage => (GetItemDataListStorage(m_garage_number) ?? []).Where(IsOfCategory),
-            SelectType.VisualBody or SelectType.RentalBody => parts.Where(static item => CategoryOf(item.itemId) == (int)PositionCategoryIndex.Body),
+            SelectType.VisualBody or SelectType.RentalBody =>
+                parts.Where(static item => CategoryOf(item.itemId) == (int)PositionCategoryIndex.Body),
             SelectType.VisualChassis => parts.Where(static item => CategoryOf(item.itemId) == (int)PositionCategoryIndex.Chassis),
             SelectType.AwakeningBase => parts.Where(item => IsOfCategory(item) && CheckEnableAwakening(item.itemId)),
             SelectType.AwakeningConsume => AwakeningMaterial(parts, unopened, basis),
-            SelectType.PairParts => parts.Where(item => IsOfCategory(item) && MenuPitboxManager.CheckEquipParts((int)Param(0), item.instanceItemId, (int)Param(1), -1)),
+            SelectType.PairParts => parts.Where(item => IsOfCategory(item)
+                && MenuPitboxManager.CheckEquipParts((int)Param(0), item.instanceItemId, (int)Param(1), -1)),
             SelectType.StyleAttribute => GetStyleAttributeList(m_style) is not { } attributes ? []
-                : parts.Where(item => item.rarity >= BEST_RARITY && ignore_id_list?.Contains(item.instanceItemId) != true && IsOfCategory(item) && attributes.Contains(GetItemAttribute(item.itemId))),
+                : parts.Where(item => item.rarity >= BEST_RARITY && ignore_id_list?.Contains(item.instanceItemId) != true
+                    && IsOfCategory(item) && attributes.Contains(GetItemAttribute(item.itemId))),
             _ => parts.Where(IsOfCategory),
         };
     }
@@ -114,8 +132,10 @@ public sealed partial class MenuPitboxSelectItem
     }
 
     /// <summary>The same part again, no better and in no machine.</summary>
-    private IEnumerable<Item> ResetMaterial(IEnumerable<Item> parts) => UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_category) is not { } basis ? []
-        : parts.Where(item => item.instanceItemId != basis.instanceItemId && item.itemId == basis.itemId && item.rarity <= basis.rarity && (m_qiv_info_manager?.GetQivInfo(item.instanceItemId) ?? -1) < 0);
+    private IEnumerable<Item> ResetMaterial(IEnumerable<Item> parts) =>
+        UserDataHolder.ItemListParts.GetItemDataByInstanceID(m_select_category) is not { } basis ? []
+        : parts.Where(item => item.instanceItemId != basis.instanceItemId && item.itemId == basis.itemId && item.rarity <= basis.rarity
+            && (m_qiv_info_manager?.GetQivInfo(item.instanceItemId) ?? -1) < 0);
 
     private IEnumerable<Item> TraditionMaterial(IEnumerable<Item> parts, IEnumerable<Item> unopened, long basis, int slot)
     {
@@ -123,9 +143,13 @@ public sealed partial class MenuPitboxSelectItem
         bool IsNew(int skill) => held <= 0 || skill != held;
         return m_select_category switch
         {
-            SUB_CATEGORY_PARTS_BODY => parts.Where(item => item.instanceItemId != basis && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_PARTS_BODY && GetTraditionBodySkillId(item) is >= 1 and var skill && IsNew(skill)),
-            SUB_CATEGORY_UNOPENED_BODY => unopened.Where(item => ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_UNOPENED_BODY && IsNew(GetDefaultBodySkillId(item.itemId))),
-            SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK => UserDataHolder.ItemListCustomizeItem.Where(item => ItemID.GetSubCategory(item.itemId) == m_select_category && IsNew(GetDefaultBodySkillId(item.itemId))),
+            SUB_CATEGORY_PARTS_BODY => parts.Where(item => item.instanceItemId != basis
+                && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_PARTS_BODY && GetTraditionBodySkillId(item) is >= 1 and var skill
+                && IsNew(skill)),
+            SUB_CATEGORY_UNOPENED_BODY => unopened.Where(item => ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_UNOPENED_BODY
+                && IsNew(GetDefaultBodySkillId(item.itemId))),
+            SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK => UserDataHolder.ItemListCustomizeItem.Where(item =>
+                ItemID.GetSubCategory(item.itemId) == m_select_category && IsNew(GetDefaultBodySkillId(item.itemId))),
             _ => [],
         };
     }
@@ -137,7 +161,8 @@ public sealed partial class MenuPitboxSelectItem
         {
             OWNED_PARTS => parts.Where(item => item.instanceItemId != basis),
             UNOPENED_PARTS => unopened.Where(static item => ItemID.GetSubCategory(item.itemId) != SUB_CATEGORY_UNOPENED_KIT),
-            STRENGTHEN_SOULS => UserDataHolder.ItemListCustomizeItem.Where(static item => ItemID.GetSubCategory(item.itemId) == STRENGTHEN_SOULS),
+            STRENGTHEN_SOULS => UserDataHolder.ItemListCustomizeItem.Where(static item =>
+                ItemID.GetSubCategory(item.itemId) == STRENGTHEN_SOULS),
             _ => UserDataHolder.ItemListCustomizeItem.Where(static item => ItemID.GetSubCategory(item.itemId) is >= SOULS and <= 838),
         };
     }
@@ -147,14 +172,16 @@ public sealed partial class MenuPitboxSelectItem
         switch (m_sort_key_type)
         {
             case TypePlate.SortKeyType.SortCategory: return GetSortCategory(GetSortId(item_id));
-            case TypePlate.SortKeyType.SkillId: return instance_id < 1 ? GetDefaultBodySkillId(item_id) : GetTraditionBodySkillId(instance_id);
+            case TypePlate.SortKeyType.SkillId: return instance_id < 1 ? GetDefaultBodySkillId(item_id)
+                : GetTraditionBodySkillId(instance_id);
             case TypePlate.SortKeyType.TransplantGroup: return GetPartsTransplantGroup(item_id);
             case TypePlate.SortKeyType.YyMmDd:
                 if (UserDataHolder.ItemListUnopenedParts.GetItemData(item_id, rarity) is not { } owned) return 0;
                 DateTime day = TimeUtility.ConvertLocalFromUnixTime(owned.obtainTime);
                 return day.Year * 10000 + day.Month * 100 + day.Day;
             case TypePlate.SortKeyType.AwakeningExp:
-                if (m_check_active_param is not { Count: >= 2 } || UserDataHolder.ItemListParts.GetItemDataByInstanceID(Param(0)) is null) return 0;
+                if (m_check_active_param is not { Count: >= 2 } || UserDataHolder.ItemListParts.GetItemDataByInstanceID(Param(0)) is null)
+                    return 0;
                 int type = GetAwakeningConsumeExpType((int)Param(1), instance_id, item_id, out int count);
                 return type is 1 or 2 ? SortKeyAwakeningConsumeItemMatch : GetAwakeningConsumeExp(type, count, 0);
             default: return 0;
@@ -166,7 +193,9 @@ public sealed partial class MenuPitboxSelectItem
         m_sort_key_list.Sort();
         if (m_sort_key_type is TypePlate.SortKeyType.YyMmDd or TypePlate.SortKeyType.AwakeningExp) m_sort_key_list.Reverse();
         if (m_sort_key_type != TypePlate.SortKeyType.TransplantGroup) return;
-        List<int> ordered = [.. m_sort_key_list.OrderBy(key => m_item_info_dic[key].Count < 2).ThenBy(static key => GetSortCategory(GetSortId(key))).ThenBy(static key => key)]; // a single part has no partner
+        // a single part has no partner
+        List<int> ordered = [.. m_sort_key_list.OrderBy(key => m_item_info_dic[key].Count < 2)
+            .ThenBy(static key => GetSortCategory(GetSortId(key))).ThenBy(static key => key)];
         m_sort_key_list.Clear();
         m_sort_key_list.AddRange(ordered);
     }

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -19,7 +16,8 @@ public sealed partial class MenuPitboxSelectItem : Component
     public enum FacadeType { SelectItem, Num }
     public enum SelectType
     {
-        InventoryUnopened, InventoryQiv, InventoryConsume, InventoryTool, TuneupQiv, DressUp, CustomizeReset, InventoryEvolution, TraditionBase, TraditionConsume, Transplant, InventoryGarage,
+        InventoryUnopened, InventoryQiv, InventoryConsume, InventoryTool, TuneupQiv, DressUp, CustomizeReset, InventoryEvolution,
+        TraditionBase, TraditionConsume, Transplant, InventoryGarage,
         VisualBody, VisualChassis, RentalBody, AwakeningBase, AwakeningConsume, PairParts, StyleAttribute, Num, Invalid = -1,
     }
 
@@ -60,15 +58,21 @@ public sealed partial class MenuPitboxSelectItem : Component
 
     public long SelectCategory => m_select_category;
 
-    public static SceneID GetSceneId(ListType list_type) => list_type switch { ListType.Small => SceneID.PitboxSelectItemS, ListType.Large => SceneID.PitboxSelectItemL, _ => SceneID.PitboxSelectItem };
+    public static SceneID GetSceneId(ListType list_type) => list_type switch { ListType.Small => SceneID.PitboxSelectItemS,
+        ListType.Large => SceneID.PitboxSelectItemL, _ => SceneID.PitboxSelectItem };
 
     /// <param name="check_list">Entries that start chosen; with <paramref name="check_list_param"/> their rarities.</param>
     /// <param name="on_unopened_parts_button">None hides the button.</param>
-    public static SceneRequest? AddScene(SelectType select_type, long select_category, List<long>? check_list, List<long>? check_active_param, SortInfoManager? sort_info_manager, QivInfoManager? qiv_manager,
-        ListType list_type = ListType.Normal, Action? on_unopened_parts_button = null, List<int>? check_list_param = null, string text_no_item = "TEXT_ID_NO_ITEM", Action? on_change_filter = null,
-        List<RaceRegulationDetail>? regulation_details = null, List<RaceRegulationEffect>? regulation_effects = null, List<PartsUseCount>? parts_use_counts = null, int garage_number = -1,
-        List<long>? ignore_id_list = null, StyleMaster? style = null, Dictionary<int, int>? combo_match_count = null) => SceneStock.GetActiveSceneObject()?.AddScene(GetSceneId(list_type), select_type, select_category,
-        check_list, check_active_param, sort_info_manager, qiv_manager, on_unopened_parts_button, check_list_param, text_no_item, on_change_filter, regulation_details, regulation_effects, parts_use_counts, garage_number,
+    public static SceneRequest? AddScene(SelectType select_type, long select_category, List<long>? check_list,
+        List<long>? check_active_param, SortInfoManager? sort_info_manager, QivInfoManager? qiv_manager,
+        ListType list_type = ListType.Normal, Action? on_unopened_parts_button = null, List<int>? check_list_param = null,
+        string text_no_item = "TEXT_ID_NO_ITEM", Action? on_change_filter = null,
+        List<RaceRegulationDetail>? regulation_details = null, List<RaceRegulationEffect>? regulation_effects = null,
+        List<PartsUseCount>? parts_use_counts = null, int garage_number = -1,
+        List<long>? ignore_id_list = null, StyleMaster? style = null, Dictionary<int, int>? combo_match_count = null) =>
+            SceneStock.GetActiveSceneObject()?.AddScene(GetSceneId(list_type), select_type, select_category,
+        check_list, check_active_param, sort_info_manager, qiv_manager, on_unopened_parts_button, check_list_param, text_no_item,
+        on_change_filter, regulation_details, regulation_effects, parts_use_counts, garage_number,
         ignore_id_list, style, combo_match_count);
 
     public static MenuPitboxSelectItem? GetFacade(FacadeType type = FacadeType.SelectItem, ListType list_type = ListType.Normal) =>
@@ -82,9 +86,11 @@ public sealed partial class MenuPitboxSelectItem : Component
         if (arg[0] is SelectType type) m_select_type = type;
         if (arg[1] is long category) m_select_category = category;
         if (arg[13] is int garage) m_garage_number = garage;
-        (m_check_active_param, m_sort_info_manager, m_qiv_info_manager) = (arg[3] as List<long>, arg[4] as SortInfoManager, arg[5] as QivInfoManager);
+        (m_check_active_param, m_sort_info_manager, m_qiv_info_manager) =
+            (arg[3] as List<long>, arg[4] as SortInfoManager, arg[5] as QivInfoManager);
         (m_on_unopened_parts_button, m_on_change_filter) = (arg[6] as Action, arg[9] as Action);
-        (m_regulation_details, m_regulation_effects, m_parts_use_counts) = (arg[10] as List<RaceRegulationDetail>, arg[11] as List<RaceRegulationEffect>, arg[12] as List<PartsUseCount>);
+        (m_regulation_details, m_regulation_effects, m_parts_use_counts) =
+            (arg[10] as List<RaceRegulationDetail>, arg[11] as List<RaceRegulationEffect>, arg[12] as List<PartsUseCount>);
         (m_style, m_combo_match_count) = (arg[15] as StyleMaster, arg[16] as Dictionary<int, int>);
         StartRoutine(Wait(arg[2] as List<long>, arg[7] as List<int>, arg[8] as string ?? "", arg[14] as List<long>));
     }
@@ -109,14 +115,16 @@ public sealed partial class MenuPitboxSelectItem : Component
             m_animator.OrNull()?.Play("CM_SceneIn");
         });
         m_text_no_item.text = text_no_item;
-        m_obj_ground?.SetActive(m_select_type is SelectType.TraditionBase or SelectType.TraditionConsume or SelectType.Transplant or SelectType.AwakeningBase or SelectType.AwakeningConsume);
+        m_obj_ground?.SetActive(m_select_type is SelectType.TraditionBase or SelectType.TraditionConsume or SelectType.Transplant
+            or SelectType.AwakeningBase or SelectType.AwakeningConsume);
         SetupList(check_list, check_list_param, ignore_id_list);
         UpdateView();
         m_list_se = m_list_se is not null && m_select_type is SelectType.TuneupQiv or SelectType.PairParts ? new() : null;
     }
 
     /// <param name="select_type">Invalid keeps the kind.</param>
-    public void ChangeCategory(long id, List<long>? check_list, List<int>? check_list_param, List<long>? check_active_param, List<long>? ignore_id_list, SelectType select_type = SelectType.Invalid, string text_no_item = "TEXT_ID_NO_ITEM")
+    public void ChangeCategory(long id, List<long>? check_list, List<int>? check_list_param, List<long>? check_active_param,
+        List<long>? ignore_id_list, SelectType select_type = SelectType.Invalid, string text_no_item = "TEXT_ID_NO_ITEM")
     {
         if (select_type != SelectType.Invalid) m_select_type = select_type;
         (m_select_category, m_check_active_param) = (id, check_active_param);
@@ -143,7 +151,8 @@ public sealed partial class MenuPitboxSelectItem : Component
 
     private void ShowChosen()
     {
-        if (m_chosen is { } chosen) m_scroll_rect.GetComponent<ReuseScrollList>()?.BringIntoView(m_line_info_list.FindIndex(line => line.ItemList.Contains(chosen)));
+        if (m_chosen is { } chosen) m_scroll_rect.GetComponent<ReuseScrollList>()
+            ?.BringIntoView(m_line_info_list.FindIndex(line => line.ItemList.Contains(chosen)));
     }
 
     public void SetOnClickEvent(Action<ItemInfo> action) => m_clicked_event = action;
@@ -160,7 +169,10 @@ public sealed partial class MenuPitboxSelectItem : Component
         UpdateView();
     }
 
-    public void SetAllFlagCheck(bool flag_check) { foreach (ItemInfo info in m_item_info_dic.Values.SelectMany(static bucket => bucket)) info.SetFlagCheck(flag_check); }
+    public void SetAllFlagCheck(bool flag_check)
+    {
+        foreach (ItemInfo info in m_item_info_dic.Values.SelectMany(static bucket => bucket)) info.SetFlagCheck(flag_check);
+    }
     public List<ItemInfo>? GetItemInfoList(int sort_key) => m_item_info_dic.GetValueOrDefault(sort_key);
     public int GetLineCount() => m_line_info_list.Count;
 
@@ -168,15 +180,18 @@ public sealed partial class MenuPitboxSelectItem : Component
     public ItemInfo? GetItemInfo(long id, int rarity) => m_item_info_dic.Values.SelectMany(static bucket => bucket)
         .FirstOrDefault(info => info.InstanceId > 0 ? info.InstanceId == id : info.ItemId == id && info.Rarity == rarity);
 
-    private IEnumerable<IconParts> Icons => m_parent_obj_list.GetComponentsInChildren<TypePlate>().SelectMany(static plate => plate.GetComponentsInChildren<IconParts>());
+    private IEnumerable<IconParts> Icons =>
+        m_parent_obj_list.GetComponentsInChildren<TypePlate>().SelectMany(static plate => plate.GetComponentsInChildren<IconParts>());
     public IconParts? GetLineItemIcon(int line, int index) => (uint)line >= m_line_info_list.Count ? null
-        : m_parent_obj_list.GetComponentsInChildren<TypePlate>().Select(static plate => plate.GetComponentsInChildren<IconParts>().ToList()).Where(static icons => icons.Count > 0).ElementAtOrDefault(line)?.ElementAtOrDefault(index);
+        : m_parent_obj_list.GetComponentsInChildren<TypePlate>().Select(static plate => plate.GetComponentsInChildren<IconParts>().ToList())
+        .Where(static icons => icons.Count > 0).ElementAtOrDefault(line)?.ElementAtOrDefault(index);
 
     /// <summary>What lessons point at.</summary>
     public GameObject? GetButtonObject(int button_id) => button_id switch
     {
         BUTTON_UNOPENED_PARTS => m_obj_button_unopened_parts,
-        BUTTON_ICON => (Icons.FirstOrDefault(static icon => icon.IconId is Protocol.Definitions.Tutorial.TUTORIAL_USED_MOTOR_ITEM_ID or Protocol.Definitions.Tutorial.TUTORIAL_USED_MOTOR_UNOPENED_ITEM_ID) ?? Icons.FirstOrDefault())?.GameObject,
+        BUTTON_ICON => (Icons.FirstOrDefault(static icon => icon.IconId is Protocol.Definitions.Tutorial.TUTORIAL_USED_MOTOR_ITEM_ID
+            or Protocol.Definitions.Tutorial.TUTORIAL_USED_MOTOR_UNOPENED_ITEM_ID) ?? Icons.FirstOrDefault())?.GameObject,
         _ => null,
     };
 

@@ -1,7 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -26,7 +23,8 @@ public sealed class HomeBanner : Component
     private int m_select_index_banner_prev, m_select_index_banner_next;
     private long m_change_banner_unixtime;
 
-    public static bool IsOpen(Banner banner, long now) => (banner.openedTime == 0 || now >= banner.openedTime) && (banner.closedTime == 0 || banner.closedTime >= now);
+    public static bool IsOpen(Banner banner, long now) =>
+        (banner.openedTime == 0 || now >= banner.openedTime) && (banner.closedTime == 0 || banner.closedTime >= now);
 
     protected override void OnEnabled()
     {
@@ -37,7 +35,9 @@ public sealed class HomeBanner : Component
     public void Setup(BannerList? banner_list, int baner_type)
     {
         long now = m_change_banner_unixtime = TimeUtility.GetNowUnixTime();
-        List<BannerInfo> shown = m_sprite_list_banner = [.. (banner_list.OrNull()?.List ?? []).Where(banner => banner.bannerType == baner_type && IsOpen(banner, now)).Select(static banner => new BannerInfo(banner))];
+        List<BannerInfo> shown = m_sprite_list_banner =
+            [.. (banner_list.OrNull()?.List ?? []).Where(banner => banner.bannerType == baner_type && IsOpen(banner, now))
+            .Select(static banner => new BannerInfo(banner))];
         m_select_index_banner_prev = m_select_index_banner_next = 0;
         foreach (BannerInfo info in shown.ToArray())
             MenuUtility.LoadHomeBannerCreativeSprite(null, info.BannerData.image, sprite =>
@@ -58,9 +58,11 @@ public sealed class HomeBanner : Component
     public void UpdateView()
     {
         if (MenuTutorialManager.CheckBeginner()) return;
-        bool has_prev = Show(m_image_banner_prev, m_select_index_banner_prev), has_next = Show(m_image_banner_next, m_select_index_banner_next);
+        bool has_prev = Show(m_image_banner_prev, m_select_index_banner_prev),
+            has_next = Show(m_image_banner_next, m_select_index_banner_next);
         GameObject.SetActive(has_prev || has_next);
-        MenuUtility.UpdateViewNavi(m_obj_banner_navi_on, m_obj_banner_navi_off, m_sprite_list_banner?.Count ?? 0, m_select_index_banner_next);
+        MenuUtility.UpdateViewNavi(m_obj_banner_navi_on, m_obj_banner_navi_off, m_sprite_list_banner?.Count ?? 0,
+            m_select_index_banner_next);
     }
 
     private bool Show(Image image, int index)

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -32,7 +29,8 @@ public sealed class MenuPitboxNotificationDemo : Component
 
     private int Campaign => m_banner_data?.lotteryCampaignId ?? 0;
 
-    public static SceneRequest? OpenScene(MenuPitboxManager? manager, Banner banner_data, Action? on_finished) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.NotificationDemo, manager, banner_data, on_finished);
+    public static SceneRequest? OpenScene(MenuPitboxManager? manager, Banner banner_data, Action? on_finished) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.NotificationDemo, manager, banner_data, on_finished);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -92,7 +90,8 @@ public sealed class MenuPitboxNotificationDemo : Component
         m_demo_bg.ChangeInfo(m_bg_name, () =>
         {
             m_demo_finish.GameObject.SetActive(true);
-            m_demo_finish.ChangeInfo(MenuGashaNotificationDemoFinish.DemoType.Pitbox, Campaign, m_logo_name, m_chara_name, m_pickup_item_list, m_sprite_logo, null, m_sprite_parts_list, () =>
+            m_demo_finish.ChangeInfo(MenuGashaNotificationDemoFinish.DemoType.Pitbox, Campaign, m_logo_name, m_chara_name,
+                m_pickup_item_list, m_sprite_logo, null, m_sprite_parts_list, () =>
             {
                 Drop(ref m_demo_logo);
                 Drop(ref m_demo_parts);

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Button;
 
@@ -38,8 +35,14 @@ public sealed partial class PitBoxScene
         m_scene_object.OpenScene(SceneID.WebView, page);
     }
 
-    public void OnClickButtonPresent() { if (Decide(0, OutGame_SE.Menu_General_Normal_Decide)) m_scene_object.ChangeScene(SceneID.Present); }
-    public void OnClickButtonMission() { if (Decide(0, OutGame_SE.Menu_General_Normal_Decide)) m_scene_object.OpenScene(SceneID.MissionList, (Action<bool>)OnCloseMission); }
+    public void OnClickButtonPresent()
+    {
+        if (Decide(0, OutGame_SE.Menu_General_Normal_Decide)) m_scene_object.ChangeScene(SceneID.Present);
+    }
+    public void OnClickButtonMission()
+    {
+        if (Decide(0, OutGame_SE.Menu_General_Normal_Decide)) m_scene_object.OpenScene(SceneID.MissionList, (Action<bool>)OnCloseMission);
+    }
     public void OnClickButtonTeam() { if (Decide(HOME_TEAM, OutGame_SE.Menu_General_Normal_Decide)) MenuTeamTop.ChangeScene(null, false); }
     public void OnClickButtonMissionBeginner() => MenuMissionTop.OpenScene(OnCloseMission, 0, null, true, false, true);
     public void OnClickButtonMissionComeback() => MenuMissionTop.OpenScene(OnCloseMission, 0, null, false, true, true);
@@ -67,7 +70,10 @@ public sealed partial class PitBoxScene
 
     private void OpenTuneUp() => MenuTuneUpSetting.ChangeScene(m_manager, false, null, false, 0, (int)SceneID.Pitbox, null);
 
-    public void OnClickButtonWorld() { if (Decide(HOME_WORLD, OutGame_SE.Menu_General_Final_Decide)) MenuWorldSelectMap.ChangeScene(null, null, NORMAL_WORLD); }
+    public void OnClickButtonWorld()
+    {
+        if (Decide(HOME_WORLD, OutGame_SE.Menu_General_Final_Decide)) MenuWorldSelectMap.ChangeScene(null, null, NORMAL_WORLD);
+    }
 
     public void OnClickButtonWorldNextStage()
     {
@@ -79,7 +85,11 @@ public sealed partial class PitBoxScene
     }
 
     public void OnClickButtonUgc() { if (Decide(HOME_UGC, OutGame_SE.Menu_General_Final_Decide)) Footer.ChangeScene("ugc_home_station"); }
-    public void OnClickButtonSeasonCup() { if (Decide(HOME_GREAT_PRIZE, OutGame_SE.Menu_General_Final_Decide)) MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup); }
+    public void OnClickButtonSeasonCup()
+    {
+        if (Decide(HOME_GREAT_PRIZE, OutGame_SE.Menu_General_Final_Decide))
+            MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
+    }
 
     public void OnClickedButtonTopBanner()
     {
@@ -115,8 +125,10 @@ public sealed partial class PitBoxScene
     public void OnClickButtonBuildMachine()
     {
         int slot = MenuUtility.SelectMachineSlotIndex;
-        if (m_manager is null || KitOf(slot) is not { } kit || !MenuUtility.CheckOpenQivCount([new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }])) return;
-        MenuUtility.InstantiateConfirmItemList("TEXT_ID_CONFIRM_OPEN", [new SimpleItem { itemId = kit.itemId, quantity = 1, rarity = kit.rarity }], "TEXT_ID_OK", () =>
+        if (m_manager is null || KitOf(slot) is not { } kit
+            || !MenuUtility.CheckOpenQivCount([new ConsumeItem { itemId = kit.itemId, rarity = kit.rarity, consumeQuantity = 1 }])) return;
+        MenuUtility.InstantiateConfirmItemList("TEXT_ID_CONFIRM_OPEN",
+            [new SimpleItem { itemId = kit.itemId, quantity = 1, rarity = kit.rarity }], "TEXT_ID_OK", () =>
         {
             SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Normal_Decide);
             MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.PitboxBuildKit, slot - MenuUtility.GetMachineCount());

@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Badge;
 
@@ -11,7 +7,8 @@ namespace Tavrin.Client.Menu;
 // closed, or passes on at once. A step that leads to another screen ends the chain; the next visit begins it anew.
 public sealed partial class PitBoxScene
 {
-    private const int TUTORIAL_GRADUATION = 4010200, TUTORIAL_STRENGTHEN_BEGIN = 4002500, TUTORIAL_STRENGTHEN = 4002600, TUTORIAL_LATER = 4009000, TUTORIAL_KIT_1 = 5000100, TUTORIAL_KIT_2 = 5000200;
+    private const int TUTORIAL_GRADUATION = 4010200, TUTORIAL_STRENGTHEN_BEGIN = 4002500, TUTORIAL_STRENGTHEN = 4002600,
+    TUTORIAL_LATER = 4009000, TUTORIAL_KIT_1 = 5000100, TUTORIAL_KIT_2 = 5000200;
 
     private bool m_flag_infomation, m_flag_open_mission;
     private SelectDialog? m_notification_dialog;
@@ -27,7 +24,8 @@ public sealed partial class PitBoxScene
             SetupTutorial();
             return;
         }
-        bool is_taught = !MenuTutorialManager.CheckClear(TUTORIAL_GRADUATION) && MenuTutorialManager.ExecuteTutorial((_, _, _, _) => MenuTutorialManager.ClearTutorial(is_cleared =>
+        bool is_taught = !MenuTutorialManager.CheckClear(TUTORIAL_GRADUATION)
+            && MenuTutorialManager.ExecuteTutorial((_, _, _, _) => MenuTutorialManager.ClearTutorial(is_cleared =>
         {
             if (is_cleared) Then(() => SetupBadge(open_mission_campaign_id));
         }), search_start_tutorial_id: TUTORIAL_GRADUATION);
@@ -37,7 +35,8 @@ public sealed partial class PitBoxScene
     private void SetupAutoOpenMissionBeginer(int campaign_id)
     {
         if (campaign_id < 0) OnCloseAutoOpenMissionBeginner(false);
-        else MenuMissionTop.OpenSceneByCampaignId(campaign_id, is_cleared => MenuUtility.WaitCount(1, () => Then(() => OnCloseAutoOpenMissionBeginner(is_cleared))), flag_beginner: true, flag_side_select: true);
+        else MenuMissionTop.OpenSceneByCampaignId(campaign_id, is_cleared => MenuUtility.WaitCount(1, () =>
+            Then(() => OnCloseAutoOpenMissionBeginner(is_cleared))), flag_beginner: true, flag_side_select: true);
     }
 
     private void OnCloseAutoOpenMissionBeginner(bool is_cleared)
@@ -59,7 +58,8 @@ public sealed partial class PitBoxScene
     {
         m_scene_object.OpenScene(SceneID.LoginBonusTop, (Action)(() => Then(Received)), option);
 
-        void Received() => Footer.BadgeManager.GetInstance().RequestBadgeList(m_scene_object, [RULE_PRESENT_NOT_RECEIVED_COUNT], _ => Then(() =>
+        void Received() => Footer.BadgeManager.GetInstance()
+            .RequestBadgeList(m_scene_object, [RULE_PRESENT_NOT_RECEIVED_COUNT], _ => Then(() =>
         {
             m_footer.OrNull()?.UpdateView();
             UpdateViewBack();
@@ -87,7 +87,8 @@ public sealed partial class PitBoxScene
         else SetupInvalidMachine();
     }
 
-    private void SetupInfomation() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.Information).AddFinishedEvent(_ => Then(() =>
+    private void SetupInfomation() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.Information)
+        .AddFinishedEvent(_ => Then(() =>
     {
         m_flag_infomation = false;
         SetupInvalidMachine();
@@ -95,7 +96,8 @@ public sealed partial class PitBoxScene
 
     private void SetupInvalidMachine()
     {
-        bool has_no_chassis = !MenuTutorialManager.CheckBeginner() && MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList is { } parts
+        bool has_no_chassis = !MenuTutorialManager.CheckBeginner()
+            && MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList is { } parts
             && !parts.Exists(static setting => setting.positionId == Definitions.PositionId.CHASSIS);
         if (has_no_chassis) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CONFIRM_INVALID_MACHINE_SETTING", () => Then(OpenTuneUp));
         else SetupTutorial();
@@ -130,8 +132,10 @@ public sealed partial class PitBoxScene
     private bool ExecuteTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
     {
         if (IsDestroyed) return;
-        MenuTutorialManager.InstantiateViewArrowObject(GetButtonObject(button_id), arrow_position, arrow_type, () => Then(() => ExecuteTutorial()));
-        if (MenuTutorialManager.GetActiveTutorialId() is TUTORIAL_KIT_1 or TUTORIAL_KIT_2) MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.PitboxSelectKit, 0);
+        MenuTutorialManager.InstantiateViewArrowObject(GetButtonObject(button_id), arrow_position, arrow_type,
+            () => Then(() => ExecuteTutorial()));
+        if (MenuTutorialManager.GetActiveTutorialId() is TUTORIAL_KIT_1 or TUTORIAL_KIT_2)
+            MenuPitboxSelectKit.ChangeScene(MenuPitboxSelectKit.SceneType.PitboxSelectKit, 0);
         else MenuTutorialManager.ClearTutorial(is_cleared => Then(() =>
         {
             if (!is_cleared) return;
@@ -144,7 +148,8 @@ public sealed partial class PitBoxScene
     /// <summary>The game was opened by an invitation to a room.</summary>
     private void SetupFriendMatch()
     {
-        if (!MenuTutorialManager.CheckBeginner() && UserDataHolder.UserInfo.GetInvitedRoomNo() is not null) MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch);
+        if (!MenuTutorialManager.CheckBeginner() && UserDataHolder.UserInfo.GetInvitedRoomNo() is not null)
+            MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch);
         else SetupNotice();
     }
 
@@ -177,7 +182,8 @@ public sealed partial class PitBoxScene
     private Banner? NextBanner(int banner_type, HashSet<Banner>? but = null)
     {
         long now = TimeUtility.GetNowUnixTime();
-        return m_banner_list.OrNull()?.List?.Find(banner => banner.bannerType == banner_type && but?.Contains(banner) != true && CacheDataHolder.NotificationDialogHistory.IsShow(banner) && HomeBanner.IsOpen(banner, now));
+        return m_banner_list.OrNull()?.List?.Find(banner => banner.bannerType == banner_type && but?.Contains(banner) != true
+            && CacheDataHolder.NotificationDialogHistory.IsShow(banner) && HomeBanner.IsOpen(banner, now));
     }
 
     private static void SaveHistory()
@@ -208,7 +214,8 @@ public sealed partial class PitBoxScene
         LocalData.Save();
         MenuUtility.LoadHomeBannerCreativeSprite(null, "info_top_300034", sprite =>
         {
-            SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_RACE_VOICE_PROMOTION_TITLE", "TEXT_ID_OK", () => Choose(VoiceType.KV_HERALD), "TEXT_ID_CANCEL", () => Choose(VoiceType.MC_ORVEK));
+            SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_RACE_VOICE_PROMOTION_TITLE", "TEXT_ID_OK",
+                () => Choose(VoiceType.KV_HERALD), "TEXT_ID_CANCEL", () => Choose(VoiceType.MC_ORVEK));
             dialog.OrNull()?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_RACE_VOICE_PROMOTION"));
             if (sprite != null) dialog.OrNull()?.AddPartsObj(ImageLayout.Instantiate(new ImageLayout.Arg(null, sprite, null)));
         });

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -51,9 +49,11 @@ public sealed partial class PitBoxScene
 
     // Kits that wait to be built stand behind the machines, one place each.
 
-    private static IEnumerable<Item> Kits => UserDataHolder.ItemListUnopenedParts.Where(static item => ItemID.GetSubCategory(item.itemId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT);
+    private static IEnumerable<Item> Kits => UserDataHolder.ItemListUnopenedParts.Where(static item =>
+        ItemID.GetSubCategory(item.itemId) == Definitions.Item.SUB_CATEGORY_UNOPENED_KIT);
 
-    public static int SlotCount => MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax() ? MenuUtility.GetMachineCount() + Kits.Sum(static kit => kit.quantity) : MenuUtility.GetMachineSlotMax();
+    public static int SlotCount => MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax()
+        ? MenuUtility.GetMachineCount() + Kits.Sum(static kit => kit.quantity) : MenuUtility.GetMachineSlotMax();
 
     public static Item? KitOf(int slot)
     {
@@ -84,7 +84,8 @@ public sealed partial class PitBoxScene
     {
         ApiTavrinResponseUserInfo? user = UserDataHolder.UserInfo.Body;
         UserDisplayData? shown = user?.userDisplayData;
-        if (m_obj_mayplate.ChildCount > 0 && m_obj_mayplate.GetChild(0).GetComponent<MyPlate>() is { } plate) plate.ChangeInfo(shown?.myPlateId ?? 0, shown?.trophyId ?? 0, user?.name ?? "");
+        if (m_obj_mayplate.ChildCount > 0 && m_obj_mayplate.GetChild(0).GetComponent<MyPlate>() is { } plate)
+            plate.ChangeInfo(shown?.myPlateId ?? 0, shown?.trophyId ?? 0, user?.name ?? "");
         else MyPlate.Instantiate(new MyPlate.Arg(shown?.myPlateId ?? 0, shown?.trophyId ?? 0, user?.name ?? "", m_obj_mayplate));
     }
 
@@ -134,8 +135,10 @@ public sealed partial class PitBoxScene
     private void UpdateSeasonCup()
     {
         long now = TimeUtility.GetNowUnixTime();
-        Banner? cup = m_banner_list.OrNull()?.List?.Find(banner => banner is { bannerType: Definitions.Banner.TYPE_NOTICE_LIST, changeScene: "season_cup" } && banner.closedTime > now);
-        if (m_text_season_cup != null) m_text_season_cup!.Text = cup is null ? "TEXT_ID_UI_SEASON_CUP" : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, false));
+        Banner? cup = m_banner_list.OrNull()?.List?.Find(banner =>
+            banner is { bannerType: Definitions.Banner.TYPE_NOTICE_LIST, changeScene: "season_cup" } && banner.closedTime > now);
+        if (m_text_season_cup != null) m_text_season_cup!.Text = cup is null ? "TEXT_ID_UI_SEASON_CUP"
+            : TextTable.GetText("TEXT_ID_UI_SEASON_CUP_LEFT", TimeLimit.GetTimeLimitText(cup.closedTime, false));
     }
 
     /// <summary>Something that waits for this player; what is always worth doing needs no mark.</summary>
@@ -143,26 +146,32 @@ public sealed partial class PitBoxScene
     {
         List<Reminder> reminders = [];
         MenuReminderManager.SetupReminderList(ref reminders);
-        return reminders.Exists(static reminder => MenuReminderManager.GetReminderMaster(reminder.reminderId) is { reminderType: Definitions.Reminder.REMINDER_TYPE_TERMS, reminderRuleId: > 0 });
+        return reminders.Exists(static reminder =>
+            MenuReminderManager.GetReminderMaster(reminder.reminderId) is { reminderType: Definitions.Reminder.REMINDER_TYPE_TERMS,
+            reminderRuleId: > 0 });
     }
 
     private static void ShowBadge(int button_id, GameObject? badge, Label? count)
     {
         string text = "";
-        bool is_shown = !MenuTutorialManager.CheckBeginner() && Footer.BadgeManager.GetInstance().GetBadgeData(button_id, 0).Exists(one => Footer.BadgeManager.CheckBadgeFlagActive(one, out text));
+        bool is_shown = !MenuTutorialManager.CheckBeginner() && Footer.BadgeManager.GetInstance().GetBadgeData(button_id, 0).Exists(one =>
+            Footer.BadgeManager.CheckBadgeFlagActive(one, out text));
         badge.OrNull()?.SetActive(is_shown);
         if (count != null) count!.Text = is_shown ? text : "";
     }
 
-    private void UpdateBadgeEventList() => m_obj_badge_event_list.SetActive(!MenuTutorialManager.CheckBeginner() && NextBanner(Definitions.Banner.TYPE_NOTICE_LIST) is not null);
+    private void UpdateBadgeEventList() => m_obj_badge_event_list.SetActive(!MenuTutorialManager.CheckBeginner()
+        && NextBanner(Definitions.Banner.TYPE_NOTICE_LIST) is not null);
 
     /// <summary>Speech balloons that the game puts on the footer itself.</summary>
     private static void SetupLocalBadge()
     {
         Footer.BadgeManager badges = Footer.BadgeManager.GetInstance();
-        if (MenuWorldManager.CheckClearNormalWorldMap(BeginnerMissionMapId)) badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_SIMPLE_EVENT);
+        if (MenuWorldManager.CheckClearNormalWorldMap(BeginnerMissionMapId))
+            badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_WORLD, RULE_SIMPLE_EVENT);
         else badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoMittion(FOOTER_GREAT_PRIZE_WORLD));
-        if (CacheDataHolder.UgcStationNoticeEvent.HasInResultEvent(TimeUtility.GetNowUnixTime())) badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoTimeAttackResult(FOOTER_GREAT_PRIZE_UGC));
+        if (CacheDataHolder.UgcStationNoticeEvent.HasInResultEvent(TimeUtility.GetNowUnixTime()))
+            badges.AddLocalBadgeData(Footer.BadgeManager.CreateBalloonInfoTimeAttackResult(FOOTER_GREAT_PRIZE_UGC));
         else badges.RemoveLocalBadgeData(FOOTER_GREAT_PRIZE_UGC, RULE_TIME_ATTACK_RANKING_RESULT_UNCONFIRMED);
     }
 }

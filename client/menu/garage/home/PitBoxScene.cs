@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -29,18 +26,22 @@ public sealed partial class PitBoxScene : Component, IMissionListener
     /// <param name="flag_rename_machine">The player is asked for the machine's name.</param>
     /// <param name="flag_select_kit">Shows the first kit in place of a machine.</param>
     /// <param name="open_mission_campaign_id">Its missions open first; -1 = none.</param>
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager = null, bool flag_force_update_machine = false, bool flag_rename_machine = false, bool flag_select_kit = false,
-        bool flag_force_request_banner_list = false, int open_mission_campaign_id = -1) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Pitbox, manager, flag_force_update_machine, flag_rename_machine,
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager = null, bool flag_force_update_machine = false,
+        bool flag_rename_machine = false, bool flag_select_kit = false,
+        bool flag_force_request_banner_list = false, int open_mission_campaign_id = -1) =>
+            SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.Pitbox, manager, flag_force_update_machine, flag_rename_machine,
         flag_select_kit, flag_force_request_banner_list, open_mission_campaign_id);
 
-    public static PitBoxScene? GetFacade(FacadeType type = FacadeType.Pitbox) => type == FacadeType.Pitbox ? SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<PitBoxScene>() : null;
+    public static PitBoxScene? GetFacade(FacadeType type = FacadeType.Pitbox) =>
+        type == FacadeType.Pitbox ? SceneStock.GetSceneObject(SceneID.Pitbox)?.FindFacade<PitBoxScene>() : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitialized(SceneObject obj, object?[] arg)
     {
         m_scene_object = obj;
         m_touch_cover = new TouchCoverScope(SceneID.Pitbox);
-        m_curtain = obj.SceneCanvas?.GameObject is { } canvas ? canvas.GetComponent<CanvasGroup>() ?? canvas.AddComponent<CanvasGroup>() : null;
+        m_curtain = obj.SceneCanvas?.GameObject is { } canvas ? canvas.GetComponent<CanvasGroup>() ?? canvas.AddComponent<CanvasGroup>()
+            : null;
         if (m_curtain is not null) m_curtain.Alpha = 0;
         UgcStationFilter.ClearFilterInfo();
         object?[] given = arg.Length >= 6 ? arg : [null, null, null, null, null, null];
@@ -53,7 +54,8 @@ public sealed partial class PitBoxScene : Component, IMissionListener
             flag_force_update_machine = true;
         }
         (m_manager.SceneObject, m_manager.PrevManager) = (obj, null);
-        if (given[3] is true) MenuUtility.SelectMachineSlotIndex = MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax() ? MenuUtility.GetMachineCount() : 0;
+        if (given[3] is true) MenuUtility.SelectMachineSlotIndex = MenuUtility.GetMachineCount() < MenuUtility.GetMachineSlotMax()
+            ? MenuUtility.GetMachineCount() : 0;
         if (given[4] is true && m_banner_list != null) m_banner_list!.FlagRequested = false;
         m_manager.SetupBgm(true);
         StartRoutine(Load(flag_force_update_machine, given[2] is true, given[5] is int campaign ? campaign : -1));
@@ -117,7 +119,9 @@ public sealed partial class PitBoxScene : Component, IMissionListener
         m_footer!.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Home)
         {
             flag_esc_home = true,
-            on_open_sub_menu = () => { if (MenuTutorialManager.CheckBeginner()) cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen()); }, // nothing may be tapped before the lesson points at it
+            // nothing may be tapped before the lesson points at it
+            on_open_sub_menu = () => { if (MenuTutorialManager.CheckBeginner()) cover =
+                PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen()); },
             on_opened_sub_menu = () =>
             {
                 Destroy(cover.OrNull()?.GameObject);
@@ -159,7 +163,8 @@ public sealed partial class PitBoxScene : Component, IMissionListener
     private void ShowSlot(int slot, bool force)
     {
         // At home a machine looks as it does in a race.
-        bool wears_second = new VisualBodySetting(MenuUtility.GetMachine(slot)?.machinePartsSettingList).currentVisualSettingInfo.existsVisualSetting;
+        bool wears_second = new VisualBodySetting(
+            MenuUtility.GetMachine(slot)?.machinePartsSettingList).currentVisualSettingInfo.existsVisualSetting;
         m_manager!.SetEnterVisualBody(wears_second);
         m_manager.ChangeMachineSlot(slot, force || wears_second, _ =>
         {
@@ -175,9 +180,11 @@ public sealed partial class PitBoxScene : Component, IMissionListener
     {
         if (m_machine_preview_camera != null)
         {
-            m_machine_preview_camera!.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_render_texture_controller.GameObject);
+            m_machine_preview_camera!.UpdateAction(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()
+                ?.GameObject == m_render_texture_controller.GameObject);
             System.Numerics.Vector2 inertia = m_machine_preview_camera.DirInertia;
-            if (!PreviewCamera.CheckStopCamera(inertia.X, inertia.Y)) ModelMachine.OrNull()?.RotateYSettingBuilder(0, -inertia.X * m_machine_preview_camera.CameraMoveSpeed, 0);
+            if (!PreviewCamera.CheckStopCamera(inertia.X, inertia.Y))
+                ModelMachine.OrNull()?.RotateYSettingBuilder(0, -inertia.X * m_machine_preview_camera.CameraMoveSpeed, 0);
         }
     }
 

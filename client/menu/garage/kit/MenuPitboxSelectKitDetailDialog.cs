@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A kit's box in large, what it is like, and who would take it.</summary>
@@ -9,7 +6,8 @@ public sealed class MenuPitboxSelectKitDetailDialog : Component
     private const string PREFAB_PATH = "Menu/Status/MenuSlelectkitDialog";
 
     /// <summary>The first kit is anybody's.</summary>
-    private static readonly Dictionary<int, string> MACHINE_CHARA_CORRESPONDS = new() { [20102700] = "okko-explain", [20102200] = "pia-explain", [20113000] = "bruna-explain" };
+    private static readonly Dictionary<int, string> MACHINE_CHARA_CORRESPONDS =
+        new() { [20102700] = "okko-explain", [20102200] = "pia-explain", [20113000] = "bruna-explain" };
 
     [SceneData] private Image m_chara_image = null!;
     [SceneData] private Image m_kit_image = null!;

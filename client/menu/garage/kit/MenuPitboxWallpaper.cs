@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -58,7 +56,8 @@ public sealed class MenuPitboxWallpaper : Component
         string file = string.Format(CultureInfo.InvariantCulture, ASSET_PATH_FORMAT, wallpaper_id);
         for (int i = 0; i < Attempts; i++)
         {
-            if (SceneStock.GetActiveSceneObject()?.LoadFromAssetBundle<PitboxWallpaperData>(BUNDLE_NAME, file) is not { } request) yield break;
+            if (SceneStock.GetActiveSceneObject()?.LoadFromAssetBundle<PitboxWallpaperData>(BUNDLE_NAME, file) is not { } request)
+                yield break;
             while (!request.is_completed) yield return null;
             if (request.asset is not { } data) yield break;
             if (data.EnvTexture != null)

@@ -1,8 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -55,7 +53,8 @@ public sealed class OpenKitDemoScene : Component
         while (!SoundStock.IsInitialized) yield return null;
 
         RaceUtility.DecomposeID(kit_id, out _, out _, out int model, out int variation);
-        IHandle? load = RaceAssetBundleAdapter.RequestLoad(KitBundleName, string.Create(CultureInfo.InvariantCulture, $"{model:D3}/{variation:D2}{RaceAssetBundleAdapter.TemplateEnding}"), null, null);
+        IHandle? load = RaceAssetBundleAdapter.RequestLoad(KitBundleName,
+            string.Create(CultureInfo.InvariantCulture, $"{model:D3}/{variation:D2}{RaceAssetBundleAdapter.TemplateEnding}"), null, null);
         while (load is { HasDone: false }) yield return null;
         if (load?.Result is GameObject made)
         {

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 

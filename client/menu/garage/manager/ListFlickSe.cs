@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -36,7 +35,8 @@ public sealed partial class MenuPitboxManager
             float length = movement.Length();
             if (!m_flag_play_se_flick && length > ListFlickSeLittle)
             {
-                SoundUtility.PlayMenuSE(length > ListFlickSeStrong ? OutGame_SE.List_Flick_strong : length > ListFlickSeMiddle ? OutGame_SE.List_Flick_middle : OutGame_SE.List_Flick_little);
+                SoundUtility.PlayMenuSE(length > ListFlickSeStrong ? OutGame_SE.List_Flick_strong : length > ListFlickSeMiddle
+                    ? OutGame_SE.List_Flick_middle : OutGame_SE.List_Flick_little);
                 (m_flag_play_se_flick, m_unixtime_play_se_flick) = (true, now);
             }
             m_prev_input_dir = movement;

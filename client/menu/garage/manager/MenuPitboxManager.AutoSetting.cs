@@ -1,5 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -41,7 +39,8 @@ public sealed partial class MenuPitboxManager
                 PositionCategoryIndex.TireR => PositionCategoryIndex.TireF,
                 _ => category,
             };
-            ItemRaceParamUnitsMaster? units = sort_info_list?.Find(info => info.PositionCategoryIndex == chosen) is { } wanted ? MasterDataHolder.ItemRaceParamUnits?.GetItemRaceParamUnits(wanted.SelectUnitsId) : null;
+            ItemRaceParamUnitsMaster? units = sort_info_list?.Find(info => info.PositionCategoryIndex == chosen) is { } wanted
+                ? MasterDataHolder.ItemRaceParamUnits?.GetItemRaceParamUnits(wanted.SelectUnitsId) : null;
             Dictionary<long, PartsSortInfo> cache = list.ToDictionary(static item => item.instanceItemId, CreatePartsSortInfo);
             list.Sort((a, b) => SortAutoSetting(a, b, cache, units));
         }
@@ -49,13 +48,17 @@ public sealed partial class MenuPitboxManager
 
     public PartsSortInfo CreatePartsSortInfo(Item? item)
     {
-        if (item is null || UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.instanceItemId) is not { } owned) return new(item, 0, 0);
-        float basics = MasterDataHolder.ItemRaceParam?.GetItemRaceParam(item.itemId) is { } row ? StatusUtility.GetCorrectionBasicParams(row, null, null).Sum(static info => info.ShapeCorrectionNum) : 0;
+        if (item is null || UserDataHolder.ItemListParts.GetItemDataByInstanceID(item.instanceItemId) is not { } owned)
+            return new(item, 0, 0);
+        float basics = MasterDataHolder.ItemRaceParam?.GetItemRaceParam(item.itemId) is { } row
+            ? StatusUtility.GetCorrectionBasicParams(row, null, null).Sum(static info => info.ShapeCorrectionNum) : 0;
         return new(item, basics, GetUpgradeLevel(owned.customizeList));
     }
 
-    public int SortAutoSetting(Item item_a, Item item_b, Dictionary<long, PartsSortInfo>? sort_info_dic, ItemRaceParamUnitsMaster? item_race_param_units) =>
-        sort_info_dic is not null && sort_info_dic.TryGetValue(item_a.instanceItemId, out PartsSortInfo a) && sort_info_dic.TryGetValue(item_b.instanceItemId, out PartsSortInfo b) ? sortAutoSetting(a, b, item_race_param_units) : 0;
+    public int SortAutoSetting(Item item_a, Item item_b, Dictionary<long, PartsSortInfo>? sort_info_dic,
+        ItemRaceParamUnitsMaster? item_race_param_units) =>
+        sort_info_dic is not null && sort_info_dic.TryGetValue(item_a.instanceItemId, out PartsSortInfo a)
+        && sort_info_dic.TryGetValue(item_b.instanceItemId, out PartsSortInfo b) ? sortAutoSetting(a, b, item_race_param_units) : 0;
 
     internal static int sortAutoSetting(PartsSortInfo a, PartsSortInfo b, ItemRaceParamUnitsMaster? units)
     {
@@ -67,16 +70,20 @@ public sealed partial class MenuPitboxManager
     }
 
     /// <summary>The first part from an index on that takes the place and pushes out nothing elsewhere; -1 for none.</summary>
-    private int searchAutoPart(List<Item>? parts_list, int position_id, int search_start_index, int laser_parts_count_limit, out MachineParts? machine_parts)
+    private int searchAutoPart(List<Item>? parts_list, int position_id, int search_start_index, int laser_parts_count_limit,
+        out MachineParts? machine_parts)
     {
         machine_parts = null;
-        if (parts_list is null || MachineSettingBuilder is not { } builder || builder.GetSettingsResult()?.machinePartsSettingList is not { } current) return -1;
+        if (parts_list is null || MachineSettingBuilder is not { } builder
+            || builder.GetSettingsResult()?.machinePartsSettingList is not { } current) return -1;
         for (int i = search_start_index; i < parts_list.Count; i++)
         {
             if (GetMachineParts(parts_list[i]) is not { } part) continue;
-            if (IsVisualPartsPosition(position_id) && current.Exists(setting => !IsVisualPartsPosition(setting.positionId) && setting.parts?.instanceId == part.instanceId)) continue;
+            if (IsVisualPartsPosition(position_id) && current.Exists(setting => !IsVisualPartsPosition(setting.positionId)
+                && setting.parts?.instanceId == part.instanceId)) continue;
             if (!builder.TestSetParts(position_id, part, out List<MachinePartsSetting>? removed, false)) continue;
-            if (laser_parts_count_limit >= 0 && RaceUtility.CalcLaserPartsCount(current, position_id, part, removed) > laser_parts_count_limit) continue;
+            if (laser_parts_count_limit >= 0 && RaceUtility.CalcLaserPartsCount(current, position_id, part,
+                removed) > laser_parts_count_limit) continue;
             if (position_id != CHASSIS && removed?.Exists(setting => setting.positionId != position_id) == true) continue;
             machine_parts = part;
             return i;
@@ -84,17 +91,21 @@ public sealed partial class MenuPitboxManager
         return -1;
     }
 
-    private bool setAutoPart(List<Item>? parts_list, int position_id, int search_start_index, int laser_parts_count_limit, out List<MachinePartsSetting>? remove_parts_list)
+    private bool setAutoPart(List<Item>? parts_list, int position_id, int search_start_index, int laser_parts_count_limit,
+        out List<MachinePartsSetting>? remove_parts_list)
     {
         remove_parts_list = null;
-        return searchAutoPart(parts_list, position_id, search_start_index, laser_parts_count_limit, out MachineParts? part) >= 0 && MachineSettingBuilder!.SetParts(position_id, part, out remove_parts_list);
+        return searchAutoPart(parts_list, position_id, search_start_index, laser_parts_count_limit, out MachineParts? part) >= 0
+            && MachineSettingBuilder!.SetParts(position_id, part, out remove_parts_list);
     }
 
     private MachineSetting? Backup() => MachineSettingBuilder?.GetSettingsResult().DeepClone();
     private void Restore(MachineSetting? backup) => MachineSettingBuilder?.Setup(backup.DeepClone(), true);
 
-    /// <summary>Fills a place, and one that hangs on it: a wheel with its tyre. Without a child that fits, the first parent stays.</summary>
-    public bool SetAutoPart(List<Item>? item_list_parent, int position_id_parent, List<Item>? item_list_child, int position_id_child, int laser_parts_count_limit, out List<MachinePartsSetting>? remove_parts_list)
+    /// <summary>Fills a place, and one that hangs on it: a wheel with its tyre. Without a child that fits, the first parent
+    /// stays.</summary>
+    public bool SetAutoPart(List<Item>? item_list_parent, int position_id_parent, List<Item>? item_list_child, int position_id_child,
+        int laser_parts_count_limit, out List<MachinePartsSetting>? remove_parts_list)
     {
         remove_parts_list = null;
         if (item_list_parent is null || Backup() is not { } backup) return false;
@@ -114,7 +125,8 @@ public sealed partial class MenuPitboxManager
             {
                 if (setAutoPart(item_list_child, position_id_child, child, laser_parts_count_limit, out List<MachinePartsSetting>? removed))
                 {
-                    remove_parts_list = [.. (remove_parts_list ?? []).Concat(removed ?? []).Where(setting => setting.positionId != position_id_child)];
+                    remove_parts_list = [.. (remove_parts_list ?? []).Concat(removed ?? [])
+                        .Where(setting => setting.positionId != position_id_child)];
                     return true;
                 }
                 Restore(with_parent);
@@ -126,16 +138,20 @@ public sealed partial class MenuPitboxManager
     }
 
     /// <summary>Finds a part that takes the one to be kept, such as a chassis for a body, and leaves most other places filled.</summary>
-    public bool SetAutoParentPart(long instance_id_target_parts, int position_id_target, List<Item>? item_list_parent, int position_id_parent, int laser_parts_count_limit,
+    public bool SetAutoParentPart(long instance_id_target_parts, int position_id_target, List<Item>? item_list_parent,
+        int position_id_parent, int laser_parts_count_limit,
         out List<MachinePartsSetting>? remove_parts_list, List<int>? position_id_list_sibling, List<List<Item>?>? item_list_sibling_list)
     {
         remove_parts_list = null;
-        if (item_list_parent is null || GetMachineParts(UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id_target_parts)) is not { } target || Backup() is not { } backup) return false;
+        if (item_list_parent is null || GetMachineParts(
+            UserDataHolder.ItemListParts.GetItemDataByInstanceID(instance_id_target_parts)) is not { } target
+            || Backup() is not { } backup) return false;
         (int count, MachineSetting? setting, List<MachinePartsSetting>? removed) best = (-1, null, null);
         int siblings = position_id_list_sibling?.Count ?? 0, tried_kinds = 0;
         for (int i = 0; i < item_list_parent.Count; i++)
         {
-            if (!setAutoPart(item_list_parent, position_id_parent, i, laser_parts_count_limit, out _) || !CheckEquipParts(position_id_target, instance_id_target_parts, laser_parts_count_limit))
+            if (!setAutoPart(item_list_parent, position_id_parent, i, laser_parts_count_limit, out _)
+                || !CheckEquipParts(position_id_target, instance_id_target_parts, laser_parts_count_limit))
             {
                 Restore(backup);
                 continue;
@@ -143,7 +159,8 @@ public sealed partial class MenuPitboxManager
             MachineSettingBuilder!.SetParts(position_id_target, target, out List<MachinePartsSetting>? target_removed);
             remove_parts_list = [.. target_removed ?? []];
             if (siblings == 0) return true;
-            if (!setAutoSibingPart(position_id_list_sibling, item_list_sibling_list, laser_parts_count_limit, out int filled, out List<MachinePartsSetting>? sibling_removed))
+            if (!setAutoSibingPart(position_id_list_sibling, item_list_sibling_list, laser_parts_count_limit, out int filled,
+                out List<MachinePartsSetting>? sibling_removed))
             {
                 Restore(backup);
                 continue;
@@ -162,9 +179,11 @@ public sealed partial class MenuPitboxManager
         return true;
     }
 
-    private const int ALL_CHASSIS_KINDS = Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K1 | Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K2 | Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K4;
+    private const int ALL_CHASSIS_KINDS = Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K1 | Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K2
+        | Definitions.Item.PROPRIETY_CHASSIS_TYPE_FLAG_K4;
 
-    private bool setAutoSibingPart(List<int>? position_id_list_sibling, List<List<Item>?>? item_list_sibling_list, int laser_parts_count_limit, out int equiped_count, out List<MachinePartsSetting>? remove_parts_list)
+    private bool setAutoSibingPart(List<int>? position_id_list_sibling, List<List<Item>?>? item_list_sibling_list,
+        int laser_parts_count_limit, out int equiped_count, out List<MachinePartsSetting>? remove_parts_list)
     {
         (equiped_count, remove_parts_list) = (0, null);
         if (Backup() is not { } backup) return false;
@@ -180,7 +199,8 @@ public sealed partial class MenuPitboxManager
                 equiped_count += worth;
                 continue;
             }
-            if (SetAutoPart(candidates, position, null, INVALID, laser_parts_count_limit, out List<MachinePartsSetting>? removed)) equiped_count += worth;
+            if (SetAutoPart(candidates, position, null, INVALID, laser_parts_count_limit, out List<MachinePartsSetting>? removed))
+                equiped_count += worth;
             else if (position is CHASSIS or BODY)
             {
                 Restore(backup);

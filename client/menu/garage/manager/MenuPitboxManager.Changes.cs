@@ -1,5 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.PositionId;
 
@@ -12,11 +10,16 @@ public sealed partial class MenuPitboxManager
     private static readonly int[] s_dress_up_types = [COLOR, STICKER, LIGHTENING, LIGHTENING + 1, LIGHTENING + 2, LIGHTENING + 3];
     private static readonly int[] s_body_options = [BODY_OPTION_COWL, BODY_OPTION_WING, VISUAL_BODY_OPTION_COWL, VISUAL_BODY_OPTION_WING];
 
-    private static MachinePartsSetting? At(List<MachinePartsSetting> list, int position) => list.Find(setting => setting.positionId == position);
-    private static bool HasSame(List<MachinePartsSetting> list, MachinePartsSetting wanted) => list.Exists(setting => setting.positionId == wanted.positionId && setting.parts?.instanceId == wanted.parts?.instanceId);
-    private static List<MachinePartsSetting> RealParts(List<MachinePartsSetting> list) => [.. list.Where(static setting => !MenuUtility.IsVisualPartsPosition(setting.positionId)).Select(static setting => setting.DeepClone()!)];
+    private static MachinePartsSetting? At(List<MachinePartsSetting> list, int position) =>
+        list.Find(setting => setting.positionId == position);
+    private static bool HasSame(List<MachinePartsSetting> list, MachinePartsSetting wanted) =>
+        list.Exists(setting => setting.positionId == wanted.positionId && setting.parts?.instanceId == wanted.parts?.instanceId);
+    private static List<MachinePartsSetting> RealParts(List<MachinePartsSetting> list) =>
+        [.. list.Where(static setting => !MenuUtility.IsVisualPartsPosition(setting.positionId))
+        .Select(static setting => setting.DeepClone()!)];
 
-    public void CreateChangeSettingList(int machine_slot, List<MachinePartsSetting> setting_parts_list_new, out List<MachinePartsSetting>? equip_setting_list, out List<int>? purge_position_list)
+    public void CreateChangeSettingList(int machine_slot, List<MachinePartsSetting> setting_parts_list_new,
+        out List<MachinePartsSetting>? equip_setting_list, out List<int>? purge_position_list)
     {
         (equip_setting_list, purge_position_list) = (null, null);
         if (MenuUtility.CreateMachineSetting(machine_slot)?.machinePartsSettingList is not { } stored) return;
@@ -24,15 +27,19 @@ public sealed partial class MenuPitboxManager
         List<int> purge = [];
         foreach (MachinePartsSetting was in old.Where(static setting => setting.parts is not null))
         {
-            MachinePartsSetting? same = MenuUtility.CheckDummyParts(was) ? At(now, was.positionId) : now.Find(setting => setting.parts?.instanceId == was.parts!.instanceId);
+            MachinePartsSetting? same = MenuUtility.CheckDummyParts(was) ? At(now, was.positionId)
+                : now.Find(setting => setting.parts?.instanceId == was.parts!.instanceId);
             if (same?.positionId == was.positionId) continue;
             if (same is null && At(now, was.positionId) is not null) continue; // another part stands there now
-            if (same is not null && TyreOn(was.positionId) is > 0 and var tyre && At(now, tyre) is { } kept) equip.Add(kept); // it came off with its wheel
+            // it came off with its wheel
+            if (same is not null && TyreOn(was.positionId) is > 0 and var tyre && At(now, tyre) is { } kept) equip.Add(kept);
             purge.Add(was.positionId);
         }
         foreach (MachinePartsSetting setting in now)
             if (setting.parts is not null && !HasSame(old, setting) && !equip.Contains(setting)) equip.Add(setting);
-        if (At(equip, BODY) is not null) equip.AddRange(now.Where(setting => MenuUtility.CheckDummyParts(setting) && !equip.Contains(setting))); // a new body comes with its own wing and cowl
+        // a new body comes with its own wing and cowl
+        if (At(equip, BODY) is not null) equip.AddRange(
+            now.Where(setting => MenuUtility.CheckDummyParts(setting) && !equip.Contains(setting)));
         new VisualBodySetting(setting_parts_list_new).currentVisualSettingInfo.AddEquipListAndPurgeList(equip, purge);
         (equip_setting_list, purge_position_list) = (equip, purge);
 
@@ -42,12 +49,17 @@ public sealed partial class MenuPitboxManager
     /// <summary>The places that differ from the stored machine.</summary>
     public List<int>? CompareUserDataMachinePartsSetting(int slot_index, List<MachinePartsSetting>? parts_setting_list)
     {
-        if (parts_setting_list is null || MenuUtility.CreateMachineSetting(slot_index)?.machinePartsSettingList is not { } stored) return null;
-        return [.. stored.Where(setting => !HasSame(parts_setting_list, setting)).Concat(parts_setting_list.Where(setting => !HasSame(stored, setting))).Select(static setting => setting.positionId).Distinct()];
+        if (parts_setting_list is null || MenuUtility.CreateMachineSetting(slot_index)?.machinePartsSettingList is not { } stored)
+            return null;
+        return [.. stored.Where(setting => !HasSame(parts_setting_list, setting))
+            .Concat(parts_setting_list.Where(setting => !HasSame(stored, setting))).Select(static setting => setting.positionId)
+            .Distinct()];
     }
 
-    public static List<MachineDressUp>? GetMachineDressUpList(MachineSetting? machine_setting) => machine_setting?.machinePartsSettingList?.Find(static setting => setting.positionId == BODY)?.parts?.dressUpList;
-    public static MachineDressUp? GetMachineDressUp(MachineSetting? machine_setting, int dressup_type) => GetMachineDressUpList(machine_setting)?.Find(one => one.type == dressup_type);
+    public static List<MachineDressUp>? GetMachineDressUpList(MachineSetting? machine_setting) =>
+        machine_setting?.machinePartsSettingList?.Find(static setting => setting.positionId == BODY)?.parts?.dressUpList;
+    public static MachineDressUp? GetMachineDressUp(MachineSetting? machine_setting, int dressup_type) =>
+        GetMachineDressUpList(machine_setting)?.Find(one => one.type == dressup_type);
 
     /// <summary>Colours that the stored machine doesn't have like this.</summary>
     public static List<MachineDressUp>? GetDressupListDiffarence(MachineSetting? machine_setting_target)
@@ -56,27 +68,33 @@ public sealed partial class MenuPitboxManager
         MachineSetting? stored = MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex);
         return [.. s_dress_up_types.Select(type => GetMachineDressUp(machine_setting_target, type)).OfType<MachineDressUp>().Where(wanted =>
         {
-            int before = GetMachineDressUp(stored, (int)wanted.type) is { } had ? MenuUtility.GetDressUpColorId((int)had.value) : wanted.type >= LIGHTENING ? -1 : 0;
+            int before = GetMachineDressUp(stored, (int)wanted.type) is { } had ? MenuUtility.GetDressUpColorId((int)had.value)
+                : wanted.type >= LIGHTENING ? -1 : 0;
             return MenuUtility.GetDressUpColorId((int)wanted.value) != before;
         })];
     }
 
     /// <summary>The plain wing and cowl that a body gets back after its parts were chosen anew.</summary>
-    public void GetDressupPartsList(List<MachinePartsSetting>? parts_setting_list_new, List<MachinePartsSetting>? parts_setting_list_old, out List<MachinePartsSetting> setting_parts_list_dressup)
+    public void GetDressupPartsList(List<MachinePartsSetting>? parts_setting_list_new, List<MachinePartsSetting>? parts_setting_list_old,
+        out List<MachinePartsSetting> setting_parts_list_dressup)
     {
         setting_parts_list_dressup = [];
         if (parts_setting_list_new is not { } now || parts_setting_list_old is not { } old) return;
         if (At(now, BODY)?.parts is not { } body || At(old, BODY)?.parts?.instanceId != body.instanceId) return;
-        setting_parts_list_dressup.AddRange(s_body_options.Where(position => At(now, position) is null).Select(position => At(old, position)).OfType<MachinePartsSetting>().Where(MenuUtility.CheckDummyParts));
+        setting_parts_list_dressup.AddRange(s_body_options.Where(position => At(now, position) is null)
+            .Select(position => At(old, position)).OfType<MachinePartsSetting>().Where(MenuUtility.CheckDummyParts));
     }
 
     /// <summary>A second body whose parts were sold leaves kept builds as a whole.</summary>
     public void RemoveUnnecessaryVisualBodyParts(List<PartsPresetList>? presetList)
     {
-        foreach (PartsPreset preset in (presetList ?? []).SelectMany(static list => list?.presetList ?? []).Where(static preset => preset?.presetDataList is not null))
-            if (!IsOwned(preset, VISUAL_BODY) || !IsOwned(preset, VISUAL_CHASSIS)) preset.presetDataList.RemoveAll(static data => MenuUtility.IsVisualPartsPosition(data.positionId));
+        foreach (PartsPreset preset in (presetList ?? []).SelectMany(static list => list?.presetList ?? [])
+            .Where(static preset => preset?.presetDataList is not null))
+            if (!IsOwned(preset, VISUAL_BODY) || !IsOwned(preset, VISUAL_CHASSIS))
+            preset.presetDataList.RemoveAll(static data => MenuUtility.IsVisualPartsPosition(data.positionId));
 
         static bool IsOwned(PartsPreset preset, int position) =>
-            preset.presetDataList.Find(data => data.positionId == position) is { } data && UserDataHolder.ItemListParts.GetItemDataByInstanceID(data.instanceItemId) is not null;
+            preset.presetDataList.Find(data => data.positionId == position) is { } data
+            && UserDataHolder.ItemListParts.GetItemDataByInstanceID(data.instanceItemId) is not null;
     }
 }

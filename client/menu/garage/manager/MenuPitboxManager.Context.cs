@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
@@ -29,11 +28,14 @@ public sealed partial class MenuPitboxManager
         if (is_garage == flag_home) SoundUtility.SetBGMBlockIndex(flag_home ? BLOCK_HOME : BLOCK_GARAGE);
     }
 
-    private MenuPvpCourseManager? Pvp => PrevSceneId == (int)SceneID.PvpRaceSelectMachine ? (PrevManager as MenuPvpManager)?.pvpCourseManager : null;
+    private MenuPvpCourseManager? Pvp => PrevSceneId == (int)SceneID.PvpRaceSelectMachine
+        ? (PrevManager as MenuPvpManager)?.pvpCourseManager : null;
 
     public List<RaceRegulationDetail>? GetRacePartsRegulationList() => Race?.GetPartsRegulationList() ?? Pvp?.GetRacePartsRegulationList();
-    public List<RaceRegulationEffect>? GetRaceEffectRegulationList() => Race?.GetEffectRegulationList() ?? Pvp?.GetRaceEffectRegulationList();
-    /// <summary>Who tunes for a team battle goes on talking with the team. False when there is none: then the footer's chat stops.</summary>
+    public List<RaceRegulationEffect>? GetRaceEffectRegulationList() =>
+        Race?.GetEffectRegulationList() ?? Pvp?.GetRaceEffectRegulationList();
+    /// <summary>Who tunes for a team battle goes on talking with the team. False when there is none: then the footer's chat
+    /// stops.</summary>
     public bool RestartTeamChat()
     {
         object? team = PrevSceneId == (int)SceneID.TeamBattleMain ? PrevManager

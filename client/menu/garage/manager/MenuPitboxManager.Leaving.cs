@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -7,7 +5,8 @@ namespace Tavrin.Client.Menu;
 // Changes that aren't kept yet, when the player wants to go elsewhere.
 public sealed partial class MenuPitboxManager
 {
-    /// <summary>Answers whether to go, and whether the changes were kept. A machine that can't be kept leads to its parts instead.</summary>
+    /// <summary>Answers whether to go, and whether the changes were kept. A machine that can't be kept leads to its parts
+    /// instead.</summary>
     public void OnPrevClickedChangeSceneButton(MachineSetting? machine_setting_new, Action<bool, bool> on_finished, string dialog_text)
     {
         int slot = MenuUtility.SelectMachineSlotIndex;
@@ -17,7 +16,8 @@ public sealed partial class MenuPitboxManager
             on_finished(true, false);
             return;
         }
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_UNSAVED", "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE", Keep, "TEXT_ID_CANCEL", () => on_finished(false, false));
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_UNSAVED", "TEXT_ID_UPDATE_SETTING_AND_CHANGE_SCENE",
+            Keep, "TEXT_ID_CANCEL", () => on_finished(false, false));
         dialog?.AddPartsObj(MenuUtility.InstantiateTextLeftLayout(dialog_text));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
         var drop = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, "TEXT_ID_LEAVE_WITHOUT_SAVING");
@@ -25,9 +25,11 @@ public sealed partial class MenuPitboxManager
         dialog?.AddPartsObj(ButtonLayout.Instantiate(drop));
 
         // What can't be kept is still there, with the player, who has read why.
-        void Keep() => CheckLaserPartsCount(machine_setting_new.machinePartsSettingList, (position, _) => { if (position > 0) ShowPosition(position, machine_setting_new); }, may_keep =>
+        void Keep() => CheckLaserPartsCount(machine_setting_new.machinePartsSettingList,
+            (position, _) => { if (position > 0) ShowPosition(position, machine_setting_new); }, may_keep =>
         {
-            if (may_keep) RequestMachineUpdateSetting(slot, machine_setting_new.machinePartsSettingList, true, answer => on_finished(answer.is_saved, answer.is_saved));
+            if (may_keep) RequestMachineUpdateSetting(slot, machine_setting_new.machinePartsSettingList, true,
+                answer => on_finished(answer.is_saved, answer.is_saved));
             else on_finished(false, false);
         });
     }
@@ -35,14 +37,16 @@ public sealed partial class MenuPitboxManager
     /// <summary>Lists the parts that a change would take off; with none of the player's among them it answers yes at once.</summary>
     public void ConfirmPartsComingOff(string message, IEnumerable<MachinePartsSetting> parts, Action<bool> on_finished)
     {
-        List<Item> gone = [.. parts.Select(static one => GameData.UserDataHolder.ItemListParts.GetItemDataByInstanceID(one.parts?.instanceId ?? 0)).OfType<Item>()];
+        List<Item> gone = [.. parts.Select(static one =>
+            GameData.UserDataHolder.ItemListParts.GetItemDataByInstanceID(one.parts?.instanceId ?? 0)).OfType<Item>()];
         if (gone.Count == 0)
         {
             on_finished(true);
             return;
         }
         List<int> pits = [.. gone.Select(item => QivInfoManager?.GetQivInfo(item.instanceItemId) ?? -1)];
-        MenuUtility.InstantiateConfirmItemList(message, gone, "TEXT_ID_OK", () => on_finished(true), "TEXT_ID_CANCEL", () => on_finished(false), parts_pit_list: pits);
+        MenuUtility.InstantiateConfirmItemList(message, gone, "TEXT_ID_OK", () => on_finished(true), "TEXT_ID_CANCEL",
+            () => on_finished(false), parts_pit_list: pits);
     }
 
     private void ShowPosition(int position, MachineSetting setting)

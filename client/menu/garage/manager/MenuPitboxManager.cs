@@ -1,7 +1,5 @@
 using System.Collections;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -49,7 +47,8 @@ public sealed partial class MenuPitboxManager
 
     // The machine's model
 
-    public void ChangeMachineSetting(MachineSetting? machine_setting, Action<GameObject?>? on_finished, bool with_machine_shadow, bool flag_setting_only)
+    public void ChangeMachineSetting(MachineSetting? machine_setting, Action<GameObject?>? on_finished, bool with_machine_shadow,
+        bool flag_setting_only)
     {
         if (ModelMachine == null)
         {
@@ -90,10 +89,14 @@ public sealed partial class MenuPitboxManager
     public bool IsEnterVisualBody() => m_enter_visual_body_flg;
     public void SetEnterVisualBody(bool flg) => m_enter_visual_body_flg = flg;
     public bool IsEnterVisualBodyEdit() => m_visual_body_setting_for_edit is not null;
-    public VisualBodySetting? GetVisualBodySetting() => m_enter_visual_body_flg ? m_last_change_machine_setting_param?.visualBodySetting : null;
+    public VisualBodySetting? GetVisualBodySetting() =>
+        m_enter_visual_body_flg ? m_last_change_machine_setting_param?.visualBodySetting : null;
     public VisualBodySetting? GetVisualBodySettingForEdit() => m_visual_body_setting_for_edit;
     public void SetVisualBodySettingForEdit(VisualBodySetting? visual_body_setting) => m_visual_body_setting_for_edit = visual_body_setting;
-    public void SetLastChangeMachineSettingParamWithMachineShadow(bool flg) { if (m_last_change_machine_setting_param is { } last) last.withMachineShadow = flg; }
+    public void SetLastChangeMachineSettingParamWithMachineShadow(bool flg)
+    {
+        if (m_last_change_machine_setting_param is { } last) last.withMachineShadow = flg;
+    }
 
     /// <summary>What was changed and not saved doesn't go along.</summary>
     public void EnterVisualBody(bool flg, Action<GameObject?>? on_finished)

@@ -1,9 +1,6 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -30,9 +27,11 @@ public sealed class MenuPitboxSelectPosition : Component
 
     private MachineSettingBuilder? Builder => m_manager?.MachineSettingBuilder;
 
-    public static SceneRequest? AddScene(MenuPitboxManager manager, Action on_autosetting, Action on_visualbody) => SceneStock.GetActiveSceneObject()?.AddScene(SceneID.PitboxSelectPosition, manager, on_autosetting, on_visualbody);
+    public static SceneRequest? AddScene(MenuPitboxManager manager, Action on_autosetting, Action on_visualbody) =>
+        SceneStock.GetActiveSceneObject()?.AddScene(SceneID.PitboxSelectPosition, manager, on_autosetting, on_visualbody);
     public static MenuPitboxSelectPosition? GetFacade(FacadeType type = FacadeType.SelectPosition) =>
-        type == FacadeType.SelectPosition ? SceneStock.GetSceneObject(SceneID.PitboxSelectPosition)?.FindFacade<MenuPitboxSelectPosition>() : null;
+        type == FacadeType.SelectPosition ? SceneStock.GetSceneObject(SceneID.PitboxSelectPosition)?.FindFacade<MenuPitboxSelectPosition>()
+        : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -58,10 +57,14 @@ public sealed class MenuPitboxSelectPosition : Component
         if (m_manager?.QivInfoManager is not { } known) return;
         known.SetupQivInfo();
         known.SetupFlagPosition();
-        if (m_status_parts == null && m_obj_position != null) m_status_parts = MenuStatusParts.Instantiate(new MenuStatusParts.Arg(MenuStatusParts.InfoType.SelectPosition, Builder?.GetSettingsResult()?.machinePartsSettingList)
+        if (m_status_parts == null && m_obj_position != null)
+            m_status_parts = MenuStatusParts.Instantiate(
+            new MenuStatusParts.Arg(MenuStatusParts.InfoType.SelectPosition, Builder?.GetSettingsResult()?.machinePartsSettingList)
         {
-            AttachableRollerPosition = Builder?.GetAttachableRollerPosition(), AccesorySlotCount = Builder?.GetMaxAccessoryCount() ?? -1, Parent = m_obj_position, IsOpenInventory = true, OnSelected = OnClickedButtonIcon,
-            OnAutoSetting = OnClickedButtonAutoSetting, OnVisualBody = OnClickedVisualBodySetting, RegulationDetails = m_manager.GetRacePartsRegulationList(), RegulationEffects = m_manager.GetRaceEffectRegulationList(),
+            AttachableRollerPosition = Builder?.GetAttachableRollerPosition(), AccesorySlotCount = Builder?.GetMaxAccessoryCount() ?? -1,
+            Parent = m_obj_position, IsOpenInventory = true, OnSelected = OnClickedButtonIcon,
+            OnAutoSetting = OnClickedButtonAutoSetting, OnVisualBody = OnClickedVisualBodySetting,
+            RegulationDetails = m_manager.GetRacePartsRegulationList(), RegulationEffects = m_manager.GetRaceEffectRegulationList(),
             PartsUseCounts = m_manager.GetPartsUseCountList(),
         });
         MenuUtility.WaitCount(FRAMES_TO_LAY_OUT, () => { if (!IsDestroyed) SetScrollPos(m_manager.ScrollPos); });
@@ -72,7 +75,8 @@ public sealed class MenuPitboxSelectPosition : Component
     private void updateView()
     {
         if (m_title != null) m_title!.text = "TEXT_ID_SETTING";
-        m_status_parts.OrNull()?.ChangeMachineSetting(Builder?.GetSettingsResult()?.machinePartsSettingList, Builder?.GetAttachableRollerPosition(), Builder?.GetMaxAccessoryCount() ?? -1, null);
+        m_status_parts.OrNull()?.ChangeMachineSetting(Builder?.GetSettingsResult()?.machinePartsSettingList,
+            Builder?.GetAttachableRollerPosition(), Builder?.GetMaxAccessoryCount() ?? -1, null);
     }
 
     public void UpdateView() => updateView();
@@ -88,10 +92,14 @@ public sealed class MenuPitboxSelectPosition : Component
 
     /// <summary>1 is the top.</summary>
     public float GetScrollPos() => m_scroll_rect == null ? 1 : m_scroll_rect!.NormalizedPosition.Y;
-    public void SetScrollPos(float normalize_position) { if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition = new Vector2(m_scroll_rect.NormalizedPosition.X, normalize_position); }
+    public void SetScrollPos(float normalize_position)
+    {
+        if (m_scroll_rect != null) m_scroll_rect!.NormalizedPosition = new Vector2(m_scroll_rect.NormalizedPosition.X, normalize_position);
+    }
 
     public GameObject? GetButtonObject(int button_id) => m_status_parts.OrNull()?.GetButtonObject(button_id);
-    public IconParts? GetPositionIcon(MenuUtility.TuneUpPositionIndex position_index) => m_status_parts.OrNull()?.GetPositionIcon(position_index);
+    public IconParts? GetPositionIcon(MenuUtility.TuneUpPositionIndex position_index) =>
+        m_status_parts.OrNull()?.GetPositionIcon(position_index);
 
     public void StartSceneInAnimation()
     {

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>What can be done with a part to make it better, a small key for each way.</summary>
@@ -44,11 +42,13 @@ public sealed partial class MenuPitboxSubMenu : Component
         updateView();
     }
 
-    public void ChangeInfo(MenuUtility.PositionCategoryIndex position_category_index, MenuUtility.ItemInfo? item_info, Action? on_customize, Action? on_evolution, Action? on_tradition, Action? on_transplant,
+    public void ChangeInfo(MenuUtility.PositionCategoryIndex position_category_index, MenuUtility.ItemInfo? item_info, Action? on_customize,
+        Action? on_evolution, Action? on_tradition, Action? on_transplant,
         Action? on_awakening, Action? on_style_lv_over_limit)
     {
         if (m_arg is null) return;
-        m_arg.SetupButtonInfoList(position_category_index, item_info, on_customize, on_evolution, on_tradition, on_transplant, on_awakening, on_style_lv_over_limit);
+        m_arg.SetupButtonInfoList(position_category_index, item_info, on_customize, on_evolution, on_tradition, on_transplant, on_awakening,
+            on_style_lv_over_limit);
         updateView();
     }
 

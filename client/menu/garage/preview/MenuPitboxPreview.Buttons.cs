@@ -1,7 +1,5 @@
 using System.Collections;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -25,7 +23,8 @@ public sealed partial class MenuPitboxPreview
 
     protected override void OnUpdate()
     {
-        Turn(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject is not { } touched || touched == m_image_obj);
+        Turn(UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject is not { } touched
+            || touched == m_image_obj);
         if (CommonInput.IsPush(0) || App.Current.Input.IsBackReleased)
         {
             if (!m_close_button_obj.ActiveSelf) ButtonExEscManager.NotifyExecuteESC(); // the first press only brings the keys
@@ -37,7 +36,8 @@ public sealed partial class MenuPitboxPreview
 
     private void ShowKeys(bool is_shown)
     {
-        foreach (GameObject key in (GameObject[])[m_close_button_obj, m_reset_button_obj, m_ar_button_obj, m_capture_button_obj]) key.SetActive(is_shown);
+        foreach (GameObject key in (GameObject[])[m_close_button_obj, m_reset_button_obj, m_ar_button_obj, m_capture_button_obj])
+            key.SetActive(is_shown);
         bool can_turn = is_shown && m_screen_adapter != null && !ScreenHelper.IsMultiWindowMode();
         m_switch_horizontal_button_obj.SetActive(can_turn && m_screen_adapter!.IsVertical);
         m_switch_vertical_button_obj.SetActive(can_turn && m_screen_adapter!.IsHorizontal);
@@ -56,7 +56,8 @@ public sealed partial class MenuPitboxPreview
         IEnumerator Wait()
         {
             m_screen_adapter!.ResetOrientation();
-            while (m_screen_adapter != null && ScreenOrientationController.CurrentOrientationType != m_screen_adapter.BackupOrientation) yield return null;
+            while (m_screen_adapter != null && ScreenOrientationController.CurrentOrientationType != m_screen_adapter.BackupOrientation)
+                yield return null;
             m_wait_reset_screen_coroutine = null;
             then();
         }
@@ -92,7 +93,8 @@ public sealed partial class MenuPitboxPreview
 
     /// <summary>Puts a whole machine on the table. What isn't kept yet would be lost on the way.</summary>
     /// <param name="param">What the screen behind <paramref name="open_type"/> needs to come back.</param>
-    public static void OnClickedButtonArDefault(MenuPitboxPreview? preview, MachineSetting? setting, ARScene.OpenType open_type, object? param)
+    public static void OnClickedButtonArDefault(MenuPitboxPreview? preview, MachineSetting? setting, ARScene.OpenType open_type,
+        object? param)
     {
         if (!RaceUtility.HasRequirePartsSetting(setting?.machinePartsSettingList))
         {

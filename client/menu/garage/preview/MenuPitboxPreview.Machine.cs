@@ -1,7 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -33,10 +31,12 @@ public sealed partial class MenuPitboxPreview
             onFinishBuild(null);
             return;
         }
-        m_lightening_body_instance_id = m_is_lightening ? m_machine_setting.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts?.instanceId ?? -1 : -1;
+        m_lightening_body_instance_id = m_is_lightening
+            ? m_machine_setting.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts?.instanceId ?? -1 : -1;
         SetUseLightening(false);
         m_visual_body_button.onSwitchButton += OnVisualBodyButtonOnSwitch;
-        bool has_second = WornBody.currentVisualSettingInfo.existsVisualSetting, is_on = has_second && (!m_ar_to_preview_flg || m_ar_to_preview_use_visual_body_flg);
+        bool has_second = WornBody.currentVisualSettingInfo.existsVisualSetting, is_on = has_second
+            && (!m_ar_to_preview_flg || m_ar_to_preview_use_visual_body_flg);
         m_visual_body_button.SetVisible(has_second);
         m_visual_body_button.SetOnOff(is_on);
         Build(is_on);
@@ -69,8 +69,10 @@ public sealed partial class MenuPitboxPreview
     /// <summary>The window that the player is about to cut shows only on the body that it belongs to.</summary>
     private void SetUseLightening(bool is_on)
     {
-        if (!m_is_lightening || m_lightening_select_index < 0 || m_lightening_body_instance_id < 0 || ModelMachine.OrNull()?.SettingBuilder.OrNull() is not { } builder) return;
-        if (!is_on || builder.GetPartsSetting(PositionId.BODY)?.parts?.instanceId == m_lightening_body_instance_id) builder.SetToLighteningBody(m_lightening_select_index, is_on);
+        if (!m_is_lightening || m_lightening_select_index < 0 || m_lightening_body_instance_id < 0
+            || ModelMachine.OrNull()?.SettingBuilder.OrNull() is not { } builder) return;
+        if (!is_on || builder.GetPartsSetting(PositionId.BODY)?.parts?.instanceId == m_lightening_body_instance_id)
+            builder.SetToLighteningBody(m_lightening_select_index, is_on);
     }
 
     private void OnVisualBodyButtonOnSwitch()
@@ -80,7 +82,8 @@ public sealed partial class MenuPitboxPreview
         SetUseLightening(false);
         if (ModelMachine == null || m_machine_setting is null) return;
         m_flag_enable_change_machine = false;
-        ModelMachine!.ChangeMachineSetting(was_on ? WornBody.CreateMachineSettingContainingVisualInfo(m_machine_setting) : WornBody.CreateMachineSettingAppliedVisualInfo(m_machine_setting), false, onFinishBuild, false);
+        ModelMachine!.ChangeMachineSetting(was_on ? WornBody.CreateMachineSettingContainingVisualInfo(m_machine_setting)
+            : WornBody.CreateMachineSettingAppliedVisualInfo(m_machine_setting), false, onFinishBuild, false);
     }
 
     private void SetRotation(float yaw, float pitch)
@@ -94,7 +97,8 @@ public sealed partial class MenuPitboxPreview
         if (!m_flag_enable_change_machine || m_machine_preview_camera == null) return;
         m_machine_preview_camera!.UpdateAction(is_on_machine);
         Vector2 swing = m_machine_preview_camera.DirInertia * m_machine_preview_camera.CameraMoveSpeed;
-        SetRotation(m_model_rotation.X - swing.X, Math.Clamp(m_model_rotation.Y - swing.Y, -STEEPEST - m_adjust_limit, STEEPEST - m_adjust_limit));
+        SetRotation(m_model_rotation.X - swing.X,
+            Math.Clamp(m_model_rotation.Y - swing.Y, -STEEPEST - m_adjust_limit, STEEPEST - m_adjust_limit));
     }
 
     public void OnClickedButtonReset()

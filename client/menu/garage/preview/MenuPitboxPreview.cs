@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -35,10 +32,13 @@ public sealed partial class MenuPitboxPreview : Component
 
     /// <param name="on_ar_button">Another way to the table than the usual.</param>
     /// <param name="lightening_select_index">The window of the body that is being chosen; -1 = none.</param>
-    public static SceneRequest? OpenScene(MachineSetting? setting, Action<MenuPitboxPreview?, MachineSetting>? on_ar_button, VisualBodySetting? visual_body_setting, int lightening_select_index, bool is_lightening) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.PitboxPreview, setting, on_ar_button, visual_body_setting, lightening_select_index, is_lightening);
+    public static SceneRequest? OpenScene(MachineSetting? setting, Action<MenuPitboxPreview?, MachineSetting>? on_ar_button,
+        VisualBodySetting? visual_body_setting, int lightening_select_index, bool is_lightening) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.PitboxPreview, setting, on_ar_button, visual_body_setting,
+        lightening_select_index, is_lightening);
 
-    public static MenuPitboxPreview? GetFacade(FacadeType type = FacadeType.Preview) => type == FacadeType.Preview ? SceneStock.GetSceneObject(SceneID.PitboxPreview)?.FindFacade<MenuPitboxPreview>() : null;
+    public static MenuPitboxPreview? GetFacade(FacadeType type = FacadeType.Preview) =>
+        type == FacadeType.Preview ? SceneStock.GetSceneObject(SceneID.PitboxPreview)?.FindFacade<MenuPitboxPreview>() : null;
 
     /// <summary>Calls back when the preview shows the machine.</summary>
     public static void WaitSetupPreview(SceneRequest? request, Action? on_finished)
@@ -66,7 +66,8 @@ public sealed partial class MenuPitboxPreview : Component
         m_scene_object = scene_obj;
         if (arg.Length > 4)
         {
-            (m_machine_setting, m_on_ar_button, m_visual_body_setting) = (arg[0] as MachineSetting, arg[1] as Action<MenuPitboxPreview?, MachineSetting>, arg[2] as VisualBodySetting);
+            (m_machine_setting, m_on_ar_button, m_visual_body_setting) =
+                (arg[0] as MachineSetting, arg[1] as Action<MenuPitboxPreview?, MachineSetting>, arg[2] as VisualBodySetting);
             if (arg[3] is int index) m_lightening_select_index = index;
             m_is_lightening = arg[4] is true;
         }
@@ -102,7 +103,8 @@ public sealed partial class MenuPitboxPreview : Component
         m_prev_camera.OrNull()?.GameObject.SetActive(false);
         m_camera = ModelMachine!.AddCamera();
         m_camera.OrNull()?.GameObject.AddComponent<ScreenOrientationAdaptee_CameraFoV>();
-        m_camera.OrNull()?.GameObject.AddComponent<CameraRaycasterController>(); // lamps glow only when somebody tells them that they are seen
+        // lamps glow only when somebody tells them that they are seen
+        m_camera.OrNull()?.GameObject.AddComponent<CameraRaycasterController>();
         m_machine_preview_camera.ChangeActiveCamera(m_camera);
         m_machine_preview_camera.ResetCameraPreview(m_prev_camera);
         m_machine_preview_camera.FlagZoom = true;

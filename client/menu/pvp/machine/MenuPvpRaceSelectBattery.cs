@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Whether a strong battery goes into the race.</summary>
@@ -32,7 +29,8 @@ public sealed class MenuPvpRaceSelectBattery : Component
     {
         if (m_count_battery < 1)
         {
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP", MenuUtility.GetItemName(BATTERY) ?? ""), flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP",
+                MenuUtility.GetItemName(BATTERY) ?? ""), flag_error_se: true);
             return;
         }
         SetFlagUseBattery(!FlagUseBattery);

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
@@ -16,14 +14,16 @@ public sealed partial class MenuPvpRaceSelectMachine
     {
         MenuPvpRaceSelectMachineRentalBodyButton button = m_vs.rentalBodyButton;
         if (!button.isOn) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_RENTAL_NO_DIALOG_DESCRIPTION");
-        else if (button.usableCount <= 0) MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_PVP_RENTAL_CAUTION_03", button.usableMaxCount));
+        else if (button.usableCount <= 0) MenuUtility.InstantiateMessageBoxOk(
+            TextTable.GetText("TEXT_ID_PVP_RENTAL_CAUTION_03", button.usableMaxCount));
         else MenuPvpRentalBody.ChangeScene(m_pvp_manager);
     }
 
     public void OnClickedButtonSetting()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        Fetch(needs => needs.Answer((Action done) => m_machine_image_creator.PauseBuild(done)), () => MenuTuneUpSetting.ChangeScene(null, false, m_pvp_manager, false, 0, (int)SceneID.PvpRaceSelectMachine, null));
+        Fetch(needs => needs.Answer((Action done) => m_machine_image_creator.PauseBuild(done)),
+            () => MenuTuneUpSetting.ChangeScene(null, false, m_pvp_manager, false, 0, (int)SceneID.PvpRaceSelectMachine, null));
     }
 
     public void OnClickedCoursePreview()
@@ -37,9 +37,11 @@ public sealed partial class MenuPvpRaceSelectMachine
 
     public void OnClickedButtonBestMachine()
     {
-        if (!m_pvp_manager.raceSelectManager.CheckBestMachine() || pvpRaceSelectMachineManager.GetMachineSetting() is not { } current) return;
+        if (!m_pvp_manager.raceSelectManager.CheckBestMachine() || pvpRaceSelectMachineManager.GetMachineSetting() is not { } current)
+            return;
         int course = m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course?.courseId ?? 0;
-        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () => MenuRaceSelectMachine.RequestBestMachineCashe(course, 0, m_best_machine_preset, best =>
+        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false,
+            () => MenuRaceSelectMachine.RequestBestMachineCashe(course, 0, m_best_machine_preset, best =>
         {
             m_best_machine_preset = best;
             if (best is null)
@@ -51,10 +53,12 @@ public sealed partial class MenuPvpRaceSelectMachine
             {
                 if (parts is null)
                 {
-                    if (lost is not null) MenuInventoryGarageTop.ChangeScene(null, new() { EntranceType = MenuInventoryGarageTop.EntranceType.RacePvpEntry, PrevManager = m_pvp_manager }, lost);
+                    if (lost is not null) MenuInventoryGarageTop.ChangeScene(null,
+                        new() { EntranceType = MenuInventoryGarageTop.EntranceType.RacePvpEntry, PrevManager = m_pvp_manager }, lost);
                 }
                 else if (lost is not null) Equip(course, parts);
-                else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP", yes => { if (yes) Equip(course, parts); }, "TEXT_ID_BEST_MACHINE_EQUIP");
+                else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP", yes => { if (yes) Equip(course, parts); },
+                    "TEXT_ID_BEST_MACHINE_EQUIP");
             });
         }));
     }

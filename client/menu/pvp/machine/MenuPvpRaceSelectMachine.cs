@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -32,7 +29,10 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
     private MenuPvpRivalManager Rivals => m_pvp_manager.pvpRivalManager;
     private PvpInfo? Standing => Rivals.responseRivalList?.pvpInfo ?? Rivals.responseReadyRace?.pvpInfo;
 
-    public static void ChangeScene(MenuPvpManager? manager) { if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRaceSelectMachine, manager); }
+    public static void ChangeScene(MenuPvpManager? manager)
+    {
+        if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRaceSelectMachine, manager);
+    }
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -68,7 +68,8 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
         if (Rivals.selectedRivalInfo is { } rival) m_vs.SetRivalInfo(m_machine_image_creator, m_pvp_manager.IsPromotionSeries, rival);
         m_vs.SetConsecutiveWins(Standing?.consecutiveWins ?? 0);
         m_vs.rentalBodyButton.onClick += OnClickButtonRentalBody;
-        m_vs.onClickRivalDetailTicket += () => m_use_rival_detail_ticket.UseTicketAboutSpecificRival(Rivals.selectedRivalInfo, _ => { if (!IsDestroyed) UpdateView(); });
+        m_vs.onClickRivalDetailTicket += () => m_use_rival_detail_ticket.UseTicketAboutSpecificRival(Rivals.selectedRivalInfo,
+            _ => { if (!IsDestroyed) UpdateView(); });
         m_vs.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, null);
         m_button_entry.onClicked += OnClickedButtonEntry;
         m_button_entry.UpdateView(Rivals.freeEntryCount, Standing?.remainPlayMax ?? 0, Standing?.revengeCount ?? 0);
@@ -80,12 +81,14 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
     /// <summary>The machine may have changed since the body was chosen.</summary>
     private void DropUnfitBody()
     {
-        if (!m_machine_verify.Verify(MenuPvpRaceSelectMachineManager.GetNoRentalBodyMachineSetting(), pvpRaceSelectMachineManager.selectedRentalBody))
+        if (!m_machine_verify.Verify(MenuPvpRaceSelectMachineManager.GetNoRentalBodyMachineSetting(),
+            pvpRaceSelectMachineManager.selectedRentalBody))
         {
             pvpRaceSelectMachineManager.selectedRentalBody = null;
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_PVP_RENTAL_CAUTION_04");
         }
-        else if (pvpRaceSelectMachineManager.selectedRentalBodyIsLaserParts && pvpRaceSelectMachineManager.GetMachineSettingLaserPartsCount() > MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT)
+        else if (pvpRaceSelectMachineManager.selectedRentalBodyIsLaserParts
+            && pvpRaceSelectMachineManager.GetMachineSettingLaserPartsCount() > MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT)
         {
             pvpRaceSelectMachineManager.selectedRentalBody = null;
             const int limit = MenuPvpRaceSelectMachineManager.LASER_PARTS_MACHINE_SETTING_LIMIT;
@@ -95,8 +98,10 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
 
     private void UpdateSelfBodyAndRentalBodyButton()
     {
-        m_vs.SetSelfInfo(UserDataHolder.UserInfo.Body?.name ?? "", Rivals.selfStartLane, m_machine_image_creator, pvpRaceSelectMachineManager.GetMachineSetting());
-        m_vs.rentalBodyButton.SetOn(pvpRaceSelectMachineManager.selectedRentalBody is not null, pvpRaceSelectMachineManager.userRegistedBodyListOthers is { Count: > 0 });
+        m_vs.SetSelfInfo(UserDataHolder.UserInfo.Body?.name ?? "", Rivals.selfStartLane, m_machine_image_creator,
+            pvpRaceSelectMachineManager.GetMachineSetting());
+        m_vs.rentalBodyButton.SetOn(pvpRaceSelectMachineManager.selectedRentalBody is not null,
+            pvpRaceSelectMachineManager.userRegistedBodyListOthers is { Count: > 0 });
         m_vs.rentalBodyButton.SetRentalBodyUsableCount(Standing?.remainRentalbodyMax ?? 0, Standing?.remainRentalbody ?? 0);
     }
 
@@ -123,18 +128,21 @@ public sealed partial class MenuPvpRaceSelectMachine : MenuScreen
     private void ExecuteEnryRace()
     {
         if (!IsValidMachineSetting()) return;
-        pvpRaceSelectMachineManager.RequestPvpEntryRace(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, m_pvp_manager.pvpCourseManager.selectedCourseInfo?.id ?? 0, Rivals.selectedRivalInfo?.id ?? 0,
+        pvpRaceSelectMachineManager.RequestPvpEntryRace(m_pvp_manager.pvpInfoManager.currentPvpSeasonId,
+            m_pvp_manager.pvpCourseManager.selectedCourseInfo?.id ?? 0, Rivals.selectedRivalInfo?.id ?? 0,
             MenuUtility.SelectMachineSlotIndex, m_battery.FlagUseBattery, code =>
             {
                 if (code == Protocol.Definitions.ErrorCode.SUCCESS_RESULT) m_pvp_manager.EnterHub(keeps_context: true);
-                else if (code == Protocol.Definitions.ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY && !IsDestroyed) UpdateSelfBodyAndRentalBodyButton();
+                else if (code == Protocol.Definitions.ErrorCode.GAME_TEAM_NOT_FOUND_RENTALBODY && !IsDestroyed)
+                    UpdateSelfBodyAndRentalBodyButton();
             });
     }
 
     private bool IsValidMachineSetting()
     {
         List<MachinePartsSetting>? parts = pvpRaceSelectMachineManager.GetMachineSetting()?.machinePartsSettingList;
-        string fault = parts is null || !RaceUtility.HasRequirePartsSetting(parts) ? "TEXT_ID_NOT_HAS_REQUIRE_SETTING" : RaceUtility.IsValidAccessoryPartsSetting(parts) ? "" : "TEXT_ID_ERROR_INVALID_PARTS_SETTING";
+        string fault = parts is null || !RaceUtility.HasRequirePartsSetting(parts) ? "TEXT_ID_NOT_HAS_REQUIRE_SETTING"
+            : RaceUtility.IsValidAccessoryPartsSetting(parts) ? "" : "TEXT_ID_ERROR_INVALID_PARTS_SETTING";
         if (fault.Length > 0) MenuUtility.InstantiateMessageBoxOk(fault, flag_error_se: true);
         return fault.Length == 0;
     }

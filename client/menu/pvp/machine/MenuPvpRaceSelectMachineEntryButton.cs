@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Enters the race: as a revenge, for free, or for a ticket.</summary>
@@ -16,7 +13,8 @@ public sealed class MenuPvpRaceSelectMachineEntryButton : Component
 
     protected override void OnCreated()
     {
-        foreach (ButtonEx face in new[] { m_button_free, m_button_ticket, m_button_revenge }) face.Clicked.AddListener(() => onClicked?.Invoke());
+        foreach (ButtonEx face in new[] { m_button_free, m_button_ticket, m_button_revenge })
+            face.Clicked.AddListener(() => onClicked?.Invoke());
     }
 
     public void UpdateView(int free_count, int free_max_count, int revenge_count)

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -25,7 +23,8 @@ public sealed class MenuPvpRaceSelectMachineVS : Component
 
     public MenuPvpRaceSelectMachineRentalBodyButton rentalBodyButton => m_button_rental_body;
     public event Action? onClickRivalDetail;
-    public event Action? onClickRivalDetailTicket { add => m_rival_button_ticket_detail.onClicked += value; remove => m_rival_button_ticket_detail.onClicked -= value; }
+    public event Action? onClickRivalDetailTicket { add => m_rival_button_ticket_detail.onClicked += value;
+        remove => m_rival_button_ticket_detail.onClicked -= value; }
 
     protected override void OnCreated() => m_detail_button.Clicked.AddListener(() => onClickRivalDetail?.Invoke());
 

@@ -1,7 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Item = Tavrin.Protocol.Records.Item;
@@ -29,7 +25,8 @@ public sealed class MenuPvpRentalBody : MenuScreen
     private MenuPvpRaceSelectMachineManager Machines => m_pvp_manager.pvpRaceSelectMachineManager;
     private static MachineSetting? Own => MenuPvpRaceSelectMachineManager.GetNoRentalBodyMachineSetting();
 
-    public static SceneRequest? ChangeScene(MenuPvpManager manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRentalBody, manager);
+    public static SceneRequest? ChangeScene(MenuPvpManager manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRentalBody, manager);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -44,7 +41,8 @@ public sealed class MenuPvpRentalBody : MenuScreen
         needs.Then(() => m_machine_image_creator.SetMachineImageCapture(studio?.LoadedSceneObject?.FindFacade<MachineImageCapture>()));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
         {
-            on_back = OnFooterButtonBack, text_execute = "TEXT_ID_TEAMREPAIR_RENTAL_BUTTON_02", on_execute = OnFooterExecute, text_sub = "TEXT_ID_REMOVE_PARTS", on_sub = () => Choose(null, false),
+            on_back = OnFooterButtonBack, text_execute = "TEXT_ID_TEAMREPAIR_RENTAL_BUTTON_02", on_execute = OnFooterExecute,
+            text_sub = "TEXT_ID_REMOVE_PARTS", on_sub = () => Choose(null, false),
         });
     }
 
@@ -74,15 +72,21 @@ public sealed class MenuPvpRentalBody : MenuScreen
     {
         if (Machines.GetBodyMachineParts() is not { } parts) return;
         Item? lent = Machines.selectedRentalBody?.registedBodyItem;
-        List<CustomizeInstance>? customized = lent is null ? null : [new CustomizeInstance { instanceId = parts.instanceId, slotMax = lent.rarity, customizeSlotList = lent.customizeList }];
-        MenuUtility.ItemInfo body = InfoOf(parts), own = Own?.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts is { } mounted ? InfoOf(mounted) : body;
+        List<CustomizeInstance>? customized = lent is null ? null
+            : [new CustomizeInstance { instanceId = parts.instanceId, slotMax = lent.rarity, customizeSlotList = lent.customizeList }];
+        MenuUtility.ItemInfo body = InfoOf(parts), own = Own?.machinePartsSettingList.Find(static one =>
+            one.positionId == PositionId.BODY)?.parts is { } mounted ? InfoOf(mounted) : body;
         if (m_status == null)
-            m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpSelectParts, body, own, m_rental_body_detail)
+            m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.TuneUpSelectParts, body, own,
+            m_rental_body_detail)
             {
-                CustomizeInstance = customized, BodySkillSlotList = parts.bodySkillList, DressUpList = parts.dressUpList, StyleOverLimitCount = lent?.styleLevelOverLimitCount ?? -1,
-                RegulationDetails = m_pvp_manager.pvpCourseManager.GetRacePartsRegulationList(), RegulationEffects = m_pvp_manager.pvpCourseManager.GetRaceEffectRegulationList(),
+                CustomizeInstance = customized, BodySkillSlotList = parts.bodySkillList, DressUpList = parts.dressUpList,
+                StyleOverLimitCount = lent?.styleLevelOverLimitCount ?? -1,
+                RegulationDetails = m_pvp_manager.pvpCourseManager.GetRacePartsRegulationList(),
+                RegulationEffects = m_pvp_manager.pvpCourseManager.GetRaceEffectRegulationList(),
             });
-        else m_status!.ChangeInfo(body, own, customized, parts.dressUpList, parts.bodySkillList, null, lent?.styleLevelOverLimitCount ?? -1);
+        else m_status!.ChangeInfo(body, own, customized, parts.dressUpList, parts.bodySkillList, null,
+            lent?.styleLevelOverLimitCount ?? -1);
 
         static MenuUtility.ItemInfo InfoOf(MachineParts parts) => new(parts.instanceId, parts.partsId, parts.rarity, -1, 0, false);
     }
@@ -104,26 +108,32 @@ public sealed class MenuPvpRentalBody : MenuScreen
     private void OnUpdateItemAction(int line, GameObject row)
     {
         if (Machines.userRegistedBodyListOthers?.ElementAtOrDefault(line) is not { } body) return;
-        bool fits = m_pvp_machine_verify.Verify(Own, body) && MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) <= LASERS;
-        row.GetComponentInChildren<MenuPvpRentalBodyPlate>()?.ChangeInfo(body, fits, ReferenceEquals(body, Machines.selectedRentalBody), () => OnClickRentalBodyPlate(body));
+        bool fits = m_pvp_machine_verify.Verify(Own, body)
+            && MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) <= LASERS;
+        row.GetComponentInChildren<MenuPvpRentalBodyPlate>()
+            ?.ChangeInfo(body, fits, ReferenceEquals(body, Machines.selectedRentalBody), () => OnClickRentalBodyPlate(body));
     }
 
     private void OnClickRentalBodyPlate(UserRegistedBody body)
     {
         if (ReferenceEquals(body, Machines.selectedRentalBody)) return;
-        if (!m_pvp_machine_verify.Verify(Own, body, out List<MachinePartsSetting> removed)) MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_RENTAL_CAUTION_05"), yes =>
+        if (!m_pvp_machine_verify.Verify(Own, body, out List<MachinePartsSetting> removed))
+            MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_RENTAL_CAUTION_05"), yes =>
         {
             if (!yes) return;
             Machines.selectedRentalBody = enteredSelectedRentalBody;
             MenuTuneUpSetting.ChangeScene(null, false, m_pvp_manager, false, 0, (int)SceneID.PvpRaceSelectMachine, null);
         });
-        else if (MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) > LASERS) MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_PVP_LASER_CAUTION_01", LASERS, LASERS));
+        else if (MenuPvpRaceSelectMachineManager.GetMachineSettingLaserPartsCountIfSelected(body) > LASERS)
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_PVP_LASER_CAUTION_01", LASERS, LASERS));
         else if (!removed.Exists(static one => one.positionId == PositionId.BODY_OPTION_DRIVER)) Choose(body, false);
         else
         {
-            List<Item> gone = [.. removed.Where(static one => one.positionId != PositionId.BODY).Select(static one => MenuUtility.GetItemDataParts(one.parts?.instanceId ?? 0).DeepClone()).OfType<Item>()];
+            List<Item> gone = [.. removed.Where(static one => one.positionId != PositionId.BODY)
+                .Select(static one => MenuUtility.GetItemDataParts(one.parts?.instanceId ?? 0).DeepClone()).OfType<Item>()];
             if (gone.Count == 0) Choose(body, true);
-            else MenuUtility.InstantiateConfirmItemList("TEXT_ID_CONFIRM_EQUIP_PARTS", gone, "TEXT_ID_OK", () => Choose(body, true), "TEXT_ID_CANCEL", null);
+            else MenuUtility.InstantiateConfirmItemList("TEXT_ID_CONFIRM_EQUIP_PARTS", gone, "TEXT_ID_OK", () => Choose(body, true),
+                "TEXT_ID_CANCEL", null);
         }
     }
 
@@ -156,7 +166,9 @@ public sealed class MenuPvpRentalBody : MenuScreen
         }
         MenuPitboxManager garage = MenuPitboxManager.Instantiate();
         garage.SceneObject = m_scene_object;
-        garage.RequestMachineUpdateSetting(machine.machineId, [], [PositionId.BODY_OPTION_DRIVER], _ => MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.MachineList, () => MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager)));
+        garage.RequestMachineUpdateSetting(machine.machineId, [], [PositionId.BODY_OPTION_DRIVER],
+            _ => MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.MachineList,
+            () => MenuPvpRaceSelectMachine.ChangeScene(m_pvp_manager)));
     }
 
     public void OnClickHelpButton()
@@ -179,7 +191,8 @@ public sealed class MenuPvpRentalBodyPlate : Component
     public void ChangeInfo(UserRegistedBody body, bool fits, bool is_selected, Action on_clicked)
     {
         if (body.registedBodyItem is not { } item) return;
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, 0, item.itemId, item.rarity, -1, "", is_selected, fits, flag_default_click_action: false);
+        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Rarity, 0, item.itemId, item.rarity, -1, "", is_selected, fits,
+            flag_default_click_action: false);
         m_text_body.Text = MenuUtility.GetItemName(item.itemId) ?? "";
         m_text_skill.Text = item.bodySkillList is [{ bodySkillId: > 0 and var skill }, ..] ? MenuUtility.GetBodySkillName(skill) : "";
         m_text_owner.Text = body.teamMember?.userProfile?.name ?? "";

@@ -21,7 +21,8 @@ public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
     public void RequestPvpCourseList(int pvpSeasonId, Action<ApiTavrinResponseRacePvpCourseList?>? on_received)
     {
         if (responseCourseList is not null || pvp_manager.sceneObject == null) on_received?.Invoke(responseCourseList);
-        else pvp_manager.sceneObject!.Send<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList", new ApiTavrinRequestRacePvpCourseList { status = DRAWN, pvpSeasonId = pvpSeasonId }, answer =>
+        else pvp_manager.sceneObject!.Send<ApiTavrinResponseRacePvpCourseList>("race/pvp/courseList",
+            new ApiTavrinRequestRacePvpCourseList { status = DRAWN, pvpSeasonId = pvpSeasonId }, answer =>
         {
             UpdateRequestPvpCourseListResponse(answer);
             on_received?.Invoke(answer);
@@ -51,7 +52,8 @@ public sealed class MenuPvpCourseManager(MenuPvpManager pvp_manager)
     {
         raceDetailInfo = null;
         if (pvp_manager.sceneObject == null) on_received?.Invoke(null);
-        else pvp_manager.sceneObject!.Send<ApiTavrinResponseRacePvpDetailInfo>("race/pvp/detailInfo", new ApiTavrinRequestRacePvpDetailInfo(), answer =>
+        else pvp_manager.sceneObject!.Send<ApiTavrinResponseRacePvpDetailInfo>("race/pvp/detailInfo",
+            new ApiTavrinRequestRacePvpDetailInfo(), answer =>
         {
             raceDetailInfo = answer;
             on_received.SafeInvoke(answer);

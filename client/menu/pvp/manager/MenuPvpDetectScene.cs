@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuPvpInfoManager;
 
 namespace Tavrin.Client.Menu;
@@ -36,12 +35,15 @@ public sealed class MenuPvpDetectScene(MenuPvpManager pvp_manager)
                 yield return MenuUtility.Until(AskForCourses);
                 yield return MenuUtility.Until(season.RequestCurrentSeasonResultPvpResult);
             }
-            if (course.detectCourseFlg && !rival.detectRivalInfoFlg) yield return MenuUtility.Until(done => rival.RequestPvpRivalList(season.currentPvpSeasonId, course.selectedCourseInfo, _ => done()));
+            if (course.detectCourseFlg && !rival.detectRivalInfoFlg)
+                yield return MenuUtility.Until(done => rival.RequestPvpRivalList(season.currentPvpSeasonId, course.selectedCourseInfo,
+                _ => done()));
             if (!course.detectCourseFlg) found = SceneID.PvpTop;
             else if (!rival.detectRivalInfoFlg) found = SceneID.PvpRival;
             else if (season.responsePvpInfo is { raceEntryId: not 0 } entered)
             {
-                yield return MenuUtility.Until(done => pvp_manager.pvpRaceSelectMachineManager.ReturnToRace(entered.raceEntryId, entered.raceCategory, done));
+                yield return MenuUtility.Until(done => pvp_manager.pvpRaceSelectMachineManager.ReturnToRace(entered.raceEntryId,
+                    entered.raceCategory, done));
                 found = SceneID.Race;
             }
             else found = SceneID.PvpRaceSelectMachine;
@@ -49,7 +51,8 @@ public sealed class MenuPvpDetectScene(MenuPvpManager pvp_manager)
         end?.Invoke(found);
     }
 
-    private void AskForCourses(Action end) => pvp_manager.pvpCourseManager.RequestPvpCourseList(pvp_manager.pvpInfoManager.currentPvpSeasonId, _ => end());
+    private void AskForCourses(Action end) =>
+        pvp_manager.pvpCourseManager.RequestPvpCourseList(pvp_manager.pvpInfoManager.currentPvpSeasonId, _ => end());
 
     public void ShowCalculatingDialog(Action end)
     {

@@ -31,7 +31,8 @@ public sealed class MenuPvpInfoManager(MenuPvpManager pvp_manager)
         pvp_manager.sceneObject!.Send<ApiTavrinResponsePvpInfo>("pvp/info", new ApiTavrinRequestPvpInfo(), info =>
         {
             responsePvpInfo = info;
-            if (info?.requiredConfirmPvpSeasonIdList is [var ended, ..] && pvpStatus is PvpStatus.None or PvpStatus.Start or PvpStatus.Open) RequestResultSeasonResultPvpResult(ended, end);
+            if (info?.requiredConfirmPvpSeasonIdList is [var ended, ..] && pvpStatus is PvpStatus.None or PvpStatus.Start or PvpStatus.Open)
+                RequestResultSeasonResultPvpResult(ended, end);
             else end?.Invoke();
         });
     }

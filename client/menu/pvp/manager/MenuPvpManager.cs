@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>All that a player's battles share: it goes from screen to screen, and each screen sends the calls while it is shown.</summary>
@@ -37,5 +35,6 @@ public sealed class MenuPvpManager
 
     /// <summary>The server keeps course, rival and entry: the road begins where the player left it.</summary>
     /// <param name="keeps_context">Otherwise everything is asked for anew.</param>
-    public void EnterHub(bool keeps_context) => MenuRaceSelectManageScene.ChangeScene(keeps_context ? raceSelectManager : null, MenuRaceSelectManager.RaceType.Pvp);
+    public void EnterHub(bool keeps_context) =>
+        MenuRaceSelectManageScene.ChangeScene(keeps_context ? raceSelectManager : null, MenuRaceSelectManager.RaceType.Pvp);
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
@@ -26,31 +24,38 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
 
     public bool selectedRentalBodyIsLaserParts => selectedRentalBody?.registedBodyItem is { } body && RaceUtility.IsLaserParts(body.itemId);
 
-    public void Clear() => (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers, selectedRentalBody) = (TeamEnterState.None, null, null, null);
+    public void Clear() => (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers, selectedRentalBody) =
+        (TeamEnterState.None, null, null, null);
 
     // The machine
 
     public static MachineSetting? GetNoRentalBodyMachineSetting() => MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex);
     public MachineSetting? GetMachineSetting() => WithBody(GetNoRentalBodyMachineSetting(), selectedRentalBody);
-    public MachineParts? GetBodyMachineParts() => selectedRentalBody is { } body ? GetMachinePartsFromUserRegistedBody(body) : GetNoRentalBodyMachineSetting()?.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts;
+    public MachineParts? GetBodyMachineParts() => selectedRentalBody is { } body ? GetMachinePartsFromUserRegistedBody(body)
+        : GetNoRentalBodyMachineSetting()?.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)?.parts;
 
     public static MachineParts GetMachinePartsFromUserRegistedBody(UserRegistedBody body) => new()
     {
-        partsId = body.registedBodyItem!.itemId, dressUpList = body.registedBodyItem.dressUpList, bodySkillList = body.registedBodyItem.bodySkillList, instanceId = RENTAL_BODY_INSTANCE_ID, rarity = body.registedBodyItem.rarity,
+        partsId = body.registedBodyItem!.itemId, dressUpList = body.registedBodyItem.dressUpList,
+        bodySkillList = body.registedBodyItem.bodySkillList, instanceId = RENTAL_BODY_INSTANCE_ID, rarity = body.registedBodyItem.rarity,
     };
 
     /// <summary>A copy that wears the lent body; the same setting without one.</summary>
     internal static MachineSetting? WithBody(MachineSetting? setting, UserRegistedBody? body)
     {
-        if (body?.registedBodyItem is null || setting?.machinePartsSettingList.Exists(static one => one.positionId == PositionId.BODY) != true) return setting;
+        if (body?.registedBodyItem is null || setting?.machinePartsSettingList.Exists(static one =>
+            one.positionId == PositionId.BODY) != true) return setting;
         MachineSetting copy = setting.DeepClone()!;
-        copy.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)!.parts = GetMachinePartsFromUserRegistedBody(body);
+        copy.machinePartsSettingList.Find(static one => one.positionId == PositionId.BODY)!.parts =
+            GetMachinePartsFromUserRegistedBody(body);
         return copy;
     }
 
     public int GetMachineSettingLaserPartsCount() => CountLasers(GetMachineSetting());
-    public static int GetMachineSettingLaserPartsCountIfSelected(UserRegistedBody? body) => CountLasers(WithBody(GetNoRentalBodyMachineSetting(), body));
-    internal static int CountLasers(MachineSetting? setting) => setting is null ? 0 : RaceUtility.CalcLaserPartsCount(setting.machinePartsSettingList, -1, null, null);
+    public static int GetMachineSettingLaserPartsCountIfSelected(UserRegistedBody? body) =>
+        CountLasers(WithBody(GetNoRentalBodyMachineSetting(), body));
+    internal static int CountLasers(MachineSetting? setting) =>
+        setting is null ? 0 : RaceUtility.CalcLaserPartsCount(setting.machinePartsSettingList, -1, null, null);
 
     // Bodies that the team lends
 
@@ -70,12 +75,14 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
                 end?.Invoke();
                 return;
             }
-            pvp_manager.sceneObject!.Send<ApiTavrinResponseTeamRentalList>("team/rental/list", new ApiTavrinRequestTeamRentalList { teamid = team }, answer =>
+            pvp_manager.sceneObject!.Send<ApiTavrinResponseTeamRentalList>("team/rental/list",
+                new ApiTavrinRequestTeamRentalList { teamid = team }, answer =>
             {
                 if (answer is null) UserDataHolder.UserInfo.SetDirty();
                 if (answer?.userRegistedBodyList is { } bodies)
                 {
-                    (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers) = (TeamEnterState.Entered, bodies, CreateRegistedBodyListOthers(bodies));
+                    (teamEnterState, userRegistedBodyList, userRegistedBodyListOthers) =
+                        (TeamEnterState.Entered, bodies, CreateRegistedBodyListOthers(bodies));
                     MenuUtility.SetupPartsInstanceIdRentalBody(bodies);
                 }
                 else if (answer is not null) MenuUtility.PartsInstanceIdRentalBody = 0;
@@ -84,21 +91,25 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
         });
     }
 
-    public void RequestSelfTeamId(Action<TeamEnterState, int> end) => MenuUtility.WaitSynchronizeUserInfo(pvp_manager.sceneObject, false, () =>
+    public void RequestSelfTeamId(Action<TeamEnterState, int> end) =>
+        MenuUtility.WaitSynchronizeUserInfo(pvp_manager.sceneObject, false, () =>
     {
         int team = UserDataHolder.UserInfo.Body?.myTeamId ?? 0;
         end(team != 0 ? TeamEnterState.Entered : TeamEnterState.NotEntered, team != 0 ? team : -1);
     });
 
-    public static List<UserRegistedBody> CreateRegistedBodyListOthers(List<UserRegistedBody> bodies) => bodies.FindAll(static body => body.teamMember?.userProfile?.profileId != UserDataHolder.UserInfo.Body?.profileId);
+    public static List<UserRegistedBody> CreateRegistedBodyListOthers(List<UserRegistedBody> bodies) =>
+        bodies.FindAll(static body => body.teamMember?.userProfile?.profileId != UserDataHolder.UserInfo.Body?.profileId);
 
     // The race
 
-    /// <summary>Answers why the server refused; a lent body that is gone is taken off, and a machine against the rules is explained here.</summary>
+    /// <summary>Answers why the server refused; a lent body that is gone is taken off, and a machine against the rules is explained
+    /// here.</summary>
     public void RequestPvpEntryRace(int season_id, int course_id, int rival_id, int slotindex, bool use_battery, Action<int> onresult)
     {
         if (MenuUtility.GetMachine(slotindex) is not { } machine) return;
-        pvp_manager.raceSelectManager.RequestPvpEntryRace(season_id, course_id, rival_id.ToString(System.Globalization.CultureInfo.InvariantCulture), machine.machineId, use_battery ? BATTERY : NO_BATTERY,
+        pvp_manager.raceSelectManager.RequestPvpEntryRace(season_id, course_id,
+            rival_id.ToString(System.Globalization.CultureInfo.InvariantCulture), machine.machineId, use_battery ? BATTERY : NO_BATTERY,
             selectedRentalBody?.teamMember?.userProfile?.profileId ?? "", selectedRentalBody?.registedBodyItem?.instanceItemId ?? 0, code =>
             {
                 switch (code)
@@ -122,13 +133,15 @@ public sealed class MenuPvpRaceSelectMachineManager(MenuPvpManager pvp_manager)
     public void ReturnToRace(long race_entry_id, int race_category, Action end) => RequestResultInfo(race_entry_id, race_category, result =>
     {
         pvp_manager.pvpResultManager.SetInRaceSkip(result is not { myPosition: 0 });
-        pvp_manager.raceSelectManager.PvpReturnToRace(new RaceEntry { raceEntryId = race_entry_id, status = 1, raceCategory = race_category, raceUniqueId = "ReturnToRaceUniqueId" });
+        pvp_manager.raceSelectManager.PvpReturnToRace(
+            new RaceEntry { raceEntryId = race_entry_id, status = 1, raceCategory = race_category, raceUniqueId = "ReturnToRaceUniqueId" });
         end();
     });
 
     public void RequestResultInfo(long race_entry_id, int race_category, Action<ApiTavrinResponseRacePvpResultInfo?> end)
     {
         if (pvp_manager.sceneObject == null) end(null);
-        else pvp_manager.sceneObject!.Send("race/pvp/resultInfo", new ApiTavrinRequestRacePvpResultInfo { raceEntryId = race_entry_id, raceCategory = race_category }, end);
+        else pvp_manager.sceneObject!.Send("race/pvp/resultInfo",
+            new ApiTavrinRequestRacePvpResultInfo { raceEntryId = race_entry_id, raceCategory = race_category }, end);
     }
 }

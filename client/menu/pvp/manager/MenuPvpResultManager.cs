@@ -1,5 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -17,7 +15,8 @@ public sealed class MenuPvpResultManager(MenuPvpManager pvp_manager)
     public bool inRaceSkipFlg { get; private set; }
 
     /// <summary>The streak with this win; 0 when there is none to speak of.</summary>
-    public int resultWinsCount => responseRaceResultInfo?.myPosition == 1 && pvp_manager.pvpCourseManager.responseCourseList?.pvpInfo?.consecutiveWins is >= 1 and var before ? before + 1 : 0;
+    public int resultWinsCount => responseRaceResultInfo?.myPosition == 1
+        && pvp_manager.pvpCourseManager.responseCourseList?.pvpInfo?.consecutiveWins is >= 1 and var before ? before + 1 : 0;
 
     public void SetResponsePvpRaceResultInfo(ApiTavrinResponseRacePvpResultInfo? response) => responseRaceResultInfo = response;
     public void SetResponsePvpRaceConsentRace(ApiTavrinResponseRacePvpConsentRace? response) => responseConsentRace = response;
@@ -33,7 +32,8 @@ public sealed class MenuPvpResultManager(MenuPvpManager pvp_manager)
     public void Clear() => (inRaceSkipFlg, useRevengeTicketFlg, responseRaceResultInfo, responseConsentRace) = (false, false, null, null);
 
     public static int GetRevengeTicketCount() => UserDataHolder.ItemListConsumeItem.GetItemQuantity(PvpItemId.RevengeFlag);
-    public static void UpdateRevengeTicketCount(Action end) => MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.ItemListConsumeItem, end);
+    public static void UpdateRevengeTicketCount(Action end) =>
+        MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.ItemListConsumeItem, end);
 
     /// <summary>Where the player stands now. When this race has ended a promotion series, the series is shown once more with it.</summary>
     public PvpInfo GetResultPvpInfo()

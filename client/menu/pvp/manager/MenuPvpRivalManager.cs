@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -32,7 +30,9 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
 
     public RivalDetailInfo? GetRivalDetail(string? profile_id) => pvpRivalDetailInfoList.Find(one => one.ProfileId == profile_id);
     public bool IsUsedRivalDetailTicket(string? profile_id) => GetRivalDetail(profile_id) is not null;
-    public List<PvpRivalInfo> GetNotUsedRivalDetailUserList() => [.. (responseRivalList?.pvpRivalInfoList ?? []).Where(rival => rival.profileId.Length > 0 && !IsUsedRivalDetailTicket(rival.profileId))];
+    public List<PvpRivalInfo> GetNotUsedRivalDetailUserList() =>
+        [.. (responseRivalList?.pvpRivalInfoList ?? [])
+        .Where(rival => rival.profileId.Length > 0 && !IsUsedRivalDetailTicket(rival.profileId))];
 
     /// <summary>While a season is being counted the listener leads the player home, and nobody is called back.</summary>
     private void Send<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new()
@@ -45,7 +45,8 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
     public void RequestPvpRivalList(int pvpSeasonId, PvpCourseInfo? course, Action<bool>? on_received)
     {
         if (responseRivalList is not null) on_received?.Invoke(true);
-        else Send<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList", new ApiTavrinRequestRacePvpRivalList { courseId = course?.id ?? 0, status = DRAWN, pvpSeasonId = pvpSeasonId }, answer =>
+        else Send<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList",
+            new ApiTavrinRequestRacePvpRivalList { courseId = course?.id ?? 0, status = DRAWN, pvpSeasonId = pvpSeasonId }, answer =>
         {
             UpdateRequestPvpRivalListResponse(answer);
             if (selectedRivalInfo is not null) RequestReadyRace(pvpSeasonId, on_received);
@@ -56,7 +57,8 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
     public void RequestChangePvpRivalList(int pvpSeasonId, PvpCourseInfo? course, Action<bool> on_received)
     {
         responseRivalList = null;
-        Send<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList", new ApiTavrinRequestRacePvpRivalList { courseId = course?.id ?? 0, status = DRAWN_AGAIN, pvpSeasonId = pvpSeasonId }, answer =>
+        Send<ApiTavrinResponseRacePvpRivalList>("race/pvp/rivalList",
+            new ApiTavrinRequestRacePvpRivalList { courseId = course?.id ?? 0, status = DRAWN_AGAIN, pvpSeasonId = pvpSeasonId }, answer =>
         {
             UpdateRequestPvpRivalListResponse(answer);
             if (answer is not null)
@@ -82,14 +84,16 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
             if (rival is { scout: not 0, basicParamList.Count: > 0 })
                 pvpRivalDetailInfoList.Add(new RivalDetailInfo
                 {
-                    ProfileId = rival.machine?.profileId ?? rival.profileId, machine = rival.machine, basicParamList = rival.basicParamList, bodySkillUpDownList = rival.bodySkillUpDownList, specialParamRankList = rival.specialParamRankList,
+                    ProfileId = rival.machine?.profileId ?? rival.profileId, machine = rival.machine, basicParamList = rival.basicParamList,
+                    bodySkillUpDownList = rival.bodySkillUpDownList, specialParamRankList = rival.specialParamRankList,
                 });
     }
 
     public void RequestReadyRace(int pvpSeasonId, Action<bool>? on_received)
     {
         if (selectedRivalInfo is not { } rival) on_received?.Invoke(false);
-        else Send<ApiTavrinResponseRacePvpReadyRace>("race/pvp/readyRace", new ApiTavrinRequestRacePvpReadyRace { rivalId = rival.id, pvpSeasonId = pvpSeasonId }, answer =>
+        else Send<ApiTavrinResponseRacePvpReadyRace>("race/pvp/readyRace",
+            new ApiTavrinRequestRacePvpReadyRace { rivalId = rival.id, pvpSeasonId = pvpSeasonId }, answer =>
         {
             responseReadyRace = answer ?? responseReadyRace;
             on_received?.Invoke(answer is not null);
@@ -108,7 +112,8 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
             return;
         }
         rivals.RemoveAt(0);
-        Send<ApiTavrinResponseRacePvpScout>("race/pvp/scout", new ApiTavrinRequestRacePvpScout { rivalId = next.id, pvpSeasonId = pvpSeasonId }, answer =>
+        Send<ApiTavrinResponseRacePvpScout>("race/pvp/scout",
+            new ApiTavrinRequestRacePvpScout { rivalId = next.id, pvpSeasonId = pvpSeasonId }, answer =>
         {
             if (answer is null)
             {
@@ -139,5 +144,6 @@ public sealed class MenuPvpRivalManager(MenuPvpManager pvp_manager)
 
     public static int GetGekisouTicketCount() => UserDataHolder.ItemListConsumeItem.GetItemQuantity(PvpItemId.GekisouTicket);
     public static void SetDirtyGetkisouTicketCount() => UserDataHolder.ItemListConsumeItem.SetDirty(PvpItemId.GekisouTicket);
-    public static void UpdateGekisouTicketCount(Action end) => MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.ItemListConsumeItem, end);
+    public static void UpdateGekisouTicketCount(Action end) =>
+        MenuPvpUtility.UserDataSynchronizedWait(UserDataHolder.ItemListConsumeItem, end);
 }

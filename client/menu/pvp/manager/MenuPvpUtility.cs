@@ -1,13 +1,10 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>What the battles' screens and dialogs share: a wait, steps for their presentations, and what happens when a season closes meanwhile.</summary>
+/// <summary>What the battles' screens and dialogs share: a wait, steps for their presentations, and what happens when a season closes
+/// meanwhile.</summary>
 public static class MenuPvpUtility
 {
     private const float AT_ONCE = 0.01f;
@@ -42,7 +39,8 @@ public static class MenuPvpUtility
     {
         var step = new ChainWork();
         PartialTouchCover? cover = null;
-        step.onStart = () => cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen { OnClick = () => { Remove(); step.Finish(); } });
+        step.onStart = () => cover = PartialTouchCover.Instantiate(
+            new PartialTouchCover.ArgsForFullScreen { OnClick = () => { Remove(); step.Finish(); } });
         step.onSkip = Remove;
         return step;
 
@@ -91,15 +89,19 @@ public static class MenuPvpUtility
     public static Chain CreateChainAnimatorForwardOnTouch(Animator? animator, string state, float skip_sec)
     {
         double begun = 0;
-        ChainSet touch = new ChainSequence().Add(new ChainAction(() => begun = App.Current.Clock.Time)).Add(CreateChainOnTouch()).Add(new ChainAction((bool is_skipped) =>
+        ChainSet touch = new ChainSequence().Add(new ChainAction(() => begun = App.Current.Clock.Time)).Add(CreateChainOnTouch())
+            .Add(new ChainAction((bool is_skipped) =>
         {
             float left = skip_sec - (float)(App.Current.Clock.Time - begun);
             if (!is_skipped && left > 0 && animator != null) animator!.Advance(left);
         }));
-        return new ChainParallel().Add(new ChainAnimator(animator, state)).Add(new ChainClipping().Add(touch).Add(new ChainWaitSecond(skip_sec)));
+        return new ChainParallel().Add(new ChainAnimator(animator, state))
+            .Add(new ChainClipping().Add(touch).Add(new ChainWaitSecond(skip_sec)));
     }
 
     // Skipped steps are silent.
-    public static Chain CreateChainPlaySE(int seid) => new ChainAction((bool is_skipped) => { if (!is_skipped) SoundUtility.PlayMenuSE(seid); });
-    public static Chain CreateChainPlayJingle(int jingleid) => new ChainAction((bool is_skipped) => { if (!is_skipped) SoundUtility.PlayJingle(jingleid); });
+    public static Chain CreateChainPlaySE(int seid) =>
+        new ChainAction((bool is_skipped) => { if (!is_skipped) SoundUtility.PlayMenuSE(seid); });
+    public static Chain CreateChainPlayJingle(int jingleid) =>
+        new ChainAction((bool is_skipped) => { if (!is_skipped) SoundUtility.PlayJingle(jingleid); });
 }

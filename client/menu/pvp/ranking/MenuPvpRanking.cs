@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuWorldRanking;
@@ -27,10 +24,12 @@ public sealed class MenuPvpRanking : MenuScreen
     private bool m_back_dialog;
 
     private int Season => m_back_dialog ? m_manager?.pvpInfoManager.responsePvpResult?.pvpSeasonId ?? 0 : 0;
-    private string SeasonName => TextTable.GetText((m_back_dialog ? m_manager?.pvpInfoManager.responsePvpResult?.name : m_manager?.pvpCourseManager.raceDetailInfo?.seasonName ?? m_manager?.pvpInfoManager.responsePvpInfo?.name) ?? "");
+    private string SeasonName => TextTable.GetText((m_back_dialog ? m_manager?.pvpInfoManager.responsePvpResult?.name
+        : m_manager?.pvpCourseManager.raceDetailInfo?.seasonName ?? m_manager?.pvpInfoManager.responsePvpInfo?.name) ?? "");
 
     /// <param name="back_dialog">Of the season that has ended.</param>
-    public static SceneRequest? ChangeScene(MenuPvpManager manager, bool back_dialog) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRanking, manager, null, null, back_dialog);
+    public static SceneRequest? ChangeScene(MenuPvpManager manager, bool back_dialog) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRanking, manager, null, null, back_dialog);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -40,7 +39,8 @@ public sealed class MenuPvpRanking : MenuScreen
         m_pages = new RankingPages(this, m_reuse_list, Request, UpdateView, static row => IsOwn((PvpRank)row.Ranking));
         needs.Answer((Action<bool> done) => m_pages.Load(done));
         needs.Footer(static () => { }); // the key to invite decides what it holds
-        var keys = new MenuWorldRakingInvite.FooterKeys(Footer.TopModeButtonType.GrandPrix, OnClickedButtonClose, "TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE", OnClickedButtonReward, null);
+        var keys = new MenuWorldRakingInvite.FooterKeys(Footer.TopModeButtonType.GrandPrix, OnClickedButtonClose,
+        "TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE", OnClickedButtonReward, null);
         needs.Then(() => needs.Answer((Action done) => m_invite.Initialize(m_scene_object, Footer.GetFacade()!, keys, m_reuse_list, done)));
     }
 
@@ -50,8 +50,10 @@ public sealed class MenuPvpRanking : MenuScreen
         UpdateView();
     }
 
-    private void Request(ScrollTabType tab, Direction direction, int page, Action<IEnumerable<Row>?> on_finished) => m_scene_object.Send<ApiTavrinResponsePvpRankingList>("pvp/rankingList",
-        new ApiTavrinRequestPvpRankingList { searchList = [new RankingSearch { type = (int)tab + 1, direction = (int)direction, page = page }], pvpSeasonId = Season }, answer =>
+    private void Request(ScrollTabType tab, Direction direction, int page, Action<IEnumerable<Row>?> on_finished) =>
+        m_scene_object.Send<ApiTavrinResponsePvpRankingList>("pvp/rankingList",
+        new ApiTavrinRequestPvpRankingList { searchList =
+            [new RankingSearch { type = (int)tab + 1, direction = (int)direction, page = page }], pvpSeasonId = Season }, answer =>
         {
             m_result_response = answer ?? m_result_response;
             on_finished((tab == ScrollTabType.Top ? answer?.topRankingList : answer?.peripheralRankingList)?.Select(Row.Of));
@@ -73,7 +75,8 @@ public sealed class MenuPvpRanking : MenuScreen
         if (m_result_response is not { } answer) return;
         for (int i = 0; i < m_image_tab.Length; i++) m_image_tab[i].Index = i == (int)m_pages.Tab ? 0 : 1;
         m_text_title.Text = SeasonName;
-        m_text_info.Text = $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(answer.firstAt, answer.lastAt, false)}";
+        m_text_info.Text =
+            $"{TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD")}: {MenuUtility.GetTextPeriod(answer.firstAt, answer.lastAt, false)}";
         m_reuse_list.ItemCount = m_pages.Rows?.Count ?? 0;
         m_invite.SetUserProfileIdListFromAttackRankList(m_pages.Rows?.GetProfileIdList() ?? []);
         m_obj_no_data.SetActive(answer.isAggregating || m_pages.Rows is not { Count: > 0 });
@@ -86,14 +89,16 @@ public sealed class MenuPvpRanking : MenuScreen
     {
         if (m_pages.Rows?.ElementAtOrDefault(line)?.Ranking is not PvpRank rank) return;
         Action? invite = m_invite.inviteModeFlg ? () => m_invite.ShowInviteFromMenuPvpBattleRankingPlate(rank, null) : null;
-        row.GetComponentInChildren<MenuPvpBattleRankingPlate>()?.ChangeInfo(rank, IsOwn(rank), static profile => MenuProfileCard.OpenSceneAnotherProfile(null, profile), invite, !m_invite.IsInvitable(rank.profileId));
+        row.GetComponentInChildren<MenuPvpBattleRankingPlate>()?.ChangeInfo(rank, IsOwn(rank), static profile =>
+            MenuProfileCard.OpenSceneAnotherProfile(null, profile), invite, !m_invite.IsInvitable(rank.profileId));
     }
 
     private void OnClickedButtonReward()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_rewards is not null) OpenRewards(m_rewards);
-        else m_scene_object.Send<ApiTavrinResponsePvpRankingRewardList>("pvp/rankingRewardList", new ApiTavrinRequestPvpRankingRewardList { pvpSeasonId = Season }, answer =>
+        else m_scene_object.Send<ApiTavrinResponsePvpRankingRewardList>("pvp/rankingRewardList",
+            new ApiTavrinRequestPvpRankingRewardList { pvpSeasonId = Season }, answer =>
         {
             if ((m_rewards = answer) is not null) OpenRewards(m_rewards);
         });
@@ -101,8 +106,12 @@ public sealed class MenuPvpRanking : MenuScreen
 
     private void OpenRewards(ApiTavrinResponsePvpRankingRewardList rewards)
     {
-        if (MenuRaceSelectDialog.Instantiate(new MenuRaceSelectDialog.Arg(SeasonName, MenuUtility.GetTextPeriod(rewards.firstAt, rewards.lastAt), TextTable.GetText("TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE"), "")) is not { } dialog) return;
-        foreach (RangeRewardItem range in rewards.rewardItemList) dialog.AddPartsObj(MenuWorldTimeAttackRankingRewardPlate.Instantiate(new MenuWorldTimeAttackRankingRewardPlate.Arg(range, 0, null))?.GameObject);
+        if (MenuRaceSelectDialog.Instantiate(new MenuRaceSelectDialog.Arg(SeasonName,
+            MenuUtility.GetTextPeriod(rewards.firstAt, rewards.lastAt), TextTable.GetText("TEXT_ID_WORLD_TIME_ATTACK_REWARD_TITLE"),
+        "")) is not { } dialog) return;
+        foreach (RangeRewardItem range in rewards.rewardItemList)
+            dialog.AddPartsObj(MenuWorldTimeAttackRankingRewardPlate.Instantiate(
+            new MenuWorldTimeAttackRankingRewardPlate.Arg(range, 0, null))?.GameObject);
     }
 
     public void OnClickedButtonClose()

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -29,7 +27,8 @@ public sealed class MenuPvpBPDialog : MenuPvpDialog
 
     public void Show(ApiTavrinResponseRacePvpConsentRace answer, PvpOldInfo before, PvpInfo after, Action end)
     {
-        string message = after.bpLimitStatus switch { 1 => "TEXT_ID_PVP_CEILING_CAUTION_01", 2 => "TEXT_ID_PVP_CEILING_CAUTION_02", _ => "" };
+        string message = after.bpLimitStatus switch { 1 => "TEXT_ID_PVP_CEILING_CAUTION_01", 2 => "TEXT_ID_PVP_CEILING_CAUTION_02",
+            _ => "" };
         m_course_name.Text = TextTable.GetText(answer.raceResult?.courseName ?? "");
         m_emblem_parent.SetEmblemAndLevel(after.emblemId, after.emblemLevel);
         MenuPvpSeasonImage.UpdateAllSeasonImage(GameObject, after.seasonId);
@@ -40,8 +39,10 @@ public sealed class MenuPvpBPDialog : MenuPvpDialog
         m_animator_entering.GameObject.SetActive(false);
         m_animator_gauge_ef.GameObject.SetActive(false);
         m_bonus_point.Text = "+" + answer.bonusStrong;
-        Play(end, new ChainAnimator(m_animator_dialog, "CM_SceneIn"), message.Length > 0 ? new ChainWaitSecond(MESSAGE_SECONDS) : Counts(answer, before, after),
-            message.Length > 0 ? null : before.promotion < 1 && after.promotion >= 1 ? Entering() : MenuPvpUtility.CreateChainOnTouch(), new ChainAnimator(m_animator_dialog, "CM_SceneOut"));
+        Play(end, new ChainAnimator(m_animator_dialog, "CM_SceneIn"), message.Length > 0 ? new ChainWaitSecond(MESSAGE_SECONDS)
+            : Counts(answer, before, after),
+            message.Length > 0 ? null : before.promotion < 1 && after.promotion >= 1 ? Entering() : MenuPvpUtility.CreateChainOnTouch(),
+            new ChainAnimator(m_animator_dialog, "CM_SceneOut"));
     }
 
     /// <summary>After a new grade the points begin anew.</summary>
@@ -54,9 +55,11 @@ public sealed class MenuPvpBPDialog : MenuPvpDialog
         m_course_gauge2.SetGaugeValue(1, 0);
         SetCourseGauge(0, all, from);
         var steps = new ChainSequence();
-        steps.Add(new ChainWaitSecond(0.25f)).Add(MenuPvpUtility.TouchSkip(CountUp(1, from, first, points => SetCourseGauge(0, all, points))));
+        steps.Add(new ChainWaitSecond(0.25f)).Add(
+            MenuPvpUtility.TouchSkip(CountUp(1, from, first, points => SetCourseGauge(0, all, points))));
         if (has_bonus && !is_grade_up)
-            steps.Add(new ChainWaitSecond(0.5f)).Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Bonus_Point_Of_Gekiso)).Add(new ChainAnimator(m_animator_bonus, "BPBonusPoint")).Add(Flight())
+            steps.Add(new ChainWaitSecond(0.5f)).Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Bonus_Point_Of_Gekiso))
+            .Add(new ChainAnimator(m_animator_bonus, "BPBonusPoint")).Add(Flight())
                 .Add(MenuPvpUtility.TouchSkip(CountUp(1, first, last, points => SetCourseGauge(1, all, points))));
         return steps;
     }
@@ -87,7 +90,9 @@ public sealed class MenuPvpBPDialog : MenuPvpDialog
     }
 
     /// <summary>The gauge is full: a series begins.</summary>
-    private ChainSet Entering() => new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso)).Add(new ChainAnimator(m_animator_gauge_ef, "GaugeMaxAnimation"))
-        .Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Prelude_Grade_Up_Race)).Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Prelude_Grade_Up_Race))
+    private ChainSet Entering() => new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso))
+        .Add(new ChainAnimator(m_animator_gauge_ef, "GaugeMaxAnimation"))
+        .Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Prelude_Grade_Up_Race))
+        .Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Prelude_Grade_Up_Race))
         .Add(new ChainAnimator(m_animator_entering, "EnteringAnimation")).Add(MenuPvpUtility.CreateChainOnTouch());
 }

@@ -1,16 +1,16 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Run-fast points: what the race was worth, and how far it is to the season's next reward. A reward that is reached is handed out on the way.</summary>
+/// <summary>Run-fast points: what the race was worth, and how far it is to the season's next reward. A reward that is reached is handed out
+/// on the way.</summary>
 public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
 {
     private const float PLATES_APART = 0.25f, FADE = 0.25f, PAUSE_WITHOUT_GAUGE = 0.5f;
     private static readonly string[] s_bonus_names =
-        ["TEXT_ID_PVP_BONUS_NAME_ENTRY", "TEXT_ID_PVP_BONUS_NAME_FINISH", "TEXT_ID_PVP_BONUS_NAME_WIN", "TEXT_ID_PVP_BONUS_NAME_ONE_SHOT", "TEXT_ID_PVP_BONUS_NAME_CONSECUTIVE_WINS", "TEXT_ID_PVP_BONUS_NAME_GRADE"];
+        ["TEXT_ID_PVP_BONUS_NAME_ENTRY", "TEXT_ID_PVP_BONUS_NAME_FINISH", "TEXT_ID_PVP_BONUS_NAME_WIN", "TEXT_ID_PVP_BONUS_NAME_ONE_SHOT",
+        "TEXT_ID_PVP_BONUS_NAME_CONSECUTIVE_WINS", "TEXT_ID_PVP_BONUS_NAME_GRADE"];
 
     [SceneData] private Animator m_animator_dialog = null!;
     [SceneData] private MenuPvpGekisouPointPlate2[] m_point_plate = [];
@@ -55,7 +55,8 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
         ShowPoints(before, range, at);
         var counts = new ChainParallel();
         counts.Add(MenuPvpUtility.TouchSkip(Count(before, Math.Min(after, range[at + 1]), range, at))).Add(Plates(answer.bonusList));
-        Play(end, new ChainAnimator(m_animator_dialog, "CM_SceneIn"), counts, answer.addGekisouItemList is [var reward, ..] ? Reward(reward, answer.rewardGekisouValue, after, range, at) : null,
+        Play(end, new ChainAnimator(m_animator_dialog, "CM_SceneIn"), counts, answer.addGekisouItemList is [var reward, ..]
+            ? Reward(reward, answer.rewardGekisouValue, after, range, at) : null,
             MenuPvpUtility.CreateChainOnTouch(), new ChainAnimator(m_animator_dialog, "CM_SceneOut"));
     }
 
@@ -80,7 +81,8 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
         for (int kind = 0; kind < bonuses?.Count && shown < m_point_plate.Length; kind++)
         {
             if (bonuses[kind] < 1 || kind >= s_bonus_names.Length) continue;
-            all.Add(new ChainSequence().Add(new ChainWaitSecond(shown * PLATES_APART)).Add(m_point_plate[shown].CreateChainShow(s_bonus_names[kind], bonuses[kind])));
+            all.Add(new ChainSequence().Add(new ChainWaitSecond(shown * PLATES_APART))
+                .Add(m_point_plate[shown].CreateChainShow(s_bonus_names[kind], bonuses[kind])));
             shown++;
         }
         return all;
@@ -90,12 +92,19 @@ public sealed class MenuPvpGekisouPointDialog2 : MenuPvpDialog
     /// <param name="value">How grandly it appears, from 0 to 2.</param>
     private ChainSet Reward(SimpleItem reward, int value, int after, List<int> range, int at)
     {
-        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, -1, "x" + reward.quantity.ToCommaString(), false, true);
-        ChainSet steps = new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso)).Add(new ChainAnimator(m_animator, "RunFastPointGageMaxAnimation")).Add(new ChainAction(() => m_reward_item.SetActive(true))).Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Get_Reward))
-            .Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Get_Reward)).Add(new ChainAnimator(m_animator_reward, "EarnRewardsAnimation" + value switch { 1 => "2", 2 => "3", _ => "" })).Add(MenuPvpUtility.CreateChainButtonClick(m_touch_button))
-            .Add(MenuPvpUtility.CreateChainCanvasGroupFade(m_canvas_group, FADE, 0)).Add(new ChainAction(() => m_reward_item.SetActive(false)));
+        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, -1,
+            "x" + reward.quantity.ToCommaString(), false, true);
+        ChainSet steps = new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Reach_Reward_of_Gekiso))
+            .Add(new ChainAnimator(m_animator, "RunFastPointGageMaxAnimation")).Add(new ChainAction(() => m_reward_item.SetActive(true)))
+            .Add(MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Stadium_Get_Reward))
+            .Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Get_Reward))
+            .Add(new ChainAnimator(m_animator_reward, "EarnRewardsAnimation" + value switch { 1 => "2", 2 => "3", _ => "" }))
+            .Add(MenuPvpUtility.CreateChainButtonClick(m_touch_button))
+            .Add(MenuPvpUtility.CreateChainCanvasGroupFade(m_canvas_group, FADE, 0))
+            .Add(new ChainAction(() => m_reward_item.SetActive(false)));
         int next = at + 1;
-        if (next + 1 < range.Count && after > range[next]) steps.Add(MenuPvpUtility.TouchSkip(Count(range[next], Math.Min(after, range[next + 1]), range, next)));
+        if (next + 1 < range.Count && after > range[next])
+            steps.Add(MenuPvpUtility.TouchSkip(Count(range[next], Math.Min(after, range[next + 1]), range, next)));
         return steps;
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The races of a promotion series; the last one is revealed.</summary>
@@ -9,7 +6,8 @@ public sealed class MenuPvpPromotionBattleResultDialog : MenuPvpDialog
     [SceneData] private Animator m_animator_dialog = null!;
     [SceneData] private MenuPvpPromotionBattleResultPlate[] m_plate_list = [];
 
-    public static MenuPvpPromotionBattleResultDialog? Instantiate() => Open<MenuPvpPromotionBattleResultDialog>("MenuPvpPromotionBattleResultDialog");
+    public static MenuPvpPromotionBattleResultDialog? Instantiate() =>
+        Open<MenuPvpPromotionBattleResultDialog>("MenuPvpPromotionBattleResultDialog");
 
     /// <param name="log">One entry a race: won is not 0.</param>
     /// <param name="end">After a tap; the dialog stays until it is hidden.</param>
@@ -18,7 +16,8 @@ public sealed class MenuPvpPromotionBattleResultDialog : MenuPvpDialog
         int now = log.Count - 1;
         for (int i = 0; i < m_plate_list.Length; i++) m_plate_list[i].Initialize(i == now, i < now ? log[i] != 0 : null);
         Play(null, false, new ChainAnimator(m_animator_dialog, "PromotionBattleResultPlateAnimation"),
-            now >= 0 && now < m_plate_list.Length ? m_plate_list[now].CreateChainWinLose(log[now] != 0) : null, MenuPvpUtility.CreateChainOnTouch(), new ChainAction(end));
+            now >= 0 && now < m_plate_list.Length ? m_plate_list[now].CreateChainWinLose(log[now] != 0) : null,
+            MenuPvpUtility.CreateChainOnTouch(), new ChainAction(end));
     }
 
     public void Hide(Action end) => Play(end, true, new ChainAnimator(m_animator_dialog, "PromotionBattleResultPlateAnimationHide"));
@@ -51,6 +50,8 @@ public sealed class MenuPvpPromotionBattleResultPlate : Component
         m_text_lose.SetActive(won == false);
     }
 
-    public Chain CreateChainWinLose(bool won) => new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(won ? OutGame_SE.Stadium_Victory_Grade_Up_Race : OutGame_SE.Stadium_Defeat_Grade_Up_Race)).Add(new ChainAction(() => SetWinLose(won)))
+    public Chain CreateChainWinLose(bool won) =>
+        new ChainSequence().Add(MenuPvpUtility.CreateChainPlaySE(won ? OutGame_SE.Stadium_Victory_Grade_Up_Race
+        : OutGame_SE.Stadium_Defeat_Grade_Up_Race)).Add(new ChainAction(() => SetWinLose(won)))
         .Add(new ChainAnimator(m_animator, "PromotionBattleResultAnimation"));
 }

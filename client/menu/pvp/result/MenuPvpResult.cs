@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -15,7 +14,8 @@ public sealed class MenuPvpResult : Component
     private PvpOldInfo m_before = null!;
     private PvpInfo m_after = null!;
 
-    public static SceneRequest OpenScene(SceneObject scene, MenuPvpManager manager, Action on_finished) => scene.OpenScene(SceneID.PvpResult, manager, on_finished);
+    public static SceneRequest OpenScene(SceneObject scene, MenuPvpManager manager, Action on_finished) =>
+        scene.OpenScene(SceneID.PvpResult, manager, on_finished);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -27,7 +27,8 @@ public sealed class MenuPvpResult : Component
             scene_obj.CloseSelfScene();
             return;
         }
-        (m_pvp_manager, m_answer, m_before, m_after) = (manager, answer, answer.pvpOldInfo ?? new PvpOldInfo(), answer.pvpInfo ?? new PvpInfo());
+        (m_pvp_manager, m_answer, m_before, m_after) =
+            (manager, answer, answer.pvpOldInfo ?? new PvpOldInfo(), answer.pvpInfo ?? new PvpInfo());
         manager.sceneObject = scene_obj;
         StartRoutine(Wait());
     }
@@ -55,7 +56,8 @@ public sealed class MenuPvpResult : Component
         m_scene_object.CloseSelfScene();
     }
 
-    private void Talk(string text, Action end) => m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText(text).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => end());
+    private void Talk(string text, Action end) => m_scene_object.OpenScene(SceneID.Talk,
+        new TalkScene.Arg().SetText(text).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => end());
 
     /// <summary>A lesson tells of the first series; later ones are only announced.</summary>
     private void ShowSeriesStart(Action end)
@@ -81,7 +83,8 @@ public sealed class MenuPvpResult : Component
 
     private void ShowGradeItemDialog(Action end)
     {
-        if (MenuUtility.InstantiateRewardList(m_answer.addGradeItemList, end, Ui.SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_GRADE") is null) end();
+        if (MenuUtility.InstantiateRewardList(m_answer.addGradeItemList, end, Ui.SelectDialog.DialogType.Reward,
+            title: "TEXT_ID_UI_REWARD_GRADE") is null) end();
     }
 
     private void ShowBPPointDialog(Action end)
@@ -92,19 +95,22 @@ public sealed class MenuPvpResult : Component
 
     private void ShowGekisouPointDialog(Action end)
     {
-        if (MenuPvpGekisouPointDialog2.Instantiate() is { } dialog) dialog.Show(m_answer, m_before.gekisouPoint, m_pvp_manager.pvpResultManager.GetResultPvpInfo(), end);
+        if (MenuPvpGekisouPointDialog2.Instantiate() is { } dialog)
+            dialog.Show(m_answer, m_before.gekisouPoint, m_pvp_manager.pvpResultManager.GetResultPvpInfo(), end);
         else end();
     }
 
     private void ShowTeamPointGetDialog(Action end)
     {
-        if (TeamPointGetDialog.Instantiate() is { } dialog) dialog.Show(TeamPointGetDialog.DialogType.PvpBattle, m_answer.addTeamPoint, end);
+        if (TeamPointGetDialog.Instantiate() is { } dialog)
+            dialog.Show(TeamPointGetDialog.DialogType.PvpBattle, m_answer.addTeamPoint, end);
         else end();
     }
 
     private void ShowExpDialog(Action end)
     {
-        if (m_answer.addExpPointInfo is { } gained) m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = gained }, end);
+        if (m_answer.addExpPointInfo is { } gained)
+            m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = gained }, end);
         else end();
     }
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -25,7 +23,10 @@ public sealed class MenuPvpRival : MenuScreen
     private MenuPvpRivalManager Rivals => m_pvp_manager.pvpRivalManager;
     private int Season => m_pvp_manager.pvpInfoManager.currentPvpSeasonId;
 
-    public static void ChangeScene(MenuPvpManager? manager) { if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRival, manager); }
+    public static void ChangeScene(MenuPvpManager? manager)
+    {
+        if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpRival, manager);
+    }
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -52,7 +53,8 @@ public sealed class MenuPvpRival : MenuScreen
         m_button_ok.onClick = OnClickOk;
         m_rival_change_button.onClick = OnClickChange;
         m_main_layout.onClickRivalDetail += () => m_pvp_rival_show_detail.ShowDetail(Rivals.selectedRivalInfo, null);
-        m_main_layout.onClickRivalDetailTicketButton += () => m_pvp_use_rival_detail_ticket.UseTicketAboutRivals(Rivals.selectedRivalInfo, _ => { if (!IsDestroyed) UpdateView(); });
+        m_main_layout.onClickRivalDetailTicketButton += () =>
+            m_pvp_use_rival_detail_ticket.UseTicketAboutRivals(Rivals.selectedRivalInfo, _ => { if (!IsDestroyed) UpdateView(); });
         for (int i = 0; i < m_machine_on_off_button.Length; i++) SetUpRival(i);
         UpdateView();
         if (!MenuTutorialManager.CheckClear(TUTORIAL))
@@ -88,7 +90,8 @@ public sealed class MenuPvpRival : MenuScreen
     {
         PvpRivalInfo? rival = Rivals.selectedRivalInfo;
         m_main_layout.SetSelectedRivalInfo(m_pvp_manager.IsPromotionSeries, m_machine_image_creator, rival);
-        m_main_layout.SetTicketUsedAndCount(!string.IsNullOrEmpty(rival?.profileId), rival is not null && Rivals.IsUsedRivalDetailTicket(rival.profileId));
+        m_main_layout.SetTicketUsedAndCount(!string.IsNullOrEmpty(rival?.profileId), rival is not null
+            && Rivals.IsUsedRivalDetailTicket(rival.profileId));
         m_button_ok.SetOn(rival is not null);
         m_rival_change_button.SetRemainCount(Rivals.rivalChangeRemainCount);
     }
@@ -110,7 +113,8 @@ public sealed class MenuPvpRival : MenuScreen
     public void OnClickCoursePreview()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_machine_image_creator.PauseBuild(() => MenuRaceSelectPreview.OpenScene(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course));
+        m_machine_image_creator.PauseBuild(() =>
+            MenuRaceSelectPreview.OpenScene(m_pvp_manager.pvpCourseManager.selectedCourseInfo?.course));
     }
 
     private void OnClickChange()
@@ -121,7 +125,8 @@ public sealed class MenuPvpRival : MenuScreen
         {
             if (!yes) return;
             SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-            Rivals.RequestChangePvpRivalList(Season, m_pvp_manager.pvpCourseManager.selectedCourseInfo, is_drawn => { if (is_drawn) m_pvp_manager.EnterHub(keeps_context: true); });
+            Rivals.RequestChangePvpRivalList(Season, m_pvp_manager.pvpCourseManager.selectedCourseInfo,
+                is_drawn => { if (is_drawn) m_pvp_manager.EnterHub(keeps_context: true); });
         });
     }
 

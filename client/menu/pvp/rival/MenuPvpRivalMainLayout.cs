@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -22,7 +21,8 @@ public sealed class MenuPvpRivalMainLayout : Component
     private MyPlate? m_my_plate;
 
     public event Action? onClickRivalDetail;
-    public event Action? onClickRivalDetailTicketButton { add => m_detail_ticket_button.onClicked += value; remove => m_detail_ticket_button.onClicked -= value; }
+    public event Action? onClickRivalDetailTicketButton { add => m_detail_ticket_button.onClicked += value;
+        remove => m_detail_ticket_button.onClicked -= value; }
 
     protected override void OnCreated() => m_button_detail.Clicked.AddListener(() => onClickRivalDetail?.Invoke());
 
@@ -48,9 +48,11 @@ public sealed class MenuPvpRivalMainLayout : Component
     private void UpdateMyPlate(PvpRivalInfo? rival)
     {
         Destroy(m_my_plate.OrNull()?.GameObject);
-        m_my_plate = rival is null ? null : MyPlate.Instantiate(new MyPlate.Arg(rival.userDisplayData?.myPlateId ?? 0, GetTrophyId(rival), rival.name, m_my_plate_parent));
+        m_my_plate = rival is null ? null : MyPlate.Instantiate(
+            new MyPlate.Arg(rival.userDisplayData?.myPlateId ?? 0, GetTrophyId(rival), rival.name, m_my_plate_parent));
     }
 
     /// <summary>Who has no trophy gets one by name, always the same.</summary>
-    internal static int GetTrophyId(PvpRivalInfo rival) => rival.userDisplayData?.trophyId is { } own and not NOBODYS_TROPHY ? own : NpcTrophyId[rival.name.Aggregate(0, static (hash, letter) => hash ^ letter) % NpcTrophyId.Length];
+    internal static int GetTrophyId(PvpRivalInfo rival) => rival.userDisplayData?.trophyId is { } own and not NOBODYS_TROPHY ? own
+        : NpcTrophyId[rival.name.Aggregate(0, static (hash, letter) => hash ^ letter) % NpcTrophyId.Length];
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -33,7 +32,8 @@ public sealed class MenuPvpRivalShowDetail(MenuPvpManager pvp_manager, MachineIm
 
     public void ShowRivalMachineDetail(PvpRivalInfo rival, Action? end)
     {
-        if (pvp_manager.pvpRivalManager.GetRivalDetail(rival.profileId) is { } detail) MenuUtility.InstantiateRaceMachineDetailPvpRival(detail, end);
+        if (pvp_manager.pvpRivalManager.GetRivalDetail(rival.profileId) is { } detail)
+            MenuUtility.InstantiateRaceMachineDetailPvpRival(detail, end);
         else end?.Invoke();
     }
 }

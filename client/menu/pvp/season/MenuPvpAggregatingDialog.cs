@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>While a season is being counted: until when.</summary>
@@ -18,5 +15,6 @@ public sealed class MenuPvpAggregatingDialog : MenuPvpDialog
         m_text_date_time.Text = TextTable.GetText("TEXT_ID_PVP_TOTALLING_PERIOD", at.Year, at.Month, at.Day, at.Hour, at.Minute);
     }
 
-    public void Show(Action end) => Play(end, new ChainAnimator(m_animator_dialog, "CM_Dialog_In"), MenuPvpUtility.CreateChainButtonClick(m_button_ok), new ChainAnimator(m_animator_dialog, "CM_Dialog_Out"));
+    public void Show(Action end) => Play(end, new ChainAnimator(m_animator_dialog, "CM_Dialog_In"),
+        MenuPvpUtility.CreateChainButtonClick(m_button_ok), new ChainAnimator(m_animator_dialog, "CM_Dialog_Out"));
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
@@ -28,13 +26,16 @@ public sealed class MenuPvpDetailDialog : Component
         MenuPvpInfoManager info = manager.pvpInfoManager;
         if (backDialog) Open(info.responsePvpResult);
         else if (info.responseCurrentSeasonPvpResult is { } known) Open(known);
-        else scene.Send<ApiTavrinResponsePvpResult>("pvp/result", new ApiTavrinRequestPvpResult { pvpSeasonId = manager.pvpCourseManager.responseCourseList?.pvpInfo?.seasonId ?? info.currentPvpSeasonId }, Open);
+        else scene.Send<ApiTavrinResponsePvpResult>("pvp/result",
+            new ApiTavrinRequestPvpResult { pvpSeasonId = manager.pvpCourseManager.responseCourseList?.pvpInfo?.seasonId
+            ?? info.currentPvpSeasonId }, Open);
         SoundUtility.PlayMenuSE_NORMALDECIDE();
 
         void Open(ApiTavrinResponsePvpResult? result)
         {
             if (result is null || OwnDialog.Open<MenuPvpDetailDialog>("Menu/Pvp/MenuPvpDetailDialog") is not { } dialog) return;
-            (dialog.m_manager, dialog.backDialog, dialog.endAction, dialog.m_points_left) = (manager, backDialog, endAction, Math.Max(result.nextGekisouPoint - result.gekisouPoint, 0));
+            (dialog.m_manager, dialog.backDialog, dialog.endAction, dialog.m_points_left) =
+                (manager, backDialog, endAction, Math.Max(result.nextGekisouPoint - result.gekisouPoint, 0));
             dialog.Show(result);
         }
     }
@@ -51,7 +52,8 @@ public sealed class MenuPvpDetailDialog : Component
         m_text_finish.Text = result.numberOfComplete.ToCommaString();
     }
 
-    private int SeasonShown => backDialog && m_manager.pvpInfoManager.responsePvpResult is { } ended ? ended.pvpSeasonId : m_manager.pvpInfoManager.currentPvpSeasonId;
+    private int SeasonShown => backDialog && m_manager.pvpInfoManager.responsePvpResult is { } ended ? ended.pvpSeasonId
+        : m_manager.pvpInfoManager.currentPvpSeasonId;
 
     public void OnClickedButtonClose()
     {

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -30,7 +28,8 @@ public sealed class MenuPvpGradeAnnounceDialog : MenuPvpDialog
         dialog.m_emblem_parent.SetEmblemAndLevel(season.emblemId, season.emblemLevel);
         dialog.m_emblem_name.Text = MenuPvpHeader.GradeName(season.emblemName, season.emblemLevel);
         MenuPvpSeasonImage.UpdateAllSeasonImage(dialog.GameObject, season.pvpDisplayNumber);
-        dialog.Play(end, MenuPvpUtility.CreateChainPlaySE(GetEmblemSEId(season.emblemId)), new ChainAnimator(dialog.m_animator, "ResultAnnounceGradeAnimation"), MenuPvpUtility.CreateChainOnTouch(),
+        dialog.Play(end, MenuPvpUtility.CreateChainPlaySE(GetEmblemSEId(season.emblemId)),
+            new ChainAnimator(dialog.m_animator, "ResultAnnounceGradeAnimation"), MenuPvpUtility.CreateChainOnTouch(),
             MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0));
     }
 }
@@ -58,8 +57,11 @@ public sealed class MenuPvpGradeUpDialog : MenuPvpDialog
         dialog.m_emblem_old1.SetEmblemAndLevel(before.emblemId, before.emblemLevel);
         dialog.m_emblem_new1.SetEmblemAndLevel(after.emblemId, after.emblemLevel);
         var seen = new ChainClipping();
-        seen.Add(new ChainSequence().Add(MenuPvpUtility.CreateChainButtonClick(dialog.m_button_ok)).Add(MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0)));
-        seen.Add(new ChainSequence().Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Grade_Up)).Add(MenuPvpUtility.CreateChainAnimatorForwardOnTouch(dialog.m_animator, "GradeUpAnimation", SETTLED)).Add(new ChainInfinity()));
+        seen.Add(new ChainSequence().Add(MenuPvpUtility.CreateChainButtonClick(dialog.m_button_ok))
+            .Add(MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0)));
+        seen.Add(new ChainSequence().Add(MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Grade_Up))
+            .Add(MenuPvpUtility.CreateChainAnimatorForwardOnTouch(dialog.m_animator, "GradeUpAnimation", SETTLED))
+            .Add(new ChainInfinity()));
         dialog.Play(end, seen);
     }
 }
@@ -75,7 +77,8 @@ public sealed class MenuPvpGradeFailureDialog : MenuPvpDialog
     public static void Show(Action end)
     {
         if (Open<MenuPvpGradeFailureDialog>("MenuPvpGradeFailureDialog") is not { } dialog) end();
-        else dialog.Play(end, MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Customizing_modify_Fail), new ChainAnimator(dialog.m_animator, "GradeFailureAnimation"), MenuPvpUtility.CreateChainOnTouch(),
+        else dialog.Play(end, MenuPvpUtility.CreateChainPlaySE(OutGame_SE.Customizing_modify_Fail),
+            new ChainAnimator(dialog.m_animator, "GradeFailureAnimation"), MenuPvpUtility.CreateChainOnTouch(),
             MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0));
     }
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuPvpInfoManager;
 
 namespace Tavrin.Client.Menu;
@@ -11,7 +10,10 @@ public sealed class MenuPvpSeason : Component
     private SceneObject m_scene_object = null!;
     private MenuPvpManager m_pvp_manager = null!;
 
-    public static void ChangeScene(MenuPvpManager? manager) { if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpSeason, manager); }
+    public static void ChangeScene(MenuPvpManager? manager)
+    {
+        if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpSeason, manager);
+    }
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -30,11 +32,13 @@ public sealed class MenuPvpSeason : Component
         {
             bool returns = season.backToBattleRecordFlg;
             season.SetBackFromBattleRecordFlg(false);
-            if (!returns) yield return MenuUtility.Until(end => MenuPvpSeasonAnnounceDialog.Show(false, ended.pvpDisplayNumber, ended.name, end));
+            if (!returns) yield return MenuUtility.Until(end =>
+                MenuPvpSeasonAnnounceDialog.Show(false, ended.pvpDisplayNumber, ended.name, end));
             if (!returns && ended.gekisouPoint >= 1)
             {
                 yield return MenuUtility.Until(end => MenuPvpGradeAnnounceDialog.Show(ended, end));
-                yield return MenuUtility.Until(end => MenuPvpGekisouPointRankingDialog.Show(ended.ranking, ended.pvpDisplayNumber, ended.name, ended.gekisouPoint, end));
+                yield return MenuUtility.Until(end => MenuPvpGekisouPointRankingDialog.Show(ended.ranking, ended.pvpDisplayNumber,
+                    ended.name, ended.gekisouPoint, end));
             }
             if (returns || ended.gekisouPoint >= 1)
             {
@@ -42,7 +46,8 @@ public sealed class MenuPvpSeason : Component
                 yield return MenuUtility.Until(end => MenuPvpDetailDialog.OpenDetailDialog(m_scene_object, m_pvp_manager, true, end));
             }
         }
-        if (season.pvpStatus == PvpStatus.Start && season.responsePvpInfo is { } next) yield return MenuUtility.Until(end => MenuPvpSeasonAnnounceDialog.Show(true, next.pvpDisplayNumber, next.name, end));
+        if (season.pvpStatus == PvpStatus.Start && season.responsePvpInfo is { } next)
+            yield return MenuUtility.Until(end => MenuPvpSeasonAnnounceDialog.Show(true, next.pvpDisplayNumber, next.name, end));
         m_pvp_manager.EnterHub(keeps_context: false);
     }
 }

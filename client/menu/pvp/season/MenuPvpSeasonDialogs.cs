@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A season begins or ends.</summary>
@@ -23,7 +20,8 @@ public sealed class MenuPvpSeasonAnnounceDialog : MenuPvpDialog
         dialog.m_text_start.SetActive(is_start);
         dialog.m_text_end.SetActive(!is_start);
         MenuPvpSeasonImage.UpdateAllSeasonImage(dialog.GameObject, season_number);
-        dialog.Play(end, MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Season_Announce), new ChainAnimator(dialog.m_animator, "SeasonStartAnimation"));
+        dialog.Play(end, MenuPvpUtility.CreateChainPlayJingle(Jingle.Jingle_Stadium_Season_Announce),
+            new ChainAnimator(dialog.m_animator, "SeasonStartAnimation"));
     }
 }
 
@@ -52,8 +50,12 @@ public sealed class MenuPvpGekisouPointRankingDialog : MenuPvpDialog
         dialog.m_text_rank.Text = place.ToCommaString();
         dialog.m_text_point.Text = "0";
         MenuPvpSeasonImage.UpdateAllSeasonImage(dialog.GameObject, season_number);
-        ChainSet told = new ChainParallel().Add(new ChainAnimator(dialog.m_animator, "ResultAnnounceRANKAnimation")).Add(MenuPvpUtility.CreateChainPlaySE(place <= 1 ? OutGame_SE.AutoEntry_Result_1_First : place <= 3 ? OutGame_SE.AutoEntry_Result_2_3_Second : OutGame_SE.AutoEntry_Result_4_Fourth))
-            .Add(new ChainSequence().Add(new ChainWaitSecond(1)).Add(CountUp(1, 0, points, shown => dialog.m_text_point.Text = shown.ToCommaString())));
-        dialog.Play(end, MenuPvpUtility.TouchSkip(told), MenuPvpUtility.CreateChainOnTouch(), MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0));
+        ChainSet told = new ChainParallel().Add(new ChainAnimator(dialog.m_animator, "ResultAnnounceRANKAnimation"))
+            .Add(MenuPvpUtility.CreateChainPlaySE(place <= 1 ? OutGame_SE.AutoEntry_Result_1_First : place <= 3
+            ? OutGame_SE.AutoEntry_Result_2_3_Second : OutGame_SE.AutoEntry_Result_4_Fourth))
+            .Add(new ChainSequence().Add(new ChainWaitSecond(1))
+            .Add(CountUp(1, 0, points, shown => dialog.m_text_point.Text = shown.ToCommaString())));
+        dialog.Play(end, MenuPvpUtility.TouchSkip(told), MenuPvpUtility.CreateChainOnTouch(),
+            MenuPvpUtility.CreateChainCanvasGroupFade(dialog.m_canvas_group, FADE, 0));
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Asks before a race costs a ticket. The day's first races and revenges are free.</summary>
@@ -30,12 +27,14 @@ public sealed class MenuPvpUseRaceEntryTicket
         }, TextTable.GetText("TEXT_ID_PVP_RUNFAST_TICKET"));
         else
         {
-            SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_RUNFAST_TICKET_QUESTION"), agrees =>
+            SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_RUNFAST_TICKET_QUESTION"),
+                agrees =>
             {
                 if (agrees) MenuPvpRivalManager.SetDirtyGetkisouTicketCount();
                 on_answered(agrees ? UseTicketResult.Success : UseTicketResult.Cancel);
             }, TextTable.GetText("TEXT_ID_PVP_RUNFAST_TICKET"));
-            dialog?.AddPartsObj(PossessionLayout.Instantiate(new PossessionLayout.Arg("TEXT_ID_POSSESSION", PvpItemId.GekisouTicket, owned, owned - 1)));
+            dialog?.AddPartsObj(PossessionLayout.Instantiate(
+                new PossessionLayout.Arg("TEXT_ID_POSSESSION", PvpItemId.GekisouTicket, owned, owned - 1)));
         }
     }
 }

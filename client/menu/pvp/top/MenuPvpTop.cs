@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -30,15 +27,20 @@ public sealed class MenuPvpTop : MenuScreen
     private MenuPvpCourseManager pvpCourseManager => m_pvp_manager.pvpCourseManager;
     private ApiTavrinResponseRacePvpCourseList? pvpCourseList => pvpCourseManager.responseCourseList;
 
-    public static void ChangeScene(MenuPvpManager? manager) { if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpTop, manager); }
+    public static void ChangeScene(MenuPvpManager? manager)
+    {
+        if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.PvpTop, manager);
+    }
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_pvp_manager = (MenuPvpManager)arg[0]!;
         m_pvp_manager.sceneObject = m_scene_object;
         needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
-        needs.Answer((Action<bool> done) => pvpCourseManager.RequestPvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, list => done(list is not null)));
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true, prev_clicked_change_scene_button = Leave });
+        needs.Answer((Action<bool> done) => pvpCourseManager.RequestPvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId,
+            list => done(list is not null)));
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true,
+            prev_clicked_change_scene_button = Leave });
     }
 
     protected override void Setup()
@@ -97,7 +99,8 @@ public sealed class MenuPvpTop : MenuScreen
         m_text_course_name.Text = has_course ? TextTable.GetText(chosen!.course!.name) : "";
         m_text_course_parameter.Text = has_course ? GetCourseParameterText(chosen!) : "";
         m_button_ok.SetOn(has_course);
-        for (int i = 0; i < m_course_button.Length; i++) m_course_button[i].SetOn(has_course && ReferenceEquals(pvpCourseList?.pvpCourseInfoList.ElementAtOrDefault(i), chosen));
+        for (int i = 0; i < m_course_button.Length; i++)
+            m_course_button[i].SetOn(has_course && ReferenceEquals(pvpCourseList?.pvpCourseInfoList.ElementAtOrDefault(i), chosen));
     }
 
     private static string GetCourseParameterText(PvpCourseInfo info) =>
@@ -108,7 +111,8 @@ public sealed class MenuPvpTop : MenuScreen
         if (pvpCourseManager.selectedCourseInfo is not { } course) return;
         MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_PVP_TOP_CAVEAT_01"), yes =>
         {
-            if (yes) m_pvp_manager.pvpRivalManager.RequestPvpRivalList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, course, has_rivals =>
+            if (yes) m_pvp_manager.pvpRivalManager.RequestPvpRivalList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, course,
+                has_rivals =>
             {
                 if (!has_rivals) return;
                 SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
@@ -133,7 +137,8 @@ public sealed class MenuPvpTop : MenuScreen
         {
             if (!yes) return;
             SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-            pvpCourseManager.RequestChangePvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId, is_drawn => { if (is_drawn) m_pvp_manager.EnterHub(keeps_context: true); });
+            pvpCourseManager.RequestChangePvpCourseList(m_pvp_manager.pvpInfoManager.currentPvpSeasonId,
+                is_drawn => { if (is_drawn) m_pvp_manager.EnterHub(keeps_context: true); });
         });
     }
 

@@ -25,5 +25,6 @@ public sealed class MenuPvpCourseGauge2 : Component
     /// <summary>The straight has its length only when it has been laid out.</summary>
     protected override void OnLateUpdate() => Place();
 
-    private void Place() => m_arrow.Position = m_arrow.Position with { X = float.Lerp(m_arrow_start_position.Position.X, m_arrow_goal_position.Position.X, m_ratio) };
+    private void Place() => m_arrow.Position =
+        m_arrow.Position with { X = float.Lerp(m_arrow_start_position.Position.X, m_arrow_goal_position.Position.X, m_ratio) };
 }

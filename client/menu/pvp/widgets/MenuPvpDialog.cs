@@ -1,9 +1,7 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
-/// <summary>A dialog that tells something in steps: it comes in when it has been laid out, and goes by itself when the last step has ended.</summary>
+/// <summary>A dialog that tells something in steps: it comes in when it has been laid out, and goes by itself when the last step has
+/// ended.</summary>
 public abstract class MenuPvpDialog : Component
 {
     private const int FRAMES_TO_LAY_OUT = 3;

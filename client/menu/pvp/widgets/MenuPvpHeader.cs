@@ -1,10 +1,9 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Where the player stands: the grade, and on the way to the next one the points, the series that decides it, or that it isn't open yet.</summary>
+/// <summary>Where the player stands: the grade, and on the way to the next one the points, the series that decides it, or that it isn't
+/// open yet.</summary>
 public sealed class MenuPvpHeader : Component
 {
     [SceneData] private MenuPvpSeasonImage m_season_image_header = null!;
@@ -61,7 +60,8 @@ public sealed class MenuPvpHeader : Component
         m_text_grade_upper_limit1_date.GameObject.SetActive(limit == 1);
         m_image_grade_upper_limit2.SetActive(limit == 2);
         DateTime at = TimeUtility.ConvertLocalFromUnixTime(open_at);
-        m_text_grade_upper_limit1_date.Text = TextTable.GetText("TEXT_ID_PVP_HEADER_GRADE_LIMIT1_DATE", at.Year, at.Month, at.Day, at.Hour, at.Minute);
+        m_text_grade_upper_limit1_date.Text = TextTable.GetText("TEXT_ID_PVP_HEADER_GRADE_LIMIT1_DATE", at.Year, at.Month, at.Day, at.Hour,
+            at.Minute);
     }
 
     private void SetBP(PvpInfo info)

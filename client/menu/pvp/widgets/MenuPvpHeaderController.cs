@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -33,18 +31,26 @@ public sealed class MenuPvpHeaderController
     public static MenuRaceSelectSideSelectDialog? InstatiateRaceInfoDialog(ApiTavrinResponseRacePvpDetailInfo? detail, int season_id)
     {
         if (detail is null) return null;
-        string period = TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD_02") + MenuUtility.GetTextPeriod(detail.firstAt, detail.lastAt, false);
-        if (MenuRaceSelectSideSelectDialog.Instantiate(new MenuRaceSelectSideSelectDialog.Arg(0, ["TEXT_ID_PVP_REGULATION"], TextTable.GetText(detail.seasonName), period, null, null, null)) is not { } dialog) return null;
+        string period = TextTable.GetText("TEXT_ID_PVP_HOLDING_PERIOD_02")
+            + MenuUtility.GetTextPeriod(detail.firstAt, detail.lastAt, false);
+        if (MenuRaceSelectSideSelectDialog.Instantiate(new MenuRaceSelectSideSelectDialog.Arg(0, ["TEXT_ID_PVP_REGULATION"],
+            TextTable.GetText(detail.seasonName), period, null, null, null)) is not { } dialog) return null;
         string description = "TEXT_ID_PVP_REGULATION_DESCRIPTION_" + season_id;
-        if (TextTable.GetText(description) == description) description = "TEXT_ID_PVP_REGULATION_DESCRIPTION_1"; // most seasons have no rule of their own
-        dialog.AddPartsObj(MenuRaceSelectCourseInfoLayout.Instantiate(new MenuRaceSelectCourseInfoLayout.Arg("", "", "", description, null))?.GameObject);
+        // most seasons have no rule of their own
+        if (TextTable.GetText(description) == description) description = "TEXT_ID_PVP_REGULATION_DESCRIPTION_1";
+        dialog.AddPartsObj(MenuRaceSelectCourseInfoLayout.Instantiate(new MenuRaceSelectCourseInfoLayout.Arg("", "", "", description, null))
+            ?.GameObject);
         Title("TEXT_ID_EFFECT_REGULATION");
-        foreach (RaceRegulationEffect? effect in detail.effectRegulationList is { Count: > 0 } effects ? effects : [null!]) Rule(null, effect);
+        foreach (RaceRegulationEffect? effect in detail.effectRegulationList is { Count: > 0 } effects ? effects : [null!])
+            Rule(null, effect);
         Title("TEXT_ID_PARTS_REGULATION");
         foreach (RaceRegulationDetail? parts in detail.partsRegulationList is { Count: > 0 } rules ? rules : [null!]) Rule(parts, null);
         return dialog;
 
-        void Title(string text) => dialog.AddPartsObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, text))?.GameObject);
-        void Rule(RaceRegulationDetail? parts, RaceRegulationEffect? effect) => dialog.AddPartsObj(MenuRaceSelectRegulationLayout.Instantiate(new MenuRaceSelectRegulationLayout.Arg(parts, effect, null))?.GameObject);
+        void Title(string text) => dialog.AddPartsObj(
+            TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, text))?.GameObject);
+        void Rule(RaceRegulationDetail? parts, RaceRegulationEffect? effect) =>
+            dialog.AddPartsObj(MenuRaceSelectRegulationLayout.Instantiate(new MenuRaceSelectRegulationLayout.Arg(parts, effect, null))
+            ?.GameObject);
     }
 }

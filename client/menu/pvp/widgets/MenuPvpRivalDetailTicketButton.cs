@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Looks into a rival: for a ticket at first, then freely. Rivals without a profile stay closed.</summary>

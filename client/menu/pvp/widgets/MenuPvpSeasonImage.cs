@@ -39,6 +39,7 @@ public sealed class MenuPvpSeasonImage : Component
     public static void UpdateAllSeasonImage(GameObject? root, int season)
     {
         if (root == null) return;
-        foreach (MenuPvpSeasonImage image in root!.GetComponentsInChildren<MenuPvpSeasonImage>(includeInactive: true)) image.SetSeasonId(season);
+        foreach (MenuPvpSeasonImage image in root!.GetComponentsInChildren<MenuPvpSeasonImage>(includeInactive: true))
+            image.SetSeasonId(season);
     }
 }

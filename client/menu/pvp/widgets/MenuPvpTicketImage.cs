@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -23,7 +21,8 @@ public sealed partial class MenuRaceSelectAutoPlay
         else Decide(type =>
         {
             ResultFinishType = type;
-            StartRoutine(CountDown(type == FinishType.Active ? "TEXT_ID_AUTOPLAY_WAIT_NEXT" : "", type == FinishType.Active ? WAIT_NEXT : WAIT_EXIT, on_finished));
+            StartRoutine(CountDown(type == FinishType.Active ? "TEXT_ID_AUTOPLAY_WAIT_NEXT" : "", type == FinishType.Active ? WAIT_NEXT
+                : WAIT_EXIT, on_finished));
         });
     }
 
@@ -60,12 +59,15 @@ public sealed partial class MenuRaceSelectAutoPlay
         bool is_stamina = MenuUtility.IsStamina(item);
         if (is_stamina) UserDataHolder.UserInfo.SetDirty();
         else MenuUtility.SetDirty(item);
-        MenuUtility.WaitSynchronizeUserInfo(m_scene_object, false, () => MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(item), false, () =>
+        MenuUtility.WaitSynchronizeUserInfo(m_scene_object, false,
+            () => MenuUtility.WaitSynchronizeItem(m_scene_object, ItemID.GetCategory(item), false, () =>
         {
             int stage = world.PrevRaceStageId;
             int cost = MenuWorldManager.CalcConsumeCost(item,
-                MenuWorldManager.GetStageConsumeCost(world.SelectMapData, stage, world.SelectMapStageMaster, MenuWorldManager.GetStageLevelMaster(stage, 0), level), world.GetActiveBuffList(true));
-            decided(cost < 0 ? FinishType.Invalid : MenuUtility.GetConsumeItemCount(item, 0) >= cost ? FinishType.Active : is_stamina ? FinishType.EmptyStamina : FinishType.EmptyCost);
+                MenuWorldManager.GetStageConsumeCost(world.SelectMapData, stage, world.SelectMapStageMaster,
+                    MenuWorldManager.GetStageLevelMaster(stage, 0), level), world.GetActiveBuffList(true));
+            decided(cost < 0 ? FinishType.Invalid : MenuUtility.GetConsumeItemCount(item, 0) >= cost ? FinishType.Active : is_stamina
+                ? FinishType.EmptyStamina : FinishType.EmptyCost);
         }));
     }
 
@@ -91,7 +93,8 @@ public sealed partial class MenuRaceSelectAutoPlay
     /// <summary>The same stage again, or its next level, with the machine chosen in the menus.</summary>
     public void SetupEntryNextStage()
     {
-        if (m_manager is not { SelectRaceType: MenuRaceSelectManager.RaceType.World } manager || ResultFinishType != FinishType.Active) return;
+        if (m_manager is not { SelectRaceType: MenuRaceSelectManager.RaceType.World } manager || ResultFinishType != FinishType.Active)
+            return;
         if (World is { } world && world.StageList?.Exists(one => one.raceWorldStageId == world.PrevRaceStageId) == true)
         {
             world.SetSelectStage(world.PrevRaceStageId, world.PrevRaceStageLevel + (Mode == AutoModeType.AutoPlayChallenge ? 1 : 0));

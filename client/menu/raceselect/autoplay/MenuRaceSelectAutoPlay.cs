@@ -12,7 +12,8 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
 {
     public enum AutoModeType { None, AutoPlayRepeat, AutoPlayChallenge, Num }
     /// <summary>Why it has ended; Active = the next race follows.</summary>
-    public enum FinishType { Invalid = -1, Active, Lose, EmptyStamina, EmptyCost, ClearChallenge, LimitCount, ChangeBuff, ClearMaxLevel, ClearedLevel }
+    public enum FinishType { Invalid = -1, Active, Lose, EmptyStamina, EmptyCost, ClearChallenge, LimitCount, ChangeBuff, ClearMaxLevel,
+        ClearedLevel }
 
     /// <summary>Seconds that displays wait for the player.</summary>
     public const int WaitSecondRaceStart = IRaceAutoPlay.WaitSecondRaceStart, WaitSecondRaceResult = IRaceAutoPlay.WaitSecondRaceResult;
@@ -35,14 +36,18 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
     public bool FlagFinishResult { get; private set; }
     public FinishType ResultFinishType { get; set; }
 
-    public static MenuRaceSelectAutoPlay? GetFacade() => SceneStock.GetSceneObject(SceneID.RaceSelectAutoPlay)?.FindFacade<MenuRaceSelectAutoPlay>();
+    public static MenuRaceSelectAutoPlay? GetFacade() =>
+        SceneStock.GetSceneObject(SceneID.RaceSelectAutoPlay)?.FindFacade<MenuRaceSelectAutoPlay>();
     public static bool CheckAutoMode() => GetFacade()?.IsAutomatic == true;
     public bool IsAutomatic => Mode is AutoModeType.AutoPlayRepeat or AutoModeType.AutoPlayChallenge;
 
     /// <summary>Only over races of the world, on stages that are cleared and cost nothing special.</summary>
-    public static SceneRequest? AddScene(MenuRaceSelectManager? manager) => IsValidRace(manager) ? SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.RaceSelectAutoPlay, manager) : null;
+    public static SceneRequest? AddScene(MenuRaceSelectManager? manager) =>
+        IsValidRace(manager) ? SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.RaceSelectAutoPlay, manager) : null;
 
-    private static bool IsValidRace(MenuRaceSelectManager? manager) => manager is { SelectRaceType: MenuRaceSelectManager.RaceType.World, PrevManager: MenuWorldManager { SelectMapData.costForceUse: <= 0 } world }
+    private static bool IsValidRace(MenuRaceSelectManager? manager) =>
+        manager is { SelectRaceType: MenuRaceSelectManager.RaceType.World,
+        PrevManager: MenuWorldManager { SelectMapData.costForceUse: <= 0 } world }
         && MenuWorldManager.CheckStageClear(world.SelectStageData);
 
     /// <summary>Tells the player why it has ended; null when there is nothing to tell.</summary>
@@ -60,7 +65,8 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
             FinishType.ClearedLevel => "CLEARED_LEVEL",
             _ => null,
         };
-        if (text is not null) return MenuUtility.InstantiateMessageBoxOk("TEXT_ID_AUTOPLAY_FINISH_TYPE_" + text, on_finished, "TEXT_ID_AUTOPLAY", flag_error_se: true);
+        if (text is not null) return MenuUtility.InstantiateMessageBoxOk("TEXT_ID_AUTOPLAY_FINISH_TYPE_" + text, on_finished,
+            "TEXT_ID_AUTOPLAY", flag_error_se: true);
         on_finished?.Invoke();
         return null;
     }
@@ -137,7 +143,10 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
     public void SetupRaceStart() => StandOver(SceneID.RaceStartHUD, ShowClose);
     public void SetupRace() => StandOver(SceneID.HeaderHUDRacerInfo, ShowInRace);
     public void SetupRaceResult() => StandOver(SceneID.RaceResultHUD, ShowClose);
-    public void ChangeScenenVisible(bool is_visible) { if (m_scene_object.OrNull()?.SceneCanvas is { } canvas) canvas.Enabled = is_visible; }
+    public void ChangeScenenVisible(bool is_visible)
+    {
+        if (m_scene_object.OrNull()?.SceneCanvas is { } canvas) canvas.Enabled = is_visible;
+    }
 
     private void StandOver(SceneID scene, Action show)
     {
@@ -161,7 +170,8 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
     {
         Show(true, false);
         m_text_select_level.Text = LevelText;
-        for (int i = 0; i < m_obj_button_change_mode_image.Length; i++) m_obj_button_change_mode_image[i].SetActive(i == (Mode == AutoModeType.None ? 0 : 1));
+        for (int i = 0; i < m_obj_button_change_mode_image.Length; i++)
+            m_obj_button_change_mode_image[i].SetActive(i == (Mode == AutoModeType.None ? 0 : 1));
     }
 
     private string LevelText
@@ -170,8 +180,10 @@ public sealed partial class MenuRaceSelectAutoPlay : Component, IRaceAutoPlay
         {
             if (World is not { SelectStageData: not null } world || m_auto_mode_default == AutoModeType.None) return "";
             string level = world.SelectMapData?.worldType == Definitions.World.WORLD_TYPE_RESTRICTED
-                ? TextTable.GetText("TEXT_ID_WORLD_DIFFICULTY_" + world.SelectStageLevel) : TextTable.GetText("TEXT_ID_LEVEL") + world.SelectStageLevel;
-            return TextTable.GetText(m_auto_mode_default == AutoModeType.AutoPlayChallenge ? "TEXT_ID_AUTOPLAY_CHALLENGE_LEVEL" : "TEXT_ID_AUTOPLAY_REPEAT_LEVEL", level);
+                ? TextTable.GetText("TEXT_ID_WORLD_DIFFICULTY_" + world.SelectStageLevel)
+                : TextTable.GetText("TEXT_ID_LEVEL") + world.SelectStageLevel;
+            return TextTable.GetText(m_auto_mode_default == AutoModeType.AutoPlayChallenge ? "TEXT_ID_AUTOPLAY_CHALLENGE_LEVEL"
+                : "TEXT_ID_AUTOPLAY_REPEAT_LEVEL", level);
         }
     }
 }

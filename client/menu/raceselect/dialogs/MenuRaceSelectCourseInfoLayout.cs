@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>What kind of course it is, how it is today, and a description.</summary>
@@ -39,9 +36,11 @@ public sealed class MenuRaceSelectCourseInfoLayout : Component
     {
         m_text_course_type.ShowText(arg.CourseType);
         m_text_course_condition.ShowText(arg.CourseCondition);
-        (string title, string text) = arg.CourseInfo.Length > 0 ? ("TEXT_ID_COURSE_DESCRIPTION", arg.CourseInfo) : arg.RegulationInfo.Length > 0 ? ("TEXT_ID_REGULATION_DESCRIPTION", arg.RegulationInfo) : ("", "");
+        (string title, string text) = arg.CourseInfo.Length > 0 ? ("TEXT_ID_COURSE_DESCRIPTION", arg.CourseInfo)
+            : arg.RegulationInfo.Length > 0 ? ("TEXT_ID_REGULATION_DESCRIPTION", arg.RegulationInfo) : ("", "");
         m_obj_course_info.SetActive(text.Length > 0 || arg.InfomationRawText.Length > 0);
         m_text_course_info_title.ShowText(title.Length > 0 ? TextTable.GetText(title) : "");
-        m_text_course_info.Text = arg.InfomationRawText.Length > 0 ? arg.InfomationRawText : text.StartsWith("TEXT_ID_", StringComparison.Ordinal) ? TextTable.GetText(text) : text;
+        m_text_course_info.Text = arg.InfomationRawText.Length > 0 ? arg.InfomationRawText
+            : text.StartsWith("TEXT_ID_", StringComparison.Ordinal) ? TextTable.GetText(text) : text;
     }
 }

@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -12,7 +10,8 @@ public sealed class MenuRaceSelectDialog : Component
     /// <summary>The window keeps this and reads its actions when they are due.</summary>
     /// <param name="info">A text id.</param>
     /// <param name="no_data">A text id, shown while there is no content.</param>
-    public sealed class Arg(string race_name, string season_info, string title, string info, RectTransform? parent = null, string no_data = "", bool is_reuse_scroll_rect = false, List<int>? lane_time = null)
+    public sealed class Arg(string race_name, string season_info, string title, string info, RectTransform? parent = null,
+        string no_data = "", bool is_reuse_scroll_rect = false, List<int>? lane_time = null)
     {
         public string RaceNameText { get; set; } = race_name;
         public string SeasonInfoText { get; set; } = season_info;
@@ -149,7 +148,8 @@ public sealed class MenuRaceSelectDialog : Component
 
     public void RemoveAllParts() { for (int i = ScrollRect.Content!.ChildCount - 1; i >= 0; i--) RemoveParts(i); }
 
-    private void UpdateNoData() => m_text_no_data.GameObject.SetActive(m_arg.NoDataText.Length > 0 && (m_arg.IsReuseScrollRect ? (ReuseScrollList?.ItemCount ?? 0) == 0 : m_parent_obj_parts.ChildCount == 0));
+    private void UpdateNoData() => m_text_no_data.GameObject.SetActive(m_arg.NoDataText.Length > 0
+        && (m_arg.IsReuseScrollRect ? (ReuseScrollList?.ItemCount ?? 0) == 0 : m_parent_obj_parts.ChildCount == 0));
     /// <summary>A recycling list counts its own rows; tells the window that they have changed.</summary>
     internal void OnListChanged() => UpdateNoData();
 }

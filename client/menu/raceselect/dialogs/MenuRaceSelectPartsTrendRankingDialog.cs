@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -9,7 +7,8 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
 {
     public enum DisplayType { PartsTrend, Ranking }
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuPartsTrendRankingDialog";
-    public sealed record Arg(List<SeasonPartsTrendPositionRanking> PositionRankingList, List<SeasonPartsTrendBodySkillRanking> BodySkillRankingList);
+    public sealed record Arg(List<SeasonPartsTrendPositionRanking> PositionRankingList,
+        List<SeasonPartsTrendBodySkillRanking> BodySkillRankingList);
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private Label m_text_race_name = null!;
@@ -35,9 +34,12 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
         m_arg = arg;
         RectTransform!.Fill();
         m_animator.Play("CM_Dialog_In");
-        List<MachinePartsSetting> favourites = [.. arg.PositionRankingList.Select(static place => (place.positionId, Parts: place.rankingList?.Find(static one => one.rank == 1)?.partsId ?? 0))
-            .Where(static one => one.Parts > 0).Select(static one => new MachinePartsSetting { positionId = one.positionId, parts = new MachineParts { partsId = one.Parts } })];
-        MenuStatusParts.Instantiate(new MenuStatusParts.Arg(MenuStatusParts.InfoType.PartsTrend, favourites) { Parent = m_scroll_rect_parts_trend.Content, OnSelected = OpenRanking });
+        List<MachinePartsSetting> favourites = [.. arg.PositionRankingList.Select(static place =>
+            (place.positionId, Parts: place.rankingList?.Find(static one => one.rank == 1)?.partsId ?? 0))
+            .Where(static one => one.Parts > 0).Select(static one =>
+            new MachinePartsSetting { positionId = one.positionId, parts = new MachineParts { partsId = one.Parts } })];
+        MenuStatusParts.Instantiate(new MenuStatusParts.Arg(MenuStatusParts.InfoType.PartsTrend,
+            favourites) { Parent = m_scroll_rect_parts_trend.Content, OnSelected = OpenRanking });
         var keys = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, "TEXT_ID_OK", parent: m_parent_button_footer);
         keys.OnExecuteMain.AddListener(GoBack);
         ButtonLayout.Instantiate(keys);
@@ -49,7 +51,8 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
     private void UpdateView()
     {
         bool is_overview = m_display_type == DisplayType.PartsTrend;
-        m_text_race_name.Text = TextTable.GetText(is_overview ? "TEXT_ID_SEASON_PARTS_TREND_RANKING" : m_position < 1 ? "TEXT_ID_BODY_SKILL" : "TEXT_ID_PARTS_TREND_POSITION_" + m_position);
+        m_text_race_name.Text = TextTable.GetText(is_overview ? "TEXT_ID_SEASON_PARTS_TREND_RANKING" : m_position < 1 ? "TEXT_ID_BODY_SKILL"
+            : "TEXT_ID_PARTS_TREND_POSITION_" + m_position);
         m_text_info.GameObject.SetActive(is_overview);
         m_text_title.GameObject.SetActive(is_overview);
         m_scroll_rect_parts_trend.GameObject.SetActive(is_overview);
@@ -75,13 +78,17 @@ public sealed class MenuRaceSelectPartsTrendRankingDialog : Component
         RectTransform content = m_scroll_rect_ranking.Content!;
         for (int i = content.ChildCount - 1; i >= 0; i--) Destroy(content.GetChild(i).GameObject);
         if (position > 0)
-            foreach (SeasonPartsTrendPositionRankingDetail one in m_arg.PositionRankingList.Find(place => place.positionId == position)?.rankingList ?? [])
-                Add(one.rank, one.partsId < 1 ? [] : [new TypePlate.IconInfo(0, one.partsId, 0, -1, 0, false, false, "", -1, IconParts.BanType.Invalid, false)], -1);
+            foreach (SeasonPartsTrendPositionRankingDetail one in m_arg.PositionRankingList.Find(place => place.positionId == position)
+            ?.rankingList ?? [])
+                Add(one.rank, one.partsId < 1 ? [] : [new TypePlate.IconInfo(0, one.partsId, 0, -1, 0, false, false, "", -1,
+                IconParts.BanType.Invalid, false)], -1);
         else
             foreach (SeasonPartsTrendBodySkillRanking one in m_arg.BodySkillRankingList) Add(one.rank, [], one.bodySkillId);
         m_scroll_rect_ranking.NormalizedPosition = m_scroll_rect_ranking.NormalizedPosition with { Y = 1 };
 
-        void Add(int rank, List<TypePlate.IconInfo> icons, int body_skill) => TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Rarity, icons, "", false, content, null,
+        void Add(int rank, List<TypePlate.IconInfo> icons, int body_skill) =>
+            TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Rarity, icons, "",
+            false, content, null,
             rank > 0 ? TextTable.GetText("TEXT_ID_RANK", rank) : "", body_skill, true, icons.Count == 0 && body_skill < 1));
     }
 

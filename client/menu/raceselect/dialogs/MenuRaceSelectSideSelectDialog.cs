@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A high window with several pages; whoever opens it fills the page that is chosen.</summary>
@@ -8,7 +5,8 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectSideSelectDialog";
 
-    public sealed class Arg(int select_index, List<string> select_list, string race_name, string season_info, RectTransform? parent, Action? on_main, Action? on_sub)
+    public sealed class Arg(int select_index, List<string> select_list, string race_name, string season_info, RectTransform? parent,
+        Action? on_main, Action? on_sub)
     {
         public int SelectIndex { get; set; } = select_index;
         public List<string> SelectList { get; set; } = select_list;
@@ -44,7 +42,8 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
         var pages = new SideSelect.Arg("", arg.SelectIndex, arg.SelectList, null, true, m_parent_obj_title);
         pages.OnChanged.AddListener(arg.OnChanged.Invoke);
         SideSelect.Instantiate(pages);
-        var keys = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, "TEXT_ID_OK", arg.OnSub is null ? "" : "TEXT_ID_CANCEL", parent: m_parent_obj_footer);
+        var keys = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, "TEXT_ID_OK", arg.OnSub is null ? "" : "TEXT_ID_CANCEL",
+            parent: m_parent_obj_footer);
         keys.OnExecuteMain.AddListener(() => Close(arg.OnMain));
         if (arg.OnSub is not null) keys.OnExecuteSub.AddListener(() => Close(arg.OnSub));
         ButtonLayout.Instantiate(keys);
@@ -63,7 +62,10 @@ public sealed class MenuRaceSelectSideSelectDialog : Component
         });
     }
 
-    public void AddPartsObj(GameObject? part) { if (part != null) part!.Transform.SetParent(m_parent_obj_parts, keepWorldPlacement: false); }
+    public void AddPartsObj(GameObject? part)
+    {
+        if (part != null) part!.Transform.SetParent(m_parent_obj_parts, keepWorldPlacement: false);
+    }
 
     public void RemoveParts(int index)
     {

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -9,7 +6,8 @@ using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>The player's room: its course, who has entered, and what comes next. While it is in front it asks the server how the room stands.</summary>
+/// <summary>The player's room: its course, who has entered, and what comes next. While it is in front it asks the server how the room
+/// stands.</summary>
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
 {
@@ -37,7 +35,8 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     private FriendMatchStatus Status => (FriendMatchStatus)(Room?.raceFriendStatus ?? 0);
     private bool IsOpen => Status is FriendMatchStatus.WaitEntry or FriendMatchStatus.WaitStart;
 
-    public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager) => manager is null ? null : SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchMain, manager);
+    public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager) =>
+        manager is null ? null : SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchMain, manager);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -48,7 +47,8 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         needs.Table(UserDataHolder.MachineList);
         if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
         bool is_from_station = m_manager.PrevManager is MenuRaceSelectFriendMatchTop.CourseParam;
-        needs.Footer(new Footer.ChangeSelectInfo(is_from_station ? Footer.TopModeButtonType.Invalid : Footer.TopModeButtonType.Race) { flag_esc_home = true });
+        needs.Footer(new Footer.ChangeSelectInfo(is_from_station ? Footer.TopModeButtonType.Invalid
+            : Footer.TopModeButtonType.Race) { flag_esc_home = true });
     }
 
     protected override void Setup()
@@ -57,7 +57,8 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         if (Room is { } room)
             m_manager!.SelectRaceInfo = new RaceInfo
             {
-                laps = LAPS, name = room.course?.name ?? "", raceUniqueId = room.raceUniqueId, course = room.course, raceCategory = room.raceCategory, entryDeadlineTimestamp = room.closeAtTimestamp,
+                laps = LAPS, name = room.course?.name ?? "", raceUniqueId = room.raceUniqueId, course = room.course,
+                raceCategory = room.raceCategory, entryDeadlineTimestamp = room.closeAtTimestamp,
             };
         StartRoutine(WatchRoom());
         UpdateView();
@@ -109,8 +110,10 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
         CourseRecord? course = m_manager?.SelectRaceInfo?.course;
         m_text_course_name.Text = course?.name ?? "";
         for (int i = m_obj_attribute.ChildCount - 1; i >= 0; i--) Destroy(m_obj_attribute.GetChild(i).GameObject);
-        foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0)) AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute));
-        if (course?.effect > 0 && m_obj_condition.ChildCount == 0) ConditionLayout.Instantiate(new ConditionLayout.Arg(course.effect, m_obj_condition, ConditionLayout.LayoutType.ConditionL));
+        foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0))
+            AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeL, attribute, m_obj_attribute));
+        if (course?.effect > 0 && m_obj_condition.ChildCount == 0)
+            ConditionLayout.Instantiate(new ConditionLayout.Arg(course.effect, m_obj_condition, ConditionLayout.LayoutType.ConditionL));
         if (course is not null && m_model_course != null)
         {
             App.Current.Interface.LayoutNow(); // just shown, it has no width yet
@@ -216,7 +219,8 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
 
     private void GoBack()
     {
-        if (m_manager?.PrevManager is not MenuRaceSelectFriendMatchTop.CourseParam start) MenuRaceSelectFriendMatchTop.ChangeScene(m_manager!);
+        if (m_manager?.PrevManager is not MenuRaceSelectFriendMatchTop.CourseParam start)
+            MenuRaceSelectFriendMatchTop.ChangeScene(m_manager!);
         else if (start.SceneId == SceneID.UgcStationMain) UgcStationMain.ChangeScene(start.StationId);
     }
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -12,7 +10,8 @@ public sealed partial class MenuRaceSelectFriendMatchTop
     private const int LAPS = 5, PICTURE = 256;
 
     /// <summary>The number of a new room, on the course that the manager holds.</summary>
-    public static void OpenSceneRoomCodeNaming(MenuRaceSelectManager manager, string? default_text, CourseImageCreator? course_image_creator)
+    public static void OpenSceneRoomCodeNaming(MenuRaceSelectManager manager, string? default_text,
+        CourseImageCreator? course_image_creator)
     {
         string first = default_text ?? MenuRaceSelectManager.GetSelectRoomCodeString(manager.SelectFriendMatchRaceRoomCode);
         AskForCode(first, text =>
@@ -48,26 +47,32 @@ public sealed partial class MenuRaceSelectFriendMatchTop
             }
             else
             {
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_CREATE_ROOM_KEY", () => OpenSceneRoomCodeNaming(manager, room_code.ToString(), course_image_creator));
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_CREATE_ROOM_KEY",
+                    () => OpenSceneRoomCodeNaming(manager, room_code.ToString(), course_image_creator));
             }
         });
     }
 
-    private static SelectDialog? ConfirmEntry(MenuRaceSelectManager manager, RaceFriendRoom room, bool is_host, SceneID scene, Action? on_preview, CourseImageCreator? course_image_creator)
+    private static SelectDialog? ConfirmEntry(MenuRaceSelectManager manager, RaceFriendRoom room, bool is_host, SceneID scene,
+        Action? on_preview, CourseImageCreator? course_image_creator)
     {
         if (room.course is not { } course) return null;
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(is_host ? "TEXT_ID_CREATE_ROOM" : "TEXT_ID_FRIEND_MATCH", "TEXT_ID_EXECUTE_ENTRY", Enter, "TEXT_ID_CANCEL", () =>
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(is_host ? "TEXT_ID_CREATE_ROOM" : "TEXT_ID_FRIEND_MATCH",
+            "TEXT_ID_EXECUTE_ENTRY", Enter, "TEXT_ID_CANCEL", () =>
         {
             // The host's room stands already.
             if (is_host) MenuRaceSelectManageScene.ChangeScene(manager, MenuRaceSelectManager.RaceType.FriendMatch);
             else GoBackToStation(manager.PrevManager as CourseParam);
         });
         if (dialog is null) return null;
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(is_host ? "TEXT_ID_RESULT_CREATE_ROOM" : "TEXT_ID_RESULT_SEARCH_ROOM", true)));
-        CoursePlate? plate = CoursePlate.Instantiate(new CoursePlate.Arg(course.name, course.comment, MenuUtility.GetCourseAttribute(course.attributeList), course.effect, null, null, on_preview));
+        dialog.AddPartsObj(TextLayout.Instantiate(
+            new TextLayout.Arg(is_host ? "TEXT_ID_RESULT_CREATE_ROOM" : "TEXT_ID_RESULT_SEARCH_ROOM", true)));
+        CoursePlate? plate = CoursePlate.Instantiate(new CoursePlate.Arg(course.name, course.comment,
+            MenuUtility.GetCourseAttribute(course.attributeList), course.effect, null, null, on_preview));
         dialog.AddPartsObj(plate);
         dialog.AddPartsObj(MenuRaceSelectMatchId.Instantiate(new MenuRaceSelectMatchId.Arg(room.ownerName, room.roomCode, null)));
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(is_host ? "TEXT_ID_CONFIRM_ENTRY_HOST" : "TEXT_ID_CONFIRM_ENTRY_GUEST", true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(
+            new TextLayout.Arg(is_host ? "TEXT_ID_CONFIRM_ENTRY_HOST" : "TEXT_ID_CONFIRM_ENTRY_GUEST", true)));
         ModelCourse.GetFacade()?.CreateThumbnail(course, scene, PICTURE, PICTURE, sprite =>
         {
             if (plate == null) sprite.Dispose();
@@ -79,7 +84,8 @@ public sealed partial class MenuRaceSelectFriendMatchTop
         {
             manager.SelectRaceInfo = new RaceInfo
             {
-                laps = LAPS, name = course.name, raceUniqueId = room.raceUniqueId, course = course, raceCategory = room.raceCategory, entryDeadlineTimestamp = room.closeAtTimestamp,
+                laps = LAPS, name = course.name, raceUniqueId = room.raceUniqueId, course = course, raceCategory = room.raceCategory,
+                entryDeadlineTimestamp = room.closeAtTimestamp,
             };
             manager.SelectFriendMatchRaceRoomCode = room.roomCode;
             MenuRaceSelectMachine.ChangeScene(manager);

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -30,14 +27,18 @@ public sealed partial class MenuRaceSelectFriendMatchTop : Component
     private MenuRaceSelectManager m_manager = null!;
     private ModelCourse? m_model_course;
 
-    public static SceneRequest? ChangeScene(MenuRaceSelectManager manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, manager, null);
-    public static SceneRequest? ChangeScene(CourseParam param) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, null, param);
+    public static SceneRequest? ChangeScene(MenuRaceSelectManager manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, manager, null);
+    public static SceneRequest? ChangeScene(CourseParam param) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, null, param);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? new MenuRaceSelectManager { SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch, PrevManager = arg.ElementAtOrDefault(1) as CourseParam };
+        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager
+            ?? new MenuRaceSelectManager { SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch,
+            PrevManager = arg.ElementAtOrDefault(1) as CourseParam };
         m_manager.SceneObject = scene_obj;
         StartRoutine(wait());
     }
@@ -52,7 +53,8 @@ public sealed partial class MenuRaceSelectFriendMatchTop : Component
         while (course is { isDone: false } || footer is { isDone: false }) yield return null;
 
         m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = Start is null ? null : OnClickedButtonClose, flag_esc_home = true });
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = Start is null ? null
+            : OnClickedButtonClose, flag_esc_home = true });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.FriendMatchTop;
         UpdateView();
         executeTutorial();
@@ -62,7 +64,8 @@ public sealed partial class MenuRaceSelectFriendMatchTop : Component
 
     protected override void OnDestroyed() => m_model_course.OrNull()?.Leave(SceneID.FriendMatchTop);
 
-    private void UpdateView() => m_text_room_code.Text = MenuRaceSelectManager.GetSelectRoomCodeString(m_manager.SelectFriendMatchRaceRoomCode);
+    private void UpdateView() => m_text_room_code.Text =
+        MenuRaceSelectManager.GetSelectRoomCodeString(m_manager.SelectFriendMatchRaceRoomCode);
 
     private void executeTutorial()
     {
@@ -81,9 +84,14 @@ public sealed partial class MenuRaceSelectFriendMatchTop : Component
         else if (Start is { RoomCode: >= 0 } start) requestJoin(start.RoomCode);
     }
 
-    private static void GoBackToStation(CourseParam? start) { if (start is { SceneId: SceneID.UgcStationMain }) UgcStationMain.ChangeScene(start.StationId); }
+    private static void GoBackToStation(CourseParam? start)
+    {
+        if (start is { SceneId: SceneID.UgcStationMain }) UgcStationMain.ChangeScene(start.StationId);
+    }
 
-    private static void AskForCode(string code, Action<string> on_execute) => MenuNaming.OpenScene("TEXT_ID_ROOM_KEY", MenuRaceSelectManager.RoomCodeDigit, code, on_execute, flag_number: true, flag_cancel: true, flag_confirm_online: false);
+    private static void AskForCode(string code, Action<string> on_execute) =>
+        MenuNaming.OpenScene("TEXT_ID_ROOM_KEY", MenuRaceSelectManager.RoomCodeDigit, code, on_execute, flag_number: true,
+        flag_cancel: true, flag_confirm_online: false);
 
     public void OnClickedButtonInputFieldId()
     {

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
@@ -27,9 +24,11 @@ public sealed class MenuRaceSelectTop : Component
     private Routine? m_corutine_thumbnail;
 
     private bool IsForStation => m_manager.SelectRaceType == RaceType.UgcStationTestRun;
-    private MenuRaceSelectFriendMatchTop.CourseParam? Fixed => IsForStation ? null : m_manager.PrevManager as MenuRaceSelectFriendMatchTop.CourseParam;
+    private MenuRaceSelectFriendMatchTop.CourseParam? Fixed =>
+        IsForStation ? null : m_manager.PrevManager as MenuRaceSelectFriendMatchTop.CourseParam;
 
-    public static SceneRequest? ChangeScene(MenuRaceSelectManager manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RaceSelect, manager);
+    public static SceneRequest? ChangeScene(MenuRaceSelectManager manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RaceSelect, manager);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -43,7 +42,8 @@ public sealed class MenuRaceSelectTop : Component
     private IEnumerator wait()
     {
         using var cover = new TouchCoverScope(SceneID.RaceSelect);
-        if (!IsForStation) m_select_course_type = string.IsNullOrEmpty(Fixed?.Course?.profileId) ? CourseType.Official : CourseType.Favorite;
+        if (!IsForStation) m_select_course_type = string.IsNullOrEmpty(Fixed?.Course?.profileId) ? CourseType.Official
+            : CourseType.Favorite;
         SoundUtility.PlayBGM(IsForStation ? SoundID.BgmID.TVRN_BGM_Mode_Race_Event : SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
         // Fetched anew each time.
         (m_manager.FriendRaceInfoList, m_manager.RaceInfoFavoriteList) = (null, null);
@@ -62,9 +62,11 @@ public sealed class MenuRaceSelectTop : Component
 
         m_model_course = ModelCourse.GetFacade();
         if (IsForStation) UgcFooter.GetFacade()?.ChangeInfo(OnClickedButtonClose, OnClickedButtonClose);
-        else Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
+        else Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back =
+            OnClickedButtonClose });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.RaceSelect;
-        var pages = new SideSelect.Arg("TEXT_ID_CREATE_RACE_TITLE", (int)m_select_course_type, ["TEXT_ID_OFFICIAL_COURSE", IsForStation ? "TEXT_ID_UI_MY_COURSES" : "TEXT_ID_FAVORITE_COURSE"], null, true, m_obj_side_select);
+        var pages = new SideSelect.Arg("TEXT_ID_CREATE_RACE_TITLE", (int)m_select_course_type,
+            ["TEXT_ID_OFFICIAL_COURSE", IsForStation ? "TEXT_ID_UI_MY_COURSES" : "TEXT_ID_FAVORITE_COURSE"], null, true, m_obj_side_select);
         pages.OnChanged.AddListener(ChangeCourseType);
         SideSelect.Instantiate(pages);
         UpdateView();
@@ -108,18 +110,21 @@ public sealed class MenuRaceSelectTop : Component
             if (m_favolite_race_info_list is not null) on_finished(true);
             if (IsForStation) UgcCreateRace.RequestUgcMyCourse(courses =>
             {
-                if (courses is not null) m_favolite_race_info_list = courses.ConvertAll(static course => new RaceInfo { name = course.name, course = course });
+                if (courses is not null) m_favolite_race_info_list =
+                    courses.ConvertAll(static course => new RaceInfo { name = course.name, course = course });
                 on_finished(courses is not null);
             });
             else m_manager.RequestCourseFavoriteList(is_known =>
             {
-                m_favolite_race_info_list = [.. (m_manager.RaceInfoFavoriteList ?? []).Select(static one => one.raceInfo).OfType<RaceInfo>()];
+                m_favolite_race_info_list = [.. (m_manager.RaceInfoFavoriteList ?? []).Select(static one => one.raceInfo)
+                    .OfType<RaceInfo>()];
                 on_finished(is_known);
             });
         }
     }
 
-    private List<RaceInfo> Races => (m_select_course_type == CourseType.Favorite ? m_favolite_race_info_list : m_manager.FriendRaceInfoList) ?? [];
+    private List<RaceInfo> Races => (m_select_course_type == CourseType.Favorite ? m_favolite_race_info_list : m_manager.FriendRaceInfoList)
+        ?? [];
 
     private void UpdateView()
     {
@@ -129,10 +134,13 @@ public sealed class MenuRaceSelectTop : Component
         {
             int index = i;
             CourseRecord? course = Races[i].course;
-            if (CoursePlate.Instantiate(new CoursePlate.Arg(Races[i].name, course?.comment ?? "", MenuUtility.GetCourseAttribute(course?.attributeList), course?.effect ?? 0, null, m_parent_obj, null)) is not { } plate) continue;
+            if (CoursePlate.Instantiate(new CoursePlate.Arg(Races[i].name, course?.comment ?? "",
+                MenuUtility.GetCourseAttribute(course?.attributeList), course?.effect ?? 0, null, m_parent_obj,
+                null)) is not { } plate) continue;
             plate.OnSelected.AddListener(() => OnClickedButtonDecide(index));
             // The newest favourite is also where test runs go.
-            if (m_select_course_type == CourseType.Official && !IsForStation && Fixed is null) plate.OfferFavorite(() => MenuUtility.InstantiateConfirmFavoriteCourse(Races[index].raceUniqueId, null));
+            if (m_select_course_type == CourseType.Official && !IsForStation && Fixed is null)
+                plate.OfferFavorite(() => MenuUtility.InstantiateConfirmFavoriteCourse(Races[index].raceUniqueId, null));
             if (course is not null) wanted.Add((plate, course));
         }
         m_text_no_data.text = "TEXT_ID_SELECT_EDIT_COURSE_NO_DATA";
@@ -169,12 +177,14 @@ public sealed class MenuRaceSelectTop : Component
     {
         m_manager.SelectRaceInfo = Races.ElementAtOrDefault(index);
         if (m_manager.SelectRaceInfo is not { } race) return;
-        if (m_manager.SelectRaceType == RaceType.FriendMatch) MenuRaceSelectFriendMatchTop.OpenSceneRoomCodeNaming(m_manager, null, m_course_image_creator);
+        if (m_manager.SelectRaceType == RaceType.FriendMatch)
+            MenuRaceSelectFriendMatchTop.OpenSceneRoomCodeNaming(m_manager, null, m_course_image_creator);
         else if (IsForStation && m_manager.PrevManager is UgcCreateRace.CreateRaceInfo create)
         {
             create.Course = race.course;
             if (m_select_course_type == CourseType.Favorite) GoToSettings(create);
-            else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_CREATE_RACE_OFFICIAL_COURSE", yes => { if (yes) GoToSettings(create); });
+            else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_CREATE_RACE_OFFICIAL_COURSE",
+                yes => { if (yes) GoToSettings(create); });
         }
     }
 
@@ -196,7 +206,8 @@ public sealed class MenuRaceSelectTop : Component
     {
         if (MenuTutorialManager.GetActiveTutorialId() > 0) MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
         {
-            GameObject? target = button_id == 120006 ? m_parent_obj.GetComponentInChildren<CoursePlate>()?.GetButtonObject(button_id) : null;
+            GameObject? target = button_id == 120006 ? m_parent_obj.GetComponentInChildren<CoursePlate>()?.GetButtonObject(button_id)
+                : null;
             MenuTutorialManager.InstantiateViewArrowObject(target, arrow_position, arrow_type, null);
             MenuTutorialManager.ClearTutorial(null);
         });

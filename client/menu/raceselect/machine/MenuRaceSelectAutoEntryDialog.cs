@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -9,7 +7,8 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectAutoEntryDialog";
 
-    public sealed class Arg(MachineSetting new_machine, MachineSetting? old_machine, List<CustomizeInstance>? old_customizes, List<int>? old_add_params, RectTransform? parent, int style_over_limit_count)
+    public sealed class Arg(MachineSetting new_machine, MachineSetting? old_machine, List<CustomizeInstance>? old_customizes,
+        List<int>? old_add_params, RectTransform? parent, int style_over_limit_count)
     {
         public MachineSetting NewMachineSetting { get; set; } = new_machine;
         public MachineSetting? OldMachineSetting { get; set; } = old_machine;
@@ -59,7 +58,8 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
         if (arg.OldMachineSetting is null) return;
         var for_old = new MenuStatusMain.Arg(MenuStatusMain.SceneType.EntryMachineOld, arg.OldMachineSetting, null, m_obj_status_old)
         {
-            CustomizeInstance = arg.OldMachineCustomizeList, AddParamItemIdList = arg.OldAddParamItemIdList, StyleOverLimitCount = arg.StyleOverLimitCount,
+            CustomizeInstance = arg.OldMachineCustomizeList, AddParamItemIdList = arg.OldAddParamItemIdList,
+            StyleOverLimitCount = arg.StyleOverLimitCount,
         };
         m_old_panel = MenuStatusMain.Instantiate(for_old);
         for_old.OnClickedButtonTab.AddListener(updateMachineStatus);
@@ -70,7 +70,8 @@ public sealed class MenuRaceSelectAutoEntryDialog : Component
     private void updateMachineStatus()
     {
         if (m_old_panel == null || m_new_panel == null) return;
-        bool is_apart = m_old_panel!.SelectInfoType != MenuStatusMain.InfoType.Machine || m_new_panel!.SelectInfoType != MenuStatusMain.InfoType.Machine;
+        bool is_apart = m_old_panel!.SelectInfoType != MenuStatusMain.InfoType.Machine
+            || m_new_panel!.SelectInfoType != MenuStatusMain.InfoType.Machine;
         if (!is_apart) m_new_panel!.OnClickedButtonTab(m_old_panel.SelectTabIndex);
         m_new_panel!.FlagActiveTab = is_apart;
         m_new_panel.UpdateView();

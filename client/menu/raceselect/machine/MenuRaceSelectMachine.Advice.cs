@@ -1,8 +1,5 @@
 using System.Collections;
 using Tavrin.Client.Race;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
@@ -14,13 +11,15 @@ public sealed partial class MenuRaceSelectMachine
 {
     private const int BEGINNER_MOTOR = 13100300, CUSTOMIZE_STAGE = 190102, ROLLER_STAGE = 100102, INDUCE_STAGE = 100110;
     private static readonly (int tutorial, int stage)[] TutorialBegginerInfoList =
-        [(Definitions.Tutorial.CUSTOMIZE, CUSTOMIZE_STAGE), (Definitions.Tutorial.ROLLER_SETTING, ROLLER_STAGE), (Definitions.Tutorial.INDUCE_SETTING, INDUCE_STAGE)];
+        [(Definitions.Tutorial.CUSTOMIZE, CUSTOMIZE_STAGE), (Definitions.Tutorial.ROLLER_SETTING, ROLLER_STAGE),
+        (Definitions.Tutorial.INDUCE_SETTING, INDUCE_STAGE)];
 
     private List<PartsPresetData>? m_best_machine_preset;
 
     public void OnClickedButtonBestMachine()
     {
-        if (m_manager?.CheckBestMachine() != true || m_machine_slot is not { Manager: { MachineSettingBuilder: { } builder } garage } || builder.GetSettingsResult() is not { } current) return;
+        if (m_manager?.CheckBestMachine() != true || m_machine_slot is not { Manager: { MachineSettingBuilder: { } builder } garage }
+            || builder.GetSettingsResult() is not { } current) return;
         RequestBestMachineCashe(m_best_machine_course_id, m_best_machine_ugc_id, m_best_machine_preset, best =>
         {
             m_best_machine_preset = best;
@@ -29,7 +28,8 @@ public sealed partial class MenuRaceSelectMachine
             {
                 if (parts is null)
                 {
-                    if (lost is not null) MenuInventoryGarageTop.ChangeScene(garage, new() { EntranceType = MenuInventoryGarageTop.EntranceType.RaceEntry, PrevManager = m_manager }, lost);
+                    if (lost is not null) MenuInventoryGarageTop.ChangeScene(garage,
+                        new() { EntranceType = MenuInventoryGarageTop.EntranceType.RaceEntry, PrevManager = m_manager }, lost);
                 }
                 else if (lost is not null) Equip(garage, current, parts);
                 else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_BEST_MACHINE_CONFIRM_EQUIP", yes =>
@@ -47,7 +47,8 @@ public sealed partial class MenuRaceSelectMachine
         MachineSetting copy = current.DeepClone()!;
         copy.machinePartsSettingList = parts;
         ModelMachine.CheckTestParts(copy);
-        m_machine_slot.OrNull()?.ChangeMachineSetting(copy, _ => garage.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, copy.machinePartsSettingList, true, answer =>
+        m_machine_slot.OrNull()?.ChangeMachineSetting(copy,
+            _ => garage.RequestMachineUpdateSetting(MenuUtility.SelectMachineSlotIndex, copy.machinePartsSettingList, true, answer =>
         {
             if (!answer.is_saved) return;
             SoundUtility.PlayMenuSE(OutGame_SE.Setting_Compile_Compose_Sound);
@@ -56,7 +57,8 @@ public sealed partial class MenuRaceSelectMachine
     }
 
     /// <summary>Reads the build that was fastest here from the device; one that is known already is answered at once.</summary>
-    public static void RequestBestMachineCashe(int course_id, long ugc_id, List<PartsPresetData>? best_machine_preset, Action<List<PartsPresetData>?> on_finished)
+    public static void RequestBestMachineCashe(int course_id, long ugc_id, List<PartsPresetData>? best_machine_preset,
+        Action<List<PartsPresetData>?> on_finished)
     {
         SceneStock.GetActiveSceneObject()?.StartRoutine(Read());
 
@@ -64,7 +66,8 @@ public sealed partial class MenuRaceSelectMachine
         {
             if (best_machine_preset is null && (course_id != 0 || ugc_id != 0))
             {
-                BestMachineSettingRequest? reading = ugc_id != 0 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSetting(ugc_id) : CacheDataHolder.BestMachine.GetBestMachineSetting(course_id);
+                BestMachineSettingRequest? reading = ugc_id != 0 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSetting(ugc_id)
+                    : CacheDataHolder.BestMachine.GetBestMachineSetting(course_id);
                 while (reading is { IsCompleted: false }) yield return null;
                 best_machine_preset = reading?.Setting?.m_machine_setting_parts_list;
             }
@@ -77,8 +80,10 @@ public sealed partial class MenuRaceSelectMachine
     /// <summary>Once for each step forward in the world, by itself.</summary>
     private void setupAdvice()
     {
-        if (m_manager is not { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager world } || world.SelectStageData is not { raceAdviceId: > 0 } || MenuTutorialManager.GetActiveTutorialId() > 0) return;
-        if (StageMaster(world) is { progressNo: > 0 } stage && (LocalData.GetInstance()?.WorldProgressNoOpenedAdvice ?? 0) < stage.progressNo) OpenAdvice();
+        if (m_manager is not { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager world }
+            || world.SelectStageData is not { raceAdviceId: > 0 } || MenuTutorialManager.GetActiveTutorialId() > 0) return;
+        if (StageMaster(world) is { progressNo: > 0 } stage
+            && (LocalData.GetInstance()?.WorldProgressNoOpenedAdvice ?? 0) < stage.progressNo) OpenAdvice();
     }
 
     private void OpenAdvice()
@@ -96,7 +101,8 @@ public sealed partial class MenuRaceSelectMachine
     /// <summary>Who asks also hears which own part would help most here.</summary>
     public void OnClickedButtonAdvice()
     {
-        if (m_manager is not { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager { SelectStageData: { } stage } world } || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (m_manager is not { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager { SelectStageData: { } stage } world }
+            || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
         world.RequestPartsAdvice(stage.raceAdviceId, stage.raceWorldStageId, machine.machineId, advice =>
         {
             if (advice is not { Count: > 0 } || this == null) return;
@@ -109,15 +115,19 @@ public sealed partial class MenuRaceSelectMachine
     private void ShowAdvice(List<RaceResultAdviceHintsTipsUrl> advice)
     {
         if (advice is [{ partsAdvice: null } word]) RaceAdvideDialog.DisplayAdviceTalk(m_scene_object, word, null);
-        else m_scene_object.OpenScene(SceneID.RaceAdviceDialog, advice, new List<string> { advice[0].titleTextId }).AddFinishedEvent(answer =>
+        else m_scene_object.OpenScene(SceneID.RaceAdviceDialog, advice, new List<string> { advice[0].titleTextId })
+            .AddFinishedEvent(answer =>
         {
-            if (answer is true && this != null) MenuUtility.WaitSynchronizeMachine(m_scene_object, true, () => m_machine_slot.OrNull()?.ChangeMachineSetting(MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex), _ => updateView()));
+            if (answer is true && this != null) MenuUtility.WaitSynchronizeMachine(m_scene_object, true,
+                () => m_machine_slot.OrNull()?.ChangeMachineSetting(MenuUtility.CreateMachineSetting(MenuUtility.SelectMachineSlotIndex),
+                _ => updateView()));
         });
     }
 
     private static void saveWorldPregressNoOpenedAdvice(MenuWorldManager world)
     {
-        if (StageMaster(world) is not { progressNo: > 0 } stage || LocalData.GetInstance() is not { } settings || settings.WorldProgressNoOpenedAdvice >= stage.progressNo) return;
+        if (StageMaster(world) is not { progressNo: > 0 } stage || LocalData.GetInstance() is not { } settings
+            || settings.WorldProgressNoOpenedAdvice >= stage.progressNo) return;
         settings.WorldProgressNoOpenedAdvice = stage.progressNo;
         LocalData.Save();
     }
@@ -142,16 +152,19 @@ public sealed partial class MenuRaceSelectMachine
         var lessons = MenuTutorialManager.GetInstance();
         if (current.tutorial == Definitions.Tutorial.CUSTOMIZE && !checkTutorialCustomizeBeginnerMotor())
         {
-            bool has_begun = MenuTutorialManager.ExecuteTutorial(null, null, Footer.SceneNameParam.Invalid, Definitions.Tutorial.CUSTOMIZE_INDUCTION);
+            bool has_begun = MenuTutorialManager.ExecuteTutorial(null, null, Footer.SceneNameParam.Invalid,
+                Definitions.Tutorial.CUSTOMIZE_INDUCTION);
             (lessons.ActiveTutorialId, lessons.ActiveDataId) = (0, 0);
             return has_begun;
         }
         bool result = MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
         {
-            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id, dialog), arrow_position, arrow_type, () => executeTutorial(null, Footer.SceneNameParam.Invalid));
+            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id, dialog), arrow_position, arrow_type,
+                () => executeTutorial(null, Footer.SceneNameParam.Invalid));
             MenuTutorialManager.ClearTutorial(is_cleared =>
             {
-                if (is_cleared && current.tutorial is Definitions.Tutorial.ROLLER_SETTING or Definitions.Tutorial.INDUCE_SETTING) OfferTuneUp();
+                if (is_cleared && current.tutorial is Definitions.Tutorial.ROLLER_SETTING or Definitions.Tutorial.INDUCE_SETTING)
+                    OfferTuneUp();
             });
         }, dialog, param, current.tutorial, current.tutorial == 0 ? ignored : null);
         if (lessons.ActiveTutorialId == Definitions.Tutorial.STRENGTHEN)
@@ -168,14 +181,17 @@ public sealed partial class MenuRaceSelectMachine
     });
 
     private bool checkTutorialBeginnerStage(int tutorial_id, int world_stage_id) =>
-        !MenuTutorialManager.CheckClear(tutorial_id) && m_manager is { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager { SelectStageData: { } stage } } && stage.raceWorldStageId == world_stage_id;
+        !MenuTutorialManager.CheckClear(tutorial_id) && m_manager is { SelectRaceType: RaceType.World,
+        PrevManager: MenuWorldManager { SelectStageData: { } stage } } && stage.raceWorldStageId == world_stage_id;
 
     /// <summary>The motor that the lesson speaks of is on the machine, as it came.</summary>
     private static bool checkTutorialCustomizeBeginnerMotor()
     {
         if (MenuTutorialManager.CheckClear(Definitions.Tutorial.CUSTOMIZE)) return false;
-        MachinePartsSetting? motor = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList.Find(static part => part.positionId == PositionId.MOTOR);
-        return motor?.parts is { } parts && UserDataHolder.ItemListParts.GetItemDataByInstanceID(parts.instanceId) is { itemId: BEGINNER_MOTOR } owned && owned.customizeList is not { Count: > 0 };
+        MachinePartsSetting? motor = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)
+            ?.machinePartsSettingList.Find(static part => part.positionId == PositionId.MOTOR);
+        return motor?.parts is { } parts && UserDataHolder.ItemListParts.GetItemDataByInstanceID(
+            parts.instanceId) is { itemId: BEGINNER_MOTOR } owned && owned.customizeList is not { Count: > 0 };
     }
 
     private GameObject? getButtonObject(int button_id, SelectDialog? dialog) => button_id switch

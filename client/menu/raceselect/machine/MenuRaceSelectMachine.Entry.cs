@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 using Item = Tavrin.Protocol.Definitions.Item;
@@ -16,11 +13,14 @@ public sealed partial class MenuRaceSelectMachine
     public void OnClickedButtonDecide()
     {
         if (m_manager is null || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
-        if (!RaceUtility.IsValidAccessoryPartsSetting(machine.machinePartsSettingList)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_INVALID_PARTS_SETTING", flag_error_se: true);
-        else if (!RaceUtility.HasRequirePartsSetting(machine.machinePartsSettingList)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NOT_HAS_REQUIRE_SETTING", flag_error_se: true);
+        if (!RaceUtility.IsValidAccessoryPartsSetting(machine.machinePartsSettingList))
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_INVALID_PARTS_SETTING", flag_error_se: true);
+        else if (!RaceUtility.HasRequirePartsSetting(machine.machinePartsSettingList))
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NOT_HAS_REQUIRE_SETTING", flag_error_se: true);
         else
         {
-            m_manager.AddEntryInfo(MenuUtility.SelectMachineSlotIndex, m_flag_use_battery ? BatteryItemIdPower : Item.MACHINE_BATTERY_ITEM_ID);
+            m_manager.AddEntryInfo(MenuUtility.SelectMachineSlotIndex, m_flag_use_battery ? BatteryItemIdPower
+                : Item.MACHINE_BATTERY_ITEM_ID);
             Enter(m_manager);
         }
     }
@@ -29,7 +29,8 @@ public sealed partial class MenuRaceSelectMachine
     {
         // The season cup and player's cups enter the machine on the table, all others the first that was entered.
         bool is_for_season = manager.SelectRaceType is RaceType.SeasonCup or RaceType.UserCup;
-        if ((is_for_season ? manager.GetEntryInfo(MenuUtility.SelectMachineSlotIndex) : manager.GetEntryInfoByIndex(0)) is not { } entry) return;
+        if ((is_for_season ? manager.GetEntryInfo(MenuUtility.SelectMachineSlotIndex) : manager.GetEntryInfoByIndex(0)) is not { } entry)
+            return;
         if (MenuUtility.GetMachine(entry.MachineSlot) is not { } machine)
         {
             manager.ClearEntryInfo();
@@ -51,13 +52,17 @@ public sealed partial class MenuRaceSelectMachine
         }
     }
 
-    private void GoOn(MenuRaceSelectManager manager, RaceType type, MenuRaceSelectAutoPlay.AutoModeType mode = MenuRaceSelectAutoPlay.AutoModeType.None)
+    private void GoOn(MenuRaceSelectManager manager, RaceType type,
+        MenuRaceSelectAutoPlay.AutoModeType mode = MenuRaceSelectAutoPlay.AutoModeType.None)
     {
         MenuRaceSelectManageScene.ChangeScene(manager, type, null, null, mode);
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
     }
 
-    private static void SpendBattery(EntryInfo entry) { if (entry.BatteryItemId == BatteryItemIdPower) MenuUtility.SetDirty(BatteryItemIdPower); }
+    private static void SpendBattery(EntryInfo entry)
+    {
+        if (entry.BatteryItemId == BatteryItemIdPower) MenuUtility.SetDirty(BatteryItemIdPower);
+    }
 
     private void checkRegulation(string race_unique_id, long machine_id, Action on_not_violate)
     {
@@ -76,7 +81,8 @@ public sealed partial class MenuRaceSelectMachine
     }
 
     public void InstantiateViolateRegulationDialog() =>
-        MenuUtility.InstantiateMessageBox("TEXT_ID_VIOLATE_REGULATION", "TEXT_ID_ATTENTION_REGULATION", false, "TEXT_ID_OK", null, "TEXT_ID_RACE_INFO", instantiateRaceInfoDialog, flag_error_se: true);
+        MenuUtility.InstantiateMessageBox("TEXT_ID_VIOLATE_REGULATION", "TEXT_ID_ATTENTION_REGULATION", false, "TEXT_ID_OK", null,
+        "TEXT_ID_RACE_INFO", instantiateRaceInfoDialog, flag_error_se: true);
 
     private void requestEntryRace(RaceInfo? race_info, EntryInfo entry_info, int level, Action<int> on_finished)
     {
@@ -101,14 +107,16 @@ public sealed partial class MenuRaceSelectMachine
     private void executeAutoEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
     {
         if (manager.SelectRaceInfo is not { } race) return;
-        checkRegulation(race.raceUniqueId, machine.machineId, () => manager.RequestOfficialAutoEntryMachineInfo((old_machine, customizes, over_limit) =>
+        checkRegulation(race.raceUniqueId, machine.machineId,
+            () => manager.RequestOfficialAutoEntryMachineInfo((old_machine, customizes, over_limit) =>
         {
             if (MenuUtility.CreateMachineSetting(entry.MachineSlot) is not { } new_setting)
             {
                 manager.ClearEntryInfo();
                 return;
             }
-            var arg = new MenuRaceSelectAutoEntryDialog.Arg(new_setting, MenuUtility.CreateMachineSetting(old_machine), customizes, old_machine?.addParamItemIdList, null, over_limit);
+            var arg = new MenuRaceSelectAutoEntryDialog.Arg(new_setting, MenuUtility.CreateMachineSetting(old_machine), customizes,
+                old_machine?.addParamItemIdList, null, over_limit);
             arg.OnExecute.AddListener(() => SaveAutoEntry(manager, new_setting.machineId, old_machine is null));
             MenuRaceSelectAutoEntryDialog.Instantiate(arg);
         }));
@@ -136,7 +144,8 @@ public sealed partial class MenuRaceSelectMachine
     private void registerLocalNotificationOfficial(MenuRaceSelectManager manager)
     {
         long now = TimeUtility.GetNowUnixTime();
-        if (manager.SeasonRaceList?.Find(season => season.firstAt <= now && now <= season.lastAt)?.raceScheduleList.Find(race => race.deadlineAt >= now) is { } next)
+        if (manager.SeasonRaceList?.Find(season => season.firstAt <= now && now <= season.lastAt)
+            ?.raceScheduleList.Find(race => race.deadlineAt >= now) is { } next)
         {
             var reminders = DataAsset.Get<Notification>();
             reminders.RegisterRace(next.startAt);
@@ -174,7 +183,8 @@ public sealed partial class MenuRaceSelectMachine
         }, flag_main_se: false);
     }
 
-    private void TellThatItIsOver() => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", OnClickedButtonClose, flag_error_se: true);
+    private void TellThatItIsOver() => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", OnClickedButtonClose,
+        flag_error_se: true);
 
     private static void RememberRoom(MenuRaceSelectManager manager)
     {
@@ -192,7 +202,8 @@ public sealed partial class MenuRaceSelectMachine
         if (manager.PrevManager is not MenuWorldManager world || manager.SelectRaceInfo is not { } race) return;
         checkRegulation(race.raceUniqueId, machine.machineId, () =>
         {
-            SelectDialog? question = world.InstantiateEntryDialog(false, manager.SelectAutoModeType, yes => EnterStage(manager, world, race, entry, yes));
+            SelectDialog? question = world.InstantiateEntryDialog(false, manager.SelectAutoModeType,
+                yes => EnterStage(manager, world, race, entry, yes));
             if (question is not null) executeTutorial(question, Footer.SceneNameParam.Invalid);
         });
     }
@@ -208,7 +219,8 @@ public sealed partial class MenuRaceSelectMachine
         }
         SpendBattery(entry);
         if (MenuWorldManager.GetConsumeItemId(world.SelectMapData) is > 0 and var cost) MenuUtility.SetDirty(cost);
-        if (world.SelectStageData is null) MenuRaceSelectManageScene.ChangeScene(manager, manager.SelectRaceType); // a series is entered stage by stage on the way
+        // a series is entered stage by stage on the way
+        if (world.SelectStageData is null) MenuRaceSelectManageScene.ChangeScene(manager, manager.SelectRaceType);
         else requestEntryRace(race, entry, world.SelectStageLevel, code =>
         {
             if (code == ErrorCode.SUCCESS_RESULT)

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
@@ -16,13 +13,17 @@ public sealed partial class MenuRaceSelectMachine
     /// <summary>The start lane of team battles that was chosen last.</summary>
     private int m_select_lane_no = 1;
 
-    private static void TakeEntry(RaceInfo? race, RaceEntry entry) { if (race is not null) (race.raceCategory, race.id, race.raceUniqueId) = (entry.raceCategory, entry.raceEntryId, entry.raceUniqueId); }
+    private static void TakeEntry(RaceInfo? race, RaceEntry entry)
+    {
+        if (race is not null) (race.raceCategory, race.id, race.raceUniqueId) = (entry.raceCategory, entry.raceEntryId, entry.raceUniqueId);
+    }
 
     // A player's cup
 
     private void executeUserCupEntry(MenuRaceSelectManager manager, EntryInfo entry)
     {
-        if (manager.PrevManager is not MenuUserCupManager { UserCupEnterHome: { } cup } cups || MenuUtility.CreateMachineSetting(entry.MachineSlot) is not { } setting)
+        if (manager.PrevManager is not MenuUserCupManager { UserCupEnterHome: { } cup } cups
+            || MenuUtility.CreateMachineSetting(entry.MachineSlot) is not { } setting)
         {
             manager.ClearEntryInfo();
             return;
@@ -39,7 +40,8 @@ public sealed partial class MenuRaceSelectMachine
             else
             {
                 UserCupEntry? own = cup.GetMyEntry();
-                var arg = new MenuRaceSelectAutoEntryDialog.Arg(setting, MenuUtility.CreateMachineSetting(own?.machine), own?.customizeInstanceList, own?.machine?.addParamItemIdList, null, own?.styleLevelLimitCount ?? 0);
+                var arg = new MenuRaceSelectAutoEntryDialog.Arg(setting, MenuUtility.CreateMachineSetting(own?.machine),
+                    own?.customizeInstanceList, own?.machine?.addParamItemIdList, null, own?.styleLevelLimitCount ?? 0);
                 arg.OnExecute.AddListener(() => AskForFee(manager, cups, cup, (int)setting.machineId));
                 MenuRaceSelectAutoEntryDialog.Instantiate(arg);
             }
@@ -57,7 +59,8 @@ public sealed partial class MenuRaceSelectMachine
         MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ENTRY_HOME_COIN_CONFRMATION", fee.quantity), yes =>
         {
             if (yes) requestRaceUserCupEntry(manager, cups, cup, machine_id);
-        }, "TEXT_ID_AUTO_ENTRY")?.AddPartsObj(GatsLayout.Instantiate(new GatsLayout.Arg(fee.itemId, fee.quantity, fee.quantity, true, null)));
+        }, "TEXT_ID_AUTO_ENTRY")?.AddPartsObj(GatsLayout.Instantiate(
+            new GatsLayout.Arg(fee.itemId, fee.quantity, fee.quantity, true, null)));
     }
 
     private void requestRaceUserCupEntry(MenuRaceSelectManager manager, MenuUserCupManager cups, UserCup cup, int machine_id)
@@ -70,7 +73,8 @@ public sealed partial class MenuRaceSelectMachine
             choice.CupRaceEntry = made ?? new UserCupRaceEntry();
             if (made is not null)
             {
-                if (manager.SelectRaceInfo is { } race) (race.raceCategory, race.id, race.raceUniqueId) = (made.raceCategory, made.raceEntryId, made.raceUniqueId);
+                if (manager.SelectRaceInfo is { } race)
+                    (race.raceCategory, race.id, race.raceUniqueId) = (made.raceCategory, made.raceEntryId, made.raceUniqueId);
                 if (!cup.isEntryTournament && !cup.isOwner && cup.entryFee is { } fee) MenuUtility.SetDirty(fee.itemId);
                 manager.EntryCutinFlag = true;
             }
@@ -128,7 +132,8 @@ public sealed partial class MenuRaceSelectMachine
     private void executeTeamBattleEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine, bool is_attack)
     {
         var team = manager.PrevManager as MenuTeamManager;
-        if (team?.CheckTeamBattlePhaseCloseat(is_attack ? MenuTeamManager.TeamBattlePhaseType.Attack : MenuTeamManager.TeamBattlePhaseType.Match) == true)
+        if (team?.CheckTeamBattlePhaseCloseat(is_attack ? MenuTeamManager.TeamBattlePhaseType.Attack
+            : MenuTeamManager.TeamBattlePhaseType.Match) == true)
         {
             MenuTeamBattlePhaseInfo.ChangeScene(team, false);
             return;
@@ -136,7 +141,8 @@ public sealed partial class MenuRaceSelectMachine
         (int round, string race) = (team?.TeamBattleTop?.roundId ?? 0, team?.TeamBattleCourse?.raceUniqueId ?? "");
         manager.ClearEntryInfo();
         if (round < 1 || is_attack && race.Length == 0) return;
-        openTeamBattleEntryDialog(manager, is_attack ? "TEXT_ID_TEAM_BATTLE_ATTACK_ENTRY_CONFIRM" : "TEXT_ID_TEAM_BATTLE_ATTACK_TEST_RUN_CONFIRM", () =>
+        openTeamBattleEntryDialog(manager, is_attack ? "TEXT_ID_TEAM_BATTLE_ATTACK_ENTRY_CONFIRM"
+            : "TEXT_ID_TEAM_BATTLE_ATTACK_TEST_RUN_CONFIRM", () =>
         {
             if (is_attack) manager.RequestTeamBattleEntryRace(round, race, machine.machineId, entry.BatteryItemId, Answered);
             else manager.RequestTeamBattleTestRun(round, race, machine.machineId, Answered);
@@ -154,10 +160,12 @@ public sealed partial class MenuRaceSelectMachine
     }
 
     /// <summary>Asks before a team battle, with the start lane to choose.</summary>
-    private void openTeamBattleEntryDialog(MenuRaceSelectManager manager, string question, Action on_main) => manager.RequestRaceStartLaneList(lanes =>
+    private void openTeamBattleEntryDialog(MenuRaceSelectManager manager, string question, Action on_main) =>
+        manager.RequestRaceStartLaneList(lanes =>
     {
         m_select_lane_no = lanes?.startLane.FindLast(static row => row.raceCategoryId == RaceCategory.TEAM_BATTLE_HIJACK)?.startLane ?? 1;
-        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_ENTER", "TEXT_ID_OK", on_main, "TEXT_ID_CANCEL", null) is not { } dialog) return;
+        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_ENTER", "TEXT_ID_OK", on_main, "TEXT_ID_CANCEL", null) is not { } dialog)
+            return;
         TextLayout? text = TextLayout.Instantiate(new TextLayout.Arg(Question()));
         dialog.AddPartsObj(text);
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
@@ -176,9 +184,12 @@ public sealed partial class MenuRaceSelectMachine
 
     public static SelectDialog? InstantiateChooseStartLaneDialog(int select_lane, Action<bool, int> on_selected, RectTransform? parent)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"), "", null, TextTable.GetText("TEXT_ID_CANCEL"), () => on_selected(false, 0), parent: parent);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText("TEXT_ID_CHOOSE_START_LANE_DIALOG_TITLE"), "", null,
+            TextTable.GetText("TEXT_ID_CANCEL"), () => on_selected(false, 0), parent: parent);
         if (dialog is null) return null;
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_RACE_SELECT_LANE_BODY", TextTable.GetText(getStartTestLaneTextID(select_lane))), true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(
+            new TextLayout.Arg(TextTable.GetText("TEXT_ID_RACE_SELECT_LANE_BODY", TextTable.GetText(getStartTestLaneTextID(select_lane))),
+            true)));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         foreach (int lane in Enumerable.Range(1, LANES).Append(RANDOM_LANE))
         {
@@ -189,13 +200,15 @@ public sealed partial class MenuRaceSelectMachine
         return dialog;
     }
 
-    private static string getStartTestLaneTextID(int lane) => lane == RANDOM_LANE ? "TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_RANDOM" : "TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_" + lane;
+    private static string getStartTestLaneTextID(int lane) =>
+        lane == RANDOM_LANE ? "TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_RANDOM" : "TEXT_ID_CHOOSE_START_LANE_DIALOG_LANE_" + lane;
 
     // Stations
 
     private void executeUgcStationTestRunEntry(MenuRaceSelectManager manager)
     {
-        if (manager.PrevManager is not UgcCreateRace.CreateRaceInfo create || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (manager.PrevManager is not UgcCreateRace.CreateRaceInfo create
+            || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
         UgcCreateRace.InstantiateConfirmCreateDialog(create, machine.machineId, (yes, is_against_rules, parts, effects) =>
         {
             if (!yes)
@@ -208,8 +221,10 @@ public sealed partial class MenuRaceSelectMachine
             if (create.Course is not { } course) return;
             create.MachineSlot = MenuUtility.SelectMachineSlotIndex;
             bool is_own = course.profileId == UserDataHolder.UserInfo.Body.profileId;
-            manager.RequestUgcStationTestRunEntryRace(machine.machineId, is_own ? 0 : course.courseId, is_own ? course.courseId : 0, create.RegulationGroupIdBody, create.RegulationGroupIdMotor,
-                create.RegulationGroupIdChassis, create.RegulationGroupIdRoller, create.RegulationGroupIdBodySkill, create.RegulationGroupIdAwakeningSkill, code =>
+            manager.RequestUgcStationTestRunEntryRace(machine.machineId, is_own ? 0 : course.courseId, is_own ? course.courseId : 0,
+                create.RegulationGroupIdBody, create.RegulationGroupIdMotor,
+                create.RegulationGroupIdChassis, create.RegulationGroupIdRoller, create.RegulationGroupIdBodySkill,
+                create.RegulationGroupIdAwakeningSkill, code =>
                 {
                     if (code == ErrorCode.SUCCESS_RESULT) GoOn(manager, manager.SelectRaceType);
                     else manager.ClearEntryInfo();
@@ -219,7 +234,8 @@ public sealed partial class MenuRaceSelectMachine
 
     private void executeUgcStationBattleEntry(MenuRaceSelectManager manager, EntryInfo entry, bool is_free_battle)
     {
-        if (manager.PrevManager is not UgcRaceInfo race || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
+        if (manager.PrevManager is not UgcRaceInfo race || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
+            return;
         EntryCost cost = is_free_battle ? default : CostOfEntry();
         if (MenuUtility.GetConsumeItemCount(cost.Item, 0) < cost.Amount)
         {
@@ -243,7 +259,8 @@ public sealed partial class MenuRaceSelectMachine
                 {
                     if (yes) manager.RequestUgcBattleEntryRace(race.ugcId, machine.machineId, entry.BatteryItemId, Answered);
                 });
-                if (question == TELLS_ONLY_COST) dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()?.ShowCost(cost.Item, cost.Amount, cost.Amount);
+                if (question == TELLS_ONLY_COST) dialog.OrNull()?.GetComponentInChildren<QuestionLayout>()
+                    ?.ShowCost(cost.Item, cost.Amount, cost.Amount);
             }
         });
 
@@ -271,6 +288,7 @@ public sealed partial class MenuRaceSelectMachine
 
     private static string StationQuestion(UgcRaceInfo race) =>
         EventCost(race) is not null ? "TEXT_ID_CONFIRM_ENTRY_OFFICIAL_TOURNAMENT_TICKET"
-        : UgcStationDataStockHolder.GetInstance().Home.Body?.stampRally?.playedStationIds.Contains(UgcUtility.GetCurrentStationid()) == true ? "TEXT_ID_CONFIRM_ENTRY_UGC_ENTRY_STAMPRALLY_AGAIN"
+        : UgcStationDataStockHolder.GetInstance().Home.Body?.stampRally?.playedStationIds.Contains(UgcUtility.GetCurrentStationid()) == true
+        ? "TEXT_ID_CONFIRM_ENTRY_UGC_ENTRY_STAMPRALLY_AGAIN"
         : race.isPlay ? TELLS_ONLY_COST : "TEXT_ID_CONFIRM_ENTRY_UGC_FIRST_ENTRY_STAMINA";
 }

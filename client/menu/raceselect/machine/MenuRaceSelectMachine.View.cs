@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
@@ -62,14 +60,17 @@ public sealed partial class MenuRaceSelectMachine
         var world = m_manager!.PrevManager as MenuWorldManager;
         m_text_race_name_test.Text = m_manager.SelectRaceType switch
         {
-            RaceType.World or RaceType.WorldContinuousLimited when world is not null => $"{race.name} {TextTable.GetText("TEXT_ID_LEVEL")}{world.SelectStageLevel}",
+            RaceType.World or RaceType.WorldContinuousLimited when world is not null =>
+                $"{race.name} {TextTable.GetText("TEXT_ID_LEVEL")}{world.SelectStageLevel}",
             RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack => race.course?.name ?? "",
             _ => race.name,
         };
         m_text_season_test.ShowText(m_manager.SelectRaceType switch
         {
-            RaceType.SeasonCup when m_manager.SeasonInfo is { } season => MenuRaceSelectSeasonCupTop.PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt),
-            RaceType.UserCup when m_manager.PrevManager is MenuUserCupManager { UserCupEnterHome: { } cup } => MenuUserCupManager.GetPeriodDateTimeText(cup.startAt, cup.endAt, MenuUserCupManager.DateTimeTextType.Long),
+            RaceType.SeasonCup when m_manager.SeasonInfo is { } season =>
+                MenuRaceSelectSeasonCupTop.PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt),
+            RaceType.UserCup when m_manager.PrevManager is MenuUserCupManager { UserCupEnterHome: { } cup } =>
+                MenuUserCupManager.GetPeriodDateTimeText(cup.startAt, cup.endAt, MenuUserCupManager.DateTimeTextType.Long),
             _ => "",
         });
         m_text_description.ShowText(m_manager.SelectRaceType switch
@@ -82,9 +83,11 @@ public sealed partial class MenuRaceSelectMachine
         CourseRecord? course = race.course ?? world?.SelectStageCourse;
         ShowCourse(course);
         m_text_course_laps.ShowText(race.laps > 0 ? TextTable.GetText("TEXT_ID_UI_LAPS", race.laps) : "");
-        m_obj_advice_button.SetActive(m_manager.SelectRaceType is RaceType.World or RaceType.WorldContinuousLimited && world?.SelectStageData?.raceAdviceId > 0);
+        m_obj_advice_button.SetActive(m_manager.SelectRaceType is RaceType.World or RaceType.WorldContinuousLimited
+            && world?.SelectStageData?.raceAdviceId > 0);
         if (m_obj_attribute != null && m_obj_attribute!.ChildCount == 0)
-            foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0)) AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+            foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0))
+            AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
     }
 
     private void ShowTarget(MenuWorldManager? world)
@@ -95,7 +98,9 @@ public sealed partial class MenuRaceSelectMachine
         string own = MenuPitboxMachineSlot.ScoreOf(MenuUtility.SelectMachineSlotIndex);
         m_text_target.Text = target.ToCommaString();
         m_text_own.Text = own;
-        m_text_own.Color = int.TryParse(own, System.Globalization.NumberStyles.AllowThousands, System.Globalization.CultureInfo.InvariantCulture, out int score) && score >= target ? Color.Parse("#137A3B") : Color.Parse("#C42A1B");
+        m_text_own.Color = int.TryParse(own, System.Globalization.NumberStyles.AllowThousands,
+            System.Globalization.CultureInfo.InvariantCulture, out int score) && score >= target ? Color.Parse("#137A3B")
+            : Color.Parse("#C42A1B");
     }
 
     private void ShowCourse(CourseRecord? course)
@@ -124,20 +129,23 @@ public sealed partial class MenuRaceSelectMachine
     {
         switch (m_manager!.SelectRaceType)
         {
-            case RaceType.World or RaceType.WorldContinuousLimited when m_manager.PrevManager is MenuWorldManager world && (world.SelectStageData is not null || world.SelectContinuousStageData is not null):
+            case RaceType.World or RaceType.WorldContinuousLimited when m_manager.PrevManager is MenuWorldManager world
+                && (world.SelectStageData is not null || world.SelectContinuousStageData is not null):
                 int item = MenuWorldManager.GetConsumeItemId(world.SelectMapData);
                 return new EntryCost(item, world.GetSelectStageConsumeCost(), world.GetActiveBuffList(MenuUtility.IsStamina(item)));
             case RaceType.TeamCourseTimeAttack:
                 return new EntryCost(MenuUtility.ItemIdStamina, m_manager.TeamCourseTimeAttackUseStamina, null);
             case RaceType.UgcStationOwnerBattle:
-                return EventCost(m_manager.PrevManager as UgcRaceInfo) is { } cost ? new EntryCost(cost.itemId, cost.quantity, null) : new EntryCost(MenuUtility.ItemIdStamina, STATION_STAMINA, null);
+                return EventCost(m_manager.PrevManager as UgcRaceInfo) is { } cost ? new EntryCost(cost.itemId, cost.quantity, null)
+                    : new EntryCost(MenuUtility.ItemIdStamina, STATION_STAMINA, null);
             default:
                 return default;
         }
     }
 
     /// <summary>While an event runs at a station, its own item is the fee.</summary>
-    private static SimpleItem? EventCost(UgcRaceInfo? race) => UgcUtility.HasVaildTimeAttack(race, false) ? race!.timeAttack[0].costItem.FirstOrDefault() : null;
+    private static SimpleItem? EventCost(UgcRaceInfo? race) =>
+        UgcUtility.HasVaildTimeAttack(race, false) ? race!.timeAttack[0].costItem.FirstOrDefault() : null;
 
     private void UpdateCost(EntryCost cost)
     {
@@ -153,13 +161,15 @@ public sealed partial class MenuRaceSelectMachine
 
         m_obj_gats_layout.GameObject.SetActive(cost.Amount > 0);
         if (cost.Amount <= 0) return;
-        if (m_obj_gats_layout.ChildCount > 0 && m_obj_gats_layout.GetChild(0).GameObject.GetComponent<GatsLayout>() is { } line) line.ChangeInfo(cost.Item, cost.Amount, less, true);
+        if (m_obj_gats_layout.ChildCount > 0 && m_obj_gats_layout.GetChild(0).GameObject.GetComponent<GatsLayout>() is { } line)
+            line.ChangeInfo(cost.Item, cost.Amount, less, true);
         else GatsLayout.Instantiate(new GatsLayout.Arg(cost.Item, cost.Amount, less, true, m_obj_gats_layout));
     }
 
     // The battery
 
-    private bool CanChooseBattery => m_manager?.SelectRaceType is RaceType.World or RaceType.TeamCourseTimeAttack or RaceType.TeamBattleAttack or RaceType.UgcStationOwnerBattle;
+    private bool CanChooseBattery => m_manager?.SelectRaceType is RaceType.World or RaceType.TeamCourseTimeAttack
+        or RaceType.TeamBattleAttack or RaceType.UgcStationOwnerBattle;
     private static int OwnedBatteries => MenuUtility.GetConsumeItemCount(BatteryItemIdPower, 0);
 
     private void UpdateBattery()
@@ -175,7 +185,8 @@ public sealed partial class MenuRaceSelectMachine
     {
         if (OwnedBatteries < 1)
         {
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP", MenuUtility.GetItemName(BatteryItemIdPower)), flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_PURCHASE_SHOP",
+                MenuUtility.GetItemName(BatteryItemIdPower)), flag_error_se: true);
             return;
         }
         m_flag_use_battery = !m_flag_use_battery;
@@ -204,9 +215,11 @@ public sealed partial class MenuRaceSelectMachine
             case RaceType.World or RaceType.WorldContinuousLimited when m_manager.GetRaceStartTimeLimitSecond() is < LAST_HOUR and var left:
                 return TextTable.GetText("TEXT_ID_LIMIT_RECEPTION", GetRaceStartTimeLimitText(left, 60));
             case RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack when m_manager.PrevManager is MenuTeamManager team:
-                string phase = team.CurrentTeamBattlePhaseType is MenuTeamManager.TeamBattlePhaseType.Attack or MenuTeamManager.TeamBattlePhaseType.Match or MenuTeamManager.TeamBattlePhaseType.Entry
+                string phase = team.CurrentTeamBattlePhaseType is MenuTeamManager.TeamBattlePhaseType.Attack
+                    or MenuTeamManager.TeamBattlePhaseType.Match or MenuTeamManager.TeamBattlePhaseType.Entry
                     ? TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_" + team.CurrentTeamBattlePhaseType.ToString().ToUpperInvariant()) : "";
-                return TextTable.GetText("TEXT_ID_TEAM_BATTLE_LIMIT", MenuUtility.GetTimeLimitText(race.entryDeadlineTimestamp, true, ""), phase);
+                return TextTable.GetText("TEXT_ID_TEAM_BATTLE_LIMIT", MenuUtility.GetTimeLimitText(race.entryDeadlineTimestamp, true, ""),
+                    phase);
             default:
                 return "";
         }

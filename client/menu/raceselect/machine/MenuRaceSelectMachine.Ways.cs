@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -19,7 +18,8 @@ public sealed partial class MenuRaceSelectMachine
     public void OnClickedButtonSetting()
     {
         if (m_manager is null) return;
-        if (GetRegulationCategoryList() is not { Count: > 0 } || m_manager.GetPartsRegulationList() is not null || m_manager.SelectRaceInfo is not { } race)
+        if (GetRegulationCategoryList() is not { Count: > 0 } || m_manager.GetPartsRegulationList() is not null
+            || m_manager.SelectRaceInfo is not { } race)
         {
             OpenTuneUp();
             return;
@@ -84,7 +84,8 @@ public sealed partial class MenuRaceSelectMachine
                 InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo, "");
                 break;
             case RaceType.SeasonCup:
-                m_manager.RequestRaceDetailInfo(race.raceUniqueId, (detail, _) => InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo, ""));
+                m_manager.RequestRaceDetailInfo(race.raceUniqueId,
+                    (detail, _) => InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo, ""));
                 break;
             case RaceType.UserCup when m_manager.PrevManager is MenuUserCupManager { UserCupEnterHome: { } cup }:
                 MenuUserCupManager.OpenUserCupRaceInfoDialog(cup);
@@ -96,7 +97,8 @@ public sealed partial class MenuRaceSelectMachine
                 UgcCreateRace.RequestUgcConfirmRegulation(create, 0, (parts, effects, _) => ShowRules(race, parts, effects));
                 break;
             case RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle when m_manager.PrevManager is UgcRaceInfo station_race:
-                UgcUtility.RequstUgcDetailInfo(station_race.ugcId, m_manager.GetPartsRegulationList(), m_manager.GetEffectRegulationList(), (code, parts, effects) =>
+                UgcUtility.RequstUgcDetailInfo(station_race.ugcId, m_manager.GetPartsRegulationList(), m_manager.GetEffectRegulationList(),
+                    (code, parts, effects) =>
                 {
                     if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID) LeaveGoneRace();
                     else if (code == ErrorCode.SUCCESS_RESULT) ShowRules(race, parts, effects);
@@ -136,7 +138,8 @@ public sealed partial class MenuRaceSelectMachine
                 break;
             case RaceType.World or RaceType.WorldContinuousLimited when start is MenuWorldManager world:
                 if (world.SelectMapData is null or { worldType: World.WORLD_TYPE_RESTRICTED or World.WORLD_TYPE_CONTINUOUS_LIMITED })
-                    MenuWorldSelectMap.ChangeScene(world, null, world.SelectMapData?.worldType ?? World.WORLD_TYPE_NORMAL, prev_scene_info: world.SelectPrevSceneInfo);
+                    MenuWorldSelectMap.ChangeScene(world, null, world.SelectMapData?.worldType ?? World.WORLD_TYPE_NORMAL,
+                    prev_scene_info: world.SelectPrevSceneInfo);
                 else MenuWorldSelectStage.ChangeScene(world, 0, 0, 0, prev_scene_info: world.SelectPrevSceneInfo);
                 break;
             case RaceType.CourseEditTestRun when !SceneStock.IsActiveScene(SceneID.CourseEditMain):

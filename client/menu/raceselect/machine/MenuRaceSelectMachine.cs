@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -69,7 +66,8 @@ public sealed partial class MenuRaceSelectMachine : Component
         needs.Scene(footer);
         yield return needs.Wait();
         if (needs.HasFailed) yield break;
-        if (manager.PrevManager is MenuWorldManager { SelectStageCourse: null, SelectStageData: { } stage } world) // for the course's picture
+        // for the course's picture
+        if (manager.PrevManager is MenuWorldManager { SelectStageCourse: null, SelectStageData: { } stage } world)
         {
             bool has_answer = false;
             world.RequestCourseInfo(stage.raceUniqueId, _ => has_answer = true);
@@ -121,7 +119,8 @@ public sealed partial class MenuRaceSelectMachine : Component
 
     private static Footer.TopModeButtonType FooterTab(RaceType type) => type switch
     {
-        RaceType.SeasonCup or RaceType.SeasonEvent or RaceType.World or RaceType.WorldContinuousLimited or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle => Footer.TopModeButtonType.GrandPrix,
+        RaceType.SeasonCup or RaceType.SeasonEvent or RaceType.World or RaceType.WorldContinuousLimited or RaceType.UgcStationTestRun
+            or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle => Footer.TopModeButtonType.GrandPrix,
         RaceType.CourseEditTestRun => Footer.TopModeButtonType.Invalid,
         _ => Footer.TopModeButtonType.Race,
     };
@@ -132,12 +131,15 @@ public sealed partial class MenuRaceSelectMachine : Component
         {
             case RaceType.SeasonEvent or RaceType.UserCup: SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Race_Event); break;
             case RaceType.FriendMatch: SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode); break;
-            case RaceType.World or RaceType.WorldContinuousLimited: SoundUtility.PlayBGM(WORLD_MUSIC + ((manager.PrevManager as MenuWorldManager)?.SelectMapData?.bgmId ?? 0)); break;
+            case RaceType.World or RaceType.WorldContinuousLimited: SoundUtility.PlayBGM(WORLD_MUSIC
+                + ((manager.PrevManager as MenuWorldManager)?.SelectMapData?.bgmId ?? 0)); break;
             case RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack: 
                 var team = manager.PrevManager as MenuTeamManager;
-                MenuTeamManager.SetTeamBattleBgm(team is not { TeamInfo: { } own, TeamBattleTeamInfo: { } looked_at } || own.userTeamId == looked_at.userTeamId);
+                MenuTeamManager.SetTeamBattleBgm(team is not { TeamInfo: { } own, TeamBattleTeamInfo: { } looked_at }
+                    || own.userTeamId == looked_at.userTeamId);
                 break;
-            case RaceType.CourseEditTestRun or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle: break;
+            case RaceType.CourseEditTestRun or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle
+                or RaceType.UgcStationOwnerBattle: break;
             default: SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Race_Normal); break;
         }
     }
@@ -152,19 +154,23 @@ public sealed partial class MenuRaceSelectMachine : Component
             RaceType.WorldContinuousLimited => world?.ContinuousStageList?.FirstOrDefault()?.course?.courseId ?? 0,
             _ => 0,
         };
-        m_best_machine_ugc_id = manager.SelectRaceType is RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle ? (manager.PrevManager as UgcRaceInfo)?.ugcId ?? 0 : 0;
+        m_best_machine_ugc_id = manager.SelectRaceType is RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle
+            ? (manager.PrevManager as UgcRaceInfo)?.ugcId ?? 0 : 0;
     }
 
     private static Protocol.Master.RaceWorldStageMaster? StageMaster(MenuWorldManager? world) =>
-        world?.SelectStageData is { } stage ? world.SelectMapStageMaster?.Find(row => row.raceWorldStageId == stage.raceWorldStageId) : null;
+        world?.SelectStageData is { } stage ? world.SelectMapStageMaster?.Find(row => row.raceWorldStageId == stage.raceWorldStageId)
+        : null;
 
     /// <summary>Kinds of rules that the race has: 1 for parts, 2 for effects.</summary>
     public List<int>? GetRegulationCategoryList() => m_manager?.SelectRaceType switch
     {
         RaceType.SeasonCup => m_manager.SeasonInfo?.regulationCategoryList,
         RaceType.World => (m_manager.PrevManager as MenuWorldManager)?.SelectStageData?.regulationCategoryList,
-        RaceType.WorldContinuousLimited => (m_manager.PrevManager as MenuWorldManager)?.GetLastContinuousStageData()?.regulationCategoryList,
-        RaceType.UgcStationTestRun when m_manager.PrevManager is UgcCreateRace.CreateRaceInfo create => [.. create.HasPartsRules ? [PARTS_RULES] : Array.Empty<int>(), .. create.HasEffectRules ? [EFFECT_RULES] : Array.Empty<int>()],
+        RaceType.WorldContinuousLimited => (m_manager.PrevManager as MenuWorldManager)?.GetLastContinuousStageData()
+            ?.regulationCategoryList,
+        RaceType.UgcStationTestRun when m_manager.PrevManager is UgcCreateRace.CreateRaceInfo create =>
+            [.. create.HasPartsRules ? [PARTS_RULES] : Array.Empty<int>(), .. create.HasEffectRules ? [EFFECT_RULES] : Array.Empty<int>()],
         RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle => (m_manager.PrevManager as UgcRaceInfo)?.regulationCategoryList,
         _ => null,
     };

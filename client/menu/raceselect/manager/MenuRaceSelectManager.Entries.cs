@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using Item = Tavrin.Protocol.Definitions.Item;
@@ -24,7 +21,8 @@ public sealed partial class MenuRaceSelectManager
         }
         Send<ApiTavrinResponseRaceEntryRace>("race/entryRace", new ApiTavrinRequestRaceEntryRace
         {
-            raceUniqueId = race_info.raceUniqueId, raceCategory = race_info.raceCategory, machineId = machine_id, batteryItemId = battery_item_id, level = level, worldBuffList = WorldBuffs,
+            raceUniqueId = race_info.raceUniqueId, raceCategory = race_info.raceCategory, machineId = machine_id,
+            batteryItemId = battery_item_id, level = level, worldBuffList = WorldBuffs,
         }, answer =>
         {
             bool is_accepted = answer.raceEntry?.status == ACCEPTED;
@@ -34,13 +32,16 @@ public sealed partial class MenuRaceSelectManager
     }
 
     /// <summary>All that the player has been shown: the server refuses when they have changed since.</summary>
-    private List<RaceWorldBuff> WorldBuffs => SelectRaceType is RaceType.World or RaceType.WorldContinuousLimited && PrevManager is MenuWorldManager { BuffEventList: { } events }
+    private List<RaceWorldBuff> WorldBuffs =>
+        SelectRaceType is RaceType.World or RaceType.WorldContinuousLimited && PrevManager is MenuWorldManager { BuffEventList: { } events }
         ? [.. events.SelectMany(static one => one?.worldBuffList ?? [])] : [];
 
-    public void RequestPracticeEntryRace(string race_unique_id, long machine_id, int battery_item_id, int start_lane, bool flag_npc, Action<RaceEntry?>? on_received) =>
+    public void RequestPracticeEntryRace(string race_unique_id, long machine_id, int battery_item_id, int start_lane, bool flag_npc,
+        Action<RaceEntry?>? on_received) =>
         AskFor<ApiTavrinResponseRacePracticeEntryRace, RaceEntry>("race/practice/entryRace", new ApiTavrinRequestRacePracticeEntryRace
         {
-            raceUniqueId = race_unique_id, machineId = machine_id, batteryItemId = battery_item_id, practiceRaceType = flag_npc ? PRACTICE_WITH_OTHERS : PRACTICE_ALONE, startLane = start_lane,
+            raceUniqueId = race_unique_id, machineId = machine_id, batteryItemId = battery_item_id, practiceRaceType = flag_npc
+                ? PRACTICE_WITH_OTHERS : PRACTICE_ALONE, startLane = start_lane,
         }, on_received, answer =>
         {
             ConfirmedRaceEntryList?.Clear();
@@ -48,34 +49,44 @@ public sealed partial class MenuRaceSelectManager
         });
 
     public void RequestCourseEditTestRun(CourseRecord? course, long preset_machine_id, Action<RaceEntry?>? on_received) =>
-        AskFor<ApiTavrinResponseRaceTestRunEntryRace, RaceEntry>("race/testRun/entryRace", new ApiTavrinRequestRaceTestRunEntryRace { course = course, presetMachineId = preset_machine_id },
+        AskFor<ApiTavrinResponseRaceTestRunEntryRace, RaceEntry>("race/testRun/entryRace",
+        new ApiTavrinRequestRaceTestRunEntryRace { course = course, presetMachineId = preset_machine_id },
             on_received, answer => on_received is null ? null : CourseEditTestRunRaceEntry = answer.raceEntry);
 
     // Teams
 
     public void RequestTeamCourseTimeAttackUseStamina(Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceTeamCourseGetUseStamina>("race/teamCourse/getUseStamina", new ApiTavrinRequestRaceTeamCourseGetUseStamina(), on_received, answer =>
+        AskWhether<ApiTavrinResponseRaceTeamCourseGetUseStamina>("race/teamCourse/getUseStamina",
+        new ApiTavrinRequestRaceTeamCourseGetUseStamina(), on_received, answer =>
         {
             if (on_received is not null) TeamCourseTimeAttackUseStamina = answer.useStamina;
         });
 
     public void RequestTeamCourseTimeAttack(int machine_id, int battery_item_id, Action<RaceEntry?>? on_received) =>
-        AskFor<ApiTavrinResponseRaceTeamCourseEntryRace, RaceEntry>("race/teamCourse/entryRace", new ApiTavrinRequestRaceTeamCourseEntryRace { machineId = machine_id, batteryItemId = battery_item_id },
+        AskFor<ApiTavrinResponseRaceTeamCourseEntryRace, RaceEntry>("race/teamCourse/entryRace",
+        new ApiTavrinRequestRaceTeamCourseEntryRace { machineId = machine_id, batteryItemId = battery_item_id },
             on_received, answer => on_received is null ? null : TeamCourseTimeAttackRaceEntry = answer.raceEntry);
 
     public void RequestTeamBattleTestRun(int round_id, string unique_id, long machine_id, Action<int>? on_received) =>
         AskForCode<ApiTavrinResponseRaceTeamBattleHijackTestRunEntryRace>("race/teamBattle/hijack/testRun/entryRace",
-            new ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace { roundId = round_id, raceUniqueId = unique_id, machineId = machine_id }, on_received, answer => KeepComputed(answer.raceEntry));
+            new ApiTavrinRequestRaceTeamBattleHijackTestRunEntryRace { roundId = round_id, raceUniqueId = unique_id,
+                machineId = machine_id }, on_received, answer => KeepComputed(answer.raceEntry));
 
-    public void RequestTeamBattleEntryRace(int round_id, string unique_id, long machine_id, int battery_item_id, Action<int>? on_received) =>
+    public void RequestTeamBattleEntryRace(int round_id, string unique_id, long machine_id, int battery_item_id,
+        Action<int>? on_received) =>
         AskForCode<ApiTavrinResponseRaceTeamBattleHijackEntryRace>("race/teamBattle/hijack/entryRace",
-            new ApiTavrinRequestRaceTeamBattleHijackEntryRace { roundId = round_id, raceUniqueId = unique_id, machineId = machine_id, batteryItemId = battery_item_id }, on_received, answer => KeepComputed(answer.raceEntry));
+            new ApiTavrinRequestRaceTeamBattleHijackEntryRace { roundId = round_id, raceUniqueId = unique_id, machineId = machine_id,
+                batteryItemId = battery_item_id }, on_received, answer => KeepComputed(answer.raceEntry));
 
-    public void RequestTeamBattleResultInfo(int round_id, long entry_id, int category_id, Action<ApiTavrinResponseRaceTeamBattleHijackResultInfo?>? on_received) =>
-        AskFor<ApiTavrinResponseRaceTeamBattleHijackResultInfo, ApiTavrinResponseRaceTeamBattleHijackResultInfo>("race/teamBattle/hijack/resultInfo",
-            new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = round_id, raceEntryId = entry_id, raceCategoryId = category_id }, on_received, static answer => answer);
+    public void RequestTeamBattleResultInfo(int round_id, long entry_id, int category_id,
+        Action<ApiTavrinResponseRaceTeamBattleHijackResultInfo?>? on_received) =>
+        AskFor<ApiTavrinResponseRaceTeamBattleHijackResultInfo, ApiTavrinResponseRaceTeamBattleHijackResultInfo>(
+        "race/teamBattle/hijack/resultInfo",
+            new ApiTavrinRequestRaceTeamBattleHijackResultInfo { roundId = round_id, raceEntryId = entry_id, raceCategoryId = category_id },
+            on_received, static answer => answer);
 
-    public void RequestTeamBattleRecordSave(int round_id, long entry_id, int category_id, Action<int, ApiTavrinResponseRaceTeamBattleHijackRecordSave?>? on_received)
+    public void RequestTeamBattleRecordSave(int round_id, long entry_id, int category_id,
+        Action<int, ApiTavrinResponseRaceTeamBattleHijackRecordSave?>? on_received)
     {
         if (!CanSend)
         {
@@ -84,38 +95,47 @@ public sealed partial class MenuRaceSelectManager
         }
         Send<ApiTavrinResponseRaceTeamBattleHijackRecordSave>("race/teamBattle/hijack/recordSave",
             new ApiTavrinRequestRaceTeamBattleHijackRecordSave { roundId = round_id, raceEntryId = entry_id, raceCategoryId = category_id },
-            answer => on_received.SafeInvoke(ErrorCode.SUCCESS_RESULT, answer), failed => on_received.SafeInvoke(CodeOf(failed), failed.Response as ApiTavrinResponseRaceTeamBattleHijackRecordSave));
+            answer => on_received.SafeInvoke(ErrorCode.SUCCESS_RESULT, answer), failed =>
+                on_received.SafeInvoke(CodeOf(failed), failed.Response as ApiTavrinResponseRaceTeamBattleHijackRecordSave));
     }
 
     // Stations
 
     public void RequestUgcBattleEntryRace(long ugc_id, long machine_id, int battery_item_id, Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace", new ApiTavrinRequestRaceUgcBattleEntryRace { ugcId = ugc_id, machineId = machine_id, batteryItemId = battery_item_id },
+        AskForCode<ApiTavrinResponseRaceUgcBattleEntryRace>("race/ugcBattle/entryRace",
+        new ApiTavrinRequestRaceUgcBattleEntryRace { ugcId = ugc_id, machineId = machine_id, batteryItemId = battery_item_id },
             on_received, answer => KeepComputed(answer.raceEntry), TellThatStationIsGone);
 
     /// <param name="battery_item_id">Free battles take none.</param>
     public void RequestUgcEntryRace(long ugc_id, long machine_id, int battery_item_id, Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceUgcEntryRace>("race/ugc/entryRace", new ApiTavrinRequestRaceUgcEntryRace { ugcId = ugc_id, machineId = machine_id },
+        AskForCode<ApiTavrinResponseRaceUgcEntryRace>("race/ugc/entryRace",
+        new ApiTavrinRequestRaceUgcEntryRace { ugcId = ugc_id, machineId = machine_id },
             on_received, answer => KeepComputed(answer.raceEntry), TellThatStationIsGone);
 
-    public void RequestUgcStationTestRunEntryRace(long machine_id, int race_course_id, int my_course_id, int regulation_group_id_body, int regulation_group_id_motor, int regulation_group_id_chassis,
-        int regulation_group_id_roller, int regulation_group_id_body_skill, int regulation_group_id_awakening_skill, Action<int>? on_received) =>
+    public void RequestUgcStationTestRunEntryRace(long machine_id, int race_course_id, int my_course_id, int regulation_group_id_body,
+        int regulation_group_id_motor, int regulation_group_id_chassis,
+        int regulation_group_id_roller, int regulation_group_id_body_skill, int regulation_group_id_awakening_skill,
+        Action<int>? on_received) =>
         AskForCode<ApiTavrinResponseRaceUgcTestEntryRace>("race/ugcTest/entryRace", new ApiTavrinRequestRaceUgcTestEntryRace
         {
             machineId = machine_id, raceCourseId = race_course_id, myCourseId = my_course_id,
-            regulationGroupIdBody = regulation_group_id_body, regulationGroupIdMotor = regulation_group_id_motor, regulationGroupIdChassis = regulation_group_id_chassis,
-            regulationGroupIdRoller = regulation_group_id_roller, regulationGroupIdBodySkill = regulation_group_id_body_skill, regulationGroupIdAwakeningSkill = regulation_group_id_awakening_skill,
+            regulationGroupIdBody = regulation_group_id_body, regulationGroupIdMotor = regulation_group_id_motor,
+            regulationGroupIdChassis = regulation_group_id_chassis,
+            regulationGroupIdRoller = regulation_group_id_roller, regulationGroupIdBodySkill = regulation_group_id_body_skill,
+            regulationGroupIdAwakeningSkill = regulation_group_id_awakening_skill,
         }, on_received, answer => KeepComputed(answer.raceEntry));
 
     /// <summary>The queue shows the message after its listeners have been told.</summary>
     internal static void TellThatStationIsGone(HTTPConnection failed)
     {
-        if (failed.Result == ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID && failed.Header is { } header) header.message = TextTable.GetText("TEXT_ID_UGC_ERROR_POLLING_STATION_NOT_EXIST");
+        if (failed.Result == ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID && failed.Header is { } header)
+            header.message = TextTable.GetText("TEXT_ID_UGC_ERROR_POLLING_STATION_NOT_EXIST");
     }
 
     // Battles against other players' machines
 
-    public void RequestPvpEntryRace(int pvpseasonid, int courseid, string rivalid, long machineid, int batteryitemid, string rentalbody_profileid, long rentalbody_instance_id, Action<int>? on_received)
+    public void RequestPvpEntryRace(int pvpseasonid, int courseid, string rivalid, long machineid, int batteryitemid,
+        string rentalbody_profileid, long rentalbody_instance_id, Action<int>? on_received)
     {
         if (!CanSend)
         {
@@ -125,7 +145,8 @@ public sealed partial class MenuRaceSelectManager
         bool is_against_rules = false;
         HTTPConnection call = Send<ApiTavrinResponseRacePvpEntryRace>("race/pvp/entryRace", new ApiTavrinRequestRacePvpEntryRace
         {
-            machineId = (int)machineid, batteryItemId = batteryitemid, rentalBody = rentalbody_profileid, instanceItemId = rentalbody_instance_id, pvpSeasonId = pvpseasonid,
+            machineId = (int)machineid, batteryItemId = batteryitemid, rentalBody = rentalbody_profileid,
+            instanceItemId = rentalbody_instance_id, pvpSeasonId = pvpseasonid,
         }, answer =>
         {
             if (!is_against_rules && answer.raceEntry?.status == ACCEPTED) KeepWaiting(answer.raceEntry);
@@ -142,7 +163,8 @@ public sealed partial class MenuRaceSelectManager
 
     public void PvpReturnToRace(RaceEntry entry) => KeepWaiting(entry);
 
-    public void RequestPvpRaceConsentRace(int pvpseasonid, bool revengeflg, List<RaceEntry> entry_list, Action<ApiTavrinResponseRacePvpConsentRace?>? on_received)
+    public void RequestPvpRaceConsentRace(int pvpseasonid, bool revengeflg, List<RaceEntry> entry_list,
+        Action<ApiTavrinResponseRacePvpConsentRace?>? on_received)
     {
         if (!CanSend)
         {
@@ -151,7 +173,8 @@ public sealed partial class MenuRaceSelectManager
         }
         HTTPConnection call = Send<ApiTavrinResponseRacePvpConsentRace>("race/pvp/consentRace", new ApiTavrinRequestRacePvpConsentRace
         {
-            raceEntryId = entry_list[0].raceEntryId, raceCategory = entry_list[0].raceCategory, revenge = revengeflg ? 1 : 0, pvpSeasonId = pvpseasonid,
+            raceEntryId = entry_list[0].raceEntryId, raceCategory = entry_list[0].raceCategory, revenge = revengeflg ? 1 : 0,
+            pvpSeasonId = pvpseasonid,
         }, answer =>
         {
             UserDataHolder.ItemListConsumeItem.SetDirtySubCategory(Item.SUB_CATEGORY_ITEM_BATTERY);
@@ -163,11 +186,14 @@ public sealed partial class MenuRaceSelectManager
 
     // Rules
 
-    public void RequestRaceRegulationCheck(string race_unique_id, long machine_id, Action<RaceRegulationCheckMachineResult?>? on_received) =>
+    public void RequestRaceRegulationCheck(string race_unique_id, long machine_id,
+        Action<RaceRegulationCheckMachineResult?>? on_received) =>
         AskFor<ApiTavrinResponseRaceRegulationCheckMachine, RaceRegulationCheckMachineResult>("race/regulation/checkMachine",
-            new ApiTavrinRequestRaceRegulationCheckMachine { raceUniqueId = race_unique_id, machineId = machine_id }, on_received, static answer => answer.checkResult, is_alone: false);
+            new ApiTavrinRequestRaceRegulationCheckMachine { raceUniqueId = race_unique_id, machineId = machine_id }, on_received,
+            static answer => answer.checkResult, is_alone: false);
 
     public void RequestUgcRaceRegulationCheck(long ugc_id, long machine_id, Action<RaceRegulationCheckMachineResult?>? on_received) =>
-        AskFor<ApiTavrinResponseUgcCheckMachine, RaceRegulationCheckMachineResult>("ugc/checkMachine", new ApiTavrinRequestUgcCheckMachine { ugcId = ugc_id, machineId = machine_id },
+        AskFor<ApiTavrinResponseUgcCheckMachine, RaceRegulationCheckMachineResult>("ugc/checkMachine",
+        new ApiTavrinRequestUgcCheckMachine { ugcId = ugc_id, machineId = machine_id },
             on_received, static answer => answer.checkResult, is_alone: false);
 }

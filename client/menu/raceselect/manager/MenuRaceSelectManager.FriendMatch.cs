@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -11,7 +9,8 @@ public sealed partial class MenuRaceSelectManager
     private RaceFriendRoom? Room => FriendRoomList?.FirstOrDefault();
 
     public void RequestRaceFriendCreate(int room_code, string race_unique_id, Action<int>? on_received) =>
-        AskForCode<ApiTavrinResponseRaceFriendCreate>("race/friend/create", new ApiTavrinRequestRaceFriendCreate { roomCode = room_code, raceUniqueId = race_unique_id },
+        AskForCode<ApiTavrinResponseRaceFriendCreate>("race/friend/create",
+        new ApiTavrinRequestRaceFriendCreate { roomCode = room_code, raceUniqueId = race_unique_id },
             on_received, answer => saveRaceFriendCreate(answer.raceFriendRoomList));
 
     private void saveRaceFriendCreate(List<RaceFriendRoom>? room_list)
@@ -22,7 +21,8 @@ public sealed partial class MenuRaceSelectManager
     }
 
     public void RequestRaceFriendJoin(int room_code, Action<bool>? on_received) =>
-        AskWhether<ApiTavrinResponseRaceFriendJoin>("race/friend/join", new ApiTavrinRequestRaceFriendJoin { roomCode = room_code }, on_received, answer => TakeRoom(answer.raceFriendRoomList));
+        AskWhether<ApiTavrinResponseRaceFriendJoin>("race/friend/join", new ApiTavrinRequestRaceFriendJoin { roomCode = room_code },
+        on_received, answer => TakeRoom(answer.raceFriendRoomList));
 
     private RaceFriendRoom? TakeRoom(List<RaceFriendRoom>? room_list)
     {
@@ -36,19 +36,22 @@ public sealed partial class MenuRaceSelectManager
     public void RequestRaceFriendClose(string? race_unique_id, Action<bool>? on_received)
     {
         bool is_closed = false;
-        AskWhether<ApiTavrinResponseRaceFriendClose>("race/friend/close", new ApiTavrinRequestRaceFriendClose { raceUniqueId = race_unique_id ?? "" },
+        AskWhether<ApiTavrinResponseRaceFriendClose>("race/friend/close",
+            new ApiTavrinRequestRaceFriendClose { raceUniqueId = race_unique_id ?? "" },
             is_answered => on_received.SafeInvoke(is_answered && is_closed), answer => is_closed = answer.isClose == 1);
     }
 
     /// <summary>Asks once how the room stands. The answer says when to ask again, and brings the race when there is one.</summary>
-    public void RequestRaceFriendWait(string? race_unique_id, int entry_count, int timeout, Action<List<RaceResultRecord>?, int, List<AwakeningSkillActivation>?>? on_received)
+    public void RequestRaceFriendWait(string? race_unique_id, int entry_count, int timeout,
+        Action<List<RaceResultRecord>?, int, List<AwakeningSkillActivation>?>? on_received)
     {
         if (!CanSend || string.IsNullOrEmpty(race_unique_id))
         {
             on_received?.Invoke(null, 0, null);
             return;
         }
-        Send<ApiTavrinResponseRaceFriendWait>("race/friend/wait", new ApiTavrinRequestRaceFriendWait { raceUniqueId = race_unique_id, entryCount = entry_count, timeout = timeout }, answer =>
+        Send<ApiTavrinResponseRaceFriendWait>("race/friend/wait",
+            new ApiTavrinRequestRaceFriendWait { raceUniqueId = race_unique_id, entryCount = entry_count, timeout = timeout }, answer =>
         {
             FriendRoomList = answer.raceFriendRoomList;
             if (Room is { } room) Refresh(room);
@@ -56,7 +59,8 @@ public sealed partial class MenuRaceSelectManager
             (WaitingStartRaceEntryList, UnconfirmedRaceEntryList) = (answer.raceWaitingStartList, answer.raceEntryList);
             RaceResultRecord? first = answer.raceResultDataList.FirstOrDefault();
             on_received.SafeInvoke(answer.raceResultDataList, answer.waitPollingMilliSecond,
-                first is null ? null : answer.raceResultAnalyzeWaitList.Find(row => row.raceResultId == first.raceResultId)?.awakeningSkillAcvList);
+                first is null ? null : answer.raceResultAnalyzeWaitList.Find(row => row.raceResultId == first.raceResultId)
+                    ?.awakeningSkillAcvList);
         }, failed => WaitFailed(failed, on_received));
     }
 

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -12,7 +11,8 @@ public sealed partial class MenuRaceSelectManager
     {
         RaceType.SeasonCup => OfficialRaceInfoList,
         RaceType.TestRun => PracticeRaceInfoList,
-        RaceType.FriendMatch or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle => FriendRaceInfoList,
+        RaceType.FriendMatch or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle =>
+            FriendRaceInfoList,
         RaceType.UserCup when categeory == RaceCategory.USER_CUP => UserCupRaceInfoList,
         RaceType.UserCup when categeory == RaceCategory.OFFICIAL => OfficialRaceInfoList,
         _ => null,
@@ -52,7 +52,8 @@ public sealed partial class MenuRaceSelectManager
     {
         long minutes = second / 60;
         if (view_second >= 1 && minutes >= view_second) return "";
-        return second < 60 ? TextTable.GetText("TEXT_ID_REMAINING_SECOND", Math.Max(second, 0)) : TextTable.GetText("TEXT_ID_REMAINING_MINUTE", minutes);
+        return second < 60 ? TextTable.GetText("TEXT_ID_REMAINING_SECOND", Math.Max(second, 0))
+            : TextTable.GetText("TEXT_ID_REMAINING_MINUTE", minutes);
     }
 
     public static string GetSelectRoomCodeString(int room_code) => room_code.ToString("D" + RoomCodeDigit);
@@ -61,18 +62,21 @@ public sealed partial class MenuRaceSelectManager
 
     public List<RaceRegulationDetail>? GetPartsRegulationList() => SelectRaceType switch
     {
-        RaceType.SeasonCup or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle => RaceDetailInfo?.partsRegulationList,
+        RaceType.SeasonCup or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle =>
+            RaceDetailInfo?.partsRegulationList,
         RaceType.World or RaceType.WorldContinuousLimited => (PrevManager as MenuWorldManager)?.SelectStagePartsRegulationList,
         _ => null,
     };
 
     public List<RaceRegulationEffect>? GetEffectRegulationList() => SelectRaceType switch
     {
-        RaceType.SeasonCup or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle => RaceDetailInfo?.effectRegulationList,
+        RaceType.SeasonCup or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle =>
+            RaceDetailInfo?.effectRegulationList,
         RaceType.World or RaceType.WorldContinuousLimited => (PrevManager as MenuWorldManager)?.SelectStageEffectRegulationList,
         _ => null,
     };
 
     /// <summary>Does this race keep best builds?</summary>
-    public bool CheckBestMachine() => SelectRaceType is RaceType.SeasonCup or RaceType.World or RaceType.Pvp or RaceType.WorldContinuousLimited or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle;
+    public bool CheckBestMachine() => SelectRaceType is RaceType.SeasonCup or RaceType.World or RaceType.Pvp
+        or RaceType.WorldContinuousLimited or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle;
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -12,7 +10,8 @@ public sealed partial class MenuRaceSelectManager
     private const int ASK_AGAIN = 1, CONFIRMED_AT_ONCE = 5;
 
     /// <summary>Asks for the computed race until the server has it. Nobody can touch anything meanwhile.</summary>
-    public void RequestRacePreResult(long race_entry_id, int race_category, StartType start_type, int request_count, Action<int, ApiTavrinResponseRacePreResult?>? on_recieved)
+    public void RequestRacePreResult(long race_entry_id, int race_category, StartType start_type, int request_count,
+        Action<int, ApiTavrinResponseRacePreResult?>? on_recieved)
     {
         if (!CanSend)
         {
@@ -20,7 +19,8 @@ public sealed partial class MenuRaceSelectManager
             return;
         }
         Send<ApiTavrinResponseRacePreResult>("race/preResult",
-            new ApiTavrinRequestRacePreResult { raceEntryId = race_entry_id, raceCategory = (uint)race_category, startType = (int)start_type, requestCount = request_count }, answer =>
+            new ApiTavrinRequestRacePreResult { raceEntryId = race_entry_id, raceCategory = (uint)race_category,
+                startType = (int)start_type, requestCount = request_count }, answer =>
             {
                 if (answer.retryAfter != ASK_AGAIN)
                 {
@@ -50,26 +50,32 @@ public sealed partial class MenuRaceSelectManager
                 break;
             default:
                 on_recieved.SafeInvoke(CodeOf(failed), null);
-                if (failed.Result == ErrorCode.GAME_RACE_NOT_FOUND_RESULT && race_category is RaceCategory.UGC_FREE or RaceCategory.UGC_BATTLE or RaceCategory.UGC_TEST) failed.IsForceBackToTitleOnError = true;
+                if (failed.Result == ErrorCode.GAME_RACE_NOT_FOUND_RESULT
+                    && race_category is RaceCategory.UGC_FREE or RaceCategory.UGC_BATTLE
+                    or RaceCategory.UGC_TEST) failed.IsForceBackToTitleOnError = true;
                 break;
         }
     }
 
     /// <summary>Reports the start of a race that nobody watches.</summary>
     public void RequestRaceStart(long race_entry_id, int race_category, long score, Action<ApiTavrinResponseRaceStart?>? on_received) =>
-        Send<ApiTavrinResponseRaceStart>("race/start", new ApiTavrinRequestRaceStart { raceEntryId = race_entry_id, raceCategory = race_category, score = score },
+        Send<ApiTavrinResponseRaceStart>("race/start",
+        new ApiTavrinRequestRaceStart { raceEntryId = race_entry_id, raceCategory = race_category, score = score },
             answer => on_received.SafeInvoke(answer), _ => on_received.SafeInvoke(null));
 
     public void RequestRaceResultInfo(long entry_id, int category_id, Action<ApiTavrinResponseRaceResultInfo?>? on_received) =>
-        AskFor<ApiTavrinResponseRaceResultInfo, ApiTavrinResponseRaceResultInfo>("race/resultInfo", new ApiTavrinRequestRaceResultInfo { raceEntryId = entry_id, raceCategory = category_id }, on_received, static answer => answer);
+        AskFor<ApiTavrinResponseRaceResultInfo, ApiTavrinResponseRaceResultInfo>("race/resultInfo",
+        new ApiTavrinRequestRaceResultInfo { raceEntryId = entry_id, raceCategory = category_id }, on_received, static answer => answer);
 
     /// <summary>Races that ran while the player was away.</summary>
     public void RequestRaceUnconfirmed(Action<bool>? on_received) =>
         AskWhether<ApiTavrinResponseRaceUnconfirmed>("race/unconfirmed", new ApiTavrinRequestRaceUnconfirmed(), on_received,
-            answer => (UnconfirmedRaceEntryList, UnconfirmedRaceResultList, WaitingStartRaceEntryList) = (answer.raceUnconfirmedList, answer.raceUnconfirmedResultList, answer.raceWaitingStartList),
+            answer => (UnconfirmedRaceEntryList, UnconfirmedRaceResultList, WaitingStartRaceEntryList) =
+                (answer.raceUnconfirmedList, answer.raceUnconfirmedResultList, answer.raceWaitingStartList),
             () => (UnconfirmedRaceEntryList, UnconfirmedRaceResultList, WaitingStartRaceEntryList) = (null, null, null));
 
-    /// <summary>Closes races and takes what they pay, a few at a time. The answers come together in <see cref="ConfirmedRaceResult"/>.</summary>
+    /// <summary>Closes races and takes what they pay, a few at a time. The answers come together in <see
+    /// cref="ConfirmedRaceResult"/>.</summary>
     public void RequestRaceConfirmed(List<RaceEntry>? entry_list, Action<bool, int>? on_received)
     {
         if (!CanSend || entry_list is not { Count: > 0 })

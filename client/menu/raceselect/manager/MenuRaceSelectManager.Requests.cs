@@ -1,4 +1,3 @@
-using Tavrin.Client.Network;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Menu;
@@ -8,8 +7,10 @@ public sealed partial class MenuRaceSelectManager
 {
     private bool m_flag_request;
 
-    /// <summary>Sends one request. The mark of the one before is gone when an answer is told, so that a callback may send the next.</summary>
-    private HTTPConnection Send<T>(string command, ApiTavrinRequest? request, Action<T> on_success, Action<HTTPConnection> on_error, bool is_alone = true) where T : ApiTavrinResponse, new()
+    /// <summary>Sends one request. The mark of the one before is gone when an answer is told, so that a callback may send the
+    /// next.</summary>
+    private HTTPConnection Send<T>(string command, ApiTavrinRequest? request, Action<T> on_success, Action<HTTPConnection> on_error,
+        bool is_alone = true) where T : ApiTavrinResponse, new()
     {
         if (is_alone) m_flag_request = true;
         HTTPConnection call = SceneObject!.HTTPRequest<T>(command, request);
@@ -31,7 +32,8 @@ public sealed partial class MenuRaceSelectManager
     internal static int CodeOf(HTTPConnection call) => call.Header?.errorCode ?? ErrorCode.ERROR_RESULT;
 
     /// <summary>Answers true or false.</summary>
-    private void AskWhether<T>(string command, ApiTavrinRequest? request, Action<bool>? on_received, Action<T> store, Action? forget = null) where T : ApiTavrinResponse, new()
+    private void AskWhether<T>(string command, ApiTavrinRequest? request, Action<bool>? on_received, Action<T> store, Action? forget = null)
+        where T : ApiTavrinResponse, new()
     {
         if (!CanSend)
         {
@@ -50,7 +52,8 @@ public sealed partial class MenuRaceSelectManager
     }
 
     /// <summary>Answers 0 or the server's error code.</summary>
-    private void AskForCode<T>(string command, ApiTavrinRequest? request, Action<int>? on_received, Action<T> store, Action<HTTPConnection>? before_error = null) where T : ApiTavrinResponse, new()
+    private void AskForCode<T>(string command, ApiTavrinRequest? request, Action<int>? on_received, Action<T> store,
+        Action<HTTPConnection>? before_error = null) where T : ApiTavrinResponse, new()
     {
         if (!CanSend)
         {
@@ -69,7 +72,8 @@ public sealed partial class MenuRaceSelectManager
     }
 
     /// <summary>Answers a record, or none.</summary>
-    private void AskFor<T, TRecord>(string command, ApiTavrinRequest? request, Action<TRecord?>? on_received, Func<T, TRecord?> read, bool is_alone = true) where T : ApiTavrinResponse, new() where TRecord : class
+    private void AskFor<T, TRecord>(string command, ApiTavrinRequest? request, Action<TRecord?>? on_received, Func<T, TRecord?> read,
+        bool is_alone = true) where T : ApiTavrinResponse, new() where TRecord : class
     {
         if (!CanSend)
         {

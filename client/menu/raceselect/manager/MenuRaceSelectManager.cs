@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -12,8 +11,10 @@ public sealed partial class MenuRaceSelectManager
 {
     public enum RaceType
     {
-        Invalid = -1, Boot, SeasonCup, SeasonEvent, TestRun, FriendMatch, UserCup, TutorialBattle, World, CourseEditTestRun, TeamCourseTimeAttack, TeamBattleTestRun,
-        TeamBattleAttack, SeasonCupHistory, Pvp, WorldContinuousLimited, UgcStationTestRun, UgcStationFreeBattle, UgcStationOwnerBattle, Num,
+        Invalid = -1, Boot, SeasonCup, SeasonEvent, TestRun, FriendMatch, UserCup, TutorialBattle, World, CourseEditTestRun,
+        TeamCourseTimeAttack, TeamBattleTestRun,
+        TeamBattleAttack, SeasonCupHistory, Pvp, WorldContinuousLimited, UgcStationTestRun, UgcStationFreeBattle, UgcStationOwnerBattle,
+        Num,
     }
 
     /// <summary>How a computed race is started.</summary>

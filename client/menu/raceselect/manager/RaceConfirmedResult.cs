@@ -42,8 +42,10 @@ public sealed partial class MenuRaceSelectManager
 
         private static List<T> Join<T>(List<T>? known, List<T>? more) => [.. known ?? [], .. more ?? []];
 
-        /// <summary>From the old level of the first to the new one of the last. The last step of the first is where the second begins.</summary>
-        private static AddLevelUpPointInfo? Add(AddLevelUpPointInfo? known, AddLevelUpPointInfo? more) => known is null || more is null ? known ?? more : new AddLevelUpPointInfo
+        /// <summary>From the old level of the first to the new one of the last. The last step of the first is where the second
+        /// begins.</summary>
+        private static AddLevelUpPointInfo? Add(AddLevelUpPointInfo? known, AddLevelUpPointInfo? more) =>
+            known is null || more is null ? known ?? more : new AddLevelUpPointInfo
         {
             addPoint = known.addPoint + more.addPoint,
             level = more.level,

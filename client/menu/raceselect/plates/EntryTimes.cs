@@ -1,7 +1,5 @@
 using System.Globalization;
 using System.Text;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -18,7 +16,8 @@ public sealed class MenuRaceSelectEntryLayout : Component
             List<DateTime> local = time_list.ConvertAll(TimeUtility.ConvertLocalFromUnixTime);
             if (local.Count > 0) DayText = $"{local[0].Month}/{local[0].Day}({local[0].ToString("ddd", CultureInfo.InvariantCulture)})";
             var times = new StringBuilder();
-            for (int i = 0; i < local.Count; i++) times.Append(i == 0 ? "" : i % TIMES_A_LINE == 0 ? "\n" : " - ").Append(local[i].Hour).Append(':').Append(local[i].Minute.ToString("D2"));
+            for (int i = 0; i < local.Count; i++) times.Append(i == 0 ? "" : i % TIMES_A_LINE == 0 ? "\n" : " - ").Append(local[i].Hour)
+                .Append(':').Append(local[i].Minute.ToString("D2"));
             TimeText = times.ToString();
         }
 
@@ -44,5 +43,6 @@ public sealed class MenuRaceSelectEntryTitleLayout : Component
 {
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectEntryTitleLayout";
     public sealed record Arg(RectTransform? Parent);
-    public static MenuRaceSelectEntryTitleLayout? Instantiate(Arg arg) => Widget.Make<MenuRaceSelectEntryTitleLayout>(TEMPLATE_PATH, arg.Parent);
+    public static MenuRaceSelectEntryTitleLayout? Instantiate(Arg arg) =>
+        Widget.Make<MenuRaceSelectEntryTitleLayout>(TEMPLATE_PATH, arg.Parent);
 }

@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -56,7 +54,8 @@ public sealed class MenuRaceSelectListPlate : Component
         UpdateView(arg);
     }
 
-    public void OnClickedButton() => m_arg?.OnDetail.Invoke(TimeUtility.GetNowUnixTime() < m_arg.SeasonRaceSchedule.deadlineAt + PERIOD_OFFSET);
+    public void OnClickedButton() => m_arg?.OnDetail.Invoke(TimeUtility.GetNowUnixTime() < m_arg.SeasonRaceSchedule.deadlineAt
+        + PERIOD_OFFSET);
 
     private void UpdateView(Arg arg)
     {
@@ -98,7 +97,8 @@ public sealed class MenuRaceSelectListPlate : Component
     internal static string DateText(long unixtime)
     {
         DateTime local = TimeUtility.ConvertLocalFromUnixTime(unixtime);
-        return TextTable.GetText("TEXT_ID_DATE_DAY_OF_WEEK", local.Month, local.Day, TextTable.GetText("TEXT_ID_DAY_OF_WEEK_" + (int)local.DayOfWeek), local.Hour, local.Minute);
+        return TextTable.GetText("TEXT_ID_DATE_DAY_OF_WEEK", local.Month, local.Day,
+            TextTable.GetText("TEXT_ID_DAY_OF_WEEK_" + (int)local.DayOfWeek), local.Hour, local.Minute);
     }
 
     protected override void OnUpdate() => ShowTimeLeft();
@@ -107,6 +107,7 @@ public sealed class MenuRaceSelectListPlate : Component
     {
         if (m_arg is null || !m_obj_count_down.ActiveSelf) return;
         TimeSpan left = TimeSpan.FromSeconds(Math.Max(0, m_arg.SeasonRaceSchedule.deadlineAt - TimeUtility.GetNowUnixTime()));
-        m_text_count_down.Text = TextTable.GetText("TEXT_ID_REMAIN") + TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
+        m_text_count_down.Text = TextTable.GetText("TEXT_ID_REMAIN")
+            + TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
     }
 }

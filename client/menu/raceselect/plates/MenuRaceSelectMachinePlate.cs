@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -10,7 +8,8 @@ public sealed class MenuRaceSelectMachinePlate : Component
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectMachinePlate";
     private const int BATTERY_BUTTON = 80006, ENTRY_BUTTON = 20003;
 
-    public sealed class Arg(int machine_slot, Sprite? sprite, RectTransform? parent, bool is_need_change_entry_button, int stamina_item_id, int use_stamina, List<Buff.BuffInfo>? buff_list, bool flag_enable_battery)
+    public sealed class Arg(int machine_slot, Sprite? sprite, RectTransform? parent, bool is_need_change_entry_button, int stamina_item_id,
+        int use_stamina, List<Buff.BuffInfo>? buff_list, bool flag_enable_battery)
     {
         public int MachineSlot { get; set; } = machine_slot;
         public Sprite? Sprite { get; set; } = sprite;
@@ -72,7 +71,8 @@ public sealed class MenuRaceSelectMachinePlate : Component
         updateView();
     }
 
-    public GameObject? GetButtonObject(int button_id) => button_id switch { BATTERY_BUTTON => m_button_battery, ENTRY_BUTTON => m_button_entry, _ => null };
+    public GameObject? GetButtonObject(int button_id) =>
+        button_id switch { BATTERY_BUTTON => m_button_battery, ENTRY_BUTTON => m_button_entry, _ => null };
 
     private void updateView()
     {
@@ -86,12 +86,14 @@ public sealed class MenuRaceSelectMachinePlate : Component
         m_image_machine.Sprite = m_arg.Sprite;
         m_image_machine.GameObject.SetActive(m_arg.Sprite is not null);
 
-        int cost = m_arg.BuffList is { Count: > 0 } ? MenuWorldManager.CalcConsumeCost(m_arg.StaminaItemId, m_arg.UseStamina, m_arg.BuffList) : m_arg.UseStamina;
+        int cost = m_arg.BuffList is { Count: > 0 }
+            ? MenuWorldManager.CalcConsumeCost(m_arg.StaminaItemId, m_arg.UseStamina, m_arg.BuffList) : m_arg.UseStamina;
         for (int i = m_obj_buff.ChildCount - 1; i >= 0; i--) Destroy(m_obj_buff.GetChild(i).GameObject);
         if (m_arg.BuffList is { Count: > 0 } buffs) Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff));
         for (int i = m_obj_gats_layout.ChildCount - 1; i >= 0; i--) Destroy(m_obj_gats_layout.GetChild(i).GameObject);
         m_obj_gats_layout.GameObject.SetActive(m_arg.UseStamina > 0);
-        if (m_arg.UseStamina > 0) GatsLayout.Instantiate(new GatsLayout.Arg(m_arg.StaminaItemId, m_arg.UseStamina, cost, true, m_obj_gats_layout));
+        if (m_arg.UseStamina > 0) GatsLayout.Instantiate(
+            new GatsLayout.Arg(m_arg.StaminaItemId, m_arg.UseStamina, cost, true, m_obj_gats_layout));
 
         m_text_battery.Text = MenuUtility.GetConsumeItemCount(MenuRaceSelectManager.BatteryItemIdPower, 0).ToString("N0");
         m_obj_battery_button_check.SetActive(m_flag_use_battery);
@@ -118,8 +120,10 @@ public sealed class MenuRaceSelectMachinePlate : Component
     public void OnClickedButtonEntry()
     {
         List<Protocol.Records.MachinePartsSetting>? parts = MenuUtility.GetMachine(m_arg.MachineSlot)?.machinePartsSettingList;
-        if (!RaceUtility.IsValidAccessoryPartsSetting(parts)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_INVALID_PARTS_SETTING", flag_error_se: true);
-        else if (!RaceUtility.HasRequirePartsSetting(parts)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NOT_HAS_REQUIRE_SETTING", flag_error_se: true);
+        if (!RaceUtility.IsValidAccessoryPartsSetting(parts))
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_INVALID_PARTS_SETTING", flag_error_se: true);
+        else if (!RaceUtility.HasRequirePartsSetting(parts))
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_NOT_HAS_REQUIRE_SETTING", flag_error_se: true);
         else m_arg.OnEntry.Invoke(m_flag_use_battery);
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -40,7 +37,8 @@ public sealed class MenuRaceSelectRegulationLayout : Component
     public void OoClickedButtonDetail()
     {
         (string title, string message, List<GameObject?> plates) = m_arg.PartsRegulation is { } parts
-            ? (parts.displayDetailTitle, "", parts.regulationItemIdList.ConvertAll(static item => QivPlate.Instantiate(new QivPlate.Arg(item, 0, -1, 0))?.GameObject))
+            ? (parts.displayDetailTitle, "", parts.regulationItemIdList.ConvertAll(static item =>
+            QivPlate.Instantiate(new QivPlate.Arg(item, 0, -1, 0))?.GameObject))
             : m_arg.EffectRegulation is { } effect ? EffectsOf(effect) : ("", "", []);
         MenuUtility.InstantiateSelectPlateList(title, plates, "TEXT_ID_OK", null, "", null, message);
     }
@@ -53,12 +51,14 @@ public sealed class MenuRaceSelectRegulationLayout : Component
         foreach (RaceRegulationEffectDetail detail in effect.regulationList)
         {
             int group = MenuUtility.GetEffectRegulationPrio(effect, detail);
-            if (group != shown) plates.Add(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, NameOf(effect.effectType, group)))?.GameObject);
+            if (group != shown) plates.Add(TitleText.Instantiate(
+                new TitleText.Arg(TitleText.TitleType.TitleS, NameOf(effect.effectType, group)))?.GameObject);
             shown = group;
             plates.Add(PlateOf(effect.effectType, detail));
         }
         string kind = effect.effectType == RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL ? "AWAKENING" : "BODY_SKILL";
-        return (TextTable.GetText("TEXT_ID_EFFECT_REGULATION_TITLE_" + kind), TextTable.GetText("TEXT_ID_EFFECT_REGULATION_DESTRUCTION_" + kind), plates);
+        return (TextTable.GetText("TEXT_ID_EFFECT_REGULATION_TITLE_" + kind),
+            TextTable.GetText("TEXT_ID_EFFECT_REGULATION_DESTRUCTION_" + kind), plates);
     }
 
     private static string NameOf(int effect_type, int group) => (effect_type, group) switch
@@ -76,14 +76,18 @@ public sealed class MenuRaceSelectRegulationLayout : Component
         {
             case (RaceRegulation.EFFECT_TYPE_BODY_SKILL, RaceRegulation.BODY_SKILL_TYPE_SKILL_ID):
                 var skill = new SkillLayout.Arg(value, null);
-                skill.OnClickPlate.AddListener(() => MenuStatusDialog.Instantiate(new MenuStatusDialog.BodySkillArg(new BodySkillSlot { bodySkillId = value })));
+                skill.OnClickPlate.AddListener(() => MenuStatusDialog.Instantiate(
+                    new MenuStatusDialog.BodySkillArg(new BodySkillSlot { bodySkillId = value })));
                 return SkillLayout.Instantiate(skill)?.GameObject;
-            case (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, RaceRegulation.AWAKENING_SKILL_TYPE_SKILL_ID) when MasterDataHolder.MasterDataAwakeningSkill?.GetData(value) is { } row:
-                return AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(row.skillRank, value, 1, 1, false, null) { OnClicked = AwakeningSkillPlateS.OnClickedAwakeingSkillPlateDefault })?.GameObject;
+            case (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, RaceRegulation.AWAKENING_SKILL_TYPE_SKILL_ID)
+                when MasterDataHolder.MasterDataAwakeningSkill?.GetData(value) is { } row:
+                return AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(row.skillRank, value, 1, 1, false,
+                    null) { OnClicked = AwakeningSkillPlateS.OnClickedAwakeingSkillPlateDefault })?.GameObject;
             case (RaceRegulation.EFFECT_TYPE_BODY_SKILL, RaceRegulation.BODY_SKILL_TYPE_CATEGORY):
                 return MenuUtility.InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_UI_RULE_SKILL_KIND", value.ToString()))?.GameObject;
             case (RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL, RaceRegulation.AWAKENING_SKILL_TYPE_SKILL_RANK):
-                return MenuUtility.InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_UI_RULE_AWAKENING_RANK", value.ToString()))?.GameObject;
+                return MenuUtility.InstantiateTextLeftLayout(TextTable.GetText("TEXT_ID_UI_RULE_AWAKENING_RANK", value.ToString()))
+                    ?.GameObject;
             default:
                 return null;
         }

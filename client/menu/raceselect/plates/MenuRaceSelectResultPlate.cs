@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;
@@ -11,7 +9,8 @@ public sealed class MenuRaceSelectResultPlate : Component
     public enum PlateMode { RaceHistory, RaceResult, ProfileHistory }
     public enum ResultColorType { Gold, Silver, Bronze, Normal, Num }
 
-    public sealed class Arg(int race_category, string race_name, string machine_name, int result, int time, uint entry_time, string event_name, string course_name, RectTransform? parent)
+    public sealed class Arg(int race_category, string race_name, string machine_name, int result, int time, uint entry_time,
+        string event_name, string course_name, RectTransform? parent)
     {
         public int RaceCategoryType { get; set; } = race_category;
         public string RaceName { get; set; } = race_name;
@@ -97,6 +96,7 @@ public sealed class MenuRaceSelectResultPlate : Component
             RaceCategory.USER_CUP => "TEXT_ID_RESULT_PLATE_USER_CUP",
             _ => "",
         };
-        return text.Length == 0 ? arg.RaceName : TextTable.GetText(text, arg.RaceName, TimeUtility.ConvertLocalFromUnixTime(arg.EntryTime), arg.EventName);
+        return text.Length == 0 ? arg.RaceName : TextTable.GetText(text, arg.RaceName, TimeUtility.ConvertLocalFromUnixTime(arg.EntryTime),
+            arg.EventName);
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Sends an invitation through a service.</summary>
@@ -21,7 +18,8 @@ public sealed class MenuRaceSelectSNSButton : Component
         SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_INVITATION", "", null, "TEXT_ID_CANCEL", on_closed);
         dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_SELECT_SNS", true)));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
-        dialog?.AddPartsObj(Instantiate(new Arg(SnsType.Line, () => SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<SNSBridge>()?.SendToLine(text()), null)));
+        dialog?.AddPartsObj(Instantiate(new Arg(SnsType.Line,
+            () => SceneStock.GetSceneObject(SceneID.Resident)?.FindFacade<SNSBridge>()?.SendToLine(text()), null)));
     }
 
     public static MenuRaceSelectSNSButton? Instantiate(Arg arg)

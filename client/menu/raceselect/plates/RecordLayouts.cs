@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -8,7 +6,8 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuRaceSelectRecordLayout : Component
 {
     public enum RecordType { Course, Player, Num }
-    public const string TEMPLATE_PATH_PLAYER = "Menu/RaceSelect/MenuRaceSelectPlayerRecordLayout", TEMPLATE_PATH_COURSE = "Menu/RaceSelect/MenuRaceSelectCourseRecordLayout";
+    public const string TEMPLATE_PATH_PLAYER = "Menu/RaceSelect/MenuRaceSelectPlayerRecordLayout",
+        TEMPLATE_PATH_COURSE = "Menu/RaceSelect/MenuRaceSelectCourseRecordLayout";
     public sealed record Arg(RecordType RecordType, CourseTimeRecord? Record, int Ranking, RectTransform? Parent);
 
     [SceneData] private Label m_text_racer_name = null!;
@@ -21,7 +20,8 @@ public sealed class MenuRaceSelectRecordLayout : Component
 
     public static MenuRaceSelectRecordLayout? Instantiate(Arg arg)
     {
-        var made = Widget.Make<MenuRaceSelectRecordLayout>(arg.RecordType == RecordType.Player ? TEMPLATE_PATH_PLAYER : TEMPLATE_PATH_COURSE, arg.Parent);
+        var made = Widget.Make<MenuRaceSelectRecordLayout>(arg.RecordType == RecordType.Player ? TEMPLATE_PATH_PLAYER
+            : TEMPLATE_PATH_COURSE, arg.Parent);
         made?.Show(arg);
         return made;
     }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A season's reward and the miles it takes.</summary>
@@ -24,7 +21,8 @@ public sealed class MenuRaceSelectMileRewardPlate : Component
     {
         m_text_mile.Text = arg.Mile + TextTable.GetText("TEXT_ID_MILE");
         m_text_reward.Text = MenuUtility.GetItemName(arg.RewardItemId) ?? "";
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, arg.RewardItemId, arg.RewardItemRarity, -1, $"×{arg.Count:N0}", false, true);
+        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, arg.RewardItemId, arg.RewardItemRarity, -1, $"×{arg.Count:N0}",
+            false, true);
     }
 }
 
@@ -49,7 +47,8 @@ public sealed class MenuRaceSelectRewardPlate : Component
     {
         m_text_title.Text = TextTable.GetText("TEXT_ID_LEVEL") + arg.Level;
         m_text_reward.Text = MenuUtility.GetItemName(arg.RewardItemId) ?? "";
-        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, arg.RewardItemId, arg.RewardItemRarity, -1, $"×{arg.Count:N0}", false, true);
+        MenuUtility.SetupIcon(m_icon, MenuUtility.ItemIconType.Text, 0, arg.RewardItemId, arg.RewardItemRarity, -1, $"×{arg.Count:N0}",
+            false, true);
     }
 }
 

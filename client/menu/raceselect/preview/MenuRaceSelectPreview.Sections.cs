@@ -1,7 +1,4 @@
 using System.Text.RegularExpressions;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -25,8 +22,10 @@ public sealed partial class MenuRaceSelectPreview
     private static string NameOf(int item_id) => Variant().Replace(MenuUtility.GetItemName(item_id) ?? "", "").Trim();
 
     /// <summary>Some pieces are groups of others; their advice is the group's.</summary>
-    internal static IEnumerable<(int Item, int Advice)> PiecesOf(CourseRecord? course) => (course?.sectionList ?? []).SelectMany(static section =>
-        (MasterDataHolder.ItemCourseGroupSection?.Rows.Where(row => row.itemId == section.itemId).Select(static row => row.includeItemId) ?? []).DefaultIfEmpty(section.itemId).Select(item => (item, section.itemId)));
+    internal static IEnumerable<(int Item, int Advice)> PiecesOf(CourseRecord? course) =>
+        (course?.sectionList ?? []).SelectMany(static section =>
+        (MasterDataHolder.ItemCourseGroupSection?.Rows.Where(row => row.itemId == section.itemId).Select(static row => row.includeItemId)
+        ?? []).DefaultIfEmpty(section.itemId).Select(item => (item, section.itemId)));
 
     private void CountSections()
     {
@@ -34,7 +33,8 @@ public sealed partial class MenuRaceSelectPreview
         foreach ((int item, _) in PiecesOf(m_course))
         {
             string name = NameOf(item);
-            if (m_section_name_count_list.Find(one => one.Name == name) is not { } known) m_section_name_count_list.Add(known = new SectionIListItem(name, item));
+            if (m_section_name_count_list.Find(one => one.Name == name) is not { } known)
+                m_section_name_count_list.Add(known = new SectionIListItem(name, item));
             known.Count++;
         }
     }
@@ -65,7 +65,8 @@ public sealed partial class MenuRaceSelectPreview
         m_section_list_dialog = MenuRaceSelectDialog.Instantiate(arg);
         if (m_section_list_dialog is not { } dialog) return;
         dialog.RaceNameText = m_course?.name ?? "";
-        SideSelect.Instantiate(new SideSelect.Arg("", 0, ["TEXT_ID_COURSE_SECTION_LIST_DIALOG_TITLE"], null, false, dialog.ParentSideSelect));
+        SideSelect.Instantiate(new SideSelect.Arg("", 0, ["TEXT_ID_COURSE_SECTION_LIST_DIALOG_TITLE"], null, false,
+            dialog.ParentSideSelect));
         if (dialog.ReuseScrollList is { } list)
         {
             list.OnUpdateItemAction = (index, row) =>
@@ -73,7 +74,8 @@ public sealed partial class MenuRaceSelectPreview
                 SectionText? text = row.GetComponentInChildren<SectionText>();
                 if (text is null && (text = SectionText.Instantiate()) is not null) text.PlaceBelow(row.Transform);
                 if (index == 0) text?.UpdateView(new SectionText.TotalArg(m_section_name_count_list.Sum(static one => one.Count)));
-                else if (m_section_name_count_list.ElementAtOrDefault(index - 1) is { } one) text?.UpdateView(new SectionText.SectionArg(one.Name, one.Count, one.BaseItemId));
+                else if (m_section_name_count_list.ElementAtOrDefault(index - 1) is { } one)
+                    text?.UpdateView(new SectionText.SectionArg(one.Name, one.Count, one.BaseItemId));
             };
             list.ItemCount = m_section_name_count_list.Count + 1;
         }

@@ -1,13 +1,10 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Looks at a course before a race: on a ride round it, piece by piece, or from above. Its keys go away when nobody touches.</summary>
+/// <summary>Looks at a course before a race: on a ride round it, piece by piece, or from above. Its keys go away when nobody
+/// touches.</summary>
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectPreview : Component
 {
@@ -39,7 +36,8 @@ public sealed partial class MenuRaceSelectPreview : Component
     private long m_last_input_unixtime;
     private bool m_flag_course_ready, m_flag_active_help, m_is_strategy_info_panel_view = true;
 
-    public static SceneRequest? OpenScene(CourseRecord? course) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.RaceSelectPreview, course);
+    public static SceneRequest? OpenScene(CourseRecord? course) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.RaceSelectPreview, course);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -52,7 +50,8 @@ public sealed partial class MenuRaceSelectPreview : Component
 
     private IEnumerator wait()
     {
-        SceneRequest? machine = ModelMachine.GetFacade() is null ? ModelMachine.AddScene() : null, course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
+        SceneRequest? machine = ModelMachine.GetFacade() is null ? ModelMachine.AddScene() : null, course = ModelCourse.GetFacade() is null
+            ? ModelCourse.AddScene() : null;
         while (machine is { isDone: false } || course is { isDone: false }) yield return null;
         (m_model_machine, m_model_course) = (ModelMachine.GetFacade(), ModelCourse.GetFacade());
         ShowMachine(false);
@@ -71,7 +70,8 @@ public sealed partial class MenuRaceSelectPreview : Component
         CountSections();
         List<int> attributes = [.. MenuUtility.GetCourseAttribute(m_course!.attributeList).TakeWhile(static id => id != 0)];
         m_flag_active_help = attributes.Count > 0;
-        foreach (int attribute in attributes) AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
+        foreach (int attribute in attributes) AttributeLayout.Instantiate(
+            new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
         m_flag_course_ready = true;
         Show(CameraType.Birdeye);
     }

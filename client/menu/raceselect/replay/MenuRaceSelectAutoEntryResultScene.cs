@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -18,8 +16,10 @@ public sealed class MenuRaceSelectAutoEntryResultScene : Component
         public Action<RaceResult?>? OnFinished { get; set; }
         public bool IsFirstTime { get; set; }
     }
-    private const string IN = "RaceAutoEntryResult_In", OUT = "RaceAutoEntryResult_Out", HISTORY_IN = "RaceAutoEntryResult_History_In", HISTORY_OUT = "RaceAutoEntryResult_History_Out";
-    private const string SLIDE_IN = "MenuRaceSelectResultPlate_SideIn", SLIDE_IN_LAST = "MenuRaceSelectResultPlate_SelectIn", DOWN = "MenuRaceSelectResultPlate_Down";
+    private const string IN = "RaceAutoEntryResult_In", OUT = "RaceAutoEntryResult_Out", HISTORY_IN = "RaceAutoEntryResult_History_In",
+        HISTORY_OUT = "RaceAutoEntryResult_History_Out";
+    private const string SLIDE_IN = "MenuRaceSelectResultPlate_SideIn", SLIDE_IN_LAST = "MenuRaceSelectResultPlate_SelectIn",
+        DOWN = "MenuRaceSelectResultPlate_Down";
 
     [SceneData] private RectTransform m_recent_contents = null!;
     [SceneData] private RectTransform m_history_contents = null!;
@@ -48,7 +48,8 @@ public sealed class MenuRaceSelectAutoEntryResultScene : Component
     [CalledOnSceneFinished] private void OnFinished(object? result) => m_args.OnFinished?.Invoke(result as RaceResult);
 
     private static MenuRaceSelectResultPlate.Arg PlateOf(RaceResult race, RectTransform parent) =>
-        new(race.raceCategory, race.raceName, race.machineName, race.position, race.time, race.entryUnixTime, race.eventName, race.courseName, parent);
+        new(race.raceCategory, race.raceName, race.machineName, race.position, race.time, race.entryUnixTime, race.eventName,
+        race.courseName, parent);
 
     private void ShowHistory(List<RaceResult> results)
     {
@@ -68,13 +69,16 @@ public sealed class MenuRaceSelectAutoEntryResultScene : Component
         yield return Play(m_animator, IN);
         for (int i = results.Count - 1; i >= 0; i--)
         {
-            foreach (MenuRaceSelectResultPlate earlier in m_recent_contents.GetComponentsInChildren<MenuRaceSelectResultPlate>()) earlier.GetComponent<Animator>()?.Play(DOWN);
+            foreach (MenuRaceSelectResultPlate earlier in m_recent_contents.GetComponentsInChildren<MenuRaceSelectResultPlate>())
+                earlier.GetComponent<Animator>()?.Play(DOWN);
             MenuRaceSelectResultPlate.Arg arg = PlateOf(results[i], m_effective_node);
             arg.Mode = MenuRaceSelectResultPlate.PlateMode.RaceResult;
             if (MenuRaceSelectResultPlate.Instantiate(arg) is not { } plate) continue;
             int place = results[i].time < 0 ? 0 : results[i].position;
             if (i == 0) plate.ApplySecretRank();
-            SoundUtility.PlayMenuSE(i == 0 ? OutGame_SE.AutoEntry_Result_4_Fourth : place switch { 1 => OutGame_SE.AutoEntry_Result_1_First, 2 or 3 => OutGame_SE.AutoEntry_Result_2_3_Second, _ => OutGame_SE.AutoEntry_Result_4_Fourth });
+            SoundUtility.PlayMenuSE(i == 0 ? OutGame_SE.AutoEntry_Result_4_Fourth
+                : place switch { 1 => OutGame_SE.AutoEntry_Result_1_First, 2 or 3 => OutGame_SE.AutoEntry_Result_2_3_Second,
+                _ => OutGame_SE.AutoEntry_Result_4_Fourth });
             if (plate.GetComponent<Animator>() is { } motion) yield return Play(motion, i == 0 ? SLIDE_IN_LAST : SLIDE_IN);
             if (i == 0) break;
             plate.Transform.SetParent(m_recent_contents, keepWorldPlacement: false);

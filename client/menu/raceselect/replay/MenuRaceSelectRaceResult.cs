@@ -1,7 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
@@ -36,11 +34,13 @@ public sealed class MenuRaceSelectRaceResult : Component
     {
         using var cover = new TouchCoverScope(SceneID.RaceSelectRaceResult);
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        foreach (SceneID id in new[] { SceneID.Footer, SceneID.MenuCourseModel, SceneID.MenuMachineModel }) m_scene_object.CloseSceneWithTag(id);
+        foreach (SceneID id in new[] { SceneID.Footer, SceneID.MenuCourseModel, SceneID.MenuMachineModel })
+            m_scene_object.CloseSceneWithTag(id);
         ApiTavrinResponseRacePreResult? race = null;
         ApiTavrinResponseRaceResultInfo? result = null;
         bool is_over = m_race_result is null;
-        if (m_race_result is { } past) m_manager.RequestRacePreResult(past.raceEntryId, past.raceCategory, StartType.Replay, 1, (_, answer) =>
+        if (m_race_result is { } past) m_manager.RequestRacePreResult(past.raceEntryId, past.raceCategory, StartType.Replay, 1,
+            (_, answer) =>
         {
             race = answer;
             if (answer is null) is_over = true;
@@ -74,8 +74,10 @@ public sealed class MenuRaceSelectRaceResult : Component
     private void WatchAgain()
     {
         m_manager.SelectRaceType = RaceType.SeasonCupHistory;
-        MenuRaceSelectManageScene.ChangeSceneRace(m_manager, new RaceEntry { raceEntryId = m_race_result!.raceEntryId, raceCategory = m_race_result.raceCategory, status = 1 }, 1, StartType.Replay, null);
+        MenuRaceSelectManageScene.ChangeSceneRace(m_manager, new RaceEntry { raceEntryId = m_race_result!.raceEntryId,
+            raceCategory = m_race_result.raceCategory, status = 1 }, 1, StartType.Replay, null);
     }
 
-    private void GoBack(SceneID entrance_scene) => MenuRaceSelectManageScene.ChangeScene(m_manager, entrance_scene == SceneID.RaceManageScene ? RaceType.SeasonCup : RaceType.SeasonCupHistory);
+    private void GoBack(SceneID entrance_scene) => MenuRaceSelectManageScene.ChangeScene(m_manager,
+        entrance_scene == SceneID.RaceManageScene ? RaceType.SeasonCup : RaceType.SeasonCupHistory);
 }

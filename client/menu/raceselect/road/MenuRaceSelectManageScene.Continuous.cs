@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
@@ -24,7 +22,8 @@ public sealed partial class MenuRaceSelectManageScene
             }));
         }
         else if (m_manager.ConfirmedRaceResult is null) GoBack();
-        else if (MenuWorldContinuousLimitedResult.GetFacade() is { } open) open.ChangeResultType(MenuWorldContinuousLimitedResult.ResultType.Result);
+        else if (MenuWorldContinuousLimitedResult.GetFacade() is { } open)
+            open.ChangeResultType(MenuWorldContinuousLimitedResult.ResultType.Result);
         else OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType.Result);
     }
 
@@ -43,7 +42,8 @@ public sealed partial class MenuRaceSelectManageScene
         while (board is { isDone: false }) yield return null;
         for (int number = 1; number <= stages.Count; number++)
         {
-            if (stages.Find(one => one.stageNo == number) is not { } stage || m_manager.GetEntryInfoByIndex(0) is not { } entered || MenuUtility.GetMachine(entered.MachineSlot) is not { } machine) continue;
+            if (stages.Find(one => one.stageNo == number) is not { } stage || m_manager.GetEntryInfoByIndex(0) is not { } entered
+                || MenuUtility.GetMachine(entered.MachineSlot) is not { } machine) continue;
             int? code = null;
             m_manager.WaitingStartRaceEntryList = null;
             world.SetSelectStage(stage.raceWorldStageId, 0);
@@ -63,7 +63,8 @@ public sealed partial class MenuRaceSelectManageScene
             yield break;
         }
         screen.ChangeResultType(MenuWorldContinuousLimitedResult.ResultType.Result);
-        screen.StartAnimation(() => m_manager.RequestRaceConfirmed(run, (is_confirmed, _) => on_finished(is_confirmed ? ErrorCode.SUCCESS_RESULT : ErrorCode.ERROR_RESULT)), false);
+        screen.StartAnimation(() => m_manager.RequestRaceConfirmed(run,
+            (is_confirmed, _) => on_finished(is_confirmed ? ErrorCode.SUCCESS_RESULT : ErrorCode.ERROR_RESULT)), false);
     }
 
     /// <summary>Enters, computes and reports one stage; nobody watches it.</summary>
@@ -100,7 +101,9 @@ public sealed partial class MenuRaceSelectManageScene
         });
 
     private SceneRequest? OpenSceneWorldContinuousLimitedResult(MenuWorldContinuousLimitedResult.ResultType result_type) =>
-        MenuWorldContinuousLimitedResult.GetFacade() is null ? MenuWorldContinuousLimitedResult.OpenScene(m_manager.PrevManager as MenuWorldManager, result_type, WatchStage, FinishSeries) : null;
+        MenuWorldContinuousLimitedResult.GetFacade() is null
+        ? MenuWorldContinuousLimitedResult.OpenScene(m_manager.PrevManager as MenuWorldManager, result_type, WatchStage, FinishSeries)
+        : null;
 
     private void WatchStage(int race_no)
     {
@@ -119,10 +122,12 @@ public sealed partial class MenuRaceSelectManageScene
         if (MenuWorldContinuousLimitedResult.GetFacade() is not { } screen || m_manager.PrevManager is not MenuWorldManager world) return;
         screen.SetButtonInteractable(false);
         List<RaceWorldContinuousStage>? before = world.ContinuousStageList;
-        world.RefleshRaceStageInfo(_ => MenuWorldManager.OpenSceneContinuousLimitedBestScoreDialog(m_scene_object, screen.TotalTime, before, () =>
+        world.RefleshRaceStageInfo(_ => MenuWorldManager.OpenSceneContinuousLimitedBestScoreDialog(m_scene_object, screen.TotalTime, before,
+            () =>
         {
             if (m_manager.ConfirmedRaceResult is not { } result) return;
-            if (MenuUtility.InstantiateRewardList(result.AddResultRewardList, End, SelectDialog.DialogType.Reward, null, "", "TEXT_ID_UI_REWARD_SERIES") is null) End();
+            if (MenuUtility.InstantiateRewardList(result.AddResultRewardList, End, SelectDialog.DialogType.Reward, null, "",
+                "TEXT_ID_UI_REWARD_SERIES") is null) End();
         }));
 
         void End()

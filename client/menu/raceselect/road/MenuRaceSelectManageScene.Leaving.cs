@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
@@ -11,14 +10,16 @@ public sealed partial class MenuRaceSelectManageScene
     /// <param name="flag_pitbox">Home, wherever the road began: something went wrong.</param>
     private void changeSceneBack(bool flag_pitbox)
     {
-        if (flag_pitbox || m_manager.FlagBoot || !executeCheckRaceInfo() && !ReturnToStart()) PitBoxScene.ChangeScene(flag_force_request_banner_list: m_manager.FlagBoot);
+        if (flag_pitbox || m_manager.FlagBoot || !executeCheckRaceInfo() && !ReturnToStart())
+            PitBoxScene.ChangeScene(flag_force_request_banner_list: m_manager.FlagBoot);
     }
 
     /// <summary>Without a season there is nothing to go back to.</summary>
     private bool executeCheckRaceInfo()
     {
         if (m_manager.SelectRaceType != RaceType.SeasonCup || m_manager.SeasonInfo?.seasonId >= 1) return false;
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_NO_RACE", TextTable.GetText("TEXT_ID_OFFICIAL_CUP")), () => changeSceneBack(true), flag_error_se: true);
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_NO_RACE", TextTable.GetText("TEXT_ID_OFFICIAL_CUP")),
+            () => changeSceneBack(true), flag_error_se: true);
         return true;
     }
 
@@ -48,7 +49,8 @@ public sealed partial class MenuRaceSelectManageScene
                 MenuUserCupEntryTop.ChangeScene(start as MenuUserCupManager);
                 return true;
             case RaceType.TutorialBattle:
-                if (MenuTutorialManager.CheckClear(Definitions.Tutorial.MACHINE_SPACE_1_OPEN) && !MenuTutorialManager.CheckClear(Definitions.Tutorial.UPDATE_USER_NAME)) MenuRacerCreate.ChangeScene();
+                if (MenuTutorialManager.CheckClear(Definitions.Tutorial.MACHINE_SPACE_1_OPEN)
+                    && !MenuTutorialManager.CheckClear(Definitions.Tutorial.UPDATE_USER_NAME)) MenuRacerCreate.ChangeScene();
                 else m_scene_object.ChangeScene(SceneID.EntranceScene, m_scene_object, SceneID.RacerCreate, new object?[] { null });
                 return true;
             case RaceType.World or RaceType.WorldContinuousLimited:
@@ -79,10 +81,14 @@ public sealed partial class MenuRaceSelectManageScene
 
     private void ReturnToWorld(MenuWorldManager? world)
     {
-        MenuRaceSelectAutoPlay.FinishType why = MenuRaceSelectAutoPlay.GetFacade()?.ResultFinishType ?? MenuRaceSelectAutoPlay.FinishType.Invalid;
-        if (world?.SelectMapData is not { } map) MenuWorldSelectMap.ChangeScene(world, null, World.WORLD_TYPE_NORMAL, why, prev_scene_info: world?.SelectPrevSceneInfo);
-        else if (world.SelectStageData is not null || world.SelectContinuousStageData is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
-        else if (map.worldType is World.WORLD_TYPE_RESTRICTED or World.WORLD_TYPE_CONTINUOUS_LIMITED) MenuWorldSelectMap.ChangeScene(world, null, map.worldType, why, prev_scene_info: world.SelectPrevSceneInfo);
+        MenuRaceSelectAutoPlay.FinishType why = MenuRaceSelectAutoPlay.GetFacade()?.ResultFinishType
+            ?? MenuRaceSelectAutoPlay.FinishType.Invalid;
+        if (world?.SelectMapData is not { } map)
+            MenuWorldSelectMap.ChangeScene(world, null, World.WORLD_TYPE_NORMAL, why, prev_scene_info: world?.SelectPrevSceneInfo);
+        else if (world.SelectStageData is not null || world.SelectContinuousStageData is not null)
+            MenuRaceSelectMachine.ChangeScene(m_manager);
+        else if (map.worldType is World.WORLD_TYPE_RESTRICTED or World.WORLD_TYPE_CONTINUOUS_LIMITED)
+            MenuWorldSelectMap.ChangeScene(world, null, map.worldType, why, prev_scene_info: world.SelectPrevSceneInfo);
         else MenuWorldSelectStage.ChangeScene(world, 0, 0, 0, null, why, world.SelectPrevSceneInfo);
     }
 }

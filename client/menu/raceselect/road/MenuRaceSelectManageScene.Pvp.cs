@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
@@ -27,7 +26,8 @@ public sealed partial class MenuRaceSelectManageScene
     private bool RequestPvpConsentRace(MenuPvpManager battles)
     {
         if (m_manager.ConfirmedRaceResult is not null || m_manager.ConfirmedRaceEntryList is not { Count: > 0 } entries) return false;
-        m_manager.RequestPvpRaceConsentRace(battles.pvpInfoManager.currentPvpSeasonId, battles.pvpResultManager?.useRevengeTicketFlg == true, entries, response =>
+        m_manager.RequestPvpRaceConsentRace(battles.pvpInfoManager.currentPvpSeasonId,
+            battles.pvpResultManager?.useRevengeTicketFlg == true, entries, response =>
         {
             entries.Clear();
             if (response is null)
@@ -69,7 +69,8 @@ public sealed partial class MenuRaceSelectManageScene
         switch (next)
         {
             case SceneID.Race: battles.pvpRaceSelectMachineManager.RequestTeamRentalList(false, ToRacePvp); break;
-            case SceneID.PvpRaceSelectMachine or SceneID.PvpRival or SceneID.PvpTop or SceneID.PvpSeason: SceneStock.GetActiveSceneObject()?.ChangeScene(next, battles); break;
+            case SceneID.PvpRaceSelectMachine or SceneID.PvpRival or SceneID.PvpTop
+                or SceneID.PvpSeason: SceneStock.GetActiveSceneObject()?.ChangeScene(next, battles); break;
             default: changeSceneBack(true); break;
         }
     });

@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
@@ -21,7 +18,8 @@ public sealed partial class MenuRaceSelectManageScene
             if (is_confirmed) ShowWhatWasPaid(had_won_before);
             else if (!ErrorTransition.IsInProgress)
             {
-                if (code is ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID) UgcStationDataStockHolder.SetDirtyRaces();
+                if (code is ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
+                    UgcStationDataStockHolder.SetDirtyRaces();
                 changeSceneBack(true);
             }
         });
@@ -67,7 +65,8 @@ public sealed partial class MenuRaceSelectManageScene
                     setup(false);
                     break;
                 }
-                foreach (SceneID id in (ReadOnlySpan<SceneID>)[SceneID.BackGround, SceneID.MenuMachineModel, SceneID.Footer]) m_scene_object.CloseSceneWithTag(id);
+                foreach (SceneID id in (ReadOnlySpan<SceneID>)[SceneID.BackGround, SceneID.MenuMachineModel, SceneID.Footer])
+                    m_scene_object.CloseSceneWithTag(id);
                 openSceneResultExp(exp);
                 break;
             case RaceType.UgcStationFreeBattle:
@@ -192,7 +191,8 @@ public sealed partial class MenuRaceSelectManageScene
 
     // Challenges
 
-    private void ShowChallenge(MenuWorldManager world, RaceWorldStage? stage, List<Protocol.Master.RaceWorldStageChallengeMaster>? challenges)
+    private void ShowChallenge(MenuWorldManager world, RaceWorldStage? stage,
+        List<Protocol.Master.RaceWorldStageChallengeMaster>? challenges)
     {
         if (!world.CheckClearChallenge())
         {
@@ -220,10 +220,13 @@ public sealed partial class MenuRaceSelectManageScene
     {
         UgcStationDataStock stations = UgcStationDataStockHolder.GetInstance();
         if (stations.ListChallenge.UgcChallenge is { } challenge && challenge.maxCompleteRewardCount == challenge.completeRewardCount + 1)
-            Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.FOOTER_GREAT_PRIZE_UGC, Definitions.Badge.UGC_CHALLENGE_COUNT);
+            Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.FOOTER_GREAT_PRIZE_UGC,
+            Definitions.Badge.UGC_CHALLENGE_COUNT);
         stations.Home.SetDirtyAll();
         stations.ListChallenge.SetDirty();
-        UgcStationDataListChallenge.SaveCompletedSymbolAndWon(UgcUtility.GetCurrentSymbolId(), result.RaceResultList?.FirstOrDefault()?.position == 1);
-        if (MenuUtility.InstantiateRewardList(rewards, () => openSceneResultExp(exp), SelectDialog.DialogType.Reward, null, TextTable.GetText("TEXT_ID_UGC_CHALLENGE_REWARD_DIALOG_BODY"), "TEXT_ID_UI_REWARD_STATION") is null) openSceneResultExp(exp);
+        UgcStationDataListChallenge.SaveCompletedSymbolAndWon(UgcUtility.GetCurrentSymbolId(),
+            result.RaceResultList?.FirstOrDefault()?.position == 1);
+        if (MenuUtility.InstantiateRewardList(rewards, () => openSceneResultExp(exp), SelectDialog.DialogType.Reward, null,
+            TextTable.GetText("TEXT_ID_UGC_CHALLENGE_REWARD_DIALOG_BODY"), "TEXT_ID_UI_REWARD_STATION") is null) openSceneResultExp(exp);
     }
 }

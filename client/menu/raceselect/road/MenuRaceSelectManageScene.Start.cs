@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -14,13 +12,15 @@ public sealed partial class MenuRaceSelectManageScene
 {
     private const int BOSS_STAGE = 2;
 
-    private void requestRacePreResult(RaceEntry entry, int no, StartType start_type) => ChangeSceneRace(m_manager, entry, no, start_type, code =>
+    private void requestRacePreResult(RaceEntry entry, int no, StartType start_type) =>
+        ChangeSceneRace(m_manager, entry, no, start_type, code =>
     {
         if (code != ErrorCode.SUCCESS_RESULT) changeSceneBack(true);
     });
 
     /// <param name="on_finished">0 when the race is on its way, else why it isn't.</param>
-    public static void ChangeSceneRace(MenuRaceSelectManager? manager, RaceEntry? entry, int no, StartType start_type, Action<int>? on_finished)
+    public static void ChangeSceneRace(MenuRaceSelectManager? manager, RaceEntry? entry, int no, StartType start_type,
+        Action<int>? on_finished)
     {
         if (manager is null || entry is null) on_finished.SafeInvoke(ErrorCode.ERROR_RESULT);
         else manager.RequestRacePreResult(entry.raceEntryId, entry.raceCategory, start_type, 1, (code, response) =>
@@ -30,7 +30,8 @@ public sealed partial class MenuRaceSelectManageScene
         });
     }
 
-    private static void changeSceneRace(MenuRaceSelectManager? manager, RaceEntry? entry, int no, StartType start_type, ApiTavrinResponseRacePreResult? response, Action<int>? on_finished)
+    private static void changeSceneRace(MenuRaceSelectManager? manager, RaceEntry? entry, int no, StartType start_type,
+        ApiTavrinResponseRacePreResult? response, Action<int>? on_finished)
     {
         if (manager is null || entry is null || response is null || manager.SceneObject.OrNull() is not { } scene)
         {
@@ -71,7 +72,8 @@ public sealed partial class MenuRaceSelectManageScene
     {
         RaceType.TestRun => (RaceSceneManager.SceneArgs.Type.TEST_RUN, 0),
         RaceType.World or RaceType.WorldContinuousLimited when manager.PrevManager is MenuWorldManager world => (
-            world.SelectStageData is { } stage && MasterDataHolder.RaceWorldStage?.GetWorldStage(stage.raceWorldStageId)?.stageType == BOSS_STAGE ? RaceSceneManager.SceneArgs.Type.WORLD_BOSS : RaceSceneManager.SceneArgs.Type.WORLD_RACE,
+            world.SelectStageData is { } stage && MasterDataHolder.RaceWorldStage?.GetWorldStage(stage.raceWorldStageId)
+            ?.stageType == BOSS_STAGE ? RaceSceneManager.SceneArgs.Type.WORLD_BOSS : RaceSceneManager.SceneArgs.Type.WORLD_RACE,
             world.SelectMapData?.bgmId ?? 0),
         RaceType.World or RaceType.WorldContinuousLimited => (RaceSceneManager.SceneArgs.Type.WORLD_RACE, 0),
         RaceType.CourseEditTestRun => (RaceSceneManager.SceneArgs.Type.COURSE_EDIT_TEST_RUN, 0),
@@ -88,7 +90,8 @@ public sealed partial class MenuRaceSelectManageScene
     private static RaceUtility.Result.ResultBgmType ResultMusic(RaceType type) => type switch
     {
         RaceType.SeasonCup or RaceType.SeasonCupHistory => RaceUtility.Result.ResultBgmType.ResultGpNo1,
-        RaceType.TestRun or RaceType.TeamCourseTimeAttack or RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle
+        RaceType.TestRun or RaceType.TeamCourseTimeAttack or RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack
+            or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle
             => RaceUtility.Result.ResultBgmType.ResultFinishCourse,
         _ => RaceUtility.Result.ResultBgmType.ResultTop,
     };

@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
@@ -33,7 +30,8 @@ public sealed partial class MenuRaceSelectManageScene
             m_manager.SelectRaceType = RaceType.SeasonCup;
             setup(false);
         }, "TEXT_ID_RACE_RESULT");
-        dialog?.AddPartsObj(CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_SEASON_RACE_RESULT_CHECK_NOT_CONFIRM", null, false, is_checked =>
+        dialog?.AddPartsObj(CheckBoxLayout.Instantiate(
+            new CheckBoxLayout.Arg("TEXT_ID_SEASON_RACE_RESULT_CHECK_NOT_CONFIRM", null, false, is_checked =>
         {
             if (LocalData.GetInstance() is { } settings) settings.FlagNotConfirmSeasonRace = is_checked;
         })));
@@ -137,7 +135,8 @@ public sealed partial class MenuRaceSelectManageScene
         if (next < 0) changeSceneBack(false);
         else m_scene_object.FadeScene(SceneID.Race, new RaceSceneManager.SceneArgs
         {
-            RaceType = next == 0 ? RaceSceneManager.SceneArgs.Type.TUTORIAL_1 : RaceSceneManager.SceneArgs.Type.TUTORIAL_2, TransitionParam = m_manager, DisableRegisterBestMachine = true,
+            RaceType = next == 0 ? RaceSceneManager.SceneArgs.Type.TUTORIAL_1 : RaceSceneManager.SceneArgs.Type.TUTORIAL_2,
+            TransitionParam = m_manager, DisableRegisterBestMachine = true,
         });
     }
 
@@ -163,5 +162,6 @@ public sealed partial class MenuRaceSelectManageScene
         }
     }
 
-    private static RaceInfo RaceOn(CourseRecord? course, int laps, string? name = null, long deadline = 0) => new() { name = name ?? course?.name ?? "", laps = laps, course = course, entryDeadlineTimestamp = deadline };
+    private static RaceInfo RaceOn(CourseRecord? course, int laps, string? name = null, long deadline = 0) =>
+        new() { name = name ?? course?.name ?? "", laps = laps, course = course, entryDeadlineTimestamp = deadline };
 }

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
 namespace Tavrin.Client.Menu;
@@ -12,7 +10,8 @@ public sealed partial class MenuRaceSelectManageScene
     {
         using var cover = new TouchCoverScope(SceneID.RaceManageScene);
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(FooterTab) { flag_stop_chat = m_manager.SelectRaceType is not (RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack) });
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(FooterTab) { flag_stop_chat =
+            m_manager.SelectRaceType is not (RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack) });
         bool is_ready = false;
         Prepare(() => is_ready = true);
         yield return null;
@@ -28,9 +27,11 @@ public sealed partial class MenuRaceSelectManageScene
     {
         RaceType.SeasonCup when !m_manager.EntryCutinFlag => Footer.TopModeButtonType.GrandPrix,
         RaceType.UserCup when !m_manager.EntryCutinFlag => Footer.TopModeButtonType.Race,
-        RaceType.SeasonEvent or RaceType.World or RaceType.SeasonCupHistory or RaceType.Pvp or RaceType.WorldContinuousLimited => Footer.TopModeButtonType.GrandPrix,
+        RaceType.SeasonEvent or RaceType.World or RaceType.SeasonCupHistory or RaceType.Pvp or RaceType.WorldContinuousLimited =>
+            Footer.TopModeButtonType.GrandPrix,
         RaceType.TestRun => Footer.TopModeButtonType.Machine,
-        RaceType.FriendMatch or RaceType.TutorialBattle or RaceType.CourseEditTestRun or RaceType.TeamCourseTimeAttack or RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack => Footer.TopModeButtonType.Race,
+        RaceType.FriendMatch or RaceType.TutorialBattle or RaceType.CourseEditTestRun or RaceType.TeamCourseTimeAttack
+            or RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack => Footer.TopModeButtonType.Race,
         _ => Footer.TopModeButtonType.Invalid,
     };
 
@@ -43,7 +44,8 @@ public sealed partial class MenuRaceSelectManageScene
                 if (m_manager.UnconfirmedRaceEntryList is not null) requestSeasonInfo(on_ready);
                 else m_manager.RequestRaceUnconfirmed(_ => requestSeasonInfo(on_ready));
                 break;
-            case RaceType.FriendMatch when m_manager.FriendRoomList is null && !string.IsNullOrEmpty(m_manager.SelectFriendMatchRaceUniqueId):
+            case RaceType.FriendMatch when m_manager.FriendRoomList is null
+                && !string.IsNullOrEmpty(m_manager.SelectFriendMatchRaceUniqueId):
                 m_manager.RequestRaceFriendWait(m_manager.SelectFriendMatchRaceUniqueId, 0, 0, (results, _, _) =>
                 {
                     if (results is null) m_manager.FriendRoomList = null;
@@ -125,7 +127,8 @@ public sealed partial class MenuRaceSelectManageScene
                 on_ready();
                 return;
             }
-            if (MenuRaceSelectAutoPlay.GetFacade() is { } auto_play) auto_play.ResultFinishType = MenuRaceSelectAutoPlay.FinishType.ChangeBuff;
+            if (MenuRaceSelectAutoPlay.GetFacade() is { } auto_play)
+                auto_play.ResultFinishType = MenuRaceSelectAutoPlay.FinishType.ChangeBuff;
             world.RefleshRaceStageInfo(_ => on_ready());
         });
     }

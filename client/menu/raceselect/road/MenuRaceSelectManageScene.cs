@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuRaceSelectManager;
 
 namespace Tavrin.Client.Menu;
@@ -22,7 +19,8 @@ public sealed partial class MenuRaceSelectManageScene : Component
 
     /// <param name="entry_info">Machines to enter at once.</param>
     /// <param name="prev_manager">Of the feature that the road starts from.</param>
-    public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager, RaceType scene_type, List<EntryInfo?>? entry_info = null, object? prev_manager = null,
+    public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager, RaceType scene_type, List<EntryInfo?>? entry_info = null,
+        object? prev_manager = null,
         MenuRaceSelectAutoPlay.AutoModeType autoplay_type = MenuRaceSelectAutoPlay.AutoModeType.None)
     {
         if (SceneStock.GetActiveSceneObject() is not { } scene) return null;
@@ -35,13 +33,15 @@ public sealed partial class MenuRaceSelectManageScene : Component
     {
         m_scene_object = scene_obj;
         // A race comes back with the first two only: the road keeps the rest.
-        RaceType type = arg.ElementAtOrDefault(1) switch { RaceType given_type => given_type, int number => (RaceType)number, _ => RaceType.Invalid };
+        RaceType type = arg.ElementAtOrDefault(1)
+            switch { RaceType given_type => given_type, int number => (RaceType)number, _ => RaceType.Invalid };
         m_manager = arg.Length > 1 && arg[0] is MenuRaceSelectManager given ? given : NewRoad(type);
         m_manager.SceneObject = scene_obj;
         m_manager.SelectRaceType = type;
         if (arg.Length > 4)
         {
-            foreach (EntryInfo? entry in arg[2] as List<EntryInfo?> ?? []) if (entry is not null) m_manager.AddEntryInfo(entry.MachineSlot, entry.BatteryItemId);
+            foreach (EntryInfo? entry in arg[2] as List<EntryInfo?> ?? []) if (entry is not null)
+                m_manager.AddEntryInfo(entry.MachineSlot, entry.BatteryItemId);
             m_manager.PrevManager ??= arg[3];
             if (arg[4] is MenuRaceSelectAutoPlay.AutoModeType mode) m_manager.SelectAutoModeType = mode;
         }
@@ -64,7 +64,8 @@ public sealed partial class MenuRaceSelectManageScene : Component
     {
         MenuRaceSelectManager manager = GetInstance();
         if (type == RaceType.FriendMatch && LocalData.GetInstance() is { } settings)
-            (manager.SelectFriendMatchRaceUniqueId, manager.SelectFriendMatchRaceRoomCode) = (settings.RaceFriendUniqueId, settings.RaceFriendRoomCode);
+            (manager.SelectFriendMatchRaceUniqueId, manager.SelectFriendMatchRaceRoomCode) =
+            (settings.RaceFriendUniqueId, settings.RaceFriendRoomCode);
         manager.FlagBoot = type == RaceType.Boot;
         return manager;
     }
@@ -75,7 +76,8 @@ public sealed partial class MenuRaceSelectManageScene : Component
         switch (m_manager.SelectRaceType)
         {
             case RaceType.World or RaceType.WorldContinuousLimited:
-                if (m_manager is { SelectRaceInfo: null, PrevManager: MenuWorldManager world }) m_manager.SelectRaceInfo = world.CreateRaceInfo();
+                if (m_manager is { SelectRaceInfo: null, PrevManager: MenuWorldManager world })
+                    m_manager.SelectRaceInfo = world.CreateRaceInfo();
                 break;
             case RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack:
                 if (m_manager.PrevManager is MenuTeamManager team) m_manager.SelectRaceInfo = team.CreateTeamBattleRaceInfo();
@@ -84,7 +86,8 @@ public sealed partial class MenuRaceSelectManageScene : Component
                 m_manager.SelectRaceInfo = UgcCreateRace.CreateRaceSelectRaceInfo(m_manager.PrevManager as UgcCreateRace.CreateRaceInfo);
                 break;
             case RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle:
-                m_manager.SelectRaceInfo = UgcUtility.CreateRaceInfo(m_manager.PrevManager as Protocol.Records.UgcRaceInfo, m_manager.SelectRaceType == RaceType.UgcStationFreeBattle, 0);
+                m_manager.SelectRaceInfo = UgcUtility.CreateRaceInfo(m_manager.PrevManager as Protocol.Records.UgcRaceInfo,
+                    m_manager.SelectRaceType == RaceType.UgcStationFreeBattle, 0);
                 break;
         }
     }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The old class gives way to the new one, across the whole screen.</summary>
@@ -9,7 +6,8 @@ public sealed class MenuRaceSelectClassUpDemo : Component
     public const string TEMPLATE_PATH = "Menu/RaceSelect/MenuRaceSelectClassUpDemo";
     private const string UNCHANGED = "ClassUpDemo_In1", UP = "ClassUpDemo_In2", DOWN = "ClassUpDemo_In3", OUT = "ClassUpDemo_Out";
 
-    public sealed class Arg(string image_next, string image_prev, int class_value_next, int class_value_prev, int class_up_value, RectTransform? parent)
+    public sealed class Arg(string image_next, string image_prev, int class_value_next, int class_value_prev, int class_up_value,
+        RectTransform? parent)
     {
         public string ImageNameNext { get; set; } = image_next;
         public string ImageNamePrev { get; set; } = image_prev;
@@ -44,7 +42,8 @@ public sealed class MenuRaceSelectClassUpDemo : Component
         m_obj_change.SetActive(way != 0);
         if (way != 0 && arg.ImageNamePrev.Length > 0) MenuUtility.LoadCommonSprite(m_image_prev, $"{arg.ImageNamePrev}_L");
         string name = TextTable.GetText("TEXT_ID_CLASS_" + arg.ClassValueNext);
-        m_text.ShowText(way > 0 ? TextTable.GetText("TEXT_ID_CLASS_DEMO_DESCRIPTION", name) : TextTable.GetText(way < 0 ? "TEXT_ID_CLASS_DEMO_DESCRIPTION_DOWN" : "TEXT_ID_UI_CLASS_KEPT", name));
+        m_text.ShowText(way > 0 ? TextTable.GetText("TEXT_ID_CLASS_DEMO_DESCRIPTION", name)
+            : TextTable.GetText(way < 0 ? "TEXT_ID_CLASS_DEMO_DESCRIPTION_DOWN" : "TEXT_ID_UI_CLASS_KEPT", name));
         bool has_steps = arg.ClassUpValue > 0 && arg.ClassUpValue <= m_image_class_up.Count;
         m_image_class_up.GameObject.SetActive(has_steps);
         if (has_steps) m_image_class_up.Index = arg.ClassUpValue - 1;

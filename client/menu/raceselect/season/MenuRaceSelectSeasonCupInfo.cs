@@ -1,19 +1,18 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Between two seasons: the end of the old one, the class, the rewards, the board, the time ranking, the start of the new one. What has nothing to show is passed over.</summary>
+/// <summary>Between two seasons: the end of the old one, the class, the rewards, the board, the time ranking, the start of the new one.
+/// What has nothing to show is passed over.</summary>
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectSeasonCupInfo : Component
 {
     public enum ProcType { FinishSeason, ClassDemo, GainItemBestClass, GainItem, ClassResult, TimeRankingResult, StartSeason, Finish, Num }
-    private const string CUT_IN = "Change_CutIn", CUT_IN_2 = "Change_CutIn2", RESULT_IN = "Change_ResultIn", RESULT_IN_2 = "Change_ResultIn2", RESULT_OUT = "Change_ResultOut";
+    private const string CUT_IN = "Change_CutIn", CUT_IN_2 = "Change_CutIn2", RESULT_IN = "Change_ResultIn",
+        RESULT_IN_2 = "Change_ResultIn2", RESULT_OUT = "Change_ResultOut";
 
     [SceneData] private Animator m_anime_cutin = null!;
     [SceneData] private Label m_text_cutin = null!;
@@ -76,10 +75,13 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
         HideFooter();
         switch (step)
         {
-            case ProcType.FinishSeason: Announce("TEXT_ID_SEASON_RESULT_CUTIN", m_result?.seasonDisplayNumber ?? 0, Jingle.Jingle_Season_End_Announce, ProcType.ClassDemo); break;
+            case ProcType.FinishSeason: Announce("TEXT_ID_SEASON_RESULT_CUTIN", m_result?.seasonDisplayNumber ?? 0,
+                Jingle.Jingle_Season_End_Announce, ProcType.ClassDemo); break;
             case ProcType.ClassDemo: ShowClass(); break;
-            case ProcType.GainItemBestClass: ShowRewards(m_result?.receivingNewBestRewardItemList, "TEXT_ID_REWARD_BEST_CLASS", ProcType.GainItem); break;
-            case ProcType.GainItem: ShowRewards(m_result?.receivingRacerRewardItemList, "TEXT_ID_REWARD_CLASS", ProcType.ClassResult); break;
+            case ProcType.GainItemBestClass: ShowRewards(m_result?.receivingNewBestRewardItemList, "TEXT_ID_REWARD_BEST_CLASS",
+                ProcType.GainItem); break;
+            case ProcType.GainItem: ShowRewards(m_result?.receivingRacerRewardItemList, "TEXT_ID_REWARD_CLASS", ProcType.ClassResult);
+                break;
             case ProcType.ClassResult: ShowBoard(); break;
             case ProcType.TimeRankingResult: ShowTimeRanking(); break;
             case ProcType.StartSeason: StartSeason(); break;
@@ -114,7 +116,8 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
             return;
         }
         (int before, int after) = (MenuUtility.GetClassValue(result.startClassLevel), MenuUtility.GetClassValue(result.endClassLevel));
-        var arg = new MenuRaceSelectClassUpDemo.Arg(result.endClassLevel?.image ?? "", result.startClassLevel?.image ?? "", after, before, result.seasonClassLevelUp, null);
+        var arg = new MenuRaceSelectClassUpDemo.Arg(result.endClassLevel?.image ?? "", result.startClassLevel?.image ?? "", after, before,
+            result.seasonClassLevelUp, null);
         arg.OnFinished.AddListener(() => Go(ProcType.GainItemBestClass));
         if (before < after) TrackingWrapper.GrandPrixClass(after);
         if (MenuRaceSelectClassUpDemo.Instantiate(arg) is null) Go(ProcType.GainItemBestClass);
@@ -128,7 +131,8 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
             return;
         }
         foreach (SimpleItem item in items) MenuUtility.SetDirty(item.itemId);
-        if (MenuUtility.InstantiateRewardList(items, () => Go(next), SelectDialog.DialogType.Reward, null, message, "TEXT_ID_UI_REWARD_SEASON") is null) Go(next);
+        if (MenuUtility.InstantiateRewardList(items, () => Go(next), SelectDialog.DialogType.Reward, null, message,
+            "TEXT_ID_UI_REWARD_SEASON") is null) Go(next);
     }
 
     private void ShowBoard()
@@ -139,7 +143,8 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
             return;
         }
         Footer? footer = Footer.GetFacade();
-        footer?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK", on_execute = OnClickedButtonFooter });
+        footer?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK",
+            on_execute = OnClickedButtonFooter });
         if (footer is not null) footer.ExecuteButtonInvokableOnESC = true;
         Board.SetActive(true);
         m_anime_result.Play(IsSameClass(result) ? RESULT_IN_2 : RESULT_IN);
@@ -193,7 +198,8 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
         else MenuRaceSelectManageScene.ChangeScene(m_manager, MenuRaceSelectManager.RaceType.SeasonCup);
     }
 
-    private static bool IsSameClass(ApiTavrinResponseSeasonResult result) => result.startClassLevel is not { } a || result.endClassLevel is not { } b || (a.classId, a.level) == (b.classId, b.level);
+    private static bool IsSameClass(ApiTavrinResponseSeasonResult result) =>
+        result.startClassLevel is not { } a || result.endClassLevel is not { } b || (a.classId, a.level) == (b.classId, b.level);
 
     private void FillBoard(ApiTavrinResponseSeasonResult result)
     {
@@ -212,6 +218,9 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
             AddClass(result.endClassLevel, m_obj_result_class_new);
         }
 
-        static void AddClass(ClassLevel? level, RectTransform parent) { if (level is { image.Length: > 0 }) ClassLayout.Instantiate(new ClassLayout.Arg(level.image, parent)); }
+        static void AddClass(ClassLevel? level, RectTransform parent)
+        {
+            if (level is { image.Length: > 0 }) ClassLayout.Instantiate(new ClassLayout.Arg(level.image, parent));
+        }
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -16,7 +13,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     {
         if (m_manager is null) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-        if (m_manager.GetRaceStartTimeLimitSecond() < 1) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", () => StartRoutine(wait(false, false)), flag_error_se: true);
+        if (m_manager.GetRaceStartTimeLimitSecond() < 1)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", () => StartRoutine(wait(false, false)), flag_error_se: true);
         else if (m_manager.SelectRaceInfo is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
     }
 
@@ -42,7 +40,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         OpenHistory();
     }
 
-    private void OpenHistory() => m_manager?.RequestSeasonRaceList(_ => m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.SeasonCupTop, null, OnClickedButtonEntry));
+    private void OpenHistory() => m_manager?.RequestSeasonRaceList(_ =>
+        m_manager.InstantiateHistoryDialog(m_manager.SeasonRaceList, SceneID.SeasonCupTop, null, OnClickedButtonEntry));
 
     public void OnClickedButtonCoursePreview()
     {
@@ -61,7 +60,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         if (m_manager.RaceDetailInfo is { } known) Show(known);
         else m_manager.RequestRaceDetailInfo(race.raceUniqueId, (detail, _) => Show(detail));
 
-        void Show(Protocol.Commands.ApiTavrinResponseRaceDetailInfo? detail) => MenuRaceSelectManager.InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo, "");
+        void Show(Protocol.Commands.ApiTavrinResponseRaceDetailInfo? detail) =>
+            MenuRaceSelectManager.InstatiateRaceInfoDialog(m_manager.SelectRaceType, race, detail, m_manager.SeasonInfo, "");
     }
 
     /// <summary>Rewards along the season's miles that are still to come.</summary>
@@ -69,12 +69,14 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     {
         if (m_manager is not { SeasonInfo: { } season, SelectRaceInfo: { } race }) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        var arg = new MenuRaceSelectDialog.Arg(race.name, PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt), TextTable.GetText("TEXT_ID_MILE_REWARD"), "TEXT_ID_MILE_REWARD_DESCRIPTION");
+        var arg = new MenuRaceSelectDialog.Arg(race.name, PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt),
+            TextTable.GetText("TEXT_ID_MILE_REWARD"), "TEXT_ID_MILE_REWARD_DESCRIPTION");
         if (MenuRaceSelectDialog.Instantiate(arg) is not { } dialog) return;
         foreach (PointReward reward in season.unachievedSeasonRewardList)
         {
             SimpleItem item = reward.itemList.FirstOrDefault() ?? new SimpleItem();
-            dialog.AddPartsObj(MenuRaceSelectMileRewardPlate.Instantiate(new MenuRaceSelectMileRewardPlate.Arg(reward.point, item.itemId, item.rarity, item.quantity, null))?.GameObject);
+            dialog.AddPartsObj(MenuRaceSelectMileRewardPlate.Instantiate(
+                new MenuRaceSelectMileRewardPlate.Arg(reward.point, item.itemId, item.rarity, item.quantity, null))?.GameObject);
         }
     }
 
@@ -120,7 +122,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         }
         m_manager?.RequestSeasonPartTrendRankingList(is_known =>
         {
-            if (is_known && m_manager.SeasonPartsTrendRankingList is { } trend) MenuRaceSelectManager.InstatiatePartsTrendDialog(trend.positionRankingList, trend.bodySkillRankingList);
+            if (is_known && m_manager.SeasonPartsTrendRankingList is { } trend)
+                MenuRaceSelectManager.InstatiatePartsTrendDialog(trend.positionRankingList, trend.bodySkillRankingList);
         });
     }
 
@@ -143,7 +146,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         openSceneNews(null);
     }
 
-    private void openSceneNews(Action? on_finished) => OpenPage(on_finished, URLList.Destination.SeasonCupCurrentPeriod, m_manager?.SeasonInfo?.informationEventId ?? 0);
+    private void openSceneNews(Action? on_finished) =>
+        OpenPage(on_finished, URLList.Destination.SeasonCupCurrentPeriod, m_manager?.SeasonInfo?.informationEventId ?? 0);
 
     public void OnClickedButtonWebView()
     {
@@ -155,7 +159,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         OpenPage(null, URLList.Destination.RaceSeason, m_manager.HintsTipsUrl);
     }
 
-    private void OpenPage(Action? on_finished, params object?[] page) => m_scene_object.OpenScene(SceneID.WebView, page).AddFinishedEvent(_ =>
+    private void OpenPage(Action? on_finished, params object?[] page) =>
+        m_scene_object.OpenScene(SceneID.WebView, page).AddFinishedEvent(_ =>
     {
         if (!ExceptionBoardHolder.HasException) on_finished?.Invoke();
     });

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -30,16 +28,19 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     }
 
     internal static long NextStart(List<SeasonRace>? seasons, long now) =>
-        (seasons ?? []).SelectMany(static season => season.raceScheduleList).Select(static race => race.startAt).Where(start => start > now).DefaultIfEmpty().Min();
+        (seasons ?? []).SelectMany(static season => season.raceScheduleList).Select(static race => race.startAt).Where(start => start > now)
+        .DefaultIfEmpty().Min();
 
     /// <summary>A machine that is entered can't be changed any more shortly before its race.</summary>
-    private bool IsWaitingForRace(RaceInfo? race) => race is not null && m_manager!.IssetAutoEntry && TimeUtility.GetNowUnixTime() >= race.entryDeadlineTimestamp;
+    private bool IsWaitingForRace(RaceInfo? race) =>
+        race is not null && m_manager!.IssetAutoEntry && TimeUtility.GetNowUnixTime() >= race.entryDeadlineTimestamp;
 
     protected override void OnUpdate()
     {
         if (m_manager?.SelectRaceInfo is not { } race) return;
         long now = TimeUtility.GetNowUnixTime(), until = m_starts_at > 0 ? m_starts_at : race.entryDeadlineTimestamp;
-        m_text_dead_line_caption.Text = TextTable.GetText(m_starts_at <= 0 ? "TEXT_ID_UI_ENTRY_CLOSES" : now < until ? "TEXT_ID_UI_ENTERED_STARTS" : "TEXT_ID_UI_RACE_RUNS");
+        m_text_dead_line_caption.Text = TextTable.GetText(m_starts_at <= 0 ? "TEXT_ID_UI_ENTRY_CLOSES" : now < until
+            ? "TEXT_ID_UI_ENTERED_STARTS" : "TEXT_ID_UI_RACE_RUNS");
         var left = TimeSpan.FromSeconds(Math.Max(0, until - now));
         m_text_dead_line_num.Text = TextTable.GetText("TEXT_ID_HOUR_MINUTE_SECOND", left.Hours, left.Minutes, left.Seconds);
         if (m_can_enter && IsWaitingForRace(race)) updateViewRaceInfo(m_manager.SeasonInfo, race, m_manager.StartLaneAutoEntory);
@@ -47,7 +48,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     }
 
     /// <summary>Nothing lies over the screen that the player is reading.</summary>
-    private bool IsAtRest => m_obj_base.ActiveSelf && SceneStock.IsActiveScene(SceneID.SeasonCupTop) && !SceneStock.IsLoadingScene && !SceneStock.IsClosingScene && DialogRoot.GetInstance is { Transform.ChildCount: 0 };
+    private bool IsAtRest => m_obj_base.ActiveSelf && SceneStock.IsActiveScene(SceneID.SeasonCupTop) && !SceneStock.IsLoadingScene
+        && !SceneStock.IsClosingScene && DialogRoot.GetInstance is { Transform.ChildCount: 0 };
 
     /// <summary>The result comes to the player; who hasn't entered sees the next race.</summary>
     private void Follow(long time)

@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -61,13 +59,16 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             m_image_winning_streak[i].Sprite = mark;
             m_image_winning_streak[i].GameObject.SetActive(i < max);
         }
-        for (int row = 0; row < m_obj_winning_streak_image_base.Length; row++) m_obj_winning_streak_image_base[row].SetActive((max - 1) / STREAK_ROW >= row);
+        for (int row = 0; row < m_obj_winning_streak_image_base.Length; row++)
+            m_obj_winning_streak_image_base[row].SetActive((max - 1) / STREAK_ROW >= row);
         m_text_winning_streak.ShowText(max < 1 ? "" : current.ToString());
         m_text_winning_streak_max.ShowText(max < 1 ? "" : max.ToString());
         m_text_winning_streak_unit.GameObject.SetActive(max >= 1);
         m_text_winning_streak_max_unit.GameObject.SetActive(max >= 1);
-        m_text_winning_streak_unit.Text = TextTable.GetText(current > 1 ? "TEXT_ID_SEASON_CUP_ON_A_WINNING_STREAK" : "TEXT_ID_SEASON_CUP_ON_A_WINNING_PRIZE");
-        m_text_winning_streak_max_unit.Text = TextTable.GetText(max > 1 ? "TEXT_ID_SEASON_CUP_WINNING_STREAK" : "TEXT_ID_SEASON_CUP_WINNING_PRIZE");
+        m_text_winning_streak_unit.Text = TextTable.GetText(current > 1 ? "TEXT_ID_SEASON_CUP_ON_A_WINNING_STREAK"
+            : "TEXT_ID_SEASON_CUP_ON_A_WINNING_PRIZE");
+        m_text_winning_streak_max_unit.Text = TextTable.GetText(max > 1 ? "TEXT_ID_SEASON_CUP_WINNING_STREAK"
+            : "TEXT_ID_SEASON_CUP_WINNING_PRIZE");
         m_obj_winning_streak_non.SetActive(max < 1);
     }
 
@@ -79,12 +80,14 @@ public sealed partial class MenuRaceSelectSeasonCupTop
             if (standing is not { } at) return null;
             bool is_ranked = at.rank >= 1;
             if (is_ranked && (at.rankingDemotedLine <= 0 || at.rank < at.rankingDemotedLine) && at.rankingPromotedLine != 0)
-                return new Border(at.rankingPromotedLine, "TEXT_ID_CLASS_UP", at.seasonClassLevelUp >= DOUBLE_STEP ? at.seasonClassLevelUp : 0);
+                return new Border(at.rankingPromotedLine, "TEXT_ID_CLASS_UP", at.seasonClassLevelUp >= DOUBLE_STEP ? at.seasonClassLevelUp
+                : 0);
             return is_ranked || at.rankingDemotedLine >= 1 ? new Border(at.rankingDemotedLine - 1, "TEXT_ID_MAINTAIN", 0) : null;
         }
     }
 
-    private static string OrdinalOf(int rank) => rank % 10 is >= 1 and <= 3 && rank / 10 % 10 != 1 ? "TEXT_ID_UI_PLACE_UNIT_" + rank % 10 : "TEXT_ID_UI_PLACE_UNIT";
+    private static string OrdinalOf(int rank) =>
+        rank % 10 is >= 1 and <= 3 && rank / 10 % 10 != 1 ? "TEXT_ID_UI_PLACE_UNIT_" + rank % 10 : "TEXT_ID_UI_PLACE_UNIT";
 
     private void updateViewClassInfo(ApiTavrinResponseSeasonInfo? season)
     {
@@ -107,7 +110,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         m_obj_next_class_base.SetActive(border is not null);
         m_text_class_point.Text = (season?.racerPoint ?? 0).ToCommaString();
         m_class_ruler.OrNull()?.Show(standing);
-        if (season?.classLevel is { image.Length: > 0 } level && m_parent_class_layout.ChildCount == 0) ClassLayout.Instantiate(new ClassLayout.Arg(level.image, m_parent_class_layout));
+        if (season?.classLevel is { image.Length: > 0 } level && m_parent_class_layout.ChildCount == 0)
+            ClassLayout.Instantiate(new ClassLayout.Arg(level.image, m_parent_class_layout));
         MenuUtility.WaitLayoutForRebuild(m_obj_class_point_base, 1);
     }
 
@@ -115,8 +119,10 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     {
         long now = TimeUtility.GetNowUnixTime();
         bool is_aggregating = season?.finalAggregateStartAt > 0 && season.finalAggregateStartAt < now;
-        bool is_waiting = IsWaitingForRace(race), is_open = race is not null && !is_waiting && (race.isExistNextSchedule || now < race.entryDeadlineTimestamp);
-        EntryButtonImageIndex face = race is null ? EntryButtonImageIndex.Invalid : is_waiting ? EntryButtonImageIndex.Completed : !is_open ? EntryButtonImageIndex.End : m_manager!.IssetAutoEntry ? EntryButtonImageIndex.Completed : EntryButtonImageIndex.Enable;
+        bool is_waiting = IsWaitingForRace(race), is_open = race is not null && !is_waiting
+            && (race.isExistNextSchedule || now < race.entryDeadlineTimestamp);
+        EntryButtonImageIndex face = race is null ? EntryButtonImageIndex.Invalid : is_waiting ? EntryButtonImageIndex.Completed : !is_open
+            ? EntryButtonImageIndex.End : m_manager!.IssetAutoEntry ? EntryButtonImageIndex.Completed : EntryButtonImageIndex.Enable;
         m_text_fastest_time.Text = TextTable.GetText("TEXT_ID_FASTEST", RaceUtility.RaceTimeToString(season?.courseRecord ?? -1));
 
         bool is_over = season?.raceIndex < 0;

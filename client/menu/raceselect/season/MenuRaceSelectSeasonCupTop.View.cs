@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -28,7 +25,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     [SceneData] private GameObject m_obj_parts_trend_badge = null!;
 
     /// <summary>"Season 12：" and its days.</summary>
-    internal static string PeriodOf(int season, long first, long last) => $"{TextTable.GetText("TEXT_ID_SEASON", season)}：{MenuUtility.GetTextPeriod(first, last, false)}";
+    internal static string PeriodOf(int season, long first, long last) =>
+        $"{TextTable.GetText("TEXT_ID_SEASON", season)}：{MenuUtility.GetTextPeriod(first, last, false)}";
 
     private void updateView()
     {

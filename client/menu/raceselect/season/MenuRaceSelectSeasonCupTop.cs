@@ -1,12 +1,10 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Home of the season cup: the next race and its entry, where the player stands in the class, and the ways to all that belongs to a season.</summary>
+/// <summary>Home of the season cup: the next race and its entry, where the player stands in the class, and the ways to all that belongs to
+/// a season.</summary>
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectSeasonCupTop : Component
 {
@@ -21,7 +19,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop : Component
 
     public static void ChangeScene(MenuRaceSelectManager? manager, bool flag_course_info, bool flag_history)
     {
-        if (manager is not null) SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SeasonCupTop, manager, flag_course_info, flag_history);
+        if (manager is not null) SceneStock.GetActiveSceneObject()
+            ?.ChangeScene(SceneID.SeasonCupTop, manager, flag_course_info, flag_history);
     }
 
     [CalledOnSceneInitializeEnd]
@@ -58,7 +57,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop : Component
         if (needs.HasFailed) yield break;
 
         m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true, prev_clicked_change_scene_button = onPrevClickedChangeSceneButton });
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true,
+            prev_clicked_change_scene_button = onPrevClickedChangeSceneButton });
         if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.SeasonCupTop;
         setup(flag_course_info, flag_history);
     }
@@ -72,7 +72,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop : Component
         LightTrendBadge();
         updateView();
         if (flag_course_info)
-            m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText("TEXT_ID_CHASSIS_RACE_INTRODUCTION_1").SetBackGgoundType(TalkScene.BackgroundTypes.Partial))
+            m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText("TEXT_ID_CHASSIS_RACE_INTRODUCTION_1")
+            .SetBackGgoundType(TalkScene.BackgroundTypes.Partial))
                 .AddFinishedEvent(_ => executeTutorial(true, () => openSceneNews(() => executeTutorial(false, null))));
         else if (flag_history) OpenHistory();
         else executeTutorial(false, null);
@@ -95,7 +96,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop : Component
     /// <summary>Lessons of this screen follow each other; then what comes after them.</summary>
     private void executeTutorial(bool flag_season_start, Action? on_finished)
     {
-        List<int> ignored = flag_season_start ? [Definitions.Tutorial.RACE_OFFICIAL_CLASS_RANKING, Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN] : [Definitions.Tutorial.RACE_OFFICIAL_START];
+        List<int> ignored = flag_season_start ? [Definitions.Tutorial.RACE_OFFICIAL_CLASS_RANKING,
+            Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN] : [Definitions.Tutorial.RACE_OFFICIAL_START];
         bool has_begun = MenuTutorialManager.ExecuteTutorial((_, _, _, flag_webview) =>
         {
             if (flag_webview) OpenPage(() => executeTutorial(false, on_finished), URLList.Destination.HowToWorldCup1);
@@ -111,7 +113,8 @@ public sealed partial class MenuRaceSelectSeasonCupTop : Component
 
     private static void LightTrendBadge()
     {
-        if (LocalData.GetInstance() is not { IsPartsTrendIcon: false } settings || !HasNewTrend(ShiftedNow, TimeUtility.ConvertLocalFromUnixTime(settings.SeasonCupDateTimeSec))) return;
+        if (LocalData.GetInstance() is not { IsPartsTrendIcon: false } settings
+            || !HasNewTrend(ShiftedNow, TimeUtility.ConvertLocalFromUnixTime(settings.SeasonCupDateTimeSec))) return;
         settings.IsPartsTrendIcon = true;
         LocalData.Save();
     }

@@ -1,14 +1,14 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Lets a team's leader invite racers straight from a ranking. It keeps the screen's footer, which gets one more key for that.</summary>
+/// <summary>Lets a team's leader invite racers straight from a ranking. It keeps the screen's footer, which gets one more key for
+/// that.</summary>
 public sealed class MenuWorldRakingInvite
 {
     /// <summary>What the screen itself wants of the footer.</summary>
-    public sealed record FooterKeys(Footer.TopModeButtonType ButtonType, Action OnBack, string TextSub, Action? OnSub, Action<Action<bool>>? OnPrevClickedChangeSceneButton);
+    public sealed record FooterKeys(Footer.TopModeButtonType ButtonType, Action OnBack, string TextSub, Action? OnSub,
+        Action<Action<bool>>? OnPrevClickedChangeSceneButton);
 
     private readonly InviteProcess inviteProcess = new();
     private Footer? sceneFooter;
@@ -45,7 +45,8 @@ public sealed class MenuWorldRakingInvite
     private void changeModeFooter()
     {
         if (sceneFooter == null || m_keys is not { } keys) return;
-        var look = new Footer.ChangeSelectInfo(keys.ButtonType) { on_back = inviteModeFlg ? EndInviteMode : keys.OnBack, prev_clicked_change_scene_button = keys.OnPrevClickedChangeSceneButton };
+        var look = new Footer.ChangeSelectInfo(keys.ButtonType) { on_back = inviteModeFlg ? EndInviteMode : keys.OnBack,
+            prev_clicked_change_scene_button = keys.OnPrevClickedChangeSceneButton };
         if (!inviteModeFlg)
         {
             (look.text_sub, look.on_sub) = (keys.TextSub, keys.OnSub);
@@ -62,7 +63,8 @@ public sealed class MenuWorldRakingInvite
         if (inviteModeFlg) inviteProcess.QueryProfileIds(userProfileIds, RefreshRows);
     }
 
-    public void SetUserProfileIdListFromPvpRankList(List<PvpRank>? ranks) => SetUserProfileIdListFromAttackRankList(ranks?.ConvertAll(static rank => rank.profileId) ?? []);
+    public void SetUserProfileIdListFromPvpRankList(List<PvpRank>? ranks) =>
+        SetUserProfileIdListFromAttackRankList(ranks?.ConvertAll(static rank => rank.profileId) ?? []);
 
     public void StartInviteMode()
     {
@@ -83,14 +85,16 @@ public sealed class MenuWorldRakingInvite
 
     private void RefreshRows() => reuseScrollList.OrNull()?.Refresh();
 
-    public void ShowInviteFromMenuTeamBattelRankingPlate(string profile_id, MenuTeamBattleRankingPlate.Arg arg, Action<bool>? end) => ShowInvite(profile_id, end, () =>
+    public void ShowInviteFromMenuTeamBattelRankingPlate(string profile_id, MenuTeamBattleRankingPlate.Arg arg, Action<bool>? end) =>
+        ShowInvite(profile_id, end, () =>
     {
         MenuTeamBattleRankingPlate? plate = MenuTeamBattleRankingPlate.Instantiate(arg);
         plate?.GetButtonDetail.GameObject.SetActive(false);
         return plate;
     });
 
-    public void ShowInviteFromMenuPvpBattleRankingPlate(PvpRank rank, Action<bool>? end) => ShowInvite(rank.profileId, end, () => MenuPvpBattleRankingPlate.Instantiate(rank));
+    public void ShowInviteFromMenuPvpBattleRankingPlate(PvpRank rank, Action<bool>? end) =>
+        ShowInvite(rank.profileId, end, () => MenuPvpBattleRankingPlate.Instantiate(rank));
 
     /// <param name="make_plate">The racer's row, to stand below the question.</param>
     private void ShowInvite(string profile_id, Action<bool>? end, Func<Component?> make_plate)

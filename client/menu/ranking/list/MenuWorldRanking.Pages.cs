@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Menu;
@@ -16,23 +15,29 @@ public sealed partial class MenuWorldRanking
 
     private RankingDataList? ShownRows => m_pages.Rows;
 
-    private RankingData getRankingData(RankingType kind) => m_ranking_data.TryGetValue(kind, out RankingData? known) ? known : m_ranking_data[kind] = new RankingData();
+    private RankingData getRankingData(RankingType kind) =>
+        m_ranking_data.TryGetValue(kind, out RankingData? known) ? known : m_ranking_data[kind] = new RankingData();
 
     private void requestRanking(ScrollTabType tab, Direction direction, int page, Action<IEnumerable<Row>?> on_finished)
     {
         RankingType kind = m_ranking_type;
         int type = (int)tab + 1;
         bool is_top = tab == ScrollTabType.Top;
-        if (kind == RankingType.World && WorldManager is { SelectMapData: { } map } world && MenuWorldManager.GetTimeAttackData(map) is { } attack)
-            world.RequestTimeAttackRankingOverallRank(map.raceWorldMapId, attack.raceWorldStageId, answer => Take(answer, static got => got.timeAttackRankList.Select(Row.Of)));
+        if (kind == RankingType.World && WorldManager is { SelectMapData: { } map } world
+            && MenuWorldManager.GetTimeAttackData(map) is { } attack)
+            world.RequestTimeAttackRankingOverallRank(map.raceWorldMapId, attack.raceWorldStageId,
+            answer => Take(answer, static got => got.timeAttackRankList.Select(Row.Of)));
         else if (kind == RankingType.UgcTimeAttack && StationRace is { } race)
-            UgcUtility.RequestUgcTimeAttackRankingOverallRank(race.ugcId, (_, answer) => Take(answer, static got => got.timeAttackRankList.Select(Row.Of)));
+            UgcUtility.RequestUgcTimeAttackRankingOverallRank(race.ugcId,
+            (_, answer) => Take(answer, static got => got.timeAttackRankList.Select(Row.Of)));
         else if (kind == RankingType.Class && SeasonManager is { } classes)
             classes.RequestSeasonClassRankingList(type, (int)direction, page,
-                is_known => Take(is_known ? classes.SeasonClassRankingList : null, got => (is_top ? got.topRankingList : got.peripheralRankingList).Select(Row.Of)));
+                is_known => Take(is_known ? classes.SeasonClassRankingList : null,
+                    got => (is_top ? got.topRankingList : got.peripheralRankingList).Select(Row.Of)));
         else if (kind == RankingType.National && SeasonManager is { } nation)
             nation.RequestSeasonNationalRankingList(type, (int)direction, page,
-                is_known => Take(is_known ? nation.SeasonNationalRankingList : null, got => (is_top ? got.topRankingList : got.peripheralRankingList).Select(Row.Of)));
+                is_known => Take(is_known ? nation.SeasonNationalRankingList : null,
+                    got => (is_top ? got.topRankingList : got.peripheralRankingList).Select(Row.Of)));
         else on_finished(null);
 
         void Take<T>(T? answer, Func<T, IEnumerable<Row>> rows) where T : ApiTavrinResponse

@@ -37,7 +37,8 @@ public sealed partial class MenuWorldRanking
         public int RequestedPageUpper { get; private set; } = 1;
         public int RequestedPageLower { get; private set; } = 1;
 
-        public RankingDataList? GetRankList(ScrollTabType tab) => tab switch { ScrollTabType.Top => RankingListTop, ScrollTabType.Peripheral => RankingListPeripheral, _ => null };
+        public RankingDataList? GetRankList(ScrollTabType tab) =>
+            tab switch { ScrollTabType.Top => RankingListTop, ScrollTabType.Peripheral => RankingListPeripheral, _ => null };
 
         public void UpdateRankingList(ScrollTabType tab, Direction direction, IEnumerable<Row> add_ranking_list)
         {
@@ -53,9 +54,11 @@ public sealed partial class MenuWorldRanking
         {
             if (GetRankList(tab) is not { Count: > 0 } rows) return null;
             float row = 1f / rows.Count;
-            if (tab == ScrollTabType.Top) return position <= row && RequestedPageTop <= LAST_PAGE ? (Direction.First, RequestedPageTop) : null;
+            if (tab == ScrollTabType.Top) return position <= row && RequestedPageTop <= LAST_PAGE ? (Direction.First, RequestedPageTop)
+                : null;
             if (position < row) return RequestedPageLower <= LAST_PAGE ? (Direction.Lower, RequestedPageLower) : null;
-            return position > 1 - row && RequestedPageUpper <= LAST_PAGE && !rows.IsExeistTopRanker() ? (Direction.Upper, RequestedPageUpper) : null;
+            return position > 1 - row && RequestedPageUpper <= LAST_PAGE && !rows.IsExeistTopRanker()
+                ? (Direction.Upper, RequestedPageUpper) : null;
         }
     }
 }

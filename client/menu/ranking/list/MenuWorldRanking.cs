@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -31,13 +29,17 @@ public sealed partial class MenuWorldRanking : MenuScreen
     private UgcRaceInfo? StationRace => m_manager as UgcRaceInfo;
     private bool IsOfSeason => m_ranking_type is RankingType.Class or RankingType.National;
 
-    public static SceneRequest? ChangeScene(MenuWorldManager? manager, ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank? response) => Open(manager, response, RankingType.World, null, null);
-    public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager, ApiTavrinResponse? response, RankingType ranking_type) => Open(manager, response, ranking_type, null, null);
+    public static SceneRequest? ChangeScene(MenuWorldManager? manager, ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank? response) =>
+        Open(manager, response, RankingType.World, null, null);
+    public static SceneRequest? ChangeScene(MenuRaceSelectManager? manager, ApiTavrinResponse? response, RankingType ranking_type) =>
+        Open(manager, response, ranking_type, null, null);
 
-    public static SceneRequest? ChangeScene(UgcRaceInfo? race_info, ApiTavrinResponseUgcTimeAttackRankingOverallRank? response, List<RangeRewardItem>? reward_list, List<SimpleItem>? held_list) =>
+    public static SceneRequest? ChangeScene(UgcRaceInfo? race_info, ApiTavrinResponseUgcTimeAttackRankingOverallRank? response,
+        List<RangeRewardItem>? reward_list, List<SimpleItem>? held_list) =>
         Open(race_info, response, RankingType.UgcTimeAttack, reward_list, held_list);
 
-    private static SceneRequest? Open(object? manager, ApiTavrinResponse? response, RankingType ranking_type, List<RangeRewardItem>? reward_list, List<SimpleItem>? held_list) =>
+    private static SceneRequest? Open(object? manager, ApiTavrinResponse? response, RankingType ranking_type,
+        List<RangeRewardItem>? reward_list, List<SimpleItem>? held_list) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRanking, manager, response, ranking_type, reward_list, held_list);
 
     protected override void Gather(Needs needs, object?[] arg)
@@ -70,7 +72,8 @@ public sealed partial class MenuWorldRanking : MenuScreen
     {
         m_obj_side_select.GameObject.SetActive(IsOfSeason);
         if (!IsOfSeason) return;
-        SeasonCupRankingType shown = m_ranking_type == RankingType.Class ? SeasonCupRankingType.ClassRanking : SeasonCupRankingType.TimeAttackRanking;
+        SeasonCupRankingType shown = m_ranking_type == RankingType.Class ? SeasonCupRankingType.ClassRanking
+            : SeasonCupRankingType.TimeAttackRanking;
         var sides = new SideSelect.Arg("", (int)shown, [.. SeasonCupRankingTitle], parent: m_obj_side_select);
         sides.OnChanged.AddListener(index => ChangeSeasonRanking((SeasonCupRankingType)index));
         SideSelect.Instantiate(sides);
@@ -121,7 +124,8 @@ public sealed partial class MenuWorldRanking : MenuScreen
         bool is_open = MenuWorldManager.GetPhase(map) == MenuWorldManager.PhaseType.Open;
         if (is_open && map.worldType is not (WORLD_TYPE_RESTRICTED or WORLD_TYPE_CONTINUOUS_LIMITED))
         {
-            MenuWorldSelectStage.ChangeScene(world, map.raceWorldMapId, MenuWorldManager.GetTimeAttackData(map)?.raceWorldStageId ?? 0, 0, prev_scene_info: world.SelectPrevSceneInfo);
+            MenuWorldSelectStage.ChangeScene(world, map.raceWorldMapId, MenuWorldManager.GetTimeAttackData(map)?.raceWorldStageId ?? 0, 0,
+                prev_scene_info: world.SelectPrevSceneInfo);
             return;
         }
         if (!is_open) world.SetSelectMap(null);

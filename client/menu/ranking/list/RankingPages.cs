@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuWorldRanking;
 
 namespace Tavrin.Client.Menu;
@@ -64,7 +62,8 @@ internal sealed class RankingPages(Component screen, ReuseScrollList list, Ranki
     {
         show();
         Move(() => list.ScrollPos = Tab == ScrollTabType.Top ? m_prev_normalized_position
-            : Rows is { } rows && rows.FindIndex(row => is_own(row)) is >= 0 and var own ? 1 - (float)own / Math.Max(1, rows.Count - 1) : 1);
+            : Rows is { } rows && rows.FindIndex(row => is_own(row)) is >= 0 and var own ? 1 - (float)own / Math.Max(1, rows.Count - 1)
+            : 1);
     });
 
     private void Request(Direction direction, int page, Action<bool> on_finished)

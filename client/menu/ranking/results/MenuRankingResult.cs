@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.Core;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -34,10 +31,12 @@ public sealed class MenuRankingResult : MenuScreen
 
     /// <param name="flag_simple">Of a round, not of a whole period.</param>
     /// <param name="rank">0 = the screen asks for the period's result.</param>
-    public static SceneRequest? ChangeScene(RankingType ranking_type, int higher_rank, object manager, bool flag_simple, int rank, int point) =>
+    public static SceneRequest? ChangeScene(RankingType ranking_type, int higher_rank, object manager, bool flag_simple, int rank,
+        int point) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RankingResult, ranking_type, higher_rank, manager, flag_simple, rank, point);
 
-    public static SceneRequest? ChangeScene(RankingType ranking_type, MenuRaceSelectManager manager, ApiTavrinResponseSeasonResult result) =>
+    public static SceneRequest? ChangeScene(RankingType ranking_type, MenuRaceSelectManager manager,
+        ApiTavrinResponseSeasonResult result) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RankingResult, ranking_type, manager, result);
 
     protected override bool ShowsItself => true;
@@ -45,7 +44,8 @@ public sealed class MenuRankingResult : MenuScreen
     protected override void Gather(Needs needs, object?[] arg)
     {
         if (arg is [RankingType type, int higher_rank, var manager, bool flag_simple, int rank, int point])
-            (m_ranking_type, m_higher_rank, m_manager, m_flag_simple, m_rank, m_point) = (type, higher_rank, manager, flag_simple, rank, point);
+            (m_ranking_type, m_higher_rank, m_manager, m_flag_simple, m_rank, m_point) =
+            (type, higher_rank, manager, flag_simple, rank, point);
         else if (arg is [RankingType kind, MenuRaceSelectManager hub, ApiTavrinResponseSeasonResult season])
             (m_ranking_type, m_higher_rank, m_manager, m_result_info, m_rank) = (kind, SEASON_HIGHER_RANK, hub, season, season.rank);
         if (TeamManager is { } own) own.SceneObject = m_scene_object;
@@ -87,7 +87,8 @@ public sealed class MenuRankingResult : MenuScreen
         return flag_simple ? "RankingResult_Round_IN2" : "RankingResult_IN2";
     }
 
-    public static int GetTrophyId(int rank, int higher_rank) => FIRST_TROPHY + (rank is >= 1 and <= LAST_MEDAL ? rank - 1 : rank > 0 && rank <= higher_rank ? LAST_MEDAL : LAST_MEDAL + 1);
+    public static int GetTrophyId(int rank, int higher_rank) =>
+        FIRST_TROPHY + (rank is >= 1 and <= LAST_MEDAL ? rank - 1 : rank > 0 && rank <= higher_rank ? LAST_MEDAL : LAST_MEDAL + 1);
 
     private void ShowSeason(ApiTavrinResponseSeasonResult season)
     {
@@ -115,11 +116,13 @@ public sealed class MenuRankingResult : MenuScreen
         m_text_title.ShowText(m_flag_simple ? MenuTeamManager.GetTextPeriodAndRound(round.periodNo, round.roundNo) : "");
         m_text_period.ShowText(m_flag_simple ? MenuUtility.GetTextPeriod(round.roundOpenedAt, round.roundClosedAt) : "");
         m_text_rank_title.text = m_flag_simple ? "TEXT_ID_TEAM_BATTLE_RANNKING_ALL_PROVISIONAL" : "TEXT_ID_TEAM_BATTLE_RANKING_ALL";
-        m_text_point_title.text = m_flag_simple ? "TEXT_ID_TEAM_BATTLE_RANKING_POINT_TITLE_ROUND" : "TEXT_ID_TEAM_BATTLE_RANKING_POINT_TITLE_FINAL";
+        m_text_point_title.text = m_flag_simple ? "TEXT_ID_TEAM_BATTLE_RANKING_POINT_TITLE_ROUND"
+            : "TEXT_ID_TEAM_BATTLE_RANKING_POINT_TITLE_FINAL";
     }
 
     private static void ShowFooter(Action? on_ok) =>
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = on_ok is null ? "" : "TEXT_ID_OK", on_execute = on_ok });
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = on_ok is null ? ""
+        : "TEXT_ID_OK", on_execute = on_ok });
 
     private void onClickedButtonFooter()
     {
@@ -131,7 +134,8 @@ public sealed class MenuRankingResult : MenuScreen
             return;
         }
         rewards.ForEach(static item => MenuUtility.SetDirty(item.itemId));
-        if (MenuUtility.InstantiateRewardList(rewards, onClickedButtonClose, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_RANKING") is null) onClickedButtonClose();
+        if (MenuUtility.InstantiateRewardList(rewards, onClickedButtonClose, SelectDialog.DialogType.Reward,
+            title: "TEXT_ID_UI_REWARD_RANKING") is null) onClickedButtonClose();
     }
 
     private void onClickedButtonClose()

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>What stands behind the result of a time attack: first the event's name, then light and confetti.</summary>
@@ -13,10 +11,12 @@ public sealed class MenuWorldRankingResult : Component
     [SceneData] private GameObject m_particle = null!;
 
     /// <param name="title">Shown as it stands.</param>
-    public static SceneRequest? AddScene(string title) => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.WorldRankingResult, title);
+    public static SceneRequest? AddScene(string title) =>
+        SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.WorldRankingResult, title);
 
     public static MenuWorldRankingResult? GetFacade(FacadeType type = FacadeType.worldRankingResult) =>
-        type == FacadeType.worldRankingResult ? SceneStock.GetSceneObject(SceneID.WorldRankingResult)?.FindFacade<MenuWorldRankingResult>() : null;
+        type == FacadeType.worldRankingResult ? SceneStock.GetSceneObject(SceneID.WorldRankingResult)?.FindFacade<MenuWorldRankingResult>()
+        : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg) => m_text_title.Text = arg.FirstOrDefault() as string ?? "";

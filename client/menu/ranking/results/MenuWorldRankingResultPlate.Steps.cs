@@ -1,8 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -30,7 +26,8 @@ public sealed partial class MenuWorldRankingResultPlate
         m_obj_base.SetActive(true);
         foreach (Label title in m_text_title) title.Text = EventTitle;
         var held = UgcRaceInfo?.timeAttack.FirstOrDefault();
-        (m_text_play_count.Text, m_text_participant.Text) = ((held?.playCount ?? 0).ToCommaString(), (held?.participant ?? 0).ToCommaString());
+        (m_text_play_count.Text, m_text_participant.Text) =
+            ((held?.playCount ?? 0).ToCommaString(), (held?.participant ?? 0).ToCommaString());
 
         yield return ShowOpening();
         yield return ShowTop();
@@ -100,7 +97,8 @@ public sealed partial class MenuWorldRankingResultPlate
     {
         MenuTeamBattleRankingPlate? plate = MenuTeamBattleRankingPlate.Instantiate(new MenuTeamBattleRankingPlate.Arg
         {
-            Ranking = row, HigherRank = ViewRank, FlagOwn = row.profileId == UserDataHolder.UserInfo.Body?.profileId, OnClickedButtonDetailRacer = MenuWorldRanking.onClickedRacerDetail,
+            Ranking = row, HigherRank = ViewRank, FlagOwn = row.profileId == UserDataHolder.UserInfo.Body?.profileId,
+            OnClickedButtonDetailRacer = MenuWorldRanking.onClickedRacerDetail,
             Parent = parent, FlagWaitSlideAnimation = true,
         });
         plate?.SetDetailButtonInteractable(false);
@@ -112,7 +110,8 @@ public sealed partial class MenuWorldRankingResultPlate
     {
         yield return null;
         yield return MenuUtility.Until(plate.StartSlideAnimation);
-        SoundUtility.PlayMenuSE(rank switch { 1 => OutGame_SE.AutoEntry_Result_1_First, 2 or 3 => OutGame_SE.AutoEntry_Result_2_3_Second, _ => OutGame_SE.AutoEntry_Result_4_Fourth });
+        SoundUtility.PlayMenuSE(rank switch { 1 => OutGame_SE.AutoEntry_Result_1_First, 2 or 3 => OutGame_SE.AutoEntry_Result_2_3_Second,
+            _ => OutGame_SE.AutoEntry_Result_4_Fourth });
     }
 
     /// <summary>After the player's tap.</summary>
@@ -122,6 +121,7 @@ public sealed partial class MenuWorldRankingResultPlate
         if (rewards is not { Count: > 0 }) yield break;
         rewards.ForEach(static item => MenuUtility.SetDirty(item.itemId));
         string message = m_result_type == ResultType.UgcTimeAttack ? "TEXT_ID_UGC_TIME_ATTACK_ATTENTION_REWARD_LIST" : "";
-        yield return MenuUtility.Until(done => { if (MenuUtility.InstantiateRewardList(rewards, done, SelectDialog.DialogType.Reward, null, message, "TEXT_ID_UI_REWARD_RANKING") is null) done(); });
+        yield return MenuUtility.Until(done => { if (MenuUtility.InstantiateRewardList(rewards, done, SelectDialog.DialogType.Reward, null,
+            message, "TEXT_ID_UI_REWARD_RANKING") is null) done(); });
     }
 }

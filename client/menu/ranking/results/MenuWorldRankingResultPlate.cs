@@ -1,11 +1,11 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A time attack is over, on a map or at a station: the best ten, the player's own place, the rewards. Then comes the whole ranking.</summary>
+/// <summary>A time attack is over, on a map or at a station: the best ten, the player's own place, the rewards. Then comes the whole
+/// ranking.</summary>
 [SceneBehaviour]
 public sealed partial class MenuWorldRankingResultPlate : MenuScreen
 {
@@ -21,16 +21,21 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
 
     private MenuWorldManager? WorldManager => m_manager as MenuWorldManager;
     private UgcRaceInfo? UgcRaceInfo => m_manager as UgcRaceInfo;
-    private ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank? WorldTimeAttackResultResponse => m_result_response as ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank;
-    private ApiTavrinResponseUgcTimeAttackRankingOverallRank? UgcTimeAttackResultResponse => m_result_response as ApiTavrinResponseUgcTimeAttackRankingOverallRank;
+    private ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank? WorldTimeAttackResultResponse =>
+        m_result_response as ApiTavrinResponseRaceWorldTimeAttackRankingOverallRank;
+    private ApiTavrinResponseUgcTimeAttackRankingOverallRank? UgcTimeAttackResultResponse =>
+        m_result_response as ApiTavrinResponseUgcTimeAttackRankingOverallRank;
 
-    private List<TimeAttackRank> Ranks => WorldTimeAttackResultResponse?.timeAttackRankList ?? UgcTimeAttackResultResponse?.timeAttackRankList ?? [];
+    private List<TimeAttackRank> Ranks => WorldTimeAttackResultResponse?.timeAttackRankList
+        ?? UgcTimeAttackResultResponse?.timeAttackRankList ?? [];
     private TimeAttackRank? OwnRank => WorldTimeAttackResultResponse?.ownTimeAttackRank ?? UgcTimeAttackResultResponse?.ownTimeAttackRank;
-    private string EventTitle => WorldTimeAttackResultResponse is { } world ? TextTable.GetText(world.eventTitle) : UgcRaceInfo?.timeAttack.FirstOrDefault()?.name ?? "";
+    private string EventTitle => WorldTimeAttackResultResponse is { } world ? TextTable.GetText(world.eventTitle)
+        : UgcRaceInfo?.timeAttack.FirstOrDefault()?.name ?? "";
 
     /// <param name="manager">The world's manager with the map selected, or the station's race.</param>
     /// <param name="flag_owner">The station is the player's.</param>
-    public static SceneRequest? ChangeScene(ResultType type, object? manager, bool flag_owner) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRankingResultPlate, type, manager, flag_owner);
+    public static SceneRequest? ChangeScene(ResultType type, object? manager, bool flag_owner) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorldRankingResultPlate, type, manager, flag_owner);
 
     protected override bool ShowsItself => true;
 
@@ -63,7 +68,8 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
     private void RequestRanking(Action done)
     {
         if (UgcRaceInfo is { } race) UgcUtility.RequestUgcTimeAttackRankingOverallRank(race.ugcId, (_, answer) => Take(answer));
-        else if (WorldManager is { SelectMapData: { } map } world && MenuWorldManager.GetTimeAttackData(map) is { } attack) world.RequestTimeAttackRankingOverallRank(map.raceWorldMapId, attack.raceWorldStageId, Take);
+        else if (WorldManager is { SelectMapData: { } map } world && MenuWorldManager.GetTimeAttackData(map) is { } attack)
+            world.RequestTimeAttackRankingOverallRank(map.raceWorldMapId, attack.raceWorldStageId, Take);
         else done();
 
         void Take(object? answer)
@@ -79,9 +85,11 @@ public sealed partial class MenuWorldRankingResultPlate : MenuScreen
         {
             (m_range_reward_item_list, m_reward_list_owner) = (answer?.rewardItemList, answer?.holdRewardItemList);
             int rank = OwnRank?.rank ?? 0;
-            Take(answer is null ? null : answer.rewardItemList.Find(range => range.minValue <= rank && rank <= range.maxValue)?.simpleItemList ?? []);
+            Take(answer is null ? null : answer.rewardItemList.Find(range => range.minValue <= rank && rank <= range.maxValue)
+                ?.simpleItemList ?? []);
         });
-        else if (WorldManager is { SelectMapData: { } map } world && MenuWorldManager.GetTimeAttackData(map) is { } attack) world.RequestTimeAttackRankingRewardConfirmation(map.raceWorldMapId, attack.raceWorldStageId, Take);
+        else if (WorldManager is { SelectMapData: { } map } world && MenuWorldManager.GetTimeAttackData(map) is { } attack)
+            world.RequestTimeAttackRankingRewardConfirmation(map.raceWorldMapId, attack.raceWorldStageId, Take);
         else done();
 
         void Take(List<SimpleItem>? rewards)

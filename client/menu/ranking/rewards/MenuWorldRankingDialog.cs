@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -12,7 +10,8 @@ public sealed class MenuWorldRankingDialog : Component
     /// <param name="MapName">Shown as it stands: a player may have written it.</param>
     /// <param name="HeigherRank">Single places up to this one stand on an emblem.</param>
     /// <param name="Parent">None = over everything, like other dialogs.</param>
-    public sealed record Arg(string Title, string MapName, string InfoText, List<RangeRewardItem>? RewardList, int HeigherRank, List<SimpleItem>? HoldRewardItemList, RectTransform? Parent)
+    public sealed record Arg(string Title, string MapName, string InfoText, List<RangeRewardItem>? RewardList, int HeigherRank,
+        List<SimpleItem>? HoldRewardItemList, RectTransform? Parent)
     {
         public Arg SetParent(RectTransform? parent) => this with { Parent = parent };
     }
@@ -35,8 +34,11 @@ public sealed class MenuWorldRankingDialog : Component
         m_text_title.text = arg.Title;
         m_text_map_name.ShowText(arg.MapName);
         m_text_info.ShowText(arg.InfoText);
-        foreach (RangeRewardItem range in arg.RewardList ?? []) MenuWorldTimeAttackRankingRewardPlate.Instantiate(new MenuWorldTimeAttackRankingRewardPlate.Arg(range, arg.HeigherRank, m_obj_parent));
-        if (arg.HoldRewardItemList is { Count: > 0 } held) MenuWorldTimeAttackRankingRewardPlate.Instantiate(new MenuWorldTimeAttackRankingRewardPlate.Arg(held, m_obj_parent));
+        foreach (RangeRewardItem range in arg.RewardList ?? [])
+            MenuWorldTimeAttackRankingRewardPlate.Instantiate(
+            new MenuWorldTimeAttackRankingRewardPlate.Arg(range, arg.HeigherRank, m_obj_parent));
+        if (arg.HoldRewardItemList is { Count: > 0 } held)
+            MenuWorldTimeAttackRankingRewardPlate.Instantiate(new MenuWorldTimeAttackRankingRewardPlate.Arg(held, m_obj_parent));
     }
 
     public void OnClickedButtonClose()

@@ -1,6 +1,3 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -16,8 +13,10 @@ public sealed class MenuWorldTimeAttackRankingRewardPlate : Component
 
     public sealed class Arg
     {
-        public Arg(RangeRewardItem reward_info, int higher_rank, RectTransform? parent) => (RewardInfo, HigherRank, Parent) = (reward_info, higher_rank, parent);
-        public Arg(List<SimpleItem> hold_reward_info_list, RectTransform? parent) => (HoldRewardInfoList, Parent) = (hold_reward_info_list, parent);
+        public Arg(RangeRewardItem reward_info, int higher_rank, RectTransform? parent) =>
+            (RewardInfo, HigherRank, Parent) = (reward_info, higher_rank, parent);
+        public Arg(List<SimpleItem> hold_reward_info_list, RectTransform? parent) =>
+            (HoldRewardInfoList, Parent) = (hold_reward_info_list, parent);
 
         public RangeRewardItem? RewardInfo { get; }
         public int HigherRank { get; }
@@ -42,7 +41,8 @@ public sealed class MenuWorldTimeAttackRankingRewardPlate : Component
 
     private void updateView(Arg arg)
     {
-        (int emblem, string places) = arg.RewardInfo is { } range ? PlacesOf(range, arg.HigherRank) : (HOST_EMBLEM, TextTable.GetText("TEXT_ID_UI_FOR_THE_HOST"));
+        (int emblem, string places) = arg.RewardInfo is { } range ? PlacesOf(range, arg.HigherRank)
+            : (HOST_EMBLEM, TextTable.GetText("TEXT_ID_UI_FOR_THE_HOST"));
         m_obj_emblem.SetActive(emblem != NO_EMBLEM);
         m_image_rank.Index = emblem;
         m_text_rank.ShowText(emblem == PLAIN_EMBLEM ? places : "");
@@ -52,7 +52,8 @@ public sealed class MenuWorldTimeAttackRankingRewardPlate : Component
         for (int i = 0; i < m_icon_list.Length; i++)
         {
             m_icon_list[i].GameObject.SetActive(i < m_items.Count);
-            if (i < m_items.Count) MenuUtility.SetupIcon(m_icon_list[i], MenuUtility.ItemIconType.Text, 0, m_items[i].itemId, m_items[i].rarity, -1, "x" + m_items[i].quantity.ToCommaString(), false, true);
+            if (i < m_items.Count) MenuUtility.SetupIcon(m_icon_list[i], MenuUtility.ItemIconType.Text, 0, m_items[i].itemId,
+                m_items[i].rarity, -1, "x" + m_items[i].quantity.ToCommaString(), false, true);
         }
         m_obj_more.SetActive(m_items.Count > m_icon_list.Length);
     }
@@ -70,6 +71,7 @@ public sealed class MenuWorldTimeAttackRankingRewardPlate : Component
     public void OnClickedButtonDetail()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateConfirmItemList("", item_list: m_items.ConvertAll<SimpleItem?>(static item => item), "TEXT_ID_OK", null, "", null);
+        MenuUtility.InstantiateConfirmItemList("", item_list: m_items.ConvertAll<SimpleItem?>(static item => item), "TEXT_ID_OK", null, "",
+            null);
     }
 }

@@ -19,7 +19,8 @@ public sealed class UgcStationDataProfile : UGCStationDataBaseImpl<ApiTavrinRequ
 }
 
 /// <summary>Who is at a station, and who was.</summary>
-public sealed class UgcStationDataUserTrack : UGCStationDataBaseImpl<ApiTavrinRequestUgcStationUserTrack, ApiTavrinResponseUgcStationUserTrack>
+public sealed class UgcStationDataUserTrack
+    : UGCStationDataBaseImpl<ApiTavrinRequestUgcStationUserTrack, ApiTavrinResponseUgcStationUserTrack>
 {
     protected override string Command => "ugc/station/userTrack";
     protected override ApiTavrinRequestUgcStationUserTrack GetRequestCommand() => new() { stationId = StationId };

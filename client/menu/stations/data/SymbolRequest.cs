@@ -1,6 +1,4 @@
-using Tavrin.Client.Core;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Network;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
 using Tavrin.Protocol;
 
 namespace Tavrin.Client.Menu;
@@ -46,7 +44,8 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
     private bool m_is_synchronize_error;
     private long m_station_id;
 
-    protected UGCStationDataBaseImpl() => (m_on_success, m_on_error, m_on_finished, m_is_needed) = (OnSuccess, OnError, OnFinished, NeedsSynchronize);
+    protected UGCStationDataBaseImpl() => (m_on_success, m_on_error, m_on_finished, m_is_needed) =
+        (OnSuccess, OnError, OnFinished, NeedsSynchronize);
 
     protected abstract string Command { get; }
     protected abstract TRequest GetRequestCommand();
@@ -58,7 +57,8 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
 
     public TResponse? Body => Current.Body;
     public override int ErrorCode => m_error_code;
-    public override bool CurrentStationIsNotFound { get => m_stock.CurrentStationIsNotFound; set => m_stock.CurrentStationIsNotFound = value; }
+    public override bool CurrentStationIsNotFound { get => m_stock.CurrentStationIsNotFound;
+        set => m_stock.CurrentStationIsNotFound = value; }
 
     public override long StationId
     {
@@ -92,7 +92,8 @@ public abstract class UGCStationDataBaseImpl<TRequest, TResponse> : UGCStationDa
         m_synchronizing_count++;
     }
 
-    private void OnFinished(HTTPConnection connection) => (m_synchronizing_count, m_error_code) = (Math.Max(0, m_synchronizing_count - 1), 0);
+    private void OnFinished(HTTPConnection connection) =>
+        (m_synchronizing_count, m_error_code) = (Math.Max(0, m_synchronizing_count - 1), 0);
 
     private void OnSuccess(HTTPConnection connection)
     {

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -37,7 +35,8 @@ public sealed class UgcOfficialStationData : UserDataBase
     public void SynchronizeRaceWorldMap(List<int>? map_ids, Action<HTTPConnection>? on_completed)
     {
         foreach (int id in map_ids ?? []) if (!m_requested_world_map_ids.Contains(id)) m_requested_world_map_ids.Add(id);
-        HTTPConnection call = Ask<ApiTavrinResponseRaceWorldMapListByMapIds>("race/world/mapListByMapIds", new ApiTavrinRequestRaceWorldMapListByMapIds { mapIds = [.. m_requested_world_map_ids] }, maps =>
+        HTTPConnection call = Ask<ApiTavrinResponseRaceWorldMapListByMapIds>("race/world/mapListByMapIds",
+            new ApiTavrinRequestRaceWorldMapListByMapIds { mapIds = [.. m_requested_world_map_ids] }, maps =>
         {
             m_race_world_map_list_by_map_ids = maps;
             (m_is_synchronized, m_is_dirty) = (true, false);
@@ -67,6 +66,7 @@ public sealed class UgcOfficialStationData : UserDataBase
     public override bool IsDirty() => m_is_dirty;
     public override void SetDirty() => m_is_dirty = true;
     public override bool IsSynchronizeError() => m_is_synchronize_error;
-    public override void Reset() => (m_is_synchronized, m_is_dirty, m_is_synchronize_error, m_official_stations, m_synchronizing_count) = (false, false, false, null, 0);
+    public override void Reset() => (m_is_synchronized, m_is_dirty, m_is_synchronize_error, m_official_stations, m_synchronizing_count) =
+        (false, false, false, null, 0);
     protected override void OnDisabled() => Reset();
 }

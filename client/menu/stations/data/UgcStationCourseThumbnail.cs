@@ -1,12 +1,10 @@
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Pictures of the courses at stations, for the rows of a list. Rows ask one by one; the server is asked for many at once.</summary>
+/// <summary>Pictures of the courses at stations, for the rows of a list. Rows ask one by one; the server is asked for many at
+/// once.</summary>
 public sealed class UgcStationCourseThumbnail : DataAsset
 {
     private const int UPDATE_INTERVAL = 30, SIZE = 170;
@@ -31,7 +29,8 @@ public sealed class UgcStationCourseThumbnail : DataAsset
 
     public void Request(int symbol_id)
     {
-        if (!m_waiting_request_symbol_ids.Contains(symbol_id) && !m_requesting_symbol_ids.Contains(symbol_id) && !m_thumbnail_sprite.ContainsKey(symbol_id)) m_waiting_request_symbol_ids.Add(symbol_id);
+        if (!m_waiting_request_symbol_ids.Contains(symbol_id) && !m_requesting_symbol_ids.Contains(symbol_id)
+            && !m_thumbnail_sprite.ContainsKey(symbol_id)) m_waiting_request_symbol_ids.Add(symbol_id);
     }
 
     /// <summary>No picture: it is still being drawn.</summary>
@@ -48,7 +47,8 @@ public sealed class UgcStationCourseThumbnail : DataAsset
         m_update_interval_counter = 0;
         if (m_waiting_request_symbol_ids.Count == 0 || IsSynchronizing()) return;
         (m_requesting_symbol_ids, m_waiting_request_symbol_ids) = (m_waiting_request_symbol_ids, []);
-        m_connection = HTTPQueue.Enqueue<ApiTavrinResponseUgcMapGetStationCourse>("ugc/map/getStationCourse", new ApiTavrinRequestUgcMapGetStationCourse { symbolIds = [.. m_requesting_symbol_ids] });
+        m_connection = HTTPQueue.Enqueue<ApiTavrinResponseUgcMapGetStationCourse>("ugc/map/getStationCourse",
+            new ApiTavrinRequestUgcMapGetStationCourse { symbolIds = [.. m_requesting_symbol_ids] });
         m_connection.OnSuccess.AddListener(OnSuccess);
         m_connection.OnError.AddListener(_ => (m_requesting_symbol_ids, m_connection) = ([], null));
     }

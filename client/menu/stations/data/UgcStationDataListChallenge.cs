@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -31,13 +29,15 @@ public sealed class UgcStationDataListChallenge : UgcStationServerList
         Cache.Save();
     }
 
-    public bool IsChallengeCompleted(int index) => this[index] is { } row && m_symbols.Find(symbol => symbol.symbolId == row.symbolId)?.isRunCompletion == true;
+    public bool IsChallengeCompleted(int index) =>
+        this[index] is { } row && m_symbols.Find(symbol => symbol.symbolId == row.symbolId)?.isRunCompletion == true;
     public bool IsInProgress() => IsSynchronizing() || Documents.IsSynchronizing();
 
     public static bool IsDisplayBadge()
     {
         Footer.BadgeManager badges = Footer.BadgeManager.GetInstance();
-        return Footer.BadgeManager.CheckBadgeFlagActive(badges.GetBadgeData(Button.FOOTER_GREAT_PRIZE_UGC, Protocol.Definitions.Badge.UGC_CHALLENGE_COUNT, 0), out _);
+        return Footer.BadgeManager.CheckBadgeFlagActive(
+            badges.GetBadgeData(Button.FOOTER_GREAT_PRIZE_UGC, Protocol.Definitions.Badge.UGC_CHALLENGE_COUNT, 0), out _);
     }
 
     /// <summary>A race at one of the stations has counted.</summary>
@@ -48,7 +48,8 @@ public sealed class UgcStationDataListChallenge : UgcStationServerList
         Cache.Save();
     }
 
-    public static void ResetChallengeStationList(Action on_succeeded) => HTTPQueue.Enqueue<ApiTavrinResponseUgcChallengeReset>("ugc/challenge/reset").OnSuccess.AddListener(_ => on_succeeded());
+    public static void ResetChallengeStationList(Action on_succeeded) =>
+        HTTPQueue.Enqueue<ApiTavrinResponseUgcChallengeReset>("ugc/challenge/reset").OnSuccess.AddListener(_ => on_succeeded());
 
     public override void Reset()
     {

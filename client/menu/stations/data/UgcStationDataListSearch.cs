@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -24,7 +20,8 @@ public sealed class UgcStationDataListByIds : UgcStationServerList
     }
 
     protected override HTTPConnection Ask() =>
-        HTTPQueue.Enqueue<ApiTavrinResponseUgcStationListByIds>("ugc/station/list/ids", new ApiTavrinRequestUgcStationListByIds { stationIds = [m_station_id] });
+        HTTPQueue.Enqueue<ApiTavrinResponseUgcStationListByIds>("ugc/station/list/ids",
+        new ApiTavrinRequestUgcStationListByIds { stationIds = [m_station_id] });
 
     protected override void Take(HTTPConnection connection)
     {
@@ -34,7 +31,8 @@ public sealed class UgcStationDataListByIds : UgcStationServerList
     }
 
     /// <param name="on_closed">Whether there is a number to look for.</param>
-    public void OpenSearchDialog(Action<bool> on_closed) => MenuNaming.OpenScene("TEXT_ID_STATION_LIST_SEARCH_BY_ID_TITLE", ID_DIGIT_NUM, "", text =>
+    public void OpenSearchDialog(Action<bool> on_closed) =>
+        MenuNaming.OpenScene("TEXT_ID_STATION_LIST_SEARCH_BY_ID_TITLE", ID_DIGIT_NUM, "", text =>
     {
         bool is_number = long.TryParse(text, out long id);
         if (is_number) StationId = id;
@@ -66,10 +64,12 @@ public sealed class UgcStationDataListByTagIds : UgcStationPagedList
     }
 
     protected override HTTPConnection? AskFor(int offset, int limit) => m_tag_ids.Count == 0 ? null
-        : HTTPQueue.Enqueue<ApiTavrinResponseUgcStationListByTagIds>("ugc/station/list/tagIds", new ApiTavrinRequestUgcStationListByTagIds { tagIds = m_tag_ids, offset = offset, limit = limit });
+        : HTTPQueue.Enqueue<ApiTavrinResponseUgcStationListByTagIds>("ugc/station/list/tagIds",
+        new ApiTavrinRequestUgcStationListByTagIds { tagIds = m_tag_ids, offset = offset, limit = limit });
 
     protected override (int, List<int>) Read(HTTPConnection connection) =>
-        ((connection.Request as ApiTavrinRequestUgcStationListByTagIds)?.offset ?? 0, (connection.Response as ApiTavrinResponseUgcStationListByTagIds)?.symbolIdList ?? []);
+        ((connection.Request as ApiTavrinRequestUgcStationListByTagIds)?.offset ?? 0,
+        (connection.Response as ApiTavrinResponseUgcStationListByTagIds)?.symbolIdList ?? []);
 
     protected override void Take(HTTPConnection connection)
     {
@@ -84,8 +84,10 @@ public sealed class UgcStationDataListByTagIds : UgcStationPagedList
         int[] before = [.. m_tag_ids.Take(2)];
         (m_tag_texts, m_tag_selected) = UgcUtility.OpenSelectStationTagDialog(new UgcUtility.SelectStationTagDialogArg
         {
-            title = TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_BY_TAG_ID_TITLE"), explanation = TextTable.GetText("TEXT_ID_UGC_CREATE_STATION_STATION_TAG_EXPLANATION"),
-            on_over_tag_count_limit = TextTable.GetText("TEXT_ID_UGC_SEARCH_STATION_TAG_LIMIT_ATTENSION"), tag_ids = m_tag_ids, tag_texts = m_tag_texts, selected = m_tag_selected,
+            title = TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_BY_TAG_ID_TITLE"),
+            explanation = TextTable.GetText("TEXT_ID_UGC_CREATE_STATION_STATION_TAG_EXPLANATION"),
+            on_over_tag_count_limit = TextTable.GetText("TEXT_ID_UGC_SEARCH_STATION_TAG_LIMIT_ATTENSION"), tag_ids = m_tag_ids,
+            tag_texts = m_tag_texts, selected = m_tag_selected,
             on_ok = flags =>
             {
                 m_tag_ids = [.. Enumerable.Range(1, flags.Count).Where(id => flags[id - 1])];
@@ -101,7 +103,8 @@ public sealed class UgcStationDataListByTagIds : UgcStationPagedList
         });
     }
 
-    public string GetTypeName() => m_tag_ids.Count == 0 ? TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_BY_TAG_IDS") : string.Join("/", m_tag_ids.Select(UgcUtility.GetTagText));
+    public string GetTypeName() => m_tag_ids.Count == 0 ? TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_BY_TAG_IDS")
+        : string.Join("/", m_tag_ids.Select(UgcUtility.GetTagText));
 
     public override void Reset()
     {
@@ -119,7 +122,8 @@ public sealed class UgcStationDataListSearch : DataAsset
     [SceneData] private UgcStationDataListByTagIds m_list_by_tag_ids = null!;
 
     public SearchType SelectSearchType { get; set; }
-    public UgcStationServerList? GetCurrrentListData() => SelectSearchType switch { SearchType.ById => m_list_by_id, SearchType.ByTagIds => m_list_by_tag_ids, _ => null };
+    public UgcStationServerList? GetCurrrentListData() =>
+        SelectSearchType switch { SearchType.ById => m_list_by_id, SearchType.ByTagIds => m_list_by_tag_ids, _ => null };
     public int CurrentInfoCount => EnumerateCurrentContent().Count();
     public UgcS3Symbol? this[int index] => EnumerateCurrentContent().At(index);
     public StationRows EnumerateCurrentContent() => new(GetCurrrentListData());
@@ -139,15 +143,18 @@ public sealed class UgcStationDataListSearch : DataAsset
 
     public void OpenSearchDialog(Action<bool> on_closed)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_TYPE_TITLE"), "", null, "TEXT_ID_CANCEL", () => on_closed(false));
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_TYPE_TITLE"), "", null,
+            "TEXT_ID_CANCEL", () => on_closed(false));
         if (dialog == null)
         {
             on_closed(false);
             return;
         }
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
-        Add("TEXT_ID_STATION_LIST_SEARCH_BY_ID", () => m_list_by_id.OpenSearchDialog(is_chosen => Finish(is_chosen, SearchType.ById, m_list_by_tag_ids)));
-        Add("TEXT_ID_STATION_LIST_SEARCH_BY_TAG_IDS", () => m_list_by_tag_ids.OpenSearchDialog(is_chosen => Finish(is_chosen, SearchType.ByTagIds, m_list_by_id)));
+        Add("TEXT_ID_STATION_LIST_SEARCH_BY_ID",
+            () => m_list_by_id.OpenSearchDialog(is_chosen => Finish(is_chosen, SearchType.ById, m_list_by_tag_ids)));
+        Add("TEXT_ID_STATION_LIST_SEARCH_BY_TAG_IDS",
+            () => m_list_by_tag_ids.OpenSearchDialog(is_chosen => Finish(is_chosen, SearchType.ByTagIds, m_list_by_id)));
 
         void Add(string text, Action open)
         {

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -45,11 +44,13 @@ public sealed class UgcStationDataListHistory : UgcStationDeviceList
 {
     public CacheDataUgcVisitedStationHistory CachedHistory => CacheDataHolder.UgcVisitedStationHistory;
     public int GetMaxInfoCount() => CachedHistory.RECORD_COUNT_MAX;
-    protected override IEnumerable<int> ReadSymbols() => Enumerable.Range(0, CachedHistory.Count()).Select(i => CachedHistory.Get(i)!.symbol_id);
+    protected override IEnumerable<int> ReadSymbols() =>
+        Enumerable.Range(0, CachedHistory.Count()).Select(i => CachedHistory.Get(i)!.symbol_id);
 
     public override UgcS3Symbol? RowAt(int place)
     {
-        if (!Documents.TryGet(m_symbol_id_list[place], out UgcS3Symbol? found) || CachedHistory.Find(found.symbolId) is not { } visit) return null;
+        if (!Documents.TryGet(m_symbol_id_list[place], out UgcS3Symbol? found) || CachedHistory.Find(found.symbolId) is not { } visit)
+            return null;
         if (visit.station_id == found.stationId) return found;
         CachedHistory.SetExpired(found.symbolId);
         return null;
@@ -69,18 +70,21 @@ public sealed class UgcStationDataListNoticeEvent : UgcStationDeviceList
         long now = TimeUtility.GetNowUnixTime();
         CachedNoticeEvent.RemoveEndedEvent(now);
         return Enumerable.Range(0, CachedNoticeEvent.Count()).Select(i => CachedNoticeEvent.Get(i)!)
-            .OrderBy(note => note.start_result_date < now && now < note.end_result_date ? 0 : 1).ThenBy(static note => note.start_result_date).Select(static note => note.symbol_id);
+            .OrderBy(note => note.start_result_date < now && now < note.end_result_date ? 0 : 1)
+            .ThenBy(static note => note.start_result_date).Select(static note => note.symbol_id);
     }
 
     public override UgcS3Symbol? RowAt(int place) =>
-        Documents.TryGet(m_symbol_id_list[place], out UgcS3Symbol? found) && CachedNoticeEvent.Find(found.symbolId)?.station_id == found.stationId ? found : null;
+        Documents.TryGet(m_symbol_id_list[place], out UgcS3Symbol? found)
+        && CachedNoticeEvent.Find(found.symbolId)?.station_id == found.stationId ? found : null;
 
     public override int CurrentInfoCount
     {
         get
         {
             foreach (int id in m_symbol_id_list)
-                if (Documents.TryGet(id, out UgcS3Symbol? found) && CachedNoticeEvent.Find(id) is { } note && note.station_id != found.stationId) CachedNoticeEvent.RemoveWithSymbolId(id);
+                if (Documents.TryGet(id, out UgcS3Symbol? found) && CachedNoticeEvent.Find(id) is { } note
+                && note.station_id != found.stationId) CachedNoticeEvent.RemoveWithSymbolId(id);
             return base.CurrentInfoCount;
         }
     }

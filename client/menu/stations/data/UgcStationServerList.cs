@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -25,7 +23,8 @@ public abstract class UgcStationServerList : UserDataBase, UgcStationListData, I
     public int CurrentRequestedCount => m_symbol_id_list.Count(id => m_symbol_data_stock.TryGet(id, out _));
 
     public int PlaceCount => m_symbol_id_list.Count;
-    public virtual UgcS3Symbol? RowAt(int place) => m_symbol_data_stock.TryGet(m_symbol_id_list[place], out UgcS3Symbol? found) && StationRows.IsOccupied(found) ? found : null;
+    public virtual UgcS3Symbol? RowAt(int place) =>
+        m_symbol_data_stock.TryGet(m_symbol_id_list[place], out UgcS3Symbol? found) && StationRows.IsOccupied(found) ? found : null;
 
     public virtual bool IsEnableSynchronizeMore() => false;
     public virtual void SynchronizeMore() { }
@@ -53,9 +52,13 @@ public abstract class UgcStationServerList : UserDataBase, UgcStationListData, I
 
     protected void RequestDocuments(List<int> symbol_ids) => symbol_ids.ForEach(m_symbol_data_stock.Request);
 
-    private void OnServerConnection(string command, ApiTavrinResponse response) { if (TableChanges.IsChangedBy(GetType().Name, command)) SetDirty(); }
+    private void OnServerConnection(string command, ApiTavrinResponse response)
+    {
+        if (TableChanges.IsChangedBy(GetType().Name, command)) SetDirty();
+    }
 
-    private void OnFinished(HTTPConnection connection) => (m_synchronizing_count, m_error_code) = (Math.Max(0, m_synchronizing_count - 1), 0);
+    private void OnFinished(HTTPConnection connection) =>
+        (m_synchronizing_count, m_error_code) = (Math.Max(0, m_synchronizing_count - 1), 0);
 
     private void OnSuccess(HTTPConnection connection)
     {
@@ -64,7 +67,8 @@ public abstract class UgcStationServerList : UserDataBase, UgcStationListData, I
         (m_is_synchronized, m_is_dirty, m_error_code) = (true, false, 0);
     }
 
-    private void OnError(HTTPConnection connection) => (m_is_synchronize_error, m_error_code) = (true, connection.Header?.errorCode ?? Protocol.Definitions.ErrorCode.ERROR_RESULT);
+    private void OnError(HTTPConnection connection) =>
+        (m_is_synchronize_error, m_error_code) = (true, connection.Header?.errorCode ?? Protocol.Definitions.ErrorCode.ERROR_RESULT);
 
     public int ErrorCode => m_error_code;
     public override bool IsSynchronizing() => m_synchronizing_count != 0;
@@ -111,7 +115,8 @@ public abstract class UgcStationPagedList : UgcStationServerList
         RequestDocuments(page);
     }
 
-    public override bool IsEnableSynchronizeMore() => m_symbol_id_list.Count < ITEM_COUNT_MAX && !m_is_synchronized_to_current_limit && IsComplete;
+    public override bool IsEnableSynchronizeMore() =>
+        m_symbol_id_list.Count < ITEM_COUNT_MAX && !m_is_synchronized_to_current_limit && IsComplete;
 
     public override void SynchronizeMore()
     {

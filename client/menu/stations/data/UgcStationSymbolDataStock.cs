@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.MapObject;
 using Tavrin.Protocol.Records;
 
@@ -31,7 +30,8 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
 
     public void Request(int symbol_id)
     {
-        if (m_symbol_data.TryGetValue(symbol_id, out var entry) && IsValid(entry.Time) || m_request_queue_symbol_id.Contains(symbol_id)) return;
+        if (m_symbol_data.TryGetValue(symbol_id, out var entry) && IsValid(entry.Time) || m_request_queue_symbol_id.Contains(symbol_id))
+            return;
         m_request_queue_symbol_id.Enqueue(symbol_id);
         m_routine ??= CoroutineHelper.StartStaticCoroutineLight(Fetch());
     }
@@ -43,7 +43,8 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
         {
             if (m_current_symbol_request is { IsDone: true } done)
             {
-                if (done.TakeResult(out UgcS3Symbol? document)) m_symbol_data[document!.symbolId] = (TimeUtility.GetNowUnixTime(), document);
+                if (done.TakeResult(out UgcS3Symbol? document))
+                    m_symbol_data[document!.symbolId] = (TimeUtility.GetNowUnixTime(), document);
                 done.Dispose();
                 (m_current_symbol_request, m_current_request_symbol_id) = (null, 0);
             }
@@ -57,7 +58,8 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
         m_routine = null;
     }
 
-    public bool IsSynchronizingSymbolId(int symbol_id) => symbol_id == m_current_request_symbol_id && symbol_id != 0 || m_request_queue_symbol_id.Contains(symbol_id);
+    public bool IsSynchronizingSymbolId(int symbol_id) =>
+        symbol_id == m_current_request_symbol_id && symbol_id != 0 || m_request_queue_symbol_id.Contains(symbol_id);
     public void DiscardExpiredData() => m_symbol_data_cache_expired_if_cached_before = TimeUtility.GetNowUnixTime();
 
     public override bool IsSynchronizing() => m_request_queue_symbol_id.Count > 0 || m_current_symbol_request is not null;
@@ -69,7 +71,8 @@ public sealed class UgcStationSymbolDataStock : UserDataBase
         m_request_queue_symbol_id.Clear();
         m_current_symbol_request?.Dispose();
         // The address may be another one next time.
-        (m_current_symbol_request, m_current_request_symbol_id, m_symbol_data_cache_expired_if_cached_before, m_map_property) = (null, 0, 0, null);
+        (m_current_symbol_request, m_current_request_symbol_id, m_symbol_data_cache_expired_if_cached_before, m_map_property) =
+            (null, 0, 0, null);
     }
 
     public override void Synchronize() { }

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
@@ -8,7 +7,8 @@ using Button = Tavrin.Protocol.Definitions.Button;
 namespace Tavrin.Client.Menu;
 
 /// <summary>The stamp rally with all its cards.</summary>
-public sealed class UgcStationDataStampRally : UserDataBaseImpl<ApiTavrinRequestUgcStampRallyHome, ApiTavrinResponseUgcStampRallyHome>, UgcStationListData
+public sealed class UgcStationDataStampRally : UserDataBaseImpl<ApiTavrinRequestUgcStampRallyHome, ApiTavrinResponseUgcStampRallyHome>,
+    UgcStationListData
 {
     [SceneData] private UgcStationDataStampRallyEventSimple m_stamp_rally_event_simple = null!;
     private static CacheDataStampRally Cache => CacheDataHolder.StampRally;
@@ -19,12 +19,14 @@ public sealed class UgcStationDataStampRally : UserDataBaseImpl<ApiTavrinRequest
     public void SynchronizeMore() { }
 
     /// <summary>Also when the rally has opened since the last answer.</summary>
-    public override bool IsDirty() => base.IsDirty() || HasBody && Body.stampRally is { startTime: not 0 } rally && Body.responseHeader.date < rally.startTime && TimeUtility.GetNowUnixTime() >= rally.startTime;
+    public override bool IsDirty() => base.IsDirty() || HasBody && Body.stampRally is { startTime: not 0 } rally
+        && Body.responseHeader.date < rally.startTime && TimeUtility.GetNowUnixTime() >= rally.startTime;
     public override bool NeedsSynchronize() => !IsSynchronizedOnce() || IsDirty();
 
     protected override void onSynchronized()
     {
-        if (Body.stampRally is not { } rally || Cache.Body.m_stamprally_info is { achievedStampCount: > 0 } known && known.campaignId == rally.campaignId) return;
+        if (Body.stampRally is not { } rally || Cache.Body.m_stamprally_info is { achievedStampCount: > 0 } known
+            && known.campaignId == rally.campaignId) return;
         Cache.SetStampRallyInfo(rally);
         Cache.Save();
     }
@@ -32,11 +34,13 @@ public sealed class UgcStationDataStampRally : UserDataBaseImpl<ApiTavrinRequest
     public bool IsAvailable()
     {
         long now = TimeUtility.GetNowUnixTime();
-        if (IsSynchronized() && Body.stampRally is { startTime: not 0, endTime: not 0 } rally) return now >= rally.startTime && now < rally.endTime;
+        if (IsSynchronized() && Body.stampRally is { startTime: not 0, endTime: not 0 } rally)
+            return now >= rally.startTime && now < rally.endTime;
         return m_stamp_rally_event_simple.IsStamprallyOpen() || Cache.IsStampRallyAvailable(now);
     }
 
-    public static bool IsDisplayBadge() => Footer.BadgeManager.CheckBadgeFlagActive(UgcStationDataStampRallyEventSimple.Announcement, out _);
+    public static bool IsDisplayBadge() => Footer.BadgeManager.CheckBadgeFlagActive(UgcStationDataStampRallyEventSimple.Announcement,
+        out _);
 
     /// <summary>The player has seen a stamp of this rally: the badge goes out.</summary>
     public void RecordStamped()
@@ -49,10 +53,12 @@ public sealed class UgcStationDataStampRally : UserDataBaseImpl<ApiTavrinRequest
 }
 
 /// <summary>The running rally in short. Nothing is asked for while the footer announces none.</summary>
-public sealed class UgcStationDataStampRallyEventSimple : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinResponseUgcStampRallyGetStampRallyEvent>
+public sealed class UgcStationDataStampRallyEventSimple
+    : UserDataBaseImpl<ApiTavrinRequest, ApiTavrinResponseUgcStampRallyGetStampRallyEvent>
 {
     internal static Protocol.Records.Badge? Announcement =>
-        Footer.BadgeManager.GetInstance().GetBadgeData(Button.FOOTER_GREAT_PRIZE_UGC, Protocol.Definitions.Badge.UGC_STAMP_RALLY_OPENED, TimeUtility.GetNowUnixTime());
+        Footer.BadgeManager.GetInstance().GetBadgeData(Button.FOOTER_GREAT_PRIZE_UGC, Protocol.Definitions.Badge.UGC_STAMP_RALLY_OPENED,
+        TimeUtility.GetNowUnixTime());
     private static bool IsAnnounced => Announcement?.badgeType == Protocol.Definitions.Badge.TYPE_BADGE;
 
     protected override string Command => "ugc/stampRally/getStampRallyEvent";
@@ -61,5 +67,6 @@ public sealed class UgcStationDataStampRallyEventSimple : UserDataBaseImpl<ApiTa
     public override bool NeedsSynchronize() => IsAnnounced && base.NeedsSynchronize();
     public bool IsStamprallyOpen() => IsOpen(SimpleStampRallyEvent, TimeUtility.GetNowUnixTime());
 
-    public static bool IsOpen(SimpleStampRallyEvent? rally, long now) => rally is { startTime: not 0, endTime: not 0 } && now >= rally.startTime && now < rally.endTime;
+    public static bool IsOpen(SimpleStampRallyEvent? rally, long now) =>
+        rally is { startTime: not 0, endTime: not 0 } && now >= rally.startTime && now < rally.endTime;
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -21,7 +18,8 @@ public sealed class UgcChallengeList : Component
     private int m_station_info_count = -1;
 
     private UgcChallenge? Challenge => m_station_data_list_challenge.UgcChallenge;
-    private static bool IsComplete(UgcChallenge? challenge) => challenge is not null && challenge.completeRewardCount == challenge.maxCompleteRewardCount && challenge.winRewardCount == challenge.maxWinRewardCount;
+    private static bool IsComplete(UgcChallenge? challenge) => challenge is not null
+        && challenge.completeRewardCount == challenge.maxCompleteRewardCount && challenge.winRewardCount == challenge.maxWinRewardCount;
 
     /// <summary>The page is the one that is seen.</summary>
     public bool IsSelected
@@ -66,7 +64,8 @@ public sealed class UgcChallengeList : Component
     }
 
     private UgcStationPlate.Arg? LineOf(int index) => m_station_data_list_challenge[index] is { } station
-        ? new UgcStationPlate.Arg(station, UgcStationList.GetFacade()?.SelectDispType ?? UgcStationPlate.DispType.SimpleInfo, null, onSelected, null, m_station_data_list_challenge.IsChallengeCompleted(index), null) : null;
+        ? new UgcStationPlate.Arg(station, UgcStationList.GetFacade()?.SelectDispType ?? UgcStationPlate.DispType.SimpleInfo, null,
+        onSelected, null, m_station_data_list_challenge.IsChallengeCompleted(index), null) : null;
 
     private void onSelected(UgcS3Symbol station)
     {
@@ -76,11 +75,13 @@ public sealed class UgcChallengeList : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    public void OnClickedButtonHelp() => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.VelkrMapChallengeFromOwner);
+    public void OnClickedButtonHelp() => SceneStock.GetActiveSceneObject()
+        ?.OpenScene(SceneID.WebView, URLList.Destination.VelkrMapChallengeFromOwner);
 
     /// <summary>Other stations, as often as the player may.</summary>
     public void OnRefreshStationList() =>
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_UGC_CHALLENGE_LIST_REFRESH_DIALOG", Challenge?.restResetCount ?? 0), yes =>
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_UGC_CHALLENGE_LIST_REFRESH_DIALOG",
+        Challenge?.restResetCount ?? 0), yes =>
         {
             if (yes) UgcStationDataListChallenge.ResetChallengeStationList(() =>
             {
@@ -112,8 +113,11 @@ public sealed class UgcChallengeRewardList : Component
     {
         if (challenge_info is not { } challenge) return;
         m_completed_reward_count.Text = $"{challenge.completeRewardCount}/{challenge.maxCompleteRewardCount}";
-        for (int i = 0; i < m_completed_reward_acquired_display.Length; i++) m_completed_reward_acquired_display[i].SetActive(i < challenge.completeRewardCount && !(i == 0 && is_completed_challenge_on_this_station));
-        m_completed_reward_aquired_on_this_station_display.SetActive(challenge.completeRewardCount > 0 && is_completed_challenge_on_this_station);
+        for (int i = 0; i < m_completed_reward_acquired_display.Length; i++)
+            m_completed_reward_acquired_display[i].SetActive(i < challenge.completeRewardCount
+            && !(i == 0 && is_completed_challenge_on_this_station));
+        m_completed_reward_aquired_on_this_station_display.SetActive(challenge.completeRewardCount > 0
+            && is_completed_challenge_on_this_station);
         m_won_reward_acquired_display.SetActive(challenge.winRewardCount >= 1);
         foreach (IconParts icon in m_completed_reward_icon) Show(icon, challenge, REWARD_TYPE_COMPLETE);
         Show(m_won_reward_icon, challenge, REWARD_TYPE_WIN);
@@ -123,6 +127,7 @@ public sealed class UgcChallengeRewardList : Component
     {
         UgcChallengeRewardItem? reward = challenge.rewardItemList.Find(item => item.rewardType == reward_type);
         icon.GameObject.SetActive(reward is not null);
-        if (reward is not null) MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0, $"x{reward.quantity}", false, true);
+        if (reward is not null) MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0,
+            $"x{reward.quantity}", false, true);
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -31,15 +28,21 @@ public static class UgcRecordPlayedDialog
 
     public static SelectDialog? Instantiate(Arg arg)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UGC_RECORD_PLAYED", "TEXT_ID_OK", null, "", null, SelectDialog.DialogType.Ugc);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UGC_RECORD_PLAYED", "TEXT_ID_OK", null, "", null,
+            SelectDialog.DialogType.Ugc);
         if (dialog == null) return null;
         dialog.AddPartsObj(UgcUtility.Centered("TEXT_ID_UGC_RECORD_PLAYED_DESCRIPTION"));
-        Action? register = UserDataHolder.UgcTournamentInfo is { HasBody: true } tournament && tournament.CanEntry() ? () => Register(arg, dialog) : null;
-        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list || UgcRecordPlayedLayout.Instantiate(arg, register) is not { } layout) return dialog;
+        Action? register = UserDataHolder.UgcTournamentInfo is { HasBody: true } tournament && tournament.CanEntry() ? () =>
+            Register(arg, dialog) : null;
+        if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list
+            || UgcRecordPlayedLayout.Instantiate(arg, register) is not { } layout) return dialog;
         list.AddPlateObj(layout.GameObject);
         foreach (PrefectureLevelInfo[] row in arg.PrefectureLevelList.Chunk(PREFECTURES_IN_ROW))
-            if (UgcPrefecturesLayout.Instantiate([.. row.Select(one => new UgcPrefecturesLayout.PrefectureInfo(one.prefectureCode, one.level, arg.IsMax(one) ? 1 : one.exp * 100 / one.expMax / 100f))],
-                chosen => dialog.Close(() => arg.OnSelectPrefecture?.Invoke(chosen.PrefectureNo))) is { } plates) list.AddPlateObj(plates.GameObject);
+            if (UgcPrefecturesLayout.Instantiate([.. row.Select(one =>
+            new UgcPrefecturesLayout.PrefectureInfo(one.prefectureCode, one.level, arg.IsMax(one) ? 1
+            : one.exp * 100 / one.expMax / 100f))],
+                chosen => dialog.Close(() => arg.OnSelectPrefecture?.Invoke(
+                    chosen.PrefectureNo))) is { } plates) list.AddPlateObj(plates.GameObject);
         dialog.AddPartsObj(list);
         return dialog;
     }

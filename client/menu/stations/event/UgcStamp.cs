@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -51,7 +49,8 @@ public sealed class UgcStamp : Component
         m_closed.SetActive(!arg.IsEnabled && arg.RewardItem is null);
         m_reward_object.SetActive(arg.RewardItem is not null);
         if (arg.RewardItem is { } reward)
-            MenuUtility.SetupIcon(m_reward_item, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0, reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : "", false, true);
+            MenuUtility.SetupIcon(m_reward_item, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0, reward.quantity >= 2
+            ? $"x{reward.quantity.ToCommaString()}" : "", false, true);
         m_station_name_text.Text = arg.StationName;
         m_achieved_date_text.Text = arg.IsAchieved ? TimeUtility.ConvertLocalFromUnixTime(arg.AchievedDate).ToString("yy.MM.dd") : "";
     }
@@ -104,9 +103,12 @@ public sealed class UgcStampGroup : Component
                 StampData? stamp = card.achievedStampList.ElementAtOrDefault(place);
                 if (UgcStamp.Instantiate(new UgcStamp.Arg
                 {
-                    IsAchieved = stamp is not null, IsEnabled = is_enabled, StationName = stamp?.achievedStationName ?? "", AchievedDate = stamp?.achievedTIme ?? 0,
-                    RewardItem = place + 1 == card.clearCount ? card.reward : null, StampColorId = stamp is null ? 0 : UgcStamp.ColorOf(stamp.achievedStationId, campain_id),
-                    IsEffectPlayed = stamp is not null && (place + 1 < card.achievedStampList.Count || stamp.isEffectPlay || stamped_ids?.Contains(stamp.stampNum) == true),
+                    IsAchieved = stamp is not null, IsEnabled = is_enabled, StationName = stamp?.achievedStationName ?? "",
+                    AchievedDate = stamp?.achievedTIme ?? 0,
+                    RewardItem = place + 1 == card.clearCount ? card.reward : null, StampColorId = stamp is null ? 0
+                        : UgcStamp.ColorOf(stamp.achievedStationId, campain_id),
+                    IsEffectPlayed = stamp is not null && (place + 1 < card.achievedStampList.Count || stamp.isEffectPlay
+                        || stamped_ids?.Contains(stamp.stampNum) == true),
                 }, row.Transform) is { } made) m_stamps.Add(made);
             }
         }
@@ -127,10 +129,12 @@ public sealed class UgcStampGroup : Component
         IEnumerator Reward()
         {
             yield return new WaitSeconds(wait);
-            if (MenuUtility.InstantiateRewardList(reward, on_reward_acquired, SelectDialog.DialogType.Reward, title: "TEXT_ID_UI_REWARD_STAMPS") is null) on_reward_acquired();
+            if (MenuUtility.InstantiateRewardList(reward, on_reward_acquired, SelectDialog.DialogType.Reward,
+                title: "TEXT_ID_UI_REWARD_STAMPS") is null) on_reward_acquired();
         }
     }
 
     /// <summary>Where in the card the newest stamp comes down: 0 at the top, 1 at the bottom.</summary>
-    public float LatestPlace => m_stamps.FindIndex(static stamp => stamp.IsPlayEffect) is > 0 and var index ? (float)index / (m_stamps.Count - 1) : 0;
+    public float LatestPlace => m_stamps.FindIndex(static stamp => stamp.IsPlayEffect) is > 0 and var index
+        ? (float)index / (m_stamps.Count - 1) : 0;
 }

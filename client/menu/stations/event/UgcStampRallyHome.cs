@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -64,7 +62,8 @@ public sealed class UgcStampRallyHome : Component
         m_sheet_index = m_external_data.GetTopSheetIndex();
         m_page.SetActive(true);
         ShowTheme(rally);
-        var cards = new SideSelect.Arg("", m_sheet_index, rally.stampCardList.ConvertAll(static card => card.title), null, true, m_side_select_parent);
+        var cards = new SideSelect.Arg("", m_sheet_index, rally.stampCardList.ConvertAll(static card => card.title), null, true,
+            m_side_select_parent);
         cards.OnChanged.AddListener(index =>
         {
             m_sheet_index = index;
@@ -82,9 +81,11 @@ public sealed class UgcStampRallyHome : Component
         m_period_text.Text = MenuUtility.GetTextPeriod(rally.startTime, rally.endTime);
         m_reward_icon_parts.GameObject.SetActive(rally.reward is not null);
         if (rally.reward is { } reward)
-            MenuUtility.SetupIcon(m_reward_icon_parts, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0, reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : "", false, true);
+            MenuUtility.SetupIcon(m_reward_icon_parts, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0,
+            reward.quantity >= 2 ? $"x{reward.quantity.ToCommaString()}" : "", false, true);
         m_reward_done.SetActive(m_external_data.IsAcquiredCompletedReward());
-        float rate = rally.totalStampCount == 0 ? 0 : Math.Clamp((float)rally.stampCardList.Sum(static card => card.achievedStampList.Count) / rally.totalStampCount, 0, 1);
+        float rate = rally.totalStampCount == 0 ? 0
+            : Math.Clamp((float)rally.stampCardList.Sum(static card => card.achievedStampList.Count) / rally.totalStampCount, 0, 1);
         m_completed_rate_gauge.FillAmount = rate;
         m_completed_rate_text.Text = $"{(int)MathF.Round(rate * 100)}%";
     }
@@ -93,14 +94,16 @@ public sealed class UgcStampRallyHome : Component
     {
         Destroy(m_stamp_group.OrNull()?.GameObject);
         StampCard card = rally.stampCardList[m_sheet_index];
-        m_stamp_group = UgcStampGroup.Create(rally.campaignId, card, m_external_data.GetStampedIds(rally.campaignId, card.stampCardId), m_external_data.IsEnabledSheet(m_sheet_index), m_parent);
+        m_stamp_group = UgcStampGroup.Create(rally.campaignId, card, m_external_data.GetStampedIds(rally.campaignId, card.stampCardId),
+            m_external_data.IsEnabledSheet(m_sheet_index), m_parent);
         card.achievedStampList.ForEach(stamp => m_external_data.RecordAsStamped(rally.campaignId, card.stampCardId, stamp.stampNum));
     }
 
     private void PlayNewStamps(StampRally rally)
     {
         List<SimpleItem> granted = [.. m_external_data.StampRally.Body.addItemList];
-        if (granted.Count > 1 && rally.reward is { } reward && granted.FindIndex(item => item.itemId == reward.itemId && item.quantity == reward.quantity && item.rarity == reward.rarity) is >= 0 and var own) granted.RemoveAt(own);
+        if (granted.Count > 1 && rally.reward is { } reward && granted.FindIndex(item => item.itemId == reward.itemId
+            && item.quantity == reward.quantity && item.rarity == reward.rarity) is >= 0 and var own) granted.RemoveAt(own);
         if (m_stamp_group?.StartAchievedEffect(granted, onRewardAcquired) != true) return;
         m_external_data.StampRally.RecordStamped();
         m_ugc_footer_controller.UpdateView();
@@ -113,6 +116,7 @@ public sealed class UgcStampRallyHome : Component
         m_stock.Home.SetDirty();
         if (IsDestroyed || Rally is not { reward: { } reward } rally || m_sheet_index + 1 != rally.stampCardList.Count) return;
         m_reward_done.SetActive(true);
-        MenuUtility.InstantiateRewardList([reward], m_external_data.RecordAsAcquiredCompletedReward, SelectDialog.DialogType.Reward, message: TextTable.GetText("TEXT_ID_UGC_STAMPRALLY_REWARD_COMPLETED_DIALOG"), title: "TEXT_ID_UI_REWARD_STAMPS");
+        MenuUtility.InstantiateRewardList([reward], m_external_data.RecordAsAcquiredCompletedReward, SelectDialog.DialogType.Reward,
+            message: TextTable.GetText("TEXT_ID_UGC_STAMPRALLY_REWARD_COMPLETED_DIALOG"), title: "TEXT_ID_UI_REWARD_STAMPS");
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -16,9 +15,11 @@ public sealed class UgcStampRallyHomeData : DataAsset
     public void ApplyAcquiredItemData() { foreach (SimpleItem item in m_stamp_rally.Body.addItemList) MenuUtility.SetDirty(item.itemId); }
 
     public List<int>? GetStampedIds(int campain_id, int sheet_id) => m_stamped_cache.GetStampedIds(campain_id, sheet_id);
-    public void RecordAsStamped(int campain_id, int sheet_id, int stamp_id) => m_stamped_cache.RecordAsStamped(campain_id, sheet_id, stamp_id);
+    public void RecordAsStamped(int campain_id, int sheet_id, int stamp_id) =>
+        m_stamped_cache.RecordAsStamped(campain_id, sheet_id, stamp_id);
 
-    private int CurrentIndex(StampRally rally) => rally.stampCardList.FindIndex(card => card.stampCardId == rally.currentStampCardId) is >= 0 and var index ? index : rally.stampCardList.Count;
+    private int CurrentIndex(StampRally rally) => rally.stampCardList.FindIndex(card =>
+        card.stampCardId == rally.currentStampCardId) is >= 0 and var index ? index : rally.stampCardList.Count;
 
     /// <summary>The card to fill, or the full one whose last stamp hasn't been shown.</summary>
     public int GetTopSheetIndex()
@@ -27,7 +28,8 @@ public sealed class UgcStampRallyHomeData : DataAsset
         for (int i = CurrentIndex(rally); i < rally.stampCardList.Count; i++)
         {
             StampCard card = rally.stampCardList[i];
-            if (card.achievedStampList.Count < card.clearCount || card.achievedStampList.Exists(stamp => !m_stamped_cache.IsStamped(rally.campaignId, card.stampCardId, stamp.stampNum))) return i;
+            if (card.achievedStampList.Count < card.clearCount || card.achievedStampList.Exists(stamp =>
+                !m_stamped_cache.IsStamped(rally.campaignId, card.stampCardId, stamp.stampNum))) return i;
         }
         return rally.stampCardList.Count - 1;
     }
@@ -36,14 +38,20 @@ public sealed class UgcStampRallyHomeData : DataAsset
     public bool IsEnabledSheet(int sheet_index)
     {
         if (Rally is not { } rally || (uint)sheet_index >= rally.stampCardList.Count) return false;
-        for (int i = CurrentIndex(rally); i < sheet_index; i++) if (rally.stampCardList[i].achievedStampList.Count < rally.stampCardList[i].clearCount) return false;
+        for (int i = CurrentIndex(rally); i < sheet_index; i++)
+            if (rally.stampCardList[i].achievedStampList.Count < rally.stampCardList[i].clearCount) return false;
         return true;
     }
 
     public bool IsAcquiredCompletedReward() => Rally is { } rally && (m_stamped_cache.IsAcquiredCompletedReward(rally.campaignId)
-        || rally.achievedStampCount == rally.totalStampCount && rally.stampCardList.LastOrDefault() is { achievedStampList: { Count: > 0 } stamps } last && stamps.Count == last.clearCount && stamps[^1].isEffectPlay);
+        || rally.achievedStampCount == rally.totalStampCount
+        && rally.stampCardList.LastOrDefault() is { achievedStampList: { Count: > 0 } stamps } last && stamps.Count == last.clearCount
+        && stamps[^1].isEffectPlay);
 
-    public void RecordAsAcquiredCompletedReward() { if (Rally is { } rally) m_stamped_cache.RecordAsAcquiredCompletedReward(rally.campaignId); }
+    public void RecordAsAcquiredCompletedReward()
+    {
+        if (Rally is { } rally) m_stamped_cache.RecordAsAcquiredCompletedReward(rally.campaignId);
+    }
 }
 
 /// <summary>Which stamps have been seen coming down; forgotten when the game ends.</summary>
@@ -53,7 +61,8 @@ public sealed class UgcStampRallyStampedRuntimeCache : DataAsset
     private int m_campain_id;
     private bool m_is_acquired_completed_reward;
 
-    public List<int>? GetStampedIds(int campain_id, int sheet_id) => campain_id == m_campain_id ? m_sheets.GetValueOrDefault(sheet_id) : null;
+    public List<int>? GetStampedIds(int campain_id, int sheet_id) =>
+        campain_id == m_campain_id ? m_sheets.GetValueOrDefault(sheet_id) : null;
     public bool IsStamped(int campain_id, int sheet_id, int stamp_id) => GetStampedIds(campain_id, sheet_id)?.Contains(stamp_id) == true;
 
     public void RecordAsStamped(int campain_id, int sheet_id, int stamp_id)

@@ -1,7 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.MapObject;
-using Tavrin.Client.Shell;
 using static Tavrin.Protocol.Definitions.Tutorial;
 
 namespace Tavrin.Client.Menu;
@@ -22,12 +20,15 @@ public sealed partial class UgcMap
         m_animator_advice.GameObject.SetActive(is_shown);
         if (!is_shown) return;
         m_text_advice.Text = TextTable.GetText(getAdviceTextId(text_index));
-        Play(STATE_IN, () => Play(STATE_LOOP, () => Play(STATE_OUT, () => startAdvice(text_index + 1 < AdviceTextCount ? text_index + 1 : 0))));
+        Play(STATE_IN, () => Play(STATE_LOOP, () =>
+            Play(STATE_OUT, () => startAdvice(text_index + 1 < AdviceTextCount ? text_index + 1 : 0))));
 
-        void Play(string state, Action next) => m_advice = MenuUtility.WaitAnimation(m_animator_advice, state, 0, () => { if (!IsDestroyed && m_animator_advice.GameObject.ActiveInHierarchy) next(); }, flag_start: true);
+        void Play(string state, Action next) => m_advice = MenuUtility.WaitAnimation(m_animator_advice, state, 0,
+            () => { if (!IsDestroyed && m_animator_advice.GameObject.ActiveInHierarchy) next(); }, flag_start: true);
     }
 
-    private string getAdviceTextId(int index) => !m_stamprally_data.IsAvailable() ? $"TEXT_ID_UGC_MAP_ADVICE_{index}" : index == 0 ? "TEXT_ID_UGC_MAP_ADVICE_ON_STAMPRALLY_0" : $"TEXT_ID_UGC_MAP_ADVICE_{index - 1}";
+    private string getAdviceTextId(int index) => !m_stamprally_data.IsAvailable() ? $"TEXT_ID_UGC_MAP_ADVICE_{index}" : index == 0
+        ? "TEXT_ID_UGC_MAP_ADVICE_ON_STAMPRALLY_0" : $"TEXT_ID_UGC_MAP_ADVICE_{index - 1}";
 
     private void HideAdvice()
     {
@@ -40,7 +41,8 @@ public sealed partial class UgcMap
         List<int> skipped = [];
         if (!MenuTutorialManager.CheckClear(UGC))
         {
-            if (m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is null || m_map_object.GetCachedSymbolDataDirect(TUTORIAL_SYMBOL) is null or { IsEmptySymbol: true }) skipped.Add(UGC);
+            if (m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is null
+                || m_map_object.GetCachedSymbolDataDirect(TUTORIAL_SYMBOL) is null or { IsEmptySymbol: true }) skipped.Add(UGC);
             skipped.AddRange([UGC_PREFECTURE_LEVEL, UGC_HOW_TO_PLAY_UGC]);
         }
         if (!MenuTutorialManager.CheckClear(UGC_PREFECTURE_LEVEL))
@@ -48,12 +50,14 @@ public sealed partial class UgcMap
             if (m_prefecture_level_list?.Exists(static one => one.level > 1) != true) skipped.Add(UGC_PREFECTURE_LEVEL);
             skipped.Add(UGC_HOW_TO_PLAY_UGC);
         }
-        if (!MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC) || !MenuTutorialManager.CheckClear(UGC_STAMP_RALLY) && !m_stamprally_data.IsAvailable()) skipped.Add(UGC_STAMP_RALLY);
+        if (!MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC) || !MenuTutorialManager.CheckClear(UGC_STAMP_RALLY)
+            && !m_stamprally_data.IsAvailable()) skipped.Add(UGC_STAMP_RALLY);
         if (!flag_create_station) skipped.Add(UGC_CREATE_STATION);
 
         bool has_begun = MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
         {
-            if (button_id == BUTTON_TUTORIAL_SYMBOL && m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is { } symbol) MenuTutorialManager.InstantiateViewArrowObject(symbol.GameObject, arrow_position, arrow_type);
+            if (button_id == BUTTON_TUTORIAL_SYMBOL && m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is { } symbol)
+                MenuTutorialManager.InstantiateViewArrowObject(symbol.GameObject, arrow_position, arrow_type);
             else startAdvice(0);
             int lesson = MenuTutorialManager.GetActiveTutorialId();
             MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) GoOnAfter(lesson, after_tutorial_action); });
@@ -69,7 +73,8 @@ public sealed partial class UgcMap
 
     private void GoOnAfter(int lesson, Action? after_tutorial_action)
     {
-        if (lesson == UGC_PREFECTURE_LEVEL && MenuTutorialManager.CheckClear(UGC_PREFECTURE_LEVEL) && !MenuTutorialManager.CheckClear(UGC_RETURN_MAP_SCENE))
+        if (lesson == UGC_PREFECTURE_LEVEL && MenuTutorialManager.CheckClear(UGC_PREFECTURE_LEVEL)
+            && !MenuTutorialManager.CheckClear(UGC_RETURN_MAP_SCENE))
         {
             Clear(UGC_RETURN_MAP_SCENE, () => executeTutorial(false, after_tutorial_action));
             return;
@@ -93,7 +98,8 @@ public sealed partial class UgcMap
         {
             m_touch_cover = new TouchCoverScope(SceneID.UgcMap);
             double start = App.Current.Clock.RealTime;
-            while (App.Current.Clock.RealTime - start < WAIT_FOR_SYMBOL && m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is null && m_map_object.GetCachedSymbolDataDirect(TUTORIAL_SYMBOL) is null or { IsRequesting: true }) yield return null;
+            while (App.Current.Clock.RealTime - start < WAIT_FOR_SYMBOL && m_map_object.GetSymbolObjectTransform(TUTORIAL_SYMBOL) is null
+                && m_map_object.GetCachedSymbolDataDirect(TUTORIAL_SYMBOL) is null or { IsRequesting: true }) yield return null;
             Uncover();
             executeTutorial(false, on_finished);
         }
@@ -105,7 +111,9 @@ public sealed partial class UgcMap
     {
         if (!MenuTutorialManager.CheckClear(UGC_HOW_TO_PLAY_UGC)) on_complete();
         else if (!updateUgcTournamentEntryCloseAtIgNeed()) openSelectMyPrefectureDialogIfNeed(on_complete, false);
-        else m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts([.. Enumerable.Range(1, 7).Select(static number => $"TEXT_ID_UGC_GUID_MY_PREFECTURES_{number}")]).SetBackGgoundType(TalkScene.BackgroundTypes.Partial))
+        else m_scene_object.OpenScene(SceneID.Talk,
+            new TalkScene.Arg().SetTexts([.. Enumerable.Range(1, 7).Select(static number => $"TEXT_ID_UGC_GUID_MY_PREFECTURES_{number}")])
+            .SetBackGgoundType(TalkScene.BackgroundTypes.Partial))
             .AddFinishedEvent(_ => openSelectMyPrefectureDialogIfNeed(on_complete, true));
     }
 
@@ -121,11 +129,13 @@ public sealed partial class UgcMap
     private void openSelectMyPrefectureDialogIfNeed(Action on_complete, bool force_flag)
     {
         if (!UserDataHolder.UgcTournamentInfo.CanEntry() || !m_todays_first_transion && !force_flag) on_complete();
-        else UgcUtility.OpenSelectMyPrefectureDialog(area => EnterTournament(area, () => StartRoutine(waitSyncUgcTournamentInfo()), on_complete), on_complete);
+        else UgcUtility.OpenSelectMyPrefectureDialog(area =>
+            EnterTournament(area, () => StartRoutine(waitSyncUgcTournamentInfo()), on_complete), on_complete);
     }
 
     /// <summary>Says that it worked, and shows what there is for it.</summary>
-    internal static void EnterTournament(int area_id, Action? on_entered, Action? on_complete) => UgcUtility.RequestUgcTournamentEntry(area_id, (_, answer) =>
+    internal static void EnterTournament(int area_id, Action? on_entered, Action? on_complete) =>
+        UgcUtility.RequestUgcTournamentEntry(area_id, (_, answer) =>
     {
         if (answer is null)
         {
@@ -135,7 +145,8 @@ public sealed partial class UgcMap
         on_entered?.Invoke();
         MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_TOURNAMET_ENTRY_COMPLETE", () =>
         {
-            if (answer.addItemList.Count > 0) MenuUtility.InstantiateRewardList(answer.addItemList, on_complete, message: "TEXT_ID_UGC_GET_ITEM_BY_TOURNAMET_ENTRY", title: "TEXT_ID_UI_REWARD_TAKING_PART");
+            if (answer.addItemList.Count > 0) MenuUtility.InstantiateRewardList(answer.addItemList, on_complete,
+                message: "TEXT_ID_UGC_GET_ITEM_BY_TOURNAMET_ENTRY", title: "TEXT_ID_UI_REWARD_TAKING_PART");
             else on_complete?.Invoke();
         });
     });

@@ -1,9 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.MapObject;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -13,7 +9,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class UgcMap : Component
 {
-    private const int PREFECTURE_MAX_LEVEL = 999, PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX = 5, AdviceDefaultTextCount = 2, AdviceStampRallyTextCount = 1;
+    private const int PREFECTURE_MAX_LEVEL = 999, PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX = 5, AdviceDefaultTextCount = 2,
+    AdviceStampRallyTextCount = 1;
     private const int TUTORIAL_SYMBOL = 213108000, BUTTON_TUTORIAL_SYMBOL = 120005;
 
     [SceneData] private GameObject m_obj_base = null!;
@@ -41,7 +38,8 @@ public sealed partial class UgcMap : Component
     private bool m_todays_first_transion;
 
     /// <param name="open_symbol_id">In the middle of the view; 0 = the player's own station.</param>
-    public static SceneRequest? ChangeSceneToStation(int open_symbol_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcMap, open_symbol_id);
+    public static SceneRequest? ChangeSceneToStation(int open_symbol_id) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcMap, open_symbol_id);
     public static SceneRequest? ChangeScene() => ChangeSceneToStation(0);
     public static UgcMap? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcMap)?.FindFacade<UgcMap>();
     public MapObjectManager MapManager => m_map_object;
@@ -63,16 +61,20 @@ public sealed partial class UgcMap : Component
         HTTPConnection? own = null;
         if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC)) open_symbol_id = 0;
         else if (open_symbol_id == 0 && UgcUtility.GetMyStationId() != 0)
-            own = UgcUtility.Ask<ApiTavrinResponseUgcStationListByIds>("ugc/station/list/ids", new ApiTavrinRequestUgcStationListByIds { stationIds = [UgcUtility.GetMyStationId()] }, answer => open_symbol_id = answer?.symbolIdList.FirstOrDefault() ?? 0);
+            own = UgcUtility.Ask<ApiTavrinResponseUgcStationListByIds>("ugc/station/list/ids",
+            new ApiTavrinRequestUgcStationListByIds { stationIds = [UgcUtility.GetMyStationId()] }, answer =>
+            open_symbol_id = answer?.symbolIdList.FirstOrDefault() ?? 0);
         bool is_answered = false;
-        UgcUtility.RequestUgcPrefectureLevel((_, answer) => (m_prefecture_level_list, is_answered) = (answer?.prefectureLevelList ?? [], true));
+        UgcUtility.RequestUgcPrefectureLevel((_, answer) =>
+            (m_prefecture_level_list, is_answered) = (answer?.prefectureLevelList ?? [], true));
         UgcTournamentInfo tournament = UserDataHolder.UgcTournamentInfo;
         if (tournament.NeedsSynchronize()) tournament.Synchronize();
         (m_todays_first_transion, UgcUtility.IsTodaysFirstTransition) = (UgcUtility.IsTodaysFirstTransition, false);
 
         while (footer is { isDone: false }) yield return null;
         m_footer_controller.ChangeInfo(OnClickedButtonClose);
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneStock.Contains(SceneID.UgcStationList) ? SceneID.UgcStationList : SceneID.UgcMap;
+        if (footer?.LoadedSceneObject is { } bar)
+            bar.IsFrontOf = SceneStock.Contains(SceneID.UgcStationList) ? SceneID.UgcStationList : SceneID.UgcMap;
         while (own is { IsComplete: false } || !is_answered || tournament.IsSynchronizing()) yield return null;
 
         MapBGMUtility.PlayBGM();
@@ -108,15 +110,18 @@ public sealed partial class UgcMap : Component
     {
         m_obj_base.SetActive(true);
         m_animator.GetComponent<SceneAnimator>()?.Open();
-        if (open_symbol_id == 0 || !GeoCodeUtility.GetSymbolCoord(open_symbol_id, out int latitude, out int longitude)) GeoCodeUtility.GetInitialLocation(out latitude, out longitude);
+        if (open_symbol_id == 0 || !GeoCodeUtility.GetSymbolCoord(open_symbol_id, out int latitude, out int longitude))
+            GeoCodeUtility.GetInitialLocation(out latitude, out longitude);
         var server = new ServerMapProperty();
         int zoom = server.ZoomRange[0]; // the first visit begins with the whole country
         if (MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_ZOOM)) GeoCodeUtility.GetInitialZoom(out zoom);
         m_map_object.Initialize(new SetupArgs
         {
-            InitLatitude = latitude, InitLongitude = longitude, InitZoom = Math.Clamp(zoom, server.ZoomRange[0], server.ZoomRange[^1]), ServerProperty = server,
+            InitLatitude = latitude, InitLongitude = longitude, InitZoom = Math.Clamp(zoom, server.ZoomRange[0], server.ZoomRange[^1]),
+            ServerProperty = server,
             OnInitialized = static is_success => { if (is_success) MapBGMUtility.SetBGMBlockOnInitialized(); },
-            OnArroundSymbols = onSelectedArround, OnEmptySymbols = ShowInList, OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel, OnStartOperation = CloseList, OnChangePrefecture = onChangePrefecture,
+            OnArroundSymbols = onSelectedArround, OnEmptySymbols = ShowInList, OnChangeZoomLevel = MapBGMUtility.OnChangeZoomLevel,
+            OnStartOperation = CloseList, OnChangePrefecture = onChangePrefecture,
             FuncIsVisibleSymbol = static data => UgcStationFilter.CheckFilter(data.S3SymbolData),
         });
         setEmptySymbolButton();
@@ -134,10 +139,14 @@ public sealed partial class UgcMap : Component
             on_finished();
             return;
         }
-        List<string> lines = [.. risen.Take(PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX).Select(static one => TextTable.GetText("TEXT_ID_UGC_PREFECTURE_LEVEL_UP_DETALE", UgcUtility.PrefectureName(one.prefectureCode), one.beforeLevel, one.level))];
-        if (risen.Count > PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX) lines.Add(TextTable.GetText("TEXT_ID_UGC_PREFECTURE_LEVEL_UP_ABBREVIATION", risen.Count - PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX));
+        List<string> lines = [.. risen.Take(PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX)
+            .Select(static one => TextTable.GetText("TEXT_ID_UGC_PREFECTURE_LEVEL_UP_DETALE", UgcUtility.PrefectureName(one.prefectureCode),
+            one.beforeLevel, one.level))];
+        if (risen.Count > PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX)
+            lines.Add(TextTable.GetText("TEXT_ID_UGC_PREFECTURE_LEVEL_UP_ABBREVIATION", risen.Count - PREFECTURE_LEVEL_UP_DETAIL_TEXT_MAX));
         m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { IsPrefectureLevelUp = true }, () =>
-            MenuUtility.InstantiateRewardList([.. risen.SelectMany(static one => one.reward)], on_finished, message: string.Join("\n", lines), title: "TEXT_ID_UGC_PREFECTURE_LEVEL_UP_TITLE"));
+            MenuUtility.InstantiateRewardList([.. risen.SelectMany(static one => one.reward)], on_finished,
+            message: string.Join("\n", lines), title: "TEXT_ID_UGC_PREFECTURE_LEVEL_UP_TITLE"));
     }
 
     private void NotifyGhostStation()
@@ -161,7 +170,8 @@ public sealed partial class UgcMap : Component
         m_exp_name_text.Text = UgcUtility.PrefectureName(prefecture_code);
         if (m_prefecture_level_list?.Find(one => one.prefectureCode == prefecture_code) is not { } info) return;
         bool is_full = info.level == PREFECTURE_MAX_LEVEL || info.expMax == 0;
-        ShowPrefecture(m_exp_name_text.Text, info.level, is_full ? 1 : (int)((long)info.exp * 100 / info.expMax) / 100f, is_full, info.level);
+        ShowPrefecture(m_exp_name_text.Text, info.level, is_full ? 1 : (int)((long)info.exp * 100 / info.expMax) / 100f, is_full,
+            info.level);
     }
 
     private void ShowPrefecture(string name, object level, float gauge, bool is_full, int plate_level)
@@ -196,7 +206,8 @@ public sealed partial class UgcMap : Component
         onSelectedArround(Sorted(shown, m_map_object.GetCameraCurrentLocation()));
     }
 
-    private static List<SymbolData> Sorted(List<SymbolData> symbols, Vector2d from) => [.. symbols.OrderBy(symbol => (symbol.Location - from).SquaredLength)];
+    private static List<SymbolData> Sorted(List<SymbolData> symbols, Vector2d from) =>
+        [.. symbols.OrderBy(symbol => (symbol.Location - from).SquaredLength)];
 
     private void onSelectedArround(List<SymbolData> arround_list)
     {
@@ -218,7 +229,8 @@ public sealed partial class UgcMap : Component
 
     private void setEmptySymbolButton()
     {
-        for (int i = 0; i < m_empty_button_list.Length; i++) m_empty_button_list[i].GameObject.SetActive(i == 1 == m_map_object.IsVisibleEmptySymbol);
+        for (int i = 0; i < m_empty_button_list.Length; i++)
+            m_empty_button_list[i].GameObject.SetActive(i == 1 == m_map_object.IsVisibleEmptySymbol);
     }
 
     // Keys
@@ -253,8 +265,10 @@ public sealed partial class UgcMap : Component
             if (answer is null) return;
             UgcRecordPlayedDialog.Instantiate(m_play_info_arg = new UgcRecordPlayedDialog.Arg
             {
-                CreateUgcCount = answer.createUgcCount, GuestPlayCount = answer.guestPlayCount, GuestNiceCount = answer.guestNiceCount, PlayCount = answer.playCount, CompleteCount = answer.completeCount,
-                StationMaxLevel = answer.stationMaxLevel, LastUgcAreaId = answer.lastUgcAreaId, PrefectureLevelList = m_prefecture_level_list ?? [], ActivePrefectureCode = m_now_select_prefecture_code,
+                CreateUgcCount = answer.createUgcCount, GuestPlayCount = answer.guestPlayCount, GuestNiceCount = answer.guestNiceCount,
+                PlayCount = answer.playCount, CompleteCount = answer.completeCount,
+                StationMaxLevel = answer.stationMaxLevel, LastUgcAreaId = answer.lastUgcAreaId,
+                PrefectureLevelList = m_prefecture_level_list ?? [], ActivePrefectureCode = m_now_select_prefecture_code,
                 PrefectureMaxLevel = PREFECTURE_MAX_LEVEL, OnSelectPrefecture = onSelectPrefecture,
                 OnSelectMyPrefecture = () =>
                 {

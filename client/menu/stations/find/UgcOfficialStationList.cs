@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -16,8 +14,10 @@ public sealed class UgcOfficialStationList : Component
     private SceneObject m_scene_object = null!;
 
     /// <param name="select_map_id">Comes first.</param>
-    public static SceneRequest? AddScene(int select_map_id) => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.UgcOfficialStationList, select_map_id);
-    public static UgcOfficialStationList? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcOfficialStationList)?.FindFacade<UgcOfficialStationList>();
+    public static SceneRequest? AddScene(int select_map_id) =>
+        SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.UgcOfficialStationList, select_map_id);
+    public static UgcOfficialStationList? GetFacade() =>
+        SceneStock.GetSceneObject(SceneID.UgcOfficialStationList)?.FindFacade<UgcOfficialStationList>();
     public void CloseScene() => m_scene_object.OrNull()?.CloseSceneWithTag(SceneID.UgcOfficialStationList);
 
     [CalledOnSceneInitializeEnd]
@@ -42,7 +42,8 @@ public sealed class UgcOfficialStationList : Component
         m_obj_no_station.SetActive(maps.Count == 0);
         foreach (RaceWorldMap map in maps)
         {
-            var key = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, MenuUtility.GetWorldMapNameText(map.raceWorldMapId), parent: m_list_parent);
+            var key = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Large, MenuUtility.GetWorldMapNameText(map.raceWorldMapId),
+                parent: m_list_parent);
             key.OnExecuteMain.AddListener(() => Open(map));
             ButtonLayout.Instantiate(key);
         }

@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.MapObject;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -13,7 +10,8 @@ public static class UgcStationFilter
 {
     public const int TournamentAreaGroupId = 1;
     private const float CELL = 236;
-    private static readonly string[] TimeAttackTypeNameList = ["TEXT_ID_NONE", "TEXT_ID_TIME_ATTACK", "TEXT_ID_TOURNAMENT"], EventTypeNameList = ["TEXT_ID_NONE", "TEXT_ID_STAMPRALLY"];
+    private static readonly string[] TimeAttackTypeNameList = ["TEXT_ID_NONE", "TEXT_ID_TIME_ATTACK", "TEXT_ID_TOURNAMENT"],
+        EventTypeNameList = ["TEXT_ID_NONE", "TEXT_ID_STAMPRALLY"];
     private static FilterInfo? s_filter_info;
 
     /// <summary>A list that is missing asks for nothing; an empty one lets nobody through.</summary>
@@ -42,7 +40,8 @@ public static class UgcStationFilter
         }
 
         private static TimeAttackType TimeAttackOf(UgcS3Symbol symbol, long now) =>
-            now >= symbol.eventStartedTime && now < symbol.eventEndedTime ? convertTimeAttackPlanToTimeAttackType(symbol.eventPlanType) : TimeAttackType.None;
+            now >= symbol.eventStartedTime && now < symbol.eventEndedTime ? convertTimeAttackPlanToTimeAttackType(symbol.eventPlanType)
+            : TimeAttackType.None;
 
         private static TimeAttackType convertTimeAttackPlanToTimeAttackType(int plan) => plan switch
         {
@@ -58,7 +57,8 @@ public static class UgcStationFilter
 
     public static SelectDialog? InstantiateStationFilterDialog()
     {
-        if (MasterDataHolder.MasterDataUgcArea is not { } areas || MasterDataHolder.MasterDataUgcRegion is not { } regions || MasterDataHolder.MasterDataUgcPrefecture is not { } prefectures) return null;
+        if (MasterDataHolder.MasterDataUgcArea is not { } areas || MasterDataHolder.MasterDataUgcRegion is not { } regions
+            || MasterDataHolder.MasterDataUgcPrefecture is not { } prefectures) return null;
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list) return null;
         SelectDialog? dialog = null;
         ButtonGridLayout? all_prefectures = null;
@@ -66,12 +66,15 @@ public static class UgcStationFilter
         List<List<int>> codes = [];
 
         list.AddPlateObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_FILTER"))!.GameObject);
-        foreach (IGrouping<int, UgcAreaMaster> region in (areas.ExtractDataByTournamentAreaGroupId(TournamentAreaGroupId) ?? []).GroupBy(static area => area.ugcRegionId))
+        foreach (IGrouping<int, UgcAreaMaster> region in (areas.ExtractDataByTournamentAreaGroupId(TournamentAreaGroupId) ?? [])
+            .GroupBy(static area => area.ugcRegionId))
         {
             if (regions.GetData(region.Key) is not { } known) continue;
-            List<UgcPrefectureMaster> rows = [.. region.Select(area => prefectures.GetData(area.prefectureCode)).OfType<UgcPrefectureMaster>()];
+            List<UgcPrefectureMaster> rows = [.. region.Select(area => prefectures.GetData(area.prefectureCode))
+                .OfType<UgcPrefectureMaster>()];
             codes.Add([.. rows.Select(static row => row.prefectureCode)]);
-            prefecture_boxes.Add(AddBox(known.regionName, [.. rows.Select(static row => row.prefectureName)], [.. rows.Select(static row => s_filter_info?.PrefectureCodeList?.Contains(row.prefectureCode) != false)]));
+            prefecture_boxes.Add(AddBox(known.regionName, [.. rows.Select(static row => row.prefectureName)],
+                [.. rows.Select(static row => s_filter_info?.PrefectureCodeList?.Contains(row.prefectureCode) != false)]));
         }
         AddSpacer();
         all_prefectures = ButtonGridLayout.Instantiate(new ButtonGridLayout.Arg([PlacesText(prefecture_boxes)], _ =>
@@ -82,14 +85,16 @@ public static class UgcStationFilter
         list.AddPlateObj(all_prefectures!.GameObject);
         AddSpacer();
         CheckBox time_attack = AddBox(TextTable.GetText("TEXT_ID_FILTER_TILTE_TIME_ATTACK_TYPE"), [.. TimeAttackTypeNameList],
-            [.. TimeAttackTypeNameList.Select(static (_, i) => s_filter_info?.TimeAttackTypeList?.Contains((FilterInfo.TimeAttackType)i) != false)]);
+            [.. TimeAttackTypeNameList.Select(static (_, i) =>
+                s_filter_info?.TimeAttackTypeList?.Contains((FilterInfo.TimeAttackType)i) != false)]);
         AddSpacer();
         CheckBox events = AddBox(TextTable.GetText("TEXT_ID_FILTER_TILTE_EVENT_TYPE"), [.. EventTypeNameList],
             [.. EventTypeNameList.Select(static (_, i) => s_filter_info?.EventTypeList?.Contains((FilterInfo.EventType)i) != false)]);
         AddSpacer();
         all = [.. prefecture_boxes, time_attack, events];
 
-        var arg = new SelectDialog.Arg("TEXT_ID_UI_TITLE_FILTER", "TEXT_ID_OK", "TEXT_ID_CANCEL", check_button_text: AllCheckText(all), flag_button_auto_close: false);
+        var arg = new SelectDialog.Arg("TEXT_ID_UI_TITLE_FILTER", "TEXT_ID_OK", "TEXT_ID_CANCEL", check_button_text: AllCheckText(all),
+            flag_button_auto_close: false);
         arg.OnMainButton.AddListener(() => dialog!.StartCloseAnimation(Confirm));
         arg.OnSubButton.AddListener(() => dialog!.Close());
         arg.OnCheckButton.AddListener(() =>
@@ -120,7 +125,8 @@ public static class UgcStationFilter
         }
 
         void Confirm() => MenuSortSetting.InstantiateMessageBoxErrorFilter(
-            [(prefecture_boxes, "TEXT_ID_PREFECTURE"), ([time_attack], "TEXT_ID_FILTER_TILTE_TIME_ATTACK_TYPE"), ([events], "TEXT_ID_FILTER_TILTE_EVENT_TYPE")], is_valid =>
+            [(prefecture_boxes, "TEXT_ID_PREFECTURE"), ([time_attack], "TEXT_ID_FILTER_TILTE_TIME_ATTACK_TYPE"),
+            ([events], "TEXT_ID_FILTER_TILTE_EVENT_TYPE")], is_valid =>
         {
             if (!is_valid)
             {
@@ -137,11 +143,15 @@ public static class UgcStationFilter
         });
     }
 
-    private static string AllCheckText(List<CheckBox> boxes) => MenuSortSetting.GetTextIdFilterButtonAllCheck(MenuUtility.IdCheckBoxAllChecked([.. boxes]));
-    private static string PlacesText(List<CheckBox> boxes) => MenuUtility.IdCheckBoxAllChecked([.. boxes]) ? "TEXT_ID_UI_CLEAR_PLACES" : "TEXT_ID_UI_ALL_PLACES";
-    private static void CheckAll(List<CheckBox> boxes) => MenuUtility.SetCheckBoxCheckFlag([.. boxes], !MenuUtility.IdCheckBoxAllChecked([.. boxes]));
+    private static string AllCheckText(List<CheckBox> boxes) =>
+        MenuSortSetting.GetTextIdFilterButtonAllCheck(MenuUtility.IdCheckBoxAllChecked([.. boxes]));
+    private static string PlacesText(List<CheckBox> boxes) =>
+        MenuUtility.IdCheckBoxAllChecked([.. boxes]) ? "TEXT_ID_UI_CLEAR_PLACES" : "TEXT_ID_UI_ALL_PLACES";
+    private static void CheckAll(List<CheckBox> boxes) =>
+        MenuUtility.SetCheckBoxCheckFlag([.. boxes], !MenuUtility.IdCheckBoxAllChecked([.. boxes]));
 
     /// <summary>None when everything is checked.</summary>
     private static List<int>? Chosen(CheckBox? box) =>
-        box == null || box!.IsAllChecked() ? null : [.. box.GetCheckList()!.Select(static (is_checked, i) => is_checked ? i : -1).Where(static i => i >= 0)];
+        box == null || box!.IsAllChecked() ? null
+        : [.. box.GetCheckList()!.Select(static (is_checked, i) => is_checked ? i : -1).Where(static i => i >= 0)];
 }

@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.MapObject;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.UgcStationListContents;
@@ -29,12 +26,16 @@ public sealed partial class UgcStationList
             return;
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_UGC_CREATE_STATION_CONFIRM_PLACE", GeoCodeUtility.GetSymbolAddress(place.symbolId)), yes =>
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_UGC_CREATE_STATION_CONFIRM_PLACE",
+            GeoCodeUtility.GetSymbolAddress(place.symbolId)), yes =>
         {
             if (!yes) return;
             (m_station_data_stock.CurrentStationId, m_station_data_stock.CurrentSymbolData) = (place.stationId, place);
-            int icon = m_station_data_stock.IsCreateOfficialStation() && GeoCodeUtility.IsOfficialSymbol(place.symbolId) ? DefaultSymbolIconIdOfficial : DefaultSymbolIconIdUser;
-            UgcUtility.RequestUgcCreateStation(new UgcUtility.RequestUgcCreateStationArg(place.symbolId, icon, TextTable.GetText("TEXT_ID_UGC_STATION_NAME_DEFAULT"), "", [], UgcCreateStation.MusicIds.FirstOrDefault()), (is_created, id) =>
+            int icon = m_station_data_stock.IsCreateOfficialStation() && GeoCodeUtility.IsOfficialSymbol(place.symbolId)
+                ? DefaultSymbolIconIdOfficial : DefaultSymbolIconIdUser;
+            UgcUtility.RequestUgcCreateStation(new UgcUtility.RequestUgcCreateStationArg(place.symbolId, icon,
+                TextTable.GetText("TEXT_ID_UGC_STATION_NAME_DEFAULT"), "", [], UgcCreateStation.MusicIds.FirstOrDefault()),
+                (is_created, id) =>
             {
                 if (is_created && m_scene_object != null) SetUpNewStation(place.symbolId, id);
             });
@@ -49,7 +50,8 @@ public sealed partial class UgcStationList
         stock.CurrentStationId = station_id;
         CloseScene();
         stock.Home.SetDirty();
-        stock.Home.Synchronize(_ => UgcCreateStation.OpenSceneAsUpdate(symbol_id, stock.Home, null, false)?.AddFinishedEvent(_ => MenuUtility.WaitCount(1, () => UgcStationMain.ChangeScene(station_id))));
+        stock.Home.Synchronize(_ => UgcCreateStation.OpenSceneAsUpdate(symbol_id, stock.Home, null, false)
+            ?.AddFinishedEvent(_ => MenuUtility.WaitCount(1, () => UgcStationMain.ChangeScene(station_id))));
     }
 
     private void MoveMyStation(UgcS3Symbol place)
@@ -58,16 +60,19 @@ public sealed partial class UgcStationList
         long now = TimeUtility.GetNowUnixTime();
         string? refusal = m_station_data_stock.IsCreateOfficialStation() ? "TEXT_ID_UGC_OFFICIAL_USER_CANT_TRANSFER_STATION"
             : GeoCodeUtility.IsOfficialSymbol(place.symbolId) ? "TEXT_ID_UGC_TRANSFER_STATION_TO_OFFICIAL_FAILURE"
-            : now < UserDataHolder.UgcTournamentInfo.EntryClosedAt && m_station_data_stock.HasMyStation ? "TEXT_ID_UGC_CANT_TRANSFER_STATION_DURING_TOURNAMENT" : null;
+            : now < UserDataHolder.UgcTournamentInfo.EntryClosedAt && m_station_data_stock.HasMyStation
+            ? "TEXT_ID_UGC_CANT_TRANSFER_STATION_DURING_TOURNAMENT" : null;
         if (refusal is not null)
         {
             MenuUtility.InstantiateMessageBoxOk(refusal);
             return;
         }
-        bool has_flag = m_stamprally_event_simple.SimpleStampRallyEvent is { adFlagFinishedTime: not 0 } rally && now < rally.adFlagFinishedTime;
+        bool has_flag = m_stamprally_event_simple.SimpleStampRallyEvent is { adFlagFinishedTime: not 0 } rally
+            && now < rally.adFlagFinishedTime;
         MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_TRANSFER_STATION_DIALOG_BODY", yes =>
         {
-            if (yes && has_flag) MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", sure => { if (sure) Move(place.symbolId); });
+            if (yes && has_flag) MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED",
+                sure => { if (sure) Move(place.symbolId); });
             else if (yes) Move(place.symbolId);
         }, "TEXT_ID_UGC_TRANSFER_STATION_DIALOG_TITLE");
     }
@@ -90,15 +95,18 @@ public sealed partial class UgcStationList
 
     private void OpenHomeStationDialog()
     {
-        var arg = new SelectDialog.Arg("TEXT_ID_UGC_STATION_LIST_SET_HOME_STATION_DIALOG", "TEXT_ID_OK", "TEXT_ID_CANCEL", flag_button_auto_close: false);
-        if (SelectDialog.Instantiate(arg) is not { } dialog || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list) return;
+        var arg = new SelectDialog.Arg("TEXT_ID_UGC_STATION_LIST_SET_HOME_STATION_DIALOG", "TEXT_ID_OK", "TEXT_ID_CANCEL",
+            flag_button_auto_close: false);
+        if (SelectDialog.Instantiate(arg) is not { } dialog
+            || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list) return;
         dialog.AddPartsObj(UgcUtility.Centered("TEXT_ID_UGC_STATION_LIST_SET_HOME_STATION_DIALOG_DESCRIPTION"));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         dialog.AddPartsObj(list);
         m_set_home_station_id = m_list_contents.GetHomeStation()?.stationId ?? 0;
         foreach (UgcS3Symbol station in m_list_contents)
         {
-            UgcStationPlate plate = UgcStationPlate.Instantiate(new UgcStationPlate.Arg(station, UgcStationPlate.DispType.SimpleInfo, null, chosen =>
+            UgcStationPlate plate = UgcStationPlate.Instantiate(
+                new UgcStationPlate.Arg(station, UgcStationPlate.DispType.SimpleInfo, null, chosen =>
             {
                 m_set_home_station_id = chosen.stationId;
                 SoundUtility.PlayMenuSE_NORMALDECIDE();
@@ -108,8 +116,10 @@ public sealed partial class UgcStationList
         }
         arg.OnMainButton.AddListener(() =>
         {
-            if (m_set_home_station_id == 0) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_LIST_SET_HOME_STATION_DIALOG_DESCRIPTION");
-            else UgcUtility.Ask<ApiTavrinResponseUgcStationRegular>("ugc/station/regular", new ApiTavrinRequestUgcStationRegular { stationId = m_set_home_station_id }, answer =>
+            if (m_set_home_station_id == 0) MenuUtility.InstantiateMessageBoxOk(
+                "TEXT_ID_UGC_STATION_LIST_SET_HOME_STATION_DIALOG_DESCRIPTION");
+            else UgcUtility.Ask<ApiTavrinResponseUgcStationRegular>("ugc/station/regular",
+                new ApiTavrinRequestUgcStationRegular { stationId = m_set_home_station_id }, answer =>
             {
                 if (answer is null) return;
                 m_station_data_stock.SetHomeStation(m_set_home_station_id);

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.UgcStationListContents;
 
@@ -11,13 +9,17 @@ public sealed partial class UgcStationList
     private void updateView()
     {
         ContentType selected = m_list_contents.SelectContentType;
-        bool is_map = selected == ContentType.Map, is_favorite = selected == ContentType.Favorite, is_standard = m_list_contents.IsStandardFormList;
+        bool is_map = selected == ContentType.Map, is_favorite = selected == ContentType.Favorite,
+            is_standard = m_list_contents.IsStandardFormList;
         Show(m_obj_disp_button, is_map);
         Show(m_obj_search, !is_map);
-        Show(m_obj_filter_button, selected is ContentType.Map or ContentType.Surge or ContentType.New or ContentType.Popular or ContentType.Official or ContentType.NewEvent);
+        Show(m_obj_filter_button, selected is ContentType.Map or ContentType.Surge or ContentType.New or ContentType.Popular
+            or ContentType.Official or ContentType.NewEvent);
         Show(m_search_button, !is_map && m_list_contents.IsAvailableSearch);
         UpdateTabs(selected);
-        m_text_select_list.Text = is_map ? TextTable.GetText(HasStations() ? "TEXT_ID_UI_STATIONS_HERE" : "TEXT_ID_UI_FREE_PLACES") : selected == ContentType.Search ? TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_TYPE_TITLE") : m_list_contents.SelectListTypeName;
+        m_text_select_list.Text = is_map ? TextTable.GetText(HasStations() ? "TEXT_ID_UI_STATIONS_HERE" : "TEXT_ID_UI_FREE_PLACES")
+            : selected == ContentType.Search ? TextTable.GetText("TEXT_ID_STATION_LIST_SEARCH_TYPE_TITLE")
+            : m_list_contents.SelectListTypeName;
 
         Show(m_home_title.GameObject, is_favorite);
         Show(m_list_title.GameObject, is_favorite);
@@ -72,18 +74,22 @@ public sealed partial class UgcStationList
 
     private UgcStationPlate PlateAt(int index)
     {
-        while (m_plates.Count <= index) m_plates.Add(UgcStationPlate.Instantiate(UgcStationPlate.Arg.EmptyArg with { Parent = m_list_parent })!);
+        while (m_plates.Count <= index) m_plates.Add(
+            UgcStationPlate.Instantiate(UgcStationPlate.Arg.EmptyArg with { Parent = m_list_parent })!);
         return m_plates[index];
     }
 
     /// <summary>A free place can be settled, or moved to.</summary>
     private UgcStationPlate.Arg LineOf(UgcS3Symbol station, bool is_to_move) => StationRows.IsOccupied(station)
         ? new UgcStationPlate.Arg(station, SelectDispType, null, m_on_clicked_list_item_select ??= OpenStation, null, false, null)
-        : new UgcStationPlate.Arg(station, UgcStationPlate.DispType.SimpleInfo, is_to_move ? null : m_on_clicked_list_item_create ??= CreateStation, null, is_to_move ? m_on_clicked_list_item_transfer ??= MoveMyStation : null, false, null);
+        : new UgcStationPlate.Arg(station, UgcStationPlate.DispType.SimpleInfo, is_to_move ? null
+        : m_on_clicked_list_item_create ??= CreateStation, null, is_to_move ? m_on_clicked_list_item_transfer ??= MoveMyStation : null,
+        false, null);
 
     private void UpdateHome()
     {
-        m_home_title.SetUp(TextTable.GetText("TEXT_ID_UGC_STATION_LIST_HOME_STATION"), TextTable.GetText("TEXT_ID_UGC_STATION_SET_HOME_STATION"), "");
+        m_home_title.SetUp(TextTable.GetText("TEXT_ID_UGC_STATION_LIST_HOME_STATION"),
+            TextTable.GetText("TEXT_ID_UGC_STATION_SET_HOME_STATION"), "");
         m_home_title.OnClickedAction ??= () =>
         {
             if (m_list_contents.ItemCount > 0) OpenHomeStationDialog();

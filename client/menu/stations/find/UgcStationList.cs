@@ -1,18 +1,17 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.UgcStationListContents;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A sheet with stations over the map or over a station: around a tapped place, favourites, searches, the rally and the challenge.</summary>
+/// <summary>A sheet with stations over the map or over a station: around a tapped place, favourites, searches, the rally and the
+/// challenge.</summary>
 [SceneBehaviour]
 public sealed partial class UgcStationList : Component
 {
-    private const int DefaultSymbolIconIdUser = 20001, DefaultSymbolIconIdOfficial = 30001, SyncInterval = 5, FIXED_ROWS = 3, MOST_TABS_NARROW = 3;
+    private const int DefaultSymbolIconIdUser = 20001, DefaultSymbolIconIdOfficial = 30001, SyncInterval = 5, FIXED_ROWS = 3,
+    MOST_TABS_NARROW = 3;
     private const float SHORT_HEIGHT = 700, RESIZE_SECONDS = 0.2f, NEAR_END = 0.1f;
 
     /// <summary>What the list opens with.</summary>
@@ -63,7 +62,8 @@ public sealed partial class UgcStationList : Component
     public UgcStationPlate.DispType SelectDispType { get; private set; }
     public bool IsExtended { get; private set; }
 
-    private static SceneRequest? AddScene(ListSelect select) => SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.UgcStationList, select);
+    private static SceneRequest? AddScene(ListSelect select) =>
+        SceneStock.GetActiveSceneObject()?.AddSceneWithTag(SceneID.UgcStationList, select);
     public static SceneRequest? AddSceneAsSymbol() => AddSceneAsContentType(ContentType.Map);
     public static SceneRequest? AddSceneAsContentType(ContentType content_type) => AddScene(ListSelect.SelectByContentType(content_type));
     public static SceneRequest? AddSceneAsSearch(ListGroup.Type list_group_type) => AddScene(ListSelect.SelectByListGroup(list_group_type));
@@ -80,9 +80,11 @@ public sealed partial class UgcStationList : Component
         m_station_symbol_stock.DiscardExpiredData();
         if (arg.FirstOrDefault() is ListSelect select)
         {
-            var group = select.type == ListSelect.Type.ListGroup ? (ListGroup.Type)select.selected : ListGroup.Of((ContentType)select.selected);
+            var group = select.type == ListSelect.Type.ListGroup ? (ListGroup.Type)select.selected
+                : ListGroup.Of((ContentType)select.selected);
             m_list_contents.SelectGroupType = group;
-            m_list_contents.SelectContentType = select.type == ListSelect.Type.ListGroup ? m_list_contents.GetDefaultContentType(group) : (ContentType)select.selected;
+            m_list_contents.SelectContentType = select.type == ListSelect.Type.ListGroup ? m_list_contents.GetDefaultContentType(group)
+                : (ContentType)select.selected;
         }
         m_scene_object.IsFrontOf = SceneStock.Contains(SceneID.UgcMap) ? SceneID.UgcMap : SceneID.UgcStationMain;
         if (m_station_data_stock is { CurrentStationId: > 0, CurrentStationIsNotFound: true })
@@ -106,7 +108,8 @@ public sealed partial class UgcStationList : Component
         setup();
 
         // A list that can't be had shows that there is nothing, rather than nothing at all.
-        bool IsGivenUp() => m_list_contents.SelectContentType != ContentType.Search && !Network.HTTPQueue.IsServerConnecting && !Network.HTTPQueue.IsServerResponse;
+        bool IsGivenUp() => m_list_contents.SelectContentType != ContentType.Search && !Network.HTTPQueue.IsServerConnecting
+            && !Network.HTTPQueue.IsServerResponse;
     }
 
     private void setup()
@@ -167,8 +170,10 @@ public sealed partial class UgcStationList : Component
     {
         IsExtended = is_large;
         long now = TimeUtility.GetNowUnixTime();
-        m_home_banner.GameObject.SetActive(is_banner_view && m_banner_list.List?.Exists(banner => banner.bannerType == Protocol.Definitions.Banner.TYPE_UGC && HomeBanner.IsOpen(banner, now)) == true);
-        m_change_list_size_text.Text = TextTable.GetText(is_large ? "TEXT_ID_STATION_LIST_SHORTEN_LIST" : "TEXT_ID_STATION_LIST_EXTEND_LIST");
+        m_home_banner.GameObject.SetActive(is_banner_view && m_banner_list.List?.Exists(banner =>
+            banner.bannerType == Protocol.Definitions.Banner.TYPE_UGC && HomeBanner.IsOpen(banner, now)) == true);
+        m_change_list_size_text.Text = TextTable.GetText(is_large ? "TEXT_ID_STATION_LIST_SHORTEN_LIST"
+            : "TEXT_ID_STATION_LIST_EXTEND_LIST");
         if (!is_animating) m_height = WantedHeight;
         m_obj_base.SetHeight(m_height = Math.Max(m_height, 1));
     }
@@ -198,7 +203,9 @@ public sealed partial class UgcStationList : Component
 
     public void OnClickedButtonChangeDispType()
     {
-        if (m_list_contents.SelectContentType == ContentType.Map) SelectDispType = SelectDispType == UgcStationPlate.DispType.SimpleInfo ? UgcStationPlate.DispType.CourseInfo : UgcStationPlate.DispType.SimpleInfo;
+        if (m_list_contents.SelectContentType == ContentType.Map)
+            SelectDispType = SelectDispType == UgcStationPlate.DispType.SimpleInfo ? UgcStationPlate.DispType.CourseInfo
+            : UgcStationPlate.DispType.SimpleInfo;
     }
 
     public void OnClickedButtonScaling() => SetSize(!IsExtended, true, false);
@@ -211,10 +218,12 @@ public sealed partial class UgcStationList : Component
         {
             GameObject? button = m_plates.Find(static plate => plate.GameObject.ActiveInHierarchy).OrNull()?.GetButtonObject(button_id);
             if (button is not null) MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type);
-            if (flag_web_view && MenuTutorialManager.GetActiveTutorialId() == Protocol.Definitions.Tutorial.UGC_CHALLENGE) m_challenge_sheet.OnClickedButtonHelp();
+            if (flag_web_view && MenuTutorialManager.GetActiveTutorialId() == Protocol.Definitions.Tutorial.UGC_CHALLENGE)
+                m_challenge_sheet.OnClickedButtonHelp();
             MenuTutorialManager.ClearTutorial(null);
         }, scene_name_param: is_challenge ? Footer.SceneNameParam.UgcChallengeList : Footer.SceneNameParam.Invalid,
-            ignore_tutorial_id_list: MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC) ? [] : [Protocol.Definitions.Tutorial.UGC_CHALLENGE],
+            ignore_tutorial_id_list: MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC) ? []
+                : [Protocol.Definitions.Tutorial.UGC_CHALLENGE],
             target_scene_id: is_challenge ? SceneID.UgcStationList : SceneID.Boot);
     }
 }

@@ -1,14 +1,14 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.MapObject;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>What the list of stations shows, shared by the map, the list and the footer: a choice made in one of them stands in all.</summary>
+/// <summary>What the list of stations shows, shared by the map, the list and the footer: a choice made in one of them stands in
+/// all.</summary>
 public sealed class UgcStationListContents : DataAsset
 {
-    public enum ContentType { Map, Favorite, Surge, New, Popular, Search, Official, History, NoticeEvent, NewEvent, StampRally, Challenge, Num, Invalid = -1 }
+    public enum ContentType { Map, Favorite, Surge, New, Popular, Search, Official, History, NoticeEvent, NewEvent, StampRally, Challenge,
+        Num, Invalid = -1 }
     public enum ListType { Symbol, Search }
     public enum BalloonSpriteType { InTimeAttack, InResult, InTournament, InStampRally }
 
@@ -17,7 +17,8 @@ public sealed class UgcStationListContents : DataAsset
         public enum Type { MapGroup, FavoriteGroup, SurgeGroup, SearchGroup }
         internal static readonly ContentType[][] Contents =
         [
-            [ContentType.Map], [ContentType.Favorite, ContentType.History, ContentType.NoticeEvent], [ContentType.Challenge, ContentType.StampRally],
+            [ContentType.Map], [ContentType.Favorite, ContentType.History, ContentType.NoticeEvent],
+                [ContentType.Challenge, ContentType.StampRally],
             [ContentType.Surge, ContentType.NewEvent, ContentType.New, ContentType.Popular],
         ];
 
@@ -29,7 +30,8 @@ public sealed class UgcStationListContents : DataAsset
     private sealed class SymbolRows(UgcStationListContents contents) : IStationRows
     {
         public int PlaceCount => contents.StationListSymbol?.Count ?? 0;
-        public UgcS3Symbol? RowAt(int place) => contents.StationListSymbol![place]?.S3SymbolData is { } document && UgcStationFilter.CheckFilter(document) ? document : null;
+        public UgcS3Symbol? RowAt(int place) =>
+            contents.StationListSymbol![place]?.S3SymbolData is { } document && UgcStationFilter.CheckFilter(document) ? document : null;
     }
 
     private static readonly string[] s_balloons = ["CM_StationBalloon0", "CM_StationBalloon1", "CM_StationBalloon2", "CM_StationBalloon3"];
@@ -81,7 +83,8 @@ public sealed class UgcStationListContents : DataAsset
     }
 
     public ContentType GetDefaultContentType(ListGroup.Type group) =>
-        group == ListGroup.Type.SurgeGroup && m_stamprally.IsAvailable() ? ContentType.StampRally : ListGroup.Contents.ElementAtOrDefault((int)group)?[0] ?? ContentType.Invalid;
+        group == ListGroup.Type.SurgeGroup && m_stamprally.IsAvailable() ? ContentType.StampRally
+        : ListGroup.Contents.ElementAtOrDefault((int)group)?[0] ?? ContentType.Invalid;
 
     public ListType SelectListType => m_select_content_type == ContentType.Map ? ListType.Symbol : ListType.Search;
     public bool IsAvailableSearch => m_select_group_type == ListGroup.Type.SearchGroup;
@@ -91,13 +94,15 @@ public sealed class UgcStationListContents : DataAsset
     // Tabs
 
     public int GetContentCountInGroup() => ListGroup.Contents[(int)m_select_group_type].Length;
-    public ContentType GetContentTypeInGroup(int index) => ListGroup.Contents[(int)m_select_group_type] is var group && (uint)index < group.Length ? group[index] : ContentType.Invalid;
+    public ContentType GetContentTypeInGroup(int index) =>
+        ListGroup.Contents[(int)m_select_group_type] is var group && (uint)index < group.Length ? group[index] : ContentType.Invalid;
     public void SetContentTypeInGroup(int index) => SelectContentType = GetContentTypeInGroup(index);
     public string GetListTypeNameInGroup(int index) => GetListTypeName(GetContentTypeInGroup(index));
     public bool IsAvailableIndexInGroup(int index) => IsAvailable(GetContentTypeInGroup(index));
     public bool IsDisplayBadgeIndexInGroup(int index) => IsDisplayBadge(GetContentTypeInGroup(index));
 
-    public bool IsAvailable(ContentType type) => type != ContentType.Invalid && (type == m_select_content_type || type != ContentType.StampRally || m_stamprally.IsAvailable());
+    public bool IsAvailable(ContentType type) =>
+        type != ContentType.Invalid && (type == m_select_content_type || type != ContentType.StampRally || m_stamprally.IsAvailable());
 
     public static bool IsDisplayBadge(ContentType type) => type switch
     {
@@ -113,10 +118,13 @@ public sealed class UgcStationListContents : DataAsset
         if (m_list_type_name_cache.TryGetValue(type, out string? known)) return known;
         string? id = type switch
         {
-            ContentType.Favorite => "FAVORITE", ContentType.Surge => "SURGE", ContentType.New => "NEW", ContentType.Popular => "POPULAR", ContentType.Official => "OFFICIAL", ContentType.History => "HISTORY",
-            ContentType.NoticeEvent => "NOTICE_EVENT", ContentType.NewEvent => "NEW_EVENT", ContentType.StampRally => "STAMPRALLY", ContentType.Challenge => "CHALLENGE", _ => null,
+            ContentType.Favorite => "FAVORITE", ContentType.Surge => "SURGE", ContentType.New => "NEW", ContentType.Popular =>
+                "POPULAR", ContentType.Official => "OFFICIAL", ContentType.History => "HISTORY",
+            ContentType.NoticeEvent => "NOTICE_EVENT", ContentType.NewEvent => "NEW_EVENT", ContentType.StampRally =>
+                "STAMPRALLY", ContentType.Challenge => "CHALLENGE", _ => null,
         };
-        return m_list_type_name_cache[type] = type == ContentType.Search ? m_list_search.GetListTypeName() : id is null ? "" : TextTable.GetText($"TEXT_ID_STATION_LIST_{id}_TAB");
+        return m_list_type_name_cache[type] = type == ContentType.Search ? m_list_search.GetListTypeName() : id is null ? ""
+            : TextTable.GetText($"TEXT_ID_STATION_LIST_{id}_TAB");
     }
 
     // Rows
@@ -124,7 +132,8 @@ public sealed class UgcStationListContents : DataAsset
     private IStationRows? Rows => m_select_content_type switch { ContentType.Map => m_symbols, _ => getListData() as IStationRows };
     public StationRows GetEnumerable() => new(Rows);
     public StationRows.Enumerator GetEnumerator() => GetEnumerable().GetEnumerator();
-    public int ItemCount => m_select_content_type == ContentType.NoticeEvent ? m_list_notice_event.CurrentInfoCount : GetEnumerable().Count();
+    public int ItemCount => m_select_content_type == ContentType.NoticeEvent ? m_list_notice_event.CurrentInfoCount
+        : GetEnumerable().Count();
     public UgcS3Symbol? GetCurrentContent(int index) => GetEnumerable().At(index);
     public UgcS3Symbol? GetHomeStation() => m_list_favorite.HomeStation;
 
@@ -142,8 +151,10 @@ public sealed class UgcStationListContents : DataAsset
 
     private UserDataBase? SourceOf(ContentType type) => type switch
     {
-        ContentType.Favorite => m_list_favorite, ContentType.Surge => m_list_surge, ContentType.New => m_list_new, ContentType.Popular => m_list_popular, ContentType.Official => m_list_official,
-        ContentType.NewEvent => m_list_new_event, ContentType.Search => m_list_search.GetCurrrentListData(), ContentType.History => m_list_history, ContentType.NoticeEvent => m_list_notice_event,
+        ContentType.Favorite => m_list_favorite, ContentType.Surge => m_list_surge, ContentType.New => m_list_new, ContentType.Popular =>
+            m_list_popular, ContentType.Official => m_list_official,
+        ContentType.NewEvent => m_list_new_event, ContentType.Search => m_list_search.GetCurrrentListData(), ContentType.History =>
+            m_list_history, ContentType.NoticeEvent => m_list_notice_event,
         ContentType.Challenge => m_challenge, ContentType.StampRally => m_stamprally, _ => null,
     };
 
@@ -183,6 +194,7 @@ public sealed class UgcStationListContents : DataAsset
     });
 
     /// <summary>By the pin that the station's owner has chosen.</summary>
-    public static void LoadListItemPlateSprite(Image? image, int pin) => MenuUtility.LoadSprite(image, UgcUtility.BUNDLE_UGC, "Texture/", $"Ugc_Plate{Math.Clamp(pin, 0, UgcUtility.PIN_COUNT - 1)}", null);
+    public static void LoadListItemPlateSprite(Image? image, int pin) =>
+        MenuUtility.LoadSprite(image, UgcUtility.BUNDLE_UGC, "Texture/", $"Ugc_Plate{Math.Clamp(pin, 0, UgcUtility.PIN_COUNT - 1)}", null);
     public static string GetBalloonSprite(BalloonSpriteType type) => s_balloons[(int)type];
 }

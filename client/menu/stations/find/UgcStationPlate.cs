@@ -1,8 +1,4 @@
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Client.MapObject;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.UgcStationListContents;
 
@@ -16,11 +12,13 @@ public sealed class UgcStationPlate : Component
 
     public enum DispType { SimpleInfo, CourseInfo, Num, Invalid = -1 }
 
-    public record struct Arg(UgcS3Symbol? StationInfo, DispType DispType, Action<UgcS3Symbol>? OnCreate, Action<UgcS3Symbol>? OnSelect, Action<UgcS3Symbol>? OnTransfer, bool IsChallengeCompleted, Transform? Parent)
+    public record struct Arg(UgcS3Symbol? StationInfo, DispType DispType, Action<UgcS3Symbol>? OnCreate, Action<UgcS3Symbol>? OnSelect,
+        Action<UgcS3Symbol>? OnTransfer, bool IsChallengeCompleted, Transform? Parent)
     {
         public string? DisplayString { get; init; }
         public static Arg EmptyArg => new() { DisplayString = TextTable.GetText("TEXT_ID_UGC_STATION_LIST_NOT_FOUND") };
-        public static Arg ChallengeCompletedArg => new() { DisplayString = TextTable.GetText("TEXT_ID_UGC_STATION_LIST_CHALLENGE_COMPLETED") };
+        public static Arg ChallengeCompletedArg =>
+            new() { DisplayString = TextTable.GetText("TEXT_ID_UGC_STATION_LIST_CHALLENGE_COMPLETED") };
     }
 
     [SceneData] private Label m_on_empty_text = null!;
@@ -103,7 +101,8 @@ public sealed class UgcStationPlate : Component
             return;
         }
         string[] tags = [station.tag1, station.tag2];
-        for (int i = 0; i < m_station_tag_text.Length; i++) m_station_tag_text[i].Text = i < tags.Length && int.TryParse(tags[i], out int tag) ? UgcUtility.GetTagText(tag) : "";
+        for (int i = 0; i < m_station_tag_text.Length; i++)
+            m_station_tag_text[i].Text = i < tags.Length && int.TryParse(tags[i], out int tag) ? UgcUtility.GetTagText(tag) : "";
         m_nice_count_text.Text = station.niceCount.ToCommaString();
         m_play_count_text.Text = station.playCount.ToCommaString();
         (m_user_icon ??= UgcUserIcon.Instantiate(m_icon)).SetUserIconId(station.userIconId);
@@ -115,8 +114,10 @@ public sealed class UgcStationPlate : Component
     protected override void OnUpdate()
     {
         if (IsStringDisplay || m_arg is not { OnSelect: not null, StationInfo: { } station }) return;
-        if (IsDisplayHomeStation) m_is_favorite_station_mark_display.SetActive((GetHomeStationIdAction?.Invoke() ?? 0) == station.stationId);
-        if (m_arg.DispType == DispType.CourseInfo && m_thumbnail.TryGetSprite(station.symbolId, out Sprite? course) && course is not null && m_course_image.Sprite != course)
+        if (IsDisplayHomeStation) m_is_favorite_station_mark_display.SetActive(
+            (GetHomeStationIdAction?.Invoke() ?? 0) == station.stationId);
+        if (m_arg.DispType == DispType.CourseInfo && m_thumbnail.TryGetSprite(station.symbolId, out Sprite? course) && course is not null
+            && m_course_image.Sprite != course)
         {
             m_course_image.Sprite = course;
             m_course_image.GameObject.SetActive(true);
@@ -130,12 +131,16 @@ public sealed class UgcStationPlate : Component
         m_balloon_next = App.Current.Clock.RealTime + BALLOON_SECONDS;
         long now = TimeUtility.GetNowUnixTime();
         m_balloons.Clear();
-        if (station.eventStartedTime != 0 && station.eventEndedTime != 0 && UgcUtility.IsViewTimeAttackBallon(station) && station.eventStartedTime <= now && now < station.eventEndedTime)
-            m_balloons.Add(UgcUtility.IsTournament(station.eventPlanType) ? BalloonSpriteType.InTournament : BalloonSpriteType.InTimeAttack);
-        else if (CacheDataHolder.UgcStationNoticeEvent.Find(station.symbolId) is { } note && note.station_id == station.stationId && note.start_result_date <= now && now < note.end_result_date) m_balloons.Add(BalloonSpriteType.InResult);
+        if (station.eventStartedTime != 0 && station.eventEndedTime != 0 && UgcUtility.IsViewTimeAttackBallon(station)
+            && station.eventStartedTime <= now && now < station.eventEndedTime)
+            m_balloons.Add(UgcUtility.IsTournament(station.eventPlanType) ? BalloonSpriteType.InTournament
+            : BalloonSpriteType.InTimeAttack);
+        else if (CacheDataHolder.UgcStationNoticeEvent.Find(station.symbolId) is { } note && note.station_id == station.stationId
+            && note.start_result_date <= now && now < note.end_result_date) m_balloons.Add(BalloonSpriteType.InResult);
         if (UgcUtility.IsStampRallyStation(station, now)) m_balloons.Add(BalloonSpriteType.InStampRally);
         m_balloon_image.GameObject.SetActive(m_balloons.Count > 0);
-        if (m_balloons.Count > 0) MenuUtility.LoadCommonSprite(m_balloon_image, GetBalloonSprite(m_balloons[m_balloon_index++ % m_balloons.Count]));
+        if (m_balloons.Count > 0) MenuUtility.LoadCommonSprite(m_balloon_image,
+            GetBalloonSprite(m_balloons[m_balloon_index++ % m_balloons.Count]));
     }
 
     public void OnClickedButtonCreate() { if (m_arg.StationInfo is { } place) (m_arg.OnCreate ?? m_arg.OnTransfer)?.Invoke(place); }

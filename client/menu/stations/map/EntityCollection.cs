@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.MapObject;
@@ -26,7 +24,8 @@ public sealed class EntityCollection : Disposable
     public void InitialBuild(MapProperty map_property)
     {
         ServerMapProperty server = map_property.ServerProperty!;
-        if (server.NearestSymbolRange > 0) m_nearest_collect_range = GeoCodeUtility.DeltaLongitude(Const.Coord.BaseLatitude, server.NearestSymbolRange);
+        if (server.NearestSymbolRange > 0) m_nearest_collect_range =
+            GeoCodeUtility.DeltaLongitude(Const.Coord.BaseLatitude, server.NearestSymbolRange);
         m_building = CoroutineHelper.StartStaticCoroutineLight(buildEntityTree(server));
     }
 
@@ -47,7 +46,8 @@ public sealed class EntityCollection : Disposable
         }
         List<int> zoom = server.ZoomRange;
         m_symbol_entity_layers.Add(new NormalSymbolLayer(zoom[Const.ZoomRange.Near_Start], zoom[Const.ZoomRange.Near_End] + 1, tree));
-        m_symbol_entity_layers.Add(new ThinningSymbolLayer(zoom[Const.ZoomRange.Middle_Start], zoom[Const.ZoomRange.Middle_End], tree, server.ThinningRange));
+        m_symbol_entity_layers.Add(new ThinningSymbolLayer(zoom[Const.ZoomRange.Middle_Start], zoom[Const.ZoomRange.Middle_End], tree,
+            server.ThinningRange));
         m_symbol_entity_layers.Add(new OfficialSymbolLayer(zoom[Const.ZoomRange.Far_Start], zoom[Const.ZoomRange.Far_End] + 1, officials));
         (m_entity_tree, m_official_entities, m_building) = (tree, officials, null);
     }
@@ -83,7 +83,8 @@ public sealed class EntityCollection : Disposable
     {
         if (int_zoom == m_prev_zoom) return;
         m_prev_zoom = int_zoom;
-        m_collect_range = (float)GeoCodeUtility.DeltaLongitude(Const.Coord.BaseLatitude, GeoCodeUtility.PixelDistanceOnZoom(int_zoom, kDistanceBasePixel));
+        m_collect_range = (float)GeoCodeUtility.DeltaLongitude(Const.Coord.BaseLatitude,
+            GeoCodeUtility.PixelDistanceOnZoom(int_zoom, kDistanceBasePixel));
     }
 
     protected override void Dispose(bool is_disposing)
@@ -101,14 +102,16 @@ public sealed class NearestEntities
     private readonly List<(Vector2d Location, UgcSymbolMaster Symbol)> m_all = [];
     private readonly List<(double Distance, UgcSymbolMaster Symbol)> m_found = [];
 
-    public void Add(UgcSymbolMaster symbol) => m_all.Add((GeoCodeUtility.ConvertCoordInt2Vector2d(symbol.latitude, symbol.longitude), symbol));
+    public void Add(UgcSymbolMaster symbol) =>
+        m_all.Add((GeoCodeUtility.ConvertCoordInt2Vector2d(symbol.latitude, symbol.longitude), symbol));
 
     /// <param name="threshold">The square of the distance stays below; negative = however far.</param>
     public IEnumerable<UgcSymbolMaster> Nearest(Vector2d center, int count, double threshold)
     {
         m_found.Clear();
         foreach ((Vector2d location, UgcSymbolMaster symbol) in m_all)
-            if ((location - center).SquaredLength is var distance && (threshold < 0 || distance < threshold)) m_found.Add((distance, symbol));
+            if ((location - center).SquaredLength is var distance && (threshold < 0 || distance < threshold))
+            m_found.Add((distance, symbol));
         m_found.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
         return m_found.Take(count).Select(static one => one.Symbol);
     }

@@ -23,11 +23,13 @@ public abstract class AbstractEntityLayer(int min_zoom, int max_zoom)
 public sealed class NormalSymbolLayer(int min_zoom, int max_zoom, NearestEntities entity_tree) : AbstractEntityLayer(min_zoom, max_zoom)
 {
     public override SymbolLayerType LayerType => SymbolLayerType.Normal;
-    protected override void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result) => result.AddRange(entity_tree.Nearest(center, Const.CollectMaxCount, range));
+    protected override void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result) =>
+        result.AddRange(entity_tree.Nearest(center, Const.CollectMaxCount, range));
 }
 
 /// <summary>Some of them with room between. Those that were shown stay, so that nothing flickers while the map moves.</summary>
-public sealed class ThinningSymbolLayer(int min_zoom, int max_zoom, NearestEntities entity_tree, int thinning_range) : AbstractEntityLayer(min_zoom, max_zoom)
+public sealed class ThinningSymbolLayer(int min_zoom, int max_zoom, NearestEntities entity_tree, int thinning_range)
+    : AbstractEntityLayer(min_zoom, max_zoom)
 {
     private const int kAdjustSize = 5;
     private readonly double m_threshold = GeoCodeUtility.DeltaLongitude(Const.Coord.BaseLatitude, thinning_range);
@@ -48,11 +50,13 @@ public sealed class ThinningSymbolLayer(int min_zoom, int max_zoom, NearestEntit
     }
 
     private bool IsApart(UgcSymbolMaster a, UgcSymbolMaster b) =>
-        GeoCodeUtility.ConvertCoordInt2Vector2d(a.latitude - b.latitude, a.longitude - b.longitude).SquaredLength > m_threshold * m_threshold;
+        GeoCodeUtility.ConvertCoordInt2Vector2d(a.latitude - b.latitude, a.longitude - b.longitude).SquaredLength > m_threshold
+        * m_threshold;
 }
 
 /// <summary>Stations of the game itself: few, and seen from far away.</summary>
-public sealed class OfficialSymbolLayer(int min_zoom, int max_zoom, List<UgcSymbolMaster> officials) : AbstractEntityLayer(min_zoom, max_zoom)
+public sealed class OfficialSymbolLayer(int min_zoom, int max_zoom, List<UgcSymbolMaster> officials)
+    : AbstractEntityLayer(min_zoom, max_zoom)
 {
     private bool m_is_valid = true;
     public override SymbolLayerType LayerType => SymbolLayerType.Official;
@@ -60,7 +64,9 @@ public sealed class OfficialSymbolLayer(int min_zoom, int max_zoom, List<UgcSymb
 
     protected override void collectEntity(Vector2d center, float range, List<UgcSymbolMaster> result)
     {
-        if (m_is_valid) result.AddRange(officials.Select(symbol => (symbol, distance: (GeoCodeUtility.ConvertCoordInt2Vector2d(symbol.latitude, symbol.longitude) - center).SquaredLength))
-            .Where(one => one.distance <= (double)range * range).OrderBy(static one => one.distance).Take(Const.CollectMaxCount).Select(static one => one.symbol));
+        if (m_is_valid) result.AddRange(officials.Select(symbol =>
+            (symbol, distance: (GeoCodeUtility.ConvertCoordInt2Vector2d(symbol.latitude, symbol.longitude) - center).SquaredLength))
+            .Where(one => one.distance <= (double)range * range).OrderBy(static one => one.distance).Take(Const.CollectMaxCount)
+            .Select(static one => one.symbol));
     }
 }

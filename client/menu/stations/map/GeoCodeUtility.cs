@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Globalization;
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 
@@ -31,7 +30,8 @@ public static class Const
     public static class ZoomRange
     {
         public const byte Level_0 = 0, Level_1 = 1, Level_2 = 2, Level_3 = 3, InitialZoom = 10;
-        public const byte Far_Start = Level_0, Far_End = Level_3, Middle_Start = Level_1, Middle_End = Level_2, Near_Start = Level_2, Near_End = Level_3, Zoom_Start = Level_0, Zoom_End = Level_3;
+        public const byte Far_Start = Level_0, Far_End = Level_3, Middle_Start = Level_1, Middle_End = Level_2, Near_Start = Level_2,
+            Near_End = Level_3, Zoom_Start = Level_0, Zoom_End = Level_3;
     }
 }
 
@@ -39,15 +39,20 @@ public static class Const
 public static class GeoCodeUtility
 {
     private const int kSymbolPrefix = 100000000, kPrefectureSplit = 1000;
-    private const double kEquatorialRadius = 6377397, kPolarRadius = 6334834, kEccentricityD = 1 - kPolarRadius * kPolarRadius / (kEquatorialRadius * kEquatorialRadius);
+    private const double kEquatorialRadius = 6377397, kPolarRadius = 6334834,
+        kEccentricityD = 1 - kPolarRadius * kPolarRadius / (kEquatorialRadius * kEquatorialRadius);
     private const double DEG_TO_RAD = 0.01745329238474369, RAD_TO_DEG = 57.295780181884766;
 
     public static double ConvertCoordInt2Double(int value) => value * Const.Coord.CoordInt2Double;
     public static int ConvertCoordDouble2Int(double value) => (int)(value * Const.Coord.CoordDouble2Int);
-    public static Vector2d ConvertCoordInt2Vector2d(int latitude, int longitude) => new(ConvertCoordInt2Double(latitude), ConvertCoordInt2Double(longitude));
-    public static void ConvertCoordVector2d2Int(Vector2d coord, out int latitude, out int longitude) => (latitude, longitude) = (ConvertCoordDouble2Int(coord.X), ConvertCoordDouble2Int(coord.Y));
-    public static string ConvertLocationString(Vector2d location) => string.Create(CultureInfo.InvariantCulture, $"{location.X},{location.Y}");
-    public static bool IsValidCoordinate(int latitude, int longitude) => latitude is > -900000000 and < 900000000 && longitude is > -1800000000 and < 1800000000;
+    public static Vector2d ConvertCoordInt2Vector2d(int latitude, int longitude) =>
+        new(ConvertCoordInt2Double(latitude), ConvertCoordInt2Double(longitude));
+    public static void ConvertCoordVector2d2Int(Vector2d coord, out int latitude, out int longitude) =>
+        (latitude, longitude) = (ConvertCoordDouble2Int(coord.X), ConvertCoordDouble2Int(coord.Y));
+    public static string ConvertLocationString(Vector2d location) =>
+        string.Create(CultureInfo.InvariantCulture, $"{location.X},{location.Y}");
+    public static bool IsValidCoordinate(int latitude, int longitude) =>
+        latitude is > -900000000 and < 900000000 && longitude is > -1800000000 and < 1800000000;
 
     public static void GetPrefectureAndCityIDFromSymbolID(int symbol_id, out int prefecture_id, out int city_id)
     {
@@ -58,7 +63,8 @@ public static class GeoCodeUtility
     public static string GetSymbolAddress(int symbol_id)
     {
         GetPrefectureAndCityIDFromSymbolID(symbol_id, out int prefecture, out int city);
-        return MasterDataHolder.MasterDataUgcPrefecture?.GetData(prefecture) is { } region && MasterDataHolder.MasterDataUgcCity?.GetData(city) is { } town ? region.prefectureName + town.cityName : "";
+        return MasterDataHolder.MasterDataUgcPrefecture?.GetData(prefecture) is { } region
+            && MasterDataHolder.MasterDataUgcCity?.GetData(city) is { } town ? region.prefectureName + town.cityName : "";
     }
 
     public static bool GetSymbolCoord(int symbol_id, out int latitude, out int longitude)
@@ -70,7 +76,8 @@ public static class GeoCodeUtility
 
     public static bool GetSymbolList(List<int>? symbol_ids, out List<UgcSymbolMaster>? result)
     {
-        result = symbol_ids is null or [] || MasterDataHolder.MasterDataUgcSymbol is not { } symbols ? null : [.. symbol_ids.Select(symbols.GetData).OfType<UgcSymbolMaster>()];
+        result = symbol_ids is null or [] || MasterDataHolder.MasterDataUgcSymbol is not { } symbols ? null
+            : [.. symbol_ids.Select(symbols.GetData).OfType<UgcSymbolMaster>()];
         return result is { Count: > 0 };
     }
 
@@ -86,12 +93,14 @@ public static class GeoCodeUtility
         ServerMapProperty.InitialZoom(ref initial_zoom);
     }
 
-    public static bool IsOfficialSymbol(int symbol_id) => symbol_id > 0 && IsOfficialSymbol(MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id));
+    public static bool IsOfficialSymbol(int symbol_id) =>
+        symbol_id > 0 && IsOfficialSymbol(MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id));
     public static bool IsOfficialSymbol(UgcSymbolMaster? target_symbol) => target_symbol?.symbolType == Ugc.SYMBOL_TYPE_OFFICIAL;
 
     public static bool GetMovePointCoord(int prefecture_code, out int latitude, out int longitude)
     {
-        Vector2? point = MovePointData.Get() is { } points && (uint)(prefecture_code - 1) < points.PointList.Count ? points.PointList[prefecture_code - 1] : null;
+        Vector2? point = MovePointData.Get() is { } points && (uint)(prefecture_code - 1) < points.PointList.Count
+            ? points.PointList[prefecture_code - 1] : null;
         (latitude, longitude) = point is { } found ? (ConvertCoordDouble2Int(found.X), ConvertCoordDouble2Int(found.Y)) : (0, 0);
         return point is not null;
     }
@@ -112,10 +121,12 @@ public static class GeoCodeUtility
     }
 
     /// <summary>Degrees of longitude that a distance in metres covers.</summary>
-    public static double DeltaLongitude(double latitude, double distance) => distance / (kEquatorialRadius / RadiusTerm(latitude) * MathF.Cos((float)(latitude * DEG_TO_RAD))) * RAD_TO_DEG;
+    public static double DeltaLongitude(double latitude, double distance) =>
+        distance / (kEquatorialRadius / RadiusTerm(latitude) * MathF.Cos((float)(latitude * DEG_TO_RAD))) * RAD_TO_DEG;
 
     /// <summary>Metres that pixels of the screen cover.</summary>
-    public static double PixelDistanceOnZoom(float zoom, float pixel) => pixel <= 0 ? 0 : Const.Coord.Zoom0MPP * pixel / (zoom > 0 ? Math.Pow(2, zoom) : 1);
+    public static double PixelDistanceOnZoom(float zoom, float pixel) =>
+        pixel <= 0 ? 0 : Const.Coord.Zoom0MPP * pixel / (zoom > 0 ? Math.Pow(2, zoom) : 1);
 }
 
 /// <summary>Where the map jumps to for each prefecture, by its code less one; latitude first.</summary>

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Tavrin.Client.Core;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.MapObject;
 
@@ -38,7 +36,8 @@ public sealed class MapCameraController
     public bool IsStartOperation => m_operation_type == OperationType.StartOperation;
     public CameraParameter CurrentParameter => m_camera_parameter;
     public int CurrentZoomLevel => getZoomLevel(m_camera_parameter.CurrentZoom);
-    public bool IsMovable { get => m_input_controller.IsEnable; set { if (value) m_input_controller.Begin(); else m_input_controller.End(); } }
+    public bool IsMovable { get => m_input_controller.IsEnable;
+        set { if (value) m_input_controller.Begin(); else m_input_controller.End(); } }
 
     public void Setup(MapProperty map_property, CameraParameter parameter)
     {
@@ -47,9 +46,12 @@ public sealed class MapCameraController
         m_least = GeoCodeUtility.ConvertCoordInt2Vector2d(range[Const.MoveRange.Latitude_Min], range[Const.MoveRange.Longitude_Min]);
         m_most = GeoCodeUtility.ConvertCoordInt2Vector2d(range[Const.MoveRange.Latitude_Max], range[Const.MoveRange.Longitude_Max]);
         (m_zoom_min, m_zoom_max) = (zoom[Const.ZoomRange.Zoom_Start], zoom[Const.ZoomRange.Zoom_End]);
-        (m_camera_parameter.IsChangedCoord, m_camera_parameter.IsChangedZoom, m_operation_type, m_camera_interpolate_move) = (false, false, OperationType.NoOperating, null);
+        (m_camera_parameter.IsChangedCoord, m_camera_parameter.IsChangedZoom, m_operation_type, m_camera_interpolate_move) =
+            (false, false, OperationType.NoOperating, null);
         m_input_controller = new InputController();
-        if (map_property.InputRaycastTarget is not null) m_input_controller.SetIsIgnoreInputFunction(() => App.Current.Interface.Selected.OrNull() is { } selected && !IsOnMap(selected));
+        if (map_property.InputRaycastTarget is not null)
+            m_input_controller.SetIsIgnoreInputFunction(() => App.Current.Interface.Selected.OrNull() is { } selected
+            && !IsOnMap(selected));
         m_check_input = update_InputWait;
     }
 
@@ -81,7 +83,8 @@ public sealed class MapCameraController
     public bool MoveInInterpolate(int latitude, int longitude)
     {
         if (IsAt(latitude, longitude)) return false;
-        m_camera_interpolate_move = new CameraInterpolateMove(m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude, latitude, longitude);
+        m_camera_interpolate_move = new CameraInterpolateMove(m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude,
+            latitude, longitude);
         m_check_input = update_InterpolateMove;
         if (m_operation_type != OperationType.Operating) m_operation_type = OperationType.StartOperation;
         return true;
@@ -97,15 +100,18 @@ public sealed class MapCameraController
         return true;
     }
 
-    private bool IsAt(int latitude, int longitude) => m_camera_parameter.CurrentLatitude == latitude && m_camera_parameter.CurrentLongitude == longitude;
+    private bool IsAt(int latitude, int longitude) =>
+        m_camera_parameter.CurrentLatitude == latitude && m_camera_parameter.CurrentLongitude == longitude;
 
     private void SetCenter(int latitude, int longitude)
     {
-        (m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude, m_camera_parameter.IsChangedCoord) = (latitude, longitude, true);
+        (m_camera_parameter.CurrentLatitude, m_camera_parameter.CurrentLongitude, m_camera_parameter.IsChangedCoord) =
+            (latitude, longitude, true);
         m_camera_parameter.CurrentLocation = GeoCodeUtility.ConvertCoordInt2Vector2d(latitude, longitude);
     }
 
-    private int getZoomLevel(float zoom) => 1 + (m_map_property?.ServerProperty?.ZoomRange.Skip(1).TakeWhile(one => one < MathF.Ceiling(zoom)).Count() ?? -1);
+    private int getZoomLevel(float zoom) =>
+        1 + (m_map_property?.ServerProperty?.ZoomRange.Skip(1).TakeWhile(one => one < MathF.Ceiling(zoom)).Count() ?? -1);
 
     // One of these runs each frame.
 
@@ -161,7 +167,8 @@ public sealed class MapCameraController
     {
         bool is_turning = m_check_input == update_Wheel;
         if (!is_turning && IsOperating) return;
-        m_wheel_zoom = Math.Clamp((is_turning ? m_wheel_zoom : m_camera_parameter.CurrentZoom) + turns * WHEEL_STEP, m_zoom_min, m_zoom_max);
+        m_wheel_zoom = Math.Clamp((is_turning ? m_wheel_zoom : m_camera_parameter.CurrentZoom) + turns * WHEEL_STEP, m_zoom_min,
+            m_zoom_max);
         m_wheel_position = position;
         if (is_turning) return;
         m_operation_type = OperationType.StartOperation;
@@ -181,7 +188,8 @@ public sealed class MapCameraController
     private void Zoom(float difference)
     {
         float zoom = Math.Clamp(m_camera_parameter.CurrentZoom + m_map_property!.ZoomSpeed * difference, m_zoom_min, m_zoom_max);
-        if (MathF.Abs(zoom - m_camera_parameter.CurrentZoom) > LEAST_ZOOM) (m_camera_parameter.CurrentZoom, m_camera_parameter.IsChangedZoom) = (zoom, true);
+        if (MathF.Abs(zoom - m_camera_parameter.CurrentZoom) > LEAST_ZOOM)
+            (m_camera_parameter.CurrentZoom, m_camera_parameter.IsChangedZoom) = (zoom, true);
     }
 
     private void Drag(Vector2 pixels)
@@ -194,7 +202,8 @@ public sealed class MapCameraController
 
     private void MoveCenter(Vector2d center)
     {
-        GeoCodeUtility.ConvertCoordVector2d2Int(new Vector2d(Math.Clamp(center.X, m_least.X, m_most.X), Math.Clamp(center.Y, m_least.Y, m_most.Y)), out int latitude, out int longitude);
+        GeoCodeUtility.ConvertCoordVector2d2Int(new Vector2d(Math.Clamp(center.X, m_least.X, m_most.X),
+            Math.Clamp(center.Y, m_least.Y, m_most.Y)), out int latitude, out int longitude);
         SetCenter(latitude, longitude);
     }
 
@@ -205,8 +214,10 @@ public sealed class MapCameraController
             m_check_input = update_InputWait;
             return;
         }
-        SetCenter(Math.Clamp(m_camera_parameter.CurrentLatitude + latitude, GeoCodeUtility.ConvertCoordDouble2Int(m_least.X), GeoCodeUtility.ConvertCoordDouble2Int(m_most.X)),
-            Math.Clamp(m_camera_parameter.CurrentLongitude + longitude, GeoCodeUtility.ConvertCoordDouble2Int(m_least.Y), GeoCodeUtility.ConvertCoordDouble2Int(m_most.Y)));
+        SetCenter(Math.Clamp(m_camera_parameter.CurrentLatitude + latitude, GeoCodeUtility.ConvertCoordDouble2Int(m_least.X),
+            GeoCodeUtility.ConvertCoordDouble2Int(m_most.X)),
+            Math.Clamp(m_camera_parameter.CurrentLongitude + longitude, GeoCodeUtility.ConvertCoordDouble2Int(m_least.Y),
+                GeoCodeUtility.ConvertCoordDouble2Int(m_most.Y)));
     }
 
     private void update_TapZoom()
@@ -226,7 +237,8 @@ public sealed class MapCameraController
     }
 
     /// <summary>Marks belong to it: whoever takes the map at a mark moves it, too.</summary>
-    private bool IsOnMap(GameObject touched) => touched == m_map_property!.InputRaycastTarget || touched.Transform.IsChildOf(m_map_property.SymbolRoot!);
+    private bool IsOnMap(GameObject touched) =>
+        touched == m_map_property!.InputRaycastTarget || touched.Transform.IsChildOf(m_map_property.SymbolRoot!);
 
     /// <summary>The finger lies on the map itself, not on something above it.</summary>
     private bool isInputRaycastTarget(int finger)
@@ -270,7 +282,8 @@ public sealed class CameraInterpolateMove(int base_latitude, int base_longitude,
         else
         {
             double way = Easing.Cubic.InOut(time, 0, 1, kLerpTime);
-            (latitude, longitude) = ((int)(base_latitude + ((double)target_latitude - base_latitude) * way), (int)(base_longitude + ((double)target_longitude - base_longitude) * way));
+            (latitude, longitude) = ((int)(base_latitude + ((double)target_latitude - base_latitude) * way),
+                (int)(base_longitude + ((double)target_longitude - base_longitude) * way));
         }
         return latitude != target_latitude || longitude != target_longitude;
     }
@@ -283,13 +296,15 @@ public sealed class CameraTapZoom
     private float m_interpolation_time, m_start_value, m_end_value;
 
     public void StartZoom(float start_value, float end_value, float interpolation_time) =>
-        (m_check_time, m_interpolation_time, m_start_value, m_end_value) = (App.Current.Clock.RealTime, interpolation_time, start_value, end_value);
+        (m_check_time, m_interpolation_time, m_start_value, m_end_value) =
+        (App.Current.Clock.RealTime, interpolation_time, start_value, end_value);
 
     /// <summary>False when it has arrived.</summary>
     public bool GetZoomValue(out float zoom_value)
     {
         float time = (float)(App.Current.Clock.RealTime - m_check_time);
-        zoom_value = time >= m_interpolation_time ? m_end_value : Easing.Quadratic.InOut(time, m_start_value, m_end_value, m_interpolation_time);
+        zoom_value = time >= m_interpolation_time ? m_end_value
+            : Easing.Quadratic.InOut(time, m_start_value, m_end_value, m_interpolation_time);
         return time < m_interpolation_time;
     }
 }

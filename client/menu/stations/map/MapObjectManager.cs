@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 
@@ -74,11 +72,14 @@ public sealed class MapObjectManager : Component, IScrollWheel
 
     public bool Initialize(SetupArgs? args)
     {
-        if (args is not { ServerProperty: { BaseUrl.Length: > 0, ZoomRange: { Count: >= 4 } zoom } server } || m_initialize_state != InitializeState.Uninitialized
-            || !GeoCodeUtility.IsValidCoordinate(args.InitLatitude, args.InitLongitude) || zoom[0] <= 0 || zoom.Take(4).Zip(zoom.Skip(1).Take(3)).Any(static pair => pair.First >= pair.Second)
+        if (args is not { ServerProperty: { BaseUrl.Length: > 0, ZoomRange: { Count: >= 4 } zoom } server }
+            || m_initialize_state != InitializeState.Uninitialized
+            || !GeoCodeUtility.IsValidCoordinate(args.InitLatitude, args.InitLongitude) || zoom[0] <= 0
+            || zoom.Take(4).Zip(zoom.Skip(1).Take(3)).Any(static pair => pair.First >= pair.Second)
             || args.InitZoom < zoom[0] || args.InitZoom > zoom[3]) return false;
         (m_args, m_is_visible_empty_symbol, m_initialize_state) = (args, args.InitVisibleEmptySymbol, InitializeState.Initializing);
-        (m_map_property.MapObject, m_map_property.SymbolRoot, m_map_property.CachedRoot, m_map_property.SourceSymbol, m_map_property.InputRaycastTarget) =
+        (m_map_property.MapObject, m_map_property.SymbolRoot, m_map_property.CachedRoot, m_map_property.SourceSymbol,
+            m_map_property.InputRaycastTarget) =
             (m_map_object, m_symbol_root, m_cached_root, m_source_symbol.GameObject, m_map_object.GameObject);
         (m_map_property.ServerProperty, m_map_property.FuncIsVisibleSymbol) = (server, args.FuncIsVisibleSymbol);
         StartRoutine(update_Setup());
@@ -92,7 +93,8 @@ public sealed class MapObjectManager : Component, IScrollWheel
         while (!entities.IsReady) yield return null;
         m_symbol_manager.Setup(m_map_property, new SymbolManager.SymbolProperty
         {
-            EntityCollection = entities, IconCatalog = SymbolIconCatalog.Instance, OnArroundSymbols = m_args.OnArroundSymbols, OnEmptySymbols = m_args.OnEmptySymbols,
+            EntityCollection = entities, IconCatalog = SymbolIconCatalog.Instance, OnArroundSymbols = m_args.OnArroundSymbols,
+            OnEmptySymbols = m_args.OnEmptySymbols,
         });
         if (m_symbol_manager.IsErrorOnReady)
         {
@@ -137,19 +139,27 @@ public sealed class MapObjectManager : Component, IScrollWheel
     public float CurrentZoom => m_camera_controller.CurrentParameter.CurrentZoom;
 
     /// <summary>Over marks too.</summary>
-    public void OnScrollWheel(Vector2 amount) { if (IsInitialized && m_camera_controller.IsMovable) m_camera_controller.TurnWheel(amount.Y, App.Current.Input.WheelPosition); }
+    public void OnScrollWheel(Vector2 amount)
+    {
+        if (IsInitialized && m_camera_controller.IsMovable) m_camera_controller.TurnWheel(amount.Y, App.Current.Input.WheelPosition);
+    }
 
     public void MoveMap(int latitude, int longitude)
     {
-        if (IsInitialized && GeoCodeUtility.IsValidCoordinate(latitude, longitude) && m_camera_controller.MoveTo(latitude, longitude)) MapMoved();
+        if (IsInitialized && GeoCodeUtility.IsValidCoordinate(latitude, longitude) && m_camera_controller.MoveTo(latitude, longitude))
+            MapMoved();
     }
 
     public void MoveMapInterpolate(int latitude, int longitude)
     {
-        if (IsInitialized && GeoCodeUtility.IsValidCoordinate(latitude, longitude) && m_camera_controller.MoveInInterpolate(latitude, longitude)) m_refresh_barrier.SetReserve();
+        if (IsInitialized && GeoCodeUtility.IsValidCoordinate(latitude, longitude)
+            && m_camera_controller.MoveInInterpolate(latitude, longitude)) m_refresh_barrier.SetReserve();
     }
 
-    public void MoveMapToSymbolCoord(int symbol_id) { if (GeoCodeUtility.GetSymbolCoord(symbol_id, out int latitude, out int longitude)) MoveMap(latitude, longitude); }
+    public void MoveMapToSymbolCoord(int symbol_id)
+    {
+        if (GeoCodeUtility.GetSymbolCoord(symbol_id, out int latitude, out int longitude)) MoveMap(latitude, longitude);
+    }
 
     private void MapMoved()
     {
@@ -157,7 +167,10 @@ public sealed class MapObjectManager : Component, IScrollWheel
         m_refresh_barrier.SetReserve();
     }
 
-    public void StartMapZoom(float target_value, float interpolation_time) { if (IsInitialized) m_camera_controller.StartZoom(target_value, interpolation_time); }
+    public void StartMapZoom(float target_value, float interpolation_time)
+    {
+        if (IsInitialized) m_camera_controller.StartZoom(target_value, interpolation_time);
+    }
 
     /// <summary>Asks what stands at these places, without showing them.</summary>
     public bool RequestSymbolList(List<int>? symbol_ids, out List<SymbolData>? reserved_list)
@@ -167,7 +180,8 @@ public sealed class MapObjectManager : Component, IScrollWheel
     }
 
     /// <param name="on_finished">The places, and whether the time ran out.</param>
-    public bool RequestSymbolListWithCallback(List<int>? symbol_ids, Action<List<SymbolData>, bool> on_finished, int timeout_time = Const.TimeoutTime) =>
+    public bool RequestSymbolListWithCallback(List<int>? symbol_ids, Action<List<SymbolData>, bool> on_finished,
+        int timeout_time = Const.TimeoutTime) =>
         RequestSymbolList(symbol_ids, out List<SymbolData>? list) && Follow(list!, on_finished, timeout_time);
 
     public bool RequestOfficialSymbolList(out List<SymbolData>? reserved_list)
@@ -218,9 +232,11 @@ public sealed class MapObjectManager : Component, IScrollWheel
         m_refresh_barrier.SetReserve();
     }
 
-    public RectTransform? GetSymbolObjectTransform(int symbol_id) => IsInitialized ? m_symbol_manager.GetSymbolObjectTransform(symbol_id) : null;
+    public RectTransform? GetSymbolObjectTransform(int symbol_id) =>
+        IsInitialized ? m_symbol_manager.GetSymbolObjectTransform(symbol_id) : null;
     public UgcSymbolMaster? GetNearestSymbol() => IsInitialized ? m_symbol_manager.GetNearestSymbol() : null;
-    public SymbolData? GetCachedSymbolDataDirect(int symbol_id) => IsInitialized ? m_symbol_manager.GetCachedSymbolDataDirect(symbol_id) : null;
+    public SymbolData? GetCachedSymbolDataDirect(int symbol_id) =>
+        IsInitialized ? m_symbol_manager.GetCachedSymbolDataDirect(symbol_id) : null;
     public void CollectVisibleSymbolData(List<SymbolData> result) { if (IsInitialized) m_symbol_manager.CollectVisibleSymbolData(result); }
     public Vector2d GetCameraCurrentLocation() => IsInitialized ? m_camera_controller.CurrentParameter.CurrentLocation : default;
 
@@ -242,7 +258,8 @@ public static class MapBGMUtility
     public static void PlayBGM()
     {
         int music = ServerMapProperty.IsEventTime() ? EVENT_MUSIC : MUSIC;
-        if (SoundUtility.GetCurrentBgmID() != music || SoundUtility.GetCurrentBGMBlockIndex() != kBGMBlock_InNear) SoundUtility.PlayBGMWithBlock(music, kBGMBlock_Start);
+        if (SoundUtility.GetCurrentBgmID() != music || SoundUtility.GetCurrentBGMBlockIndex() != kBGMBlock_InNear)
+            SoundUtility.PlayBGMWithBlock(music, kBGMBlock_Start);
     }
 
     public static void SetBGMBlockOnInitialized() => SoundUtility.SetBGMBlockIndex(kBGMBlock_InNear);
@@ -250,6 +267,7 @@ public static class MapBGMUtility
     public static void OnChangeZoomLevel(int prev_level, int next_level)
     {
         if (prev_level <= Const.ZoomRange.Level_1 && next_level >= Const.ZoomRange.Level_2) SoundUtility.SetBGMBlockIndex(kBGMBlock_InNear);
-        else if (prev_level >= Const.ZoomRange.Level_2 && next_level <= Const.ZoomRange.Level_1) SoundUtility.SetBGMBlockIndex(kBGMBlock_OutFar);
+        else if (prev_level >= Const.ZoomRange.Level_2 && next_level <= Const.ZoomRange.Level_1)
+            SoundUtility.SetBGMBlockIndex(kBGMBlock_OutFar);
     }
 }

@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Network;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.MapObject;
@@ -10,7 +8,8 @@ public sealed class ServerMapProperty
 {
     public static class ID
     {
-        public const int Level0 = 1, Latitude = 5, Longitude = 6, StartTime = 7, EndTime = 8, Latitude_Min = 9, ThinningRange = 14, Zoom = 15, NearestSymbolRange = 16;
+        public const int Level0 = 1, Latitude = 5, Longitude = 6, StartTime = 7, EndTime = 8, Latitude_Min = 9, ThinningRange = 14,
+        Zoom = 15, NearestSymbolRange = 16;
     }
 
     /// <summary>Zoom values of the levels; each is larger than the one before.</summary>
@@ -37,7 +36,8 @@ public sealed class ServerMapProperty
     private static UgcPropertyMaster? Find(int id) => MasterDataHolder.MasterDataUgcProperty?.GetData(id);
 
     public static void InitialLocation(ref int initial_latitude, ref int initial_longitude) =>
-        (initial_latitude, initial_longitude) = (Find(ID.Latitude)?.propertyValue ?? initial_latitude, Find(ID.Longitude)?.propertyValue ?? initial_longitude);
+        (initial_latitude, initial_longitude) =
+        (Find(ID.Latitude)?.propertyValue ?? initial_latitude, Find(ID.Longitude)?.propertyValue ?? initial_longitude);
 
     public static void InitialZoom(ref int initial_zoom) => initial_zoom = Find(ID.Zoom)?.propertyValue ?? initial_zoom;
 
@@ -46,6 +46,7 @@ public sealed class ServerMapProperty
     {
         if (DataAsset.Get<UgcStationDataStampRally>().IsAvailable()) return true;
         long now = TimeUtility.GetNowUnixTime();
-        return Find(ID.StartTime) is { propertyValue: not 0 } start && now >= start.propertyValue && Find(ID.EndTime) is { propertyValue: not 0 } end && end.propertyValue >= now;
+        return Find(ID.StartTime) is { propertyValue: not 0 } start && now >= start.propertyValue
+            && Find(ID.EndTime) is { propertyValue: not 0 } end && end.propertyValue >= now;
     }
 }

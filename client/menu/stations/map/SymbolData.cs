@@ -27,7 +27,8 @@ public sealed class SymbolData(int id = 0)
 
     public SymbolData SetSymbolEntityData(UgcSymbolMaster entity)
     {
-        (Entity, IsOfficialSymbol, Location) = (entity, GeoCodeUtility.IsOfficialSymbol(entity), GeoCodeUtility.ConvertCoordInt2Vector2d(entity.latitude, entity.longitude));
+        (Entity, IsOfficialSymbol, Location) = (entity, GeoCodeUtility.IsOfficialSymbol(entity),
+            GeoCodeUtility.ConvertCoordInt2Vector2d(entity.latitude, entity.longitude));
         return this;
     }
 
@@ -36,7 +37,8 @@ public sealed class SymbolData(int id = 0)
         S3SymbolData = symbol_data;
         SymbolIconCatalog.IconData? stand = null, sub = null, pin = null;
         icons?.GetSymbolIconData(symbol_data.symbolIconId, out stand, out sub, out pin);
-        (SymbolStandIcon, SymbolSubIcon, SymbolPinIcon, PopularityIcon) = (stand, sub, pin, icons?.GetPopularityIconData(symbol_data.activeCount));
+        (SymbolStandIcon, SymbolSubIcon, SymbolPinIcon, PopularityIcon) =
+            (stand, sub, pin, icons?.GetPopularityIconData(symbol_data.activeCount));
         return this;
     }
 
@@ -72,7 +74,8 @@ public sealed class SymbolDataCache(int cache_time)
     {
         long now = TimeUtility.GetNowUnixTime();
         if (now < m_next_optimize_time) return;
-        foreach (int id in m_cache_data.Where(one => one.Value.CacheTime <= now).Select(static one => one.Key).ToArray()) m_cache_data.Remove(id);
+        foreach (int id in m_cache_data.Where(one => one.Value.CacheTime <= now).Select(static one => one.Key).ToArray())
+            m_cache_data.Remove(id);
         m_next_optimize_time = now + cache_time;
     }
 }

@@ -75,8 +75,10 @@ public sealed class SymbolManager
         if (!is_request_only) requestBuildSymbol(symbol);
     }
 
-    public List<SymbolData>? RequestSymbolList(List<int> symbol_ids) => GeoCodeUtility.GetSymbolList(symbol_ids, out List<UgcSymbolMaster>? rows) ? requestSymbolList(rows!) : null;
-    public List<SymbolData> RequestOfficialSymbolList(Vector2d location) => requestSymbolList(m_symbol_property?.EntityCollection.NearestNeighborsOnlyOfficial(location) ?? []);
+    public List<SymbolData>? RequestSymbolList(List<int> symbol_ids) =>
+        GeoCodeUtility.GetSymbolList(symbol_ids, out List<UgcSymbolMaster>? rows) ? requestSymbolList(rows!) : null;
+    public List<SymbolData> RequestOfficialSymbolList(Vector2d location) =>
+        requestSymbolList(m_symbol_property?.EntityCollection.NearestNeighborsOnlyOfficial(location) ?? []);
 
     private List<SymbolData> requestSymbolList(List<UgcSymbolMaster> rows)
     {
@@ -108,12 +110,14 @@ public sealed class SymbolManager
         if (chosen.Count < Const.CollectMaxCount && left.Count > 0)
         {
             left.Shuffle();
-            if (GeoCodeUtility.GetSymbolList([.. left.Take(Const.CollectMaxCount - chosen.Count)], out List<UgcSymbolMaster>? others)) chosen.AddRange(others!);
+            if (GeoCodeUtility.GetSymbolList([.. left.Take(Const.CollectMaxCount - chosen.Count)], out List<UgcSymbolMaster>? others))
+                chosen.AddRange(others!);
         }
         property.OnEmptySymbols?.Invoke(chosen.ConvertAll(symbol =>
         {
             if (m_data_cache.Get(symbol.symbolId, out SymbolData? known)) return known!;
-            SymbolData data = new SymbolData(symbol.symbolId).SetSymbolEntityData(symbol).SetS3SymbolData(SymbolRequestController.CreateEmptySymbol(symbol), property.IconCatalog);
+            SymbolData data = new SymbolData(symbol.symbolId).SetSymbolEntityData(symbol)
+                .SetS3SymbolData(SymbolRequestController.CreateEmptySymbol(symbol), property.IconCatalog);
             m_data_cache.Register(data);
             return data;
         }));
@@ -130,7 +134,10 @@ public sealed class SymbolManager
 
     public void UpdateSymbolTransform() => m_symbol_object_controller?.UpdateObject();
     public void SetVisibleOfficialSymbol(bool is_visible) => m_symbol_property?.EntityCollection.SetValidOfficialLayer(is_visible);
-    public void SetVisibleEmptySymbol(bool is_visible) { if (m_symbol_object_controller is not null) m_symbol_object_controller.IsVisibleEmptySymbol = is_visible; }
+    public void SetVisibleEmptySymbol(bool is_visible)
+    {
+        if (m_symbol_object_controller is not null) m_symbol_object_controller.IsVisibleEmptySymbol = is_visible;
+    }
     public RectTransform? GetSymbolObjectTransform(int symbol_id) => m_symbol_object_controller?.GetSymbolObject(symbol_id)?.RectTransform;
     public UgcSymbolMaster? GetNearestSymbol() => m_symbol_property?.EntityCollection.NearestSymbol;
     public SymbolData? GetCachedSymbolDataDirect(int symbol_id) => m_data_cache.Get(symbol_id, out SymbolData? data) ? data : null;

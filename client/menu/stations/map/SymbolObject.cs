@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.MapObject;
@@ -86,11 +85,13 @@ public sealed class SymbolObjectController(MapProperty map_property, Action<Symb
         return symbol;
     }
 
-    public bool IsVisibleSymbol(SymbolData symbol_data) => (IsVisibleEmptySymbol || !symbol_data.IsEmptySymbol) && map_property.FuncIsVisibleSymbol?.Invoke(symbol_data) != false;
+    public bool IsVisibleSymbol(SymbolData symbol_data) =>
+        (IsVisibleEmptySymbol || !symbol_data.IsEmptySymbol) && map_property.FuncIsVisibleSymbol?.Invoke(symbol_data) != false;
 
     public void CheckValidSymbols(List<UgcSymbolMaster> valid_symbol) => m_symbol_objects.RemoveAll(shown =>
     {
-        if (shown.GetProperty() is { } data && valid_symbol.Exists(symbol => symbol.symbolId == data.ID) && IsVisibleSymbol(data)) return false;
+        if (shown.GetProperty() is { } data && valid_symbol.Exists(symbol => symbol.symbolId == data.ID) && IsVisibleSymbol(data))
+            return false;
         shown.Transform.SetParent(map_property.CachedRoot, keepWorldPlacement: false);
         shown.SetProperty(null);
         return true;
@@ -114,10 +115,12 @@ public sealed class SymbolObjectController(MapProperty map_property, Action<Symb
 
     /// <summary>The one that all are copied from lies there too, and stays.</summary>
     private SymbolObject? Cached() =>
-        map_property.CachedRoot!.Children.Where(node => node.GameObject != map_property.SourceSymbol).Select(static node => node.GetComponent<SymbolObject>()).FirstOrDefault();
+        map_property.CachedRoot!.Children.Where(node => node.GameObject != map_property.SourceSymbol)
+        .Select(static node => node.GetComponent<SymbolObject>()).FirstOrDefault();
 
     public void UpdateObject() => m_symbol_objects.ForEach(symbol => symbol.UpdateObject(map_property.MapObject!));
     public SymbolObject? GetSymbolObject(int symbol_id) => m_symbol_objects.Find(symbol => symbol.GetProperty()?.ID == symbol_id);
-    public void CollectVisibleSymbolData(List<SymbolData> result) => result.AddRange(m_symbol_objects.Select(static symbol => symbol.GetProperty()!));
+    public void CollectVisibleSymbolData(List<SymbolData> result) =>
+        result.AddRange(m_symbol_objects.Select(static symbol => symbol.GetProperty()!));
     public void Release() => m_symbol_objects.Clear();
 }

@@ -1,7 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.UgcStampRally;
 
@@ -24,7 +22,8 @@ public sealed class SymbolObjectBalloon : Component
     public void ActivateIfNeeded(SymbolData symbol_data)
     {
         Inactivate();
-        if (symbol_data.S3SymbolData is { } document && symbol_data.Entity is not null) m_check = CoroutineHelper.StartStaticCoroutine(Check(document));
+        if (symbol_data.S3SymbolData is { } document && symbol_data.Entity is not null)
+            m_check = CoroutineHelper.StartStaticCoroutine(Check(document));
     }
 
     public void Inactivate()
@@ -47,8 +46,10 @@ public sealed class SymbolObjectBalloon : Component
             long now = TimeUtility.GetNowUnixTime();
             bool is_for_player = UgcUtility.IsViewTimeAttackBallon(document);
             List<int> shown = [];
-            if (is_for_player && IsOn(document.eventStartedTime, document.eventEndedTime, now)) shown.Add(UgcUtility.IsTournament(document.eventPlanType) ? TOURNAMENT : 0);
-            if (match.IsMatched && IsOn(document.stampRallyStartedTime, document.stampRallyEndedTime, now) || rally is not null && is_unspecified && rally.startTime <= now && now < rally.endTime) shown.Add(STAMP_RALLY);
+            if (is_for_player && IsOn(document.eventStartedTime, document.eventEndedTime, now))
+                shown.Add(UgcUtility.IsTournament(document.eventPlanType) ? TOURNAMENT : 0);
+            if (match.IsMatched && IsOn(document.stampRallyStartedTime, document.stampRallyEndedTime, now) || rally is not null
+                && is_unspecified && rally.startTime <= now && now < rally.endTime) shown.Add(STAMP_RALLY);
             GameObject.SetActive(shown.Count > 0);
             if (shown.Count > 0) m_balloon_image_container.Index = shown[(int)(m_turn++ % shown.Count)];
             if ((rally_end == 0 || now >= rally_end) && !(is_for_player && now < document.eventEndedTime)) break;

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Text;
-using Tavrin.Client.Core;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -12,7 +11,8 @@ public sealed class SymbolRequestController : Disposable
 {
     private const int kRequestCount = 4, kCacheTime = 120;
     private readonly Queue<UgcSymbolMaster> m_request_pool = new(32);
-    private readonly (WebRequest? RequestObject, UgcSymbolMaster? Entity)[] m_request_list = new (WebRequest?, UgcSymbolMaster?)[kRequestCount];
+    private readonly (WebRequest? RequestObject, UgcSymbolMaster? Entity)[] m_request_list =
+        new (WebRequest?, UgcSymbolMaster?)[kRequestCount];
     private readonly Action<UgcSymbolMaster, UgcS3Symbol?> m_on_finished_symbol;
     private readonly Action<List<int>?> m_on_finished_empty_list;
     private readonly string m_base_url;
@@ -20,8 +20,10 @@ public sealed class SymbolRequestController : Disposable
     private WebRequest? m_list_request;
     private long m_valid_time;
 
-    public SymbolRequestController(MapProperty map_property, Action<UgcSymbolMaster, UgcS3Symbol?> on_finished_symbol, Action<List<int>?> on_finished_empty_list) =>
-        (m_base_url, m_on_finished_symbol, m_on_finished_empty_list) = (map_property.ServerProperty?.BaseUrl ?? "", on_finished_symbol, on_finished_empty_list);
+    public SymbolRequestController(MapProperty map_property, Action<UgcSymbolMaster, UgcS3Symbol?> on_finished_symbol,
+        Action<List<int>?> on_finished_empty_list) =>
+        (m_base_url, m_on_finished_symbol, m_on_finished_empty_list) =
+        (map_property.ServerProperty?.BaseUrl ?? "", on_finished_symbol, on_finished_empty_list);
 
     public bool IsError { get; private set; }
     /// <summary>Ascending; none while they are being fetched, and after a failure.</summary>
@@ -33,7 +35,8 @@ public sealed class SymbolRequestController : Disposable
     public void Request(UgcSymbolMaster symbol_entity)
     {
         int id = symbol_entity.symbolId;
-        if (id < 1 || m_request_pool.Any(waiting => waiting.symbolId == id) || Array.Exists(m_request_list, slot => slot.Entity?.symbolId == id)) return;
+        if (id < 1 || m_request_pool.Any(waiting => waiting.symbolId == id)
+            || Array.Exists(m_request_list, slot => slot.Entity?.symbolId == id)) return;
         m_request_pool.Enqueue(symbol_entity);
         m_fetching ??= CoroutineHelper.StartStaticCoroutineLight(Fetch());
     }
@@ -52,7 +55,8 @@ public sealed class SymbolRequestController : Disposable
                     if (IsDisposed) yield break;
                 }
                 if (m_request_list[i].RequestObject is null && m_request_pool.TryDequeue(out UgcSymbolMaster? next))
-                    m_request_list[i] = SymbolRequest.CreateWebRequest(m_base_url.Length == 0 ? "" : m_base_url + next.symbolId)?.Send() is { } request ? (request, next) : default;
+                    m_request_list[i] = SymbolRequest.CreateWebRequest(m_base_url.Length == 0 ? "" : m_base_url + next.symbolId)
+                    ?.Send() is { } request ? (request, next) : default;
             }
             yield return null;
         }
@@ -71,7 +75,8 @@ public sealed class SymbolRequestController : Disposable
     {
         EmptySymbolList = null;
         yield return null;
-        m_list_request = SymbolRequest.CreateWebRequest(m_base_url.Length == 0 ? "" : m_base_url + UgcMap.EMPTY_SYMBOL_LIST_FILE_NAME)?.Send();
+        m_list_request = SymbolRequest.CreateWebRequest(m_base_url.Length == 0 ? "" : m_base_url + UgcMap.EMPTY_SYMBOL_LIST_FILE_NAME)
+            ?.Send();
         while (m_list_request is { IsDone: false }) yield return null;
         bool is_received = m_list_request?.Outcome == WebOutcome.Success;
         if (is_received)
@@ -85,7 +90,8 @@ public sealed class SymbolRequestController : Disposable
 
     /// <summary>The numbers behind the colons of {"0":100101001,"1":...}.</summary>
     public static List<int> ReadList(string text) => text.Length < 2 ? []
-        : [.. text[1..^1].Split(',').Select(static piece => piece.Split(':')).Where(static parts => parts.Length > 1 && int.TryParse(parts[1], out _)).Select(static parts => int.Parse(parts[1])).Order()];
+        : [.. text[1..^1].Split(',').Select(static piece => piece.Split(':'))
+            .Where(static parts => parts.Length > 1 && int.TryParse(parts[1], out _)).Select(static parts => int.Parse(parts[1])).Order()];
 
     private void Report(bool is_received)
     {

@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Button = Tavrin.Protocol.Definitions.Button;
@@ -52,7 +50,8 @@ public sealed class UgcCoursePlate : Component
     {
         m_arg = arg;
         UgcRaceInfo? race = Race;
-        UgcTimeAttack? timed = race?.timeAttack.FirstOrDefault() is { } found && TimeUtility.GetNowUnixTime() < found.resultConfirmationClosedAt ? found : null;
+        UgcTimeAttack? timed = race?.timeAttack.FirstOrDefault() is { } found
+            && TimeUtility.GetNowUnixTime() < found.resultConfirmationClosedAt ? found : null;
         m_locked_display.SetActive(arg.IsLocked);
         foreach (GameObject part in (GameObject[])[m_cource_thumbnail_display, m_counts_display]) part.SetActive(race is not null);
         m_change_description_display.SetActive(race is not null && arg.OnChangeDescription is not null);
@@ -61,7 +60,8 @@ public sealed class UgcCoursePlate : Component
         m_no_event_display.SetActive(race is not null && timed is null && arg.OnCreateEvent is not null);
         m_delete_course_display.SetActive(race is not null && timed is null && arg.OnDeleteRace is not null);
         m_obj_button_create.SetActive(race is not null || !arg.IsLocked && arg.OnCreateRace is not null);
-        m_detail_button_text.Text = race is null ? "TEXT_ID_UGC_COURSE_CREATE_RACE" : timed is not null ? "TEXT_ID_UGC_COURSE_EVENT_DETAIL" : "TEXT_ID_UGC_COURSE_COURSE_DETAIL";
+        m_detail_button_text.Text = race is null ? "TEXT_ID_UGC_COURSE_CREATE_RACE" : timed is not null ? "TEXT_ID_UGC_COURSE_EVENT_DETAIL"
+            : "TEXT_ID_UGC_COURSE_COURSE_DETAIL";
         m_course_name.GameObject.SetActive(race is not null || arg.IsLocked);
         m_course_name.Text = race?.name ?? TextTable.GetText("TEXT_ID_UGC_COURSE_SLOT_RELEASE_LEVEL", arg.ReleaseLevel);
         if (race is null) return;

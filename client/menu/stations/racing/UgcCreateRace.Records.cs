@@ -34,11 +34,14 @@ public sealed partial class UgcCreateRace
         public RaceRegulationGroup? RegulationGroupChassis => Find(RegulationList?.regulationChassisList, RegulationGroupIdChassis);
         public RaceRegulationGroup? RegulationGroupRoller => Find(RegulationList?.regulationRollerList, RegulationGroupIdRoller);
         public RaceRegulationGroup? RegulationGroupBodySkill => Find(RegulationList?.regulationBodySkillList, RegulationGroupIdBodySkill);
-        public RaceRegulationGroup? RegulationGroupAwakeningSkill => Find(RegulationList?.regulationAwakeningSkillList, RegulationGroupIdAwakeningSkill);
-        public bool HasPartsRules => RegulationGroupIdBody > 0 || RegulationGroupIdMotor > 0 || RegulationGroupIdChassis > 0 || RegulationGroupIdRoller > 0;
+        public RaceRegulationGroup? RegulationGroupAwakeningSkill =>
+            Find(RegulationList?.regulationAwakeningSkillList, RegulationGroupIdAwakeningSkill);
+        public bool HasPartsRules => RegulationGroupIdBody > 0 || RegulationGroupIdMotor > 0 || RegulationGroupIdChassis > 0
+            || RegulationGroupIdRoller > 0;
         public bool HasEffectRules => RegulationGroupIdBodySkill > 0 || RegulationGroupIdAwakeningSkill > 0;
 
-        private static RaceRegulationGroup? Find(List<RaceRegulationGroup>? groups, int id) => groups?.Find(group => group.raceRegulationGroupId == id);
+        private static RaceRegulationGroup? Find(List<RaceRegulationGroup>? groups, int id) =>
+            groups?.Find(group => group.raceRegulationGroupId == id);
     }
 
     /// <summary>An event in the making, on a race that stands.</summary>

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
@@ -29,7 +26,8 @@ public sealed partial class UgcCreateRace : Component
     private IEnumerator wait()
     {
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        if (m_create_race_info is { FlagSuccessTestRun: CreateRaceInfo.TestRunResult.Succeeded } create && UgcUtility.GetCurrentStationid() > 0)
+        if (m_create_race_info is { FlagSuccessTestRun: CreateRaceInfo.TestRunResult.Succeeded } create
+            && UgcUtility.GetCurrentStationid() > 0)
         {
             bool? is_created = null;
             requestUgcCreateRace(create, created => is_created = created);
@@ -58,7 +56,8 @@ public sealed partial class UgcCreateRace : Component
                 });
                 break;
             case CreateRaceInfo.TestRunResult.Failed:
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_RACE_TEST_RUN_FAILURE", () => ChangeSceneTestRun(m_create_race_info));
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_RACE_TEST_RUN_FAILURE",
+                    () => ChangeSceneTestRun(m_create_race_info));
                 break;
             default:
                 UgcStationMain.ChangeScene(null, false, false); // the failure has been told
@@ -69,7 +68,8 @@ public sealed partial class UgcCreateRace : Component
     private static void requestUgcCreateRace(CreateRaceInfo create, Action<bool> on_finished)
     {
         UgcStationDataRaceSlotList slots = UgcStationDataStockHolder.GetInstance().RaceSlotList;
-        if (create.Course is not { } course || MenuUtility.GetMachine(create.MachineSlot) is not { } machine || slots.Body?.raceSlotList.ElementAtOrDefault(create.RaceIndex) is not { } slot)
+        if (create.Course is not { } course || MenuUtility.GetMachine(create.MachineSlot) is not { } machine
+            || slots.Body?.raceSlotList.ElementAtOrDefault(create.RaceIndex) is not { } slot)
         {
             on_finished(false);
             return;
@@ -77,10 +77,13 @@ public sealed partial class UgcCreateRace : Component
         bool is_own = course.profileId == UserDataHolder.UserInfo.Body.profileId;
         HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcCreate>("ugc/create", new ApiTavrinRequestUgcCreate
         {
-            stationId = UgcUtility.GetCurrentStationid(), slot = slot.slot, myCourseId = is_own ? course.courseId : 0, raceCourseId = is_own ? 0 : course.courseId,
+            stationId = UgcUtility.GetCurrentStationid(), slot = slot.slot, myCourseId = is_own ? course.courseId : 0, raceCourseId = is_own
+                ? 0 : course.courseId,
             name = create.RaceName, description = create.RaceDesription, machineId = machine.machineId,
-            regulationGroupIdBody = create.RegulationGroupIdBody, regulationGroupIdMotor = create.RegulationGroupIdMotor, regulationGroupIdChassis = create.RegulationGroupIdChassis,
-            regulationGroupIdRoller = create.RegulationGroupIdRoller, regulationGroupIdBodySkill = create.RegulationGroupIdBodySkill, regulationGroupIdAwakeningSkill = create.RegulationGroupIdAwakeningSkill,
+            regulationGroupIdBody = create.RegulationGroupIdBody, regulationGroupIdMotor = create.RegulationGroupIdMotor,
+            regulationGroupIdChassis = create.RegulationGroupIdChassis,
+            regulationGroupIdRoller = create.RegulationGroupIdRoller, regulationGroupIdBodySkill = create.RegulationGroupIdBodySkill,
+            regulationGroupIdAwakeningSkill = create.RegulationGroupIdAwakeningSkill,
         });
         call.OnSuccess.AddListener(done =>
         {

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -42,7 +40,8 @@ public sealed class UgcPlanPanel : Component
         m_arg = arg;
         UgcTimeAttackPlan plan = arg.Plan;
         m_plan_name_text.Text = TextTable.GetText($"TEXT_ID_UGC_TIME_ATTACK_PLAN_NAME_{plan.timeAttackPlanId}");
-        if (plan.rewardItemList.Count > 0) m_rank_reward_text.Text = TextTable.GetText($"TEXT_ID_UGC_TIME_ATTACK_PLAN_DESCRIPTION_{plan.timeAttackPlanId}");
+        if (plan.rewardItemList.Count > 0) m_rank_reward_text.Text =
+            TextTable.GetText($"TEXT_ID_UGC_TIME_ATTACK_PLAN_DESCRIPTION_{plan.timeAttackPlanId}");
         ShowFee(plan.timeAttackPlanFeeList.ElementAtOrDefault(1), m_cost0_button, m_cost0_num_text, m_cost0_image);
         ShowFee(plan.timeAttackPlanFeeList.ElementAtOrDefault(0), m_cost1_button, m_cost1_num_text, m_cost1_image);
         m_obj_limit.SetActive(plan.planType == Ugc.TIME_ATTACK_PLAN_TYPE_LIMITED);
@@ -63,5 +62,6 @@ public sealed class UgcPlanPanel : Component
 
     /// <summary>The keys carry the number of the fee they show.</summary>
     public void OnClickedButtonDecide(int fee_index) => m_arg.OnSelectedDecide?.Invoke(fee_index);
-    public void OnClickedButtonInfo() => UgcWorldRoads.ShowRewards(m_plan_name_text.Text, "", m_arg.Plan.rewardItemList, m_arg.Plan.holdRewardItemList);
+    public void OnClickedButtonInfo() => UgcWorldRoads.ShowRewards(m_plan_name_text.Text, "", m_arg.Plan.rewardItemList,
+        m_arg.Plan.holdRewardItemList);
 }

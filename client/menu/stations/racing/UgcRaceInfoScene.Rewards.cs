@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 
@@ -37,7 +34,9 @@ public sealed partial class UgcRaceInfoScene
         List<RaceRewardItem> finishing = first is null || race.isPlay ? [] : RewardsFor(RaceRewardType.UGC_FIRST_COMPLETE);
         int quantity = finishing.Find(reward => reward.itemId == first!.itemId && reward.rarity == first.rarity)?.quantity ?? 0;
         m_obj_first_reward_goal.SetActive(finishing.Count > 0);
-        m_text_first_reward_goal.Text = finishing.Count == 1 && quantity > 0 ? TextTable.GetText("TEXT_ID_UGC_RACE_INFO_REWARD_FIRST_GOAL", quantity) : TextTable.GetText("TEXT_ID_UGC_RACE_INFO_REWARD_FIRST_GOAL_NOT_SAME");
+        m_text_first_reward_goal.Text = finishing.Count == 1 && quantity > 0
+            ? TextTable.GetText("TEXT_ID_UGC_RACE_INFO_REWARD_FIRST_GOAL", quantity)
+            : TextTable.GetText("TEXT_ID_UGC_RACE_INFO_REWARD_FIRST_GOAL_NOT_SAME");
         m_obj_first_reward_button.SetActive(finishing.Count > 1 || quantity < 1);
         bool has_bonus = first is not null && !race.isPlay && m_bonus_count >= 1;
         m_obj_first_reward_bonus.SetActive(has_bonus);
@@ -45,7 +44,9 @@ public sealed partial class UgcRaceInfoScene
         m_obj_first_reward_done.SetActive(first is not null && race.isPlay);
     }
 
-    private static void Show(IconParts icon, RaceRewardItem reward, bool is_active) => MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0, $"x{reward.quantity}", false, is_active);
+    private static void Show(IconParts icon, RaceRewardItem reward, bool is_active) =>
+        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, reward.itemId, reward.rarity, 0, $"x{reward.quantity}", false,
+        is_active);
 
     public void OnClickedButtonRewardFirstJoin() => ShowList(RaceRewardType.UGC_FIRST_JOIN, "");
     public void OnClickedButtonRewardFirstGoal() => ShowList(RaceRewardType.UGC_FIRST_COMPLETE, "TEXT_ID_TITLE_REWARD_FIRST_GOAL");
@@ -53,6 +54,7 @@ public sealed partial class UgcRaceInfoScene
     private static void ShowList(int reward_type, string title)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.InstantiateRewardList(RewardsFor(reward_type).ConvertAll(static reward => new SimpleItem { itemId = reward.itemId, rarity = reward.rarity, quantity = reward.quantity }), null, title: title);
+        MenuUtility.InstantiateRewardList(RewardsFor(reward_type).ConvertAll(static reward =>
+            new SimpleItem { itemId = reward.itemId, rarity = reward.rarity, quantity = reward.quantity }), null, title: title);
     }
 }

@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -54,8 +51,10 @@ public sealed partial class UgcRaceInfoScene : Component
     private TouchCoverScope? m_touch_cover;
 
     /// <param name="flag_owner">The race has an event that runs now; it is shown as one until its results are gone.</param>
-    public static SceneRequest? OpenScene(UgcRaceInfo? race, CourseRecord? course, bool flag_owner, int bonus_count, bool flag_race_result_owner_battle) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceInfo, race, course, flag_owner, bonus_count, flag_race_result_owner_battle);
+    public static SceneRequest? OpenScene(UgcRaceInfo? race, CourseRecord? course, bool flag_owner, int bonus_count,
+        bool flag_race_result_owner_battle) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceInfo, race, course, flag_owner, bonus_count,
+        flag_race_result_owner_battle);
     public static UgcRaceInfoScene? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcRaceInfo)?.FindFacade<UgcRaceInfoScene>();
 
     [CalledOnSceneInitializeEnd]
@@ -63,7 +62,8 @@ public sealed partial class UgcRaceInfoScene : Component
     {
         m_scene_object = scene_obj;
         m_touch_cover = new TouchCoverScope(SceneID.UgcRaceInfo);
-        if (arg.Length > 4) (m_ugc_race_info, m_course, m_flag_owner, m_bonus_count, m_flag_race_result_owner_battle) = (arg[0] as UgcRaceInfo, arg[1] as CourseRecord, arg[2] is true, arg[3] as int? ?? 0, arg[4] is true);
+        if (arg.Length > 4) (m_ugc_race_info, m_course, m_flag_owner, m_bonus_count, m_flag_race_result_owner_battle) =
+            (arg[0] as UgcRaceInfo, arg[1] as CourseRecord, arg[2] is true, arg[3] as int? ?? 0, arg[4] is true);
         m_image_thumbnail.GameObject.SetActive(false);
         (m_regulation_details, m_regulation_effects) = (null, null);
         updateView();
@@ -98,12 +98,14 @@ public sealed partial class UgcRaceInfoScene : Component
     {
         if (m_ugc_race_info is not { } race) return;
         bool is_event = UgcUtility.HasVaildTimeAttack(race, m_flag_owner);
-        foreach (GameObject part in (GameObject[])[m_race_period_obj, m_event_overview_obj, m_time_attack_balloon.GameObject, m_ranking_button, m_top_time_attack_obj]) part.SetActive(is_event);
+        foreach (GameObject part in (GameObject[])[m_race_period_obj, m_event_overview_obj, m_time_attack_balloon.GameObject,
+            m_ranking_button, m_top_time_attack_obj]) part.SetActive(is_event);
         (int cost_item, int cost) = (MenuUtility.ItemIdStamina, BATTLE_USE_STAMINA);
         if (is_event) updateViewEvent(race.timeAttack[0], ref cost_item, ref cost);
         m_race_name_text.Text = is_event ? race.timeAttack[0].name : race.name;
         m_info_dialog_button_text.Text = is_event ? "TEXT_ID_UGC_EVENT_INFO_DETAIL" : "TEXT_ID_UGC_RACE_INFO_DETAIL";
-        m_info_dialog_button_text.Transform.Parent!.GameObject.SetActive(is_event || race.description.Length > 0 || race.regulationCategoryList.Exists(static category => category != 0));
+        m_info_dialog_button_text.Transform.Parent!.GameObject.SetActive(is_event || race.description.Length > 0
+            || race.regulationCategoryList.Exists(static category => category != 0));
         GatsLayout.Instantiate(new GatsLayout.Arg(cost_item, cost, cost, true, m_gats_parent));
         m_obj_consume_attention.GameObject.SetActive(cost != BATTLE_USE_STAMINA);
         m_obj_consume_attention.Text = TextTable.GetText("TEXT_ID_UGC_CONSUME_RULE");
@@ -122,15 +124,18 @@ public sealed partial class UgcRaceInfoScene : Component
     private void updateViewEvent(UgcTimeAttack timed, ref int cost_item, ref int cost)
     {
         long now = TimeUtility.GetNowUnixTime();
-        bool is_aggregating = timed.finishAt < now && now < timed.consentClosedAt, is_result = UgcUtility.IsTimeAttackConfirmation(timed, now);
+        bool is_aggregating = timed.finishAt < now && now < timed.consentClosedAt,
+            is_result = UgcUtility.IsTimeAttackConfirmation(timed, now);
         m_race_period_text.Text = MenuUtility.GetTextPeriod(timed.startAt, timed.finishAt, false);
         m_race_phase_obj.GameObject.SetActive(is_aggregating || is_result);
         m_race_phase_obj.Index = is_result ? 1 : 0;
         m_time_attack_balloon.Index = is_result ? 1 : UgcUtility.IsTournament(timed.planType) ? 2 : 0;
-        m_race_remain_text.Text = MenuUtility.GetTimeLimitText(((long[])[timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt]).FirstOrDefault(end => now < end), false);
+        m_race_remain_text.Text = MenuUtility.GetTimeLimitText(
+            ((long[])[timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt]).FirstOrDefault(end => now < end), false);
         m_event_overview_text.Text = timed.description;
         m_time_attack_time_text.Text = RaceUtility.RaceTimeToString(timed.myBestRecord > 0 ? timed.myBestRecord : -1);
-        if (timed.startAt < now && now < timed.finishAt && timed.costItem.FirstOrDefault() is { } price) (cost_item, cost) = (price.itemId, price.quantity);
+        if (timed.startAt < now && now < timed.finishAt && timed.costItem.FirstOrDefault() is { } price)
+            (cost_item, cost) = (price.itemId, price.quantity);
     }
 
     // Keys
@@ -153,7 +158,8 @@ public sealed partial class UgcRaceInfoScene : Component
         int symbol = UgcUtility.GetCurrentSymbolId();
         if (m_ugc_race_info is null || symbol <= 0) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        UgcUtility.InstantiatesRaceInfoDialog(symbol, m_ugc_race_info, m_regulation_details, m_regulation_effects, m_ranking_reward, m_flag_owner, (result, parts, effects, reward) =>
+        UgcUtility.InstantiatesRaceInfoDialog(symbol, m_ugc_race_info, m_regulation_details, m_regulation_effects, m_ranking_reward,
+            m_flag_owner, (result, parts, effects, reward) =>
         {
             if (IsDestroyed) return;
             if (result == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
@@ -161,7 +167,8 @@ public sealed partial class UgcRaceInfoScene : Component
                 m_scene_object.CloseSelfScene();
                 UgcStationMain.ChangeScene(UgcUtility.GetCurrentStationid());
             }
-            else if (result == ErrorCode.SUCCESS_RESULT) (m_regulation_details, m_regulation_effects, m_ranking_reward) = (parts, effects, reward);
+            else if (result == ErrorCode.SUCCESS_RESULT)
+                (m_regulation_details, m_regulation_effects, m_ranking_reward) = (parts, effects, reward);
         });
     }
 
@@ -170,7 +177,8 @@ public sealed partial class UgcRaceInfoScene : Component
         if (m_ugc_race_info?.timeAttack.FirstOrDefault() is not { } timed) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         long now = TimeUtility.GetNowUnixTime();
-        if (timed.finishAt < now && now < timed.consentClosedAt) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_TIME_ATTACK_RANKING_ERROR_AGGREGATE_PHASE");
+        if (timed.finishAt < now && now < timed.consentClosedAt)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_WORLD_TIME_ATTACK_RANKING_ERROR_AGGREGATE_PHASE");
         else UgcWorldRoads.ShowRanking(m_ugc_race_info);
     }
 
@@ -181,7 +189,8 @@ public sealed partial class UgcRaceInfoScene : Component
         if (m_regulation_details is not null || m_regulation_effects is not null)
         {
             manager = MenuRaceSelectManager.GetInstance();
-            manager.RaceDetailInfo = new ApiTavrinResponseRaceDetailInfo { partsRegulationList = m_regulation_details ?? [], effectRegulationList = m_regulation_effects ?? [] };
+            manager.RaceDetailInfo = new ApiTavrinResponseRaceDetailInfo { partsRegulationList = m_regulation_details ?? [],
+                effectRegulationList = m_regulation_effects ?? [] };
         }
         Race(manager, MenuRaceSelectManager.RaceType.UgcStationOwnerBattle);
     }
@@ -196,13 +205,16 @@ public sealed partial class UgcRaceInfoScene : Component
 
     private void executeTutorial()
     {
-        bool is_guest = m_flag_race_result_owner_battle && !UgcUtility.CheckMyStation(UgcUtility.GetCurrentStationid()) && !UgcUtility.CheckHomeStation(UgcUtility.GetCurrentStationid());
+        bool is_guest = m_flag_race_result_owner_battle && !UgcUtility.CheckMyStation(UgcUtility.GetCurrentStationid())
+            && !UgcUtility.CheckHomeStation(UgcUtility.GetCurrentStationid());
         List<int> skipped = MenuTutorialManager.CheckClear(Tutorial.UGC) && is_guest ? [] : [Tutorial.UGC_RETURN_MAP_SCENE];
         MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
         {
-            GameObject? button = button_id switch { Button.FUNC_BACK => m_obj_button_back, Button.RACE_ENTRY => m_obj_button_entry, _ => null };
+            GameObject? button = button_id switch { Button.FUNC_BACK => m_obj_button_back, Button.RACE_ENTRY => m_obj_button_entry,
+                _ => null };
             if (button is not null) MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, executeTutorial);
-            MenuTutorialManager.ClearTutorial(button is not null ? null : is_cleared => { if (is_cleared && !IsDestroyed) executeTutorial(); });
+            MenuTutorialManager.ClearTutorial(button is not null ? null
+                : is_cleared => { if (is_cleared && !IsDestroyed) executeTutorial(); });
         }, ignore_tutorial_id_list: skipped);
     }
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -13,7 +11,8 @@ public sealed partial class UgcRaceList
         UgcRaceSlot? shown = Slots.Find(static slot => slot.isHome);
         var arg = new SelectDialog.Arg("TEXT_ID_UI_SHOW_FIRST", "", "TEXT_ID_CANCEL");
         if (SelectDialog.Instantiate(arg) is not { } dialog) return;
-        dialog.AddPartsObj(UgcUtility.Centered(TextTable.GetText("TEXT_ID_UGC_CONFIRM_RECOMMENDATION", shown?.slot ?? 1, shown?.raceInfo.FirstOrDefault()?.name ?? "")));
+        dialog.AddPartsObj(UgcUtility.Centered(TextTable.GetText("TEXT_ID_UGC_CONFIRM_RECOMMENDATION", shown?.slot ?? 1,
+            shown?.raceInfo.FirstOrDefault()?.name ?? "")));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         foreach (UgcRaceSlot slot in Slots)
         {
@@ -23,7 +22,8 @@ public sealed partial class UgcRaceList
             {
                 if (slot == shown) dialog.Close();
                 else if (!IsCallingForRally) Recommend(slot, race, dialog);
-                else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED", yes => { if (yes) Recommend(slot, race, dialog); });
+                else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_STATION_STAMPRALLY_AD_FLAG_INVALIDATED",
+                    yes => { if (yes) Recommend(slot, race, dialog); });
             });
             dialog.AddPartsObj(ButtonLayout.Instantiate(key));
             dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
@@ -31,7 +31,8 @@ public sealed partial class UgcRaceList
     }
 
     private void Recommend(UgcRaceSlot chosen, UgcRaceInfo race, SelectDialog dialog) =>
-        UgcUtility.Ask<ApiTavrinResponseUgcRecommendation>("ugc/recommendation", new ApiTavrinRequestUgcRecommendation { ugcId = race.ugcId }, answer =>
+        UgcUtility.Ask<ApiTavrinResponseUgcRecommendation>("ugc/recommendation",
+        new ApiTavrinRequestUgcRecommendation { ugcId = race.ugcId }, answer =>
         {
             if (answer is null) return;
             UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();

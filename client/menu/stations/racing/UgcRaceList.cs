@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -31,10 +28,13 @@ public sealed partial class UgcRaceList : Component
 
     private List<UgcRaceSlot> Slots => m_station_data_race_slot_list.Body?.raceSlotList ?? [];
     /// <summary>The station calls for the stamp rally, with its recommended race.</summary>
-    private bool IsCallingForRally => m_station_data_home.Body?.stampRally is { adFlagFinishedTime: not 0 } rally && TimeUtility.GetNowUnixTime() < rally.adFlagFinishedTime;
+    private bool IsCallingForRally => m_station_data_home.Body?.stampRally is { adFlagFinishedTime: not 0 } rally
+        && TimeUtility.GetNowUnixTime() < rally.adFlagFinishedTime;
 
-    public static SceneRequest? OpenScene(bool is_owner, List<Sprite?> thumbnail_list, Action<int> on_create_race, Action<UgcRaceInfo> on_create_event, Action on_deleted) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceList, is_owner, thumbnail_list, on_create_race, on_create_event, on_deleted);
+    public static SceneRequest? OpenScene(bool is_owner, List<Sprite?> thumbnail_list, Action<int> on_create_race,
+        Action<UgcRaceInfo> on_create_event, Action on_deleted) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcRaceList, is_owner, thumbnail_list, on_create_race, on_create_event,
+        on_deleted);
     public static UgcRaceList? GetFacade() => SceneStock.GetSceneObject(SceneID.UgcRaceList)?.FindFacade<UgcRaceList>();
 
     [CalledOnSceneInitializeEnd]
@@ -42,7 +42,8 @@ public sealed partial class UgcRaceList : Component
     {
         m_scene_object = scene_obj;
         m_touch_cover = new TouchCoverScope(SceneID.UgcRaceList);
-        if (arg.Length > 4) (m_flag_owner, m_thumbnail_list, m_on_create_race, m_on_create_event, m_on_deleted) = (arg[0] is true, arg[1] as List<Sprite?>, arg[2] as Action<int>, arg[3] as Action<UgcRaceInfo>, arg[4] as Action);
+        if (arg.Length > 4) (m_flag_owner, m_thumbnail_list, m_on_create_race, m_on_create_event, m_on_deleted) =
+            (arg[0] is true, arg[1] as List<Sprite?>, arg[2] as Action<int>, arg[3] as Action<UgcRaceInfo>, arg[4] as Action);
         StartRoutine(wait());
     }
 
@@ -58,7 +59,9 @@ public sealed partial class UgcRaceList : Component
         UpdateView();
         Uncover();
         if (MenuTutorialManager.GetActiveTutorialId() > 0)
-            MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) => MenuTutorialManager.InstantiateViewArrowObject(m_plates.FirstOrDefault()?.GetButtonObject(button_id), arrow_position, arrow_type));
+            MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
+            MenuTutorialManager.InstantiateViewArrowObject(m_plates.FirstOrDefault()?.GetButtonObject(button_id), arrow_position,
+            arrow_type));
     }
 
     private void Uncover()
@@ -87,12 +90,15 @@ public sealed partial class UgcRaceList : Component
     private UgcCoursePlate.Arg LineOf(int index, UgcRaceSlot slot)
     {
         if (!m_flag_owner) return new UgcCoursePlate.Arg(index) { RaceSlot = slot, OnDetail = onDetail };
-        var line = new UgcCoursePlate.Arg(index) { IsLocked = m_station_data_home.Body?.level < slot.releaseLevel, ReleaseLevel = slot.releaseLevel };
+        var line = new UgcCoursePlate.Arg(index) { IsLocked = m_station_data_home.Body?.level < slot.releaseLevel,
+            ReleaseLevel = slot.releaseLevel };
         if (slot.raceInfo.FirstOrDefault() is not { } race) return line with { OnCreateRace = onCreateRace };
-        return line with { RaceSlot = slot, OnDeleteRace = onDeleteRace, OnDetail = onDetail, OnChangeDescription = onChangeDescription, OnCreateEvent = HasEvent(race) ? null : onCreateEvent };
+        return line with { RaceSlot = slot, OnDeleteRace = onDeleteRace, OnDetail = onDetail, OnChangeDescription = onChangeDescription,
+            OnCreateEvent = HasEvent(race) ? null : onCreateEvent };
     }
 
-    private static bool HasEvent(UgcRaceInfo? race) => race?.timeAttack.FirstOrDefault() is { } timed && TimeUtility.GetNowUnixTime() < timed.resultConfirmationClosedAt;
+    private static bool HasEvent(UgcRaceInfo? race) =>
+        race?.timeAttack.FirstOrDefault() is { } timed && TimeUtility.GetNowUnixTime() < timed.resultConfirmationClosedAt;
 
     public void OnClickedButtonClose()
     {
@@ -111,7 +117,8 @@ public sealed partial class UgcRaceList : Component
     private void onCreateEvent(UgcRaceInfo race)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (Slots.Exists(static slot => HasEvent(slot.raceInfo.FirstOrDefault()))) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_CREATE_EVENT_ERROR_ALREADY_EXISTS");
+        if (Slots.Exists(static slot => HasEvent(slot.raceInfo.FirstOrDefault())))
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_CREATE_EVENT_ERROR_ALREADY_EXISTS");
         else UgcUtility.CloseThen(m_scene_object, () => m_on_create_event?.Invoke(race));
     }
 
@@ -146,7 +153,8 @@ public sealed partial class UgcRaceList : Component
         var type = timed is null ? MenuUserCupCreateDetailSetting.RaceType.UgcRace : MenuUserCupCreateDetailSetting.RaceType.UgcEvent;
         MenuUserCupCreateDetailSetting.OpenScenChangeDescription(type, timed?.description ?? race.description, text =>
             UgcUtility.Ask<ApiTavrinResponseUgcUpdateDescription>("ugc/updateDescription",
-                new ApiTavrinRequestUgcUpdateDescription { ugcId = race.ugcId, type = timed is null ? Ugc.DESCRIPTION_TYPE_RACE : Ugc.DESCRIPTION_TYPE_EVENT, description = text }, answer =>
+                new ApiTavrinRequestUgcUpdateDescription { ugcId = race.ugcId, type = timed is null ? Ugc.DESCRIPTION_TYPE_RACE
+                    : Ugc.DESCRIPTION_TYPE_EVENT, description = text }, answer =>
                 {
                     if (answer is null) return;
                     UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();

@@ -1,9 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -47,7 +43,8 @@ public sealed class UgcRaceNice : Component
         m_scene_object = scene_obj;
         if (arg.Length >= 3)
         {
-            (m_race_info, m_race_select_manager, m_race_entry) = (arg[0] as UgcRaceInfo, arg[1] as MenuRaceSelectManager, arg[2] as RaceEntry);
+            (m_race_info, m_race_select_manager, m_race_entry) =
+                (arg[0] as UgcRaceInfo, arg[1] as MenuRaceSelectManager, arg[2] as RaceEntry);
             if (m_race_select_manager is not null) m_race_type = m_race_select_manager.SelectRaceType;
         }
         m_obj_nice_base.SetActive(!IsOfficial);
@@ -58,7 +55,8 @@ public sealed class UgcRaceNice : Component
     private IEnumerator Refresh()
     {
         while (m_race_slot.IsSynchronizing()) yield return null;
-        if (m_race_slot.Body?.raceSlotList.Select(static slot => slot.raceInfo.FirstOrDefault()).FirstOrDefault(race => race is not null && race.ugcId == m_race_info?.ugcId) is { } fresh) m_race_info = fresh;
+        if (m_race_slot.Body?.raceSlotList.Select(static slot => slot.raceInfo.FirstOrDefault())
+            .FirstOrDefault(race => race is not null && race.ugcId == m_race_info?.ugcId) is { } fresh) m_race_info = fresh;
         updateView();
         executeTutorial();
     }
@@ -73,13 +71,16 @@ public sealed class UgcRaceNice : Component
             m_is_nice = false;
             m_nice_animator.OrNull()?.Play(SendNice);
         }
-        if (m_description != null) m_description!.Text = TextTable.GetText("TEXT_ID_UGC_RACE_NICE_DESCRIPTION_" + (Home?.isNice == true ? "FINISHED" : IsOfficial ? "OFFICIAL" : "USER"));
+        if (m_description != null) m_description!.Text =
+            TextTable.GetText("TEXT_ID_UGC_RACE_NICE_DESCRIPTION_"
+            + (Home?.isNice == true ? "FINISHED" : IsOfficial ? "OFFICIAL" : "USER"));
     }
 
     private bool CanNote()
     {
         long now = TimeUtility.GetNowUnixTime();
-        if (!UgcUtility.HasVaildTimeAttack(m_race_info, false) || now >= m_race_info!.timeAttack[0].finishAt || Home is not { symbolId: > 0 } home) return false;
+        if (!UgcUtility.HasVaildTimeAttack(m_race_info, false) || now >= m_race_info!.timeAttack[0].finishAt
+            || Home is not { symbolId: > 0 } home) return false;
         CacheDataHolder.UgcStationNoticeEvent.RemoveEndedEvent(now);
         return CacheDataHolder.UgcStationNoticeEvent.Find(home.symbolId) is null;
     }
@@ -102,12 +103,14 @@ public sealed class UgcRaceNice : Component
         SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo(NOTICE + "DIALOG_BODY", yes =>
         {
             if (!yes) return;
-            notes.Add(home.symbolId, m_ugc_station_data_stock.CurrentStationId, timed.finishAt, timed.consentClosedAt, timed.resultConfirmationClosedAt);
+            notes.Add(home.symbolId, m_ugc_station_data_stock.CurrentStationId, timed.finishAt, timed.consentClosedAt,
+                timed.resultConfirmationClosedAt);
             notes.Save();
             if (!IsDestroyed) m_notice_event_button.IsInteractable = false;
             MenuUtility.InstantiateMessageBoxOk(NOTICE + "RESULT");
         }, NOTICE + "DIALOG_TITLE");
-        string state = TextTable.GetText(NOTICE + "DIALOG_STATUS", notes.Count(), CacheDataUgcStationNoticeEvent.COUNT_MAX, TextTable.GetText(NOTICE + (notes.Find(home.symbolId) is null ? "NOT_RECORDED" : "RECORDED")));
+        string state = TextTable.GetText(NOTICE + "DIALOG_STATUS", notes.Count(), CacheDataUgcStationNoticeEvent.COUNT_MAX,
+            TextTable.GetText(NOTICE + (notes.Find(home.symbolId) is null ? "NOT_RECORDED" : "RECORDED")));
         dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(state, flag_center: true)));
     }
 
@@ -130,7 +133,8 @@ public sealed class UgcRaceNice : Component
             on_finished();
             return;
         }
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseRaceUgcBattleNice>("race/ugcBattle/nice", new ApiTavrinRequestRaceUgcBattleNice { raceEntryId = m_race_entry.raceEntryId, raceCategory = m_race_entry.raceCategory });
+        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseRaceUgcBattleNice>("race/ugcBattle/nice",
+            new ApiTavrinRequestRaceUgcBattleNice { raceEntryId = m_race_entry.raceEntryId, raceCategory = m_race_entry.raceCategory });
         call.OnSuccess.AddListener(_ => { if (!IsDestroyed) on_finished(); });
         call.OnError.AddListener(failed =>
         {
@@ -149,10 +153,12 @@ public sealed class UgcRaceNice : Component
         if (IsOfficial) return;
         MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
         {
-            if (getButtonObject(button_id) is { } button) MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type);
+            if (getButtonObject(button_id) is { } button)
+                MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type);
             MenuTutorialManager.ClearTutorial(null);
         });
     }
 
-    private GameObject? getButtonObject(int button_id) => button_id switch { Button.FUNC_YES => m_obj_button_ok, Button.FUNC_GOOD => m_obj_button_nice, _ => null };
+    private GameObject? getButtonObject(int button_id) =>
+        button_id switch { Button.FUNC_YES => m_obj_button_ok, Button.FUNC_GOOD => m_obj_button_nice, _ => null };
 }

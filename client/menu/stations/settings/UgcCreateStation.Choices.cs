@@ -1,8 +1,5 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
 using Tavrin.Client.MapObject;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;
@@ -16,7 +13,8 @@ public sealed partial class UgcCreateStation
 
     private static IEnumerable<int> IconsOf(int icon_type)
     {
-        if (MasterDataHolder.MasterDataUgcSymbolIcon is { } table) foreach (var icon in table.EnumerateIconids(icon_type)) yield return icon.symbolIconId;
+        if (MasterDataHolder.MasterDataUgcSymbolIcon is { } table) foreach (var icon in table.EnumerateIconids(icon_type))
+            yield return icon.symbolIconId;
     }
 
     private static IEnumerable<int> UserIcons => IconsOf(Ugc.SYMBOL_ICON_TYPE_USER);
@@ -52,11 +50,13 @@ public sealed partial class UgcCreateStation
     private void ChooseSubIcon()
     {
         int pin = PartsOf(m_symbol_icon_id).Pin;
-        List<int> signs = [.. UserIcons.Select(static icon => PartsOf(icon).Sub).Distinct().Select(sub => SymbolIconCatalog.ComposeIconID(Ugc.SYMBOL_ICON_TYPE_USER, sub, pin))];
+        List<int> signs = [.. UserIcons.Select(static icon => PartsOf(icon).Sub).Distinct()
+            .Select(sub => SymbolIconCatalog.ComposeIconID(Ugc.SYMBOL_ICON_TYPE_USER, sub, pin))];
         ChooseIcon("SUB_ICON", signs, ChoosePinIcon, null);
     }
 
-    private void ChoosePinIcon(int sign) => ChooseIcon("PIN_ICON", [.. UserIcons.Where(icon => PartsOf(icon).Sub == PartsOf(sign).Sub)], Take, ChooseSubIcon);
+    private void ChoosePinIcon(int sign) =>
+        ChooseIcon("PIN_ICON", [.. UserIcons.Where(icon => PartsOf(icon).Sub == PartsOf(sign).Sub)], Take, ChooseSubIcon);
 
     private void Take(int icon)
     {
@@ -66,11 +66,14 @@ public sealed partial class UgcCreateStation
 
     private static void ChooseIcon(string what, List<int> icons, Action<int> on_chosen, Action? on_cancel)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText($"{TEXT}SYMBOL_{what}_TITLE"), "", null, "TEXT_ID_CANCEL", on_cancel);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText($"{TEXT}SYMBOL_{what}_TITLE"), "", null,
+            "TEXT_ID_CANCEL", on_cancel);
         dialog?.AddPartsObj(UgcUtility.Centered($"{TEXT}SYMBOL_{what}_EXPLANATION"));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer(Spacer.SpacerType.Large));
-        if (GridElementsLayout.Instantiate(new GridElementsLayout.Arg(new Vector4(0, 48, 0, 48), new Vector2(CELL), new Vector2(24))) is not { } grid) return;
-        for (int i = 0; i < icons.Count; i++) StationSymbolIconSetter.Instantiate(SymbolIconCatalog.Instance, icons[i], grid.AddElement(i, CELL, CELL).Transform);
+        if (GridElementsLayout.Instantiate(new GridElementsLayout.Arg(new Vector4(0, 48, 0, 48), new Vector2(CELL),
+            new Vector2(24))) is not { } grid) return;
+        for (int i = 0; i < icons.Count; i++) StationSymbolIconSetter.Instantiate(SymbolIconCatalog.Instance, icons[i],
+            grid.AddElement(i, CELL, CELL).Transform);
         grid.OnClicked = index =>
         {
             SoundUtility.PlayMenuSE_GENERALPRESS();
@@ -87,7 +90,8 @@ public sealed partial class UgcCreateStation
         updateView();
     }, flag_confirm_online: true, add_limit_text: TEXT + "NAME_REQUIRED");
 
-    public void OnClickedButtonDescription() => MenuCommentDialog.OpenScene(TEXT + "EXPLANATION_TITLE", STATION_DESCRIPTION_LENGTH_MAX, m_description, TEXT + "EXPLANATION_CAUTION", text =>
+    public void OnClickedButtonDescription() => MenuCommentDialog.OpenScene(TEXT + "EXPLANATION_TITLE", STATION_DESCRIPTION_LENGTH_MAX,
+        m_description, TEXT + "EXPLANATION_CAUTION", text =>
     {
         m_description = text;
         updateView();
@@ -98,7 +102,8 @@ public sealed partial class UgcCreateStation
         for (int i = 0; i < m_tag_selected?.Count; i++) m_tag_selected[i] = m_tag_Ids.Contains(i + 1);
         (m_tag_texts, m_tag_selected) = UgcUtility.OpenSelectStationTagDialog(new UgcUtility.SelectStationTagDialogArg
         {
-            title = TextTable.GetText(TEXT + "STATION_TAG_TITLE"), explanation = TextTable.GetText(TEXT + "STATION_TAG_EXPLANATION"), on_over_tag_count_limit = TextTable.GetText(TEXT + "TAG_LIMIT_ATTENSION"),
+            title = TextTable.GetText(TEXT + "STATION_TAG_TITLE"), explanation = TextTable.GetText(TEXT + "STATION_TAG_EXPLANATION"),
+            on_over_tag_count_limit = TextTable.GetText(TEXT + "TAG_LIMIT_ATTENSION"),
             tag_ids = m_tag_Ids, tag_texts = m_tag_texts, selected = m_tag_selected,
             on_ok = flags =>
             {
@@ -112,7 +117,8 @@ public sealed partial class UgcCreateStation
     public void OnClickedButtonBGM()
     {
         int before = m_bgm_id;
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText(TEXT + "BGM"), "TEXT_ID_OK", null, "TEXT_ID_CANCEL", () => Play(before));
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText(TEXT + "BGM"), "TEXT_ID_OK", null, "TEXT_ID_CANCEL",
+            () => Play(before));
         List<int> music = MusicIds;
         var boxes = new CheckBox.Arg(music.ConvertAll<string?>(NameOfMusic), music.ConvertAll(id => id == before), false, null, 760);
         CheckBox? box = CheckBox.Instantiate(boxes);

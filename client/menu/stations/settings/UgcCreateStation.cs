@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.MapObject;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
@@ -37,9 +34,11 @@ public sealed partial class UgcCreateStation : Component
     private Action? m_on_updated;
     private bool m_flag_cancel = true;
 
-    public static SceneRequest? OpenSceneAsCreate(int symbol_id) => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcCreateStation, BOOT_MODE.CREATE, symbol_id);
+    public static SceneRequest? OpenSceneAsCreate(int symbol_id) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcCreateStation, BOOT_MODE.CREATE, symbol_id);
     public static SceneRequest? OpenSceneAsUpdate(int symbol_id, UgcStationDataHome station_info, Action? on_updated, bool flag_cancel) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcCreateStation, BOOT_MODE.UPDATE, symbol_id, station_info, on_updated, flag_cancel);
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UgcCreateStation, BOOT_MODE.UPDATE, symbol_id, station_info, on_updated,
+        flag_cancel);
     /// <param name="symbol_id">Where the station goes.</param>
     public static SceneRequest? OpenSceneAsTransfer(int symbol_id, UgcStationDataHome station_info) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcCreateStation, BOOT_MODE.TRANSFER, symbol_id, station_info);
@@ -53,7 +52,8 @@ public sealed partial class UgcCreateStation : Component
         m_station_info = arg.ElementAtOrDefault(2) as UgcStationDataHome;
         if (arg.Length > 4) (m_on_updated, m_flag_cancel) = (arg[3] as Action, arg[4] is true);
         ApiTavrinResponseUgcStationHome? body = m_station_info?.Body;
-        if (body is not null) (m_station_id, m_station_name, m_description, m_tag_Ids) = (m_station_info!.StationId, body.name, body.description, [.. body.tagIds]);
+        if (body is not null) (m_station_id, m_station_name, m_description, m_tag_Ids) =
+            (m_station_info!.StationId, body.name, body.description, [.. body.tagIds]);
         List<int> icons = [.. UserIcons];
         m_symbol_icon_id = icons.Contains(body?.symbolIconId ?? 0) ? body!.symbolIconId : icons.FirstOrDefault();
         List<int> music = MusicIds;
@@ -77,7 +77,8 @@ public sealed partial class UgcCreateStation : Component
 
     private void updateView()
     {
-        m_title_text.Text = m_boot_mode switch { BOOT_MODE.TRANSFER => "TEXT_ID_UGC_TRANSFER_STATION_DIALOG_TITLE", BOOT_MODE.UPDATE => "TEXT_ID_UGC_STATION_PROFILE_STATION_SETTING", _ => TEXT + "TITLE" };
+        m_title_text.Text = m_boot_mode switch { BOOT_MODE.TRANSFER => "TEXT_ID_UGC_TRANSFER_STATION_DIALOG_TITLE",
+            BOOT_MODE.UPDATE => "TEXT_ID_UGC_STATION_PROFILE_STATION_SETTING", _ => TEXT + "TITLE" };
         StationSymbolIconSetter.Instantiate(SymbolIconCatalog.Instance, m_symbol_icon_id, m_symbol_preview);
         m_place_text.Text = GeoCodeUtility.GetSymbolAddress(m_symbol_id) ?? "";
         m_name_text.Text = m_symbol_name_text.Text = m_station_name;
@@ -87,7 +88,8 @@ public sealed partial class UgcCreateStation : Component
         m_obj_cancel.SetActive(m_flag_cancel);
     }
 
-    private static void executeTutorial() => MenuTutorialManager.ExecuteTutorial(static (_, _, _, _) => MenuTutorialManager.ClearTutorial(static is_cleared => { if (is_cleared) executeTutorial(); }));
+    private static void executeTutorial() => MenuTutorialManager.ExecuteTutorial(static (_, _, _, _) =>
+        MenuTutorialManager.ClearTutorial(static is_cleared => { if (is_cleared) executeTutorial(); }));
 
     // Done
 
@@ -95,15 +97,18 @@ public sealed partial class UgcCreateStation : Component
     {
         if (string.IsNullOrEmpty(m_station_name)) MenuUtility.InstantiateMessageBoxOk(TEXT + "ON_EMPTY_NAME_DIALOG");
         else if (m_boot_mode == BOOT_MODE.UPDATE) Update(m_station_id, FinishUpdate);
-        else if (m_boot_mode == BOOT_MODE.TRANSFER) MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_TRANSFER_STATION_CONFIRM_DIALOG", yes => { if (yes) Move(); });
+        else if (m_boot_mode == BOOT_MODE.TRANSFER)
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_TRANSFER_STATION_CONFIRM_DIALOG", yes => { if (yes) Move(); });
         else MenuUtility.InstantiateMessageBoxYesNo(TEXT + "CONFIRM_DIALOG", yes =>
         {
-            if (yes) UgcUtility.RequestUgcCreateStation(new UgcUtility.RequestUgcCreateStationArg(m_symbol_id, m_symbol_icon_id, m_station_name, m_description, m_tag_Ids, m_bgm_id), FinishCreate);
+            if (yes) UgcUtility.RequestUgcCreateStation(new UgcUtility.RequestUgcCreateStationArg(m_symbol_id, m_symbol_icon_id,
+                m_station_name, m_description, m_tag_Ids, m_bgm_id), FinishCreate);
         });
     }
 
     private void Update(long station_id, Action on_updated) =>
-        UgcUtility.RequestUgcUpdateStation(new UgcUtility.RequestUgcUpdateStationArg(station_id, m_symbol_icon_id, m_station_name, m_description, m_tag_Ids, m_bgm_id), is_updated => { if (is_updated && !IsDestroyed) on_updated(); });
+        UgcUtility.RequestUgcUpdateStation(new UgcUtility.RequestUgcUpdateStationArg(station_id, m_symbol_icon_id, m_station_name,
+        m_description, m_tag_Ids, m_bgm_id), is_updated => { if (is_updated && !IsDestroyed) on_updated(); });
 
     private void FinishUpdate()
     {
@@ -119,7 +124,8 @@ public sealed partial class UgcCreateStation : Component
         if (m_station_id < 0) Transfer(station => Update(station, () => FinishMove(station)));
         else Update(m_station_id, () => Transfer(FinishMove));
 
-        void Transfer(Action<long> on_moved) => UgcUtility.Ask<ApiTavrinResponseUgcStationTransfer>("ugc/station/transfer", new ApiTavrinRequestUgcStationTransfer { symbolId = m_symbol_id },
+        void Transfer(Action<long> on_moved) => UgcUtility.Ask<ApiTavrinResponseUgcStationTransfer>("ugc/station/transfer",
+            new ApiTavrinRequestUgcStationTransfer { symbolId = m_symbol_id },
             answer => { if (answer is not null && !IsDestroyed) on_moved(answer.stationId); });
     }
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using static Tavrin.Client.Menu.UgcStationListContents;
 using Button = Tavrin.Protocol.Definitions.Button;
@@ -50,8 +47,10 @@ public sealed class UgcFooter : Component
 
     protected override void OnDestroyed() => m_ugc_footer_controller.ResetTarget(this);
 
-    public void ChangeInfo(Action? on_close, Action? on_sub_back = null, Action? on_sub = null, string sub_text = "", Action? on_sub_1 = null, string sub_1_text = "",
-        Action? on_sub_2 = null, string sub_2_text = "", Action? on_sub_3 = null, string sub_3_text = "", Action? on_sub_switch = null, string sub_switch_text = "")
+    public void ChangeInfo(Action? on_close, Action? on_sub_back = null, Action? on_sub = null, string sub_text = "",
+        Action? on_sub_1 = null, string sub_1_text = "",
+        Action? on_sub_2 = null, string sub_2_text = "", Action? on_sub_3 = null, string sub_3_text = "", Action? on_sub_switch = null,
+        string sub_switch_text = "")
     {
         m_actions[(int)ButtonType.Close] = on_close;
         bool leads_home = UgcUtility.BackSceneId == SceneID.Pitbox || SceneStock.GetActiveSceneObject()?.SceneID != SceneID.UgcStationMain;
@@ -81,13 +80,16 @@ public sealed class UgcFooter : Component
         for (int i = 0; i < m_badge_display_off.Length; i++)
             m_badge_display_off[i].SetActive((BadgeIndex)(i + 1) switch
             {
-                BadgeIndex.MyStation => Footer.BadgeManager.CheckBadgeFlagActive(badges.GetBadgeData(Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION, Protocol.Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID, 0), out _),
+                BadgeIndex.MyStation => Footer.BadgeManager.CheckBadgeFlagActive(
+                    badges.GetBadgeData(Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION, Protocol.Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID, 0),
+                out _),
                 BadgeIndex.Favorite => has_result,
                 BadgeIndex.Surge => IsDisplayBadge(ContentType.Challenge) || IsDisplayBadge(ContentType.StampRally),
                 _ => false,
             });
         if (!has_result) EngineObject.Destroy(m_balloon.OrNull()?.GameObject);
-        else if (m_balloon == null && Footer.BadgeManager.CreateBalloonInfo(Footer.BadgeManager.CreateBalloonInfoTimeAttackResult(Button.UGC_FOOTER_HOME_STATION)) is { } info)
+        else if (m_balloon == null && Footer.BadgeManager.CreateBalloonInfo(
+            Footer.BadgeManager.CreateBalloonInfoTimeAttackResult(Button.UGC_FOOTER_HOME_STATION)) is { } info)
             m_balloon = Balloon.Instantiate(new Balloon.Arg([info], m_obj_balloon_favorite));
     }
 
@@ -96,7 +98,8 @@ public sealed class UgcFooter : Component
 
     public GameObject? GetButtonObject(int button_id) => button_id switch
     {
-        Button.FUNC_BACK => m_sub_back_button.GameObject, Button.UGC_FOOTER_MAP => m_obj_button_map, Button.UGC_FOOTER_MY_STATION => m_obj_button_my_station, _ => null,
+        Button.FUNC_BACK => m_sub_back_button.GameObject, Button.UGC_FOOTER_MAP => m_obj_button_map, Button.UGC_FOOTER_MY_STATION =>
+            m_obj_button_my_station, _ => null,
     };
 
     public void OnClickedButton(int tab_type_button_value) => OnClickedButton((ButtonType)tab_type_button_value);
@@ -144,7 +147,8 @@ public sealed class UgcFooter : Component
         else
         {
             m_list_contents.SelectGroupType = group;
-            if (m_list_contents.SelectContentType == ContentType.Map) m_list_contents.SelectContentType = m_list_contents.GetDefaultContentType(group);
+            if (m_list_contents.SelectContentType == ContentType.Map)
+                m_list_contents.SelectContentType = m_list_contents.GetDefaultContentType(group);
             list.ExtendList(true, is_banner_view);
         }
     }
@@ -167,12 +171,16 @@ public sealed class UgcFooterController : DataAsset
     public void SetTarget(UgcFooter footer) => m_ugc_footer = footer;
     public void ResetTarget(UgcFooter footer) { if (m_ugc_footer == footer) m_ugc_footer = null; }
 
-    public void ChangeInfo(Action? on_close, Action? on_sub_back = null, Action? on_sub = null, string sub_text = "", Action? on_sub_1 = null, string sub_1_text = "",
-        Action? on_sub_2 = null, string sub_2_text = "", Action? on_sub_3 = null, string sub_3_text = "", Action? on_sub_switch = null, string sub_switch_text = "") =>
-        m_ugc_footer.OrNull()?.ChangeInfo(on_close, on_sub_back, on_sub, sub_text, on_sub_1, sub_1_text, on_sub_2, sub_2_text, on_sub_3, sub_3_text, on_sub_switch, sub_switch_text);
+    public void ChangeInfo(Action? on_close, Action? on_sub_back = null, Action? on_sub = null, string sub_text = "",
+        Action? on_sub_1 = null, string sub_1_text = "",
+        Action? on_sub_2 = null, string sub_2_text = "", Action? on_sub_3 = null, string sub_3_text = "", Action? on_sub_switch = null,
+        string sub_switch_text = "") =>
+        m_ugc_footer.OrNull()?.ChangeInfo(on_close, on_sub_back, on_sub, sub_text, on_sub_1, sub_1_text, on_sub_2, sub_2_text, on_sub_3,
+        sub_3_text, on_sub_switch, sub_switch_text);
 
     public void UpdateView() => m_ugc_footer.OrNull()?.UpdateView();
     public void Activate() => m_ugc_footer.OrNull()?.Activate();
     public void Inactivate() => m_ugc_footer.OrNull()?.Inactivate();
-    public GameObject? GetButtonObject(int button_id) => button_id is Button.UGC_FOOTER_MAP or Button.FUNC_BACK ? m_ugc_footer.OrNull()?.GetButtonObject(button_id) : null;
+    public GameObject? GetButtonObject(int button_id) =>
+        button_id is Button.UGC_FOOTER_MAP or Button.FUNC_BACK ? m_ugc_footer.OrNull()?.GetButtonObject(button_id) : null;
 }

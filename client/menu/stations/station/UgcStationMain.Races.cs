@@ -1,9 +1,5 @@
 using System.Collections;
-using Tavrin.Client.Core;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using Button = Tavrin.Protocol.Definitions.Button;
@@ -16,7 +12,8 @@ public sealed partial class UgcStationMain
     public enum OwnerBattleBallon { TimeAttack, Tournament, Result, StampRally, Challenge, Count }
 
     private const int PANEL_LAYER = 1, THUMBNAIL_WIDTH = 1016, THUMBNAIL_HEIGHT = 560;
-    private static readonly string[] m_owner_battle_balloon_sprite_name = ["CM_StationBalloon0", "CM_StationBalloon2", "CM_StationBalloon1", "CM_StationBalloon3", "CM_StationBalloon4"];
+    private static readonly string[] m_owner_battle_balloon_sprite_name =
+        ["CM_StationBalloon0", "CM_StationBalloon2", "CM_StationBalloon1", "CM_StationBalloon3", "CM_StationBalloon4"];
 
     [SceneData] private CourseImageCreator m_course_image_creator = null!;
     [SceneData] private Image m_image_course_bg = null!;
@@ -80,7 +77,8 @@ public sealed partial class UgcStationMain
         if (race_index == m_select_race_index || UgcUtility.GetCurrentRaceInfo(race_index) is not { } race) return;
         m_select_race_index = race_index;
         if (race.course is not null) updateViewRaceInfo();
-        else UgcUtility.RequestUgcStationMainInfo(m_stock.CurrentStationId, is_received => { if (is_received && !IsDestroyed) updateViewRaceInfo(); });
+        else UgcUtility.RequestUgcStationMainInfo(m_stock.CurrentStationId,
+            is_received => { if (is_received && !IsDestroyed) updateViewRaceInfo(); });
     }
 
     private static int getActiveRaceCount() => UgcUtility.GetCurrentRaceInfoList()?.Count(static slot => slot.raceInfo.Count > 0) ?? 0;
@@ -120,7 +118,8 @@ public sealed partial class UgcStationMain
         m_course_creater_name_text.GameObject.SetActive(is_own_course);
         if (is_own_course) m_course_creater_name_text.Text = "@" + Home!.userName;
 
-        UgcTimeAttack? timed = UgcUtility.HasVaildTimeAttack(race, true) ? race.timeAttack[0] : course is null ? Home?.timeAttack.FirstOrDefault() : null;
+        UgcTimeAttack? timed = UgcUtility.HasVaildTimeAttack(race, true) ? race.timeAttack[0] : course is null
+            ? Home?.timeAttack.FirstOrDefault() : null;
         m_race_name_text.Text = timed?.name ?? race.name;
         UpdateEvent(timed, is_open);
     }
@@ -136,7 +135,8 @@ public sealed partial class UgcStationMain
         if (is_open) m_balloon_wait = MenuUtility.WaitAnimation(m_animator, OwnerPlateIn, PANEL_LAYER, () =>
         {
             if (IsDestroyed) return;
-            List<OwnerBattleBallon> shown = is_in_period ? [UgcUtility.IsTournament(timed!.planType) ? OwnerBattleBallon.Tournament : OwnerBattleBallon.TimeAttack]
+            List<OwnerBattleBallon> shown = is_in_period
+                ? [UgcUtility.IsTournament(timed!.planType) ? OwnerBattleBallon.Tournament : OwnerBattleBallon.TimeAttack]
                 : UgcUtility.IsTimeAttackConfirmation(timed, now) ? [OwnerBattleBallon.Result] : [];
             if (isCurrentStamprallyCourse()) shown.Add(OwnerBattleBallon.StampRally);
             if (isCurrentBalloonChallengeStation()) shown.Add(OwnerBattleBallon.Challenge);
@@ -161,31 +161,42 @@ public sealed partial class UgcStationMain
     private static void Put(RectTransform parent, List<OwnerBattleBallon> shown)
     {
         Clear(parent);
-        if (shown.Count > 0) Balloon.Instantiate(new Balloon.Arg(shown.ConvertAll(static one => new Balloon.BalloonInfo(Balloon.BalloonType.Large, "", m_owner_battle_balloon_sprite_name[(int)one])), parent));
+        if (shown.Count > 0) Balloon.Instantiate(
+            new Balloon.Arg(shown.ConvertAll(static one =>
+            new Balloon.BalloonInfo(Balloon.BalloonType.Large, "", m_owner_battle_balloon_sprite_name[(int)one])), parent));
     }
 
     // The stamp rally and the challenge
 
-    private bool hasStamprallyCourse() => IsRallyOnHere() && UgcUtility.GetCurrentRaceInfoList()?.Exists(slot => IsRallyCourse(slot.raceInfo.FirstOrDefault())) == true;
+    private bool hasStamprallyCourse() => IsRallyOnHere()
+        && UgcUtility.GetCurrentRaceInfoList()?.Exists(slot => IsRallyCourse(slot.raceInfo.FirstOrDefault())) == true;
     private bool isCurrentStamprallyCourse() => IsRallyOnHere() && IsRallyCourse(SelectedRace);
 
-    private bool IsRallyOnHere() => Home?.stampRally is { } rally && !rally.playedStationIds.Contains(m_stock.Home.StationId) && UgcStationDataStampRallyEventSimple.IsOpen(rally, TimeUtility.GetNowUnixTime())
+    private bool IsRallyOnHere() => Home?.stampRally is { } rally && !rally.playedStationIds.Contains(m_stock.Home.StationId)
+        && UgcStationDataStampRallyEventSimple.IsOpen(rally, TimeUtility.GetNowUnixTime())
         && (rally.currentWhere.Count > 0 || rally.ownerWhere.Count == 0);
 
-    private bool IsRallyCourse(UgcRaceInfo? race) => race is not null && MasterDataHolder.MasterDataUgcSymbol?.GetData(Home!.symbolId) is { } symbol
-        && UgcUtility.IsMetUgcStampRallyCourse(Home.stampRally!.currentWhere, new UgcUtility.StampRallyContext { CourseSection = race.course?.sectionList, PrefectureCode = symbol.prefectureCode, SymbolType = symbol.symbolType });
+    private bool IsRallyCourse(UgcRaceInfo? race) =>
+        race is not null && MasterDataHolder.MasterDataUgcSymbol?.GetData(Home!.symbolId) is { } symbol
+        && UgcUtility.IsMetUgcStampRallyCourse(Home.stampRally!.currentWhere,
+        new UgcUtility.StampRallyContext { CourseSection = race.course?.sectionList, PrefectureCode = symbol.prefectureCode,
+        SymbolType = symbol.symbolType });
 
-    private bool isCurrentBalloonChallengeStation() => Home?.challengeStation.FirstOrDefault() is { isRunCompletion: false } && !CacheDataHolder.UgcChallenge.IsAcquiredAllReward();
+    private bool isCurrentBalloonChallengeStation() =>
+        Home?.challengeStation.FirstOrDefault() is { isRunCompletion: false } && !CacheDataHolder.UgcChallenge.IsAcquiredAllReward();
 
     private IEnumerator updateNoRace()
     {
         while (Home is { } body && UgcUtility.GetCurrentCourseInfo(m_select_race_index) is null)
         {
-            UgcTimeAttack? official = body.timeAttack.FirstOrDefault() is { planType: Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT } found ? found : null;
-            m_text_no_race.Text = TextTable.GetText(official is null ? "TEXT_ID_UGC_STATION_NO_RACE" : "TEXT_ID_UGC_STATION_NO_RACE_OFFICIAL_TOURNAMENT");
+            UgcTimeAttack? official = body.timeAttack.FirstOrDefault() is { planType: Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT } found
+                ? found : null;
+            m_text_no_race.Text = TextTable.GetText(official is null ? "TEXT_ID_UGC_STATION_NO_RACE"
+                : "TEXT_ID_UGC_STATION_NO_RACE_OFFICIAL_TOURNAMENT");
             m_text_no_race_time.GameObject.SetActive(official is not null);
             if (official is null) yield break;
-            m_text_no_race_time.Text = TextTable.GetText("TEXT_ID_UGC_STATION_NO_RACE_TIME", MenuUtility.GetTimeLimitText(official.startAt, false));
+            m_text_no_race_time.Text = TextTable.GetText("TEXT_ID_UGC_STATION_NO_RACE_TIME",
+                MenuUtility.GetTimeLimitText(official.startAt, false));
             if (TimeUtility.GetNowUnixTime() >= official.startAt)
             {
                 m_stock.Home.SetDirty();
@@ -216,10 +227,13 @@ public sealed partial class UgcStationMain
         long now = TimeUtility.GetNowUnixTime();
         UgcTimeAttack? timed = UgcUtility.HasVaildTimeAttack(race, true) ? race.timeAttack[0] : null;
         string? question = timed is null ? null
-            : IsAfter(now, timed.finishAt, timed.consentClosedAt) ? timed.planType == Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT ? "TEXT_ID_UGC_STATION_NOTICE_TOURNAMENT_TOTALING_PHASE_TEXT" : "TEXT_ID_UGC_STATION_NOTICE_TOTALING_PHASE_TEXT"
-            : UgcUtility.IsTournament(timed.planType) && IsAfter(now, timed.startAt, timed.finishAt) && m_flag_owner ? "TEXT_ID_UGC_STATION_OWNER_CANT_ENTRY_IN_TOURNAMENT" : null;
+            : IsAfter(now, timed.finishAt, timed.consentClosedAt) ? timed.planType == Ugc.TIME_ATTACK_PLAN_TYPE_OFFICIAL_TOURNAMENT
+            ? "TEXT_ID_UGC_STATION_NOTICE_TOURNAMENT_TOTALING_PHASE_TEXT" : "TEXT_ID_UGC_STATION_NOTICE_TOTALING_PHASE_TEXT"
+            : UgcUtility.IsTournament(timed.planType) && IsAfter(now, timed.startAt, timed.finishAt) && m_flag_owner
+            ? "TEXT_ID_UGC_STATION_OWNER_CANT_ENTRY_IN_TOURNAMENT" : null;
         if (question is null) openUgcRaceInfo(false);
-        else MenuUtility.InstantiateMessageBoxYesNo(question, yes => { if (yes) openUgcRaceInfo(false); }, "TEXT_ID_UGC_STATION_NOTICE_TOTALING_PHASE_TITLE");
+        else MenuUtility.InstantiateMessageBoxYesNo(question, yes => { if (yes) openUgcRaceInfo(false); },
+            "TEXT_ID_UGC_STATION_NOTICE_TOTALING_PHASE_TITLE");
     }
 
     private void openUgcRaceInfo(bool flag_race_result_owner_battle)
@@ -227,9 +241,11 @@ public sealed partial class UgcStationMain
         if (Home is not { } body || SelectedRace is not { course: { } course } race) return;
         if (isCurrentStamprallyCourse()) m_stock.Home.SetDirty(); // a race there stamps the card
         int index = m_select_race_index;
-        SceneRequest? opened = UgcRaceInfoScene.OpenScene(race, course, UgcUtility.HasVaildTimeAttack(race, false), body.bonusCount, flag_race_result_owner_battle);
+        SceneRequest? opened = UgcRaceInfoScene.OpenScene(race, course, UgcUtility.HasVaildTimeAttack(race, false), body.bonusCount,
+            flag_race_result_owner_battle);
         opened?.AddFinishedEvent(_ => MenuUtility.WaitCount(1, () => { if (!IsDestroyed) executeTutorial(false); }));
-        opened?.OnLoadEnd.AddListener(_ => UgcRaceInfoScene.GetFacade()?.SetCourseThumbnail(m_thumbnail_sprite_list?.ElementAtOrDefault(index)));
+        opened?.OnLoadEnd.AddListener(_ => UgcRaceInfoScene.GetFacade()
+            ?.SetCourseThumbnail(m_thumbnail_sprite_list?.ElementAtOrDefault(index)));
     }
 
     public void OnClickedButtonRaceList()
@@ -243,14 +259,16 @@ public sealed partial class UgcStationMain
     {
         UgcRaceList.OpenScene(m_flag_owner, m_thumbnail_sprite_list ??= [], onCreateRace, onCreateEvent, onRaseDeleted);
         List<UgcRaceSlot> slots = UgcUtility.GetCurrentRaceInfoList() ?? [];
-        for (int i = 0; i < slots.Count; i++) if (slots[i].raceInfo.FirstOrDefault()?.course is { } course) setupCourseThumbnail(i, course, applyThumbnail);
+        for (int i = 0; i < slots.Count; i++) if (slots[i].raceInfo.FirstOrDefault()?.course is { } course)
+            setupCourseThumbnail(i, course, applyThumbnail);
         startCourseThumbnail();
     }
 
     private static void onCreateRace(int race_index)
     {
         MenuRaceSelectManager manager = MenuRaceSelectManager.GetInstance();
-        (manager.SelectRaceType, manager.PrevManager) = (MenuRaceSelectManager.RaceType.UgcStationTestRun, new UgcCreateRace.CreateRaceInfo { RaceIndex = race_index });
+        (manager.SelectRaceType, manager.PrevManager) =
+            (MenuRaceSelectManager.RaceType.UgcStationTestRun, new UgcCreateRace.CreateRaceInfo { RaceIndex = race_index });
         MenuRaceSelectTop.ChangeScene(manager);
     }
 
@@ -280,7 +298,8 @@ public sealed partial class UgcStationMain
         if (MenuTutorialManager.OnClickedButtonLock(Button.FOOTER_RACE_EVERYONE) || SelectedRace is not { course: { } course } race) return;
         UgcUtility.SetCurrentRaceIndex(m_select_race_index);
         MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.FriendMatch, null,
-            new MenuRaceSelectFriendMatchTop.CourseParam { SceneId = SceneID.UgcStationMain, StationId = m_stock.CurrentStationId, Course = course, UniqueId = race.raceUniqueId });
+            new MenuRaceSelectFriendMatchTop.CourseParam { SceneId = SceneID.UgcStationMain, StationId = m_stock.CurrentStationId,
+                Course = course, UniqueId = race.raceUniqueId });
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
@@ -290,8 +309,10 @@ public sealed partial class UgcStationMain
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuUserCupManager cups = MenuUserCupManager.GetInstance();
         cups.SceneObject = m_scene_object;
-        cups.CourseParam = new CourseParam { SceneId = SceneID.UgcStationMain, StationId = m_stock.CurrentStationId, UgcId = race.ugcId, Course = race.course };
-        cups.RequestUserCupEntryList(is_known => { if (is_known && !cups.ChangeSceneOwnCup()) MenuUserCupCreatePlanSelect.ChangeScene(cups); });
+        cups.CourseParam = new CourseParam { SceneId = SceneID.UgcStationMain, StationId = m_stock.CurrentStationId, UgcId = race.ugcId,
+            Course = race.course };
+        cups.RequestUserCupEntryList(is_known => { if (is_known && !cups.ChangeSceneOwnCup()) MenuUserCupCreatePlanSelect.ChangeScene(cups);
+            });
     }
 
     /// <summary>The races have changed; opens one of them.</summary>
@@ -329,7 +350,8 @@ public sealed partial class UgcStationMain
         long now = TimeUtility.GetNowUnixTime();
         if (note.station_id == m_stock.CurrentStationId)
         {
-            if (slots.Select(static slot => slot.raceInfo.FirstOrDefault()).FirstOrDefault(static race => UgcUtility.HasVaildTimeAttack(race, false)) is { } race)
+            if (slots.Select(static slot => slot.raceInfo.FirstOrDefault())
+                .FirstOrDefault(static race => UgcUtility.HasVaildTimeAttack(race, false)) is { } race)
                 return UgcUtility.IsTimeAttackConfirmation(race.timeAttack[0], now) ? race : null;
             if (m_stock.CurrentIsMyStation)
             {

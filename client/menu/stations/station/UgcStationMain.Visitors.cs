@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -61,32 +58,39 @@ public sealed partial class UgcStationMain
 
     private static void requestUgcStationPolling(long station_id, Action<ApiTavrinResponseUgcStationPolling?, PollingResult> on_finished)
     {
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcStationPolling>("ugc/station/polling", new ApiTavrinRequestUgcStationPolling { stationId = station_id });
-        call.OnSuccess.AddListener(done => on_finished(done.Response as ApiTavrinResponseUgcStationPolling, done.Response is ApiTavrinResponseUgcStationPolling ? PollingResult.Succeeded : PollingResult.Failed));
-        call.OnError.AddListener(failed => on_finished(null, UgcUtility.TellThatStationIsGone(failed) ? PollingResult.StationNotExist : PollingResult.Failed));
+        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcStationPolling>("ugc/station/polling",
+            new ApiTavrinRequestUgcStationPolling { stationId = station_id });
+        call.OnSuccess.AddListener(done => on_finished(done.Response as ApiTavrinResponseUgcStationPolling,
+            done.Response is ApiTavrinResponseUgcStationPolling ? PollingResult.Succeeded : PollingResult.Failed));
+        call.OnError.AddListener(failed => on_finished(null, UgcUtility.TellThatStationIsGone(failed) ? PollingResult.StationNotExist
+            : PollingResult.Failed));
     }
 
     private void TakePoll(ApiTavrinResponseUgcStationPolling answer)
     {
-        if (m_stock.UserTrack.Body is { stayList: { } stay } && !stay.Select(static one => one?.profileId ?? "").SequenceEqual(answer.activeList.Select(static one => one.profileId)))
+        if (m_stock.UserTrack.Body is { stayList: { } stay }
+            && !stay.Select(static one => one?.profileId ?? "").SequenceEqual(answer.activeList.Select(static one => one.profileId)))
         {
             stay.Clear();
             // There may be more racers than the server names.
             for (int i = 0; i < answer.activeCount; i++)
-                stay.Add(i < answer.activeList.Count ? new UgcUserTrack { profileId = answer.activeList[i].profileId, name = answer.activeList[i].name, userIconId = answer.activeList[i].userIconId } : new UgcUserTrack());
+                stay.Add(i < answer.activeList.Count ? new UgcUserTrack { profileId = answer.activeList[i].profileId,
+                name = answer.activeList[i].name, userIconId = answer.activeList[i].userIconId } : new UgcUserTrack());
             m_stock.UserTrack.SetDirty();
             updateViewStayiongUserInfo();
         }
         m_chat_top.UpdateViewChatPlate(answer.chatPostList);
         m_footer_controller.UpdateView();
-        foreach (UgcRaceSlot slot in UgcUtility.GetCurrentRaceInfoList() ?? []) slot.isHome = slot.raceInfo.FirstOrDefault() is { } race && race.ugcId == answer.homeUgcId;
+        foreach (UgcRaceSlot slot in UgcUtility.GetCurrentRaceInfoList() ?? [])
+            slot.isHome = slot.raceInfo.FirstOrDefault() is { } race && race.ugcId == answer.homeUgcId;
     }
 
     private void updateViewStayiongUserInfo()
     {
         List<UgcUserTrack> stay = m_stock.UserTrack.Body?.stayList ?? [];
         m_staying_user_count_text.Text = $"{stay.Count}";
-        List<UgcUserTrack> newest = [.. stay.Where(static one => one.profileId.Length > 0).OrderByDescending(static one => one.timestamp).Take(MOST_FACES)];
+        List<UgcUserTrack> newest = [.. stay.Where(static one => one.profileId.Length > 0).OrderByDescending(static one => one.timestamp)
+            .Take(MOST_FACES)];
         while (m_staying_icons.Count > newest.Count)
         {
             m_staying_icons[^1].Release();
@@ -124,6 +128,9 @@ public sealed partial class UgcStationMain
         if (m_stock.UserTrack.NeedsSynchronize()) m_stock.UserTrack.Synchronize(_ => Open());
         else Open();
 
-        void Open() { if (!IsDestroyed) m_visitor_history_dialog = UgcVisitorHistoryDialog.Instantiate(() => { if (!IsDestroyed) startPolling(); }); }
+        void Open()
+        {
+            if (!IsDestroyed) m_visitor_history_dialog = UgcVisitorHistoryDialog.Instantiate(() => { if (!IsDestroyed) startPolling(); });
+        }
     }
 }

@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.MapObject;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -12,7 +9,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class UgcStationMain : Component, ILinkFollower
 {
-    private const string FlagOwnerPlate = "FlagOwnerPlate", FlagOnwerPlateSwitch = "FlagOnwerPlateSwitch", OwnerPlateIn = "Ugc_OwnerPlate_In";
+    private const string FlagOwnerPlate = "FlagOwnerPlate", FlagOnwerPlateSwitch = "FlagOnwerPlateSwitch",
+    OwnerPlateIn = "Ugc_OwnerPlate_In";
 
     [SceneData] private GameObject m_obj_base = null!;
     /// <summary>Opens and closes the panel with the race.</summary>
@@ -63,7 +61,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
 
     /// <summary>Back to the current station, with one of its races open.</summary>
     public static SceneRequest? ChangeScene(UgcRaceInfo? race_info, bool flag_open_race_list, bool flag_race_result_owner_battle) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcStationMain, 0L, race_info, flag_open_race_list, flag_race_result_owner_battle);
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UgcStationMain, 0L, race_info, flag_open_race_list,
+        flag_race_result_owner_battle);
 
     public static void CloseScene() => SceneStock.GetSceneObject(SceneID.UgcStationMain)?.CloseSelfScene();
 
@@ -74,7 +73,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         m_touch_cover = TouchCover.Instance;
         m_touch_cover?.ActivateSceneSetUpCover(SceneID.UgcStationMain);
         bool is_whole = arg.Length >= 4;
-        StartRoutine(wait(is_whole ? arg[0] as long? ?? 0 : 0, is_whole ? arg[1] as UgcRaceInfo : null, is_whole && arg[2] is true, is_whole && arg[3] is true));
+        StartRoutine(wait(is_whole ? arg[0] as long? ?? 0 : 0, is_whole ? arg[1] as UgcRaceInfo : null, is_whole && arg[2] is true, is_whole
+            && arg[3] is true));
     }
 
     private void Uncover()
@@ -92,7 +92,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         if (station_id >= 1) m_stock.CurrentStationId = station_id;
         station_id = m_stock.CurrentStationId;
         UgcStationDataHome home = m_stock.Home;
-        foreach (UserDataBase table in (UserDataBase[])[home, m_stock.UserTrack, m_stock.RaceSlotList, m_favorite_station, UserDataHolder.UgcTournamentInfo]) if (table.NeedsSynchronize()) table.Synchronize();
+        foreach (UserDataBase table in (UserDataBase[])[home, m_stock.UserTrack, m_stock.RaceSlotList, m_favorite_station,
+            UserDataHolder.UgcTournamentInfo]) if (table.NeedsSynchronize()) table.Synchronize();
 
         while (footer is { isDone: false }) yield return null;
         m_footer_controller.ChangeInfo(OnClickedButtonClose);
@@ -100,7 +101,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         while (course is { isDone: false }) yield return null;
         m_model_course = ModelCourse.GetFacade();
         if (SceneStock.GetSceneObject(SceneID.BackGround) is { } mat) mat.IsFrontOf = SceneID.MenuCourseModel;
-        while (home.IsSynchronizing() || m_favorite_station.IsSynchronizing() || UserDataHolder.UgcTournamentInfo.IsSynchronizing()) yield return null;
+        while (home.IsSynchronizing() || m_favorite_station.IsSynchronizing() || UserDataHolder.UgcTournamentInfo.IsSynchronizing())
+            yield return null;
 
         if (UgcUtility.RetryUgcRaceType == MenuRaceSelectManager.RaceType.Invalid && Home?.stampRally?.isNotEffectPlayStamp == true)
         {
@@ -133,11 +135,13 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
             else
             {
                 bool is_read = false;
-                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_ERROR_NOT_EXIST_UGC_ID", () => is_read = true, parent: m_touch_cover?.ExceptionallyEnableTouchParent);
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_ERROR_NOT_EXIST_UGC_ID", () => is_read = true,
+                    parent: m_touch_cover?.ExceptionallyEnableTouchParent);
                 while (!is_read) yield return null;
             }
         }
-        if (UgcUtility.GetCurrentRaceInfo(m_select_race_index)?.timeAttack.FirstOrDefault()?.costItem.FirstOrDefault() is { } cost) MenuUtility.SetDirty(cost.itemId);
+        if (UgcUtility.GetCurrentRaceInfo(m_select_race_index)?.timeAttack.FirstOrDefault()?.costItem.FirstOrDefault() is { } cost)
+            MenuUtility.SetDirty(cost.itemId);
         ItemListConsumeItem items = UserDataHolder.ItemListConsumeItem;
         if (items.NeedsSynchronize()) items.Synchronize();
         while (items.IsSynchronizing()) yield return null;
@@ -156,7 +160,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         if (m_stock.CurrentStationIsNotFound) UgcUtility.ForgetStation(station_id);
         else if (Home is null) { } // no answer says nothing about the station; the player has read of the failure
         else if (Home.isGhost) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_GHOST_DIALOG");
-        else if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC) || !UgcUtility.IsNoticeUgcTournamentOpened()) return false;
+        else if (!MenuTutorialManager.CheckClear(Protocol.Definitions.Tutorial.UGC_HOW_TO_PLAY_UGC)
+            || !UgcUtility.IsNoticeUgcTournamentOpened()) return false;
         Uncover();
         UgcMap.ChangeScene();
         return true;
@@ -171,7 +176,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         clearCourseThumbnail();
         m_thumbnail_sprite_list = [];
         startChat();
-        if (m_flag_owner) Footer.BadgeManager.GetInstance().RemoveBadgeData(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION, Protocol.Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID);
+        if (m_flag_owner) Footer.BadgeManager.GetInstance().RemoveBadgeData(Protocol.Definitions.Button.FOOTER_GREAT_PRIZE_UGC_MY_STATION,
+            Protocol.Definitions.Badge.UGC_MY_STATION_BBS_LAST_ID);
         updateView();
         Uncover();
         if (UgcUtility.RetryUgcRaceType != MenuRaceSelectManager.RaceType.Invalid)
@@ -253,7 +259,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         updateViewStayiongUserInfo();
         updateStampRallyInfo();
         UpdateChallenge();
-        if (m_no_race is null or { IsOver: true } && UgcUtility.GetCurrentCourseInfo(m_select_race_index) is null) m_no_race = StartRoutine(updateNoRace());
+        if (m_no_race is null or { IsOver: true } && UgcUtility.GetCurrentCourseInfo(m_select_race_index) is null)
+            m_no_race = StartRoutine(updateNoRace());
     }
 
     private void updateViewStationInfo()
@@ -283,7 +290,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
             Destroy(m_challenge_reward_list.OrNull()?.GameObject);
             m_challenge_reward_list = null;
         }
-        else (m_challenge_reward_list ??= UgcChallengeRewardList.Instantiate(m_challenge_reward_list_parent))?.SetUp(Home!.challengeStation[0].challenge, Home.challengeStation[0].isRunCompletion);
+        else (m_challenge_reward_list ??= UgcChallengeRewardList.Instantiate(m_challenge_reward_list_parent))
+            ?.SetUp(Home!.challengeStation[0].challenge, Home.challengeStation[0].isRunCompletion);
         m_challenge_reward_list_parent.GameObject.SetActive(is_wanted);
     }
 
@@ -302,7 +310,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
         if (SceneStock.Contains(SceneID.UgcStationProfile)) m_scene_object.CloseScene(SceneID.UgcStationProfile);
-        else if (UgcUtility.BackSceneId == SceneID.Pitbox) MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes => { if (yes) PitBoxScene.ChangeScene(); });
+        else if (UgcUtility.BackSceneId == SceneID.Pitbox)
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_UGC_CONFIRM_BACK_HOME", static yes => { if (yes) PitBoxScene.ChangeScene(); });
         else UgcMap.ChangeSceneToStation(UgcUtility.GetCurrentSymbolId());
     }
 
@@ -356,7 +365,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         MenuUtility.WaitCount(1, () => { if (!IsDestroyed) executeTutorial(true); });
     });
 
-    public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, m_flag_owner ? URLList.Destination.HowToVelkrOwner : URLList.Destination.HowToVelkrStation);
+    public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, m_flag_owner ? URLList.Destination.HowToVelkrOwner
+        : URLList.Destination.HowToVelkrStation);
 
     private void executeTutorial(bool flag_level_up)
     {
@@ -365,8 +375,10 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
         if (UgcUtility.GetCurrentCourseInfo(m_select_race_index) is null) skipped.Add(Protocol.Definitions.Tutorial.UGC_CREATE_RACE);
         MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
         {
-            if (getButtonObject(button_id) is not { } button) MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) executeTutorial(false); });
-            else if (button_id == Protocol.Definitions.Button.FUNC_OWNER_BATTLE) MenuUtility.WaitAnimation(m_animator, OwnerPlateIn, 0, Show);
+            if (getButtonObject(button_id) is not { } button)
+                MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) executeTutorial(false); });
+            else if (button_id == Protocol.Definitions.Button.FUNC_OWNER_BATTLE)
+                MenuUtility.WaitAnimation(m_animator, OwnerPlateIn, 0, Show);
             else Show();
 
             void Show() => MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, () => executeTutorial(false));
@@ -376,7 +388,8 @@ public sealed partial class UgcStationMain : Component, ILinkFollower
     private GameObject? getButtonObject(int button_id) => button_id switch
     {
         Protocol.Definitions.Button.HOME_PROFILE => m_obj_button_profile,
-        Protocol.Definitions.Button.FUNC_BACK or Protocol.Definitions.Button.UGC_FOOTER_MAP => m_footer_controller.GetButtonObject(button_id),
+        Protocol.Definitions.Button.FUNC_BACK or Protocol.Definitions.Button.UGC_FOOTER_MAP =>
+            m_footer_controller.GetButtonObject(button_id),
         Protocol.Definitions.Button.FUNC_PLAY => m_button_race_dialog,
         Protocol.Definitions.Button.FUNC_OWNER_BATTLE => m_owner_battle_button.ActiveSelf ? m_owner_battle_button : m_event_battle_button,
         Protocol.Definitions.Button.CREATE_RACE => m_obj_button_race_list,

@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.Core;
 using Tavrin.Client.MapObject;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -42,7 +39,8 @@ public sealed class UgcStationProfile : Component
     private UgcUserIcon? m_owner_face, m_liked_face;
     private UgcUserTrack? m_latest;
 
-    public static SceneRequest? OpenScene() => SceneStock.GetActiveSceneObject() is { } scene ? scene.AddScene(SceneID.UgcStationProfile, scene.SceneID) : null;
+    public static SceneRequest? OpenScene() =>
+        SceneStock.GetActiveSceneObject() is { } scene ? scene.AddScene(SceneID.UgcStationProfile, scene.SceneID) : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -114,11 +112,15 @@ public sealed class UgcStationProfile : Component
 
     public void OnClickedUsersLikedDetail()
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText("TEXT_ID_UGC_STATION_PROFILE_LIKED_HISTORY"), "TEXT_ID_OK", null, "", null);
-        if (dialog == null || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null, text_no_data: "TEXT_ID_UGC_STATION_PROFILE_LIKE_HISTORY_EMPTY")) is not { } list) return;
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText("TEXT_ID_UGC_STATION_PROFILE_LIKED_HISTORY"),
+            "TEXT_ID_OK", null, "", null);
+        if (dialog == null || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null,
+            text_no_data: "TEXT_ID_UGC_STATION_PROFILE_LIKE_HISTORY_EMPTY")) is not { } list) return;
         dialog.AddPartsObj(list);
         foreach (UgcUserTrack fan in m_stock.Profile.Body?.niceList ?? [])
-            if (UgcVisitorPlateLayout.Instantiate(new UgcVisitorPlateLayout.Arg(fan.name, TimeUtility.ConvertLocalFromUnixTime(fan.timestamp).ToString("yyyy/MM/dd"), fan.userIconId, () => dialog.Close(() => OpenProfile(fan.profileId)))) is { } plate)
+            if (UgcVisitorPlateLayout.Instantiate(new UgcVisitorPlateLayout.Arg(fan.name,
+            TimeUtility.ConvertLocalFromUnixTime(fan.timestamp).ToString("yyyy/MM/dd"), fan.userIconId, () =>
+            dialog.Close(() => OpenProfile(fan.profileId)))) is { } plate)
                 list.AddPlateObj(plate.GameObject);
     }
 
@@ -140,16 +142,20 @@ public sealed class UgcStationProfile : Component
     public void OnClickedStationDelete()
     {
         long now = TimeUtility.GetNowUnixTime();
-        if (UgcUtility.GetCurrentRaceInfoList()?.TrueForAll(slot => slot.raceInfo.TrueForAll(race => race.timeAttack.FirstOrDefault() is not { } timed || timed.resultConfirmationClosedAt <= now)) != true)
+        if (UgcUtility.GetCurrentRaceInfoList()?.TrueForAll(slot =>
+            slot.raceInfo.TrueForAll(race => race.timeAttack.FirstOrDefault() is not { } timed
+            || timed.resultConfirmationClosedAt <= now)) != true)
         {
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_UGC_STATION_PROFILE_NOTIFY_CANT_DELETION");
             return;
         }
-        Ask("TEXT_ID_UGC_STATION_PROFILE_COMFIRM_DELETION", 3, () => Ask("TEXT_ID_UGC_STATION_PROFILE_RECOMFIRM_DELETION", 2, () => UgcUtility.RequestUgcDeleteStation(m_stock.Home.StationId, Deleted)));
+        Ask("TEXT_ID_UGC_STATION_PROFILE_COMFIRM_DELETION", 3, () => Ask("TEXT_ID_UGC_STATION_PROFILE_RECOMFIRM_DELETION", 2, () =>
+            UgcUtility.RequestUgcDeleteStation(m_stock.Home.StationId, Deleted)));
 
         static void Ask(string title, int lines, Action on_ok)
         {
-            SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText(title), "TEXT_ID_OK", on_ok, "TEXT_ID_CANCEL", null);
+            SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText(title), "TEXT_ID_OK", on_ok, "TEXT_ID_CANCEL",
+                null);
             for (int i = 1; i <= lines; i++)
             {
                 if (i > 1) dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());

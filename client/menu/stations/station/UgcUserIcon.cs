@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A player's face on a colour. The text that says which: picture number x 100 + colour.</summary>
@@ -32,7 +29,8 @@ public sealed class UgcUserIcon : Component
 
     protected override void OnFirstFrame()
     {
-        m_slave = GetComponentInChildren<UgcUserIconSlave>(true) ?? (m_icon_slave_pool ??= DataAsset.Get<UgcUserIconSlavePool>()).Get(Transform);
+        m_slave = GetComponentInChildren<UgcUserIconSlave>(true)
+            ?? (m_icon_slave_pool ??= DataAsset.Get<UgcUserIconSlavePool>()).Get(Transform);
         if (m_pending is { } waiting) SetUserIconId(waiting);
         m_pending = null;
     }
@@ -103,7 +101,8 @@ public sealed class UgcUserIconSlavePool : DataAsset
     private Transform? m_pool_transform;
 
     /// <summary>Lives as long as the stations do.</summary>
-    private Transform? PoolTransform => m_pool_transform.OrNull() ?? (m_pool_transform = GameObjectStorage.GetTagObjectTransform(SceneCategoryTagDefines.Ugc));
+    private Transform? PoolTransform => m_pool_transform.OrNull()
+        ?? (m_pool_transform = GameObjectStorage.GetTagObjectTransform(SceneCategoryTagDefines.Ugc));
 
     public UgcUserIconSlave? Get(Transform parent)
     {

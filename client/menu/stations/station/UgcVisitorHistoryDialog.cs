@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -12,14 +10,17 @@ public sealed class UgcVisitorHistoryDialog
     private readonly ScrollList m_scroll_list;
     private readonly TextLayout m_staying_count_text;
 
-    private UgcVisitorHistoryDialog(SelectDialog dialog, ScrollList list, TextLayout count) => (m_select_dialog, m_scroll_list, m_staying_count_text) = (dialog, list, count);
+    private UgcVisitorHistoryDialog(SelectDialog dialog, ScrollList list, TextLayout count) =>
+        (m_select_dialog, m_scroll_list, m_staying_count_text) = (dialog, list, count);
 
     public static UgcVisitorHistoryDialog? Instantiate(Action? on_finished)
     {
         var arg = new SelectDialog.Arg(TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY"), "TEXT_ID_OK", "");
         if (on_finished is not null) arg.OnClosed.AddListener(on_finished);
-        var select_arg = new SideSelect.Arg("", STAYING, [TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_STATING"), TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_VISITED")]);
-        if (SelectDialog.Instantiate(arg) is not { } dialog || SideSelect.Instantiate(select_arg) is not { } select || TextLayout.Instantiate(new TextLayout.Arg(" ", true)) is not { } count
+        var select_arg = new SideSelect.Arg("", STAYING,
+            [TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_STATING"), TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_VISITED")]);
+        if (SelectDialog.Instantiate(arg) is not { } dialog || SideSelect.Instantiate(select_arg) is not { } select
+            || TextLayout.Instantiate(new TextLayout.Arg(" ", true)) is not { } count
             || ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list) return null;
         dialog.AddPartsObj(select);
         dialog.AddPartsObj(UgcUtility.Centered("TEXT_ID_UGC_VISITOR_HISTORY_DESCRIPTION"));
@@ -39,12 +40,14 @@ public sealed class UgcVisitorHistoryDialog
         while (m_scroll_list.GetPlateCount() > 0) m_scroll_list.RemovePlate(0);
         var tracks = UgcStationDataStockHolder.GetInstance().UserTrack.Body;
         List<UgcUserTrack> users = (entry == STAYING ? tracks?.stayList : tracks?.visitList) ?? [];
-        m_staying_count_text.ChangeText(entry == STAYING ? TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_STAYING_USER_COUNT", users.Count) : " ");
+        m_staying_count_text.ChangeText(entry == STAYING ? TextTable.GetText("TEXT_ID_UGC_VISITOR_HISTORY_STAYING_USER_COUNT", users.Count)
+            : " ");
         foreach (UgcUserTrack user in users)
         {
             if (user.profileId.Length == 0) continue;
             string time = user.timestamp > 0 ? TimeUtility.ConvertLocalFromUnixTime(user.timestamp).ToString("yyyy/MM/dd HH:mm:ss") : "";
-            if (UgcVisitorPlateLayout.Instantiate(new UgcVisitorPlateLayout.Arg(user.name, time, user.userIconId, () => OpenProfile(user))) is { } plate) m_scroll_list.AddPlateObj(plate.GameObject);
+            if (UgcVisitorPlateLayout.Instantiate(new UgcVisitorPlateLayout.Arg(user.name, time, user.userIconId,
+                () => OpenProfile(user))) is { } plate) m_scroll_list.AddPlateObj(plate.GameObject);
         }
     }
 

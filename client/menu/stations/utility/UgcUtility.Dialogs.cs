@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -28,10 +25,13 @@ public static partial class UgcUtility
 
     public static void OpenSelectMyPrefectureDialog(Action<int>? on_decide, Action? on_cancel)
     {
-        if (MasterDataHolder.MasterDataUgcArea?.ExtractDataByTournamentAreaGroupId(UserDataHolder.UgcTournamentInfo.TournamentAreaGroupId) is not { } areas) return;
+        if (MasterDataHolder.MasterDataUgcArea?.ExtractDataByTournamentAreaGroupId(
+            UserDataHolder.UgcTournamentInfo.TournamentAreaGroupId) is not { } areas) return;
         (int area_id, string name) chosen = (0, "");
         List<CheckBox> boxes = [];
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_HOME_AREA", "TEXT_ID_OK", () => openConfermMyPrefectureDialog(() => on_decide?.Invoke(chosen.area_id), () => OpenSelectMyPrefectureDialog(on_decide, on_cancel), chosen.name),
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog("TEXT_ID_UI_TITLE_HOME_AREA", "TEXT_ID_OK",
+            () => openConfermMyPrefectureDialog(() => on_decide?.Invoke(chosen.area_id),
+            () => OpenSelectMyPrefectureDialog(on_decide, on_cancel), chosen.name),
             "TEXT_ID_CANCEL", on_cancel);
         if (dialog == null) return;
         ButtonEx? decide = dialog.GetButtonObject(Button.FUNC_YES).OrNull()?.GetComponent<ButtonEx>();
@@ -39,13 +39,15 @@ public static partial class UgcUtility
         dialog.AddPartsObj(Centered("TEXT_ID_UGC_RECORD_PLAYED_SELECT_MY_PREFECTURE_DESCRIPTION"));
         if (ScrollList.Instantiate(new ScrollList.Arg(ScrollList.SizeType.Large, null)) is not { } list) return;
         dialog.AddPartsObj(list);
-        list.AddPlateObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL, "TEXT_ID_UGC_RECORD_PLAYED_MY_PREFECTURE"))!.GameObject);
+        list.AddPlateObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleL,
+            "TEXT_ID_UGC_RECORD_PLAYED_MY_PREFECTURE"))!.GameObject);
         list.AddPlateObj(MenuUtility.InstantiateSpacer()!.GameObject);
         foreach (IGrouping<int, UgcAreaMaster> region in areas.GroupBy(static area => area.ugcRegionId).OrderBy(static group => group.Key))
         {
             List<UgcAreaMaster> rows = [.. region.OrderBy(static area => area.prefectureCode)];
             List<string?> names = [.. rows.Select(static area => PrefectureName(area.prefectureCode))];
-            list.AddPlateObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS, MasterDataHolder.MasterDataUgcRegion?.GetData(region.Key)?.regionName ?? ""))!.GameObject);
+            list.AddPlateObj(TitleText.Instantiate(new TitleText.Arg(TitleText.TitleType.TitleS,
+                MasterDataHolder.MasterDataUgcRegion?.GetData(region.Key)?.regionName ?? ""))!.GameObject);
             var arg = new CheckBox.Arg(names, [.. names.Select(static _ => false)], false, null, PREFECTURE_CELL);
             if (CheckBox.Instantiate(arg) is not { } box) continue;
             arg.OnSelected.AddListener(index =>
@@ -62,7 +64,8 @@ public static partial class UgcUtility
 
     private static void openConfermMyPrefectureDialog(Action on_ok, Action on_cancel, string my_prefecture)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText("TEXT_ID_UGC_RECORD_PLAYED_MY_PREFECTURE"), "TEXT_ID_OK", on_ok, "TEXT_ID_CANCEL", on_cancel);
+        SelectDialog? dialog = MenuUtility.InstantiateSelectDialog(TextTable.GetText("TEXT_ID_UGC_RECORD_PLAYED_MY_PREFECTURE"),
+            "TEXT_ID_OK", on_ok, "TEXT_ID_CANCEL", on_cancel);
         dialog?.AddPartsObj(Centered("TEXT_ID_UGC_RECORD_PLAYED_SELECT_MY_PREFECTURE_CONFIRMATION"));
         dialog?.AddPartsObj(MenuUtility.InstantiateSpacer());
         dialog?.AddPartsObj(Centered(my_prefecture));
@@ -74,11 +77,13 @@ public static partial class UgcUtility
     /// <summary>Gives back the lists that the dialog works on, so that the next one can go on from them.</summary>
     public static (List<string>? tag_texts, List<bool>? selected) OpenSelectStationTagDialog(SelectStationTagDialogArg arg)
     {
-        var dialog_arg = new SelectDialog.Arg(arg.title, "TEXT_ID_OK", "TEXT_ID_CANCEL", flag_button_se: false, flag_sub_button_se: false, flag_button_auto_close: false);
+        var dialog_arg = new SelectDialog.Arg(arg.title, "TEXT_ID_OK", "TEXT_ID_CANCEL", flag_button_se: false, flag_sub_button_se: false,
+            flag_button_auto_close: false);
         if (SelectDialog.Instantiate(dialog_arg) is not { } dialog) return (arg.tag_texts, arg.selected);
         int count = MasterDataHolder.MasterDataUgcTag?.GetTagCount() ?? 0;
         List<string> texts = arg.tag_texts is { Count: > 0 } known ? known : [.. Enumerable.Range(1, count).Select(GetTagText)];
-        List<bool> flags = arg.selected is { Count: > 0 } before ? before : [.. Enumerable.Range(1, count).Select(id => arg.tag_ids?.Contains(id) == true)];
+        List<bool> flags = arg.selected is { Count: > 0 } before ? before
+            : [.. Enumerable.Range(1, count).Select(id => arg.tag_ids?.Contains(id) == true)];
         if (arg.explanation.Length > 0) dialog.AddPartsObj(Centered(arg.explanation));
         dialog.AddPartsObj(MenuUtility.InstantiateSpacer());
         var box_arg = new CheckBox.Arg([.. texts], [.. flags], true, null, TAG_CELL);
@@ -86,7 +91,8 @@ public static partial class UgcUtility
         box_arg.OnSelected.AddListener(index =>
         {
             if (flags[index]) flags[index] = false;
-            else if (flags.Count(static flag => flag) >= STATION_TAG_COUNT_LIMIT) MenuUtility.InstantiateMessageBoxOk(arg.on_over_tag_count_limit);
+            else if (flags.Count(static flag => flag) >= STATION_TAG_COUNT_LIMIT)
+                MenuUtility.InstantiateMessageBoxOk(arg.on_over_tag_count_limit);
             else flags[index] = true;
             box.OrNull()?.SetCheckFlag(index, flags[index]);
         });
@@ -112,10 +118,13 @@ public static partial class UgcUtility
     }
 
     public static List<RaceRewardItem>? GetPrefectureRewardItemList(int symbol_id) =>
-        MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id) is { } symbol ? MasterDataHolder.MasterDataUgcPrefecture?.GetData(symbol.prefectureCode)?.rewardList : null;
+        MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id) is { } symbol
+        ? MasterDataHolder.MasterDataUgcPrefecture?.GetData(symbol.prefectureCode)?.rewardList : null;
 
-    public static int GetPrefecturePlateSpriteIndex(int level) => level < 1 ? -1 : level > 100 ? 7 + (level - 1) / 20 : Array.FindLastIndex(PlateSpriteLevel, first => first <= level) + 1;
+    public static int GetPrefecturePlateSpriteIndex(int level) =>
+        level < 1 ? -1 : level > 100 ? 7 + (level - 1) / 20 : Array.FindLastIndex(PlateSpriteLevel, first => first <= level) + 1;
 
     public static void LoadSpritePrefecturePlate(Image? image, int level, bool flag_large, Action<Sprite?>? on_finished = null) =>
-        MenuUtility.LoadSprite(image, BUNDLE_UGC, "Texture/", $"Ugc_Level{(flag_large ? 'L' : 'M')}{GetPrefecturePlateSpriteIndex(level):000}", on_finished);
+        MenuUtility.LoadSprite(image, BUNDLE_UGC, "Texture/",
+        $"Ugc_Level{(flag_large ? 'L' : 'M')}{GetPrefecturePlateSpriteIndex(level):000}", on_finished);
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
@@ -10,15 +7,18 @@ namespace Tavrin.Client.Menu;
 // A station's race on its way through the race hub.
 public static partial class UgcUtility
 {
-    public static RaceInfo? CreateRaceInfo(UgcRaceInfo? ugc_race_info, bool flag_free_battle, long closed_time) => ugc_race_info is null ? null : new RaceInfo
+    public static RaceInfo? CreateRaceInfo(UgcRaceInfo? ugc_race_info, bool flag_free_battle, long closed_time) =>
+        ugc_race_info is null ? null : new RaceInfo
     {
-        name = ugc_race_info.name, raceUniqueId = ugc_race_info.raceUniqueId, course = ugc_race_info.course, entryDeadlineTimestamp = closed_time,
+        name = ugc_race_info.name, raceUniqueId = ugc_race_info.raceUniqueId, course = ugc_race_info.course,
+        entryDeadlineTimestamp = closed_time,
         raceCategory = flag_free_battle ? RaceCategory.UGC_FREE : RaceCategory.UGC_BATTLE,
     };
 
     public static void RequestUgcMachine(long ugc_id, long machine_id, Action<int, RaceRegulationCheckMachineResult?>? on_finished)
     {
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcCheckMachine>("ugc/checkMachine", new ApiTavrinRequestUgcCheckMachine { ugcId = ugc_id, machineId = machine_id });
+        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcCheckMachine>("ugc/checkMachine",
+            new ApiTavrinRequestUgcCheckMachine { ugcId = ugc_id, machineId = machine_id });
         call.OnSuccess.AddListener(done => on_finished.SafeInvoke(0, (done.Response as ApiTavrinResponseUgcCheckMachine)?.checkResult));
         call.OnError.AddListener(failed =>
         {
@@ -35,26 +35,32 @@ public static partial class UgcUtility
         return true;
     }
 
-    public static void RequstUgcDetailInfo(long ugc_id, List<RaceRegulationDetail>? regulation_details, List<RaceRegulationEffect>? regulation_effects, Action<int, List<RaceRegulationDetail>?, List<RaceRegulationEffect>?>? on_finished)
+    public static void RequstUgcDetailInfo(long ugc_id, List<RaceRegulationDetail>? regulation_details,
+        List<RaceRegulationEffect>? regulation_effects, Action<int, List<RaceRegulationDetail>?, List<RaceRegulationEffect>?>? on_finished)
     {
         if (regulation_details is not null || regulation_effects is not null)
         {
             on_finished.SafeInvoke(0, regulation_details, regulation_effects);
             return;
         }
-        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcDetailInfo>("ugc/detailInfo", new ApiTavrinRequestUgcDetailInfo { ugcId = ugc_id });
+        HTTPConnection call = HTTPQueue.Enqueue<ApiTavrinResponseUgcDetailInfo>("ugc/detailInfo",
+            new ApiTavrinRequestUgcDetailInfo { ugcId = ugc_id });
         call.OnSuccess.AddListener(done =>
         {
-            if (done.Response is ApiTavrinResponseUgcDetailInfo answer) on_finished.SafeInvoke(0, answer.partsRegulationList, answer.effectRegulationList);
+            if (done.Response is ApiTavrinResponseUgcDetailInfo answer)
+                on_finished.SafeInvoke(0, answer.partsRegulationList, answer.effectRegulationList);
             else on_finished.SafeInvoke(ErrorCode.ERROR_RESULT, null, null);
         });
         call.OnError.AddListener(failed => on_finished.SafeInvoke(failed.Result, null, null));
     }
 
-    public delegate void OnRaceInfoDialog(int result, List<RaceRegulationDetail>? parts, List<RaceRegulationEffect>? effects, ApiTavrinResponseUgcTimeAttackRankingRemunerationContent? reward);
+    public delegate void OnRaceInfoDialog(int result, List<RaceRegulationDetail>? parts, List<RaceRegulationEffect>? effects,
+        ApiTavrinResponseUgcTimeAttackRankingRemunerationContent? reward);
 
-    /// <summary>Everything about a race or its event. What the dialog had to fetch comes back, so that the next one opens at once.</summary>
-    public static void InstantiatesRaceInfoDialog(int symbol_id, UgcRaceInfo? race_info, List<RaceRegulationDetail>? regulation_details, List<RaceRegulationEffect>? regulation_effects,
+    /// <summary>Everything about a race or its event. What the dialog had to fetch comes back, so that the next one opens at
+    /// once.</summary>
+    public static void InstantiatesRaceInfoDialog(int symbol_id, UgcRaceInfo? race_info, List<RaceRegulationDetail>? regulation_details,
+        List<RaceRegulationEffect>? regulation_effects,
         ApiTavrinResponseUgcTimeAttackRankingRemunerationContent? reward, bool is_ignore_time, OnRaceInfoDialog? on_finished)
     {
         if (race_info is null)
@@ -71,10 +77,12 @@ public static partial class UgcUtility
             }
             if (MasterDataHolder.MasterDataUgcSymbol?.GetData(symbol_id) is not { } symbol) return;
             UgcTimeAttack? timed = HasVaildTimeAttack(race_info, is_ignore_time) ? race_info.timeAttack[0] : null;
-            var arg = new UgcRaceInfoDialog.Arg(timed is null ? UgcRaceInfoDialog.Arg.DialogType.OwnerRace : UgcRaceInfoDialog.Arg.DialogType.EventRace,
+            var arg = new UgcRaceInfoDialog.Arg(timed is null ? UgcRaceInfoDialog.Arg.DialogType.OwnerRace
+                : UgcRaceInfoDialog.Arg.DialogType.EventRace,
                 () => on_finished?.Invoke(0, [.. parts ?? []], [.. effects ?? []], reward), null)
             {
-                RaceInfo = race_info, PrefectureCode = symbol.prefectureCode, PartsRegulationList = parts, EffectRegulationList = effects, TimeAttackInfo = timed,
+                RaceInfo = race_info, PrefectureCode = symbol.prefectureCode, PartsRegulationList = parts, EffectRegulationList = effects,
+                TimeAttackInfo = timed,
             };
             if (timed is null || reward is not null) Open();
             else RequestUgcTimeAttackRankingRemunerationContent(race_info.ugcId, (is_received, received) =>

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -36,10 +34,12 @@ public static partial class UgcUtility
     }
 
     public static List<UgcRaceSlot>? GetCurrentRaceInfoList() => Stock.RaceSlotList.Body?.raceSlotList;
-    public static int FindRaceInfoIndex(long ugc_id) => GetCurrentRaceInfoList()?.FindIndex(slot => slot.raceInfo.FirstOrDefault()?.ugcId == ugc_id) ?? -1;
+    public static int FindRaceInfoIndex(long ugc_id) =>
+        GetCurrentRaceInfoList()?.FindIndex(slot => slot.raceInfo.FirstOrDefault()?.ugcId == ugc_id) ?? -1;
     public static void SetCurrentRaceIndex(int index) => Stock.RaceSlotList.SelectedIndex = index;
     public static UgcRaceInfo? GetCurrentRaceInfo() => GetCurrentRaceInfo(Stock.RaceSlotList.SelectedIndex);
-    public static UgcRaceInfo? GetCurrentRaceInfo(int index) => GetCurrentRaceInfoList()?.ElementAtOrDefault(index)?.raceInfo.FirstOrDefault();
+    public static UgcRaceInfo? GetCurrentRaceInfo(int index) =>
+        GetCurrentRaceInfoList()?.ElementAtOrDefault(index)?.raceInfo.FirstOrDefault();
     public static CourseRecord? GetCurrentCourseInfo(int index) => GetCurrentRaceInfo(index)?.course;
 
     public static string GetTagText(int tag_id) => tag_id == 0 ? "" : TextTable.GetText($"TEXT_ID_UGC_STATION_TAG_{tag_id}");

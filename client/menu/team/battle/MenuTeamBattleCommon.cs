@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Over the battle's screens: which period and round it is, and when.</summary>
@@ -17,7 +14,8 @@ public sealed class MenuTeamBattleCommon : Component
     public static SceneRequest? AddScene(MenuTeamManager manager, CommonType common_type)
     {
         if (SceneStock.GetActiveSceneObject() is not { } scene) return null;
-        if (SceneStock.GetSceneObject(SceneID.TeamBattleCommon)?.FindFacade<MenuTeamBattleCommon>() is { } shown) shown.Show(manager, common_type);
+        if (SceneStock.GetSceneObject(SceneID.TeamBattleCommon)?.FindFacade<MenuTeamBattleCommon>() is { } shown)
+            shown.Show(manager, common_type);
         return scene.AddSceneWithTag(SceneID.TeamBattleCommon, manager, common_type);
     }
 
@@ -33,8 +31,10 @@ public sealed class MenuTeamBattleCommon : Component
         bool is_battle = type == CommonType.TeamBattle;
         m_obj_help.SetActive(is_battle && manager?.TeamBattleTop is not null);
         if (manager?.TeamBattleTop is not { } round) return;
-        m_text_period_round.Text = is_battle ? MenuTeamManager.GetTextPeriodAndRound(round.periodNo, round.roundNo) : TextTable.GetText("TEXT_ID_COURS", round.periodNo);
-        m_text_round_openat_closeat.Text = is_battle ? MenuUtility.GetTextPeriod(round.roundOpenedAt, round.roundClosedAt) : MenuUtility.GetTextPeriod(round.periodOpenedAt, round.periodClosedAt);
+        m_text_period_round.Text = is_battle ? MenuTeamManager.GetTextPeriodAndRound(round.periodNo, round.roundNo)
+            : TextTable.GetText("TEXT_ID_COURS", round.periodNo);
+        m_text_round_openat_closeat.Text = is_battle ? MenuUtility.GetTextPeriod(round.roundOpenedAt, round.roundClosedAt)
+            : MenuUtility.GetTextPeriod(round.periodOpenedAt, round.periodClosedAt);
     }
 
     public void OnClickedButtonHelp()

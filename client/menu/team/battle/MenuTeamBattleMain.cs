@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
@@ -21,7 +18,8 @@ public sealed class MenuTeamBattleMain : MenuScreen
 
     private TeamBattleHijackRoundRanking? Selected => m_manager.TeamBattleRoundRankingList?.ElementAtOrDefault(m_select_team_index);
 
-    public static SceneRequest? ChangeScene(MenuTeamManager manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleMain, manager);
+    public static SceneRequest? ChangeScene(MenuTeamManager manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleMain, manager);
 
     protected override bool ShowsItself => true;
 
@@ -31,7 +29,8 @@ public sealed class MenuTeamBattleMain : MenuScreen
         SetTeamBattleBgm(true);
         if (m_manager.HasNewPhase) return; // of which the player hears first
         needs.Until(() => m_manager.CanSend);
-        needs.Then(() => needs.Answer((Action done) => m_manager.RequestTeamBattleRoundRankingList(m_manager.TeamBattleTop?.roundId ?? 0, code =>
+        needs.Then(() => needs.Answer((Action done) =>
+            m_manager.RequestTeamBattleRoundRankingList(m_manager.TeamBattleTop?.roundId ?? 0, code =>
         {
             m_code = code;
             done();
@@ -39,7 +38,8 @@ public sealed class MenuTeamBattleMain : MenuScreen
         needs.Bar(MenuTeamBattleCommon.AddScene(m_manager, MenuTeamBattleCommon.CommonType.TeamBattle), static () => { });
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
         {
-            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_TEAM_BATTLE_ENTRANCE_DECIDE", on_execute = OnClickedButtonDecide, flag_stop_chat = false,
+            on_back = OnClickedButtonClose, text_execute = "TEXT_ID_TEAM_BATTLE_ENTRANCE_DECIDE", on_execute = OnClickedButtonDecide,
+            flag_stop_chat = false,
         });
     }
 
@@ -54,7 +54,9 @@ public sealed class MenuTeamBattleMain : MenuScreen
             return;
         }
         Show();
-        if (m_manager.TeamBattleTeamInfo is { } seen) m_select_team_index = Math.Max(0, m_manager.TeamBattleRoundRankingList?.FindIndex(ranking => ranking.userTeamId == seen.userTeamId) ?? 0);
+        if (m_manager.TeamBattleTeamInfo is { } seen)
+            m_select_team_index = Math.Max(0, m_manager.TeamBattleRoundRankingList?.FindIndex(ranking =>
+            ranking.userTeamId == seen.userTeamId) ?? 0);
         m_manager.StartChat(updateView);
         updateView();
         if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Attack) ExecuteBattleTutorial();
@@ -79,7 +81,8 @@ public sealed class MenuTeamBattleMain : MenuScreen
             TeamBattleHijackTotalRoundRanking? team = m_manager.TeamBattleTotalRoundRankingList?.ElementAtOrDefault(i);
             plate.GameObject.SetActive(team is not null);
             if (team is null) continue;
-            plate.ChangeInfo(i, team.userTeamId == m_manager.TeamInfo?.userTeamId, team.rank, team.point, team.emblem, team.shortName, OnClickedButtonSelectTeam);
+            plate.ChangeInfo(i, team.userTeamId == m_manager.TeamInfo?.userTeamId, team.rank, team.point, team.emblem, team.shortName,
+                OnClickedButtonSelectTeam);
             plate.ChangeSelectFlag(i == m_select_team_index);
         }
         m_text_course_name.Text = Selected?.courseName ?? "";
@@ -92,10 +95,12 @@ public sealed class MenuTeamBattleMain : MenuScreen
     private void updateItem(int index, GameObject item)
     {
         if (Selected?.rankingList.ElementAtOrDefault(index) is { } line)
-            item.GetComponent<MenuTeamBattleRacerPlate>()?.ChangeInfo(m_manager.TeamBattleTop?.roundId ?? 0, line, (round_id, profile_id, team_id) => InstantiateTeamBattleRankingDetailDialog(m_manager, round_id, profile_id, team_id, null));
+            item.GetComponent<MenuTeamBattleRacerPlate>()?.ChangeInfo(m_manager.TeamBattleTop?.roundId ?? 0, line,
+            (round_id, profile_id, team_id) => InstantiateTeamBattleRankingDetailDialog(m_manager, round_id, profile_id, team_id, null));
     }
 
-    protected override void OnUpdate() => m_text_closeat.Text = m_manager is { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack } ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Attack), false) : "";
+    protected override void OnUpdate() => m_text_closeat.Text = m_manager is { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack }
+        ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Attack), false) : "";
 
     public void OnClickedButtonSelectTeam(int index)
     {
@@ -106,7 +111,8 @@ public sealed class MenuTeamBattleMain : MenuScreen
 
     public void OnClickedButtonUpdateRanking()
     {
-        if (m_manager.LeavesForNewPhase() || m_manager is not { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack, TeamBattleTop: { } round }) return;
+        if (m_manager.LeavesForNewPhase() || m_manager is not { CurrentTeamBattlePhaseType: TeamBattlePhaseType.Attack,
+            TeamBattleTop: { } round }) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_manager.RequestTeamBattleRoundRankingList(round.roundId, code =>
         {

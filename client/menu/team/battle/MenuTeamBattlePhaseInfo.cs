@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
 namespace Tavrin.Client.Menu;
@@ -26,7 +23,8 @@ public sealed class MenuTeamBattlePhaseInfo : Component
     private bool m_flag_local_data_save;
 
     /// <param name="flag_entry_effect">The team has just entered.</param>
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager, bool flag_entry_effect) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattlePhaseInfo, manager, flag_entry_effect);
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, bool flag_entry_effect) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattlePhaseInfo, manager, flag_entry_effect);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
@@ -45,8 +43,10 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         m_scene_object.CloseSceneWithTag(SceneID.TeamBattleCommon);
         m_scene_object.AddSceneWithTag(SceneID.BackGround);
         m_scene_object.CloseSceneWithTag(SceneID.Footer);
-        if (m_manager.GetTeamBattlePhaseType(true) == TeamBattlePhaseType.Finish) yield return RequestHome(); // the next round may have begun
-        if (flag_entry_effect) yield return MenuUtility.Until(done => { if (EntryEffect.OpenScene(EntryEffect.EntryType.TeamBattle, done) is null) done(); });
+        // the next round may have begun
+        if (m_manager.GetTeamBattlePhaseType(true) == TeamBattlePhaseType.Finish) yield return RequestHome();
+        if (flag_entry_effect) yield return MenuUtility.Until(
+            done => { if (EntryEffect.OpenScene(EntryEffect.EntryType.TeamBattle, done) is null) done(); });
         yield return TellFinished();
         yield return TellPhase();
         if (!OpenResult()) yield return TellWhatNext();
@@ -58,19 +58,23 @@ public sealed class MenuTeamBattlePhaseInfo : Component
     private IEnumerator TellFinished()
     {
         if (LocalData.GetInstance() is not { } data) yield break;
-        (int last_period, int last_round, int period, int round) = (data.TeamBattleLastPeriod, data.TeamBattleLastRound, m_manager.TeamBattleTop?.periodNo ?? 0, m_manager.TeamBattleTop?.roundNo ?? 0);
+        (int last_period, int last_round, int period, int round) = (data.TeamBattleLastPeriod, data.TeamBattleLastRound,
+            m_manager.TeamBattleTop?.periodNo ?? 0, m_manager.TeamBattleTop?.roundNo ?? 0);
         bool is_new_period = last_period != period, is_new_round = is_new_period || last_round != round;
         if (is_new_round)
         {
-            (data.TeamBattleLastPeriod, data.TeamBattleLastRound, data.TeamBattleLastPhase) = (period, round, (int)TeamBattlePhaseType.Invalid);
+            (data.TeamBattleLastPeriod, data.TeamBattleLastRound, data.TeamBattleLastPhase) =
+                (period, round, (int)TeamBattlePhaseType.Invalid);
             m_flag_local_data_save = true;
         }
         if (is_new_round && last_round != 0)
         {
             (m_manager.TeamBattleTeamExtension, m_manager.TeamBattleCourse) = (null, null);
-            yield return CutIn(Picture.Round, $"{GetTextPeriodAndRound(last_period, last_round)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", OutGame_SE.Season_Announce);
+            yield return CutIn(Picture.Round,
+                $"{GetTextPeriodAndRound(last_period, last_round)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", OutGame_SE.Season_Announce);
         }
-        if (is_new_period && last_period != 0) yield return CutIn(Picture.Round, $"{TextTable.GetText("TEXT_ID_COURS", last_period)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", OutGame_SE.Season_Announce);
+        if (is_new_period && last_period != 0) yield return CutIn(Picture.Round,
+            $"{TextTable.GetText("TEXT_ID_COURS", last_period)}\u3000{TextTable.GetText("TEXT_ID_FINISH")}", OutGame_SE.Season_Announce);
     }
 
     /// <summary>The player knows the phase from now on; true when it is news.</summary>
@@ -91,7 +95,8 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         switch (m_manager.CurrentTeamBattlePhaseType)
         {
             case TeamBattlePhaseType.Entry:
-                yield return CutIn(Picture.Round, $"{name}\u3000{TextTable.GetText("TEXT_ID_START")}", 0, Jingle.Jingle_Team_Battle_Round_Start);
+                yield return CutIn(Picture.Round, $"{name}\u3000{TextTable.GetText("TEXT_ID_START")}", 0,
+                    Jingle.Jingle_Team_Battle_Round_Start);
                 yield return Talk(TALK + "ROUND_INTRODUCTION_1");
                 break;
             case TeamBattlePhaseType.Match:
@@ -102,7 +107,8 @@ public sealed class MenuTeamBattlePhaseInfo : Component
                 yield return Talk(TALK + "COMPETITION_INTRODUCTION_1");
                 break;
             case TeamBattlePhaseType.Aggregate:
-                yield return CutIn(Picture.Aggregate, TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_INFO_AGGREGATE"), OutGame_SE.Season_Announce);
+                yield return CutIn(Picture.Aggregate, TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_INFO_AGGREGATE"),
+                    OutGame_SE.Season_Announce);
                 break;
             case TeamBattlePhaseType.Result:
                 yield return CutIn(Picture.Result, name, OutGame_SE.Season_Announce);
@@ -120,7 +126,8 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         else SoundUtility.PlayMenuSE(sound);
         m_obj_base.SetActive(true);
         m_image_round_info.Index = (int)picture;
-        m_text_phase.text = "TEXT_ID_UI_ROUND_" + picture switch { Picture.Attack => "ATTACK", Picture.Match => "MATCH", Picture.Aggregate => "COUNT", Picture.Result => "RESULT", _ => "NEWS" };
+        m_text_phase.text = "TEXT_ID_UI_ROUND_" + picture switch { Picture.Attack => "ATTACK", Picture.Match => "MATCH",
+            Picture.Aggregate => "COUNT", Picture.Result => "RESULT", _ => "NEWS" };
         m_text_round_info.Text = caption;
         m_text_round_info.Transform.Parent!.GameObject.SetActive(caption.Length > 0); // with its strip
         m_animator.Play("Team_Change_CutIn", 0, 0);
@@ -144,19 +151,24 @@ public sealed class MenuTeamBattlePhaseInfo : Component
         m_obj_base.SetActive(false);
         m_obj_base_result.SetActive(true);
         m_text_period_result.Text = TextTable.GetText("TEXT_ID_COURS", round.periodNo);
-        MenuUtility.WaitAnimation(m_animator_result, "Team_CoursResultDemo", 0, () => MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.TeamBattle, m_manager.TeamBattleHigherRank, m_manager, false, 0, 0), true);
+        MenuUtility.WaitAnimation(m_animator_result, "Team_CoursResultDemo", 0,
+            () => MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.TeamBattle, m_manager.TeamBattleHigherRank, m_manager, false,
+            0, 0), true);
         return true;
     }
 
     private IEnumerator TellWhatNext()
     {
         TeamBattlePhaseType phase = m_manager.CurrentTeamBattlePhaseType;
-        string message = m_manager.TeamBattleTop is null || phase is TeamBattlePhaseType.Wait or TeamBattlePhaseType.NotEntry ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD"
-            : phase != TeamBattlePhaseType.Finish ? "" : m_manager.TeamBattleTop.isFinalRound ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD" : "TEXT_ID_TEAM_BATTLE_NEXT_ROUND";
+        string message = m_manager.TeamBattleTop is null || phase is TeamBattlePhaseType.Wait or TeamBattlePhaseType.NotEntry
+            ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD"
+            : phase != TeamBattlePhaseType.Finish ? "" : m_manager.TeamBattleTop.isFinalRound ? "TEXT_ID_TEAM_BATTLE_NEXT_PERIOD"
+            : "TEXT_ID_TEAM_BATTLE_NEXT_ROUND";
         if (message.Length > 0) yield return MenuUtility.Until(done => MenuUtility.InstantiateMessageBoxOk(message, done));
         switch (phase)
         {
-            case TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result: MenuTeamBattleMain.ChangeScene(m_manager); break;
+            case TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate
+                or TeamBattlePhaseType.Result: MenuTeamBattleMain.ChangeScene(m_manager); break;
             case TeamBattlePhaseType.Entry or TeamBattlePhaseType.Match: MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0); break;
             default: MenuTeamTop.ChangeScene(m_manager, false); break;
         }

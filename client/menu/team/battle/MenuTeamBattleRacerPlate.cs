@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -20,7 +17,8 @@ public sealed class MenuTeamBattleRacerPlate : Component
     public void ChangeInfo(int round_id, TeamBattleHijackRoundRankingDetail line, Action<int, string, int> on_detail)
     {
         m_on_detail = () => on_detail(round_id, line.profileId, line.userTeamId);
-        m_animator.Play(UserDataHolder.UserInfo is { HasBody: true } user && line.profileId == user.Body.profileId ? "MenuTeamBattleRacerPlate_On" : "MenuTeamBattleRacerPlate_Off");
+        m_animator.Play(UserDataHolder.UserInfo is { HasBody: true } user && line.profileId == user.Body.profileId
+            ? "MenuTeamBattleRacerPlate_On" : "MenuTeamBattleRacerPlate_Off");
         MenuTeamManager.InstantiateTeamEmblem(m_emblem, line.emblem, line.shortName, TeamEmblemPlate.EmblemSize.Normal);
         m_text_racer_name.Text = line.userName;
         bool has_picture = line.rank > 0 && line.rank <= m_image_rank.Count;

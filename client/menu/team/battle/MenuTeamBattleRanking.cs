@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 using static Tavrin.Client.Menu.MenuWorldRanking;
@@ -21,7 +19,8 @@ public sealed class MenuTeamBattleRanking : MenuScreen
 
     private int OwnTeam => m_manager.TeamInfo?.userTeamId ?? 0;
 
-    public static SceneRequest? ChangeScene(MenuTeamManager manager, SceneID back_scene_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleRanking, manager, back_scene_id);
+    public static SceneRequest? ChangeScene(MenuTeamManager manager, SceneID back_scene_id) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleRanking, manager, back_scene_id);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -70,13 +69,18 @@ public sealed class MenuTeamBattleRanking : MenuScreen
 
     private void OpenDetail(int team_id) => m_manager.RequestTeamSearchId(team_id, is_found =>
     {
-        if (is_found && m_manager.TeamExtensionSearchId is { } found) OpenSceneTeamDetailDialogWithJoinButton(m_manager, found.team, found.teamBattle, (_, _) => updateView(), (_, _) => updateView());
+        if (is_found && m_manager.TeamExtensionSearchId is { } found)
+            OpenSceneTeamDetailDialogWithJoinButton(m_manager, found.team, found.teamBattle, (_, _) => updateView(),
+            (_, _) => updateView());
     });
 
     /// <summary>Bound to the list: its ends bring the next page.</summary>
     public void OnChangededScrollPosition() => m_pages.OnScrolled();
 
-    public void OnClickedButtonTab(int search_type) { if (search_type != (int)m_pages.Tab + 1) m_pages.Choose((ScrollTabType)(search_type - 1)); }
+    public void OnClickedButtonTab(int search_type)
+    {
+        if (search_type != (int)m_pages.Tab + 1) m_pages.Choose((ScrollTabType)(search_type - 1));
+    }
 
     public void OnClickedButtonClose()
     {

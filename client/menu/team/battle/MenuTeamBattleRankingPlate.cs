@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -15,9 +13,11 @@ public sealed class MenuTeamBattleRankingPlate : Component
 
     public sealed class Arg
     {
-        /// <summary>A <see cref="TeamBattleHijackPeriodRanking"/>, <see cref="TimeAttackRank"/> or <see cref="SeasonClassRanking"/>.</summary>
+        /// <summary>A <see cref="TeamBattleHijackPeriodRanking"/>, <see cref="TimeAttackRank"/> or <see
+        /// cref="SeasonClassRanking"/>.</summary>
         public object? Ranking { get; set; }
-        public PlateType PlateType => Ranking switch { TeamBattleHijackPeriodRanking => PlateType.Team, TimeAttackRank => PlateType.RacerTimeAttack, SeasonClassRanking => PlateType.RacerSeasonClass, _ => PlateType.Invalid };
+        public PlateType PlateType => Ranking switch { TeamBattleHijackPeriodRanking => PlateType.Team,
+            TimeAttackRank => PlateType.RacerTimeAttack, SeasonClassRanking => PlateType.RacerSeasonClass, _ => PlateType.Invalid };
         /// <summary>The last place that counts as one of the best.</summary>
         public int HigherRank { get; set; }
         public bool FlagOwn { get; set; }
@@ -60,22 +60,30 @@ public sealed class MenuTeamBattleRankingPlate : Component
         UpdateView();
     }
 
-    public void ChangeInfo(TeamBattleHijackPeriodRanking ranking, int higher_rank, bool flag_own, Action<int>? on_detail, bool flag_wait_slide = false) =>
-        SetArg(new Arg { Ranking = ranking, HigherRank = higher_rank, FlagOwn = flag_own, OnClickedButtonDetailTeam = on_detail, FlagWaitSlideAnimation = flag_wait_slide });
+    public void ChangeInfo(TeamBattleHijackPeriodRanking ranking, int higher_rank, bool flag_own, Action<int>? on_detail,
+        bool flag_wait_slide = false) =>
+        SetArg(new Arg { Ranking = ranking, HigherRank = higher_rank, FlagOwn = flag_own, OnClickedButtonDetailTeam = on_detail,
+        FlagWaitSlideAnimation = flag_wait_slide });
 
-    public void ChangeInfo(TimeAttackRank ranking, int higher_rank, bool flag_own, Action<string>? on_detail, bool flag_wait_slide = false, bool dark = false, bool use_invite = false, Action<string>? on_invite = null, int out_of_range_rank = 0) =>
+    public void ChangeInfo(TimeAttackRank ranking, int higher_rank, bool flag_own, Action<string>? on_detail, bool flag_wait_slide = false,
+        bool dark = false, bool use_invite = false, Action<string>? on_invite = null, int out_of_range_rank = 0) =>
         ChangeRacer(ranking, higher_rank, flag_own, on_detail, flag_wait_slide, dark, use_invite, on_invite, out_of_range_rank);
 
-    public void ChangeInfo(SeasonClassRanking ranking, int higher_rank, bool flag_own, Action<string>? on_detail, bool flag_wait_slide = false, bool dark = false, bool use_invite = false, Action<string>? on_invite = null, int out_of_range_rank = 0) =>
+    public void ChangeInfo(SeasonClassRanking ranking, int higher_rank, bool flag_own, Action<string>? on_detail,
+        bool flag_wait_slide = false, bool dark = false, bool use_invite = false, Action<string>? on_invite = null,
+        int out_of_range_rank = 0) =>
         ChangeRacer(ranking, higher_rank, flag_own, on_detail, flag_wait_slide, dark, use_invite, on_invite, out_of_range_rank);
 
-    private void ChangeRacer(object ranking, int higher_rank, bool flag_own, Action<string>? on_detail, bool flag_wait_slide, bool dark, bool use_invite, Action<string>? on_invite, int out_of_range_rank) => SetArg(new Arg
+    private void ChangeRacer(object ranking, int higher_rank, bool flag_own, Action<string>? on_detail, bool flag_wait_slide, bool dark,
+        bool use_invite, Action<string>? on_invite, int out_of_range_rank) => SetArg(new Arg
     {
-        Ranking = ranking, HigherRank = higher_rank, FlagOwn = flag_own, OnClickedButtonDetailRacer = on_detail, FlagWaitSlideAnimation = flag_wait_slide, DarkFlg = dark, UseInviteButton = use_invite,
+        Ranking = ranking, HigherRank = higher_rank, FlagOwn = flag_own, OnClickedButtonDetailRacer = on_detail,
+        FlagWaitSlideAnimation = flag_wait_slide, DarkFlg = dark, UseInviteButton = use_invite,
         OnClickedButtonInvite = on_invite, OutOfRangeRank = out_of_range_rank,
     });
 
-    private string ProfileId => GetArg.Ranking switch { TimeAttackRank racer => racer.profileId, SeasonClassRanking racer => racer.profileId, _ => "" };
+    private string ProfileId => GetArg.Ranking
+        switch { TimeAttackRank racer => racer.profileId, SeasonClassRanking racer => racer.profileId, _ => "" };
 
     public void UpdateView()
     {
@@ -92,7 +100,8 @@ public sealed class MenuTeamBattleRankingPlate : Component
                 ShowRank(racer.rank);
                 break;
             case SeasonClassRanking racer:
-                ShowRacer(racer.userName, racer.userDisplayData, TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", racer.racerPoint < 0 ? "--" : racer.racerPoint.ToCommaString()));
+                ShowRacer(racer.userName, racer.userDisplayData,
+                    TextTable.GetText("TEXT_ID_TEAM_BATTLE_POINT", racer.racerPoint < 0 ? "--" : racer.racerPoint.ToCommaString()));
                 ShowRank(racer.rank);
                 break;
         }
@@ -126,7 +135,8 @@ public sealed class MenuTeamBattleRankingPlate : Component
         m_emblem.GameObject.SetActive(false);
         m_obj_my_plate.GameObject.SetActive(name.Length > 0);
         (int plate, int trophy) = (shown?.myPlateId ?? 0, shown?.trophyId ?? 0);
-        if (m_obj_my_plate.ChildCount > 0 && m_obj_my_plate.GetChild(0).GetComponent<MyPlate>() is { } made) made.ChangeInfo(plate, trophy, name);
+        if (m_obj_my_plate.ChildCount > 0 && m_obj_my_plate.GetChild(0).GetComponent<MyPlate>() is { } made)
+            made.ChangeInfo(plate, trophy, name);
         else if (name.Length > 0) MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, name, m_obj_my_plate));
         m_text_point.Text = value;
         m_button_detail.GameObject.SetActive(GetArg is { FlagOwn: false, UseInviteButton: false } && ProfileId.Length > 0);

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A team of the round: its place and points; a tap shows its course.</summary>

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuTeamManager;
 using RaceType = Tavrin.Client.Menu.MenuRaceSelectManager.RaceType;
 
@@ -11,7 +10,8 @@ public sealed partial class MenuTeamBattleTeamInfo
     {
         if (m_manager.LeavesForNewPhase()) return;
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (m_manager.CurrentTeamBattlePhaseType is TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result) MenuTeamBattleMain.ChangeScene(m_manager);
+        if (m_manager.CurrentTeamBattlePhaseType is TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate
+            or TeamBattlePhaseType.Result) MenuTeamBattleMain.ChangeScene(m_manager);
         else MenuTeamTop.ChangeScene(null, false);
     }
 
@@ -22,11 +22,14 @@ public sealed partial class MenuTeamBattleTeamInfo
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         switch (m_manager.CurrentTeamBattlePhaseType)
         {
-            case TeamBattlePhaseType.Entry when !has_entered && m_manager.IsLeading: MenuTeamCourse.ChangeScene(m_manager, MenuTeamCourse.CourseType.TeamBattle); break;
-            case TeamBattlePhaseType.Entry when !has_entered: MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_BATTLE_ATTENTION_RACE_ENTRY_NO_COURSE"); break;
+            case TeamBattlePhaseType.Entry when !has_entered
+                && m_manager.IsLeading: MenuTeamCourse.ChangeScene(m_manager, MenuTeamCourse.CourseType.TeamBattle); break;
+            case TeamBattlePhaseType.Entry when !has_entered: MenuUtility.InstantiateMessageBoxOk(
+                "TEXT_ID_TEAM_BATTLE_ATTENTION_RACE_ENTRY_NO_COURSE"); break;
             case TeamBattlePhaseType.Entry or TeamBattlePhaseType.Match when has_entered: Race(RaceType.TeamBattleTestRun); break;
             case TeamBattlePhaseType.Attack when has_entered: Race(RaceType.TeamBattleAttack); break;
-            case TeamBattlePhaseType.Aggregate when has_entered: MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CAUTION_TEAM_BATTLE_AGGREGATE"); break;
+            case TeamBattlePhaseType.Aggregate when has_entered: MenuUtility.InstantiateMessageBoxOk(
+                "TEXT_ID_CAUTION_TEAM_BATTLE_AGGREGATE"); break;
             case TeamBattlePhaseType.Result when has_entered: MenuTeamBattleMain.ChangeScene(m_manager); break;
         }
     }
@@ -44,7 +47,8 @@ public sealed partial class MenuTeamBattleTeamInfo
     {
         if (m_manager.LeavesForNewPhase()) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Entry) MenuTeamCourse.ChangeScene(m_manager, MenuTeamCourse.CourseType.TeamBattle);
+        if (m_manager.CurrentTeamBattlePhaseType == TeamBattlePhaseType.Entry)
+            MenuTeamCourse.ChangeScene(m_manager, MenuTeamCourse.CourseType.TeamBattle);
     }
 
     public void OnClickedButtonTeamInfo()

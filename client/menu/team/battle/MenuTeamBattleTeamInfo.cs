@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
@@ -15,12 +13,15 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
 
     private const string TIME_LIMIT = "TEXT_ID_TEAM_BATTLE_TIME_LIMIT_TITLE_PHASE_";
 
-    [SceneData] private Label m_text_team_name = null!, m_text_team_course_name = null!, m_text_team_course_creator_name = null!, m_text_team_battle_ranking = null!;
+    [SceneData] private Label m_text_team_name = null!, m_text_team_course_name = null!, m_text_team_course_creator_name = null!,
+        m_text_team_battle_ranking = null!;
     [SceneData] private Image m_image_emblem = null!, m_image_course = null!;
     /// <summary>The own team, another one.</summary>
     [SceneData] private UIImageContainer m_image_team_plate = null!;
-    [SceneData] private GameObject m_obj_team_course_settings_button = null!, m_obj_record = null!, m_obj_ranking_button = null!, m_obj_course_preview_button = null!, m_obj_no_course = null!;
-    [SceneData] private Label m_text_my_best_record = null!, m_text_my_best_record_rank = null!, m_text_course_record = null!, m_text_closeat = null!;
+    [SceneData] private GameObject m_obj_team_course_settings_button = null!, m_obj_record = null!, m_obj_ranking_button = null!,
+        m_obj_course_preview_button = null!, m_obj_no_course = null!;
+    [SceneData] private Label m_text_my_best_record = null!, m_text_my_best_record_rank = null!, m_text_course_record = null!,
+        m_text_closeat = null!;
     [SceneData] private TextTableText m_text_closeat_title = null!;
     [SceneData] private ButtonEx m_button_decide = null!;
     [SceneData] private GameObject[] m_image_button_text = [];
@@ -32,7 +33,8 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
     private bool IsOwn => m_manager.TeamInfo is not { userTeamId: var own } || own == m_team_id;
 
     /// <param name="team_id">0 = the team that was looked at last, or the own one.</param>
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager, int team_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleTeamInfo, manager, team_id);
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, int team_id) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamBattleTeamInfo, manager, team_id);
 
     protected override bool ShowsItself => true;
 
@@ -44,7 +46,8 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         if (m_manager.HasNewPhase) return; // of which the player hears first
         needs.Scene(ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null);
         needs.Until(() => m_manager.CanSend);
-        needs.Then(() => needs.Answer((Action done) => m_manager.RequestTeamBattleBase(m_manager.TeamBattleTop?.roundId ?? 0, m_team_id, code =>
+        needs.Then(() => needs.Answer((Action done) =>
+            m_manager.RequestTeamBattleBase(m_manager.TeamBattleTop?.roundId ?? 0, m_team_id, code =>
         {
             m_code = code;
             done();
@@ -80,7 +83,8 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
     {
         if (this == null) return;
         TeamBattlePhaseType phase = m_manager.CurrentTeamBattlePhaseType;
-        bool has_entered = m_manager.CheckTeamBattleEntry(), is_leading = m_manager.IsLeading, is_entry = phase == TeamBattlePhaseType.Entry;
+        bool has_entered = m_manager.CheckTeamBattleEntry(), is_leading = m_manager.IsLeading,
+            is_entry = phase == TeamBattlePhaseType.Entry;
         bool has_records = phase is TeamBattlePhaseType.Attack or TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result;
         Team? team = m_manager.TeamBattleTeamInfo;
         TeamBattleHijackCourse? place = m_manager.TeamBattleCourse;
@@ -89,7 +93,8 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         InstantiateTeamEmblem(m_image_emblem, team?.emblem, team?.shortName, TeamEmblemPlate.EmblemSize.Middle);
         m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(!IsOwn);
         m_image_team_plate.Index = IsOwn ? 0 : 1;
-        (m_text_team_course_name.Text, m_text_team_course_creator_name.Text) = (place?.course?.name ?? "", place?.course is null ? "" : place.createUserName);
+        (m_text_team_course_name.Text, m_text_team_course_creator_name.Text) =
+            (place?.course?.name ?? "", place?.course is null ? "" : place.createUserName);
         m_obj_team_course_settings_button.SetActive(is_entry && is_leading);
         m_obj_record.SetActive(has_records);
         m_obj_ranking_button.SetActive(has_records && IsOwn);
@@ -110,12 +115,15 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         };
         for (int i = 0; i < m_image_button_text.Length; i++) m_image_button_text[i].SetActive(i == (int)decide);
         // A grey key still says why.
-        m_button_decide.GetComponent<GraphicsGrayout>()!.grayout = phase == TeamBattlePhaseType.Aggregate || is_entry && !has_entered && !is_leading;
-        m_text_closeat_title.text = phase switch { TeamBattlePhaseType.Entry => TIME_LIMIT + "ENTRY", TeamBattlePhaseType.Match => TIME_LIMIT + "MATCH", _ => "" };
+        m_button_decide.GetComponent<GraphicsGrayout>()!.grayout = phase == TeamBattlePhaseType.Aggregate || is_entry && !has_entered
+            && !is_leading;
+        m_text_closeat_title.text = phase switch { TeamBattlePhaseType.Entry => TIME_LIMIT + "ENTRY",
+            TeamBattlePhaseType.Match => TIME_LIMIT + "MATCH", _ => "" };
         startCreateThumbnail();
     }
 
-    protected override void OnUpdate() => m_text_closeat.Text = m_manager is { CurrentTeamBattlePhaseType: >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result and var phase }
+    protected override void OnUpdate() => m_text_closeat.Text =
+        m_manager is { CurrentTeamBattlePhaseType: >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result and var phase }
         ? MenuUtility.GetTimeLimitText(m_manager.GetTeamBattleCloseatTimestamp(phase), false) : "";
 
     private void startCreateThumbnail()
@@ -123,7 +131,8 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         if (m_manager.TeamBattleCourse?.course is not { } course) return;
         App.Current.Interface.LayoutNow(); // just shown, it has no height yet
         System.Numerics.Vector2 size = m_image_course.RectTransform!.Rect.Size;
-        m_model_course.OrNull()?.CreateThumbnailByCourseImageCreator(course, SceneID.TeamBattleTeamInfo, false, (int)size.X, (int)size.Y, sprite =>
+        m_model_course.OrNull()?.CreateThumbnailByCourseImageCreator(course, SceneID.TeamBattleTeamInfo, false, (int)size.X, (int)size.Y,
+            sprite =>
         {
             if (m_image_course == null || sprite is null)
             {
@@ -136,6 +145,8 @@ public sealed partial class MenuTeamBattleTeamInfo : MenuScreen
         }, m_course_image_creator);
     }
 
-    private static string GetStringRecord(long time) => time >= int.MaxValue ? TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2") : RaceUtility.RaceTimeToString(time < 1 ? -1 : time);
-    private static string GetStringRank(int rank, long time) => TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", time is > 0 and < int.MaxValue ? rank : "---");
+    private static string GetStringRecord(long time) => time >= int.MaxValue ? TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2")
+        : RaceUtility.RaceTimeToString(time < 1 ? -1 : time);
+    private static string GetStringRank(int rank, long time) =>
+        TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", time is > 0 and < int.MaxValue ? rank : "---");
 }

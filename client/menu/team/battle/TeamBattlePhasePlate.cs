@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using TeamBattlePhaseType = Tavrin.Client.Menu.MenuTeamManager.TeamBattlePhaseType;
 
 namespace Tavrin.Client.Menu;
@@ -31,8 +30,10 @@ public sealed class TeamBattlePhasePlate : Component
     public void ChangeInfo(TeamBattlePhaseType phase, long closeat)
     {
         m_arg = new Arg(phase, closeat, null);
-        m_animator.Play(phase switch { TeamBattlePhaseType.Entry or TeamBattlePhaseType.Match => "BattlePhase_S1_S2", TeamBattlePhaseType.Attack => "BattlePhase_S3", _ => "BattlePhase_S4_S5" });
-        m_image_team_battle_phase.Index = phase is >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result ? (int)phase - 1 : NO_BATTLE;
+        m_animator.Play(phase switch { TeamBattlePhaseType.Entry or TeamBattlePhaseType.Match => "BattlePhase_S1_S2",
+            TeamBattlePhaseType.Attack => "BattlePhase_S3", _ => "BattlePhase_S4_S5" });
+        m_image_team_battle_phase.Index = phase is >= TeamBattlePhaseType.Entry and <= TeamBattlePhaseType.Result ? (int)phase - 1
+            : NO_BATTLE;
         m_text_team_battle_phase.text = GetPhaseTextId(phase);
     }
 
@@ -49,7 +50,8 @@ public sealed class TeamBattlePhasePlate : Component
     protected override void OnUpdate()
     {
         if (m_arg is null) return;
-        string left = m_arg.UnixtimeCloseat >= 0 && MenuUtility.GetLeftLimitSecond(m_arg.UnixtimeCloseat) < LimitDay * DAY ? MenuUtility.GetTimeLimitText(m_arg.UnixtimeCloseat, false) : "";
+        string left = m_arg.UnixtimeCloseat >= 0 && MenuUtility.GetLeftLimitSecond(m_arg.UnixtimeCloseat) < LimitDay * DAY
+            ? MenuUtility.GetTimeLimitText(m_arg.UnixtimeCloseat, false) : "";
         m_text_team_battle_closeat.Text = left;
         m_obj_team_battle_closeat.SetActive(left.Length > 0);
     }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Asks which of two times counts for the team: the one that is registered, or the new one.</summary>
@@ -38,9 +35,12 @@ public sealed class TeamTimeDialog : Component
     {
         m_arg = arg;
         m_text_title.Text = TextTable.GetText("TEXT_ID_TIME") + TextTable.GetText("TEXT_ID_PLOFILE_REGISTRATION");
-        m_text_detail.Text = $"{TextTable.GetText("TEXT_ID_TEAM_BATTLE_RECORD_DETAIL")}\n{MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_TEAM_BATTLE_RECORD_DETAIL_SUPPLEMENT"), "C42A1B")}";
-        m_ranking_result_plate_list[0].setParams(RankingResultPlate.Type.Recorded, arg.CourseName, arg.LastSetupParams, OnClickedRankingResultPlate);
-        m_ranking_result_plate_list[1].setParams(RankingResultPlate.Type.New, arg.LastCourseName, arg.ThisSetupParams, OnClickedRankingResultPlate);
+        m_text_detail.Text =
+            $"{TextTable.GetText("TEXT_ID_TEAM_BATTLE_RECORD_DETAIL")}\n{MenuUtility.GetColorText(TextTable.GetText("TEXT_ID_TEAM_BATTLE_RECORD_DETAIL_SUPPLEMENT"), "C42A1B")}";
+        m_ranking_result_plate_list[0].setParams(RankingResultPlate.Type.Recorded, arg.CourseName, arg.LastSetupParams,
+            OnClickedRankingResultPlate);
+        m_ranking_result_plate_list[1].setParams(RankingResultPlate.Type.New, arg.LastCourseName, arg.ThisSetupParams,
+            OnClickedRankingResultPlate);
         OnClickedRankingResultPlate(RankingResultPlate.Type.Recorded);
     }
 

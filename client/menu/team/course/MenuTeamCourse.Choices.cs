@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
 namespace Tavrin.Client.Menu;
@@ -15,7 +14,8 @@ public sealed partial class MenuTeamCourse
         {
             Confirm(SETTING + "SET_TO_TC_CONFIRM", SETTING + "SET_TO_TC_TITLE", () => m_manager.RequestTeamCourseSet(profile_id, is_done =>
             {
-                if (is_done) MenuUtility.InstantiateMessageBoxOk(SETTING + "SET_TO_TC_DONE", () => MenuTeamTop.ChangeScene(m_manager, true));
+                if (is_done) MenuUtility.InstantiateMessageBoxOk(SETTING + "SET_TO_TC_DONE",
+                    () => MenuTeamTop.ChangeScene(m_manager, true));
             }));
             return;
         }
@@ -23,12 +23,15 @@ public sealed partial class MenuTeamCourse
         Confirm(BATTLE_SETTING + "CONFIRM", BATTLE_SETTING + "TITLE", () =>
         {
             if (m_manager.TeamBattleTop is not { } round) return;
-            if (m_manager.CheckTeamBattlePhaseCloseat(m_manager.CurrentTeamBattlePhaseType)) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CAUTION_OUT_PHASE_TEAM_BATTLE_ENTRY", () => MenuTeamTop.ChangeScene(null, false));
+            if (m_manager.CheckTeamBattlePhaseCloseat(m_manager.CurrentTeamBattlePhaseType))
+                MenuUtility.InstantiateMessageBoxOk("TEXT_ID_CAUTION_OUT_PHASE_TEAM_BATTLE_ENTRY",
+                () => MenuTeamTop.ChangeScene(null, false));
             else m_manager.RequestTeamBattleEntry(round.roundId, profile_id, code =>
             {
                 if (CheckErrorCodeChangeTeamBattlePhase(code)) MenuTeamTop.ChangeScene(null, false);
                 else if (code == ErrorCode.SUCCESS_RESULT && !had_entered) MenuTeamBattlePhaseInfo.ChangeScene(m_manager, true);
-                else if (code == ErrorCode.SUCCESS_RESULT) MenuUtility.InstantiateMessageBoxOk(BATTLE_SETTING + "RESULT", () => MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0));
+                else if (code == ErrorCode.SUCCESS_RESULT)
+                    MenuUtility.InstantiateMessageBoxOk(BATTLE_SETTING + "RESULT", () => MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0));
             });
         });
     }

@@ -1,12 +1,11 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>The courses that members offer. One becomes the team's own for time attacks, or the one that the team defends in a battle.</summary>
+/// <summary>The courses that members offer. One becomes the team's own for time attacks, or the one that the team defends in a
+/// battle.</summary>
 [SceneBehaviour]
 public sealed partial class MenuTeamCourse : MenuScreen
 {
@@ -32,7 +31,8 @@ public sealed partial class MenuTeamCourse : MenuScreen
     private bool IsBattle => m_course_type == CourseType.TeamBattle;
     private long EntryCloseat => IsBattle ? m_manager.GetTeamBattleCloseatTimestamp(TeamBattlePhaseType.Entry) : 0;
 
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager, CourseType course_type) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamCourse, manager, course_type);
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, CourseType course_type) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamCourse, manager, course_type);
 
     protected override bool ShowsItself => true;
 
@@ -45,7 +45,9 @@ public sealed partial class MenuTeamCourse : MenuScreen
         needs.Until(() => m_manager.CanSend);
         needs.Then(() =>
         {
-            if (IsBattle) needs.Answer((Action done) => m_manager.RequestTeamBattleCourseGetMemberCourseList(m_manager.TeamBattleTop?.roundId ?? 0, code => Take(CheckErrorCodeChangeTeamBattlePhase(code), done)));
+            if (IsBattle) needs.Answer((Action done) =>
+                m_manager.RequestTeamBattleCourseGetMemberCourseList(m_manager.TeamBattleTop?.roundId ?? 0,
+                code => Take(CheckErrorCodeChangeTeamBattlePhase(code), done)));
             else needs.Answer((Action done) => m_manager.RequestTeamCourseGetMemberCourseList(is_received => Take(!is_received, done)));
         });
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
@@ -81,7 +83,9 @@ public sealed partial class MenuTeamCourse : MenuScreen
         else if (m_manager.TeamCourseSetting is { } setting) AddTeamPlate(setting);
         foreach (MemberCourse offer in m_manager.ShareTeamCourseList ?? [])
         {
-            var arg = new TeamCoursePlate.Arg(offer.course?.name ?? "", Author(offer.userName), IsBattle ? TeamCoursePlate.PlateType.ShareTeamBattle : TeamCoursePlate.PlateType.Share, m_scroll_rect_share_team_course_plate.Content);
+            var arg = new TeamCoursePlate.Arg(offer.course?.name ?? "", Author(offer.userName), IsBattle
+                ? TeamCoursePlate.PlateType.ShareTeamBattle : TeamCoursePlate.PlateType.Share,
+            m_scroll_rect_share_team_course_plate.Content);
             arg.OnCoursePreviewSelected.AddListener(() => OpenPreview(offer.course));
             arg.OnTeamCourseSettingsSelected.AddListener(() => Choose(offer.profileId));
             if (TeamCoursePlate.Instantiate(arg) is { } plate) m_offers.Add((plate, offer.course));
@@ -92,7 +96,8 @@ public sealed partial class MenuTeamCourse : MenuScreen
 
     private void AddTeamPlate(TeamCourseSetting setting)
     {
-        var arg = new TeamCoursePlate.Arg(setting.course?.name ?? "", Author(setting.createCourseUser), TeamCoursePlate.PlateType.Team, m_parent_team_course_plate);
+        var arg = new TeamCoursePlate.Arg(setting.course?.name ?? "", Author(setting.createCourseUser), TeamCoursePlate.PlateType.Team,
+            m_parent_team_course_plate);
         arg.OnDeleteSelected.AddListener(Delete);
         arg.OnRankingResetSelected.AddListener(ResetRanking);
         arg.OnRankingSelected.AddListener(OpenRanking);
@@ -102,8 +107,10 @@ public sealed partial class MenuTeamCourse : MenuScreen
 
     private void AddBattlePlate()
     {
-        TeamCourseSetting? setting = m_manager.CheckTeamBattleEntry() && m_manager.TeamCourseSetting is { course: not null } chosen ? chosen : null;
-        m_team_plate = TeamCoursePlate.Instantiate(new TeamCoursePlate.Arg(setting?.course?.name ?? "", setting is null ? "" : Author(setting.createCourseUser), TeamCoursePlate.PlateType.TeamBattle,
+        TeamCourseSetting? setting = m_manager.CheckTeamBattleEntry() && m_manager.TeamCourseSetting is { course: not null } chosen ? chosen
+            : null;
+        m_team_plate = TeamCoursePlate.Instantiate(new TeamCoursePlate.Arg(setting?.course?.name ?? "", setting is null ? ""
+            : Author(setting.createCourseUser), TeamCoursePlate.PlateType.TeamBattle,
             m_parent_team_course_plate, EntryCloseat, setting is not null));
     }
 
@@ -117,7 +124,8 @@ public sealed partial class MenuTeamCourse : MenuScreen
 
     private IEnumerator waitCousePlateThumbnail()
     {
-        if (m_team_plate is not null && (!IsBattle || m_manager.CheckTeamBattleEntry())) yield return CreateCourseThumbnail(m_team_plate, m_manager.TeamCourseSetting?.course);
+        if (m_team_plate is not null && (!IsBattle || m_manager.CheckTeamBattleEntry()))
+            yield return CreateCourseThumbnail(m_team_plate, m_manager.TeamCourseSetting?.course);
         for (int i = 0; i < m_offers.Count; i++)
         {
             if (i == SCENE_OPEN_COURSE_THUMBNAIL_NUM) Show();

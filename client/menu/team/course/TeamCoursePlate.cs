@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -13,7 +11,8 @@ public sealed class TeamCoursePlate : Component
     private const string DESCRIPTION = "TEXT_ID_TEAM_BATTLE_COURSE_PLATE_DESCRIPTION_";
 
     /// <param name="closeat">Until when a battle can be entered.</param>
-    public sealed class Arg(string name, string comment, PlateType plate_type, RectTransform? parent, long closeat = 0, bool flag_entry = false)
+    public sealed class Arg(string name, string comment, PlateType plate_type, RectTransform? parent, long closeat = 0,
+        bool flag_entry = false)
     {
         public string Name { get; set; } = name;
         public string Comment { get; set; } = comment;
@@ -30,7 +29,8 @@ public sealed class TeamCoursePlate : Component
 
     [SceneData] private Label m_text_couse_name = null!, m_text_course_comment = null!;
     [SceneData] private Image m_image_course = null!;
-    [SceneData] private ButtonEx m_button_course_preview = null!, m_button_team_course_settings = null!, m_button_delete = null!, m_button_ranking_reset = null!, m_button_ranking = null!;
+    [SceneData] private ButtonEx m_button_course_preview = null!, m_button_team_course_settings = null!, m_button_delete = null!,
+        m_button_ranking_reset = null!, m_button_ranking = null!;
     [SceneData] private GameObject m_obj_team_battle = null!, m_obj_not_entry = null!;
     [SceneData] private UIImageContainer m_image_entry_team_battle = null!;
     [SceneData] private Label m_text_team_battle_closeat = null!;
@@ -55,7 +55,8 @@ public sealed class TeamCoursePlate : Component
 
     private void updateView()
     {
-        bool is_offer = m_arg.PlateType is PlateType.Share or PlateType.ShareTeamBattle, is_team = m_arg.PlateType == PlateType.Team, is_battle = m_arg.PlateType == PlateType.TeamBattle;
+        bool is_offer = m_arg.PlateType is PlateType.Share or PlateType.ShareTeamBattle, is_team = m_arg.PlateType == PlateType.Team,
+        is_battle = m_arg.PlateType == PlateType.TeamBattle;
         (m_text_couse_name.Text, m_text_course_comment.Text) = (m_arg.Name, m_arg.Comment);
         foreach (ButtonEx key in (ButtonEx[])[m_button_course_preview, m_button_team_course_settings]) key.GameObject.SetActive(is_offer);
         foreach (ButtonEx key in (ButtonEx[])[m_button_delete, m_button_ranking_reset, m_button_ranking]) key.GameObject.SetActive(is_team);
@@ -66,7 +67,10 @@ public sealed class TeamCoursePlate : Component
         m_obj_not_entry.SetActive(!m_arg.FlagEntry);
     }
 
-    protected override void OnUpdate() { if (m_arg?.PlateType == PlateType.TeamBattle) m_text_team_battle_closeat.Text = MenuUtility.GetTimeLimitText(m_arg.Closeat, false); }
+    protected override void OnUpdate()
+    {
+        if (m_arg?.PlateType == PlateType.TeamBattle) m_text_team_battle_closeat.Text = MenuUtility.GetTimeLimitText(m_arg.Closeat, false);
+    }
     protected override void OnDestroyed() => m_image_course.OrNull()?.Sprite.Dispose();
 
     public void SetupSprite(Sprite sprite)

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -13,9 +11,12 @@ public sealed class TeamEmblemPlate : Component
     private const int DESIGNS = 20, VARIANTS = 5;
 
     /// <summary>All that a team can choose from.</summary>
-    public static List<string> EmblemNameList { get; } = [.. Enumerable.Range(1, DESIGNS).SelectMany(static design => Enumerable.Range(1, VARIANTS).Select(variant => $"Emblem{design * 100 + variant}"))];
+    public static List<string> EmblemNameList { get;
+        } = [.. Enumerable.Range(1, DESIGNS).SelectMany(static design =>
+        Enumerable.Range(1, VARIANTS).Select(variant => $"Emblem{design * 100 + variant}"))];
 
-    public sealed class Arg(string name, string team_abbreviation, EmblemSize emblem_size, RectTransform? parent, bool is_select = false, Sprite? emblem_sprite = null)
+    public sealed class Arg(string name, string team_abbreviation, EmblemSize emblem_size, RectTransform? parent, bool is_select = false,
+        Sprite? emblem_sprite = null)
     {
         public string Name { get; set; } = name;
         /// <summary>Empty = no strip.</summary>
@@ -54,7 +55,8 @@ public sealed class TeamEmblemPlate : Component
 
     private void Resize(EmblemSize size)
     {
-        float length = size switch { EmblemSize.Big => m_size_emblem_big, EmblemSize.Middle => m_size_emblem_middle, _ => m_size_emblem_normal };
+        float length = size switch { EmblemSize.Big => m_size_emblem_big, EmblemSize.Middle => m_size_emblem_middle,
+            _ => m_size_emblem_normal };
         m_obj_plate.LocalScale = new Vector3(length / m_obj_plate.SizeDelta.X, length / m_obj_plate.SizeDelta.Y, 1);
         RectTransform!.SetSize(new Vector2(length));
         if (GetComponent<LayoutElement>() is { } place) place.Preferred = new Vector2(length);
@@ -102,5 +104,6 @@ public sealed class TeamEmblemPlate : Component
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
-    public static string GetFrameName(string emblem_name) => "EmblemPlate10" + (emblem_name.LastOrDefault() is >= '1' and <= '5' and var number ? number : '1');
+    public static string GetFrameName(string emblem_name) =>
+        "EmblemPlate10" + (emblem_name.LastOrDefault() is >= '1' and <= '5' and var number ? number : '1');
 }

@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -11,7 +9,8 @@ public sealed class TeamEmblemSelectDialog : Component
     public const string TEMPLATE_PATH = "Menu/Team/TeamEmblemSelectDialog";
 
     /// <param name="EmblemSpriteList">One for each name; those that are missing are loaded.</param>
-    public sealed record Arg(List<string> NameList, string Abbreviation, string SelectName, List<Sprite?> EmblemSpriteList, Action? OnExecute);
+    public sealed record Arg(List<string> NameList, string Abbreviation, string SelectName, List<Sprite?> EmblemSpriteList,
+        Action? OnExecute);
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private ScrollView m_scroll_rect = null!;
@@ -37,13 +36,15 @@ public sealed class TeamEmblemSelectDialog : Component
         m_animator.Speed = 0; // comes in when all stands
         for (int i = 0; i < m_arg.NameList.Count; i++)
         {
-            var arg = new TeamEmblemPlate.Arg(m_arg.NameList[i], m_arg.Abbreviation, TeamEmblemPlate.EmblemSize.Normal, m_plate_parent, true, m_arg.EmblemSpriteList.ElementAtOrDefault(i));
+            var arg = new TeamEmblemPlate.Arg(m_arg.NameList[i], m_arg.Abbreviation, TeamEmblemPlate.EmblemSize.Normal, m_plate_parent,
+                true, m_arg.EmblemSpriteList.ElementAtOrDefault(i));
             if (TeamEmblemPlate.Instantiate(arg) is not { } plate) continue;
             arg.OnSelected.AddListener(() => Select(plate));
             m_team_emblem_plate_list.Add(plate);
         }
         yield return null;
-        m_preview = TeamEmblemPlate.Instantiate(new TeamEmblemPlate.Arg(m_arg.SelectName, m_arg.Abbreviation, TeamEmblemPlate.EmblemSize.Big, m_main_emblem_image.RectTransform));
+        m_preview = TeamEmblemPlate.Instantiate(new TeamEmblemPlate.Arg(m_arg.SelectName, m_arg.Abbreviation,
+            TeamEmblemPlate.EmblemSize.Big, m_main_emblem_image.RectTransform));
         int index = Math.Max(0, m_arg.NameList.IndexOf(m_arg.SelectName));
         if (index < m_team_emblem_plate_list.Count) m_team_emblem_plate_list[index].OnClickedButton();
         m_scroll_rect.NormalizedPosition = new Vector2(m_arg.NameList.Count < 2 ? 0 : index / (m_arg.NameList.Count - 1f), 1);

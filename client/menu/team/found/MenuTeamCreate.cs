@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
@@ -44,7 +42,8 @@ public sealed partial class MenuTeamCreate : MenuScreen
     private Entry m_name = null!, m_abbreviation = null!, m_comment = null!;
     private string m_select_emblem = TeamEmblemPlate.EmblemNameList[0];
 
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager, SceneID back_scene_id) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamCreate, manager, back_scene_id);
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, SceneID back_scene_id) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamCreate, manager, back_scene_id);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -58,8 +57,10 @@ public sealed partial class MenuTeamCreate : MenuScreen
         m_select_scene_type = m_manager.IsTeamJoin() ? SceneType.Settings : SceneType.Create;
         bool is_settings = m_select_scene_type == SceneType.Settings;
         m_name = new(m_text_name, NgWordCheckType.TeamName, TEAM_NAME_MAX, "TEXT_ID_TEAM_DEFAULT_TEAM_NAME", CREATE + "TEAM_NAME_UPDATE");
-        m_abbreviation = new(m_text_abbreviation, NgWordCheckType.TeamNameAbbreviation, TEAM_NAME_ABBREVIATION_MAX, "TEXT_ID_TEAM_DEFAULT_INITIAL", CREATE + "INITIAL_UPDATE");
-        m_comment = new(m_text_comment, NgWordCheckType.Comment, TEAM_COMMENT_MAX, "TEXT_ID_TEAM_DEFAULT_COMMENT", CREATE + "COMMENT_UPDATE");
+        m_abbreviation = new(m_text_abbreviation, NgWordCheckType.TeamNameAbbreviation, TEAM_NAME_ABBREVIATION_MAX,
+            "TEXT_ID_TEAM_DEFAULT_INITIAL", CREATE + "INITIAL_UPDATE");
+        m_comment = new(m_text_comment, NgWordCheckType.Comment, TEAM_COMMENT_MAX, "TEXT_ID_TEAM_DEFAULT_COMMENT",
+            CREATE + "COMMENT_UPDATE");
         Team? team = is_settings ? m_manager.TeamInfo : null;
         m_name.Set(team?.name);
         m_abbreviation.Set(team?.shortName);
@@ -85,25 +86,30 @@ public sealed partial class MenuTeamCreate : MenuScreen
         dropdown.Changed.AddListener(static _ => SoundUtility.PlayMenuSE_NORMALDECIDE());
     }
 
-    private void ShowEmblem() => InstantiateTeamEmblem(m_image_emblem, m_select_emblem, m_abbreviation.Text, TeamEmblemPlate.EmblemSize.Middle);
+    private void ShowEmblem() => InstantiateTeamEmblem(m_image_emblem, m_select_emblem, m_abbreviation.Text,
+        TeamEmblemPlate.EmblemSize.Middle);
 
     // Texts: the server looks at each before it stands there.
 
     public void OnClickedButtonEditTeamName() => AskForName(m_name, CREATE + "TEAM_NAME_TITLE", CREATE + "CANNOT_CHANGE");
-    public void OnClickedButtonEditTeamNameAbbreviation() => AskForName(m_abbreviation, CREATE + "INITIAL_TITLE", CREATE + "INITIAL_DESCRIPTION");
+    public void OnClickedButtonEditTeamNameAbbreviation() =>
+        AskForName(m_abbreviation, CREATE + "INITIAL_TITLE", CREATE + "INITIAL_DESCRIPTION");
     public void OnClickedButtonEditTeamComment() => AskForComment(m_comment.Text);
 
     private void AskForName(Entry entry, string title, string note)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuUtility.OpenSceneNaming(title, entry.Limit, entry.Text, text => Check(entry, text, null), add_limit_text: note, flag_arrow_zero_length: true);
+        MenuUtility.OpenSceneNaming(title, entry.Limit, entry.Text, text => Check(entry, text, null), add_limit_text: note,
+            flag_arrow_zero_length: true);
     }
 
     private void AskForComment(string text)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_scene_object.OpenScene(SceneID.CommentDialog, CREATE + "COMMENT_TITLE", m_comment.Limit, text, TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", TextTable.GetText(CREATE + "COMMENT_TITLE")),
-            (Action<string>)(entered => Check(m_comment, entered, () => AskForComment(entered))), true, null, m_text_comment, COMMENT_LINES, null);
+        m_scene_object.OpenScene(SceneID.CommentDialog, CREATE + "COMMENT_TITLE", m_comment.Limit, text,
+            TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", TextTable.GetText(CREATE + "COMMENT_TITLE")),
+            (Action<string>)(entered => Check(m_comment, entered, () => AskForComment(entered))), true, null, m_text_comment, COMMENT_LINES,
+            null);
     }
 
     /// <param name="on_refused">The server doesn't want the text; not called when it couldn't be asked.</param>
@@ -135,7 +141,8 @@ public sealed partial class MenuTeamCreate : MenuScreen
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         TeamEmblemSelectDialog? dialog = null;
-        dialog = TeamEmblemSelectDialog.Instantiate(new TeamEmblemSelectDialog.Arg(TeamEmblemPlate.EmblemNameList, m_abbreviation.Text, m_select_emblem, [], () =>
+        dialog = TeamEmblemSelectDialog.Instantiate(
+            new TeamEmblemSelectDialog.Arg(TeamEmblemPlate.EmblemNameList, m_abbreviation.Text, m_select_emblem, [], () =>
         {
             m_select_emblem = dialog!.GetSelectEmblemImageName;
             ShowEmblem();
@@ -150,13 +157,16 @@ public sealed partial class MenuTeamCreate : MenuScreen
         (int policy, int receptionist, int region) = (m_dropdown_policy.Value, m_dropdown_receptionist.Value, m_dropdown_region.Value);
         if (m_name.IsEmpty) MenuUtility.InstantiateMessageBoxOk(CREATE + "NAME_IS_EMPTY", null, CREATE + "TITLE");
         else if (m_select_scene_type == SceneType.Settings)
-            m_manager.RequestTeamSet(m_manager.TeamInfo!.userTeamId, m_abbreviation.Text, m_select_emblem, m_comment.Text, policy, receptionist, region, is_done =>
+            m_manager.RequestTeamSet(m_manager.TeamInfo!.userTeamId, m_abbreviation.Text, m_select_emblem, m_comment.Text, policy,
+            receptionist, region, is_done =>
             {
                 if (is_done) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_LEADER_HOME_TEAM_SETTING_CHANGE_DONE", GoBack);
             });
-        else TeamCreateConfirmationDialog.Instantiate(new TeamCreateConfirmationDialog.Arg(m_name.Text, m_abbreviation.Text, m_select_emblem, m_comment.Text,
+        else TeamCreateConfirmationDialog.Instantiate(
+            new TeamCreateConfirmationDialog.Arg(m_name.Text, m_abbreviation.Text, m_select_emblem, m_comment.Text,
             m_manager.GetPolicy(policy), m_manager.GetReceptionist(receptionist), m_manager.GetRegion(region), () =>
-                m_manager.RequestTeamCreate(m_name.Text, m_abbreviation.Text, m_select_emblem, m_comment.Text, policy, receptionist, region, is_done =>
+                m_manager.RequestTeamCreate(m_name.Text, m_abbreviation.Text, m_select_emblem, m_comment.Text, policy, receptionist, region,
+                is_done =>
                 {
                     if (!is_done) return;
                     SetCatchDataMyTeamPosition(Position.Leader);

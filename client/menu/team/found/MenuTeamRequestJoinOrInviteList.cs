@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
@@ -19,15 +17,19 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
     private PlateType m_select_plate_type = PlateType.Num;
     private bool m_is_badge_draw;
 
-    private List<SimpleTeam> Teams => (m_select_plate_type == PlateType.Invite ? m_manager.InviteRequestTeamList : m_manager.JoinRequestTeamList) ?? [];
-    private bool Has(PlateType type) => (type == PlateType.Invite ? m_manager.InviteRequestTeamList : m_manager.JoinRequestTeamList) is { Count: > 0 };
+    private List<SimpleTeam> Teams => (m_select_plate_type == PlateType.Invite ? m_manager.InviteRequestTeamList
+        : m_manager.JoinRequestTeamList) ?? [];
+    private bool Has(PlateType type) => (type == PlateType.Invite ? m_manager.InviteRequestTeamList
+        : m_manager.JoinRequestTeamList) is { Count: > 0 };
 
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRequestJoinOrInviteList, manager);
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRequestJoinOrInviteList, manager);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_manager = Take(arg, m_scene_object);
-        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { text_execute = "TEXT_ID_OK", on_execute = onClickedButtonOk });
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { text_execute = "TEXT_ID_OK",
+            on_execute = onClickedButtonOk });
     }
 
     protected override void Setup()
@@ -54,7 +56,8 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
     private void updateView()
     {
         (m_button_ex_se_join.IsInteractable, m_button_ex_se_invite.IsInteractable) = (Has(PlateType.Join), Has(PlateType.Invite));
-        for (int i = 0; i < m_ui_image_container_tab_list.Length; i++) m_ui_image_container_tab_list[i].Index = i == (int)m_select_plate_type ? 0 : 1;
+        for (int i = 0; i < m_ui_image_container_tab_list.Length; i++)
+            m_ui_image_container_tab_list[i].Index = i == (int)m_select_plate_type ? 0 : 1;
         m_scroll_rect.GetComponent<ReuseScrollList>()!.ItemCount = Teams.Count;
         m_scroll_rect.NormalizedPosition = System.Numerics.Vector2.One;
         if (!m_is_badge_draw) return;
@@ -92,8 +95,11 @@ public sealed class MenuTeamRequestJoinOrInviteList : MenuScreen
                 else if (code == ErrorCode.GAME_TEAM_JOIN_REQUEST_DOES_NOT_EXIST) Refresh(); // answered meanwhile
             });
         else MenuTeamDetails.OpenScene(m_manager, found.team, found.teamBattle,
-            new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_ACCEPT", (team, close) => Answer(INVITE + "JOIN_CONFIRM_DESCRIPTION", m_manager.RequestTeamInviteApproval, team, close, INVITE + "JOIN_DONE", () => MenuTeamTop.ChangeScene(null, false))),
-            new("TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_PROFILE_BUTTON_1", (team, close) => Answer(INVITE + "REJECT_CONFIRM_DESCRIPTION", m_manager.RequestTeamInviteReject, team, close, INVITE + "REJECT_DONE", changeView)), null);
+            new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_ACCEPT", (team, close) => Answer(INVITE + "JOIN_CONFIRM_DESCRIPTION",
+                m_manager.RequestTeamInviteApproval, team, close, INVITE + "JOIN_DONE", () => MenuTeamTop.ChangeScene(null, false))),
+            new("TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_PROFILE_BUTTON_1",
+                (team, close) => Answer(INVITE + "REJECT_CONFIRM_DESCRIPTION", m_manager.RequestTeamInviteReject, team, close,
+                INVITE + "REJECT_DONE", changeView)), null);
     }
 
     private void Answer(string question, Action<int, Action<bool, int>> request, Team team, Action close, string done, Action after)

@@ -1,7 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
@@ -17,7 +14,8 @@ public sealed class MenuTeamSearch : MenuScreen
     public enum SearchMode { Id, Conditions, Num }
 
     private const int TEAM_ID_MAX = 10;
-    private const string SORT_ASCENDING_TEXT_ID = "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_FILTER_STATUS_ASC", SORT_DESCENDING_TEXT_ID = "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_FILTER_STATUS_DESC";
+    private const string SORT_ASCENDING_TEXT_ID = "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_FILTER_STATUS_ASC",
+        SORT_DESCENDING_TEXT_ID = "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_FILTER_STATUS_DESC";
 
     [SceneData] private ScrollView m_scroll_rect = null!;
     [SceneData] private Label m_text_sort_description = null!;
@@ -29,19 +27,22 @@ public sealed class MenuTeamSearch : MenuScreen
     /// <summary>1 = top. Where the player was before looking at a team's members.</summary>
     private float m_team_search_scroll_vertical_pos = 1;
 
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager, FilterAndSortInfo? filter, FilterAndSortInfo? sort, float scroll_position) =>
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, FilterAndSortInfo? filter, FilterAndSortInfo? sort,
+        float scroll_position) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamSearch, manager, filter, sort, scroll_position);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
         m_manager = Take(arg, m_scene_object);
         bool is_back = arg is [_, FilterAndSortInfo, FilterAndSortInfo, ..];
-        m_filter_info = is_back ? (FilterAndSortInfo)arg[1]! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Filter);
+        m_filter_info = is_back ? (FilterAndSortInfo)arg[1]!
+            : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Filter);
         ApplySort(is_back ? (FilterAndSortInfo)arg[2]! : TeamSortDialog.CreateDefaultFilterAndSortInfo(TeamSortDialog.MenuType.Sort));
         if (arg.ElementAtOrDefault(3) is float position) m_team_search_scroll_vertical_pos = position;
         m_select_search_mode = SearchMode.Conditions;
         needs.Until(() => m_manager.CanSend);
-        if (!is_back) needs.Then(() => needs.Answer((Action<bool> done) => SearchByConditions(done))); // otherwise the list that was found is still there
+        // otherwise the list that was found is still there
+        if (!is_back) needs.Then(() => needs.Answer((Action<bool> done) => SearchByConditions(done)));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = onClickedButtonBack });
     }
 
@@ -55,7 +56,8 @@ public sealed class MenuTeamSearch : MenuScreen
     private void updateView()
     {
         if (m_reuse_scroll_list is not { } list) return;
-        int count = m_select_search_mode == SearchMode.Id ? m_manager.TeamSearchId is null ? 0 : 1 : m_manager.TeamListSearchConditions?.Count ?? 0;
+        int count = m_select_search_mode == SearchMode.Id ? m_manager.TeamSearchId is null ? 0 : 1
+            : m_manager.TeamListSearchConditions?.Count ?? 0;
         list.ItemCount = count;
         m_scroll_rect.NormalizedPosition = new Vector2(0, m_team_search_scroll_vertical_pos);
         m_team_search_scroll_vertical_pos = 1;
@@ -65,7 +67,8 @@ public sealed class MenuTeamSearch : MenuScreen
     private void ApplySort(FilterAndSortInfo info)
     {
         m_sort_info = info;
-        m_text_sort_description.Text = TextTable.GetText(info.Order == ResultType.OrderAscending ? SORT_ASCENDING_TEXT_ID : SORT_DESCENDING_TEXT_ID);
+        m_text_sort_description.Text = TextTable.GetText(info.Order == ResultType.OrderAscending ? SORT_ASCENDING_TEXT_ID
+            : SORT_DESCENDING_TEXT_ID);
     }
 
     // Searching
@@ -77,7 +80,8 @@ public sealed class MenuTeamSearch : MenuScreen
             int index = m_filter_info.OnFilteList.Where(TeamSortDialog.DropdownTypeList.Contains).ToList().IndexOf(type);
             return (uint)index < m_filter_info.SelectDropdownIndexList.Count ? m_filter_info.SelectDropdownIndexList[index] : -1;
         }
-        m_manager.RequestTeamSearchConditions(Choice(ResultType.FilterPolicy), Choice(ResultType.FilterReceptionist), Choice(ResultType.FilterRegion), m_sort_info.Order == ResultType.OrderAscending ? 1 : 0, on_finished);
+        m_manager.RequestTeamSearchConditions(Choice(ResultType.FilterPolicy), Choice(ResultType.FilterReceptionist),
+            Choice(ResultType.FilterRegion), m_sort_info.Order == ResultType.OrderAscending ? 1 : 0, on_finished);
     }
 
     private void SearchAgain()
@@ -86,13 +90,15 @@ public sealed class MenuTeamSearch : MenuScreen
         SearchByConditions(is_found => { if (is_found) updateView(); });
     }
 
-    public void OnClickedButtonFilterDialog() => OpenSortDialog(TeamSortDialog.MenuType.Filter, m_filter_info, info => m_filter_info = info);
+    public void OnClickedButtonFilterDialog() =>
+        OpenSortDialog(TeamSortDialog.MenuType.Filter, m_filter_info, info => m_filter_info = info);
     public void OnClickedButtonSortDialog() => OpenSortDialog(TeamSortDialog.MenuType.Sort, m_sort_info, ApplySort);
 
     private void OpenSortDialog(TeamSortDialog.MenuType type, FilterAndSortInfo info, Action<FilterAndSortInfo> apply)
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        TeamSortDialog.Instantiate(new TeamSortDialog.Arg(type, info, m_manager.PolicyTextList, m_manager.ReceptionistTextList, m_manager.RegionTextList, chosen =>
+        TeamSortDialog.Instantiate(new TeamSortDialog.Arg(type, info, m_manager.PolicyTextList, m_manager.ReceptionistTextList,
+            m_manager.RegionTextList, chosen =>
         {
             apply(chosen);
             SearchAgain();
@@ -123,7 +129,8 @@ public sealed class MenuTeamSearch : MenuScreen
         if (item.GetComponent<TeamSearchResultPlate>() is not { } plate) return;
         if (m_select_search_mode == SearchMode.Id)
         {
-            if (m_manager.TeamExtensionSearchId is { team: { } found } known) plate.SetTeam(found, () => OpenDetail(known), () => OpenMembers(known));
+            if (m_manager.TeamExtensionSearchId is { team: { } found } known)
+                plate.SetTeam(found, () => OpenDetail(known), () => OpenMembers(known));
         }
         else if (m_manager.TeamListSearchConditions?.ElementAtOrDefault(index) is { } team)
             plate.SetTeam(team, () => Fetch(team.userTeamId, OpenDetail), () => Fetch(team.userTeamId, OpenMembers));
@@ -131,19 +138,22 @@ public sealed class MenuTeamSearch : MenuScreen
 
     /// <summary>Lists know little of their teams. This call needn't wait for others.</summary>
     internal static void Fetch(int team_id, Action<TeamExtension> on_found) =>
-        ServerCalls.Answer<ApiTavrinResponseTeamSearch>(HTTPQueue.Enqueue<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team_id }), answer =>
+        ServerCalls.Answer<ApiTavrinResponseTeamSearch>(
+        HTTPQueue.Enqueue<ApiTavrinResponseTeamSearch>("team/search", new ApiTavrinRequestTeamSearch { teamId = team_id }), answer =>
         {
             if (answer?.team is { } team) on_found.SafeInvoke(team);
         });
 
-    private void OpenDetail(TeamExtension team) => OpenSceneTeamDetailDialogWithJoinButton(m_manager, team.team, team.teamBattle, (is_done, value) =>
+    private void OpenDetail(TeamExtension team) =>
+        OpenSceneTeamDetailDialogWithJoinButton(m_manager, team.team, team.teamBattle, (is_done, value) =>
     {
         if (is_done && value is ((int)Receptionist.Open or (int)Receptionist.Manual))
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
             MenuTeamTop.ChangeScene(m_manager, false);
         }
-        else if (!is_done && value is (ErrorCode.GAME_TEAM_DOES_NOT_EXIST or ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT or ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION))
+        else if (!is_done && value is (ErrorCode.GAME_TEAM_DOES_NOT_EXIST or ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT
+            or ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION))
         {
             if (m_select_search_mode == SearchMode.Conditions)
             {
@@ -156,5 +166,6 @@ public sealed class MenuTeamSearch : MenuScreen
     }, null);
 
     private void OpenMembers(TeamExtension team) =>
-        MenuTeamMemberList.ChangeScene(m_manager, m_filter_info, m_sort_info, SceneID.TeamSearch, m_scroll_rect.NormalizedPosition.Y, team.team);
+        MenuTeamMemberList.ChangeScene(m_manager, m_filter_info, m_sort_info, SceneID.TeamSearch, m_scroll_rect.NormalizedPosition.Y,
+        team.team);
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -16,16 +14,20 @@ public sealed class TeamSearchResultPlate : Component
     public int TeamID { get; private set; }
 
     public void SetTeam(SimpleTeam team, Action on_team_detail, Action on_team_member_list) =>
-        Show(team.userTeamId, team.name, team.shortName, team.memberCount, team.memberLimit, team.emblem, on_team_detail, on_team_member_list);
+        Show(team.userTeamId, team.name, team.shortName, team.memberCount, team.memberLimit, team.emblem, on_team_detail,
+        on_team_member_list);
 
     public void SetTeam(Team team, Action on_team_detail, Action on_team_member_list) =>
-        Show(team.userTeamId, team.name, team.shortName, team.memberCount, team.memberLimit, team.emblem, on_team_detail, on_team_member_list);
+        Show(team.userTeamId, team.name, team.shortName, team.memberCount, team.memberLimit, team.emblem, on_team_detail,
+        on_team_member_list);
 
-    private void Show(int id, string name, string short_name, int members, int limit, string emblem, Action on_team_detail, Action on_team_member_list)
+    private void Show(int id, string name, string short_name, int members, int limit, string emblem, Action on_team_detail,
+        Action on_team_member_list)
     {
         (TeamID, m_on_team_detail, m_on_team_member_list) = (id, on_team_detail, on_team_member_list);
         m_text_name.Text = name;
-        m_text_member_num.Text = TextTable.GetText("TEXT_ID_TEAM_LEADER_HOME_TEAM_MEMBER_NUMBER_OF_MEMBER", members == limit ? MenuUtility.GetColorText(members.ToString(), FULL) : members, limit);
+        m_text_member_num.Text = TextTable.GetText("TEXT_ID_TEAM_LEADER_HOME_TEAM_MEMBER_NUMBER_OF_MEMBER", members == limit
+            ? MenuUtility.GetColorText(members.ToString(), FULL) : members, limit);
         MenuTeamManager.InstantiateTeamEmblem(m_image_emblem, emblem, short_name, TeamEmblemPlate.EmblemSize.Normal);
     }
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -18,7 +17,8 @@ public sealed partial class MenuTeamHome
 
     private void setupTeamHomeChat()
     {
-        while (m_chat_plate_list.Count < CHAT_PLATE_NUM && TeamHomeChatPlate.Instantiate(m_parent_team_home_chat_plate, OnClickedButtonChat) is { } plate) m_chat_plate_list.Add(plate);
+        while (m_chat_plate_list.Count < CHAT_PLATE_NUM
+            && TeamHomeChatPlate.Instantiate(m_parent_team_home_chat_plate, OnClickedButtonChat) is { } plate) m_chat_plate_list.Add(plate);
         setChatText(true);
     }
 
@@ -43,11 +43,14 @@ public sealed partial class MenuTeamHome
             waits = true;
             bool is_answered = false, is_first = m_chat_post_info_list.Count == 0;
             Protocol.Records.ChatPost? last = m_chat_post_info_list.LastOrDefault()?.Post;
-            m_chat_manager.RequestTeamChatFetch(team.userTeamId, last?.chatPostId ?? 0, last?.timestamp ?? 0, null, _ => is_answered = true);
+            m_chat_manager.RequestTeamChatFetch(team.userTeamId, last?.chatPostId ?? 0, last?.timestamp ?? 0, null,
+                _ => is_answered = true);
             while (!is_answered) yield return null;
 
-            m_chat_post_info_list.AddRange(is_first ? m_chat_manager.ChatPostInfoList.TakeLast(CHAT_PLATE_NUM) : m_chat_manager.ChatPostInfoList);
-            if (m_chat_post_info_list.Count > CHAT_POST_KEEP_MAX) m_chat_post_info_list.RemoveRange(0, m_chat_post_info_list.Count - CHAT_POST_KEEP_MAX);
+            m_chat_post_info_list.AddRange(is_first ? m_chat_manager.ChatPostInfoList.TakeLast(CHAT_PLATE_NUM)
+                : m_chat_manager.ChatPostInfoList);
+            if (m_chat_post_info_list.Count > CHAT_POST_KEEP_MAX)
+                m_chat_post_info_list.RemoveRange(0, m_chat_post_info_list.Count - CHAT_POST_KEEP_MAX);
             restartChatText(is_first);
             if (!m_manager.CheckChatInfo(m_chat_manager) || is_first) continue;
             StartRoutine(teamHomeUpdate()); // it begins to poll again
@@ -74,7 +77,8 @@ public sealed partial class MenuTeamHome
     {
         int newest = Math.Min(is_first ? CHAT_PLATE_NUM - 1 : CHAT_PLATE_NUM, m_chat_post_info_list.Count - 1);
         for (int i = 0; i < m_chat_plate_list.Count; i++)
-            m_chat_plate_list[i].UpdatePlate(newest - i >= 0 ? m_chat_post_info_list[newest - i] : null, m_manager.TeamInfo is { } team ? ChatMemberInfo.Of(team) : null, m_manager.TeamInfo?.leaderProfileId ?? "");
+            m_chat_plate_list[i].UpdatePlate(newest - i >= 0 ? m_chat_post_info_list[newest - i] : null, m_manager.TeamInfo is { } team
+            ? ChatMemberInfo.Of(team) : null, m_manager.TeamInfo?.leaderProfileId ?? "");
         if (!is_first && m_chat_post_info_list.Count > CHAT_PLATE_NUM) m_chat_post_info_list.RemoveAt(0);
     }
 
@@ -83,7 +87,8 @@ public sealed partial class MenuTeamHome
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         if (m_manager.TeamInfo is not { userTeamId: > 0 } team) return;
         stopPolling();
-        MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.Team, team.userTeamId, team.name, team.leaderProfileId, GetChatMembers(), on_finished => m_manager.RequestTeamHome(_ => on_finished(), false));
+        MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.Team, team.userTeamId, team.name, team.leaderProfileId,
+            GetChatMembers(), on_finished => m_manager.RequestTeamHome(_ => on_finished(), false));
     }
 
     private List<ChatMemberInfo>? GetChatMembers() => MenuTeamManager.GetChatMemberList(m_manager.TeamInfo);

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Definitions;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
@@ -33,7 +31,8 @@ public sealed partial class MenuTeamHome
                 SetTutorialTalkLarge([POSITION_TALK + 1], () =>
                 {
                     m_obj_tutorial_cover.SetActive(true);
-                    SetTutorialArrowActionHint(m_text_course_record.Transform.Parent!.GameObject, Tutorial.ARROW_POSITION_UP, static () => { }, new Vector3(5, 0, 0));
+                    SetTutorialArrowActionHint(m_text_course_record.Transform.Parent!.GameObject, Tutorial.ARROW_POSITION_UP,
+                        static () => { }, new Vector3(5, 0, 0));
                     Say([POSITION_TALK + 3], () =>
                     {
                         HideTour();
@@ -42,7 +41,8 @@ public sealed partial class MenuTeamHome
                 });
                 break;
             case TeamTutorialPhase.ExistingUser_2nd:
-                Say([POSITION_TALK + 8], () => Clear(Tutorial.TEAM_POSITION, () => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToTeam).AddFinishedEvent(_ =>
+                Say([POSITION_TALK + 8], () => Clear(Tutorial.TEAM_POSITION,
+                    () => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.HowToTeam).AddFinishedEvent(_ =>
                 {
                     m_manager.TutorialPhase = TeamTutorialPhase.None;
                     HideTour();

@@ -1,8 +1,5 @@
 using System.Collections;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
@@ -12,7 +9,8 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuTeamHome : MenuScreen
 {
-    [SceneData] private Label m_text_team_name = null!, m_text_team_course_name = null!, m_text_team_course_creator_name = null!, m_text_team_battle_ranking = null!;
+    [SceneData] private Label m_text_team_name = null!, m_text_team_course_name = null!, m_text_team_course_creator_name = null!,
+    m_text_team_battle_ranking = null!;
     [SceneData] private Label m_text_my_best_record = null!, m_text_my_best_record_rank = null!, m_text_course_record = null!;
     [SceneData] private Image m_image_emblem = null!, m_image_course = null!;
     [SceneData] private GameObject m_image_badge = null!, m_obj_team_course_settings_button = null!, m_obj_team_settings_button = null!;
@@ -24,7 +22,8 @@ public sealed partial class MenuTeamHome : MenuScreen
 
     private bool IsTour => m_manager.TutorialPhase != TeamTutorialPhase.None;
 
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamHome, manager);
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamHome, manager);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -95,14 +94,16 @@ public sealed partial class MenuTeamHome : MenuScreen
         m_obj_team_settings_button.SetActive(position == Position.Leader);
         TeamCourseMyRecord? own = place?.myBestRecord;
         m_text_my_best_record.Text = GetStringRecord(own?.recordTime ?? -1);
-        m_text_my_best_record_rank.Text = TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", IsTime(own?.recordTime ?? -1) ? own!.rank : "---");
+        m_text_my_best_record_rank.Text = TextTable.GetText("TEXT_ID_TEAM_TEAM_COURSE_RANK", IsTime(own?.recordTime ?? -1) ? own!.rank
+            : "---");
         m_text_course_record.Text = GetStringRecord(place?.topRecord ?? -1);
         MenuTeamTop.ShowPosition(m_uI_image_container_team_position, position);
         m_image_badge.SetActive(m_manager.IsNewRequestBadge);
     }
 
     internal static bool IsTime(long time) => time is >= 0 and < int.MaxValue;
-    private static string GetStringRecord(long time) => IsTime(time) ? RaceUtility.RaceTimeToString(time) : TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2");
+    private static string GetStringRecord(long time) =>
+        IsTime(time) ? RaceUtility.RaceTimeToString(time) : TextTable.GetText("TEXT_ID_PLOFILE_GP_NO_PARTICIPATION_2");
 
     private void startCreateThumbnail()
     {
@@ -137,7 +138,9 @@ public sealed partial class MenuTeamHome : MenuScreen
         }
         SetCatchDataMyTeamPosition(m_manager.GetMyTeamPosition());
         setupTeamInfo();
-        if (known is not null && m_manager.TeamCourseHome?.course is { } now && (now.courseId != known.courseId || now.sectionList.Count != known.sectionList.Count || now.editedAt != known.editedAt)) startCreateThumbnail();
+        if (known is not null && m_manager.TeamCourseHome?.course is { } now
+            && (now.courseId != known.courseId || now.sectionList.Count != known.sectionList.Count
+            || now.editedAt != known.editedAt)) startCreateThumbnail();
         startPolling(true);
     }
 
@@ -180,7 +183,9 @@ public sealed partial class MenuTeamHome : MenuScreen
     public void OnClickedButtonCoursePreview()
     {
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        if (m_manager.TeamCourseHome?.course is { } course) MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => startCreateThumbnail()); // the model was in use
+        // the model was in use
+        if (m_manager.TeamCourseHome?.course is { } course)
+            MenuRaceSelectPreview.OpenScene(course)?.AddFinishedEvent(_ => startCreateThumbnail());
     }
 
     public void OnClickedButtonRanking()
@@ -189,7 +194,8 @@ public sealed partial class MenuTeamHome : MenuScreen
         stopPolling();
         m_manager.RequestTeamCourseRanking(is_received =>
         {
-            if (is_received) m_manager.OpenTeamCourseRankingList(m_manager.TeamCourseHome?.course?.name ?? "", () => startPolling(false), 0, 0, false);
+            if (is_received) m_manager.OpenTeamCourseRankingList(m_manager.TeamCourseHome?.course?.name ?? "", () => startPolling(false), 0,
+                0, false);
             else startPolling(false);
         });
     }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
 namespace Tavrin.Client.Menu;
@@ -25,27 +23,36 @@ public sealed partial class MenuTeamMemberList
     }
 
     /// <summary>Asks, sends, tells, and shows the list as it is then.</summary>
-    private void Change(string message, string title, Action<string, Action<bool>?> request, string profile_id, string done) => Confirm(message, title, () => request(profile_id, is_done =>
+    private void Change(string message, string title, Action<string, Action<bool>?> request, string profile_id, string done) =>
+        Confirm(message, title, () => request(profile_id, is_done =>
     {
         if (is_done) MenuUtility.InstantiateMessageBoxOk(done, () => changeTabUpdateList(TabType.Members));
     }));
 
-    private void Transfer(string id) => Change(LEADER + "TEAM_MEMBER_TRANS_OF_LEADER DESCRIPTION", LEADER + "TEAM_MEMBER_TRANS_OF_LEADER AUTHORITY", m_manager.RequestTeamLeaderTransfer, id, LEADER + "TEAM_MEMBER_TRANSFER_OF_LEADER DONE");
-    private void Appoint(string id) => Change("TEXT_ID_TEAM_APPOINT_SUBLEADER_CONFIRM", "TEXT_ID_TEAM_APPOINT_SUBLEADER_TITLE", m_manager.RequestTeamDecideSubLeader, id, "TEXT_ID_TEAM_APPOINT_SUBLEADER_DONE");
-    private void Dismiss(string id) => Change("TEXT_ID_TEAM_DISMISS_SUBLEADER_CONFIRM", "TEXT_ID_TEAM_DISMISS_SUBLEADER_TITLE", m_manager.RequestTeamDismissalSubLeader, id, "TEXT_ID_TEAM_DISMISS_SUBLEADER_DONE");
-    private void Resign(string id) => Change("TEXT_ID_TEAM_RESIGN_SUBLEADER_CONFIRM", "TEXT_ID_TEAM_RESIGN_SUBLEADER_TITLE", m_manager.RequestTeamReturnSubLeader, id, "TEXT_ID_TEAM_RESIGN_SUBLEADER_DONE");
+    private void Transfer(string id) => Change(LEADER + "TEAM_MEMBER_TRANS_OF_LEADER DESCRIPTION",
+        LEADER + "TEAM_MEMBER_TRANS_OF_LEADER AUTHORITY", m_manager.RequestTeamLeaderTransfer, id,
+        LEADER + "TEAM_MEMBER_TRANSFER_OF_LEADER DONE");
+    private void Appoint(string id) => Change("TEXT_ID_TEAM_APPOINT_SUBLEADER_CONFIRM", "TEXT_ID_TEAM_APPOINT_SUBLEADER_TITLE",
+        m_manager.RequestTeamDecideSubLeader, id, "TEXT_ID_TEAM_APPOINT_SUBLEADER_DONE");
+    private void Dismiss(string id) => Change("TEXT_ID_TEAM_DISMISS_SUBLEADER_CONFIRM", "TEXT_ID_TEAM_DISMISS_SUBLEADER_TITLE",
+        m_manager.RequestTeamDismissalSubLeader, id, "TEXT_ID_TEAM_DISMISS_SUBLEADER_DONE");
+    private void Resign(string id) => Change("TEXT_ID_TEAM_RESIGN_SUBLEADER_CONFIRM", "TEXT_ID_TEAM_RESIGN_SUBLEADER_TITLE",
+        m_manager.RequestTeamReturnSubLeader, id, "TEXT_ID_TEAM_RESIGN_SUBLEADER_DONE");
 
     private void Remove(string id)
     {
         if (m_manager.CheckTeamBattleEntry()) MenuUtility.InstantiateMessageBoxOk(LEADER + "TEAM_MEMBER_KICK_FAILED_TEAM_BATTLE");
-        else Change(LEADER + "TEAM_MEMBER_KICK_DESCRIPTION", LEADER + "TEAM_MEMBER_KICK_TITLE", m_manager.RequestTeamForceLeave, id, LEADER + "TEAM_MEMBER_KICK_DONE");
+        else Change(LEADER + "TEAM_MEMBER_KICK_DESCRIPTION", LEADER + "TEAM_MEMBER_KICK_TITLE", m_manager.RequestTeamForceLeave, id,
+            LEADER + "TEAM_MEMBER_KICK_DONE");
     }
 
     /// <summary>What the rows' keys do from now on.</summary>
     public void OnClickedManageMember()
     {
-        SelectDialog? dialog = MenuUtility.InstantiateMessageBox(MANAGE + "TITLE", MANAGE + "CONFIRM", true, "", null, "TEXT_ID_CANCEL", null);
-        foreach ((string text, ManageType type) in ((string, ManageType)[])[(LEADER + "TEAM_MEMBER_PROFILE_BUTTON_1", ManageType.TransferLeader), (MANAGE + "BUTTON1", ManageType.AssignSubLeader), (MANAGE + "BUTTON7", ManageType.RemoveFromTeam)])
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBox(MANAGE + "TITLE", MANAGE + "CONFIRM", true, "", null, "TEXT_ID_CANCEL",
+            null);
+        foreach ((string text, ManageType type) in ((string, ManageType)[])[(LEADER + "TEAM_MEMBER_PROFILE_BUTTON_1",
+            ManageType.TransferLeader), (MANAGE + "BUTTON1", ManageType.AssignSubLeader), (MANAGE + "BUTTON7", ManageType.RemoveFromTeam)])
         {
             var key = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Normal, text);
             key.OnExecuteMain.AddListener(() =>
@@ -69,18 +76,22 @@ public sealed partial class MenuTeamMemberList
         switch (m_select_tab_type)
         {
             case TabType.Invitation: OpenCard(null, profile_id, Key("INVITED_PROFILE_BUTTON", CancelInvitation), null); break;
-            case TabType.Join: OpenCard(null, profile_id, Key("JOIN_APPROVE_PROFILE_BUTTON_2", Approve), Key("JOIN_APPROVE_PROFILE_BUTTON_1", Reject)); break;
+            case TabType.Join: OpenCard(null, profile_id, Key("JOIN_APPROVE_PROFILE_BUTTON_2", Approve),
+                Key("JOIN_APPROVE_PROFILE_BUTTON_1", Reject)); break;
             default: OpenCard(null, profile_id, null, null); break;
         }
     }
 
-    private void Approve(string profile_id) => m_manager.RequestTeamJoinApproval(profile_id, is_done => { if (is_done) Answered(LEADER + "JOIN_APPROVE_DONE", TabType.Join); });
+    private void Approve(string profile_id) =>
+        m_manager.RequestTeamJoinApproval(profile_id, is_done => { if (is_done) Answered(LEADER + "JOIN_APPROVE_DONE", TabType.Join); });
 
     private void Reject(string profile_id) => Confirm(LEADER + "JOIN_APPROVE_REJECT_DESCRIPTION", LEADER + "JOIN_APPROVE_REJECT_TITLE",
-        () => m_manager.RequestTeamJoinReject(profile_id, is_done => { if (is_done) Answered(LEADER + "JOIN_APPROVE_REJECT_DONE", TabType.Join); }));
+        () => m_manager.RequestTeamJoinReject(profile_id,
+            is_done => { if (is_done) Answered(LEADER + "JOIN_APPROVE_REJECT_DONE", TabType.Join); }));
 
     private void CancelInvitation(string profile_id) => Confirm(LEADER + "INVITED_CANCEL_CONFIRM", LEADER + "INVITED_CANCEL_TITLE",
-        () => m_manager.RequestTeamInviteCancel(profile_id, is_done => { if (is_done) Answered(LEADER + "INVITED_CANCEL_DONE", TabType.Invitation); }));
+        () => m_manager.RequestTeamInviteCancel(profile_id,
+            is_done => { if (is_done) Answered(LEADER + "INVITED_CANCEL_DONE", TabType.Invitation); }));
 
     private void Answered(string text, TabType tab)
     {

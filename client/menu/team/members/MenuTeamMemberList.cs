@@ -1,7 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
@@ -42,13 +39,16 @@ public sealed partial class MenuTeamMemberList : MenuScreen
     private bool IsLeaderView => IsOwnTeam && m_manager.GetMyTeamPosition() == Position.Leader;
 
     /// <param name="other_team">None = the player's own.</param>
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager, TeamSortDialog.FilterAndSortInfo? filter, TeamSortDialog.FilterAndSortInfo? sort, SceneID back_scene_id, float scroll_position,
-        Team? other_team = null) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamMemberList, manager, filter, sort, back_scene_id, scroll_position, other_team);
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, TeamSortDialog.FilterAndSortInfo? filter,
+        TeamSortDialog.FilterAndSortInfo? sort, SceneID back_scene_id, float scroll_position,
+        Team? other_team = null) => SceneStock.GetActiveSceneObject()
+            ?.ChangeScene(SceneID.TeamMemberList, manager, filter, sort, back_scene_id, scroll_position, other_team);
 
     protected override void Gather(Needs needs, object?[] args)
     {
         m_manager = Take(args, m_scene_object);
-        (m_search_filter_info, m_search_sort_info) = (args.ElementAtOrDefault(1) as TeamSortDialog.FilterAndSortInfo, args.ElementAtOrDefault(2) as TeamSortDialog.FilterAndSortInfo);
+        (m_search_filter_info, m_search_sort_info) = (args.ElementAtOrDefault(1) as TeamSortDialog.FilterAndSortInfo,
+            args.ElementAtOrDefault(2) as TeamSortDialog.FilterAndSortInfo);
         if (args.ElementAtOrDefault(3) is SceneID back) m_back_sceneid = back;
         if (args.ElementAtOrDefault(4) is float position) m_team_search_scroll_vertical_pos = position;
         m_other_team = args.ElementAtOrDefault(5) as Team;
@@ -83,11 +83,15 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         for (int i = 0; i < m_tag_list.Length; i++) m_tag_list[i].Index = i == (int)tab ? 0 : 1;
         (List<TeamMember> rows, string count_text, int limit) = tab switch
         {
-            TabType.Invitation => (Rows(m_manager.InviteTeamRequestUserListForLeader), "TEXT_ID_TEAM_LEADER_HOME_INVITE_LIST_NUMBER_OF_INVITED", REQUESTS_MAX),
-            TabType.Join => (Rows(m_manager.JoinTeamRequestUserListForLeader), "TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_NUMBER_OF_JOIN_APPLY", REQUESTS_MAX),
-            _ => ([.. Shown?.memberList.DeepClone() ?? []], "TEXT_ID_TEAM_LEADER_HOME_TEAM_MEMBER_NUMBER_OF_MEMBER", Shown?.memberLimit ?? 0),
+            TabType.Invitation => (Rows(m_manager.InviteTeamRequestUserListForLeader),
+                "TEXT_ID_TEAM_LEADER_HOME_INVITE_LIST_NUMBER_OF_INVITED", REQUESTS_MAX),
+            TabType.Join => (Rows(m_manager.JoinTeamRequestUserListForLeader), "TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_NUMBER_OF_JOIN_APPLY",
+                REQUESTS_MAX),
+            _ => ([.. Shown?.memberList.DeepClone() ?? []], "TEXT_ID_TEAM_LEADER_HOME_TEAM_MEMBER_NUMBER_OF_MEMBER",
+                Shown?.memberLimit ?? 0),
         };
-        m_select_member_list = [.. rows.OrderByDescending(static row => row.position == (int)Position.Leader).ThenByDescending(static row => row.userProfile?.lastLoggedinAt ?? 0)];
+        m_select_member_list = [.. rows.OrderByDescending(static row => row.position == (int)Position.Leader)
+            .ThenByDescending(static row => row.userProfile?.lastLoggedinAt ?? 0)];
         if (tab == TabType.Join && m_manager.IsNewRequestBadge)
         {
             m_manager.RequestTeamConfirmBadge(BadgeType.NewJoin, null);
@@ -97,9 +101,11 @@ public sealed partial class MenuTeamMemberList : MenuScreen
         List.ItemCount = m_select_member_list.Count;
         m_scroll_rect.NormalizedPosition = Vector2.One;
         ShowInviteKey();
-        m_text_empty_list.ShowText(rows.Count > 0 ? "" : TextTable.GetText(tab == TabType.Join ? "TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_NO_JOIN_APPLY" : "TEXT_ID_TEAM_LEADER_HOME_INVITE_NO_INVITE"));
+        m_text_empty_list.ShowText(rows.Count > 0 ? "" : TextTable.GetText(tab == TabType.Join
+            ? "TEXT_ID_TEAM_LEADER_HOME_JOIN_APPROVE_NO_JOIN_APPLY" : "TEXT_ID_TEAM_LEADER_HOME_INVITE_NO_INVITE"));
 
-        static List<TeamMember> Rows(IEnumerable<UserProfile>? profiles) => [.. (profiles ?? []).Select(static profile => new TeamMember { userProfile = profile })];
+        static List<TeamMember> Rows(IEnumerable<UserProfile>? profiles) =>
+            [.. (profiles ?? []).Select(static profile => new TeamMember { userProfile = profile })];
     }
 
     private void ShowInviteKey()
@@ -117,10 +123,12 @@ public sealed partial class MenuTeamMemberList : MenuScreen
 
     private void updateItem(int index, GameObject item)
     {
-        if (m_select_member_list.ElementAtOrDefault(index) is not { userProfile: { } profile } row || item.GetComponent<TeamMemberPlate>() is not { } plate) return;
+        if (m_select_member_list.ElementAtOrDefault(index) is not { userProfile: { } profile } row
+            || item.GetComponent<TeamMemberPlate>() is not { } plate) return;
         bool is_mine = UserDataHolder.UserInfo is { HasBody: true } user && profile.profileId == user.Body.profileId;
         (string label, Action<string>? manage) = ManageKey((Position)row.position, is_mine);
-        plate.SetArg(new TeamMemberPlate.Arg(profile, row.position) { IsMine = is_mine, OnClickedAction = onClickedDetail, ManageButtonLabel = label, OnClickedManage = manage });
+        plate.SetArg(new TeamMemberPlate.Arg(profile, row.position) { IsMine = is_mine, OnClickedAction = onClickedDetail,
+            ManageButtonLabel = label, OnClickedManage = manage });
     }
 
     public void OnClickedButtonBack()
@@ -132,16 +140,20 @@ public sealed partial class MenuTeamMemberList : MenuScreen
             case SceneID.TeamHome: MenuTeamHome.ChangeScene(m_manager); break;
             case SceneID.TeamRequestJoinOrInviteList: MenuTeamRequestJoinOrInviteList.ChangeScene(m_manager); break;
             case SceneID.TeamBattleTeamInfo: MenuTeamBattleTeamInfo.ChangeScene(m_manager, 0); break;
-            case SceneID.TeamSearch: MenuTeamSearch.ChangeScene(m_manager, m_search_filter_info, m_search_sort_info, m_team_search_scroll_vertical_pos); break;
+            case SceneID.TeamSearch: MenuTeamSearch.ChangeScene(m_manager, m_search_filter_info, m_search_sort_info,
+                m_team_search_scroll_vertical_pos); break;
         }
     }
 
     /// <summary>The tour's step here: what the badge of a sub-leader looks like.</summary>
     private void ShowSubLeader()
     {
-        GameObject? badge = m_scroll_rect.Content!.Children.Select(static row => row.GameObject.GetComponentsInChildren<UIImageContainer>().FirstOrDefault(static picture => picture.GameObject.Name == "ImagePosition" && picture.Index == 1))
+        GameObject? badge = m_scroll_rect.Content!.Children.Select(static row =>
+            row.GameObject.GetComponentsInChildren<UIImageContainer>()
+            .FirstOrDefault(static picture => picture.GameObject.Name == "ImagePosition" && picture.Index == 1))
             .FirstOrDefault(static found => found is not null)?.GameObject;
-        MenuTutorialManager.InstantiateViewArrowObject(badge, Definitions.Tutorial.ARROW_POSITION_DOWN, Definitions.Tutorial.ARROW_TYPE_ACTION_HINT);
+        MenuTutorialManager.InstantiateViewArrowObject(badge, Definitions.Tutorial.ARROW_POSITION_DOWN,
+            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT);
         SetTutorialTalkSmall(["TEXT_ID_TUTORIAL_4007300_6"], () =>
         {
             DestoryTutorialArrow();

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using Position = Tavrin.Client.Menu.MenuTeamManager.Position;
 
@@ -26,7 +24,9 @@ public sealed class TeamMemberPlate : Component
         public string ManageButtonLabel = "";
 
         public Arg() { }
-        public Arg(UserProfile profile, int position) => (ProfileId, Name, UserDisplayData, Level, LastLogin, Position) = (profile.profileId, profile.name, profile.userDisplayData, profile.level, profile.lastLoggedinAt, (Position)position);
+        public Arg(UserProfile profile, int position) => (ProfileId, Name, UserDisplayData, Level, LastLogin,
+            Position) = (profile.profileId, profile.name, profile.userDisplayData, profile.level, profile.lastLoggedinAt,
+            (Position)position);
     }
 
     [SceneData] private RectTransform m_obj_trophy = null!;
@@ -42,7 +42,8 @@ public sealed class TeamMemberPlate : Component
     {
         m_arg = arg;
         (int plate, int trophy) = (arg.UserDisplayData?.myPlateId ?? 0, arg.UserDisplayData?.trophyId ?? 0);
-        if (m_obj_trophy.ChildCount > 0 && m_obj_trophy.GetChild(0).GetComponent<MyPlate>() is { } shown) shown.ChangeInfo(plate, trophy, arg.Name);
+        if (m_obj_trophy.ChildCount > 0 && m_obj_trophy.GetChild(0).GetComponent<MyPlate>() is { } shown)
+            shown.ChangeInfo(plate, trophy, arg.Name);
         else MyPlate.Instantiate(new MyPlate.Arg(plate, trophy, arg.Name, m_obj_trophy));
         m_text_level.Text = TextTable.GetText("TEXT_ID_TEAM_COMMON_MEMBER_PANEL_UDEMAE", arg.Level);
         m_text_last_login.Text = TextTable.GetText(LAST_LOGIN) + GetTextLastLogin(TimeUtility.GetNowUnixTime() - arg.LastLogin);
@@ -50,7 +51,8 @@ public sealed class TeamMemberPlate : Component
         m_obj_own.OrNull()?.SetActive(arg.IsMine);
         m_button_detail.IsInteractable = !arg.IsMine;
         m_button_manage.GameObject.SetActive(arg.OnClickedManage is not null);
-        if (arg.OnClickedManage is not null) m_button_manage.GetComponentInChildren<Label>()!.Text = TextTable.GetText(arg.ManageButtonLabel);
+        if (arg.OnClickedManage is not null) m_button_manage.GetComponentInChildren<Label>()!.Text =
+            TextTable.GetText(arg.ManageButtonLabel);
     }
 
     internal static string GetTextLastLogin(long elapsed) => elapsed switch

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>Opens the box with the team points that the player has won since the last visit: a tap begins, one skips, one closes.</summary>

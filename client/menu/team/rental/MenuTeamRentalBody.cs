@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -14,11 +11,13 @@ public sealed class MenuTeamRentalBody : MenuScreen
     [SceneData] private MenuTeamRentalBodySelectedBodyPanel m_rental_body_selected_body_panel = null!;
     private MenuTeamRentalBodyManager m_team_rentalbody_manager = null!;
 
-    public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager? manager, MenuTeamManager? team_manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBody, manager, team_manager);
+    public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager? manager, MenuTeamManager? team_manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBody, manager, team_manager);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        m_team_rentalbody_manager = arg.FirstOrDefault() as MenuTeamRentalBodyManager ?? new(arg.ElementAtOrDefault(1) as MenuTeamManager ?? MenuTeamManager.GetInstance());
+        m_team_rentalbody_manager = arg.FirstOrDefault() as MenuTeamRentalBodyManager
+            ?? new(arg.ElementAtOrDefault(1) as MenuTeamManager ?? MenuTeamManager.GetInstance());
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
         needs.Answer((Action done) => m_team_rentalbody_manager.RequestTeamRegistedBody(m_scene_object, _ => done()));
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
@@ -35,7 +34,8 @@ public sealed class MenuTeamRentalBody : MenuScreen
         m_rental_body_selected_body_panel.OnClickSelectIcon = OnClickSelectIcon;
         m_rental_body_selected_body_panel.SetBody(m_team_rentalbody_manager.selfBodyItem);
         ReuseScrollList list = m_scroll_rect.GetComponent<ReuseScrollList>()!;
-        list.OnUpdateItemAction = (index, item) => { if (bodies.ElementAtOrDefault(index) is { } body) item.GetComponent<TeamRentalBodyPlate>()?.SetBody(body, () => OnClickRentalBodyPlate(body)); };
+        list.OnUpdateItemAction = (index, item) => { if (bodies.ElementAtOrDefault(
+            index) is { } body) item.GetComponent<TeamRentalBodyPlate>()?.SetBody(body, () => OnClickRentalBodyPlate(body)); };
         list.ItemCount = bodies.Count;
     }
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -13,11 +10,13 @@ public sealed class MenuTeamRentalBodyConfirm : MenuScreen
     private MenuTeamRentalBodyManager? m_team_rentalbody_manager;
     private UserRegistedBody? m_user_body;
 
-    public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager manager, UserRegistedBody body) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodyConfirm, manager, body);
+    public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager manager, UserRegistedBody body) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodyConfirm, manager, body);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
-        (m_team_rentalbody_manager, m_user_body) = (arg.FirstOrDefault() as MenuTeamRentalBodyManager, arg.ElementAtOrDefault(1) as UserRegistedBody);
+        (m_team_rentalbody_manager, m_user_body) =
+            (arg.FirstOrDefault() as MenuTeamRentalBodyManager, arg.ElementAtOrDefault(1) as UserRegistedBody);
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts);
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonBack });
     }
@@ -26,13 +25,16 @@ public sealed class MenuTeamRentalBodyConfirm : MenuScreen
     {
         if (m_user_body is not { registedBodyItem: { } body, teamMember.userProfile: { } owner }) return;
 
-        MenuStatusMain? status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.RegistRentalBody, MenuTeamRentalBodyManager.GetItemToItemInfo(body, false), null, m_obj_info)
+        MenuStatusMain? status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.RegistRentalBody,
+            MenuTeamRentalBodyManager.GetItemToItemInfo(body, false), null, m_obj_info)
         {
-            CustomizeInstance = MenuTeamRentalBodyManager.GetCustomizeInstanceList(body), BodySkillSlotList = body.bodySkillList, DressUpList = body.dressUpList, AwakeningSkillList = body.awakeningSkillList,
+            CustomizeInstance = MenuTeamRentalBodyManager.GetCustomizeInstanceList(body), BodySkillSlotList = body.bodySkillList,
+            DressUpList = body.dressUpList, AwakeningSkillList = body.awakeningSkillList,
             StyleOverLimitCount = MenuTeamRentalBodyManager.GetStyleLevelOverLimit(body), UserType = MenuStatusMain.UserType.Other,
         });
         status?.OnClickedButtonTab(0);
-        TeamMemberPlate.Instantiate(m_obj_team_member_list)?.SetArg(new TeamMemberPlate.Arg(owner, (int)(m_team_rentalbody_manager?.GetTeamMemberPosition(owner.profileId) ?? 0))
+        TeamMemberPlate.Instantiate(m_obj_team_member_list)
+            ?.SetArg(new TeamMemberPlate.Arg(owner, (int)(m_team_rentalbody_manager?.GetTeamMemberPosition(owner.profileId) ?? 0))
         {
             IsMine = owner.profileId == UserDataHolder.UserInfo.Body.profileId,
             OnClickedAction = static profile_id =>

@@ -1,11 +1,10 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>What the screens of lent bodies hand on: the bodies of the team mates, the player's own, and the way back to where it began.</summary>
+/// <summary>What the screens of lent bodies hand on: the bodies of the team mates, the player's own, and the way back to where it
+/// began.</summary>
 public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
 {
     public enum BackMode { None, MenuTuneUpSettingList, MenuInventoryList }
@@ -34,7 +33,8 @@ public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
 
     /// <summary>The own body is no row of the list: it stands in its own place. Null when the call has failed.</summary>
     public void RequestTeamRegistedBody(SceneObject scene, Action<List<UserRegistedBody>?> on_recieved) =>
-        scene.Send<ApiTavrinResponseTeamRentalList>("team/rental/list", new ApiTavrinRequestTeamRentalList { teamid = menuTeamManager.TeamInfo?.userTeamId ?? 0 }, answer =>
+        scene.Send<ApiTavrinResponseTeamRentalList>("team/rental/list",
+        new ApiTavrinRequestTeamRentalList { teamid = menuTeamManager.TeamInfo?.userTeamId ?? 0 }, answer =>
         {
             m_registed_body_list = answer?.userRegistedBodyList;
             if (m_registed_body_list is { } list)
@@ -49,20 +49,29 @@ public sealed class MenuTeamRentalBodyManager(MenuTeamManager teammanager)
             on_recieved.SafeInvoke(m_registed_body_list);
         });
 
-    public void SetBackTuneUpSettingList(MenuPitboxManager? pitbox_manager) => (backMode, backPitboxManager) = (BackMode.MenuTuneUpSettingList, pitbox_manager);
+    public void SetBackTuneUpSettingList(MenuPitboxManager? pitbox_manager) =>
+        (backMode, backPitboxManager) = (BackMode.MenuTuneUpSettingList, pitbox_manager);
 
     public void SetBackInventoryList(MenuPitboxManager? pitbox_manager, BackMenuInventoryListParam param) =>
         (backMode, backPitboxManager, backMenuInventoryListParam) = (BackMode.MenuInventoryList, pitbox_manager, param);
 
-    public void SetSelfBodyItemFromItemInfo(MenuUtility.ItemInfo? info) { if (info is not null) selfBodyItem = UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId); }
+    public void SetSelfBodyItemFromItemInfo(MenuUtility.ItemInfo? info)
+    {
+        if (info is not null) selfBodyItem = UserDataHolder.ItemListParts.GetItemDataByInstanceID(info.InstanceId);
+    }
 
-    public static MenuUtility.ItemInfo? GetItemToItemInfo(Item? item, bool flag_check) => item is null ? null : new MenuUtility.ItemInfo(item.instanceItemId, item.itemId, item.rarity, -1, 0, flag_check);
+    public static MenuUtility.ItemInfo? GetItemToItemInfo(Item? item, bool flag_check) =>
+        item is null ? null : new MenuUtility.ItemInfo(item.instanceItemId, item.itemId, item.rarity, -1, 0, flag_check);
 
     /// <summary>For the status panel, which would look among the player's own parts.</summary>
     public static List<CustomizeInstance>? GetCustomizeInstanceList(Item? item) =>
-        item is null ? null : [new CustomizeInstance { instanceId = item.instanceItemId, slotMax = item.rarity, customizeSlotList = item.customizeList }];
+        item is null ? null : [new CustomizeInstance { instanceId = item.instanceItemId, slotMax = item.rarity,
+        customizeSlotList = item.customizeList }];
 
     public static int GetStyleLevelOverLimit(Item? item) => item?.styleLevelOverLimitCount ?? 0;
-    public Item? GetMachinePartsFromItem(long instance_id) => m_registed_body_list?.Find(body => body.registedBodyItem?.instanceItemId == instance_id)?.registedBodyItem;
-    public MenuTeamManager.Position GetTeamMemberPosition(string profile_id) => (MenuTeamManager.Position)(m_registed_body_list?.Find(body => body.teamMember?.userProfile?.profileId == profile_id)?.teamMember?.position ?? 0);
+    public Item? GetMachinePartsFromItem(long instance_id) =>
+        m_registed_body_list?.Find(body => body.registedBodyItem?.instanceItemId == instance_id)?.registedBodyItem;
+    public MenuTeamManager.Position GetTeamMemberPosition(string profile_id) =>
+        (MenuTeamManager.Position)(m_registed_body_list?.Find(body => body.teamMember?.userProfile?.profileId == profile_id)
+        ?.teamMember?.position ?? 0);
 }

@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -23,7 +19,8 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
 
     private bool settingChangedFromEntered => !ReferenceEquals(selectedBodyItem, m_team_rentalbody_manager.selfBodyItem);
 
-    public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager? manager) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodySelectItem, manager);
+    public static SceneRequest? ChangeScene(MenuTeamRentalBodyManager? manager) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamRentalBodySelectItem, manager);
 
     protected override void Gather(Needs needs, object?[] arg)
     {
@@ -31,11 +28,13 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
         m_team_rentalbody_manager = arg.FirstOrDefault() as MenuTeamRentalBodyManager ?? new(MenuTeamManager.GetInstance());
         selectedBodyItem = m_team_rentalbody_manager.selfBodyItem;
         needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListUnopenedParts);
-        needs.Bar(MenuPitboxSelectItem.AddScene(MenuPitboxSelectItem.SelectType.RentalBody, 0, selectedBodyItem is null ? [] : [selectedBodyItem.instanceItemId], [Definitions.PositionId.BODY],
+        needs.Bar(MenuPitboxSelectItem.AddScene(MenuPitboxSelectItem.SelectType.RentalBody, 0, selectedBodyItem is null ? []
+            : [selectedBodyItem.instanceItemId], [Definitions.PositionId.BODY],
             m_pitbox_manager.SortInfoManager, m_pitbox_manager.QivInfoManager, on_unopened_parts_button: OpenInventory), static () => { });
         needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race)
         {
-            on_back = OnClickedButtonBack, text_execute = "TEXT_ID_OK", on_execute = OnClickedButtonExecute, text_sub = "TEXT_ID_REMOVE_PARTS", on_sub = OnClickedButtonRemove,
+            on_back = OnClickedButtonBack, text_execute = "TEXT_ID_OK", on_execute = OnClickedButtonExecute,
+            text_sub = "TEXT_ID_REMOVE_PARTS", on_sub = OnClickedButtonRemove,
         });
     }
 
@@ -44,7 +43,8 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
         m_select_item = MenuPitboxSelectItem.GetFacade();
         m_select_item?.SetOnClickEvent(OnSelected);
         if (m_team_rentalbody_manager.backMenuInventoryListParam?.selectItemInfo is { } chosen) Check(chosen.InstanceId);
-        m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.RegistRentalBody, MenuTeamRentalBodyManager.GetItemToItemInfo(selectedBodyItem, true), null, m_obj_info));
+        m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.RegistRentalBody,
+            MenuTeamRentalBodyManager.GetItemToItemInfo(selectedBodyItem, true), null, m_obj_info));
         m_status?.OnClickedButtonTab(0);
     }
 
@@ -72,7 +72,8 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
 
     private void OnClickedButtonExecute()
     {
-        if (selectedBodyItem is { } body) Send<ApiTavrinResponseTeamRentalSet>("team/rental/set", new ApiTavrinRequestTeamRentalSet { instanceItemId = body.instanceItemId, itemId = body.itemId },
+        if (selectedBodyItem is { } body) Send<ApiTavrinResponseTeamRentalSet>("team/rental/set",
+            new ApiTavrinRequestTeamRentalSet { instanceItemId = body.instanceItemId, itemId = body.itemId },
             () => MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAMREPAIR_RENTAL_DECISION", Return));
         else Send<ApiTavrinResponseTeamRentalDelete>("team/rental/delete", new ApiTavrinRequestTeamRentalDelete(), Return);
     }
@@ -93,7 +94,8 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     private void OpenInventory()
     {
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
-        MenuInventoryList.ChangeScene(m_pitbox_manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.TeamRentalBodySelectItem, Definitions.PositionId.BODY, 0, 0, m_team_rentalbody_manager);
+        MenuInventoryList.ChangeScene(m_pitbox_manager, MenuInventoryList.TabType.Open, MenuInventoryList.ListType.TeamRentalBodySelectItem,
+            Definitions.PositionId.BODY, 0, 0, m_team_rentalbody_manager);
     }
 
     public void OnClickedButtonHelp() => m_scene_object.OpenScene(SceneID.WebView, URLList.Destination.RentalBody);
@@ -101,7 +103,8 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     private void OnClickedButtonBack()
     {
         SoundUtility.PlayMenuSE_TAPCANCEL();
-        if (settingChangedFromEntered) MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM", yes => { if (yes) Return(); });
+        if (settingChangedFromEntered) MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_TEAMREPAIR_RENTAL_CONFIRM",
+            yes => { if (yes) Return(); });
         else Return();
     }
 
@@ -109,9 +112,11 @@ public sealed class MenuTeamRentalBodySelectItem : MenuScreen
     {
         switch (m_team_rentalbody_manager.backMode)
         {
-            case BackMode.MenuTuneUpSettingList: MenuTuneUpSettingList.ChangeScene(m_team_rentalbody_manager.backPitboxManager, Definitions.PositionId.BODY); break;
+            case BackMode.MenuTuneUpSettingList: MenuTuneUpSettingList.ChangeScene(m_team_rentalbody_manager.backPitboxManager,
+                Definitions.PositionId.BODY); break;
             case BackMode.MenuInventoryList when m_team_rentalbody_manager.backMenuInventoryListParam is { } list:
-                MenuInventoryList.ChangeScene(m_team_rentalbody_manager.backPitboxManager, list.tabType, list.listType, list.selectCategoryType, list.selectDetailId, 0, list.prevManager);
+                MenuInventoryList.ChangeScene(m_team_rentalbody_manager.backPitboxManager, list.tabType, list.listType,
+                    list.selectCategoryType, list.selectDetailId, 0, list.prevManager);
                 break;
             default: MenuTeamRentalBody.ChangeScene(m_team_rentalbody_manager, null); break;
         }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -23,11 +22,14 @@ public sealed class TeamRentalBodyPlate : Component
         MenuUtility.LoadTrophySprite(m_trophy_sprite, owner?.userDisplayData?.trophyId ?? 0, MenuUtility.IconSpriteType.Small);
         if (lent.registedBodyItem is not { } body) return;
         m_text_body_name.Text = MenuUtility.GetItemName(body.itemId) ?? "";
-        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, body.itemId, body.rarity, -1, "", false, true, _ => OnClicked());
+        MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, 0, body.itemId, body.rarity, -1, "", false, true,
+            _ => OnClicked());
         BodySkillSlot? skill = MenuUtility.GetItemBodySkillSlotList(body.itemId, body.bodySkillList)?.FirstOrDefault();
         m_skill_layout_parent.GameObject.SetActive(skill is not null);
         if (skill is null) return;
-        if (m_skill_layout == null) m_skill_layout = SkillLayout.Instantiate(new SkillLayout.Arg(skill.bodySkillId, m_skill_layout_parent, skill.status == TRADITIONED, is_small: true));
+        if (m_skill_layout == null) m_skill_layout =
+            SkillLayout.Instantiate(new SkillLayout.Arg(skill.bodySkillId, m_skill_layout_parent, skill.status == TRADITIONED,
+            is_small: true));
         else m_skill_layout!.ChangeSkill(skill.bodySkillId, skill.status == TRADITIONED, false, null);
     }
 
@@ -44,9 +46,11 @@ public sealed class MenuTeamRentalBodySelectedBodyPanel : Component
 
     public void SetBody(Item? body)
     {
-        m_text_body_name.Text = body is null ? TextTable.GetText("TEXT_ID_TEAMREPAIR_RENTAL_NONE") : MenuUtility.GetItemName(body.itemId) ?? "";
+        m_text_body_name.Text = body is null ? TextTable.GetText("TEXT_ID_TEAMREPAIR_RENTAL_NONE")
+            : MenuUtility.GetItemName(body.itemId) ?? "";
         if (body is null) MenuUtility.SetupIconPartsCategory(m_icon_parts, Definitions.PositionId.BODY, true);
-        else MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, body.instanceItemId, body.itemId, body.rarity, -1, "", false, true, static _ => { }, false);
+        else MenuUtility.SetupIcon(m_icon_parts, MenuUtility.ItemIconType.Rarity, body.instanceItemId, body.itemId, body.rarity, -1, "",
+            false, true, static _ => { }, false);
         m_icon_parts.GameObject.GetOrAddComponent<ButtonEx>().Clicked.SetListener(OnClicked);
     }
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
@@ -52,10 +49,12 @@ public sealed class InviteProcess
     public void RequestTeamInviteRequest(string profile_id, Action<bool> on_recieved)
     {
         if (m_scene == null) { on_recieved(false); return; }
-        HTTPConnection connection = m_scene.HTTPRequest<ApiTavrinResponseTeamInviteRequest>("team/invite/request", new ApiTavrinRequestTeamInviteRequest { teamId = m_team_id, targetProfileId = profile_id });
+        HTTPConnection connection = m_scene.HTTPRequest<ApiTavrinResponseTeamInviteRequest>("team/invite/request",
+            new ApiTavrinRequestTeamInviteRequest { teamId = m_team_id, targetProfileId = profile_id });
         connection.OnSuccess.AddListener(answer =>
         {
-            if (answer.Response is ApiTavrinResponseTeamInviteRequest { teamRequestInviteList: { } invited }) m_invitable.RemoveAll(id => invited.Exists(player => player.profileId == id));
+            if (answer.Response is ApiTavrinResponseTeamInviteRequest { teamRequestInviteList: { } invited })
+                m_invitable.RemoveAll(id => invited.Exists(player => player.profileId == id));
             on_recieved(answer.Response is ApiTavrinResponseTeamInviteRequest);
         });
         connection.OnError.AddListener(_ => on_recieved(false));
@@ -79,7 +78,8 @@ public sealed class InviteProcess
     private void Check(List<string> ids, Action end)
     {
         if (ids.Count == 0 || m_scene == null) { end(); return; }
-        HTTPConnection connection = m_scene.HTTPRequest<ApiTavrinResponseTeamInviteCheck>("team/invite/check", new ApiTavrinRequestTeamInviteCheck { profileIdList = ids });
+        HTTPConnection connection = m_scene.HTTPRequest<ApiTavrinResponseTeamInviteCheck>("team/invite/check",
+            new ApiTavrinRequestTeamInviteCheck { profileIdList = ids });
         connection.OnSuccess.AddListener(answer =>
         {
             if (answer.Response is ApiTavrinResponseTeamInviteCheck { checkList: { } checks } response)

@@ -1,6 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -43,10 +41,12 @@ public sealed partial class MenuTeamManager
 
     public bool CheckTeamBattle() => TeamBattleTop is { } round && TimeUtility.IsValidTime(round.roundOpenedAt, round.roundClosedAt);
     public bool CheckTeamBattleEntry() => TeamBattleTop?.status is (int)TeamBatteStatusType.Entry or (int)TeamBatteStatusType.Match;
-    public bool CheckTeamBattleRankingView() => TeamBattleTop is not null && CurrentTeamBattlePhaseType is not (TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result);
+    public bool CheckTeamBattleRankingView() =>
+        TeamBattleTop is not null && CurrentTeamBattlePhaseType is not (TeamBattlePhaseType.Aggregate or TeamBattlePhaseType.Result);
 
     /// <summary>The end of a phase in unix seconds; -1 without a round.</summary>
-    public long GetTeamBattleCloseatTimestamp(TeamBattlePhaseType schedule_type) => TeamBattleTop is not { } round ? -1 : schedule_type switch
+    public long GetTeamBattleCloseatTimestamp(TeamBattlePhaseType schedule_type) =>
+        TeamBattleTop is not { } round ? -1 : schedule_type switch
     {
         TeamBattlePhaseType.Wait => round.roundOpenedAt,
         TeamBattlePhaseType.Entry => round.entryClosedAt,
@@ -59,7 +59,8 @@ public sealed partial class MenuTeamManager
     };
 
     /// <summary>Without a round every phase is over.</summary>
-    public bool CheckTeamBattlePhaseCloseat(TeamBattlePhaseType phase_type) => GetTeamBattleCloseatTimestamp(phase_type) <= TimeUtility.GetNowUnixTime();
+    public bool CheckTeamBattlePhaseCloseat(TeamBattlePhaseType phase_type) =>
+        GetTeamBattleCloseatTimestamp(phase_type) <= TimeUtility.GetNowUnixTime();
 
     /// <summary>The phase that the player knows is over, or there is no round at all.</summary>
     internal bool HasNewPhase => CheckTeamBattlePhaseCloseat(CurrentTeamBattlePhaseType);
@@ -79,9 +80,11 @@ public sealed partial class MenuTeamManager
     /// <summary>One piece of music with a part for the own team and one for the others.</summary>
     public static void SetTeamBattleBgm(bool flag_own)
     {
-        if (SoundUtility.GetCurrentBgmID() != BGM_TEAM_BATTLE) SoundUtility.PlayBGMWithBlock(BGM_TEAM_BATTLE, flag_own ? BLOCK_OWN_BEGIN : BLOCK_OTHER_BEGIN);
+        if (SoundUtility.GetCurrentBgmID() != BGM_TEAM_BATTLE)
+            SoundUtility.PlayBGMWithBlock(BGM_TEAM_BATTLE, flag_own ? BLOCK_OWN_BEGIN : BLOCK_OTHER_BEGIN);
         else if (flag_own) SoundUtility.SetBGMBlockIndex(BLOCK_OWN);
-        else if (SoundUtility.GetCurrentBGMBlockIndex() is not (BLOCK_OTHER or BLOCK_OTHER_BEGIN)) SoundUtility.SetBGMBlockIndex(BLOCK_OTHER);
+        else if (SoundUtility.GetCurrentBGMBlockIndex() is not (BLOCK_OTHER or BLOCK_OTHER_BEGIN))
+            SoundUtility.SetBGMBlockIndex(BLOCK_OTHER);
     }
 
     /// <summary>The race on the course that is looked at, for the hub.</summary>
@@ -91,7 +94,8 @@ public sealed partial class MenuTeamManager
         bool is_open = CurrentTeamBattlePhaseType is TeamBattlePhaseType.Entry or TeamBattlePhaseType.Match or TeamBattlePhaseType.Attack;
         return new RaceInfo
         {
-            name = is_open ? place.course?.name ?? "" : "", raceUniqueId = is_open ? place.raceUniqueId : "", course = is_open ? place.course : null,
+            name = is_open ? place.course?.name ?? "" : "", raceUniqueId = is_open ? place.raceUniqueId : "", course = is_open
+                ? place.course : null,
             entryDeadlineTimestamp = GetTeamBattleCloseatTimestamp(CurrentTeamBattlePhaseType),
         };
     }
@@ -100,8 +104,10 @@ public sealed partial class MenuTeamManager
     public TeamBattleHijackRoundRanking? GetTeamBattleOwnRankingInfo()
     {
         string own = OwnProfileId;
-        return TeamBattleRoundRankingList?.Select(ranking => (ranking, line: ranking?.rankingList.Find(line => line.profileId == own))).Where(static found => found.line is not null)
-            .Select(static found => new TeamBattleHijackRoundRanking { userTeamId = found.ranking.userTeamId, courseName = found.ranking.courseName, rankingList = [found.line!] }).FirstOrDefault();
+        return TeamBattleRoundRankingList?.Select(ranking => (ranking, line: ranking?.rankingList.Find(line => line.profileId == own)))
+            .Where(static found => found.line is not null)
+            .Select(static found => new TeamBattleHijackRoundRanking { userTeamId = found.ranking.userTeamId,
+            courseName = found.ranking.courseName, rankingList = [found.line!] }).FirstOrDefault();
     }
 
     /// <param name="flag_battle_base">During the attacks that of the team that is looked at.</param>
@@ -110,7 +116,8 @@ public sealed partial class MenuTeamManager
         if (TeamBattleInfo is not { currentPeriodRank: > 0 } own) return NO_RANK;
         return GetTeamBattlePhaseType(false) switch
         {
-            TeamBattlePhaseType.Attack when flag_battle_base => TeamBattleTeamExtension?.teamBattle?.currentPeriodRank.ToCommaString() ?? NO_RANK,
+            TeamBattlePhaseType.Attack when flag_battle_base =>
+                TeamBattleTeamExtension?.teamBattle?.currentPeriodRank.ToCommaString() ?? NO_RANK,
             TeamBattlePhaseType.Aggregate => NO_RANK,
             TeamBattlePhaseType.Result when !IsResultSeen() => NO_RANK,
             _ => own.currentPeriodRank.ToCommaString(),
@@ -118,15 +125,18 @@ public sealed partial class MenuTeamManager
     }
 
     /// <summary>Nobody should read the place before the announcement.</summary>
-    private bool IsResultSeen() => LocalData.GetInstance() is { FlagConfirmedTeamBattleRanking: true } data && data.TeamBattleLastPeriod == TeamBattleTop?.periodNo && data.TeamBattleLastRound == TeamBattleTop.roundNo;
+    private bool IsResultSeen() => LocalData.GetInstance() is { FlagConfirmedTeamBattleRanking: true } data
+        && data.TeamBattleLastPeriod == TeamBattleTop?.periodNo && data.TeamBattleLastRound == TeamBattleTop.roundNo;
 
     public static void ChangeSceneTeamBattleRanking(MenuTeamManager? manager, SceneID back_scene_id, Action? on_error)
     {
         if (manager is null) return;
         if (!manager.CheckTeamBattle()) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_BATTLE_RANKING_ERROR_CLOSED", on_error);
-        else if (manager.GetTeamBattlePhaseType(false) == TeamBattlePhaseType.Aggregate) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_BATTLE_RANKING_ERROR_AGGREGATE_PHASE", on_error);
+        else if (manager.GetTeamBattlePhaseType(false) == TeamBattlePhaseType.Aggregate)
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_BATTLE_RANKING_ERROR_AGGREGATE_PHASE", on_error);
         else MenuTeamBattleRanking.ChangeScene(manager, back_scene_id);
     }
 
-    internal static string GetTextPeriodAndRound(int period_no, int round_no) => $"{TextTable.GetText("TEXT_ID_COURS", period_no)}\u3000{TextTable.GetText("TEXT_ID_ROUND", round_no)}";
+    internal static string GetTextPeriodAndRound(int period_no, int round_no) =>
+        $"{TextTable.GetText("TEXT_ID_COURS", period_no)}\u3000{TextTable.GetText("TEXT_ID_ROUND", round_no)}";
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -8,17 +5,21 @@ namespace Tavrin.Client.Menu;
 // What several of the team's screens offer alike: about the team, inviting, joining and leaving.
 public sealed partial class MenuTeamManager
 {
-    public static SelectDialog? Confirm(string message, string title, Action on_yes) => MenuUtility.InstantiateMessageBoxYesNo(message, yes => { if (yes) on_yes(); }, title);
+    public static SelectDialog? Confirm(string message, string title, Action on_yes) =>
+        MenuUtility.InstantiateMessageBoxYesNo(message, yes => { if (yes) on_yes(); }, title);
 
     public void OpenInviteRequestDialog(string profile_id, int my_team_id, Action<bool>? callback) =>
-        Confirm("TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_DESCRIPTION", "TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_TITLE", () => RequestTeamInviteRequest(profile_id, my_team_id, is_invited =>
+        Confirm("TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_DESCRIPTION", "TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_TITLE",
+        () => RequestTeamInviteRequest(profile_id, my_team_id, is_invited =>
         {
             if (is_invited) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_LEADER_HOME_INVITE_DONE", () => callback.SafeInvoke(true));
             else callback.SafeInvoke(false);
         }));
 
     /// <summary>Another player's card; a leader can invite from it.</summary>
-    public void DrawAnotherProfileCard(string search_profile_id, Action<bool>? invite_callback = null, MenuProfileManager? profile_manager = null, bool use_profile_is_team_leader = false, bool flag_invisible_machine_detail_button = false)
+    public void DrawAnotherProfileCard(string search_profile_id, Action<bool>? invite_callback = null,
+        MenuProfileManager? profile_manager = null, bool use_profile_is_team_leader = false,
+        bool flag_invisible_machine_detail_button = false)
     {
         bool may_invite = use_profile_is_team_leader ? ProfileIsTeamLeader : GetMyTeamPosition() == Position.Leader;
         if (!may_invite)
@@ -27,19 +28,23 @@ public sealed partial class MenuTeamManager
             return;
         }
         OpenCard(profile_manager, search_profile_id, CardKey("TEXT_ID_TEAM_LEADER_HOME_INVITE_PROFILE_BUTTON",
-            _ => OpenInviteRequestDialog(search_profile_id, TeamInfo?.userTeamId ?? UserDataHolder.UserInfo.Body.myTeamId, invite_callback), true), null);
+            _ => OpenInviteRequestDialog(search_profile_id, TeamInfo?.userTeamId ?? UserDataHolder.UserInfo.Body.myTeamId, invite_callback),
+            true), null);
     }
 
     internal static MenuProfileCard.CustomButtonParam CardKey(string text, Action<MenuProfileCard> action, bool is_invitation = false) =>
         new(text, action, MenuProfileCard.eCustomButtonType.CM_Btn0, MenuProfileCard.eCustomButtonSize.Normal, is_invitation);
 
     /// <summary>A player's card with up to two keys of the team's.</summary>
-    internal static void OpenCard(MenuProfileManager? profile_manager, string profile_id, MenuProfileCard.CustomButtonParam? first, MenuProfileCard.CustomButtonParam? second) =>
+    internal static void OpenCard(MenuProfileManager? profile_manager, string profile_id, MenuProfileCard.CustomButtonParam? first,
+        MenuProfileCard.CustomButtonParam? second) =>
         MenuProfileCard.OpenSceneProfile(profile_manager, profile_id,
-            new MenuProfileCard.Arg(MenuProfileCard.eCardType.AnotherProfile, false, first, second, MenuProfileCard.eCustomButtonAlignment.Default, true, false, null));
+            new MenuProfileCard.Arg(MenuProfileCard.eCardType.AnotherProfile, false, first, second,
+                MenuProfileCard.eCustomButtonAlignment.Default, true, false, null));
 
     /// <summary>Puts a team's emblem on an image, or changes the one that stands there.</summary>
-    public static TeamEmblemPlate? InstantiateTeamEmblem(Image? image, string? emblem, string? short_name, TeamEmblemPlate.EmblemSize emblem_size)
+    public static TeamEmblemPlate? InstantiateTeamEmblem(Image? image, string? emblem, string? short_name,
+        TeamEmblemPlate.EmblemSize emblem_size)
     {
         if (image == null) return null;
         TeamEmblemPlate? plate = image!.Transform.ChildCount > 0 ? image.Transform.GetChild(0).GetComponent<TeamEmblemPlate>() : null;
@@ -48,7 +53,8 @@ public sealed partial class MenuTeamManager
             plate.OrNull()?.GameObject.SetActive(false);
             return plate;
         }
-        if (plate == null) return TeamEmblemPlate.Instantiate(new TeamEmblemPlate.Arg(emblem, short_name ?? "", emblem_size, image.RectTransform));
+        if (plate == null) return TeamEmblemPlate.Instantiate(
+            new TeamEmblemPlate.Arg(emblem, short_name ?? "", emblem_size, image.RectTransform));
         plate!.GameObject.SetActive(true);
         plate.Change(emblem, short_name ?? "");
         return plate;
@@ -59,7 +65,8 @@ public sealed partial class MenuTeamManager
     {
         if (manager is null) return;
         bool is_own = back_scene_id is SceneID.TeamTop or SceneID.TeamHome;
-        if (back_scene_id == SceneID.TeamBattleTeamInfo && manager.TeamInfo is { } own) is_own |= (manager.TeamBattleTeamInfo?.userTeamId ?? 0) == own.userTeamId;
+        if (back_scene_id == SceneID.TeamBattleTeamInfo && manager.TeamInfo is { } own)
+            is_own |= (manager.TeamBattleTeamInfo?.userTeamId ?? 0) == own.userTeamId;
         var arg = new MenuTeamInfoDialog.Arg(manager.IsNewRequestBadge, is_own, is_own, null);
         arg.OnDetail.AddListener(() => OpenSceneTeamDetailDialog(manager, back_scene_id, on_leave_team));
         arg.OnMemberList.AddListener(() => ChangeSceneMemberList(manager, back_scene_id));
@@ -68,7 +75,8 @@ public sealed partial class MenuTeamManager
             if (manager.TeamInfo is null) return;
             manager.RequestTeamBattleHistory(history =>
             {
-                if (history is not null) ProfileBattleHistoryDialog.Instantiate(new ProfileBattleHistoryDialog.Arg(history, manager.TeamBattleTop?.periodNo ?? 0, manager.TeamBattleTop?.roundNo ?? 0));
+                if (history is not null) ProfileBattleHistoryDialog.Instantiate(
+                    new ProfileBattleHistoryDialog.Arg(history, manager.TeamBattleTop?.periodNo ?? 0, manager.TeamBattleTop?.roundNo ?? 0));
             });
         });
         arg.OnRentalBody.AddListener(() => MenuTeamRentalBody.ChangeScene(null, manager));
@@ -82,8 +90,10 @@ public sealed partial class MenuTeamManager
         bool has_left = false, wants_to_edit = false;
         (TeamExtension? shown, MenuTeamDetails.ButtonArg? button) = back_scene_id switch
         {
-            SceneID.TeamTop or SceneID.TeamHome => (manager.TeamExtension, manager.GetMyTeamPosition() is Position.None or Position.SubLeader
-                ? new MenuTeamDetails.ButtonArg("TEXT_ID_TEAM_COMMON_DETAILS_BUTTON_QUIT", Leave) : new MenuTeamDetails.ButtonArg("TEXT_ID_TEAM_LEADER_HOME_BUTTON_1", Edit)),
+            SceneID.TeamTop or SceneID.TeamHome => (manager.TeamExtension,
+                manager.GetMyTeamPosition() is Position.None or Position.SubLeader
+                ? new MenuTeamDetails.ButtonArg("TEXT_ID_TEAM_COMMON_DETAILS_BUTTON_QUIT", Leave)
+                : new MenuTeamDetails.ButtonArg("TEXT_ID_TEAM_LEADER_HOME_BUTTON_1", Edit)),
             SceneID.ProfileCard => (manager.TeamExtensionSearchId, null),
             SceneID.TeamBattleTeamInfo => (manager.TeamBattleTeamExtension, null),
             _ => (null, null),
@@ -104,7 +114,8 @@ public sealed partial class MenuTeamManager
         void Leave(Team team, Action close)
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
-            SelectDialog? box = Confirm("TEXT_ID_TEAM_MEMBER_HOME_QUIT_DESCRIPTION", "TEXT_ID_TEAM_MEMBER_HOME_QUIT_TITLE", () => manager.RequestTeamLeave(team.userTeamId, (is_done, code) =>
+            SelectDialog? box = Confirm("TEXT_ID_TEAM_MEMBER_HOME_QUIT_DESCRIPTION", "TEXT_ID_TEAM_MEMBER_HOME_QUIT_TITLE",
+                () => manager.RequestTeamLeave(team.userTeamId, (is_done, code) =>
             {
                 if (is_done) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_MEMBER_HOME_QUIT_DONE", Gone);
                 else if (code == ErrorCode.GAME_TEAM_DOES_NOT_USER_HAS_JOINING_TEAM) Gone();
@@ -122,27 +133,32 @@ public sealed partial class MenuTeamManager
                 }
             }));
             if (manager.GetCreateTeamRestrictionDay() is > 0 and int days)
-                box?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_RESTRICTION", days).Replace("\n", ""))));
+                box?.AddPartsObj(TextLayout.Instantiate(
+                new TextLayout.Arg(TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_RESTRICTION", days).Replace("\n", ""))));
         }
     }
 
     /// <summary>Another team. Who has none can ask to join, or take that back.</summary>
-    public static SceneRequest? OpenSceneTeamDetailDialogWithJoinButton(MenuTeamManager? manager, Team? team, TeamBattle? team_battle, Action<bool, int>? on_join_requested, Action<bool, int>? on_join_cancel)
+    public static SceneRequest? OpenSceneTeamDetailDialogWithJoinButton(MenuTeamManager? manager, Team? team, TeamBattle? team_battle,
+        Action<bool, int>? on_join_requested, Action<bool, int>? on_join_cancel)
     {
         if (manager is null || team is null) return null;
         MenuTeamDetails.ButtonArg? button = manager.IsTeamJoin() ? null
-            : manager.JoinRequestTeamList?.Exists(asked => asked.userTeamId == team.userTeamId) == true ? new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY_CANCEL", Withdraw)
+            : manager.JoinRequestTeamList?.Exists(asked => asked.userTeamId == team.userTeamId) == true
+            ? new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY_CANCEL", Withdraw)
             : new("TEXT_ID_TEAM_COMMON_TEAM_PANEL_JOIN_APPLY", Join);
         return MenuTeamDetails.OpenScene(manager, team, team_battle, button, null, null);
 
         void Join(Team shown, Action close)
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
-            Confirm($"{TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_DESCRIPTION")}\n{shown.name}", "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_TITLE", () =>
+            Confirm($"{TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_DESCRIPTION")}\n{shown.name}",
+                "TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_APPLY_4_JOIN_TITLE", () =>
                 manager.RequestTeamJoinRequest(new TeamExtension { team = shown, teamBattle = team_battle }, (is_done, value) =>
                 {
                     bool is_over = is_done ? value is (int)Receptionist.Open or (int)Receptionist.Manual
-                        : value is ErrorCode.GAME_TEAM_DOES_NOT_EXIST or ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT or ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION;
+                        : value is ErrorCode.GAME_TEAM_DOES_NOT_EXIST or ErrorCode.GAME_TEAM_MEMBER_UPPER_LIMIT
+                        or ErrorCode.GAME_TEAM_DOES_NOT_ACCEPT_THE_APPLICATION;
                     if (is_over) close();
                     if (!is_done) on_join_requested.SafeInvoke(false, value);
                     else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_NOT_JOIN_HOME_SEARCH_TEAM_" + value switch
@@ -157,10 +173,12 @@ public sealed partial class MenuTeamManager
         void Withdraw(Team shown, Action close)
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
-            Confirm("TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_DESCRIPTION", "TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_TITLE", () => manager.RequestTeamJoinCancel(shown.userTeamId, (is_done, code) =>
+            Confirm("TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_DESCRIPTION", "TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_TITLE",
+                () => manager.RequestTeamJoinCancel(shown.userTeamId, (is_done, code) =>
             {
                 close();
-                if (is_done) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_DONE", () => on_join_cancel.SafeInvoke(true, code));
+                if (is_done) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_TEAM_NOT_JOIN_HOME_APPLY_4_JOIN_CANCEL_DONE",
+                    () => on_join_cancel.SafeInvoke(true, code));
                 else on_join_cancel.SafeInvoke(false, code);
             }));
         }
@@ -169,7 +187,9 @@ public sealed partial class MenuTeamManager
     /// <summary>The own team's members, or those of the team that is looked at in a battle.</summary>
     public static SceneRequest? ChangeSceneMemberList(MenuTeamManager? manager, SceneID back_scene_id)
     {
-        if (back_scene_id is SceneID.TeamTop or SceneID.TeamHome) return MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1);
-        return back_scene_id == SceneID.TeamBattleTeamInfo && manager is not null ? MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1, manager.TeamBattleTeamInfo) : null;
+        if (back_scene_id is SceneID.TeamTop or SceneID.TeamHome)
+            return MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1);
+        return back_scene_id == SceneID.TeamBattleTeamInfo && manager is not null
+            ? MenuTeamMemberList.ChangeScene(manager, null, null, back_scene_id, 1, manager.TeamBattleTeamInfo) : null;
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -13,7 +12,8 @@ public sealed partial class MenuTeamManager
     internal bool CanSend => !m_request.IsBusy && SceneObject != null;
 
     /// <summary>A call whose caller only wants to know whether it worked.</summary>
-    private void Ask<T>(string command, ApiTavrinRequest? request, Action<bool>? on_recieved, Action<T>? store = null, int gone_code = 0) where T : ApiTavrinResponse, new()
+    private void Ask<T>(string command, ApiTavrinRequest? request, Action<bool>? on_recieved, Action<T>? store = null, int gone_code = 0)
+        where T : ApiTavrinResponse, new()
     {
         if (!CanSend)
         {
@@ -37,7 +37,8 @@ public sealed partial class MenuTeamManager
             on_recieved?.Invoke(false);
             return;
         }
-        m_request.Send<ApiTavrinResponseTeamSimpleHome>(SceneObject, "team/simple/home", new ApiTavrinRequestTeamSimpleHome { pointCheck = pointcheck ? 1 : 0 }, (home, _) =>
+        m_request.Send<ApiTavrinResponseTeamSimpleHome>(SceneObject, "team/simple/home",
+            new ApiTavrinRequestTeamSimpleHome { pointCheck = pointcheck ? 1 : 0 }, (home, _) =>
         {
             if (home is not null) Take(home, pointcheck);
             on_recieved.SafeInvoke(home is not null);
@@ -56,9 +57,11 @@ public sealed partial class MenuTeamManager
         (JoinTeamRequestUserListForLeader, InviteTeamRequestUserListForLeader) = (home.teamRequestJoinList, home.teamRequestInviteList);
         (IsRequestAcceptedBadge, IsInviteReceivedBadge, IsLeaderTransferredBadge, IsNewRequestBadge) =
             (home.isRequestAcceptedBadge, home.isInviteReceivedBadge, home.isLeaderTransferredBadge, home.isNewRequestBadge);
-        (TeamCreateableDatetime, TeamCourseHome, TeamBattleTop) = (home.teamCreateableDatetime, home.teamCourse, home.hijackTopList?.FirstOrDefault());
+        (TeamCreateableDatetime, TeamCourseHome, TeamBattleTop) =
+            (home.teamCreateableDatetime, home.teamCourse, home.hijackTopList?.FirstOrDefault());
         if (!pointcheck) return;
-        (GetTeamPoint, SeasonTeamPoint, TotalTeamPoint, TeamPointSeason) = (home.getTeamPoint, home.seasonTeamPoint, home.totalTeamPoint, home.teamPointSeason);
+        (GetTeamPoint, SeasonTeamPoint, TotalTeamPoint, TeamPointSeason) =
+            (home.getTeamPoint, home.seasonTeamPoint, home.totalTeamPoint, home.teamPointSeason);
         IsReceivableTeamPointReward = home.isReceivableTeamPointReward;
     }
 
@@ -68,7 +71,8 @@ public sealed partial class MenuTeamManager
     public bool CheckChatInfo(MenuChatManager? chat)
     {
         if (chat is not { SavedChatPostInfoList: { Count: > 0 } posts }) return false;
-        bool has_news = posts.AsEnumerable().Reverse().TakeWhile(post => post.Post.timestamp > LastCheckedPostAt).Any(static post => post.Json?.GetJsonType() == ChatPostBodyJson.JsonType.teamAnnounce);
+        bool has_news = posts.AsEnumerable().Reverse().TakeWhile(post => post.Post.timestamp > LastCheckedPostAt)
+            .Any(static post => post.Json?.GetJsonType() == ChatPostBodyJson.JsonType.teamAnnounce);
         LastCheckedPostAt = chat.SavedChatLastPost?.timestamp ?? 0;
         return has_news;
     }
@@ -76,7 +80,8 @@ public sealed partial class MenuTeamManager
     /// <summary>Screens call this when their chat strip has fetched; true when the team's data is new.</summary>
     public void OnRequestedChatFetch(bool requested_fetch, Action<bool> on_finished)
     {
-        if (requested_fetch && Footer.GetChatTop() is { } strip && CheckChatInfo(strip.ChatManager)) UpdateChatMemberList(() => on_finished.SafeInvoke(true));
+        if (requested_fetch && Footer.GetChatTop() is { } strip && CheckChatInfo(strip.ChatManager))
+            UpdateChatMemberList(() => on_finished.SafeInvoke(true));
         else on_finished(false);
     }
 
@@ -90,14 +95,16 @@ public sealed partial class MenuTeamManager
     public static List<ChatMemberInfo>? GetChatMemberList(Team? team)
     {
         string own = OwnProfileId;
-        return team?.memberList.Select(static member => member?.userProfile).OfType<UserProfile>().Where(profile => profile.profileId != own)
+        return team?.memberList.Select(static member => member?.userProfile).OfType<UserProfile>()
+            .Where(profile => profile.profileId != own)
             .Select(static profile => new ChatMemberInfo(profile.profileId, profile.name)).ToList();
     }
 
     /// <summary>What most of the team's screens do with the footer's chat strip while they stand.</summary>
     internal void StartChat(Action update_view)
     {
-        Footer.GetChatTop()?.StartTeamChat(TeamInfo, fetched => OnRequestedChatFetch(fetched, is_new => { if (is_new) update_view(); }), UpdateChatMemberList);
+        Footer.GetChatTop()?.StartTeamChat(TeamInfo, fetched => OnRequestedChatFetch(fetched, is_new => { if (is_new) update_view(); }),
+            UpdateChatMemberList);
         Footer.GetChatTop()?.StartPolling(true);
     }
 

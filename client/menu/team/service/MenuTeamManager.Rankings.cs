@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -43,14 +42,16 @@ public sealed partial class MenuTeamManager
             TeamBattleHijackRaceResultRanking? line = TeamBattleHijackRaceResultRankingList?.ElementAtOrDefault(list_index);
             row = line is null ? null : new TeamRanking
             {
-                rank = line.rank, userName = line.userName, profileId = line.profileId, machineName = line.machineName, bestTime = line.bestTime, isMine = line.isMine, userDisplayData = line.userDisplayData,
+                rank = line.rank, userName = line.userName, profileId = line.profileId, machineName = line.machineName,
+                bestTime = line.bestTime, isMine = line.isMine, userDisplayData = line.userDisplayData,
             };
             team_id = line?.userTeamId ?? 0;
         }
         else (row, team_id) = (TeamCourseRankingList?.ElementAtOrDefault(list_index), TeamInfo?.userTeamId ?? 0);
         return row is null ? null : new UserCupRacerPlate.SetupParams
         {
-            Data = Entry(row.userName, row.profileId, row.machineName, row.rank, row.bestTime, row.userDisplayData, row.isMine, row.classLevel),
+            Data = Entry(row.userName, row.profileId, row.machineName, row.rank, row.bestTime, row.userDisplayData, row.isMine,
+                row.classLevel),
             IsRankDisp = true,
             RankLimit = RACER_PLATE_RANK_LIMIT,
             ResultType = UserCupRacerPlate.ResultType.Time,
@@ -66,13 +67,16 @@ public sealed partial class MenuTeamManager
     }
 
     /// <summary>A racer with a time, as rows show them.</summary>
-    private static UserCupEntry Entry(string name, string profile_id, string machine_name, int rank, int time, UserDisplayData? shown, bool is_mine = false, ClassLevel? class_level = null) => new()
+    private static UserCupEntry Entry(string name, string profile_id, string machine_name, int rank, int time, UserDisplayData? shown,
+        bool is_mine = false, ClassLevel? class_level = null) => new()
     {
-        userName = name, profileId = profile_id, rank = rank, winningPoint = time, isMine = is_mine, machine = new Machine { name = machine_name, userDisplayData = shown, classLevel = class_level },
+        userName = name, profileId = profile_id, rank = rank, winningPoint = time, isMine = is_mine,
+        machine = new Machine { name = machine_name, userDisplayData = shown, classLevel = class_level },
     };
 
     /// <summary>What can be seen of a time: who drove, and what. Other teams keep their machines to themselves.</summary>
-    public static void InstantiateTeamCourseRankingDetailDialog(MenuTeamManager? manager, long race_entry_id, string profile_id, int team_id, Action<RacerDetailType>? on_selected_detail, bool is_team_battle)
+    public static void InstantiateTeamCourseRankingDetailDialog(MenuTeamManager? manager, long race_entry_id, string profile_id,
+        int team_id, Action<RacerDetailType>? on_selected_detail, bool is_team_battle)
     {
         if (manager is null) return;
         OpenRacerDetail(manager, profile_id, !is_team_battle || team_id == OwnTeamId, on_selected_detail, () =>
@@ -82,17 +86,21 @@ public sealed partial class MenuTeamManager
         });
     }
 
-    public static void InstantiateTeamBattleRankingDetailDialog(MenuTeamManager? manager, int round_id, string profile_id, int team_id, Action<RacerDetailType>? on_selected_detail)
+    public static void InstantiateTeamBattleRankingDetailDialog(MenuTeamManager? manager, int round_id, string profile_id, int team_id,
+        Action<RacerDetailType>? on_selected_detail)
     {
-        if (manager is not null) OpenRacerDetail(manager, profile_id, team_id == OwnTeamId, on_selected_detail, () => manager.ShowTeamBattleMachine(round_id, profile_id));
+        if (manager is not null) OpenRacerDetail(manager, profile_id, team_id == OwnTeamId, on_selected_detail,
+            () => manager.ShowTeamBattleMachine(round_id, profile_id));
     }
 
-    private static void OpenRacerDetail(MenuTeamManager manager, string profile_id, bool can_compare, Action<RacerDetailType>? on_selected_detail, Action compare)
+    private static void OpenRacerDetail(MenuTeamManager manager, string profile_id, bool can_compare,
+        Action<RacerDetailType>? on_selected_detail, Action compare)
     {
         List<(string text, RacerDetailType choice)> choices = [];
         if (profile_id != OwnProfileId) choices.Add(("TEXT_ID_OPTION_TOP_PROFILE", RacerDetailType.Profile));
         if (can_compare) choices.Add(("TEXT_ID_MACHINE_COMPARISON", RacerDetailType.Comparison));
-        MenuUtility.InstantiateSelectTextList(TextTable.GetText("TEXT_ID_DETAIL"), [.. choices.Select(static one => TextTable.GetText(one.text))], index =>
+        MenuUtility.InstantiateSelectTextList(TextTable.GetText("TEXT_ID_DETAIL"),
+            [.. choices.Select(static one => TextTable.GetText(one.text))], index =>
         {
             RacerDetailType choice = choices[index].choice;
             if (choice == RacerDetailType.Comparison) compare();
@@ -108,14 +116,18 @@ public sealed partial class MenuTeamManager
         else ShowMachine(machine);
     });
 
-    private static void ShowMachine(Machine? machine) { if (machine is not null) MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(machine), null); }
+    private static void ShowMachine(Machine? machine)
+    {
+        if (machine is not null) MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(machine), null);
+    }
 
     /// <summary>
     /// A member has one time in a round: shows the old and the new one and asks which to keep. The dialog goes when the caller runs the
     /// action that it gets with the choice; without an old time there is nothing to ask.
     /// </summary>
     /// <param name="on_recorded">True = the new time.</param>
-    public void OpenTeamTimeDialog(int this_time_record, int last_time_record, string this_machine_name, string last_machine_name, Action<bool, Action> on_recorded, Action on_finished)
+    public void OpenTeamTimeDialog(int this_time_record, int last_time_record, string this_machine_name, string last_machine_name,
+        Action<bool, Action> on_recorded, Action on_finished)
     {
         if (GetTeamBattleOwnRankingInfo() is not { } known)
         {
@@ -123,18 +135,22 @@ public sealed partial class MenuTeamManager
             return;
         }
         TeamBattleHijackRoundRankingDetail own = known.rankingList[0];
-        int rank = 1 + (TeamBattleRoundRankingList?.Find(ranking => ranking?.userTeamId == TeamBattleTeamInfo?.userTeamId)?.rankingList.Where(line => line.bestTime <= this_time_record)
+        int rank = 1 + (TeamBattleRoundRankingList?.Find(ranking => ranking?.userTeamId == TeamBattleTeamInfo?.userTeamId)
+            ?.rankingList.Where(line => line.bestTime <= this_time_record)
             .MaxBy(static line => line.bestTime)?.rank ?? 0);
         TeamTimeDialog.Instantiate(new TeamTimeDialog.Arg
         {
-            CourseName = known.courseName, LastCourseName = TeamBattleCourse?.course?.name ?? "", ThisTimeRecord = this_time_record, LastTimeRecord = own.bestTime,
-            ThisSetupParams = setupParams(this_machine_name, rank, this_time_record), LastSetupParams = setupParams(last_machine_name, own.rank, last_time_record),
+            CourseName = known.courseName, LastCourseName = TeamBattleCourse?.course?.name ?? "", ThisTimeRecord = this_time_record,
+            LastTimeRecord = own.bestTime,
+            ThisSetupParams = setupParams(this_machine_name, rank, this_time_record),
+            LastSetupParams = setupParams(last_machine_name, own.rank, last_time_record),
             OnRecord = (type, close) => on_recorded(type == RankingResultPlate.Type.New, close), OnFinished = on_finished,
         });
 
         UserCupRacerPlate.SetupParams setupParams(string machine_name, int place, int time) => new()
         {
-            Data = Entry(own.userName, own.profileId, machine_name, place, time, own.userDisplayData), TeamData = TeamInfo, IsInVisibleRaceOrder = true, ResultType = UserCupRacerPlate.ResultType.Time,
+            Data = Entry(own.userName, own.profileId, machine_name, place, time, own.userDisplayData), TeamData = TeamInfo,
+            IsInVisibleRaceOrder = true, ResultType = UserCupRacerPlate.ResultType.Time,
         };
     }
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -16,7 +15,8 @@ public sealed partial class MenuTeamManager
     public TeamTutorialPhase TutorialPhase { get; set; }
     public CourseRecord? TutorialCourse { get; set; }
 
-    public void UpdateTutorialPhase() => TutorialPhase = !MenuTutorialManager.CheckClear(Definitions.Tutorial.TEAM) ? TeamTutorialPhase.NewUser
+    public void UpdateTutorialPhase() => TutorialPhase = !MenuTutorialManager.CheckClear(Definitions.Tutorial.TEAM)
+        ? TeamTutorialPhase.NewUser
         : MenuTutorialManager.CheckClear(Definitions.Tutorial.TEAM_POSITION) ? TeamTutorialPhase.None : TeamTutorialPhase.ExistingUser_1st;
 
     /// <summary>Puts the made-up team in place of the real one, until that is fetched again.</summary>
@@ -24,12 +24,14 @@ public sealed partial class MenuTeamManager
     {
         uint now = (uint)TimeUtility.GetNowUnixTime();
         List<TeamMember> members = [Member(Position.Leader, OwnProfileId, TEXT_DUMMY + "MEMBER_NAME_1", 5, 60)];
-        for (int n = 1; n <= MEMBERS; n++) members.Add(Member(n == 1 ? Position.SubLeader : Position.None, Friend(n), Friend(n), 5 - n, (uint)(60 + 60 * n)));
+        for (int n = 1; n <= MEMBERS; n++) members.Add(
+            Member(n == 1 ? Position.SubLeader : Position.None, Friend(n), Friend(n), 5 - n, (uint)(60 + 60 * n)));
         TeamExtension = new TeamExtension
         {
             team = new Team
             {
-                name = TextTable.GetText(TEXT_DUMMY + "TEAM_NAME"), shortName = TextTable.GetText(TEXT_DUMMY + "TEAM_INITIAL"), comment = TextTable.GetText(TEXT_DUMMY + "TEAM_COMMENT"),
+                name = TextTable.GetText(TEXT_DUMMY + "TEAM_NAME"), shortName = TextTable.GetText(TEXT_DUMMY + "TEAM_INITIAL"),
+                comment = TextTable.GetText(TEXT_DUMMY + "TEAM_COMMENT"),
                 leaderProfileId = members[0].userProfile!.profileId, leaderUserName = members[0].userProfile!.name,
                 policy = 4, region = 22, memberLimit = 20, emblem = "Emblem801", memberList = members, memberCount = members.Count,
             },
@@ -37,7 +39,8 @@ public sealed partial class MenuTeamManager
         TeamCourseHome = getTutorialTeamCourseHome(TutorialCourse);
         chat_posts = [.. Enumerable.Range(1, MEMBERS).Reverse().Select(static n => new ChatPostInfo(new ChatPost
         {
-            profileId = Friend(n), userName = TextTable.GetText(Friend(n)), postType = (int)ChatPostType.Normal, postBody = TextTable.GetText($"{TEXT_DUMMY}TEAM_BBS_TEXT_{n}"),
+            profileId = Friend(n), userName = TextTable.GetText(Friend(n)), postType = (int)ChatPostType.Normal,
+            postBody = TextTable.GetText($"{TEXT_DUMMY}TEAM_BBS_TEXT_{n}"),
         }))];
 
         static string Friend(int n) => $"{TEXT_DUMMY}TEAM_BBS_NAME_{n}";
@@ -47,7 +50,8 @@ public sealed partial class MenuTeamManager
             position = (int)position,
             userProfile = new UserProfile
             {
-                profileId = profile_id, name = TextTable.GetText(name), level = level, lastLoggedinAt = now - seconds_ago, userDisplayData = new UserDisplayData { trophyId = 40200000, myPlateId = 40300000 },
+                profileId = profile_id, name = TextTable.GetText(name), level = level, lastLoggedinAt = now - seconds_ago,
+                userDisplayData = new UserDisplayData { trophyId = 40200000, myPlateId = 40300000 },
             },
         };
     }
@@ -61,7 +65,9 @@ public sealed partial class MenuTeamManager
             on_next();
             return;
         }
-        SceneRequest request = scene.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts(talk_text_list).SetBackGgoundType(TalkScene.BackgroundTypes.Partial).SetStand(TalkScene.Stands.LessonBottom));
+        SceneRequest request = scene.OpenScene(SceneID.Talk,
+            new TalkScene.Arg().SetTexts(talk_text_list).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)
+            .SetStand(TalkScene.Stands.LessonBottom));
         if (request.IsRefused) on_next();
         else request.AddFinishedEvent(_ => on_next.SafeInvoke());
     }
@@ -70,7 +76,8 @@ public sealed partial class MenuTeamManager
     {
         parent = parent.OrNull() ?? DialogRoot.GetInstance?.RectTransform;
         RaceTutorialTalk? talk = message_list is null || parent == null ? null
-            : RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args { Message = new TutorialMessage { IllustIndex = TALKING_PICTURE, MessageList = message_list }, OnClosed = on_next, Parent = parent });
+            : RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args { Message =
+            new TutorialMessage { IllustIndex = TALKING_PICTURE, MessageList = message_list }, OnClosed = on_next, Parent = parent });
         if (talk == null) on_next();
         else if (offset is { } way) talk!.Transform.LocalPosition += way;
     }

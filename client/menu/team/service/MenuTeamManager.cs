@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -58,7 +56,8 @@ public sealed partial class MenuTeamManager
     public int TotalTeamPoint { get; set; }
     public TeamPointSeason? TeamPointSeason { get; set; }
     public bool IsReceivableTeamPointReward { get; set; }
-    public bool IsOpenTeamPointSeason => TeamPointSeason is { } season && season.firstAt < TimeUtility.GetNowUnixTime() && TimeUtility.GetNowUnixTime() < season.lastAt;
+    public bool IsOpenTeamPointSeason => TeamPointSeason is { } season && season.firstAt < TimeUtility.GetNowUnixTime()
+        && TimeUtility.GetNowUnixTime() < season.lastAt;
 
     public static MenuTeamManager GetInstance() => new();
 
@@ -78,7 +77,8 @@ public sealed partial class MenuTeamManager
     public Position GetMyTeamPosition()
     {
         string own = OwnProfileId;
-        return own.Length == 0 ? Position.None : (Position)(TeamInfo?.memberList.Find(member => member?.userProfile?.profileId == own)?.position ?? 0);
+        return own.Length == 0 ? Position.None : (Position)(TeamInfo?.memberList.Find(member => member?.userProfile?.profileId == own)
+            ?.position ?? 0);
     }
 
     /// <summary>Leader or sub-leader: may choose courses.</summary>
@@ -100,7 +100,8 @@ public sealed partial class MenuTeamManager
 
     /// <summary>Days until the player may found a team; less than 1 when it is allowed.</summary>
     public int GetCreateTeamRestrictionDay() =>
-        (int)Math.Ceiling((TimeUtility.ConvertLocalFromUnixTime(TeamCreateableDatetime) - TimeUtility.ConvertLocalFromUnixTime(TimeUtility.GetNowUnixTime())).TotalDays);
+        (int)Math.Ceiling((TimeUtility.ConvertLocalFromUnixTime(TeamCreateableDatetime)
+        - TimeUtility.ConvertLocalFromUnixTime(TimeUtility.GetNowUnixTime())).TotalDays);
 
     public static void LeaderFirstSortTeamMemberList(List<TeamMember>? members) =>
         members?.Sort(static (a, b) => (b.position == (int)Position.Leader).CompareTo(a.position == (int)Position.Leader));
@@ -111,6 +112,7 @@ public sealed partial class MenuTeamManager
         team.memberList = members.DeepClone()!;
         LeaderFirstSortTeamMemberList(team.memberList);
         team.memberCount = members.Count;
-        if (team.memberList.Find(static member => member.position == (int)Position.Leader)?.userProfile is { } leader) (team.leaderProfileId, team.leaderUserName) = (leader.profileId, leader.name);
+        if (team.memberList.Find(static member => member.position == (int)Position.Leader)?.userProfile is { } leader)
+            (team.leaderProfileId, team.leaderUserName) = (leader.profileId, leader.name);
     }
 }

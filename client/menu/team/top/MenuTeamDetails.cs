@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -14,7 +12,8 @@ public sealed class MenuTeamDetails : Component
     private const int ARGUMENTS = 6;
 
     [SceneData] private Animator m_animator = null!;
-    [SceneData] private Label m_text_team_name = null!, m_text_abbreviation = null!, m_text_leader_name = null!, m_text_member_count = null!, m_text_team_id = null!;
+    [SceneData] private Label m_text_team_name = null!, m_text_abbreviation = null!, m_text_leader_name = null!,
+        m_text_member_count = null!, m_text_team_id = null!;
     [SceneData] private Label m_text_atmosphere = null!, m_text_receptionist = null!, m_text_region = null!, m_text_comment = null!;
     [SceneData] private Label m_text_ranking_current = null!, m_text_ranking_prev = null!;
     [SceneData] private TextTableText m_text_battle_entry = null!;
@@ -25,8 +24,10 @@ public sealed class MenuTeamDetails : Component
     private Action? m_on_finished;
 
     /// <param name="on_finished">When the screen has gone.</param>
-    public static SceneRequest? OpenScene(MenuTeamManager manager, Team? team, TeamBattle? team_battle, ButtonArg? button_right, ButtonArg? button_left, Action? on_finished) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TeamDetails, manager, team, button_right, button_left, on_finished, team_battle);
+    public static SceneRequest? OpenScene(MenuTeamManager manager, Team? team, TeamBattle? team_battle, ButtonArg? button_right,
+        ButtonArg? button_left, Action? on_finished) =>
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.TeamDetails, manager, team, button_right, button_left, on_finished,
+        team_battle);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene, object?[] args)
@@ -44,11 +45,14 @@ public sealed class MenuTeamDetails : Component
 
     private void Show(MenuTeamManager manager, Team team, TeamBattle? battle)
     {
-        (m_text_team_name.Text, m_text_abbreviation.Text, m_text_leader_name.Text, m_text_comment.Text) = (team.name, team.shortName, team.leaderUserName, team.comment);
+        (m_text_team_name.Text, m_text_abbreviation.Text, m_text_leader_name.Text, m_text_comment.Text) =
+            (team.name, team.shortName, team.leaderUserName, team.comment);
         (m_text_member_count.Text, m_text_team_id.Text) = (team.memberCount.ToString(), team.userTeamId.ToCommaString());
-        (m_text_atmosphere.Text, m_text_receptionist.Text, m_text_region.Text) = (manager.GetPolicy(team.policy), manager.GetReceptionist(team.status), manager.GetRegion(team.region));
+        (m_text_atmosphere.Text, m_text_receptionist.Text, m_text_region.Text) =
+            (manager.GetPolicy(team.policy), manager.GetReceptionist(team.status), manager.GetRegion(team.region));
         (m_text_ranking_current.Text, m_text_ranking_prev.Text) = (Rank(battle?.currentPeriodRank), Rank(battle?.previousPeriodRank));
-        m_text_battle_entry.text = battle is null ? "" : battle.isEntry ? "TEXT_ID_TEAM_COMMON_DETAILS_BATTLE_ENTRY" : "TEXT_ID_TEAM_COMMON_DETAILS_BATTLE_NOT_ENTRY";
+        m_text_battle_entry.text = battle is null ? "" : battle.isEntry ? "TEXT_ID_TEAM_COMMON_DETAILS_BATTLE_ENTRY"
+            : "TEXT_ID_TEAM_COMMON_DETAILS_BATTLE_NOT_ENTRY";
         MenuTeamManager.InstantiateTeamEmblem(m_image_emblem, team.emblem, team.shortName, TeamEmblemPlate.EmblemSize.Middle);
 
         static string Rank(int? rank) => TextTable.GetText("TEXT_ID_RANK", rank > 0 ? rank.Value.ToString() : "---");

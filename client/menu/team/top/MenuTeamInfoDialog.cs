@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The ways to what there is to know of the own team. The next screen comes when the dialog has gone.</summary>

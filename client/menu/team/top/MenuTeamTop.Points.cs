@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -8,7 +6,8 @@ namespace Tavrin.Client.Menu;
 // What the player has won for the team since the last visit, and what that brings.
 public sealed partial class MenuTeamTop
 {
-    private void ShowPoints(int points) => m_text_team_point.Text = m_manager.IsOpenTeamPointSeason ? points.ToCommaString() : TextTable.GetText("TEXT_ID_TEAM_POINT_NO_SEASON_01");
+    private void ShowPoints(int points) => m_text_team_point.Text = m_manager.IsOpenTeamPointSeason ? points.ToCommaString()
+        : TextTable.GetText("TEXT_ID_TEAM_POINT_NO_SEASON_01");
 
     private void TeamPointLottery(Action on_finished)
     {
@@ -29,6 +28,7 @@ public sealed partial class MenuTeamTop
     private static void TeamPointReward(ApiTavrinResponseTeamPointReceiveReward? response)
     {
         List<SimpleItem> items = [.. (response?.teamPointRewardList ?? []).SelectMany(static step => step.rewardList)];
-        if (items.Count > 0) MenuUtility.InstantiateRewardList(items, null, SelectDialog.DialogType.Reward, message: "TEXT_ID_ACCEPT_REWARD", title: "TEXT_ID_UI_REWARD_TEAM");
+        if (items.Count > 0) MenuUtility.InstantiateRewardList(items, null, SelectDialog.DialogType.Reward,
+            message: "TEXT_ID_ACCEPT_REWARD", title: "TEXT_ID_UI_REWARD_TEAM");
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuTeamManager;
 
 namespace Tavrin.Client.Menu;
@@ -22,7 +19,8 @@ public sealed partial class MenuTeamTop : MenuScreen
     private bool m_flag_auto_home;
 
     /// <param name="flag_auto_home">Members go on to their team's home at once.</param>
-    public static SceneRequest? ChangeScene(MenuTeamManager? manager, bool flag_auto_home) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamTop, manager, flag_auto_home);
+    public static SceneRequest? ChangeScene(MenuTeamManager? manager, bool flag_auto_home) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.TeamTop, manager, flag_auto_home);
 
     protected override bool ShowsItself => true;
 
@@ -48,14 +46,17 @@ public sealed partial class MenuTeamTop : MenuScreen
 
     protected override void Setup()
     {
-        bool is_member = m_manager.TutorialPhase switch { TeamTutorialPhase.ExistingUser_1st => true, TeamTutorialPhase.NewUser => false, _ => m_manager.IsTeamJoin() };
+        bool is_member = m_manager.TutorialPhase
+            switch { TeamTutorialPhase.ExistingUser_1st => true, TeamTutorialPhase.NewUser => false, _ => m_manager.IsTeamJoin() };
         if (is_member)
         {
             Position position = m_manager.GetMyTeamPosition();
-            if (position == Position.Leader && GetCatchDataMyTeamPosition() == Position.None) m_manager.NoticeStatus |= Notice.LeaderTransfer;
+            if (position == Position.Leader && GetCatchDataMyTeamPosition() == Position.None)
+                m_manager.NoticeStatus |= Notice.LeaderTransfer;
             SetCatchDataMyTeamPosition(position);
             if (m_manager.IsRequestAcceptedBadge) m_manager.NoticeStatus |= Notice.JoinRequestApproved;
-            if (m_manager.NoticeStatus == Notice.None && (m_flag_auto_home || m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st))
+            if (m_manager.NoticeStatus == Notice.None
+                && (m_flag_auto_home || m_manager.TutorialPhase == TeamTutorialPhase.ExistingUser_1st))
             {
                 MenuTeamHome.ChangeScene(m_manager);
                 return;
@@ -77,14 +78,17 @@ public sealed partial class MenuTeamTop : MenuScreen
         ShowPoints(m_manager.SeasonTeamPoint - m_manager.GetTeamPoint);
         if (MenuTutorialManager.GetActiveTutorialId() == 0) TeamPointLottery(StartChat);
         updateView();
-        if (m_manager.TeamInfo is { } team && UserDataHolder.UserInfo.HasBody && team.userTeamId != UserDataHolder.UserInfo.Body.myTeamId) UserDataHolder.UserInfo.SetDirty();
+        if (m_manager.TeamInfo is { } team && UserDataHolder.UserInfo.HasBody && team.userTeamId != UserDataHolder.UserInfo.Body.myTeamId)
+            UserDataHolder.UserInfo.SetDirty();
     }
 
-    private void Tell(Notice notice) => MenuUtility.InstantiateMessageBoxOk(notice == Notice.LeaderTransfer ? "TEXT_ID_TEAM_MEMBER_HOME_LEADER_AUTHORITY_TRANSFERRED" : "TEXT_ID_TEAM_PRE_HOME_APPLY_4_JOIN_ACCEPT", () =>
+    private void Tell(Notice notice) => MenuUtility.InstantiateMessageBoxOk(notice == Notice.LeaderTransfer
+        ? "TEXT_ID_TEAM_MEMBER_HOME_LEADER_AUTHORITY_TRANSFERRED" : "TEXT_ID_TEAM_PRE_HOME_APPLY_4_JOIN_ACCEPT", () =>
     {
         m_manager.NoticeStatus &= ~notice;
         updateView();
-        m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ => executeTutorial(StartChatAfterLesson)); // the news of the player's own standing go with it
+        // the news of the player's own standing go with it
+        m_manager.RequestTeamConfirmBadge(BadgeType.Invate, _ => executeTutorial(StartChatAfterLesson));
     });
 
     private void updateView()
@@ -94,9 +98,12 @@ public sealed partial class MenuTeamTop : MenuScreen
         m_text_team_battle_ranking.Text = m_manager.GetTextTeamBattleRanking(false);
         ShowPosition(m_uI_image_container_team_position, m_manager.GetMyTeamPosition());
         m_obj_badge.SetActive(m_manager.IsNewRequestBadge);
-        TeamBattlePhaseType phase = m_manager.TeamBattleTop is not { } round ? TeamBattlePhaseType.Invalid : round.isCanConfirmPeriodResult ? m_manager.GetTeamBattlePhaseType(false) : m_manager.CurrentTeamBattlePhaseType;
+        TeamBattlePhaseType phase = m_manager.TeamBattleTop is not { } round ? TeamBattlePhaseType.Invalid : round.isCanConfirmPeriodResult
+            ? m_manager.GetTeamBattlePhaseType(false) : m_manager.CurrentTeamBattlePhaseType;
         long closeat = m_manager.GetTeamBattleCloseatTimestamp(phase);
-        if (m_obj_team_battle_pahse_plate.ChildCount > 0 && m_obj_team_battle_pahse_plate.GetChild(0).GetComponent<TeamBattlePhasePlate>() is { } plate) plate.ChangeInfo(phase, closeat);
+        if (m_obj_team_battle_pahse_plate.ChildCount > 0
+            && m_obj_team_battle_pahse_plate.GetChild(0).GetComponent<TeamBattlePhasePlate>() is { } plate) plate.ChangeInfo(phase,
+            closeat);
         else TeamBattlePhasePlate.Instantiate(new TeamBattlePhasePlate.Arg(phase, closeat, m_obj_team_battle_pahse_plate));
     }
 
@@ -115,7 +122,8 @@ public sealed partial class MenuTeamTop : MenuScreen
     {
         bool has_begun = MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
         {
-            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type, () => executeTutorial(on_finished));
+            MenuTutorialManager.InstantiateViewArrowObject(getButtonObject(button_id), arrow_position, arrow_type,
+                () => executeTutorial(on_finished));
             MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared) TeamPointLottery(() => on_finished(true)); });
         });
         if (!has_begun) on_finished(false);

@@ -1,6 +1,4 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Menu;
@@ -40,19 +38,24 @@ public sealed class TeamUnJoinDialog : Component
         m_obj_tutorial_talk.Parent!.GameObject.SetActive(false);
         int days = Manager.GetCreateTeamRestrictionDay();
         m_button_ex_se_team_create.IsInteractable = days <= 0;
-        if (days > 0) m_text_message.Text = TextTable.GetText("TEXT_ID_UI_TEAM_NONE") + TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_RESTRICTION", days);
-        m_button_ex_se_team_request_join_or_invite_list.IsInteractable = Manager.InviteRequestTeamList is { Count: > 0 } || Manager.JoinRequestTeamList is { Count: > 0 };
+        if (days > 0) m_text_message.Text = TextTable.GetText("TEXT_ID_UI_TEAM_NONE")
+            + TextTable.GetText("TEXT_ID_TEAM_NOT_JOIN_HOME_CREATE_TEAM_RESTRICTION", days);
+        m_button_ex_se_team_request_join_or_invite_list.IsInteractable = Manager.InviteRequestTeamList is { Count: > 0 }
+            || Manager.JoinRequestTeamList is { Count: > 0 };
         m_image_badge.SetActive(Manager.IsInviteReceivedBadge);
         foreach (Image icon in m_obj_back_mode_button_invite_refuse_icon) icon.GameObject.SetActive(false);
         RequestInviteRefuse(ASK);
         if (Manager.TutorialPhase == MenuTeamManager.TeamTutorialPhase.NewUser) StartTutorial();
     }
 
-    private void RequestInviteRefuse(int invite) => SceneStock.GetSceneObject(SceneID.Resident)?.Send<ApiTavrinResponseTeamInviteRefuse>("team/invite/refuse", new ApiTavrinRequestTeamInviteRefuse { invite = invite }, answer =>
+    private void RequestInviteRefuse(int invite) =>
+        SceneStock.GetSceneObject(SceneID.Resident)
+        ?.Send<ApiTavrinResponseTeamInviteRefuse>("team/invite/refuse", new ApiTavrinRequestTeamInviteRefuse { invite = invite }, answer =>
     {
         if (this == null) return;
         if (answer is not null) m_is_invite_refuse = answer.invite > 0;
-        for (int i = 0; i < m_obj_back_mode_button_invite_refuse_icon.Length; i++) m_obj_back_mode_button_invite_refuse_icon[i].GameObject.SetActive(i == 0 == m_is_invite_refuse);
+        for (int i = 0; i < m_obj_back_mode_button_invite_refuse_icon.Length; i++)
+            m_obj_back_mode_button_invite_refuse_icon[i].GameObject.SetActive(i == 0 == m_is_invite_refuse);
     });
 
     public void OnClickButtonInviteRefuse() => RequestInviteRefuse(m_is_invite_refuse ? 0 : 1);
@@ -111,7 +114,9 @@ public sealed class TeamUnJoinDialog : Component
 
     private void Point(ButtonEx key, List<string> texts, Action on_next)
     {
-        MenuTutorialManager.InstantiateViewArrowObject(key.GameObject, Definitions.Tutorial.ARROW_POSITION_UP, Definitions.Tutorial.ARROW_TYPE_ACTION_HINT);
-        RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args { Message = new TutorialMessage { IllustIndex = 1, MessageList = texts }, OnClosed = on_next, Parent = m_obj_tutorial_talk });
+        MenuTutorialManager.InstantiateViewArrowObject(key.GameObject, Definitions.Tutorial.ARROW_POSITION_UP,
+            Definitions.Tutorial.ARROW_TYPE_ACTION_HINT);
+        RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args { Message = new TutorialMessage { IllustIndex = 1, MessageList = texts },
+            OnClosed = on_next, Parent = m_obj_tutorial_talk });
     }
 }

@@ -1,11 +1,11 @@
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
 /// <summary>
-/// Stands in for the camera of a phone, which a desktop doesn't have: a room with a desk. The player looks around by dragging and walks with
+/// Stands in for the camera of a phone, which a desktop doesn't have: a room with a desk. The player looks around by dragging and walks
+/// with
 /// the arrow keys or W, A, S and D; what he points at is found as a surface.
 /// </summary>
 public sealed class ARRoomController : Component
@@ -50,7 +50,8 @@ public sealed class ARRoomController : Component
         (Vector3 origin, Vector3 direction) = (m_camera.Transform.Position, m_camera.Transform.Forward);
         foreach (bool is_endless in (ReadOnlySpan<bool>)[false, true])
         {
-            (ARSurface? surface, float distance) = m_surfaces.Where(one => one.HasRoom(Room)).Select(one => (one, one.Hit(origin, direction, is_endless))).MinBy(static hit => hit.Item2);
+            (ARSurface? surface, float distance) = m_surfaces.Where(one => one.HasRoom(Room))
+                .Select(one => (one, one.Hit(origin, direction, is_endless))).MinBy(static hit => hit.Item2);
             if (surface is null || float.IsInfinity(distance)) continue;
             position = surface.Within(origin + direction * distance, Room);
             rotation = Rotations.FromAngles(0, MathF.Atan2(position.X - origin.X, position.Z - origin.Z) * HALF_TURN / MathF.PI, 0);
@@ -59,7 +60,8 @@ public sealed class ARRoomController : Component
         return false;
     }
 
-    /// <summary>The player steps up to the machine and keeps it in the middle of the picture while he walks; with none he stands where he came from.</summary>
+    /// <summary>The player steps up to the machine and keeps it in the middle of the picture while he walks; with none he stands where he
+    /// came from.</summary>
     public void Watch(Transform? machine)
     {
         if (machine is null)
@@ -95,8 +97,10 @@ public sealed class ARRoomController : Component
 
     private void Walk(string key)
     {
-        Vector2 step = key switch { "Up" or "W" => Vector2.UnitY, "Down" or "S" => -Vector2.UnitY, "Left" or "A" => -Vector2.UnitX, "Right" or "D" => Vector2.UnitX, _ => default };
-        Vector3 goal = m_goal + Vector3.Transform(new Vector3(step.X, 0, step.Y) * (m_watched is null ? STEP : STEP * Math.Min(1, 4 * Room)), Rotations.FromAngles(0, m_yaw, 0));
+        Vector2 step = key switch { "Up" or "W" => Vector2.UnitY, "Down" or "S" => -Vector2.UnitY, "Left" or "A" => -Vector2.UnitX,
+            "Right" or "D" => Vector2.UnitX, _ => default };
+        Vector3 goal = m_goal + Vector3.Transform(new Vector3(step.X, 0, step.Y)
+            * (m_watched is null ? STEP : STEP * Math.Min(1, 4 * Room)), Rotations.FromAngles(0, m_yaw, 0));
         if (m_watched.OrNull() is not { } machine || Vector3.Distance(goal, machine.Position) >= NEAREST * Room) Go(goal);
     }
 

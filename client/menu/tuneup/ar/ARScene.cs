@@ -1,14 +1,13 @@
 using System.Collections;
 using System.Numerics;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
 /// <summary>
-/// The machine on a table: the player looks for a surface, puts the machine down in the middle of the picture, at its own size or as large as
+/// The machine on a table: the player looks for a surface, puts the machine down in the middle of the picture, at its own size or as large
+/// as
 /// a car, turns it and takes a picture.
 /// </summary>
 [SceneBehaviour]
@@ -49,8 +48,10 @@ public sealed partial class ARScene : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
     {
         m_scene_object = scene_obj;
-        if (arg is [var setting, OpenType open_type, var param, ..]) (m_machine_setting, m_open_type, m_param_object) = (setting as MachineSetting, open_type, param);
-        m_controller.OnPlaneDetected = (position, rotation) => (m_model_position, m_model_rotation, m_is_plane_detected) = (position, rotation, true);
+        if (arg is [var setting, OpenType open_type, var param, ..])
+            (m_machine_setting, m_open_type, m_param_object) = (setting as MachineSetting, open_type, param);
+        m_controller.OnPlaneDetected = (position, rotation) =>
+            (m_model_position, m_model_rotation, m_is_plane_detected) = (position, rotation, true);
         m_obj_base.SetActive(false);
         StartRoutine(wait());
     }
@@ -117,7 +118,9 @@ public sealed partial class ARScene : Component
 
     protected override void OnUpdate()
     {
-        if (CommonInput.IsPush(0)) (m_is_dragging, m_drag_point) = (UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_obj_touch, CommonInput.GetPosition(0));
+        if (CommonInput.IsPush(0)) (m_is_dragging,
+        m_drag_point) = (UIRaycastWrapper.GetCurrentTouchRaycast(true).FirstOrDefault().OrNull()?.GameObject == m_obj_touch,
+        CommonInput.GetPosition(0));
         if (!m_is_dragging || !CommonInput.IsInput(0))
         {
             m_is_dragging = false;
@@ -126,7 +129,8 @@ public sealed partial class ARScene : Component
         Vector2 drag = CommonInput.GetPosition(0) - m_drag_point;
         m_drag_point = CommonInput.GetPosition(0);
         if (m_state_type == StateType.DetectPlane) m_controller.LookAround(drag);
-        else if (Model is { } model) model.Transform.Rotation = Rotations.FromAngles(0, -drag.X * HALF_TURN / App.Current.Window.Width, 0) * model.Transform.Rotation;
+        else if (Model is { } model) model.Transform.Rotation = Rotations.FromAngles(0, -drag.X * HALF_TURN / App.Current.Window.Width, 0)
+            * model.Transform.Rotation;
     }
 
     /// <summary>Back to looking for a place, and from there out.</summary>

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -14,10 +11,12 @@ public sealed partial class MenuUpgradeDialog
     private CustomizeWeightUpItem? RateUpItem => m_args.WeightUpItems.FirstOrDefault();
     private List<int> WeightUpIds(bool is_used) => is_used && RateUpItem is { } item ? [item.weightUpId] : [];
 
-    /// <summary>Takes what was used off the player's list, and the luck kits with it: one makes a slot's grade certain, so it never takes a second.</summary>
+    /// <summary>Takes what was used off the player's list, and the luck kits with it: one makes a slot's grade certain, so it never takes a
+    /// second.</summary>
     private void SpendAll(List<SimpleItem> costs, int lucky_slots)
     {
-        if (lucky_slots > 0 && RateUpItem?.consumeItem is { } luck) MenuUpgradeList.AddTo(costs, luck.itemId, luck.rarity, luck.quantity * lucky_slots);
+        if (lucky_slots > 0 && RateUpItem?.consumeItem is { } luck)
+            MenuUpgradeList.AddTo(costs, luck.itemId, luck.rarity, luck.quantity * lucky_slots);
         foreach (SimpleItem cost in costs) Spend(cost.itemId, cost.quantity);
     }
 
@@ -32,18 +31,22 @@ public sealed partial class MenuUpgradeDialog
                 else openDialogToConfirmCustmizeBulk();
                 break;
             case Mode.Reset or Mode.Delete when !HasCards: openShotageItemDialog(); break;
-            case Mode.Reset: m_args.Manager.RequestCustomizeReset(part, slot, WeightUpIds(m_flag_rateup_item), m_is_retry_checked, (answered, effect, tries) => OnReset(answered, tries, m_flag_rateup_item)); break;
+            case Mode.Reset: m_args.Manager.RequestCustomizeReset(part, slot, WeightUpIds(m_flag_rateup_item), m_is_retry_checked,
+                (answered, effect, tries) => OnReset(answered, tries, m_flag_rateup_item)); break;
             case Mode.Delete: m_args.Manager.RequestCustomizeDelete(part, slot, OnDeleted); break;
             default:
                 if (IsLesson) m_args.Manager.RequestTutorialCustomizeExecute(part, slot, OnLesson);
-                else m_args.Manager.RequestCustomizeExecute(part, slot, m_args.Customize.customizeId, WeightUpIds(m_flag_rateup_item), m_is_retry_checked, (answered, effect, tries) => OnCustomized(answered, effect, tries, false));
+                else m_args.Manager.RequestCustomizeExecute(part, slot, m_args.Customize.customizeId, WeightUpIds(m_flag_rateup_item),
+                    m_is_retry_checked, (answered, effect, tries) => OnCustomized(answered, effect, tries, false));
                 break;
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
     }
 
     private bool HasCards => m_args.Card is { } card && GetConsumeItemCount(card.itemId) >= card.quantity;
-    private static void openShotageItemDialog() => InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM_PREMIUM", GetSubCategoryName(RESET_CARDS, false)), flag_error_se: true);
+    private static void openShotageItemDialog() =>
+        InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM_PREMIUM", GetSubCategoryName(RESET_CARDS, false)),
+        flag_error_se: true);
 
     private void OnLesson(CustomizeSlot? answered, ExecuteCustomizeEffectData? effect)
     {
@@ -75,10 +78,12 @@ public sealed partial class MenuUpgradeDialog
         List<SimpleItem> costs = [];
         if (!is_lesson) MenuUpgradeResult.CalcCustomizeBulkConsumptionKits(costs, m_args.Customize, tries);
         SpendAll(costs, m_flag_rateup_item ? 1 : 0);
-        (List<StatusViewInfo> before, List<StatusViewInfo> after) = Change(part, () => { if (answered.result > 0) part.customizeList.Add(answered); });
+        (List<StatusViewInfo> before, List<StatusViewInfo> after) =
+            Change(part, () => { if (answered.result > 0) part.customizeList.Add(answered); });
         Action<CustomizeSlot?, bool>? on_executed = m_args.OnExecuted;
         TextCutin.OpenScene(TextCutin.CutinType.TuneUp, part.itemId, null, effect, () =>
-            MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs), answer => on_executed?.Invoke(answered.result > 0 ? answered : null, answer.Is(MenuUpgradeResult.Answer.GoOn))));
+            MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs),
+            answer => on_executed?.Invoke(answered.result > 0 ? answered : null, answer.Is(MenuUpgradeResult.Answer.GoOn))));
     }
 
     private void OnReset(CustomizeSlot? answered, int tries, bool is_rateup)
@@ -91,7 +96,8 @@ public sealed partial class MenuUpgradeDialog
         }
         List<SimpleItem> costs = [new SimpleItem { itemId = card.itemId, quantity = card.quantity * tries }];
         SpendAll(costs, is_rateup ? 1 : 0);
-        (List<StatusViewInfo> before, List<StatusViewInfo> after) = Change(part, () => { if (part.customizeList.Find(one => one.slot == answered.slot) is { } own) own.result = answered.result; });
+        (List<StatusViewInfo> before, List<StatusViewInfo> after) =
+            Change(part, () => { if (part.customizeList.Find(one => one.slot == answered.slot) is { } own) own.result = answered.result; });
         MenuUpgradeResult.ChangeScene(new MenuUpgradeResult.CustomizeArgs(before, after, answered, tries, costs)
         {
             Again = new MenuUpgradeResult.ResetOffer(m_args.Customize, m_args.Events, m_args.WeightUpItems, card),
@@ -101,7 +107,8 @@ public sealed partial class MenuUpgradeDialog
     /// <summary>Rolls again as long as the player wants to and has cards. The dialog itself has gone by now.</summary>
     private void onResultClose(MenuUpgradeResult.Answer answer, CustomizeSlot answered)
     {
-        if (!answer.Is(MenuUpgradeResult.Answer.Again)) m_args.OnExecuted?.Invoke(answered.result > 0 ? answered : null, answer.Is(MenuUpgradeResult.Answer.GoOn));
+        if (!answer.Is(MenuUpgradeResult.Answer.Again))
+            m_args.OnExecuted?.Invoke(answered.result > 0 ? answered : null, answer.Is(MenuUpgradeResult.Answer.GoOn));
         else if (!HasCards)
         {
             m_args.OnExecuted?.Invoke(answered, false);
@@ -110,7 +117,8 @@ public sealed partial class MenuUpgradeDialog
         else
         {
             bool is_rateup = answer.Is(MenuUpgradeResult.Answer.RateUp);
-            m_args.Manager.RequestCustomizeReset(m_args.ParamInfo.SelectQivId, m_args.ParamInfo.SelectSlot, WeightUpIds(is_rateup), answer.Is(MenuUpgradeResult.Answer.Retry), (next, _, tries) =>
+            m_args.Manager.RequestCustomizeReset(m_args.ParamInfo.SelectQivId, m_args.ParamInfo.SelectSlot, WeightUpIds(is_rateup),
+                answer.Is(MenuUpgradeResult.Answer.Retry), (next, _, tries) =>
             {
                 if (next is null) m_args.OnExecuted?.Invoke(answered, false);
                 else OnReset(next, tries, is_rateup);
@@ -157,7 +165,9 @@ public sealed partial class MenuUpgradeDialog
     {
         attention.ShowText(GetStringRetryCheckBox(is_on));
         if (!is_on || InstantiateSelectDialog(title, "TEXT_ID_OK", null, "", null) is not { } dialog) return;
-        for (int i = 1; i <= 3; i++) dialog.AddPartsObj(InstantiateTextLeftLayout(i < 3 ? "TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION_" + i : Warning("TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION_3")));
-        if (on_keep is not null) dialog.AddPartsObj(CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_CUSTOMIZE_SAVE_CHECK_RETRY_FLAG", null, false, on_keep)));
+        for (int i = 1; i <= 3; i++) dialog.AddPartsObj(InstantiateTextLeftLayout(i < 3 ? "TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION_" + i
+            : Warning("TEXT_ID_CUSTOMIZE_BULK_RETRY_ATTENTION_3")));
+        if (on_keep is not null) dialog.AddPartsObj(
+            CheckBoxLayout.Instantiate(new CheckBoxLayout.Arg("TEXT_ID_CUSTOMIZE_SAVE_CHECK_RETRY_FLAG", null, false, on_keep)));
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Item = Tavrin.Protocol.Records.Item;
@@ -17,12 +14,15 @@ public sealed class MenuUpgradeEvolutionRank : Component
     [SceneData] private IconParts m_icon_now = null!;
     [SceneData] private IconParts m_icon_next = null!;
 
-    public static MenuUpgradeEvolutionRank? Instantiate(RectTransform? parent) => Widget.Make<MenuUpgradeEvolutionRank>(TEMPLATE_PATH, parent);
+    public static MenuUpgradeEvolutionRank? Instantiate(RectTransform? parent) =>
+        Widget.Make<MenuUpgradeEvolutionRank>(TEMPLATE_PATH, parent);
 
     public void ChangeInfo(Item part)
     {
-        MenuUtility.SetupIcon(m_icon_now, MenuUtility.ItemIconType.Rarity, part.instanceItemId, part.itemId, part.rarity, -1, "", false, true);
-        MenuUtility.SetupIcon(m_icon_next, MenuUtility.ItemIconType.Rarity, part.instanceItemId, part.itemId, part.rarity + 1, -1, "", false, true);
+        MenuUtility.SetupIcon(m_icon_now, MenuUtility.ItemIconType.Rarity, part.instanceItemId, part.itemId, part.rarity, -1, "", false,
+            true);
+        MenuUtility.SetupIcon(m_icon_next, MenuUtility.ItemIconType.Rarity, part.instanceItemId, part.itemId, part.rarity + 1, -1, "",
+            false, true);
     }
 }
 
@@ -38,7 +38,8 @@ public sealed class MenuUpgradeEvolutionItemPlate : Component
     [SceneData] private GameObject m_obj_obtain = null!;
     private Action? m_on_click_obtain;
 
-    public static MenuUpgradeEvolutionItemPlate? Instantiate(RectTransform? parent) => Widget.Make<MenuUpgradeEvolutionItemPlate>(TEMPLATE_PATH, parent);
+    public static MenuUpgradeEvolutionItemPlate? Instantiate(RectTransform? parent) =>
+        Widget.Make<MenuUpgradeEvolutionItemPlate>(TEMPLATE_PATH, parent);
 
     public void ChangeInfo(ItemMaster? item_master, int consume_count, Action? on_click_obtain)
     {
@@ -64,7 +65,8 @@ public sealed class MenuUpgradeEvolutionConsumeExpPlate : Component
     [SceneData] private Label m_text_quantity = null!;
     [SceneData] private Image m_image_icon = null!;
 
-    public static MenuUpgradeEvolutionConsumeExpPlate? Instantiate(RectTransform? parent) => Widget.Make<MenuUpgradeEvolutionConsumeExpPlate>(TEMPLATE_PATH, parent);
+    public static MenuUpgradeEvolutionConsumeExpPlate? Instantiate(RectTransform? parent) =>
+        Widget.Make<MenuUpgradeEvolutionConsumeExpPlate>(TEMPLATE_PATH, parent);
 
     /// <param name="flag_consume_quantity">There is enough.</param>
     public void ChangeInfo(ItemEvolutionLevelMaster evolution_level, bool flag_consume_quantity)
@@ -73,6 +75,7 @@ public sealed class MenuUpgradeEvolutionConsumeExpPlate : Component
         string quantity = evolution_level.itemQuantity.ToCommaString();
         m_text_quantity.Text = flag_consume_quantity ? quantity : MenuUtility.GetColorText(quantity, "C42A1B");
         int kind = evolution_level.evolutionAvailableType;
-        MenuUtility.LoadConsumeIconSprite(m_image_icon, kind is >= ItemEvolution.NORMAL and <= ItemEvolution.ADVANCED ? WILDCARDS + kind * A_KIND : 0);
+        MenuUtility.LoadConsumeIconSprite(m_image_icon, kind is >= ItemEvolution.NORMAL and <= ItemEvolution.ADVANCED
+            ? WILDCARDS + kind * A_KIND : 0);
     }
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Item;
@@ -26,9 +24,11 @@ public sealed class MenuUpgradeEvolutionResult : Component
     private Action? m_on_finished;
     private bool m_is_closing;
 
-    /// <param name="over_limit_after">0 = an evolution; else how often the style's limit was broken, from <paramref name="over_limit_before"/> on.</param>
+    /// <param name="over_limit_after">0 = an evolution; else how often the style's limit was broken, from <paramref
+    /// name="over_limit_before"/> on.</param>
     public static void AddScene(Item item_info, Action? on_finished, int base_level, int over_limit_before, int over_limit_after) =>
-        SceneStock.GetActiveSceneObject()?.AddSelfControlScene(SceneID.EvolutionResult, item_info, on_finished, base_level, over_limit_before, over_limit_after);
+        SceneStock.GetActiveSceneObject()?.AddSelfControlScene(SceneID.EvolutionResult, item_info, on_finished, base_level,
+        over_limit_before, over_limit_after);
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -45,16 +45,20 @@ public sealed class MenuUpgradeEvolutionResult : Component
         m_image_rarity.GameObject.SetActive(is_evolution);
         if (item.rarity <= m_sprite_rarity.Length) m_image_rarity.Sprite = m_sprite_rarity[Math.Max(0, item.rarity - 1)];
         m_obj_over_limit.SetActive(!is_evolution);
-        m_text_result.Text = !is_evolution ? TextTable.GetText("TEXT_ID_STYLE_LEVEL_OVER_LIMIT_RESULT", base_level + before, base_level + after)
-            : TextTable.GetText(is_best && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_PARTS_BODY ? "TEXT_ID_EVLUTION_RESULT_BODY_SEVEN_STAR" : "TEXT_ID_EVLUTION_RESULT", item.rarity - 1, item.rarity);
+        m_text_result.Text = !is_evolution ? TextTable.GetText("TEXT_ID_STYLE_LEVEL_OVER_LIMIT_RESULT", base_level + before,
+            base_level + after)
+            : TextTable.GetText(is_best && ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_PARTS_BODY
+            ? "TEXT_ID_EVLUTION_RESULT_BODY_SEVEN_STAR" : "TEXT_ID_EVLUTION_RESULT", item.rarity - 1, item.rarity);
         for (int i = 0; i < m_obj_over_limit_mark.Length; i++)
         {
             m_obj_over_limit_mark[i].SetActive(i < before);
-            if (i >= before && i < after) MenuUpgradeResultLevelOverLimit.Instantiate(new(i, null, m_obj_over_limit_mark[i].Transform.Parent as RectTransform));
+            if (i >= before && i < after) MenuUpgradeResultLevelOverLimit.Instantiate(
+                new(i, null, m_obj_over_limit_mark[i].Transform.Parent as RectTransform));
         }
         m_animator.Play(is_best ? "CM_Evolution_Best" : "CM_Evolution");
         SoundUtility.PlayMenuSE(OutGame_SE.Customizing_modify_Show_Item);
-        SoundUtility.PlayJingle(is_best && is_evolution ? Jingle.Jingle_Customizing_Part_Seven_Stars_Acceleration : Jingle.Jingle_Customizing_Part_Acceleration);
+        SoundUtility.PlayJingle(is_best && is_evolution ? Jingle.Jingle_Customizing_Part_Seven_Stars_Acceleration
+            : Jingle.Jingle_Customizing_Part_Acceleration);
     }
 
     public void OnClickedButtonOk()

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
@@ -35,7 +32,8 @@ public sealed partial class MenuUpgradeList
         else
         {
             OnClickedButtonSelectSlot(m_select_slot, true);
-            if (m_select_slot > 1) WaitCount(2, () => { if (!IsDestroyed) m_scroll_rect.NormalizedPosition = new(0, 1 - (float)m_select_slot / (SLOTS - 1)); });
+            if (m_select_slot > 1) WaitCount(2, () => { if (!IsDestroyed) m_scroll_rect.NormalizedPosition =
+                new(0, 1 - (float)m_select_slot / (SLOTS - 1)); });
         }
     }
 
@@ -44,7 +42,8 @@ public sealed partial class MenuUpgradeList
         (m_select_slot, m_select_customize) = (slot, null);
         if (SlotOf(slot) is { } filled)
         {
-            if (CanStrengthen(filled)) SetFooter("TEXT_ID_STRENGTHEN", OnClickedButtonUpgrade, "TEXT_ID_STRENGTHEN_BULK", onClickedButtonStrengthenBulk);
+            if (CanStrengthen(filled)) SetFooter("TEXT_ID_STRENGTHEN", OnClickedButtonUpgrade, "TEXT_ID_STRENGTHEN_BULK",
+                onClickedButtonStrengthenBulk);
             else SetFooter("", null);
         }
         else if (slot >= 0 && slot < m_rarity) SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonCustomize, balloon: EventText);
@@ -64,8 +63,10 @@ public sealed partial class MenuUpgradeList
     {
         get
         {
-            if (m_customize_event_list.FirstOrDefault() is not { } running || !TimeUtility.IsValidTime(running.openedTime, running.closedTime)) return "";
-            string grade = running.customizeWeightUpBuff?.resultId switch { 3 => "TEXT_ID_SUCCESS_SUPER", 2 => "TEXT_ID_SUCCESS_GREAT", _ => "TEXT_ID_SUCCESS" };
+            if (m_customize_event_list.FirstOrDefault() is not { } running
+                || !TimeUtility.IsValidTime(running.openedTime, running.closedTime)) return "";
+            string grade = running.customizeWeightUpBuff?.resultId
+                switch { 3 => "TEXT_ID_SUCCESS_SUPER", 2 => "TEXT_ID_SUCCESS_GREAT", _ => "TEXT_ID_SUCCESS" };
             return TextTable.GetText("TEXT_ID_SUCCESS_UP_BALLON", TextTable.GetText(grade));
         }
     }
@@ -78,7 +79,8 @@ public sealed partial class MenuUpgradeList
         else if (m_select_type == SelectType.SelectCustomize) updateViewSelectCustomize();
     }
 
-    private T? PlateAt<T>(int index) where T : Component => index < m_obj_parent.ChildCount ? m_obj_parent.GetChild(index).GetComponent<T>() : null;
+    private T? PlateAt<T>(int index) where T : Component =>
+        index < m_obj_parent.ChildCount ? m_obj_parent.GetChild(index).GetComponent<T>() : null;
 
     private void updateViewSelectSlot()
     {
@@ -89,7 +91,8 @@ public sealed partial class MenuUpgradeList
             MenuUpgradeSlotPlate? plate = PlateAt<MenuUpgradeSlotPlate>(i);
             if (plate is null)
             {
-                var arg = new MenuUpgradeSlotPlate.Arg(slot, false, m_obj_parent) { IsEnableDeleteCustomize = true, OnDeleteCustomize = onClickedButtonDeleteCustomize, OnResetCustomize = onClickedButtonCustomizeReset };
+                var arg = new MenuUpgradeSlotPlate.Arg(slot, false, m_obj_parent) { IsEnableDeleteCustomize = true,
+                    OnDeleteCustomize = onClickedButtonDeleteCustomize, OnResetCustomize = onClickedButtonCustomizeReset };
                 arg.OnSelected.AddListener(chosen =>
                 {
                     SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Press);
@@ -132,7 +135,8 @@ public sealed partial class MenuUpgradeList
                 });
                 plate = MenuUpgradeCustomizePlate.Instantiate(arg, false);
             }
-            plate?.ChangeCustomize(customize, customize.customizeId == m_select_customize?.customizeId, static shown => ShowDetail(shown.customizeId), false);
+            plate?.ChangeCustomize(customize, customize.customizeId == m_select_customize?.customizeId,
+                static shown => ShowDetail(shown.customizeId), false);
         }
         for (int i = offered.Count; i < m_obj_parent.ChildCount; i++) m_obj_parent.GetChild(i).GameObject.SetActive(false);
     }
@@ -149,7 +153,8 @@ public sealed partial class MenuUpgradeList
     {
         bool is_usable = customize is not null && (customize.status & STATUS_BIT_NG_EXEC_LIMIT) == 0;
         m_select_customize = is_usable ? customize : null;
-        if (m_select_slot <= LAST_BULK_SLOT) SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonExecuteCustomize, "TEXT_ID_CUSTOMIZE_BULK", onClickedButtonCustomizeBulk, EventText);
+        if (m_select_slot <= LAST_BULK_SLOT) SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonExecuteCustomize, "TEXT_ID_CUSTOMIZE_BULK",
+            onClickedButtonCustomizeBulk, EventText);
         else SetFooter("TEXT_ID_CUSTOMIZE", OnClickedButtonExecuteCustomize, balloon: EventText);
         if (!is_usable && m_footer != null) (m_footer!.ExecuteButtonInteractable, m_footer.Sub3ButtonInteractable) = (false, false);
         updateView(false);
@@ -159,19 +164,22 @@ public sealed partial class MenuUpgradeList
 
     private ParamInfo Context(int slot) => new()
     {
-        Manager = m_manager, PositionId = m_select_position_id, SelectQivId = m_select_qiv_id, MenuType = m_menu_type, SelectSlot = slot, MachineSettingTuneupDefault = m_machine_setting_tuneup_default,
+        Manager = m_manager, PositionId = m_select_position_id, SelectQivId = m_select_qiv_id, MenuType = m_menu_type, SelectSlot = slot,
+        MachineSettingTuneupDefault = m_machine_setting_tuneup_default,
         MachineSetting = m_manager.MachineSettingBuilder?.GetSettingsResult() ?? m_machine_setting,
     };
 
     public void OnClickedButtonExecuteCustomize()
     {
         if (m_select_customize is not { } customize) return;
-        if (MenuTutorialManager.GetActiveTutorialId() != Tutorial.CUSTOMIZE && customize.consumeItemList.Exists(static kit => GetConsumeItemCount(kit.itemId) < kit.quantity))
+        if (MenuTutorialManager.GetActiveTutorialId() != Tutorial.CUSTOMIZE
+            && customize.consumeItemList.Exists(static kit => GetConsumeItemCount(kit.itemId) < kit.quantity))
         {
             OfferShop();
             return;
         }
-        MenuUpgradeDialog.OpenScene(m_manager, Context(m_select_slot), customize, m_customize_event_list, m_customize_weightup_item_list, (slot, is_remodel) =>
+        MenuUpgradeDialog.OpenScene(m_manager, Context(m_select_slot), customize, m_customize_event_list, m_customize_weightup_item_list,
+            (slot, is_remodel) =>
         {
             if (slot is null)
             {
@@ -186,7 +194,8 @@ public sealed partial class MenuUpgradeList
         });
     }
 
-    private void OfferShop() => InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(KITS, false)), yes => { if (yes) OnClickedButtonShop(); });
+    private void OfferShop() => InstantiateMessageBoxYesNo(
+        TextTable.GetText("TEXT_ID_ATTENTION_CONSUME_ITEM", GetSubCategoryName(KITS, false)), yes => { if (yes) OnClickedButtonShop(); });
     private const int KITS = 801;
 
     private static void CountDown(Customize customize, int times)
@@ -199,8 +208,10 @@ public sealed partial class MenuUpgradeList
     private void onClickedButtonCustomizeBulk()
     {
         if (m_select_customize is not { } customize) return;
-        List<CustomizeSlot> empty = [.. Enumerable.Range(0, SLOTS - 1).Select(i => (i + m_select_slot) % (SLOTS - 1)).Where(slot => slot < m_rarity && SlotOf(slot) is null).Select(Empty)];
-        MenuUpgradeDialog.OpenScene(m_manager, Context(m_select_slot), customize, m_customize_event_list, m_customize_weightup_item_list, empty, slots =>
+        List<CustomizeSlot> empty = [.. Enumerable.Range(0, SLOTS - 1).Select(i => (i + m_select_slot) % (SLOTS - 1))
+            .Where(slot => slot < m_rarity && SlotOf(slot) is null).Select(Empty)];
+        MenuUpgradeDialog.OpenScene(m_manager, Context(m_select_slot), customize, m_customize_event_list, m_customize_weightup_item_list,
+            empty, slots =>
         {
             if (slots is null)
             {
@@ -215,15 +226,18 @@ public sealed partial class MenuUpgradeList
 
     // Cards
 
-    private CustomizeResetCardMaster? CardFor(int reset_type) => Part is not { } part || MasterDataHolder.ItemCategoryGroup?.GetDataFromSubCategory(ItemID.GetSubCategory(part.itemId)) is not { } group ? null
-        : MasterDataHolder.CustomizeResetCard?.Rows.FirstOrDefault(row => row.categoryGroupId == group.categoryGroupId && row.resetType == reset_type);
+    private CustomizeResetCardMaster? CardFor(int reset_type) => Part is not { } part
+        || MasterDataHolder.ItemCategoryGroup?.GetDataFromSubCategory(ItemID.GetSubCategory(part.itemId)) is not { } group ? null
+        : MasterDataHolder.CustomizeResetCard?.Rows.FirstOrDefault(row => row.categoryGroupId == group.categoryGroupId
+        && row.resetType == reset_type);
 
     public void OnClickedButtonCustomizeReset() { if (SlotOf(m_select_slot) is { } slot) onClickedButtonCustomizeReset(slot); }
 
     private void onClickedButtonCustomizeReset(CustomizeSlot slot)
     {
         OnClickedButtonSelectSlot(slot.slot, false);
-        MenuUpgradeDialog.OpenScene(m_manager, Context(slot.slot), In(slot), m_customize_event_list, m_customize_weightup_item_list, slot, CardFor(CustomizeCardResetType.RESET), null, (answered, is_remodel) =>
+        MenuUpgradeDialog.OpenScene(m_manager, Context(slot.slot), In(slot), m_customize_event_list, m_customize_weightup_item_list, slot,
+            CardFor(CustomizeCardResetType.RESET), null, (answered, is_remodel) =>
         {
             if (answered is null) return;
             if (SlotOf(answered.slot) is { } own) own.result = answered.result;

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -12,11 +9,15 @@ namespace Tavrin.Client.Menu;
 // Raising the level of a customize, one slot to a chosen level or all as far as they go.
 public sealed partial class MenuUpgradeList
 {
-    private static List<CustomizeStrengthenMaster> StrengthenRows(int customize_id) => MasterDataHolder.CustomizeStrengthen?.GetCustomizeStrengthenList(customize_id) ?? [];
-    private static List<CustomizeStrengthenLevelMaster> CurveOf(CustomizeStrengthenMaster row) => MasterDataHolder.CustomizeStrengthenLevel?.GetDataSetFromCustomizeLevelID(row.customizeLevelId) ?? [];
+    private static List<CustomizeStrengthenMaster> StrengthenRows(int customize_id) =>
+        MasterDataHolder.CustomizeStrengthen?.GetCustomizeStrengthenList(customize_id) ?? [];
+    private static List<CustomizeStrengthenLevelMaster> CurveOf(CustomizeStrengthenMaster row) =>
+        MasterDataHolder.CustomizeStrengthenLevel?.GetDataSetFromCustomizeLevelID(row.customizeLevelId) ?? [];
 
     /// <summary>0 for what can't be strengthened.</summary>
-    private static int StrengthenLimit(List<CustomizeStrengthenMaster> rows) => Math.Min(MenuUpgradeLevel.PlayerLimit, rows.SelectMany(CurveOf).Select(static level => level.customizeLevel).DefaultIfEmpty(0).Max());
+    private static int StrengthenLimit(List<CustomizeStrengthenMaster> rows) =>
+        Math.Min(MenuUpgradeLevel.PlayerLimit, rows.SelectMany(CurveOf).Select(static level => level.customizeLevel).DefaultIfEmpty(0)
+        .Max());
 
     /// <summary>What it takes from one level to another, each item once.</summary>
     internal static List<SimpleItem> GetStrengthenConsumeList(int customize_id, int src_lv, int target_lv)
@@ -24,7 +25,8 @@ public sealed partial class MenuUpgradeList
         List<SimpleItem> costs = [];
         foreach (CustomizeStrengthenMaster row in StrengthenRows(customize_id))
         {
-            int quantity = row.quantity * (target_lv - src_lv) + CurveOf(row).Where(level => level.customizeLevel >= src_lv && level.customizeLevel < target_lv).Sum(static level => Math.Max(0, level.addItemQuantity));
+            int quantity = row.quantity * (target_lv - src_lv) + CurveOf(row).Where(level => level.customizeLevel >= src_lv
+                && level.customizeLevel < target_lv).Sum(static level => Math.Max(0, level.addItemQuantity));
             AddTo(costs, row.itemId, row.rarity, quantity);
         }
         return costs;
@@ -36,10 +38,13 @@ public sealed partial class MenuUpgradeList
         else costs.Add(new SimpleItem { itemId = item_id, rarity = rarity, quantity = quantity });
     }
 
-    private static bool CanPay(List<SimpleItem> costs) => costs.TrueForAll(static cost => GetConsumeItemCount(cost.itemId) >= cost.quantity);
+    private static bool CanPay(List<SimpleItem> costs) =>
+        costs.TrueForAll(static cost => GetConsumeItemCount(cost.itemId) >= cost.quantity);
 
     /// <summary>The part's values as they are now.</summary>
-    internal static List<StatusViewInfo> ValuesOf(Item part) => StatusUtility.GetCorrectionBasicParams(MasterDataHolder.ItemRaceParam?.GetItemRaceParam(part.itemId), part.customizeList, part.dressUpList);
+    internal static List<StatusViewInfo> ValuesOf(Item part) =>
+        StatusUtility.GetCorrectionBasicParams(MasterDataHolder.ItemRaceParam?.GetItemRaceParam(part.itemId), part.customizeList,
+        part.dressUpList);
 
     public void OnClickedButtonUpgrade()
     {
@@ -68,14 +73,17 @@ public sealed partial class MenuUpgradeList
         Show();
         return dialog;
 
-        void Show() => plate.ChangeInfo(slot, GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, target), limit, target, flag_tutorial);
+        void Show() => plate.ChangeInfo(slot, GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, target), limit, target,
+            flag_tutorial);
 
         void Strengthen()
         {
             List<SimpleItem> costs = GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, target);
-            if (flag_tutorial) m_manager.RequestTutorialCustomizeStrengthen(m_select_qiv_id, slot.slot, answered => onStrengthen(slot, costs, answered));
+            if (flag_tutorial) m_manager.RequestTutorialCustomizeStrengthen(m_select_qiv_id, slot.slot,
+                answered => onStrengthen(slot, costs, answered));
             else if (!CanPay(costs)) OfferShop();
-            else m_manager.RequestCustomizeStrengthen(m_select_qiv_id, slot.slot, target - slot.customizeLevel, answered => onStrengthen(slot, costs, answered));
+            else m_manager.RequestCustomizeStrengthen(m_select_qiv_id, slot.slot, target - slot.customizeLevel,
+                answered => onStrengthen(slot, costs, answered));
         }
     }
 
@@ -127,7 +135,8 @@ public sealed partial class MenuUpgradeList
             int limit = StrengthenLimit(StrengthenRows(slot.customizeId));
             if (slot.customizeLevel >= limit || (uint)slot.slot >= SLOTS) continue;
             up_levels[slot.slot] = limit - slot.customizeLevel;
-            List<SimpleItem> costs = GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, limit), one_level = GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, slot.customizeLevel + 1);
+            List<SimpleItem> costs = GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, limit),
+                one_level = GetStrengthenConsumeList(slot.customizeId, slot.customizeLevel, slot.customizeLevel + 1);
             can_strengthen |= CanPay(one_level);
             plate.ChangeConsumeitem(costs, [.. one_level.Select(static cost => cost.quantity)]);
             foreach (SimpleItem cost in costs) AddTo(all_costs, cost.itemId, cost.rarity, cost.quantity);
@@ -141,12 +150,15 @@ public sealed partial class MenuUpgradeList
 
     private static void openStrengthenBulkShotageItemDialog(Action exec)
     {
-        if (InstantiateSelectDialog("TEXT_ID_UI_TITLE_SHORT", "TEXT_ID_EXEC_STRENGTHEN", exec, "TEXT_ID_CANCEL", null) is not { } dialog) return;
+        if (InstantiateSelectDialog("TEXT_ID_UI_TITLE_SHORT", "TEXT_ID_EXEC_STRENGTHEN", exec, "TEXT_ID_CANCEL", null) is not { } dialog)
+            return;
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_DESCRIPTION", true)));
-        dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_ATTENTION"), "C42A1B"), true)));
+        dialog.AddPartsObj(TextLayout.Instantiate(
+            new TextLayout.Arg(GetColorText(TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_SHORTAGE_ATTENTION"), "C42A1B"), true)));
     }
 
-    private void exeStrengthenBulk(List<int> up_levels) => m_manager.RequestCustomizeStrengthenBulk(m_select_qiv_id, up_levels, (is_done, answered) =>
+    private void exeStrengthenBulk(List<int> up_levels) =>
+        m_manager.RequestCustomizeStrengthenBulk(m_select_qiv_id, up_levels, (is_done, answered) =>
     {
         if (!is_done || Part is not { } part) return;
         List<MenuUpgradeResult.SlotResult> results = [];
@@ -158,10 +170,12 @@ public sealed partial class MenuUpgradeList
             int old_level = own.customizeLevel;
             own.customizeLevel = slot.customizeLevel;
             results.Add(new(slot, before, ValuesOf(part), old_level));
-            foreach (SimpleItem cost in GetStrengthenConsumeList(slot.customizeId, old_level, slot.customizeLevel)) AddTo(costs, cost.itemId, cost.rarity, cost.quantity);
+            foreach (SimpleItem cost in GetStrengthenConsumeList(slot.customizeId, old_level, slot.customizeLevel))
+                AddTo(costs, cost.itemId, cost.rarity, cost.quantity);
         }
         foreach (SimpleItem cost in costs) MenuUpgradeDialog.Spend(cost.itemId, cost.quantity);
         UserDataHolder.ItemListParts.SetDirty(part.itemId);
-        MenuUpgradeResult.AddScene(new MenuUpgradeResult.BulkArgs(false, results, costs), () => { if (!IsDestroyed && !MenuMissionTop.CheckBeginnerMissionClear()) OnClickedButtonSelectSlot(m_select_slot, true); });
+        MenuUpgradeResult.AddScene(new MenuUpgradeResult.BulkArgs(false, results, costs),
+            () => { if (!IsDestroyed && !MenuMissionTop.CheckBeginnerMissionClear()) OnClickedButtonSelectSlot(m_select_slot, true); });
     });
 }

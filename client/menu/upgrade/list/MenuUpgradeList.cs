@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 
@@ -59,14 +56,21 @@ public sealed partial class MenuUpgradeList : Component
 
     internal static string NameOf(int customize_id) => TextTable.GetText($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}");
     internal static string Ready(string what) => TextTable.GetText(what) + TextTable.GetText("TEXT_ID_ENABLE");
-    internal static void ShowDetail(int customize_id) { if (customize_id >= 0) MenuStatusDialog.Instantiate(new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}", $"TEXT_ID_CUSTOM_DESCRIPTION_{customize_id:D5}")); }
+    internal static void ShowDetail(int customize_id)
+    {
+        if (customize_id >= 0) MenuStatusDialog.Instantiate(
+            new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{customize_id:D5}", $"TEXT_ID_CUSTOM_DESCRIPTION_{customize_id:D5}"));
+    }
 
     /// <param name="select_slot">Chosen at once; an empty one is offered what it can take. -1 = none.</param>
     /// <param name="machine_setting">Put on the machine first; none = as it stands.</param>
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, int position_id, long select_qiv_id, MenuType menu_type, int select_slot, ItemInfo? item_compare, MachineSetting? machine_setting, MachineSetting? machine_setting_tuneup_default) =>
-        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeList, manager, position_id, select_qiv_id, menu_type, select_slot, item_compare, machine_setting, machine_setting_tuneup_default);
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, int position_id, long select_qiv_id, MenuType menu_type,
+        int select_slot, ItemInfo? item_compare, MachineSetting? machine_setting, MachineSetting? machine_setting_tuneup_default) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeList, manager, position_id, select_qiv_id, menu_type, select_slot,
+        item_compare, machine_setting, machine_setting_tuneup_default);
 
-    public static MenuUpgradeList? GetFacade(FacadeType type = FacadeType.UpgradeList) => type == FacadeType.UpgradeList ? SceneStock.GetSceneObject(SceneID.UpgradeList)?.FindFacade<MenuUpgradeList>() : null;
+    public static MenuUpgradeList? GetFacade(FacadeType type = FacadeType.UpgradeList) =>
+        type == FacadeType.UpgradeList ? SceneStock.GetSceneObject(SceneID.UpgradeList)?.FindFacade<MenuUpgradeList>() : null;
 
     [CalledOnSceneInitializeEnd]
     private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
@@ -89,15 +93,18 @@ public sealed partial class MenuUpgradeList : Component
     {
         m_obj_base.SetActive(false);
         m_scene_object.IsFrontOf = SceneID.PitboxMachineSlot;
-        UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListKeyItem];
+        UserDataBase[] tables = [UserDataHolder.MachineList, UserDataHolder.ItemListParts, UserDataHolder.ItemListCustomizeItem,
+            UserDataHolder.ItemListKeyItem];
         bool has_customizes = false;
         m_manager.RequestCustomizeCustomizeList(m_select_qiv_id, (list, events, items) =>
         {
             has_customizes = true;
             if (list is null || events is null || items is null) return;
-            (m_customize_list, m_customize_event_list, m_customize_weightup_item_list) = ([.. list.OrderBy(static one => one.customizeSortId)], events, items);
+            (m_customize_list, m_customize_event_list, m_customize_weightup_item_list) =
+                ([.. list.OrderBy(static one => one.customizeSortId)], events, items);
         });
-        SceneRequest? model = m_manager.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null ? MenuPitboxMachineSlot.AddScene(m_manager) : null, footer = Footer.AddScene();
+        SceneRequest? model = m_manager.ModelMachine == null ? ModelMachine.AddScene() : null, panel = m_manager.MachineSlot == null
+            ? MenuPitboxMachineSlot.AddScene(m_manager) : null, footer = Footer.AddScene();
         var needs = new Needs(m_scene_object);
         needs.Table(tables);
         needs.Scene(footer);
@@ -172,12 +179,15 @@ public sealed partial class MenuUpgradeList : Component
         m_footer!.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Machine)
         {
             on_back = OnClickedButtonClose, text_execute = text_execute, on_execute = on_execute, text_sub_3 = text_sub, on_sub_3 = on_sub,
-            prev_clicked_change_scene_button = answer => m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
+            prev_clicked_change_scene_button = answer =>
+                m_manager.OnPrevClickedChangeSceneButton(answer, "TEXT_ID_CONFIRM_CHANGE_SCENE_EQUIP"),
         });
         m_footer.BallooneText = balloon;
     }
 
-    private ItemInfo ShownPart => Part is { } part ? new ItemInfo(part.instanceItemId, part.itemId, part.rarity, m_manager.QivInfoManager?.GetQivInfo(part.instanceItemId) ?? -1, GetAwakenedSkillRank(part), false) : new ItemInfo(m_select_qiv_id, 0, 1, -1, -1, false);
+    private ItemInfo ShownPart => Part is { } part ? new ItemInfo(part.instanceItemId, part.itemId, part.rarity,
+        m_manager.QivInfoManager?.GetQivInfo(part.instanceItemId) ?? -1, GetAwakenedSkillRank(part), false)
+        : new ItemInfo(m_select_qiv_id, 0, 1, -1, -1, false);
 
     private void updatePartsSettingView()
     {
@@ -208,8 +218,11 @@ public sealed partial class MenuUpgradeList : Component
         if (IsDestroyed) return;
         Uncover();
         m_flag_hide_status = false;
-        if (m_menu_type == MenuType.TuneUp) MenuTuneUpSettingList.ChangeScene(m_manager, m_select_position_id, m_machine_setting, m_machine_setting_tuneup_default);
-        else if (m_menu_type == MenuType.InventoryDetail) MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.Detail, MenuInventoryList.ListType.InventoryQiv, m_select_position_id, m_select_qiv_id);
+        if (m_menu_type == MenuType.TuneUp) MenuTuneUpSettingList.ChangeScene(m_manager, m_select_position_id, m_machine_setting,
+            m_machine_setting_tuneup_default);
+        else if (m_menu_type == MenuType.InventoryDetail)
+            MenuInventoryList.ChangeScene(m_manager, MenuInventoryList.TabType.Detail, MenuInventoryList.ListType.InventoryQiv,
+            m_select_position_id, m_select_qiv_id);
         else PitBoxScene.ChangeScene(m_manager);
     }
 

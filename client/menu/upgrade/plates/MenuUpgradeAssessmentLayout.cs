@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.Menu;
@@ -15,13 +12,17 @@ public sealed class MenuUpgradeAssessmentLayout : Component
 
     public void ChageInfo(int customize_id)
     {
-        foreach (MenuUpgradeAssessmentPlate plate in m_assessment_merit_plate.Concat(m_assessment_demerit_plate)) plate.GameObject.SetActive(false);
+        foreach (MenuUpgradeAssessmentPlate plate in m_assessment_merit_plate.Concat(m_assessment_demerit_plate))
+            plate.GameObject.SetActive(false);
         int merits = 0, demerits = 0;
-        foreach (CustomizeEffectMaster effect in (MasterDataHolder.CustomizeEffect?.Rows ?? []).Where(row => row.customizeId == customize_id && row.resultId == FIRST_GRADE))
+        foreach (CustomizeEffectMaster effect in (MasterDataHolder.CustomizeEffect?.Rows ?? [])
+            .Where(row => row.customizeId == customize_id && row.resultId == FIRST_GRADE))
         {
-            if (MasterDataHolder.ItemRaceParamUnits?.Rows.FirstOrDefault(row => row.raceParam == effect.targetParam) is not { assessmentType: HIGHER_IS_BETTER or LOWER_IS_BETTER } units) continue;
+            if (MasterDataHolder.ItemRaceParamUnits?.Rows.FirstOrDefault(row =>
+                row.raceParam == effect.targetParam) is not { assessmentType: HIGHER_IS_BETTER or LOWER_IS_BETTER } units) continue;
             bool is_merit = Raises(effect) == (units.assessmentType == HIGHER_IS_BETTER);
-            MenuUpgradeAssessmentPlate? plate = is_merit ? m_assessment_merit_plate.ElementAtOrDefault(merits++) : m_assessment_demerit_plate.ElementAtOrDefault(demerits++);
+            MenuUpgradeAssessmentPlate? plate = is_merit ? m_assessment_merit_plate.ElementAtOrDefault(merits++)
+                : m_assessment_demerit_plate.ElementAtOrDefault(demerits++);
             if (plate == null) continue;
             plate!.GameObject.SetActive(true);
             plate.ChangeInfo(units.paramUnitsId, effect);
@@ -29,7 +30,8 @@ public sealed class MenuUpgradeAssessmentLayout : Component
     }
 
     /// <summary>Some effects are added, others are factors.</summary>
-    internal static bool Raises(CustomizeEffectMaster effect) => effect.customizeLevelRaceParamCalcType is 1 or 3 or 5 or 6 ? effect.calcValue > 0 : effect.calcValue < 1;
+    internal static bool Raises(CustomizeEffectMaster effect) =>
+        effect.customizeLevelRaceParamCalcType is 1 or 3 or 5 or 6 ? effect.calcValue > 0 : effect.calcValue < 1;
 }
 
 /// <summary>One value, and how strongly it changes: a mark for each step.</summary>
@@ -45,6 +47,7 @@ public sealed class MenuUpgradeAssessmentPlate : Component
         m_text_param.text = "TEXT_ID_RACE_PARAM_NAME_" + param_units_id;
         int steps = Math.Abs(customize_effect.displayCustomizeEffectQuantity);
         while (m_parent_grade.ChildCount < steps + 1) Instantiate(m_obj_grade, m_parent_grade);
-        for (int i = 0; i < m_parent_grade.ChildCount; i++) m_parent_grade.GetChild(i).GameObject.SetActive(i > 0 && i <= steps); // the first is the template
+        // the first is the template
+        for (int i = 0; i < m_parent_grade.ChildCount; i++) m_parent_grade.GetChild(i).GameObject.SetActive(i > 0 && i <= steps);
     }
 }

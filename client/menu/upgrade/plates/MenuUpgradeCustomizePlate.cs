@@ -1,12 +1,10 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Protocol.Definitions.Customize;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A customize that a part can get: what it does, what it takes, and why it can't be had. In a bulk it stands for one slot to be filled.</summary>
+/// <summary>A customize that a part can get: what it does, what it takes, and why it can't be had. In a bulk it stands for one slot to be
+/// filled.</summary>
 public sealed class MenuUpgradeCustomizePlate : Component
 {
     public const string TEMPLATE_PATH = "Menu/Upgrade/MenuUpgradeCustomizePlate";
@@ -49,7 +47,8 @@ public sealed class MenuUpgradeCustomizePlate : Component
 
     public int CustomizeId => m_arg?.Customize.customizeId ?? 0;
     public bool IsUseRateupItem => m_arg?.IsUseRateupItem ?? false;
-    private bool IsUsable => m_arg is { } arg && (arg.FlagViewCustomize || (arg.Customize.status & STATUS_BIT_OK) != 0 && UserDataHolder.UserInfo.Body.level >= arg.Customize.requiredLevel);
+    private bool IsUsable => m_arg is { } arg && (arg.FlagViewCustomize || (arg.Customize.status & STATUS_BIT_OK) != 0
+        && UserDataHolder.UserInfo.Body.level >= arg.Customize.requiredLevel);
 
     public static MenuUpgradeCustomizePlate? Instantiate(Arg arg, bool is_small)
     {
@@ -72,8 +71,10 @@ public sealed class MenuUpgradeCustomizePlate : Component
     {
         if (m_arg is not { Customize: var customize } arg) return;
         bool is_known = arg.FlagViewCustomize || UserDataHolder.UserInfo.Body.level >= customize.requiredLevel;
-        if (m_text_name != null) m_text_name!.Text = is_known ? MenuUpgradeList.NameOf(customize.customizeId) : TextTable.GetText("TEXT_ID_UNKNOWN");
-        m_text_state.ShowText(arg.FlagViewCustomize ? "" : !is_known ? TextTable.GetText("TEXT_ID_CUSTOMIZE_ATTENTION_LEVEL", customize.requiredLevel)
+        if (m_text_name != null) m_text_name!.Text = is_known ? MenuUpgradeList.NameOf(customize.customizeId)
+            : TextTable.GetText("TEXT_ID_UNKNOWN");
+        m_text_state.ShowText(arg.FlagViewCustomize ? "" : !is_known
+            ? TextTable.GetText("TEXT_ID_CUSTOMIZE_ATTENTION_LEVEL", customize.requiredLevel)
             : (customize.status & STATUS_BIT_NG_EXEC_LIMIT) != 0 ? TextTable.GetText("TEXT_ID_CUSTOMIZE_ATTENTION_LIMIT") : "");
         m_obj_selected.OrNull()?.SetActive(arg.FlagSelected);
         m_obj_disabled.OrNull()?.SetActive(!IsUsable);
@@ -85,16 +86,19 @@ public sealed class MenuUpgradeCustomizePlate : Component
         m_obj_probability.OrNull()?.SetActive(IsUsable && !arg.FlagViewCustomize);
         if (m_probability_text != null) m_probability_text!.Text = customize.successRate.ToString();
         execObj.OrNull()?.SetActive(customize.defaultExecLimit > 0);
-        if (execText != null) execText!.Text = customize.execLimit < 1 ? MenuUtility.GetColorText(customize.execLimit.ToString(), "C42A1B") : customize.execLimit.ToString();
+        if (execText != null) execText!.Text = customize.execLimit < 1 ? MenuUtility.GetColorText(customize.execLimit.ToString(), "C42A1B")
+            : customize.execLimit.ToString();
         m_spend_layout.OrNull()?.GameObject.SetActive(false);
         m_obj_slot_count.OrNull()?.GameObject.SetActive(false);
     }
 
     /// <summary>From now on the plate stands for a slot that is to be filled.</summary>
-    public void SetupSpendLayout(List<CustomizeEvent> customize_event, List<CustomizeWeightUpItem> weightup_item, CustomizeSlot customize_slot, bool is_use_rateup_item, bool is_disp_description, bool is_disp_success_rate, bool can_change_rateup)
+    public void SetupSpendLayout(List<CustomizeEvent> customize_event, List<CustomizeWeightUpItem> weightup_item,
+        CustomizeSlot customize_slot, bool is_use_rateup_item, bool is_disp_description, bool is_disp_success_rate, bool can_change_rateup)
     {
         if (m_arg is not { } arg) return;
-        (arg.CustomizeEvent, arg.CustomizeWeightupItem, arg.IsUseRateupItem, arg.IsShowSuccessRate) = (customize_event, weightup_item, is_use_rateup_item, is_disp_success_rate);
+        (arg.CustomizeEvent, arg.CustomizeWeightupItem, arg.IsUseRateupItem, arg.IsShowSuccessRate) =
+            (customize_event, weightup_item, is_use_rateup_item, is_disp_success_rate);
         if (m_text_name != null) m_text_name!.Text = $"{TextTable.GetText("TEXT_ID_SLOT").Trim()} {customize_slot.slot + 1}";
         m_obj_description.OrNull()?.SetActive(is_disp_description);
         m_obj_detail.OrNull()?.SetActive(is_disp_description);
@@ -106,7 +110,11 @@ public sealed class MenuUpgradeCustomizePlate : Component
         ShowSpend();
     }
 
-    private void ShowSpend() { if (m_arg is { } arg) m_spend_layout.OrNull()?.ChangeInfo(arg.IsUseRateupItem, arg.Customize, arg.CustomizeEvent, arg.CustomizeWeightupItem, arg.IsShowSuccessRate, true); }
+    private void ShowSpend()
+    {
+        if (m_arg is { } arg) m_spend_layout.OrNull()
+            ?.ChangeInfo(arg.IsUseRateupItem, arg.Customize, arg.CustomizeEvent, arg.CustomizeWeightupItem, arg.IsShowSuccessRate, true);
+    }
 
     public void ChageUseRateupItem(bool flg)
     {
@@ -127,7 +135,8 @@ public sealed class MenuUpgradeCustomizePlate : Component
     {
         if (items?.FirstOrDefault()?.consumeItem is not { } item) return false;
         if (MenuUtility.GetConsumeItemCount(item.itemId) >= item.quantity * slots) return true;
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_ITEM_QUANTITY", MenuUtility.GetSubCategoryName(RATE_UP_ITEMS, false)), flag_error_se: true);
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ATTENTION_ITEM_QUANTITY",
+            MenuUtility.GetSubCategoryName(RATE_UP_ITEMS, false)), flag_error_se: true);
         return false;
     }
 

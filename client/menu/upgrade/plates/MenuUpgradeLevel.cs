@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>The level of a customize, and how far it can go.</summary>
@@ -20,7 +18,8 @@ public sealed class MenuUpgradeLevel : Component
     /// <param name="upper_limit">Below 0 = not shown.</param>
     public void ChangeInfo(int customize_slot_level, int upper_limit)
     {
-        bool is_highest = customize_slot_level >= UPPER_LIMIT, is_last_limit = UserDataHolder.UserInfo.Body.level >= UPPER_LIMIT, has_limit = upper_limit >= 0;
+        bool is_highest = customize_slot_level >= UPPER_LIMIT, is_last_limit = UserDataHolder.UserInfo.Body.level >= UPPER_LIMIT,
+        has_limit = upper_limit >= 0;
         Show(m_text_lv, TextTable.GetText("TEXT_ID_LEVEL"), is_highest, true);
         Show(m_text_current_lv, customize_slot_level.ToString(), is_highest, true);
         Show(m_text_slash, "/", is_highest, has_limit);

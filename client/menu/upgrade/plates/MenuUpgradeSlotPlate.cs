@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -58,10 +56,12 @@ public sealed class MenuUpgradeSlotPlate : Component
         return made;
     }
 
-    public void ChangeSlot(CustomizeSlot customize_slot, bool flag_slot_button, bool flag_lock, bool flag_click_event, Action<int>? on_detailed, bool usable_udemae_level, bool is_strengthen_bulk = false)
+    public void ChangeSlot(CustomizeSlot customize_slot, bool flag_slot_button, bool flag_lock, bool flag_click_event,
+        Action<int>? on_detailed, bool usable_udemae_level, bool is_strengthen_bulk = false)
     {
         m_arg ??= new Arg(customize_slot, flag_slot_button, null);
-        (m_arg.CustomizeSlot, m_arg.FlagSlotButton, m_arg.FlagSlotLock, m_arg.FlagClickEvent) = (customize_slot, flag_slot_button, flag_lock, flag_click_event);
+        (m_arg.CustomizeSlot, m_arg.FlagSlotButton, m_arg.FlagSlotLock, m_arg.FlagClickEvent) =
+            (customize_slot, flag_slot_button, flag_lock, flag_click_event);
         (m_arg.UsableUdemaeLevel, m_arg.IsStrengthenBulk) = (usable_udemae_level, is_strengthen_bulk);
         m_arg.OnDetailed.RemoveAllListeners();
         if (on_detailed is not null) m_arg.OnDetailed.AddListener(on_detailed);
@@ -73,8 +73,11 @@ public sealed class MenuUpgradeSlotPlate : Component
         if (m_arg is not { CustomizeSlot: var slot } arg) return;
         bool is_empty = slot.customizeId < 0, is_locked = arg.FlagSlotLock;
         int limit = arg.UsableUdemaeLevel ? MenuUpgradeLevel.PlayerLimit : -1;
-        if (m_text_name != null) m_text_name!.Text = !is_empty ? MenuUpgradeList.NameOf(slot.customizeId) : TextTable.GetText(is_locked ? "TEXT_ID_SLOT_OPEN_RARITY" : "TEXT_ID_EMPTY_SLOT", slot.slot + 1);
-        if (m_text_state != null) m_text_state!.Text = is_locked ? TextTable.GetText("TEXT_ID_NOT_OPEN") : is_empty ? MenuUpgradeList.Ready("TEXT_ID_CUSTOMIZE") : slot.customizeLevel < limit ? MenuUpgradeList.Ready("TEXT_ID_STRENGTHEN") : TextTable.GetText("TEXT_ID_LV_MAX");
+        if (m_text_name != null) m_text_name!.Text = !is_empty ? MenuUpgradeList.NameOf(slot.customizeId)
+            : TextTable.GetText(is_locked ? "TEXT_ID_SLOT_OPEN_RARITY" : "TEXT_ID_EMPTY_SLOT", slot.slot + 1);
+        if (m_text_state != null) m_text_state!.Text = is_locked ? TextTable.GetText("TEXT_ID_NOT_OPEN") : is_empty
+            ? MenuUpgradeList.Ready("TEXT_ID_CUSTOMIZE") : slot.customizeLevel < limit ? MenuUpgradeList.Ready("TEXT_ID_STRENGTHEN")
+            : TextTable.GetText("TEXT_ID_LV_MAX");
         m_text_level.ShowText(is_empty ? "" : "+" + slot.customizeLevel);
         m_obj_lock.OrNull()?.SetActive(is_locked);
         m_obj_selected.OrNull()?.SetActive(arg.FlagSlotButton && !is_locked);

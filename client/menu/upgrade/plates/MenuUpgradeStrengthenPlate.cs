@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -18,9 +17,11 @@ public sealed class MenuUpgradeStrengthenPlate : Component
 
     public Action? OnClickButtonDetail { set { m_on_click_detail_button = value; m_obj_detail.SetActive(value is not null); } }
 
-    public static MenuUpgradeStrengthenPlate? Instantiate(RectTransform? parent) => Widget.Make<MenuUpgradeStrengthenPlate>(TEMPLATE_PATH, parent);
+    public static MenuUpgradeStrengthenPlate? Instantiate(RectTransform? parent) =>
+        Widget.Make<MenuUpgradeStrengthenPlate>(TEMPLATE_PATH, parent);
 
-    public void ChangeInfo(CustomizeSlot customize_slot, List<SimpleItem> costs, int customize_max_level, int customize_level, bool flag_tutorial)
+    public void ChangeInfo(CustomizeSlot customize_slot, List<SimpleItem> costs, int customize_max_level, int customize_level,
+        bool flag_tutorial)
     {
         m_text_name.Text = MenuUpgradeList.NameOf(customize_slot.customizeId);
         m_level.OrNull()?.ChangeInfo(customize_level, customize_max_level);

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -18,13 +15,16 @@ public sealed partial class MenuUpgradeResult : Component
 
     public abstract record SceneArgs;
     /// <param name="Slot">With its new grade; 0 = it didn't work.</param>
-    public sealed record CustomizeArgs(List<StatusViewInfo> Before, List<StatusViewInfo> After, CustomizeSlot Slot, int Tries, List<SimpleItem> Costs) : SceneArgs
+    public sealed record CustomizeArgs(List<StatusViewInfo> Before, List<StatusViewInfo> After, CustomizeSlot Slot, int Tries,
+        List<SimpleItem> Costs) : SceneArgs
     {
         /// <summary>The grade was rolled again, and can be once more from here.</summary>
         public ResetOffer? Again { get; init; }
     }
-    public sealed record ResetOffer(Customize Customize, List<CustomizeEvent> Events, List<CustomizeWeightUpItem> WeightUpItems, CustomizeResetCardMaster Card);
-    public sealed record StrengthenArgs(List<StatusViewInfo> Before, List<StatusViewInfo> After, int OldLevel, CustomizeSlot Slot, List<SimpleItem> Costs) : SceneArgs;
+    public sealed record ResetOffer(Customize Customize, List<CustomizeEvent> Events, List<CustomizeWeightUpItem> WeightUpItems,
+        CustomizeResetCardMaster Card);
+    public sealed record StrengthenArgs(List<StatusViewInfo> Before, List<StatusViewInfo> After, int OldLevel, CustomizeSlot Slot,
+        List<SimpleItem> Costs) : SceneArgs;
     public sealed record BulkArgs(bool IsCustomize, List<SlotResult> Results, List<SimpleItem> Costs) : SceneArgs;
     public sealed record AwakeningArgs(int SkillRank, int SkillId, int NextLevel, int PreviousLevel) : SceneArgs;
 
@@ -62,15 +62,19 @@ public sealed partial class MenuUpgradeResult : Component
     private Answer m_on_ok, m_on_remodel = Answer.GoOn;
 
     /// <summary>In place of the scene that asks for it.</summary>
-    public static void ChangeScene(SceneArgs args, Action<Answer>? on_finished) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeResult, args, on_finished);
-    public static void AddScene(SceneArgs args, Action? on_finished) => SceneStock.GetActiveSceneObject()?.AddSelfControlScene(SceneID.UpgradeResult, args, (Action<Answer>)(_ => on_finished?.Invoke()));
+    public static void ChangeScene(SceneArgs args, Action<Answer>? on_finished) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.UpgradeResult, args, on_finished);
+    public static void AddScene(SceneArgs args, Action? on_finished) =>
+        SceneStock.GetActiveSceneObject()?.AddSelfControlScene(SceneID.UpgradeResult, args, (Action<Answer>)(_ => on_finished?.Invoke()));
     public static void OpenScene(int skill_rank, int skill_id, int next_skill_level, int prev_skill_level, Action? on_finished) =>
-        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UpgradeResult, new AwakeningArgs(skill_rank, skill_id, next_skill_level, prev_skill_level), (Action<Answer>)(_ => on_finished?.Invoke()));
+        SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.UpgradeResult,
+        new AwakeningArgs(skill_rank, skill_id, next_skill_level, prev_skill_level), (Action<Answer>)(_ => on_finished?.Invoke()));
 
     /// <summary>Adds what so many tries of a customize take.</summary>
     public static void CalcCustomizeBulkConsumptionKits(List<SimpleItem> items, Customize select_customize, int customize_exec_count)
     {
-        foreach (SimpleItem kit in select_customize.consumeItemList) MenuUpgradeList.AddTo(items, kit.itemId, kit.rarity, kit.quantity * customize_exec_count);
+        foreach (SimpleItem kit in select_customize.consumeItemList)
+            MenuUpgradeList.AddTo(items, kit.itemId, kit.rarity, kit.quantity * customize_exec_count);
     }
 
     [CalledOnSceneInitializeEnd]
@@ -105,7 +109,8 @@ public sealed partial class MenuUpgradeResult : Component
     private void ShowCustomize(CustomizeArgs one)
     {
         int grade = one.Slot.result;
-        bool has_changed = ShowChanges(m_obj_skill, one.Before, one.After), is_reset = one.Again is not null, has_more = grade is > 0 and < BEST_RESULT;
+        bool has_changed = ShowChanges(m_obj_skill, one.Before, one.After), is_reset = one.Again is not null,
+            has_more = grade is > 0 and < BEST_RESULT;
         m_text_no_change.GameObject.SetActive(!has_changed);
         string title = is_reset && !has_changed && has_more ? TextTable.GetText("TEXT_ID_CUSTOMIZE_RESULT_NONE", one.Tries)
             : TextTable.GetText(grade > 0 ? "TEXT_ID_CUSTOMIZE_SUCCESS" : "TEXT_ID_CUSTOMZE_FAILURE") + "\n" + Tries(one.Tries);
@@ -135,33 +140,42 @@ public sealed partial class MenuUpgradeResult : Component
         };
         ShowSpend();
         m_is_retry_checked = LocalData.GetInstance()?.FlagRetryCustomizeReset ?? false;
-        m_check_box_retry_flag.ChangeInfo("TEXT_ID_RETRY_CUSTOMIZE_RESET", m_is_retry_checked, is_on => MenuUpgradeDialog.OnCheckedRetryCustomizeReset(m_text_retry_flag, m_is_retry_checked = is_on));
+        m_check_box_retry_flag.ChangeInfo("TEXT_ID_RETRY_CUSTOMIZE_RESET", m_is_retry_checked,
+            is_on => MenuUpgradeDialog.OnCheckedRetryCustomizeReset(m_text_retry_flag, m_is_retry_checked = is_on));
         m_text_retry_flag.ShowText(MenuUpgradeDialog.GetStringRetryCheckBox(m_is_retry_checked));
 
-        void ShowSpend() => m_spend_layout.ChangeInfo(m_flag_rateup_item, offer.Customize, offer.Events, offer.WeightUpItems, true, true, is_reset: true);
+        void ShowSpend() => m_spend_layout.ChangeInfo(m_flag_rateup_item, offer.Customize, offer.Events, offer.WeightUpItems, true, true,
+            is_reset: true);
     }
 
     private void ShowStrengthen(StrengthenArgs one)
     {
         m_text_no_change.GameObject.SetActive(!ShowChanges(m_obj_skill, one.Before, one.After));
-        Show(PICTURE_LEVEL, TextTable.GetText("TEXT_ID_STRENGTHEN_RESULT", one.OldLevel, one.Slot.customizeLevel), one.Costs, OutGame_SE.Customizing_modify_Level_Up);
+        Show(PICTURE_LEVEL, TextTable.GetText("TEXT_ID_STRENGTHEN_RESULT", one.OldLevel, one.Slot.customizeLevel), one.Costs,
+            OutGame_SE.Customizing_modify_Level_Up);
     }
 
     private void ShowBulk(BulkArgs all)
     {
         m_text_no_change.GameObject.SetActive(false);
-        bool has_success = !all.IsCustomize || all.Results.Exists(static one => one.Slot.result > 0), has_failure = all.IsCustomize && all.Results.Exists(static one => one.Slot.result == 0);
-        string title = TextTable.GetText(!all.IsCustomize ? "TEXT_ID_STRENGTHEN_BULK_RESULT" : has_success ? "TEXT_ID_CUSTOMIZE_SUCCESS" : "TEXT_ID_CUSTOMZE_FAILURE");
+        bool has_success = !all.IsCustomize || all.Results.Exists(static one => one.Slot.result > 0), has_failure = all.IsCustomize
+            && all.Results.Exists(static one => one.Slot.result == 0);
+        string title = TextTable.GetText(!all.IsCustomize ? "TEXT_ID_STRENGTHEN_BULK_RESULT" : has_success ? "TEXT_ID_CUSTOMIZE_SUCCESS"
+            : "TEXT_ID_CUSTOMZE_FAILURE");
         if (has_success && has_failure) title += "\n" + GetColorText(TextTable.GetText("TEXT_ID_EXIST_FAIL_CUSTOMIZE"), "C42A1B");
-        foreach (SlotResult one in all.Results) MenuUpgradeResultList.Instantiate(new MenuUpgradeResultList.Arg(one, all.IsCustomize, m_obj_skill));
-        Show(has_success ? PICTURE_LEVEL : 0, title, all.Costs, has_success ? OutGame_SE.Customizing_modify_Level_Up : OutGame_SE.Customizing_fail_flow);
+        foreach (SlotResult one in all.Results)
+            MenuUpgradeResultList.Instantiate(new MenuUpgradeResultList.Arg(one, all.IsCustomize, m_obj_skill));
+        Show(has_success ? PICTURE_LEVEL : 0, title, all.Costs, has_success ? OutGame_SE.Customizing_modify_Level_Up
+            : OutGame_SE.Customizing_fail_flow);
     }
 
     private void ShowAwakening(AwakeningArgs skill)
     {
         m_text_no_change.GameObject.SetActive(false);
-        AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(skill.SkillRank, skill.SkillId, skill.NextLevel, 1, true, m_obj_skill));
-        Show(PICTURE_LEVEL, TextTable.GetText("TEXT_ID_WORKSHOP_AWAKENING_STRENGTHEN_RESULT", skill.PreviousLevel, skill.NextLevel), [], OutGame_SE.Customizing_modify_Level_Up);
+        AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(skill.SkillRank, skill.SkillId, skill.NextLevel, 1, true,
+            m_obj_skill));
+        Show(PICTURE_LEVEL, TextTable.GetText("TEXT_ID_WORKSHOP_AWAKENING_STRENGTHEN_RESULT", skill.PreviousLevel, skill.NextLevel), [],
+            OutGame_SE.Customizing_modify_Level_Up);
     }
 
     /// <summary>A row for each value that is another now.</summary>

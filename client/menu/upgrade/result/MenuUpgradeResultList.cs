@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>One slot of several that were changed at once.</summary>
@@ -28,7 +25,8 @@ public sealed class MenuUpgradeResultList : Component
         MenuUpgradeResult.SlotResult one = arg.Result;
         string slot = $"{TextTable.GetText("TEXT_ID_SLOT").Trim()} {one.Slot.slot + 1}";
         m_text_slot.Text = arg.IsCustomize ? slot : $"{slot}: {MenuUpgradeList.NameOf(one.Slot.customizeId)}";
-        m_text_level.Text = arg.IsCustomize ? TextTable.GetText("TEXT_ID_CUSTOMIZE_BULK_COUNT", one.Tries) : TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_LV", one.OldLevel, one.Slot.customizeLevel);
+        m_text_level.Text = arg.IsCustomize ? TextTable.GetText("TEXT_ID_CUSTOMIZE_BULK_COUNT", one.Tries)
+            : TextTable.GetText("TEXT_ID_STRENGTHEN_BULK_LV", one.OldLevel, one.Slot.customizeLevel);
         m_obj_rate_up.SetActive(one.IsRateUp);
         for (int i = 0; i < m_result_obj.Length; i++) m_result_obj[i].SetActive(arg.IsCustomize && i == one.Slot.result);
         if (one.Slot.result > 0) MenuUpgradeResult.ShowChanges(m_obj_skill, one.Before, one.After);

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>One value of a part that has changed: what it is now, and by how much.</summary>
@@ -14,7 +12,8 @@ public sealed class MenuUpgradeResultSkillPlate : Component
     [SceneData] private Label m_text_down = null!;
     private StatusViewInfo? m_shown;
 
-    public static MenuUpgradeResultSkillPlate? Instantiate(RectTransform? parent) => Widget.Make<MenuUpgradeResultSkillPlate>(TEMPLATE_PATH, parent);
+    public static MenuUpgradeResultSkillPlate? Instantiate(RectTransform? parent) =>
+        Widget.Make<MenuUpgradeResultSkillPlate>(TEMPLATE_PATH, parent);
 
     public void ChangeInfo(StatusViewInfo? before, StatusViewInfo after)
     {
@@ -26,14 +25,19 @@ public sealed class MenuUpgradeResultSkillPlate : Component
         m_text_down.ShowText(is_better ? "" : text);
     }
 
-    /// <summary>In the value's own unit and decimals, cut and not rounded; a small change has as many more as it takes to be seen. Less can be better.</summary>
+    /// <summary>In the value's own unit and decimals, cut and not rounded; a small change has as many more as it takes to be seen. Less can
+    /// be better.</summary>
     internal static (string text, bool is_better) ChangeOf(StatusViewInfo? before, StatusViewInfo after)
     {
         int decimals = Math.Max(0, after.ItemRaceParamUnits.decimalPoint);
-        decimal power = (decimal)Math.Pow(10, decimals), change = ((decimal)after.CorrectionNum - (decimal)(before?.CorrectionNum ?? after.Num)) / Math.Max(1, after.ItemRaceParamUnits.div);
-        for (int more = 0; more < MORE_DECIMALS && change != 0 && Math.Truncate(change * power) == 0; more++) (decimals, power) = (decimals + 1, power * 10);
+        decimal power = (decimal)Math.Pow(10, decimals),
+            change = ((decimal)after.CorrectionNum - (decimal)(before?.CorrectionNum ?? after.Num))
+            / Math.Max(1, after.ItemRaceParamUnits.div);
+        for (int more = 0; more < MORE_DECIMALS && change != 0 && Math.Truncate(change * power) == 0; more++)
+            (decimals, power) = (decimals + 1, power * 10);
         change = Math.Truncate(change * power) / power;
-        return ((change >= 0 ? "+" : "") + change.ToString("F" + decimals), change >= 0 == (after.ItemRaceParamUnits.assessmentType == HIGHER_IS_BETTER));
+        return ((change >= 0 ? "+" : "") + change.ToString("F" + decimals),
+            change >= 0 == (after.ItemRaceParamUnits.assessmentType == HIGHER_IS_BETTER));
     }
 
     public void OnClickedButton() { if (m_shown is { } shown) MenuStatusDialog.Instantiate(new MenuStatusDialog.ParameterArg(shown)); }

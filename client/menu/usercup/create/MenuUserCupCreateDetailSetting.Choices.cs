@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
@@ -28,7 +27,8 @@ public sealed partial class MenuUserCupCreateDetailSetting
         OfferRules(RegulationType.Body, m_manager.RegulationBodyList, 0);
         OfferRules(RegulationType.Moter, m_manager.RegulationMotorList, 0);
         OfferStarts(m_manager.PlanStartAtList, 0);
-        Offer(m_dropdown_entry_fee, plan.entryFeeList.Select(static fee => TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", fee.quantity.ToCommaString())), 0);
+        Offer(m_dropdown_entry_fee, plan.entryFeeList.Select(static fee =>
+            TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", fee.quantity.ToCommaString())), 0);
     }
 
     private void SetupRaceChoices(CreateRaceInfo race)
@@ -41,14 +41,16 @@ public sealed partial class MenuUserCupCreateDetailSetting
         Add(RegulationType.BodySkill, rules.regulationBodySkillList, race.RegulationGroupIdBodySkill);
         Add(RegulationType.AwakeningSkill, rules.regulationAwakeningSkillList, race.RegulationGroupIdAwakeningSkill);
 
-        void Add(RegulationType type, List<RaceRegulationGroup> groups, int chosen_id) => OfferRules(type, CreatetRegulationList(groups, type), chosen_id);
+        void Add(RegulationType type, List<RaceRegulationGroup> groups, int chosen_id) =>
+            OfferRules(type, CreatetRegulationList(groups, type), chosen_id);
     }
 
     private void KeepRaceChoices(CreateRaceInfo race)
     {
         (race.RegulationGroupIdBody, race.RegulationGroupIdMotor) = (IdOf(RegulationType.Body), IdOf(RegulationType.Moter));
         (race.RegulationGroupIdChassis, race.RegulationGroupIdRoller) = (IdOf(RegulationType.Chassis), IdOf(RegulationType.Roller));
-        (race.RegulationGroupIdBodySkill, race.RegulationGroupIdAwakeningSkill) = (IdOf(RegulationType.BodySkill), IdOf(RegulationType.AwakeningSkill));
+        (race.RegulationGroupIdBodySkill, race.RegulationGroupIdAwakeningSkill) =
+            (IdOf(RegulationType.BodySkill), IdOf(RegulationType.AwakeningSkill));
 
         int IdOf(RegulationType type) => m_regulations[(int)type]?.GetDetail(ChoiceOf(type))?.raceRegulationGroupId ?? 0;
     }
@@ -67,7 +69,8 @@ public sealed partial class MenuUserCupCreateDetailSetting
                 _ => null,
             });
         foreach (RaceRegulationEffect rule in made.RegulationEffects ?? [])
-            Fix(rule.name, rule.effectType switch { RaceRegulation.EFFECT_TYPE_BODY_SKILL => RegulationType.BodySkill, RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL => RegulationType.AwakeningSkill, _ => null });
+            Fix(rule.name, rule.effectType switch { RaceRegulation.EFFECT_TYPE_BODY_SKILL => RegulationType.BodySkill,
+            RaceRegulation.EFFECT_TYPE_AWAKENING_SKILL => RegulationType.AwakeningSkill, _ => null });
 
         void Fix(string name, RegulationType? type)
         {
@@ -80,7 +83,8 @@ public sealed partial class MenuUserCupCreateDetailSetting
     private void OfferRules(RegulationType type, RegulationList? rules, int chosen_id)
     {
         m_regulations[(int)type] = rules;
-        if (rules is not null) Offer(m_dropdown_regulation[(int)type], rules.GetNameList(), rules.GetGroupIdList().ToList().IndexOf(chosen_id));
+        if (rules is not null) Offer(m_dropdown_regulation[(int)type], rules.GetNameList(),
+            rules.GetGroupIdList().ToList().IndexOf(chosen_id));
     }
 
     /// <param name="wanted">Stays chosen when it is still on offer.</param>

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
@@ -38,14 +35,18 @@ public sealed partial class MenuUserCupCreateDetailSetting
 
     private static void AskToPay(string plan_name, string question, int item_id, int quantity, Action on_paid)
     {
-        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo($"{TextTable.GetText(plan_name)}\n\n{question}", yes => { if (yes) on_paid(); }, "TEXT_ID_PAY_STAR_COIN_POPUP_BIG_TITLE");
-        dialog?.AddPartsObj(SpendCoin.Instantiate(new SpendCoin.Arg(MenuUtility.GetItemName(item_id) ?? "", item_id, quantity, MenuUtility.GetConsumeItemCount(item_id))));
-        dialog?.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg($"<color=red>{TextTable.GetText("TEXT_ID_PAY_STAR_COIN_POPUP_CAUTION_TEXT")}</color>", true)));
+        SelectDialog? dialog = MenuUtility.InstantiateMessageBoxYesNo($"{TextTable.GetText(plan_name)}\n\n{question}",
+            yes => { if (yes) on_paid(); }, "TEXT_ID_PAY_STAR_COIN_POPUP_BIG_TITLE");
+        dialog?.AddPartsObj(SpendCoin.Instantiate(
+            new SpendCoin.Arg(MenuUtility.GetItemName(item_id) ?? "", item_id, quantity, MenuUtility.GetConsumeItemCount(item_id))));
+        dialog?.AddPartsObj(TextLayout.Instantiate(
+            new TextLayout.Arg($"<color=red>{TextTable.GetText("TEXT_ID_PAY_STAR_COIN_POPUP_CAUTION_TEXT")}</color>", true)));
     }
 
     // A cup
 
-    private void ConfirmCup() => m_manager.RequestUserCupConfirmCreate(SelectedStart, ChoiceOf(RegulationType.Body), ChoiceOf(RegulationType.Moter), m_dropdown_entry_fee.Value, (cup, code) =>
+    private void ConfirmCup() => m_manager.RequestUserCupConfirmCreate(SelectedStart, ChoiceOf(RegulationType.Body),
+        ChoiceOf(RegulationType.Moter), m_dropdown_entry_fee.Value, (cup, code) =>
     {
         if (this == null) return;
         if (cup is null) Recover(code);
@@ -55,9 +56,11 @@ public sealed partial class MenuUserCupCreateDetailSetting
     private void onRaceOk()
     {
         if (Cup.Cost is not { } cost || m_manager.GetUserCupPlan(Cup.PlanNo) is not { } plan) return;
-        string question = TextTable.GetText(IsStarCoin(cost.itemId) ? "TEXT_ID_PAY_STAR_COIN_POPUP_TEXT" : "TEXT_ID_PAY_TICKET_POPUP_TEXT", cost.quantity.ToCommaString());
+        string question = TextTable.GetText(IsStarCoin(cost.itemId) ? "TEXT_ID_PAY_STAR_COIN_POPUP_TEXT" : "TEXT_ID_PAY_TICKET_POPUP_TEXT",
+            cost.quantity.ToCommaString());
         AskToPay(plan.name, question, cost.itemId, cost.quantity, () =>
-            m_manager.RequestUserCupCreate(SelectedStart, ChoiceOf(RegulationType.Body), ChoiceOf(RegulationType.Moter), m_dropdown_entry_fee.Value, code =>
+            m_manager.RequestUserCupCreate(SelectedStart, ChoiceOf(RegulationType.Body), ChoiceOf(RegulationType.Moter),
+            m_dropdown_entry_fee.Value, code =>
             {
                 if (code == ErrorCode.SUCCESS_RESULT)
                 {
@@ -93,7 +96,8 @@ public sealed partial class MenuUserCupCreateDetailSetting
         return new UgcTimeAttack
         {
             name = made.EventName, description = made.EventDesription, timeAttackPlanId = plan.timeAttackPlanId,
-            startAt = start, finishAt = finish, consentClosedAt = finish + COUNTING_SECONDS, resultConfirmationClosedAt = finish + plan.timeAttackResultConfirmationHour * 3600L,
+            startAt = start, finishAt = finish, consentClosedAt = finish + COUNTING_SECONDS,
+            resultConfirmationClosedAt = finish + plan.timeAttackResultConfirmationHour * 3600L,
         };
     }
 
@@ -101,7 +105,8 @@ public sealed partial class MenuUserCupCreateDetailSetting
 
     private void ConfirmEvent(CreateEventInfo made)
     {
-        if (made is not { Plan: { } plan, RaceInfo: { } race } || MasterDataHolder.MasterDataUgcSymbol?.GetData(UgcUtility.GetCurrentSymbolId()) is not { } symbol) return;
+        if (made is not { Plan: { } plan, RaceInfo: { } race }
+            || MasterDataHolder.MasterDataUgcSymbol?.GetData(UgcUtility.GetCurrentSymbolId()) is not { } symbol) return;
         UgcTimeAttack schedule = made.TimeAttack = ScheduleOf(made, plan, SelectedStart);
         UgcTimeAttackPlanFee fee = plan.timeAttackPlanFeeList[made.FeeIndex];
         string amount = fee.quantity.ToCommaString();
@@ -111,16 +116,19 @@ public sealed partial class MenuUserCupCreateDetailSetting
         UgcRaceInfoDialog.Instantiate(new UgcRaceInfoDialog.Arg(UgcRaceInfoDialog.Arg.DialogType.EventRace,
             () => AskToPay(NameOf(plan), question, fee.itemId, fee.quantity, () => HoldEvent(race, schedule, fee)), static () => { })
         {
-            RaceInfo = race, PrefectureCode = symbol.prefectureCode, PartsRegulationList = made.RegulationDetails, EffectRegulationList = made.RegulationEffects,
+            RaceInfo = race, PrefectureCode = symbol.prefectureCode, PartsRegulationList = made.RegulationDetails,
+            EffectRegulationList = made.RegulationEffects,
             TimeAttackInfo = schedule, RankingRewards = plan.rewardItemList, HoldRewardList = plan.holdRewardItemList,
         });
     }
 
     private static void HoldEvent(UgcRaceInfo race, UgcTimeAttack schedule, UgcTimeAttackPlanFee fee) =>
-        UgcUtility.RequestUgcSetTimeAttack(race.ugcId, schedule.timeAttackPlanId, fee.timeAttackPlanFeeId, schedule.startAt, schedule.name, schedule.description, is_held =>
+        UgcUtility.RequestUgcSetTimeAttack(race.ugcId, schedule.timeAttackPlanId, fee.timeAttackPlanFeeId, schedule.startAt, schedule.name,
+        schedule.description, is_held =>
         {
             if (!is_held) return;
-            CacheDataHolder.UgcStationNoticeEvent.Add(UgcUtility.GetCurrentSymbolId(), UgcUtility.GetCurrentStationid(), schedule.finishAt, schedule.consentClosedAt, schedule.resultConfirmationClosedAt);
+            CacheDataHolder.UgcStationNoticeEvent.Add(UgcUtility.GetCurrentSymbolId(), UgcUtility.GetCurrentStationid(), schedule.finishAt,
+                schedule.consentClosedAt, schedule.resultConfirmationClosedAt);
             UgcStationDataStockHolder.SetDirtyRaces();
             MenuUtility.SetDirty(fee.itemId);
             UgcStationMain.ChangeScene(null, true, false);

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
 using static Tavrin.Client.Menu.UgcCreateRace;
@@ -20,17 +18,22 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     private static readonly Wording[] s_wordings =
     [
         new("TEXT_ID_NEW_RACE_DETAILED_TITLE", "TEXT_ID_RACE_INFO_OVERVIEW", "TEXT_ID_TOURNAMENT_NAME", "TEXT_ID_TOURNAMENT_TEXT", 500),
-        new("TEXT_ID_UGC_CREATE_RACE_DETAILED_TITLE", "TEXT_ID_UGC_RACE_INFO_OVERVIEW", "TEXT_ID_UGC_CREATE_RACE_RACE_NAME_DEFAULT", "TEXT_ID_UGC_CREATE_RACE_DESCRIPTION_DEFAULT", 160),
-        new("TEXT_ID_UGC_CREATE_EVENT_DETAILED_TITLE", "TEXT_ID_UGC_EVENT_INFO_OVERVIEW", "TEXT_ID_UGC_CREATE_EVENT_EVENT_NAME_DEFAULT", "TEXT_ID_UGC_CREATE_EVENT_DESCRIPTION_DEFAULT", 60),
+        new("TEXT_ID_UGC_CREATE_RACE_DETAILED_TITLE", "TEXT_ID_UGC_RACE_INFO_OVERVIEW", "TEXT_ID_UGC_CREATE_RACE_RACE_NAME_DEFAULT",
+            "TEXT_ID_UGC_CREATE_RACE_DESCRIPTION_DEFAULT", 160),
+        new("TEXT_ID_UGC_CREATE_EVENT_DETAILED_TITLE", "TEXT_ID_UGC_EVENT_INFO_OVERVIEW", "TEXT_ID_UGC_CREATE_EVENT_EVENT_NAME_DEFAULT",
+            "TEXT_ID_UGC_CREATE_EVENT_DESCRIPTION_DEFAULT", 60),
     ];
 
     [SceneData] private Label m_text_title = null!, m_text_overview = null!, m_text_id = null!;
-    [SceneData] private Label m_text_name = null!, m_text_name_placeholder = null!, m_text_comment = null!, m_text_comment_placeholder = null!;
+    [SceneData] private Label m_text_name = null!, m_text_name_placeholder = null!, m_text_comment = null!,
+        m_text_comment_placeholder = null!;
     /// <summary>Never shown: the description's lines are counted in it.</summary>
     [SceneData] private Label m_text_comment_duplicate = null!;
-    [SceneData] private Label m_text_plan_name = null!, m_text_plan_cost_label = null!, m_text_plan_cost = null!, m_text_plan_race_num = null!, m_text_plan_capacity = null!;
+    [SceneData] private Label m_text_plan_name = null!, m_text_plan_cost_label = null!, m_text_plan_cost = null!,
+        m_text_plan_race_num = null!, m_text_plan_capacity = null!;
     [SceneData] private Image m_image_plan_cost = null!;
-    [SceneData] private GameObject m_obj_content_plan = null!, m_obj_content_meet_up_id = null!, m_obj_id = null!, m_obj_laws = null!, m_obj_event_reward = null!;
+    [SceneData] private GameObject m_obj_content_plan = null!, m_obj_content_meet_up_id = null!, m_obj_id = null!, m_obj_laws = null!,
+        m_obj_event_reward = null!;
     /// <summary>Off, on.</summary>
     [SceneData] private GameObject[] m_image_onoff = [];
     [SceneData] private UserCupCoursePlate m_course_plate = null!;
@@ -60,16 +63,20 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     public static SceneRequest? ChangeScene(CreateEventInfo create_info) => Change(SceneID.UserCupCreateDetailSetting, null, create_info);
 
     /// <param name="target_text">With its line count, what the text must fit into.</param>
-    public static void OpenScenChangeDescription(RaceType race_type, string description, Action<string> on_confirmed, Label? target_text = null, int line_count = 0) =>
+    public static void OpenScenChangeDescription(RaceType race_type, string description, Action<string> on_confirmed,
+        Label? target_text = null, int line_count = 0) =>
         MenuCommentDialog.OpenScene("TEXT_ID_TOURNAMENT_TEXT_POPUP_TITLE", s_wordings[(int)race_type].DescriptionMax, description,
-            TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", TextTable.GetText("TEXT_ID_TOURNAMENT_TEXT_POPUP_TITLE_COMMENT")), on_confirmed, true, null, target_text, line_count);
+            TextTable.GetText("TEXT_ID_INPUT_TEXT_CAUTION_ONLINE", TextTable.GetText("TEXT_ID_TOURNAMENT_TEXT_POPUP_TITLE_COMMENT")),
+            on_confirmed, true, null, target_text, line_count);
 
-    private protected override void ReadArguments(object?[] arg) => (m_race, m_event) = (arg.ElementAtOrDefault(1) as CreateRaceInfo, arg.ElementAtOrDefault(1) as CreateEventInfo);
+    private protected override void ReadArguments(object?[] arg) =>
+        (m_race, m_event) = (arg.ElementAtOrDefault(1) as CreateRaceInfo, arg.ElementAtOrDefault(1) as CreateEventInfo);
 
     protected override void Setup()
     {
         (m_text_title.Text, m_text_overview.Text) = (TextTable.GetText(Words.Title), TextTable.GetText(Words.Overview));
-        (m_text_name_placeholder.Text, m_text_comment_placeholder.Text) = (TextTable.GetText(Words.NamePlaceholder), TextTable.GetText(Words.DescriptionPlaceholder));
+        (m_text_name_placeholder.Text, m_text_comment_placeholder.Text) =
+            (TextTable.GetText(Words.NamePlaceholder), TextTable.GetText(Words.DescriptionPlaceholder));
         m_obj_content_plan.SetActive(Type == RaceType.UserCup);
         m_text_plan_name.GameObject.SetActive(Type == RaceType.UserCup);
         m_obj_content_meet_up_id.SetActive(Type == RaceType.UserCup);
@@ -85,14 +92,17 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         LoadTexts();
         updateView();
         Show();
-        ShowCourse(m_event?.RaceInfo?.course ?? m_race?.Course ?? Cup.Course ?? m_manager.EditCourseManager?.GetCourseInfo(Cup.CourseId)?.Course);
-        if (MenuTutorialManager.GetActiveTutorialId() > 0) MenuTutorialManager.executeTutorial(static button_id => Footer.GetFacade()?.GetButtonObject(button_id));
+        ShowCourse(m_event?.RaceInfo?.course ?? m_race?.Course ?? Cup.Course
+            ?? m_manager.EditCourseManager?.GetCourseInfo(Cup.CourseId)?.Course);
+        if (MenuTutorialManager.GetActiveTutorialId() > 0)
+            MenuTutorialManager.executeTutorial(static button_id => Footer.GetFacade()?.GetButtonObject(button_id));
     }
 
     private void ShowPlan(UserCupPlan plan, SimpleItem cost)
     {
         m_text_plan_name.Text = TextTable.GetText(plan.name);
-        m_text_plan_cost_label.Text = TextTable.GetText(MenuUtility.CheckSubCategoryTicket(cost.itemId) ? "TEXT_ID_NEW_RACE_CONSUME_TICKET" : "TEXT_ID_NEW_RACE_CONSUME_STAR_COIN");
+        m_text_plan_cost_label.Text = TextTable.GetText(MenuUtility.CheckSubCategoryTicket(cost.itemId) ? "TEXT_ID_NEW_RACE_CONSUME_TICKET"
+            : "TEXT_ID_NEW_RACE_CONSUME_STAR_COIN");
         m_text_plan_cost.Text = cost.quantity.ToCommaString();
         MenuUtility.LoadConsumeIconSprite(m_image_plan_cost, cost.itemId);
         m_text_plan_race_num.Text = TextTable.GetText("TEXT_ID_NEW_RACE_RACE_NUM_2", plan.roundMax);
@@ -139,8 +149,10 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
     private void KeepTexts()
     {
         LocalData kept = LocalData.GetInstance() ?? new LocalData();
-        if (m_event is not null) (m_event.EventName, m_event.EventDesription) = (kept.UgcEventName, kept.UgcEventDescription) = (m_name, m_description);
-        else if (m_race is not null) (m_race.RaceName, m_race.RaceDesription) = (kept.UgcRaceName, kept.UgcRaceDescription) = (m_name, m_description);
+        if (m_event is not null) (m_event.EventName, m_event.EventDesription) = (kept.UgcEventName, kept.UgcEventDescription) =
+            (m_name, m_description);
+        else if (m_race is not null) (m_race.RaceName, m_race.RaceDesription) = (kept.UgcRaceName, kept.UgcRaceDescription) =
+            (m_name, m_description);
         else (Cup.CupName, Cup.CupComment) = (kept.UserCupRaceName, kept.UserCupRaceDescription) = (m_name, m_description);
         LocalData.Save();
     }
@@ -159,10 +171,13 @@ public sealed partial class MenuUserCupCreateDetailSetting : UserCupCreateScreen
         };
     }
 
-    public void OnClickedButtonInputFieldName() => MenuNaming.OpenScene(Words.NamePlaceholder, NAME_MAX, m_name, Typed(text => m_name = text), flag_confirm_online: true);
-    public void OnClickedButtonInputFieldComment() => OpenScenChangeDescription(Type, m_description, Typed(text => m_description = text), m_text_comment_duplicate, DESCRIPTION_LINES);
+    public void OnClickedButtonInputFieldName() =>
+        MenuNaming.OpenScene(Words.NamePlaceholder, NAME_MAX, m_name, Typed(text => m_name = text), flag_confirm_online: true);
+    public void OnClickedButtonInputFieldComment() =>
+        OpenScenChangeDescription(Type, m_description, Typed(text => m_description = text), m_text_comment_duplicate, DESCRIPTION_LINES);
 
-    public void OnClickedButtonInputFieldId() => MenuNaming.OpenScene("TEXT_ID_RANDEZVOUS_ID_SEARCH_TITLE", RoomCodeDigit, GetSelectRoomCodeString(Cup.RoomCode),
+    public void OnClickedButtonInputFieldId() =>
+        MenuNaming.OpenScene("TEXT_ID_RANDEZVOUS_ID_SEARCH_TITLE", RoomCodeDigit, GetSelectRoomCodeString(Cup.RoomCode),
         Typed(text => { if (int.TryParse(text, out int code) && code >= 0) Cup.RoomCode = code; }), flag_number: true);
 
     public void OnClickedButtonIdOnOff()

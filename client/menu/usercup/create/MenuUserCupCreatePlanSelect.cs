@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -18,7 +16,8 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
     private List<RaceRegulationDetail>? m_regulation_details;
     private List<RaceRegulationEffect>? m_regulation_effects;
 
-    private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => { if (!m_manager.ReturnToStation()) MenuUserCupTop.ChangeScene(m_manager); });
+    private protected override Footer.ChangeSelectInfo FooterInfo =>
+        BackTo(() => { if (!m_manager.ReturnToStation()) MenuUserCupTop.ChangeScene(m_manager); });
 
     public static SceneRequest? ChangeScene(MenuUserCupManager manager) => Change(SceneID.UserCupCreatePlanSelect, manager);
     public static SceneRequest? ChangeScene(UgcRaceInfo? race_info) => Change(SceneID.UserCupCreatePlanSelect, race_info);
@@ -44,8 +43,10 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
         else needs.Then(RequestEventPlans(m_race_info));
         needs.Then(() =>
         {
-            IEnumerable<int> fee_categories = m_time_attack_plans.SelectMany(static plan => plan.timeAttackPlanFeeList).Select(static fee => ItemID.GetCategory(fee.itemId));
-            needs.Table(m_manager.GetUserCupPlanCostCategoryList().Union(fee_categories).Select(UserDataHolder.GetItemListCategory).OfType<UserDataBase>().ToArray());
+            IEnumerable<int> fee_categories = m_time_attack_plans.SelectMany(static plan => plan.timeAttackPlanFeeList)
+                .Select(static fee => ItemID.GetCategory(fee.itemId));
+            needs.Table(m_manager.GetUserCupPlanCostCategoryList().Union(fee_categories).Select(UserDataHolder.GetItemListCategory)
+                .OfType<UserDataBase>().ToArray());
         });
     }
 
@@ -73,15 +74,18 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
         foreach (int index in Enumerable.Range(0, m_manager.PlanNum))
         {
             UserCupPlan plan = m_manager.GetUserCupPlan(index)!;
-            UserCupPlanPlate.Instantiate(new UserCupPlanPlate.Arg(plan, m_content, cost => ChooseCup(index, plan.costList[cost]), () => OpenPlanInfo(plan)));
+            UserCupPlanPlate.Instantiate(new UserCupPlanPlate.Arg(plan, m_content, cost => ChooseCup(index, plan.costList[cost]),
+                () => OpenPlanInfo(plan)));
         }
-        foreach (UgcTimeAttackPlan plan in m_time_attack_plans) UgcPlanPanel.Instantiate(new UgcPlanPanel.Arg(m_content, plan, fee => ChooseEvent(plan, fee)));
+        foreach (UgcTimeAttackPlan plan in m_time_attack_plans)
+            UgcPlanPanel.Instantiate(new UgcPlanPanel.Arg(m_content, plan, fee => ChooseEvent(plan, fee)));
         m_obj_no_plan.SetActive(m_content.ChildCount == 0);
     }
 
     private void ChooseCup(int plan_no, SimpleItem cost)
     {
-        if (!CanPay(cost.itemId, cost.quantity, IsStarCoin(cost.itemId) ? "TEXT_ID_RACE_STAR_COIN_SHORTAGE_TEXT" : "TEXT_ID_RACE_TICKET_SHORTAGE_TEXT")) return;
+        if (!CanPay(cost.itemId, cost.quantity, IsStarCoin(cost.itemId) ? "TEXT_ID_RACE_STAR_COIN_SHORTAGE_TEXT"
+            : "TEXT_ID_RACE_TICKET_SHORTAGE_TEXT")) return;
         MenuUserCupManager.UserCupCreate cup = m_manager.CreateInfo;
         (cup.PlanNo, cup.Cost, cup.UgcId, cup.Course) = (plan_no, cost, m_manager.CourseParam?.UgcId ?? 0, m_manager.CourseParam?.Course);
         if (cup.Course is null) MenuUserCupCreateCourseSelect.ChangeScene(m_manager);
@@ -91,11 +95,13 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
     private void ChooseEvent(UgcTimeAttackPlan plan, int fee_index)
     {
         UgcTimeAttackPlanFee fee = plan.timeAttackPlanFeeList[fee_index];
-        string shortage = IsStarCoin(fee.itemId) ? "TEXT_ID_UGC_TIME_ATTACK_STAR_COIN_SHORTAGE_TEXT" : IsCoin(fee.itemId) ? "TEXT_ID_UGC_TIME_ATTACK_COIN_SHORTAGE_TEXT" : "TEXT_ID_RACE_TICKET_SHORTAGE_TEXT";
+        string shortage = IsStarCoin(fee.itemId) ? "TEXT_ID_UGC_TIME_ATTACK_STAR_COIN_SHORTAGE_TEXT" : IsCoin(fee.itemId)
+            ? "TEXT_ID_UGC_TIME_ATTACK_COIN_SHORTAGE_TEXT" : "TEXT_ID_RACE_TICKET_SHORTAGE_TEXT";
         if (!CanPay(fee.itemId, fee.quantity, shortage)) return;
         MenuUserCupCreateDetailSetting.ChangeScene(new UgcCreateRace.CreateEventInfo
         {
-            RaceInfo = m_race_info, Plan = plan, FeeIndex = fee_index, RegulationDetails = m_regulation_details, RegulationEffects = m_regulation_effects,
+            RaceInfo = m_race_info, Plan = plan, FeeIndex = fee_index, RegulationDetails = m_regulation_details,
+            RegulationEffects = m_regulation_effects,
         });
     }
 
@@ -112,7 +118,9 @@ public sealed class MenuUserCupCreatePlanSelect : UserCupCreateScreen
     {
         if (m_manager.PlanStartAtList is not { Count: > 0 } starts) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        UserCupPlanInfoDialog.Instantiate(new UserCupPlanInfoDialog.Arg(plan, starts[0], starts[^1], m_manager.RegulationBodyList, m_manager.RegulationMotorList,
-            plan.IsReward() ? () => UserCupRewardListDialog.Instantiate(new UserCupRewardListDialog.Arg(plan, 1, TextTable.GetText(plan.name))) : null));
+        UserCupPlanInfoDialog.Instantiate(new UserCupPlanInfoDialog.Arg(plan, starts[0], starts[^1], m_manager.RegulationBodyList,
+            m_manager.RegulationMotorList,
+            plan.IsReward() ? () => UserCupRewardListDialog.Instantiate(
+                new UserCupRewardListDialog.Arg(plan, 1, TextTable.GetText(plan.name))) : null));
     }
 }

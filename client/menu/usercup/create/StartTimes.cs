@@ -20,5 +20,6 @@ internal static class StartTimes
     }
 
     /// <summary>By the player's own calendar.</summary>
-    public static List<List<uint>> ByDay(IEnumerable<uint> starts) => [.. starts.GroupBy(static start => TimeUtility.ConvertLocalFromUnixTime(start).Date).Select(static day => day.ToList())];
+    public static List<List<uint>> ByDay(IEnumerable<uint> starts) =>
+        [.. starts.GroupBy(static start => TimeUtility.ConvertLocalFromUnixTime(start).Date).Select(static day => day.ToList())];
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
 
@@ -10,7 +8,8 @@ public sealed class UserCupPlanInfoDialog : Component
 {
     public const string TEMPLATE_PATH = "Menu/UserCup/UserCupPlanInfoDialog";
 
-    public sealed record Arg(UserCupPlan Plan, long PlanStartAtTop, long PlanStartAtEnd, RegulationList? RegulationBodyList, RegulationList? RegulationMotorList, Action? OnRewardDetail);
+    public sealed record Arg(UserCupPlan Plan, long PlanStartAtTop, long PlanStartAtEnd, RegulationList? RegulationBodyList,
+        RegulationList? RegulationMotorList, Action? OnRewardDetail);
 
     [SceneData] private Animator m_animator = null!;
     [SceneData] private Label m_title = null!;
@@ -30,10 +29,12 @@ public sealed class UserCupPlanInfoDialog : Component
         m_reward_button.IsInteractable = arg.OnRewardDetail is not null;
         setRegulationPlate("TEXT_ID_NEW_RACE_RACE_NUM_1", [TextTable.GetText("TEXT_ID_NEW_RACE_RACE_NUM_2", plan.roundMax)]);
         setRegulationPlate("TEXT_ID_NEW_RACE_CAPACITY_1", [TextTable.GetText("TEXT_ID_NEW_RACE_CAPACITY_2", 1, plan.capacity)]);
-        setRegulationPlate("TEXT_ID_NEW_RACE_DATETIME", [GetPeriodDateTimeText(arg.PlanStartAtTop, arg.PlanStartAtEnd, DateTimeTextType.VeryShort)]);
+        setRegulationPlate("TEXT_ID_NEW_RACE_DATETIME",
+            [GetPeriodDateTimeText(arg.PlanStartAtTop, arg.PlanStartAtEnd, DateTimeTextType.VeryShort)]);
         setRegulationPlate("TEXT_ID_NEW_RACE_BODY", arg.RegulationBodyList?.GetNameList() ?? []);
         setRegulationPlate("TEXT_ID_NEW_RACE_MOTOR", arg.RegulationMotorList?.GetNameList() ?? []);
-        setRegulationPlate("TEXT_ID_NEW_RACE_GUEST_ENTRY_FEE", plan.entryFeeList.Select(static fee => TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", fee.quantity.ToCommaString())));
+        setRegulationPlate("TEXT_ID_NEW_RACE_GUEST_ENTRY_FEE",
+            plan.entryFeeList.Select(static fee => TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", fee.quantity.ToCommaString())));
     }
 
     /// <summary>Only the first of its rows has the caption.</summary>

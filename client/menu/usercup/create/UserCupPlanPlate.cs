@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -48,7 +46,8 @@ public sealed class UserCupPlanPlate : Component
             SimpleItem? cost = arg.OnSelectedDecide is null ? null : plan.costList.ElementAtOrDefault(i);
             m_cost_buttons[i].SetActive(cost is not null);
             if (cost is null) continue;
-            m_cost_name[i].Text = MenuUtility.CheckSubCategoryTicket(cost.itemId) ? TextTable.GetText("TEXT_ID_NEW_RACE_TICKET") : MenuUtility.GetItemName(cost.itemId) ?? "";
+            m_cost_name[i].Text = MenuUtility.CheckSubCategoryTicket(cost.itemId) ? TextTable.GetText("TEXT_ID_NEW_RACE_TICKET")
+                : MenuUtility.GetItemName(cost.itemId) ?? "";
             m_cost_price[i].Text = cost.quantity.ToCommaString();
             MenuUtility.LoadConsumeIconSprite(m_cost_image[i], cost.itemId);
         }

@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -18,7 +14,8 @@ public sealed partial class MenuUserCupEntryTop
     private void OnClickedButtonBack()
     {
         if (Cup is not { } cup) MenuUserCupTop.ChangeScene(m_manager);
-        else if (m_manager.UserCupListHistory?.Exists(past => past.userCupId == cup.userCupId) == true) MenuUserCupHistoryRaceList.ChangeScene(m_manager);
+        else if (m_manager.UserCupListHistory?.Exists(past => past.userCupId == cup.userCupId) == true)
+            MenuUserCupHistoryRaceList.ChangeScene(m_manager);
         else if (cup.isEntryTournament || cup.isOwner) MenuUserCupEntryRaceList.ChangeScene(m_manager);
         else if (!m_manager.ReturnToStation()) MenuUserCupSearchTop.ChangeScene(m_manager);
     }
@@ -35,9 +32,11 @@ public sealed partial class MenuUserCupEntryTop
     {
         if (Cup is not { } cup) return;
         stopPolling();
-        if (cup is { isEntryTournament: false, isOwner: false, entryFee: { } fee } && MenuUtility.GetConsumeItemCount(fee.itemId) < fee.quantity)
+        if (cup is { isEntryTournament: false, isOwner: false, entryFee: { } fee }
+            && MenuUtility.GetConsumeItemCount(fee.itemId) < fee.quantity)
         {
-            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ENTRY_HOME_LACK_OF_MONEY", MenuUtility.GetItemName(fee.itemId)), restartPolling, "TEXT_ID_USER_CUP", flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ENTRY_HOME_LACK_OF_MONEY", MenuUtility.GetItemName(fee.itemId)),
+                restartPolling, "TEXT_ID_USER_CUP", flag_error_se: true);
             return;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
@@ -75,7 +74,8 @@ public sealed partial class MenuUserCupEntryTop
 
     public void OnClickedButtonChat()
     {
-        if (Pause() is { } cup) MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.UserCup, cup.userCupId, cup.name, cup.ownerProfileId, cache_duration_at: (long)cup.endAt + CHAT_MEMORY_SECONDS);
+        if (Pause() is { } cup) MenuUserCupEntryChat.OpenScene(m_scene_object, m_chat_manager, ChatType.UserCup, cup.userCupId, cup.name,
+            cup.ownerProfileId, cache_duration_at: (long)cup.endAt + CHAT_MEMORY_SECONDS);
     }
 
     public void OnClickedButtonRaceInfo()
@@ -87,7 +87,8 @@ public sealed partial class MenuUserCupEntryTop
 
     public void OnClickedButtonInviteFriend()
     {
-        if (Pause() is { } cup) MenuRaceSelectSNSButton.OpenInvitation(() => SNSBridge.GenerateInvitationUserCupTextLine(cup.roomId, cup.ownerProfileId), restartPolling);
+        if (Pause() is { } cup) MenuRaceSelectSNSButton.OpenInvitation(() =>
+            SNSBridge.GenerateInvitationUserCupTextLine(cup.roomId, cup.ownerProfileId), restartPolling);
     }
 
     public void OnClickedButtonInviteTeam()
@@ -113,9 +114,11 @@ public sealed partial class MenuUserCupEntryTop
         {
             if (this == null) return;
             // Until a round has been run all have the same rank, and stay in the order in which they came.
-            if (m_manager.UserCupEnterHomeEntryList?.OrderBy(static entrant => entrant.rank).ToList() is { } entrants) m_user_list_dialog = UserCupUserListDialog.Instantiate(new UserCupUserListDialog.Arg
+            if (m_manager.UserCupEnterHomeEntryList?.OrderBy(static entrant => entrant.rank).ToList() is { } entrants)
+                m_user_list_dialog = UserCupUserListDialog.Instantiate(new UserCupUserListDialog.Arg
             {
-                Title = cup.name, Period = MenuUserCupManager.GetPeriodDateTimeText(cup.startAt, cup.endAt, MenuUserCupManager.DateTimeTextType.Long), UserNum = entrants.Count,
+                Title = cup.name, Period = MenuUserCupManager.GetPeriodDateTimeText(cup.startAt, cup.endAt,
+                    MenuUserCupManager.DateTimeTextType.Long), UserNum = entrants.Count,
                 ReturnRacerParameter = (index, _) => returnUserListParams(cup, entrants.ElementAtOrDefault(index)),
                 OnFinished = restartPolling,
             });
@@ -137,7 +140,8 @@ public sealed partial class MenuUserCupEntryTop
         MenuUtility.InstantiateSelectTextList("TEXT_ID_DETAIL", choices, index =>
         {
             SoundUtility.PlayMenuSE_NORMALDECIDE();
-            if (choices[index] == COMPARISON) MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(entrant.machine), null);
+            if (choices[index] == COMPARISON) MenuUtility.InstantiateRaceMachineDetail(MenuUtility.CreateMachineSetting(entrant.machine),
+                null);
             else m_team_manager.DrawAnotherProfileCard(entrant.profileId, use_profile_is_team_leader: true);
         }, "", null, "TEXT_ID_CANCEL", null);
     }

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -25,11 +24,13 @@ public sealed partial class MenuUserCupEntryTop
     private void restartPolling()
     {
         if (this == null) return;
-        if (Cup is { } cup && m_chat_manager.CheckSavedChatPost(ChatType.UserCup, cup.userCupId)) m_chat_strip.ShowNewest(m_chat_manager.SavedChatPostInfoList, cup.ownerProfileId);
+        if (Cup is { } cup && m_chat_manager.CheckSavedChatPost(ChatType.UserCup, cup.userCupId))
+            m_chat_strip.ShowNewest(m_chat_manager.SavedChatPostInfoList, cup.ownerProfileId);
         startPolling();
     }
 
-    /// <summary>After a failure, which has been told, it waits long before it asks again. A home that has nothing to show leads the player out.</summary>
+    /// <summary>After a failure, which has been told, it waits long before it asks again. A home that has nothing to show leads the player
+    /// out.</summary>
     private IEnumerator execPolling()
     {
         while (true)
@@ -57,7 +58,8 @@ public sealed partial class MenuUserCupEntryTop
             if (unseen is { EntryNum: > 1 } && !m_manager.TriedFilms.Add(unseen.RaceResult.raceEntryId))
             {
                 // It couldn't be shown a moment ago: its result counts without it.
-                yield return MenuUtility.Until(done => m_manager.RequestRaceUserCupResultInfo(unseen.RaceResult.raceEntryId, false, _ => done()));
+                yield return MenuUtility.Until(done => m_manager.RequestRaceUserCupResultInfo(unseen.RaceResult.raceEntryId, false,
+                    _ => done()));
                 unseen = null;
             }
             if (unseen is { EntryNum: > 1 })
@@ -73,7 +75,8 @@ public sealed partial class MenuUserCupEntryTop
             }
 
             setupView(cup);
-            if (is_first || (cup.latestChatPost?.chatPostId ?? 0) != (m_chat_strip.LastPost?.chatPostId ?? 0)) yield return requestChatFetch(cup);
+            if (is_first || (cup.latestChatPost?.chatPostId ?? 0) != (m_chat_strip.LastPost?.chatPostId ?? 0))
+                yield return requestChatFetch(cup);
             yield return new WaitSeconds(m_manager.HomePollingSecond);
         }
     }
@@ -87,13 +90,15 @@ public sealed partial class MenuUserCupEntryTop
     }
 
     private static void openSeedConfirmDialog(int round, Action on_finished) =>
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ENTRY_HOME_SEED_RACE_END", round), on_finished, "TEXT_ID_ENTRY_HOME_RACE_RESULT");
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_ENTRY_HOME_SEED_RACE_END", round), on_finished,
+        "TEXT_ID_ENTRY_HOME_RACE_RESULT");
 
     private void Close(UserCup cup)
     {
         if (cup.entryCount > 0) MenuUserCupResultInfo.ChangeScene(MenuUserCupResultInfo.ResultType.UserCup, m_manager, cup.userCupId, true);
         else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ENTRY_HOME_ZERO_END_TEXT",
-            () => m_manager.RequestUserCupReceiveReward(cup.userCupId, static _ => PitBoxScene.ChangeScene()), "TEXT_ID_ENTRY_HOME_ZERO_END_TITLE");
+            () => m_manager.RequestUserCupReceiveReward(cup.userCupId, static _ => PitBoxScene.ChangeScene()),
+            "TEXT_ID_ENTRY_HOME_ZERO_END_TITLE");
     }
 
     private IEnumerator RefreshBadges()

@@ -1,8 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
 
@@ -21,11 +18,13 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     /// <summary>By type of entry key.</summary>
     private static readonly string[] s_guide_texts =
     [
-        "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_1", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_1", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_2", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_3", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_4", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_5",
+        "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_1", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_1", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_2",
+            "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_3", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_4", "TEXT_ID_ENTRY_HOME_ENTRY_TEXT_5",
     ];
 
     [SceneData] private UserCupCoursePlate m_course = null!;
-    [SceneData] private Label m_text_machine = null!, m_text_course_record = null!, m_text_entry_close_date = null!, m_text_remain_entry_time = null!, m_text_entry_guide = null!;
+    [SceneData] private Label m_text_machine = null!, m_text_course_record = null!, m_text_entry_close_date = null!,
+        m_text_remain_entry_time = null!, m_text_entry_guide = null!;
     [SceneData] private GameObject m_obj_entry_close_date = null!, m_obj_remain_entry_time = null!;
     /// <summary>By type.</summary>
     [SceneData] private GameObject[] m_obj_entry_buttons = [];
@@ -48,7 +47,8 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(OnClickedButtonBack);
 
     /// <param name="usercup_id">Without it, the cup that the manager looks at.</param>
-    public static SceneRequest? ChangeScene(MenuUserCupManager? manager, int? usercup_id = null) => Change(SceneID.UserCupEntryTop, manager, usercup_id);
+    public static SceneRequest? ChangeScene(MenuUserCupManager? manager, int? usercup_id = null) =>
+        Change(SceneID.UserCupEntryTop, manager, usercup_id);
 
     private protected override void ReadArguments(object?[] arg)
     {
@@ -92,7 +92,8 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
         CupStatus.Finished or CupStatus.Expired => EntryButtonType.Finished,
         CupStatus.TournamentEntry or CupStatus.RaceEntry when cup.isEntryTournament => EntryButtonType.Joining,
         CupStatus.TournamentEntry when cup.entryCount < cup.plan?.capacity =>
-            !cup.isOwner ? EntryButtonType.AcceptingGuest : cup.plan.isAllowOwnerEntry ? EntryButtonType.AcceptingOwner : EntryButtonType.Impossible,
+            !cup.isOwner ? EntryButtonType.AcceptingGuest : cup.plan.isAllowOwnerEntry ? EntryButtonType.AcceptingOwner
+            : EntryButtonType.Impossible,
         _ when cup.isEntryTournament && UserCupExtentions.IsWaitingForRace(cup.status) => EntryButtonType.Closing,
         _ => EntryButtonType.Impossible,
     };
@@ -145,7 +146,8 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     private void ShowRounds(UserCup cup, bool is_entered)
     {
         m_text_progress.Text = cup.round < 1 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_CLOSED") : GetRoundText(cup.round);
-        while (m_round_icons.Count < cup.roundMax && UserCupRoundIcon.Instantiate(m_round_scroll_view.Content) is { } icon) m_round_icons.Add(icon);
+        while (m_round_icons.Count < cup.roundMax && UserCupRoundIcon.Instantiate(m_round_scroll_view.Content) is { } icon)
+            m_round_icons.Add(icon);
         for (int i = 0; i < m_round_icons.Count; i++)
         {
             int round = i + 1;
@@ -170,7 +172,8 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     {
         int unplaced = m_my_result_images.Count - 1;
         m_my_result_images.Index = own?.rank is >= 1 and int rank && rank <= unplaced ? rank - 1 : unplaced;
-        m_text_final_rank.Text = own is null ? TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK_OUTER") : TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK", own.rank, cup.entryCount);
+        m_text_final_rank.Text = own is null ? TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK_OUTER")
+            : TextTable.GetText("TEXT_ID_ENTRY_HOME_FINAL_RANK", own.rank, cup.entryCount);
     }
 
     protected override void OnUpdate()
@@ -182,8 +185,10 @@ public sealed partial class MenuUserCupEntryTop : UserCupScreen
     {
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
         bool is_closed = UserCupExtentions.IsWaitingForRace(cup.status);
-        m_text_remain_entry_time.Text = next is null ? "" : GetTimeLimitText(is_closed ? next.startAt : next.entryLimitAt, false, is_closed);
+        m_text_remain_entry_time.Text = next is null ? ""
+            : GetTimeLimitText(is_closed ? next.startAt : next.entryLimitAt, false, is_closed);
         m_obj_remain_entry_time.SetActive(m_text_remain_entry_time.Text.Length > 0);
-        m_close_button.GameObject.SetActive(cup is { isOwner: true, isAbleForceStart: true } && !is_closed && next is not null && MenuUtility.GetLeftLimitSecond(next.entryLimitAt) > LAST_SECONDS);
+        m_close_button.GameObject.SetActive(cup is { isOwner: true, isAbleForceStart: true } && !is_closed && next is not null
+            && MenuUtility.GetLeftLimitSecond(next.entryLimitAt) > LAST_SECONDS);
     }
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -56,12 +54,14 @@ public sealed class UserCupChatStrip : Component
         {
             ChatPostInfo? info = m_shown.ElementAtOrDefault(line);
             m_text_chat_body[line].Text = info?.GetMessageOneLine() ?? "";
-            m_text_chat_name[line].Text = info is null ? "" : SpeakerOf(info) == Speaker.News ? TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_FIXED_NAME") : info.Post.userName;
+            m_text_chat_name[line].Text = info is null ? "" : SpeakerOf(info) == Speaker.News
+                ? TextTable.GetText("TEXT_ID_TEAM_BBS_TEAM_FIXED_NAME") : info.Post.userName;
             m_image_chat_speaker[line].GameObject.SetActive(info is not null);
             if (info is not null) m_image_chat_speaker[line].Index = (int)SpeakerOf(info);
         }
     }
 
     private Speaker SpeakerOf(ChatPostInfo info) =>
-        info.GetCategory() == ChatTabType.Topics ? Speaker.News : info.Post.isMine ? Speaker.Player : info.Post.profileId == m_owner_profile_id ? Speaker.Owner : Speaker.Entrant;
+        info.GetCategory() == ChatTabType.Topics ? Speaker.News : info.Post.isMine ? Speaker.Player
+        : info.Post.profileId == m_owner_profile_id ? Speaker.Owner : Speaker.Entrant;
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A round in the strip of a cup's home: run, with the player's place; running; or still ahead.</summary>
@@ -28,7 +25,8 @@ public sealed class UserCupRoundIcon : Component
         m_image_place.Index = place - 1;
         m_text_place.ShowText(place >= 1 && !has_emblem ? MenuUserCupManager.GetRankText(place) : "");
         m_text_round.Text = MenuUserCupManager.GetRoundText(round);
-        m_text_balloon.Text = TextTable.GetText(round == round_max ? "TEXT_ID_ENTRY_HOME_ENTRY_FUKIDFASHI_2" : "TEXT_ID_ENTRY_HOME_ENTRY_FUKIDFASHI_1");
+        m_text_balloon.Text = TextTable.GetText(round == round_max ? "TEXT_ID_ENTRY_HOME_ENTRY_FUKIDFASHI_2"
+            : "TEXT_ID_ENTRY_HOME_ENTRY_FUKIDFASHI_1");
     }
 
     public void OnClickedButton()

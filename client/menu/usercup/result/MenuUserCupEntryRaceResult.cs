@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
 
@@ -21,7 +19,8 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
     private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => MenuUserCupEntryTop.ChangeScene(m_manager));
 
     /// <param name="round">0 = the last one that was run.</param>
-    public static SceneRequest? ChangeScene(MenuUserCupManager manager, int round) => Change(SceneID.UserCupEntryRaceResult, manager, round);
+    public static SceneRequest? ChangeScene(MenuUserCupManager manager, int round) =>
+        Change(SceneID.UserCupEntryRaceResult, manager, round);
 
     private protected override void ReadArguments(object?[] arg) => m_start_round = arg.ElementAtOrDefault(1) as int? ?? 0;
 
@@ -33,7 +32,8 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
             return;
         }
         (m_text_title.Text, m_text_period.Text) = (cup.name, GetPeriodDateTimeText(cup.startAt, cup.endAt, DateTimeTextType.Long));
-        List<string> reached = [.. cup.scheduleList.Where(one => cup.round == 0 || one.round <= cup.round).Select(static one => one.roundText)];
+        List<string> reached = [.. cup.scheduleList.Where(one => cup.round == 0 || one.round <= cup.round)
+            .Select(static one => one.roundText)];
         var pager = new SideSelect.Arg("", 0, reached, flag_auto_change_index: false, parent: m_obj_side_select);
         pager.OnChanged.AddListener(page =>
         {
@@ -66,9 +66,12 @@ public sealed class MenuUserCupEntryRaceResult : UserCupScreen
         foreach (UserCupMatchResult match in matches)
         {
             List<UserCupRaceResult> racers = [.. match.raceResultList.OrderBy(static racer => racer.position)];
-            UserCupRaceResult? own = racers.Find(racer => racer.profileId == own_id), followed = racers.Count < 2 ? null : own ?? racers.Find(static racer => racer.position == 1);
-            var plate = new UserCupRaceResultPlate.Arg(TextTable.GetText("TEXT_ID_MATCH_RACE_RESULT", schedule.round, match.matchBlock), GetDateTimeText(schedule.startAt, DateTimeTextType.Short), racers, own,
-                followed is { raceEntryId: > 0 } ? () => MenuUserCupRaceIntroduction.ChangeScene(m_manager, followed, cup.name, schedule.round) : null);
+            UserCupRaceResult? own = racers.Find(racer => racer.profileId == own_id), followed = racers.Count < 2 ? null
+                : own ?? racers.Find(static racer => racer.position == 1);
+            var plate = new UserCupRaceResultPlate.Arg(TextTable.GetText("TEXT_ID_MATCH_RACE_RESULT", schedule.round, match.matchBlock),
+                GetDateTimeText(schedule.startAt, DateTimeTextType.Short), racers, own,
+                followed is { raceEntryId: > 0 } ? () =>
+                    MenuUserCupRaceIntroduction.ChangeScene(m_manager, followed, cup.name, schedule.round) : null);
             UserCupRaceResultPlate.Instantiate(plate, m_scroll_rect.Content);
             if (own is null) continue;
             m_my_race_result.GameObject.SetActive(true);

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -13,7 +12,8 @@ public sealed class MenuUserCupRaceIntroduction : UserCupScreen
 
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Invalid);
 
-    public static SceneRequest? ChangeScene(MenuUserCupManager manager, UserCupRaceResult race_result, string cup_name, int round) => Change(SceneID.UserCupRaceIntroduction, manager, race_result, cup_name, round);
+    public static SceneRequest? ChangeScene(MenuUserCupManager manager, UserCupRaceResult race_result, string cup_name, int round) =>
+        Change(SceneID.UserCupRaceIntroduction, manager, race_result, cup_name, round);
 
     private protected override void ReadArguments(object?[] arg)
     {

@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -35,7 +32,8 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Invalid);
 
     /// <param name="manager">The user cups' or the teams', as the type says.</param>
-    public static SceneRequest? ChangeScene(ResultType result_type, object manager, int user_cup_id, bool flag_reward) => Change(SceneID.UserCupResultInfo, result_type, manager, user_cup_id, flag_reward);
+    public static SceneRequest? ChangeScene(ResultType result_type, object manager, int user_cup_id, bool flag_reward) =>
+        Change(SceneID.UserCupResultInfo, result_type, manager, user_cup_id, flag_reward);
 
     private protected override void ReadArguments(object?[] arg)
     {
@@ -86,7 +84,8 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
             yield return Announce(own.rank, own.winningPoint);
             ShowSummary(cup, own);
             yield return WaitForKey();
-            yield return Give(for_place, reward.rankingRewardList.LastOrDefault() is { } range ? MenuUserCupManager.GetRewardRangeText(range) : "");
+            yield return Give(for_place, reward.rankingRewardList.LastOrDefault() is { } range
+                ? MenuUserCupManager.GetRewardRangeText(range) : "");
             yield return Give(for_points, TextTable.GetText("TEXT_ID_REWARD_NAME_POUNT", ""));
         }
         yield return Give(reward.ownerRevenueList, "TEXT_ID_ENTRY_HOME_OWNER_REWARD");
@@ -103,12 +102,15 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
             if (result.rank is >= 1 and <= 3)
             {
                 SoundUtility.PlayJingle(Jingle.Jingle_Edit_Cup_Result);
-                MenuUtility.WaitMilliSecond(RANK_SOUND_DELAY_MSEC, () => SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + result.rank - 1));
+                MenuUtility.WaitMilliSecond(RANK_SOUND_DELAY_MSEC,
+                    () => SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_Result_1st + result.rank - 1));
             }
             yield return Announce(result.rank, result.point);
             yield return Give(result.addItemList, "TEXT_ID_TEAM_BATTLE_REWARD_ROUND");
         }
-        if (m_battle_reward?.periodRanking.FirstOrDefault() is { } period) MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.TeamBattle, team.TeamBattleHigherRank, team, true, period.rank, period.point);
+        if (m_battle_reward?.periodRanking.FirstOrDefault() is { } period)
+            MenuRankingResult.ChangeScene(MenuRankingResult.RankingType.TeamBattle, team.TeamBattleHigherRank, team, true, period.rank,
+            period.point);
         else MenuTeamBattlePhaseInfo.ChangeScene(team, false);
     }
 
@@ -138,7 +140,9 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
 
     private IEnumerator WaitForKey()
     {
-        yield return MenuUtility.Until(done => Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK", on_execute = done }));
+        yield return MenuUtility.Until(done => Footer.GetFacade()
+            ?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid) { text_execute = "TEXT_ID_OK",
+            on_execute = done }));
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         m_footer.OrNull()?.ChangeSelect(FooterInfo);
     }
@@ -146,7 +150,8 @@ public sealed class MenuUserCupResultInfo : UserCupScreen
     private IEnumerator Give(List<SimpleItem> items, string message)
     {
         if (!m_is_able_receive_reward || items.Count == 0) yield break;
-        yield return MenuUtility.Until(done => MenuUtility.InstantiateConfirmItemList(message, items.ConvertAll(static SimpleItem? (item) => item), "TEXT_ID_OK", done, "", null, SelectDialog.DialogType.Reward));
+        yield return MenuUtility.Until(done => MenuUtility.InstantiateConfirmItemList(message,
+            items.ConvertAll(static SimpleItem? (item) => item), "TEXT_ID_OK", done, "", null, SelectDialog.DialogType.Reward));
     }
 
     private static IEnumerator Play(Animator group, string state)

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -10,7 +8,8 @@ public sealed class UserCupRaceResultPlate : Component
     public const string TEMPLATE_PATH = "Menu/UserCup/UserCupRaceResultPlate";
 
     /// <param name="Own">The player's row, when there is one.</param>
-    public sealed record Arg(string RaceName, string RaceDate, List<UserCupRaceResult> RacerList, UserCupRaceResult? Own, Action? ResultButtonAction);
+    public sealed record Arg(string RaceName, string RaceDate, List<UserCupRaceResult> RacerList, UserCupRaceResult? Own,
+        Action? ResultButtonAction);
 
     [SceneData] private Label m_race_name = null!, m_race_date = null!;
     [SceneData] private GameObject m_result_button = null!;
@@ -19,7 +18,8 @@ public sealed class UserCupRaceResultPlate : Component
     [SceneData] private Label[] m_text_rank = [], m_text_name = [], m_text_point = [];
     private Arg? m_arg;
 
-    public static void Instantiate(Arg arg, RectTransform? parent) => Widget.Make<UserCupRaceResultPlate>(TEMPLATE_PATH, parent)?.SetArg(arg);
+    public static void Instantiate(Arg arg, RectTransform? parent) =>
+        Widget.Make<UserCupRaceResultPlate>(TEMPLATE_PATH, parent)?.SetArg(arg);
 
     public void SetArg(Arg arg)
     {
@@ -31,7 +31,8 @@ public sealed class UserCupRaceResultPlate : Component
             m_racers[row].SetActive(row < arg.RacerList.Count);
             if (arg.RacerList.ElementAtOrDefault(row) is not { } racer) continue;
             m_obj_own[row].SetActive(racer == arg.Own);
-            m_text_rank[row].Text = arg.RacerList.Count < 2 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_SEED") : racer.position < 1 ? "" : MenuUserCupManager.GetRankText(racer.position);
+            m_text_rank[row].Text = arg.RacerList.Count < 2 ? TextTable.GetText("TEXT_ID_ENTRY_HOME_SEED") : racer.position < 1 ? ""
+                : MenuUserCupManager.GetRankText(racer.position);
             (m_text_name[row].Text, m_text_point[row].Text) = (racer.userName, MenuUserCupManager.GetPointText(racer.winningPoint));
         }
     }

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.UserCupRaceInfoPlate;
@@ -19,7 +17,8 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
     [SceneData] private Label m_sort_text = null!, m_text_filtered = null!;
     [SceneData] private GameObject m_obj_no_item = null!;
     [SceneData] private GameObject m_obj_filtered = null!;
-    private readonly UserCupSortDialog.SortInfo m_filter_info = CreateDefaultSortInfo(MenuType.Filter), m_sort_info = CreateDefaultSortInfo(MenuType.Sort);
+    private readonly UserCupSortDialog.SortInfo m_filter_info = CreateDefaultSortInfo(MenuType.Filter),
+        m_sort_info = CreateDefaultSortInfo(MenuType.Sort);
     /// <summary>By cup, until the next search.</summary>
     private readonly Dictionary<int, UserCup> m_detail_cache = [];
     private long m_request_unixtime;
@@ -61,9 +60,11 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         return false;
     }
 
-    private static ApiTavrinRequestUserCupSimpleSearch CreateRequest(UserCupSortDialog.SortInfo filter, UserCupSortDialog.SortInfo sort) => new()
+    private static ApiTavrinRequestUserCupSimpleSearch CreateRequest(UserCupSortDialog.SortInfo filter, UserCupSortDialog.SortInfo sort) =>
+        new()
     {
-        sortType = sort.Sort.Type switch { ResultType.SortEntryCount => "capacity", ResultType.SortEntryFee => "entryFee", _ => "termination" },
+        sortType = sort.Sort.Type switch { ResultType.SortEntryCount => "capacity", ResultType.SortEntryFee => "entryFee",
+            _ => "termination" },
         sortOrder = sort.Order.Type == ResultType.OrderAscending ? "asc" : "desc",
         filterTimeRange = filter.ValueOf(ResultType.FilterUserCupDate) ?? 0,
         filterRegulationGroupIdBody = filter.ValueOf(ResultType.FilterUserCupBody) ?? -1,
@@ -95,8 +96,10 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
     {
         if (Found.ElementAtOrDefault(index) is not { } cup) return;
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
-        item.GetComponent<UserCupRaceInfoPlate>()?.SetArg(new ArgSearch(ArgBase.Of(cup, () => onPlateDecide(cup), () => openRaceInfo(cup.userCupId)),
-            next is null ? ScheduleType.None : ScheduleType.Entry, next?.entryLimitAt ?? 0, cup.entryFee ?? cup.plan?.entryFeeList.FirstOrDefault()));
+        item.GetComponent<UserCupRaceInfoPlate>()
+            ?.SetArg(new ArgSearch(ArgBase.Of(cup, () => onPlateDecide(cup), () => openRaceInfo(cup.userCupId)),
+            next is null ? ScheduleType.None : ScheduleType.Entry, next?.entryLimitAt ?? 0,
+            cup.entryFee ?? cup.plan?.entryFeeList.FirstOrDefault()));
     }
 
     private void onPlateDecide(MinimumUserCup cup)
@@ -145,7 +148,9 @@ public sealed class MenuUserCupSearchTop : UserCupScreen
         SoundUtility.PlayMenuSE_NORMALDECIDE();
         MenuNaming.OpenScene("TEXT_ID_ROOM_KEY", MenuUserCupManager.RoomCodeDigit, "", text =>
         {
-            if (int.TryParse(text, out int code) && MayAskAgain()) m_manager.RequestUserCupGetByRoomId(code, is_found => { if (is_found && this != null) m_scene_object.ChangeScene(SceneID.UserCupEntryTop, m_manager); });
+            if (int.TryParse(text, out int code) && MayAskAgain())
+                m_manager.RequestUserCupGetByRoomId(code,
+                is_found => { if (is_found && this != null) m_scene_object.ChangeScene(SceneID.UserCupEntryTop, m_manager); });
         }, flag_number: true);
     }
 

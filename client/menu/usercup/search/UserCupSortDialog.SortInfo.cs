@@ -1,12 +1,11 @@
-using Tavrin.Client.GameData;
-
 namespace Tavrin.Client.Menu;
 
 // What the player has chosen; the device keeps it.
 public sealed partial class UserCupSortDialog
 {
     /// <summary>The numbers stand in the settings file.</summary>
-    public enum ResultType { Invalid = -1, FilterUserCupDate, FilterUserCupBody, FilterUserCupMotor, FilterUserCupEntryCount, SortDate, SortEntryCount, SortEntryFee, OrderAscending, OrderDescending, Num }
+    public enum ResultType { Invalid = -1, FilterUserCupDate, FilterUserCupBody, FilterUserCupMotor, FilterUserCupEntryCount, SortDate,
+        SortEntryCount, SortEntryFee, OrderAscending, OrderDescending, Num }
 
     public readonly record struct ResultInfo(ResultType Type, int Value = 0);
 
@@ -19,13 +18,16 @@ public sealed partial class UserCupSortDialog
         public ResultInfo Order { get; set; }
 
         /// <summary>Null while that filter is off.</summary>
-        public int? ValueOf(ResultType kind) => Filter.Where(filter => filter.Type == kind).Select(static filter => (int?)filter.Value).LastOrDefault();
+        public int? ValueOf(ResultType kind) =>
+            Filter.Where(filter => filter.Type == kind).Select(static filter => (int?)filter.Value).LastOrDefault();
 
         public void LoadFilterInfo()
         {
             if (LocalData.GetInstance() is not { } settings) return;
-            int[] stored = [settings.UserCupFilterDate, settings.UserCupFilterBody, settings.UserCupFilterMotor, settings.UserCupFilterEntryCount];
-            Filter = [.. stored.Select(static (value, kind) => new ResultInfo((ResultType)kind, value)).Where(static filter => filter.Value >= 0)];
+            int[] stored = [settings.UserCupFilterDate, settings.UserCupFilterBody, settings.UserCupFilterMotor,
+                settings.UserCupFilterEntryCount];
+            Filter = [.. stored.Select(static (value, kind) => new ResultInfo((ResultType)kind, value))
+                .Where(static filter => filter.Value >= 0)];
         }
 
         public void SaveFilter()

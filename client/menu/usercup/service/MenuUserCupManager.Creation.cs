@@ -19,7 +19,8 @@ public sealed partial class MenuUserCupManager
     public int PlanNum => m_plan_list.Count;
 
     public UserCupPlan? GetUserCupPlan(int index) => m_plan_list.ElementAtOrDefault(index);
-    public IEnumerable<int> GetUserCupPlanCostCategoryList() => m_plan_list.SelectMany(static plan => plan.costList).Select(static cost => ItemID.GetCategory(cost.itemId)).Distinct().Order();
+    public IEnumerable<int> GetUserCupPlanCostCategoryList() =>
+        m_plan_list.SelectMany(static plan => plan.costList).Select(static cost => ItemID.GetCategory(cost.itemId)).Distinct().Order();
 
     /// <summary>Its first choice is "no rule".</summary>
     public static RegulationList CreatetRegulationList(IEnumerable<RaceRegulationGroup> groups, RegulationType type)
@@ -30,7 +31,8 @@ public sealed partial class MenuUserCupManager
         return list;
     }
 
-    private static RaceRegulationGroup GroupOf(RaceRegulationDetail detail) => new() { raceRegulationGroupId = detail.raceRegulationGroupId, name = detail.name };
+    private static RaceRegulationGroup GroupOf(RaceRegulationDetail detail) =>
+        new() { raceRegulationGroupId = detail.raceRegulationGroupId, name = detail.name };
 
     private void setRegulationList(List<RaceRegulationDetail> bodies, List<RaceRegulationDetail> motors)
     {
@@ -38,7 +40,8 @@ public sealed partial class MenuUserCupManager
         RegulationMotorList = CreatetRegulationList(motors.Select(GroupOf), RegulationType.Moter);
     }
 
-    public void RequestUserCupPlanList(Action<bool>? on_recieved) => Ask<ApiTavrinResponseUserCupPlanList>("userCup/planList", new ApiTavrinRequestUserCupPlanList(), answer =>
+    public void RequestUserCupPlanList(Action<bool>? on_recieved) =>
+        Ask<ApiTavrinResponseUserCupPlanList>("userCup/planList", new ApiTavrinRequestUserCupPlanList(), answer =>
     {
         if (answer is not null)
         {
@@ -49,17 +52,23 @@ public sealed partial class MenuUserCupManager
     });
 
     /// <param name="on_recieved">Gets the cup as it would be, or the error code.</param>
-    public void RequestUserCupConfirmCreate(uint start_at, int limit_machine_body_no, int limit_machine_motor_no, int entry_fee_no, Action<UserCup?, int> on_recieved)
+    public void RequestUserCupConfirmCreate(uint start_at, int limit_machine_body_no, int limit_machine_motor_no, int entry_fee_no,
+        Action<UserCup?, int> on_recieved)
     {
-        if (CreateRequest(start_at, limit_machine_body_no, limit_machine_motor_no, entry_fee_no) is not { } create) on_recieved(null, ErrorCode.ERROR_RESULT);
-        else m_request.Send<ApiTavrinResponseUserCupConfirmCreate>(SceneObject, "userCup/confirmCreate", Json.Read<ApiTavrinRequestUserCupConfirmCreate>(Json.WriteBytes(create))!, // the same fields
+        if (CreateRequest(start_at, limit_machine_body_no, limit_machine_motor_no, entry_fee_no) is not { } create)
+            on_recieved(null, ErrorCode.ERROR_RESULT);
+        // the same fields
+        else m_request.Send<ApiTavrinResponseUserCupConfirmCreate>(SceneObject, "userCup/confirmCreate",
+            Json.Read<ApiTavrinRequestUserCupConfirmCreate>(Json.WriteBytes(create))!,
             (answer, code) => on_recieved.SafeInvoke(answer?.userCup, code));
     }
 
     /// <param name="on_recieved">Gets the error code; after 0 the player looks at the new cup.</param>
-    public void RequestUserCupCreate(uint start_at, int limit_machine_body_no, int limit_machine_motor_no, int entry_fee_no, Action<int> on_recieved)
+    public void RequestUserCupCreate(uint start_at, int limit_machine_body_no, int limit_machine_motor_no, int entry_fee_no,
+        Action<int> on_recieved)
     {
-        if (CreateRequest(start_at, limit_machine_body_no, limit_machine_motor_no, entry_fee_no) is not { } create) on_recieved(ErrorCode.ERROR_RESULT);
+        if (CreateRequest(start_at, limit_machine_body_no, limit_machine_motor_no, entry_fee_no) is not { } create)
+            on_recieved(ErrorCode.ERROR_RESULT);
         else m_request.Send<ApiTavrinResponseUserCupCreate>(SceneObject, "userCup/create", create, (answer, code) =>
         {
             UserCupEnterHome = answer?.userCup ?? UserCupEnterHome;
@@ -70,8 +79,10 @@ public sealed partial class MenuUserCupManager
     /// <summary>Null when one of the choices isn't on offer.</summary>
     private ApiTavrinRequestUserCupCreate? CreateRequest(uint start_at, int body_no, int motor_no, int fee_no)
     {
-        if (GetUserCupPlan(CreateInfo.PlanNo) is not { } plan || plan.entryFeeList.ElementAtOrDefault(fee_no) is not { } fee || CreateInfo.Cost is not { } cost) return null;
-        if (RegulationBodyList?.GetDetail(body_no) is not { } body || RegulationMotorList?.GetDetail(motor_no) is not { } motor) return null;
+        if (GetUserCupPlan(CreateInfo.PlanNo) is not { } plan || plan.entryFeeList.ElementAtOrDefault(fee_no) is not { } fee
+            || CreateInfo.Cost is not { } cost) return null;
+        if (RegulationBodyList?.GetDetail(body_no) is not { } body || RegulationMotorList?.GetDetail(motor_no) is not { } motor)
+            return null;
         return new ApiTavrinRequestUserCupCreate
         {
             planId = plan.planId, myCourseId = CreateInfo.CourseId, ugcId = CreateInfo.UgcId, startAt = start_at,

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.UserCupRaceInfoDialog;
@@ -20,16 +19,21 @@ public sealed partial class MenuUserCupManager
             OnMainButton = create_action, OnMainDestroy = !is_new, TextSub = is_new ? "TEXT_ID_CANCEL" : null, OnFinished = on_finished,
             Info = new SetupParamsInfo
             {
-                RewardItems = [.. Enumerable.Range(1, UserCupRewardIcon.RANKS_SHOWN).Select(rank => cup.plan.GetRankingRewardRecommendItem(rank))],
+                RewardItems = [.. Enumerable.Range(1, UserCupRewardIcon.RANKS_SHOWN)
+                    .Select(rank => cup.plan.GetRankingRewardRecommendItem(rank))],
                 RegulationId = GetSelectRoomCodeString(cup.roomId), EntryFee = cup.entryFee, Overview = cup.description,
-                RegulationBody = GetRegulationName(cup.regulationDetailBody, RegulationType.Body), OnRegulationBodyDetail = DetailOf(cup.regulationDetailBody),
-                RegulationMotor = GetRegulationName(cup.regulationDetailMotor, RegulationType.Moter), OnRegulationMotorDetail = DetailOf(cup.regulationDetailMotor),
+                RegulationBody = GetRegulationName(cup.regulationDetailBody, RegulationType.Body),
+                OnRegulationBodyDetail = DetailOf(cup.regulationDetailBody),
+                RegulationMotor = GetRegulationName(cup.regulationDetailMotor, RegulationType.Moter),
+                OnRegulationMotorDetail = DetailOf(cup.regulationDetailMotor),
                 OnRewardDetail = !cup.plan.IsReward() ? null
-                    : () => UserCupRewardListDialog.Instantiate(new UserCupRewardListDialog.Arg(cup.plan!, is_new ? 1 : cup.entryCount, cup.name, cup.startAt, cup.endAt)),
+                    : () => UserCupRewardListDialog.Instantiate(
+                    new UserCupRewardListDialog.Arg(cup.plan!, is_new ? 1 : cup.entryCount, cup.name, cup.startAt, cup.endAt)),
             },
             Scedule = cup.scheduleList.ConvertAll(static round => (round.roundText, GetDateTimeText(round.startAt, DateTimeTextType.Long))),
             Player = RecordOf(cup.GetMyEntry(), static own => GetRankText(own.rank)),
-            Course = RecordOf(cup.GetBestEntry(), static best => MenuUtility.GetClassValue(best.bestRaceMachine?.classLevel) is >= 1 and var value ? TextTable.GetText($"TEXT_ID_CLASS_{value}") : ""),
+            Course = RecordOf(cup.GetBestEntry(), static best => MenuUtility.GetClassValue(best.bestRaceMachine?.classLevel) is >= 1
+                and var value ? TextTable.GetText($"TEXT_ID_CLASS_{value}") : ""),
         });
     }
 
@@ -37,13 +41,18 @@ public sealed partial class MenuUserCupManager
     {
         if (entry is null || GetValidRaceTime(entry.bestRaceTime) < 0) return new UserCupRecordPlate.Arg(RaceTimeToString(-1));
         Protocol.Records.Machine? machine = entry.bestRaceMachine;
-        return new UserCupRecordPlate.Arg(RaceTimeToString(entry.bestRaceTime), entry.userName, standing_of(entry), machine?.name ?? "", PartAt(PositionId.MOTOR), PartAt(PositionId.GEAR));
+        return new UserCupRecordPlate.Arg(RaceTimeToString(entry.bestRaceTime), entry.userName, standing_of(entry), machine?.name ?? "",
+            PartAt(PositionId.MOTOR), PartAt(PositionId.GEAR));
 
-        string PartAt(int position) => machine?.machinePartsSettingList.Find(one => one.positionId == position)?.parts is { } part ? MenuUtility.GetItemName(part.partsId) ?? "" : "";
+        string PartAt(int position) => machine?.machinePartsSettingList.Find(one => one.positionId == position)?.parts is { } part
+            ? MenuUtility.GetItemName(part.partsId) ?? "" : "";
     }
 
-    private static Action? DetailOf(RaceRegulationDetail? regulation) => regulation is { raceRegulationGroupId: not 0 } ? () => onClickedButtonRegulationDetail(regulation) : null;
+    private static Action? DetailOf(RaceRegulationDetail? regulation) => regulation is { raceRegulationGroupId: not 0 } ? () =>
+        onClickedButtonRegulationDetail(regulation) : null;
 
-    private static void onClickedButtonRegulationDetail(RaceRegulationDetail regulation) => MenuUtility.InstantiateSelectPlateList(regulation.displayDetailTitle,
-        regulation.regulationItemIdList.ConvertAll(static item => QivPlate.Instantiate(new QivPlate.Arg(item, 0, -1, 0))?.GameObject), "TEXT_ID_OK", null, "", null);
+    private static void onClickedButtonRegulationDetail(RaceRegulationDetail regulation) =>
+        MenuUtility.InstantiateSelectPlateList(regulation.displayDetailTitle,
+        regulation.regulationItemIdList.ConvertAll(static item => QivPlate.Instantiate(new QivPlate.Arg(item, 0, -1, 0))?.GameObject),
+        "TEXT_ID_OK", null, "", null);
 }

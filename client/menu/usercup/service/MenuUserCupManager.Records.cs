@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -19,7 +18,8 @@ public sealed record UserCupRaceResultInfo(UserCupRaceResult RaceResult, int Rou
 // What the screens hand each other.
 public sealed partial class MenuUserCupManager
 {
-    public enum CupStatus { TournamentEntry = 0, RaceEntry = 100, RaceCalculateWait = 200, RaceCalculating = 250, RaceResultWait = 300, Finished = 900_000, Expired = 999_999 }
+    public enum CupStatus { TournamentEntry = 0, RaceEntry = 100, RaceCalculateWait = 200, RaceCalculating = 250, RaceResultWait = 300,
+        Finished = 900_000, Expired = 999_999 }
 
     /// <summary>The choices of one kind of rule; names and ids stand in the same order.</summary>
     public sealed class RegulationList(Func<RaceRegulationGroup, string>? get_name_func)
@@ -68,7 +68,8 @@ public sealed partial class MenuUserCupManager
             (m_usercup_id, m_recieved_round, m_cached_round, m_match_result_list) = (cup.userCupId, cup.round, round, list);
 
         public List<UserCupMatchResult>? GetMatchResultList(UserCup? cup) =>
-            cup?.userCupId == m_usercup_id && (cup.round == m_recieved_round || m_cached_round < m_recieved_round) ? m_match_result_list : null;
+            cup?.userCupId == m_usercup_id && (cup.round == m_recieved_round || m_cached_round < m_recieved_round) ? m_match_result_list
+            : null;
     }
 
     public sealed record CoursePlateInfo(UserCupCoursePlate Plate, CourseRecord Course);

@@ -1,12 +1,11 @@
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>Asks the server about the cups that racers hold, and keeps the answers. One is made for each visit and goes from screen to screen.</summary>
+/// <summary>Asks the server about the cups that racers hold, and keeps the answers. One is made for each visit and goes from screen to
+/// screen.</summary>
 public sealed partial class MenuUserCupManager
 {
     public const float DefaultPollingSecond = 20;
@@ -41,7 +40,8 @@ public sealed partial class MenuUserCupManager
     public static MenuUserCupManager GetInstance() => new();
 
     /// <summary>One at a time: a second tap is refused at once.</summary>
-    private HTTPConnection? Ask<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() => m_request.Send(SceneObject, command, request, answered);
+    private HTTPConnection? Ask<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new() =>
+        m_request.Send(SceneObject, command, request, answered);
 
     /// <summary>For what only looks: it runs beside the others.</summary>
     private void Look<T>(string command, ApiTavrinRequest request, Action<T?> answered) where T : ApiTavrinResponse, new()
@@ -51,7 +51,8 @@ public sealed partial class MenuUserCupManager
     }
 
     /// <summary>A failed list is an empty one; a refused one stays as it was.</summary>
-    private void AskForList<T>(string command, ApiTavrinRequest request, Action<T?> keep, Action<bool>? on_recieved) where T : ApiTavrinResponse, new()
+    private void AskForList<T>(string command, ApiTavrinRequest request, Action<T?> keep, Action<bool>? on_recieved) where T
+        : ApiTavrinResponse, new()
     {
         if (m_request.IsBusy) on_recieved?.Invoke(false);
         else Ask<T>(command, request, answer =>
@@ -63,7 +64,8 @@ public sealed partial class MenuUserCupManager
 
     // Lists
 
-    public void RequestUserCupSearchFilterList(Action<bool>? on_recieved) => Ask<ApiTavrinResponseUserCupFilterList>("userCup/filterList", new ApiTavrinRequestUserCupFilterList(), answer =>
+    public void RequestUserCupSearchFilterList(Action<bool>? on_recieved) =>
+        Ask<ApiTavrinResponseUserCupFilterList>("userCup/filterList", new ApiTavrinRequestUserCupFilterList(), answer =>
     {
         if (answer is not null)
         {
@@ -74,12 +76,15 @@ public sealed partial class MenuUserCupManager
     });
 
     public void RequestUserCupSearch(ApiTavrinRequestUserCupSimpleSearch request, Action<bool>? on_recieved) =>
-        AskForList<ApiTavrinResponseUserCupSimpleSearch>("userCup/simple/search", request, answer => UserCupListSearch = answer?.userCupList ?? [], on_recieved);
+        AskForList<ApiTavrinResponseUserCupSimpleSearch>("userCup/simple/search", request,
+        answer => UserCupListSearch = answer?.userCupList ?? [], on_recieved);
 
-    public void RequestUserCupEntryList(Action<bool>? on_recieved) => AskForList<ApiTavrinResponseUserCupSimpleEntryList>("userCup/simple/entryList", new ApiTavrinRequest(),
+    public void RequestUserCupEntryList(Action<bool>? on_recieved) =>
+        AskForList<ApiTavrinResponseUserCupSimpleEntryList>("userCup/simple/entryList", new ApiTavrinRequest(),
         answer => (UserCupEntryLimitCount, UserCupListEntry) = (answer?.entryLimitCount ?? 0, answer?.userCupList ?? []), on_recieved);
 
-    public void RequestUserCupHistoryList(Action<bool>? on_recieved) => AskForList<ApiTavrinResponseUserCupSimpleHistoryList>("userCup/simple/historyList", new ApiTavrinRequestUserCupSimpleHistoryList(),
+    public void RequestUserCupHistoryList(Action<bool>? on_recieved) =>
+        AskForList<ApiTavrinResponseUserCupSimpleHistoryList>("userCup/simple/historyList", new ApiTavrinRequestUserCupSimpleHistoryList(),
         answer => UserCupListHistory = [.. (answer?.userCupList ?? []).OrderByDescending(static cup => cup.endAt)], on_recieved);
 
     /// <summary>What was found keeps only cups that still take entrants.</summary>
@@ -92,42 +97,53 @@ public sealed partial class MenuUserCupManager
 
     // Single cups
 
-    public void RequestUserCupGet(int usercup_id, Action<UserCup?>? on_recieved) => Look<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = usercup_id }, answer =>
+    public void RequestUserCupGet(int usercup_id, Action<UserCup?>? on_recieved) =>
+        Look<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = usercup_id }, answer =>
     {
-        if (answer is not null) HomePollingSecond = answer.waitPollingMilliSecond >= 1 ? answer.waitPollingMilliSecond / 1000f : DefaultPollingSecond;
+        if (answer is not null) HomePollingSecond = answer.waitPollingMilliSecond >= 1 ? answer.waitPollingMilliSecond / 1000f
+            : DefaultPollingSecond;
         on_recieved.SafeInvoke(answer?.userCup);
     });
 
     public void RequestUserCupGetByRoomId(int room_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupGetByRoomId>("userCup/getByRoomId", new ApiTavrinRequestUserCupGetByRoomId { roomId = room_id }, answer =>
+        Ask<ApiTavrinResponseUserCupGetByRoomId>("userCup/getByRoomId", new ApiTavrinRequestUserCupGetByRoomId { roomId = room_id },
+        answer =>
         {
             UserCupEnterHome = answer?.userCup ?? UserCupEnterHome;
             on_recieved.SafeInvoke(answer?.userCup is not null);
         });
 
     public void RequestUserCupGetByUserId(string profile_id, Action<List<UserCup>?>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupGetByUserId>("userCup/getByUserId", new ApiTavrinRequestUserCupGetByUserId { profileId = profile_id }, answer => on_recieved.SafeInvoke(answer?.userCupList));
+        Ask<ApiTavrinResponseUserCupGetByUserId>("userCup/getByUserId", new ApiTavrinRequestUserCupGetByUserId { profileId = profile_id },
+        answer => on_recieved.SafeInvoke(answer?.userCupList));
 
     public void RequestUserCupFetch(List<int> usercup_id_list, Action<List<UserCup>?>? on_recieved) =>
-        Look<ApiTavrinResponseUserCupFetch>("userCup/fetch", new ApiTavrinRequestUserCupFetch { userCupIdList = usercup_id_list }, answer => on_recieved.SafeInvoke(answer?.userCupList));
+        Look<ApiTavrinResponseUserCupFetch>("userCup/fetch", new ApiTavrinRequestUserCupFetch { userCupIdList = usercup_id_list },
+        answer => on_recieved.SafeInvoke(answer?.userCupList));
 
-    public void RequestUserCupPolling(int usercup_id, Action<ApiTavrinResponseUserCupPolling?> on_recieved) => Look("userCup/polling", new ApiTavrinRequestUserCupPolling { userCupId = usercup_id }, on_recieved);
+    public void RequestUserCupPolling(int usercup_id, Action<ApiTavrinResponseUserCupPolling?> on_recieved) =>
+        Look("userCup/polling", new ApiTavrinRequestUserCupPolling { userCupId = usercup_id }, on_recieved);
 
     public void RequestUserCupEntryUserList(int usercup_id, Action on_recieved) =>
-        Look<ApiTavrinResponseUserCupEntryUserList>("userCup/entryUserList", new ApiTavrinRequestUserCupEntryUserList { userCupId = usercup_id }, answer =>
+        Look<ApiTavrinResponseUserCupEntryUserList>("userCup/entryUserList",
+        new ApiTavrinRequestUserCupEntryUserList { userCupId = usercup_id }, answer =>
         {
             UserCupEnterHomeEntryList = answer?.entryList; // never those of the cup before
             on_recieved.SafeInvoke();
         });
 
     public void RequestUserCupRaceResult(int usercup_id, int round, Action<List<UserCupMatchResult>?>? on_recieved) =>
-        Look<ApiTavrinResponseUserCupRaceResult>("userCup/raceResult", new ApiTavrinRequestUserCupRaceResult { userCupId = usercup_id, round = round }, answer => on_recieved.SafeInvoke(answer?.matchResultList));
+        Look<ApiTavrinResponseUserCupRaceResult>("userCup/raceResult",
+        new ApiTavrinRequestUserCupRaceResult { userCupId = usercup_id, round = round }, answer =>
+        on_recieved.SafeInvoke(answer?.matchResultList));
 
     public void RequestUserCupInviteTeam(int usercup_id, Action<bool>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam", new ApiTavrinRequestUserCupInviteTeam { userCupId = usercup_id }, answer => on_recieved.SafeInvoke(answer is not null));
+        Ask<ApiTavrinResponseUserCupInviteTeam>("userCup/inviteTeam", new ApiTavrinRequestUserCupInviteTeam { userCupId = usercup_id },
+        answer => on_recieved.SafeInvoke(answer is not null));
 
     public void RequestUserCupReceiveReward(int usercup_id, Action<ApiTavrinResponseUserCupReceiveReward?>? on_recieved) =>
-        Ask<ApiTavrinResponseUserCupReceiveReward>("userCup/receiveReward", new ApiTavrinRequestUserCupReceiveReward { userCupId = usercup_id }, answer => on_recieved.SafeInvoke(answer));
+        Ask<ApiTavrinResponseUserCupReceiveReward>("userCup/receiveReward",
+        new ApiTavrinRequestUserCupReceiveReward { userCupId = usercup_id }, answer => on_recieved.SafeInvoke(answer));
 
     // The cup that the player looks at
 
@@ -150,9 +166,12 @@ public sealed partial class MenuUserCupManager
         {
             if (now is not null)
             {
-                (cup.status, cup.startAt, cup.endAt, cup.remainEntryTimeMinutes) = (now.status, (int)now.startAt, (int)now.endAt, now.remainEntryTimeMinutes);
-                (cup.isEntryTournament, cup.isEntryNextRace, cup.isAbleReceiveReward) = (now.isEntryTournament, now.isEntryNextRace, now.isAbleReceiveReward);
-                (cup.round, cup.roundText, cup.confirmedRound, cup.scheduleList) = (now.round, now.roundText, now.confirmedRound, now.scheduleList);
+                (cup.status, cup.startAt, cup.endAt, cup.remainEntryTimeMinutes) =
+                    (now.status, (int)now.startAt, (int)now.endAt, now.remainEntryTimeMinutes);
+                (cup.isEntryTournament, cup.isEntryNextRace, cup.isAbleReceiveReward) =
+                    (now.isEntryTournament, now.isEntryNextRace, now.isAbleReceiveReward);
+                (cup.round, cup.roundText, cup.confirmedRound, cup.scheduleList) =
+                    (now.round, now.roundText, now.confirmedRound, now.scheduleList);
                 (cup.latestChatPost, cup.entryCount, cup.bestEntry) = (now.latestChatPost, now.entryCount, now.bestEntry);
             }
             updateSearchList(cup.userCupId, now is null ? null : cup);
@@ -167,7 +186,8 @@ public sealed partial class MenuUserCupManager
             on_recieved(null);
             return;
         }
-        if (!m_round_result_list_enter_home.TryGetValue(round, out MatchResultListCache? cache)) m_round_result_list_enter_home[round] = cache = new MatchResultListCache();
+        if (!m_round_result_list_enter_home.TryGetValue(round, out MatchResultListCache? cache))
+            m_round_result_list_enter_home[round] = cache = new MatchResultListCache();
         if (cache.GetMatchResultList(cup) is { } known) on_recieved(known);
         else RequestUserCupRaceResult(cup.userCupId, round, matches =>
         {
@@ -180,14 +200,17 @@ public sealed partial class MenuUserCupManager
     public void RequestOwnRace(int round, Action<UserCupRaceResultInfo?> on_recieved) => RequestUserCupRaceResultHome(round, matches =>
     {
         string? own = UserCupEnterHome.GetMyEntry()?.profileId;
-        on_recieved.SafeInvoke(matches?.SelectMany(match => match.raceResultList.Where(racer => racer.profileId == own).Select(racer => new UserCupRaceResultInfo(racer, round, match.raceResultList.Count))).FirstOrDefault());
+        on_recieved.SafeInvoke(matches?.SelectMany(match => match.raceResultList.Where(racer => racer.profileId == own).Select(racer =>
+            new UserCupRaceResultInfo(racer, round, match.raceResultList.Count))).FirstOrDefault());
     });
 
     // Ways
 
     /// <summary>False when the player didn't come from a station.</summary>
-    internal bool ReturnToStation() => CourseParam is { SceneId: SceneID.UgcStationMain } start && UgcStationMain.ChangeScene(start.StationId) is not null;
+    internal bool ReturnToStation() => CourseParam is { SceneId: SceneID.UgcStationMain } start
+        && UgcStationMain.ChangeScene(start.StationId) is not null;
 
     /// <summary>A racer holds one cup at a time: who has one goes there instead of making another.</summary>
-    public bool ChangeSceneOwnCup() => UserCupListEntry?.Find(static cup => cup.isOwner) is { } own && MenuUserCupEntryTop.ChangeScene(this, own.userCupId) is not null;
+    public bool ChangeSceneOwnCup() => UserCupListEntry?.Find(static cup => cup.isOwner) is { } own
+        && MenuUserCupEntryTop.ChangeScene(this, own.userCupId) is not null;
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUserCupManager;
@@ -26,7 +25,8 @@ public abstract class MenuUserCupRaceList : UserCupScreen
         m_obj_no_data.SetActive(Cups is not { Count: > 0 });
     }
 
-    private void openRaceInfo(MinimumUserCup cup) => m_scene_object.Send<ApiTavrinResponseUserCupGet>("userCup/get", new ApiTavrinRequestUserCupGet { userCupId = cup.userCupId }, answer =>
+    private void openRaceInfo(MinimumUserCup cup) => m_scene_object.Send<ApiTavrinResponseUserCupGet>("userCup/get",
+        new ApiTavrinRequestUserCupGet { userCupId = cup.userCupId }, answer =>
     {
         if (this != null && answer?.userCup is { } full) OpenUserCupRaceInfoDialog(full);
     });
@@ -37,7 +37,8 @@ public abstract class MenuUserCupRaceList : UserCupScreen
 public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
 {
     private protected override List<MinimumUserCup>? Cups => m_manager.UserCupListEntry;
-    private protected override Footer.ChangeSelectInfo FooterInfo => BackTo(() => { if (!m_manager.ReturnToStation()) MenuUserCupTop.ChangeScene(m_manager); });
+    private protected override Footer.ChangeSelectInfo FooterInfo =>
+        BackTo(() => { if (!m_manager.ReturnToStation()) MenuUserCupTop.ChangeScene(m_manager); });
 
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupEntryRaceList, manager);
 
@@ -45,10 +46,12 @@ public sealed class MenuUserCupEntryRaceList : MenuUserCupRaceList
 
     private protected override void AddPlate(MinimumUserCup cup, ArgBase plate)
     {
-        if (cup.IsUnconfirmedRound()) plate = plate with { BalloonImageName = plate.BalloonImageName ?? Balloon.BalloonImageNameRaceResult };
+        if (cup.IsUnconfirmedRound()) plate = plate with { BalloonImageName = plate.BalloonImageName
+            ?? Balloon.BalloonImageNameRaceResult };
         UserCupSchedule? next = cup.GetNextUserCupSchedule();
         (ScheduleType type, long at) = cup.IsFinished() ? (ScheduleType.Finish, 0)
-            : UserCupExtentions.IsWaitingForRace(cup.status) ? (ScheduleType.Race, next?.startAt ?? 0) : (ScheduleType.Entry, next?.entryLimitAt ?? 0L);
+            : UserCupExtentions.IsWaitingForRace(cup.status) ? (ScheduleType.Race, next?.startAt ?? 0)
+            : (ScheduleType.Entry, next?.entryLimitAt ?? 0L);
         UserCupRaceInfoPlate.Instantiate(new ArgEntry(plate, type, at, cup.isOwner, StatusOf(cup)));
     }
 
@@ -73,5 +76,6 @@ public sealed class MenuUserCupHistoryRaceList : MenuUserCupRaceList
     public static SceneRequest? ChangeScene(MenuUserCupManager? manager) => Change(SceneID.UserCupHistoryRaceList, manager);
 
     private protected override void Ask(Needs needs) => needs.Answer(m_manager.RequestUserCupHistoryList);
-    private protected override void AddPlate(MinimumUserCup cup, ArgBase plate) => UserCupRaceInfoPlate.Instantiate(new ArgHistory(plate, cup.isOwner, cup.endAt));
+    private protected override void AddPlate(MinimumUserCup cup, ArgBase plate) =>
+        UserCupRaceInfoPlate.Instantiate(new ArgHistory(plate, cup.isOwner, cup.endAt));
 }

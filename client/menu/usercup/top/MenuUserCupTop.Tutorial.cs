@@ -1,7 +1,5 @@
 using System.Collections;
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Menu;
 
@@ -16,16 +14,19 @@ public sealed partial class MenuUserCupTop
     [SceneData] private RectTransform m_obj_tutorial_talk = null!;
     private PartialTouchCover? m_tutorial_touch_cover;
 
-    private static List<string> Pages(params int[] numbers) => [.. numbers.Select(static number => $"TEXT_ID_TUTORIAL_{Definitions.Tutorial.EDIT_CUP}_{number}")];
+    private static List<string> Pages(params int[] numbers) =>
+        [.. numbers.Select(static number => $"TEXT_ID_TUTORIAL_{Definitions.Tutorial.EDIT_CUP}_{number}")];
 
     private IEnumerator Introduce()
     {
-        yield return MenuUtility.Until(done => m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts(Pages(1, 2)).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => done()));
+        yield return MenuUtility.Until(done => m_scene_object.OpenScene(SceneID.Talk,
+            new TalkScene.Arg().SetTexts(Pages(1, 2)).SetBackGgoundType(TalkScene.BackgroundTypes.Partial)).AddFinishedEvent(_ => done()));
         m_tutorial_touch_cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen());
         yield return Say(Pages(3));
         foreach (ButtonType key in Enum.GetValues<ButtonType>())
         {
-            yield return MenuUtility.Until(done => MenuTutorialManager.InstantiateViewArrowObject(GetButtonObject(key), Definitions.Tutorial.ARROW_POSITION_UP, Definitions.Tutorial.ARROW_TYPE_ACTION_HINT, done));
+            yield return MenuUtility.Until(done => MenuTutorialManager.InstantiateViewArrowObject(GetButtonObject(key),
+                Definitions.Tutorial.ARROW_POSITION_UP, Definitions.Tutorial.ARROW_TYPE_ACTION_HINT, done));
             MenuTutorialManager.DestoryArrow();
             yield return Say(Pages(s_pages_of_key[(int)key]));
         }
@@ -40,7 +41,8 @@ public sealed partial class MenuUserCupTop
     }
 
     private IEnumerator Say(List<string> pages) => MenuUtility.Until(done =>
-        RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args { Message = new TutorialMessage { IllustIndex = EXPLAINING, MessageList = pages }, OnClosed = done, Parent = m_obj_tutorial_talk }));
+        RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args { Message =
+        new TutorialMessage { IllustIndex = EXPLAINING, MessageList = pages }, OnClosed = done, Parent = m_obj_tutorial_talk }));
 
     private void destroyTutorial()
     {

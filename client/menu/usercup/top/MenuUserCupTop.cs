@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -68,7 +65,8 @@ public sealed partial class MenuUserCupTop : UserCupScreen
         Fetch(needs => needs.Answer(editor.RequestCourseList), () =>
         {
             if (editor.GetMyCourseInfoList(true).Count > 0) MenuUserCupCreatePlanSelect.ChangeScene(m_manager);
-            else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_2", yes => { if (yes) MenuEditCourseTopList.ChangeScene(editor); }, "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_1");
+            else MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_2",
+                yes => { if (yes) MenuEditCourseTopList.ChangeScene(editor); }, "TEXT_ID_USERCUP_HOME_NEW_RACE_CAUTION_1");
         });
     }
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A caption and its value: a line of a schedule, of a plan's terms or over rewards.</summary>
@@ -12,6 +9,7 @@ public sealed class UserCupLine : Component
 
     public static void Instantiate(string label, string data, RectTransform parent)
     {
-        if (Widget.Make<UserCupLine>(TEMPLATE_PATH, parent) is { } made) (made.m_text_label.Text, made.m_text_data.Text) = (TextTable.GetText(label), data);
+        if (Widget.Make<UserCupLine>(TEMPLATE_PATH, parent) is { } made)
+            (made.m_text_label.Text, made.m_text_data.Text) = (TextTable.GetText(label), data);
     }
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -43,7 +41,8 @@ public sealed class UserCupRaceInfoDialog : Component
     [SceneData] private UserCupRewardIcon[] m_icons = [];
     [SceneData] private ButtonEx m_reward_button = null!;
     [SceneData] private GameObject m_body_button = null!, m_motor_button = null!;
-    [SceneData] private Label m_text_id = null!, m_text_body = null!, m_text_motor_rule = null!, m_text_entry_fee = null!, m_text_overview = null!;
+    [SceneData] private Label m_text_id = null!, m_text_body = null!, m_text_motor_rule = null!, m_text_entry_fee = null!,
+        m_text_overview = null!;
     [SceneData] private UserCupRecordPlate m_record_player = null!, m_record_course = null!;
     private SetupParams m_parameter = null!;
 
@@ -86,7 +85,8 @@ public sealed class UserCupRaceInfoDialog : Component
         m_reward_button.IsInteractable = info.OnRewardDetail is not null;
         m_body_button.SetActive(info.OnRegulationBodyDetail is not null);
         m_motor_button.SetActive(info.OnRegulationMotorDetail is not null);
-        (m_text_id.Text, m_text_body.Text, m_text_motor_rule.Text, m_text_overview.Text) = (info.RegulationId, info.RegulationBody, info.RegulationMotor, info.Overview);
+        (m_text_id.Text, m_text_body.Text, m_text_motor_rule.Text, m_text_overview.Text) =
+            (info.RegulationId, info.RegulationBody, info.RegulationMotor, info.Overview);
         m_text_entry_fee.Text = TextTable.GetText("TEXT_ID_NEW_RACE_GUESUT_COST_COIN", (info.EntryFee?.quantity ?? 0).ToCommaString());
     }
 

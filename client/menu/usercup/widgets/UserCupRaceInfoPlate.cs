@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -12,13 +10,15 @@ public sealed class UserCupRaceInfoPlate : Component
 
     public const string TEMPLATE_PATH = "Menu/UserCup/UserCupRaceInfoPlate";
 
-    public sealed record ArgBase(string CupName, long StartAt, int EntryCount, int EntryMax, bool RegulationRestrict, SimpleItem? RewardItem, Action? OnDecideAction, Action? OnDetailAction)
+    public sealed record ArgBase(string CupName, long StartAt, int EntryCount, int EntryMax, bool RegulationRestrict,
+        SimpleItem? RewardItem, Action? OnDecideAction, Action? OnDetailAction)
     {
         public string? BalloonImageName { get; init; }
         public RectTransform? Parent { get; init; }
 
         public static ArgBase Of(MinimumUserCup cup, Action on_decide, Action on_detail) =>
-            new(cup.name, cup.startAt, cup.entryCount, cup.plan?.capacity ?? 0, cup.IsRegulationLimited(), cup.plan.GetRankingRewardRecommendItem(1), on_decide, on_detail);
+            new(cup.name, cup.startAt, cup.entryCount, cup.plan?.capacity ?? 0, cup.IsRegulationLimited(),
+            cup.plan.GetRankingRewardRecommendItem(1), on_decide, on_detail);
     }
 
     /// <param name="ConsumeItem">The entry fee.</param>
@@ -69,7 +69,8 @@ public sealed class UserCupRaceInfoPlate : Component
         m_name.Text = arg.CupName;
         m_date.Text = MenuUserCupManager.GetDateTimeText(arg.StartAt, MenuUserCupManager.DateTimeTextType.VeryShort);
         m_entry.Text = TextTable.GetText("TEXT_ID_RACE_NUMBER_1", arg.EntryCount, arg.EntryMax);
-        m_regulation.Text = TextTable.GetText(arg.RegulationRestrict ? "TEXT_ID_RACE_REGULATION_LIMIT" : "TEXT_ID_RACE_REGULATION_NO_LIMIT");
+        m_regulation.Text = TextTable.GetText(arg.RegulationRestrict ? "TEXT_ID_RACE_REGULATION_LIMIT"
+            : "TEXT_ID_RACE_REGULATION_NO_LIMIT");
         m_icon.Show(arg.RewardItem, 1);
         m_entry_price.SetActive(false);
         m_obj_owner.SetActive(is_owner == true);

@@ -1,11 +1,10 @@
 using Tavrin.Client.Race;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>A racer in a ranking: place, name, machine, class or team, and what the ranking counts. Rows can move when a place changes.</summary>
+/// <summary>A racer in a ranking: place, name, machine, class or team, and what the ranking counts. Rows can move when a place
+/// changes.</summary>
 public sealed class UserCupRacerPlate : Component
 {
     public enum ResultType { Point, Time, Speed }
@@ -78,8 +77,10 @@ public sealed class UserCupRacerPlate : Component
         ShowOrder(setup.IsRankDisp && entry.rank > 0 && entry.rank <= setup.RankLimit ? entry.rank : 0);
         ShowRacer(entry);
         m_race_time_text.ShowText(setup.ResultType == ResultType.Time ? RaceUtility.RaceTimeToString(entry.winningPoint) : "");
-        m_potential_text.ShowText(setup.ResultType == ResultType.Point ? TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_POINT_1", entry.winningPoint) : "");
-        MenuTeamManager.InstantiateTeamEmblem(m_team_emblem_plate, setup.TeamData?.emblem, setup.TeamData?.shortName, TeamEmblemPlate.EmblemSize.Big);
+        m_potential_text.ShowText(setup.ResultType == ResultType.Point
+            ? TextTable.GetText("TEXT_ID_ENTRY_HOME_PROGRESS_POINT_1", entry.winningPoint) : "");
+        MenuTeamManager.InstantiateTeamEmblem(m_team_emblem_plate, setup.TeamData?.emblem, setup.TeamData?.shortName,
+            TeamEmblemPlate.EmblemSize.Big);
         m_team_emblem_plate.GameObject.SetActive(setup.TeamData is not null);
         ShowClass(setup.TeamData is null ? entry.machine?.classLevel?.image : null);
         Wire(m_profile_button, setup.OnProfile);
@@ -99,7 +100,8 @@ public sealed class UserCupRacerPlate : Component
         UserDisplayData? shown = entry.machine?.userDisplayData;
         m_racer_name.Text = entry.userName;
         m_machine_name.Text = entry.machine?.name ?? "";
-        if (m_trophy.ChildCount > 0 && m_trophy.GetChild(0).GetComponent<TrophyPlate>() is { } plate) plate.ChangeInfo(shown?.trophyId ?? 0);
+        if (m_trophy.ChildCount > 0 && m_trophy.GetChild(0).GetComponent<TrophyPlate>() is { } plate)
+            plate.ChangeInfo(shown?.trophyId ?? 0);
         else TrophyPlate.Instantiate(new TrophyPlate.Arg(shown?.trophyId ?? 0, m_trophy));
         m_my_plate.GameObject.SetActive(false);
         MenuUtility.LoadMyPlateSprite(m_my_plate, shown?.myPlateId ?? 0, MenuUtility.IconSpriteType.Large);
@@ -110,7 +112,8 @@ public sealed class UserCupRacerPlate : Component
         m_racer_class_node.GameObject.SetActive(!string.IsNullOrEmpty(image));
         if (string.IsNullOrEmpty(image)) return;
         if (m_class_layout != null) m_class_layout!.ChangeInfo(image);
-        else if ((m_class_layout = ClassLayout.Instantiate(new ClassLayout.Arg(image, m_racer_class_node)))?.RectTransform is { } emblem) emblem.Fill();
+        else if ((m_class_layout = ClassLayout.Instantiate(new ClassLayout.Arg(image, m_racer_class_node)))?.RectTransform is { } emblem)
+            emblem.Fill();
     }
 
     private void Wire(ButtonEx key, Action<int>? action)

@@ -21,5 +21,6 @@ public sealed class UserCupRewardIcon : Component
     }
 
     internal static void Draw(IconParts icon, SimpleItem item, int quantity) =>
-        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, "x" + quantity.ToCommaString(), false, true);
+        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Text, 0, item.itemId, item.rarity, -1, "x" + quantity.ToCommaString(), false,
+        true);
 }

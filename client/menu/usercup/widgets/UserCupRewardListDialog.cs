@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -27,10 +25,13 @@ public sealed class UserCupRewardListDialog : Component
     private void setArg(Arg arg)
     {
         m_text_title.Text = arg.Title;
-        m_text_date.ShowText(arg.StartAt != 0 && arg.EndAt != 0 ? MenuUserCupManager.GetPeriodDateTimeText(arg.StartAt, arg.EndAt, MenuUserCupManager.DateTimeTextType.Long) : "");
-        foreach (UserCupReward reward in arg.Plan.rankingRewardList) setRewardPlate(reward.rewardList, MenuUserCupManager.GetRewardRangeText(reward));
+        m_text_date.ShowText(arg.StartAt != 0 && arg.EndAt != 0
+            ? MenuUserCupManager.GetPeriodDateTimeText(arg.StartAt, arg.EndAt, MenuUserCupManager.DateTimeTextType.Long) : "");
+        foreach (UserCupReward reward in arg.Plan.rankingRewardList)
+            setRewardPlate(reward.rewardList, MenuUserCupManager.GetRewardRangeText(reward));
         foreach (UserCupReward reward in arg.Plan.winningPointRewardList)
-            setRewardPlate(reward.rewardList, reward.rangeStart < 1 ? "TEXT_ID_REWARD_PARTICIPATION_AWARD" : TextTable.GetText("TEXT_ID_REWARD_NAME_POUNT", reward.rangeStart));
+            setRewardPlate(reward.rewardList, reward.rangeStart < 1 ? "TEXT_ID_REWARD_PARTICIPATION_AWARD"
+            : TextTable.GetText("TEXT_ID_REWARD_NAME_POUNT", reward.rangeStart));
         setRewardPlate(arg.Plan.revenueList, "TEXT_ID_ENTRY_HOME_OWNER_REWARD", arg.EntryNum);
     }
 

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 
@@ -23,15 +21,18 @@ public sealed class UserCupRewardPlate : Component
         SimpleItem item = arg.ItemInfo;
         string name = MenuUtility.GetItemName(item.itemId) ?? "";
         m_title.Text = CategoryOf(item.itemId) ?? name;
-        m_reward.Text = name + (item.quantity > 1 ? $" x {item.quantity.ToCommaString()}" : "") + (arg.EntryNum is null ? "" : $" x {TextTable.GetText("TEXT_ID_RACE_NUMBER")}");
+        m_reward.Text = name + (item.quantity > 1 ? $" x {item.quantity.ToCommaString()}" : "")
+            + (arg.EntryNum is null ? "" : $" x {TextTable.GetText("TEXT_ID_RACE_NUMBER")}");
         UserCupRewardIcon.Draw(m_icon, item, item.quantity * (arg.EntryNum ?? 1));
     }
 
     /// <summary>Where a part sits on the machine, or what kind of item it is.</summary>
     private static string? CategoryOf(int item_id)
     {
-        var position = (MenuUtility.PositionCategoryIndex)MenuUtility.ConvertPostionIdToPositionCategoryIndex(MenuUtility.ConvertPartsIDtoPositionID(item_id));
-        string[] names = [MenuUtility.GetPositionCategoryName(position, false), MenuUtility.GetSubCategoryName(ItemID.GetSubCategory(item_id), false)];
+        var position = (MenuUtility.PositionCategoryIndex)MenuUtility.ConvertPostionIdToPositionCategoryIndex(
+            MenuUtility.ConvertPartsIDtoPositionID(item_id));
+        string[] names = [MenuUtility.GetPositionCategoryName(position, false),
+            MenuUtility.GetSubCategoryName(ItemID.GetSubCategory(item_id), false)];
         return Array.Find(names, static name => name.Length > 0 && !name.StartsWith("TEXT_ID_", StringComparison.Ordinal));
     }
 }

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Menu;
 
@@ -18,7 +17,8 @@ public sealed partial class UserCupUserListDialog
         {
             (RankNum, NewRank, OldRank) = (rank_num, new_rank, old_rank);
             int from = Start - 1, to = new_rank - 1;
-            m_index_to_rank_table = [.. Enumerable.Range(0, rank_num).Select(i => i == from && to < rank_num ? to : to < from && to <= i && i < from ? i + 1 : to >= from && from < i && i <= to ? i - 1 : i)];
+            m_index_to_rank_table = [.. Enumerable.Range(0, rank_num).Select(i => i == from && to < rank_num ? to : to < from && to <= i
+                && i < from ? i + 1 : to >= from && from < i && i <= to ? i - 1 : i)];
         }
 
         public int RankNum { get; }
@@ -30,13 +30,15 @@ public sealed partial class UserCupUserListDialog
         /// <summary>Of a place in the list; 1 = top.</summary>
         public float ScrollOf(int rank) => RankNum < 2 ? 1 : 1 - (rank - 1f) / (RankNum - 1);
 
-        public int GetNewRankIndexFromPlateIndex(int index) => m_index_to_rank_table is { } table && (uint)index < table.Length ? table[index] : index;
+        public int GetNewRankIndexFromPlateIndex(int index) =>
+            m_index_to_rank_table is { } table && (uint)index < table.Length ? table[index] : index;
         public void ShowNewOrder() => m_index_to_rank_table = null;
     }
     private const float ACCELERATION_SECONDS = 0.7f, TOP_SPEED = 1500, PLATE_DELAY = 0.06f;
     private RankChange? m_rank_change;
 
-    private IEnumerable<UserCupRacerPlate> Plates => m_scroll_rect.Content!.Children.Where(static child => child.GameObject.ActiveSelf).Select(static child => child.GetComponent<UserCupRacerPlate>()).OfType<UserCupRacerPlate>();
+    private IEnumerable<UserCupRacerPlate> Plates => m_scroll_rect.Content!.Children.Where(static child =>
+        child.GameObject.ActiveSelf).Select(static child => child.GetComponent<UserCupRacerPlate>()).OfType<UserCupRacerPlate>();
     private UserCupRacerPlate? getPlateOfRank(int rank) => Plates.FirstOrDefault(plate => plate.ListIndex + 1 == rank);
     private void RefreshPlates() { foreach (UserCupRacerPlate plate in Plates) updateRacerPlate(plate.ListIndex, plate); }
 
@@ -63,14 +65,16 @@ public sealed partial class UserCupUserListDialog
         else yield return null;
 
         bool is_up = change.NewRank < change.Start;
-        int[] between = [.. is_up ? Enumerable.Range(change.NewRank, change.Start - change.NewRank).Reverse() : Enumerable.Range(change.Start + 1, change.NewRank - change.Start)];
+        int[] between = [.. is_up ? Enumerable.Range(change.NewRank, change.Start - change.NewRank).Reverse()
+            : Enumerable.Range(change.Start + 1, change.NewRank - change.Start)];
         yield return Move(between, is_up ? UserCupRacerPlate.AnimState.Racer_Down : UserCupRacerPlate.AnimState.Racer_Up);
         change.RankDisp = RankDispType.VisibleNew;
         RefreshPlates();
         yield return new WaitSeconds(0.27f);
 
         change.ShowNewOrder();
-        foreach (UserCupRacerPlate plate in Plates) if (plate.ListIndex + 1 != change.NewRank) plate.ChangeAnimation(UserCupRacerPlate.AnimState.Racer_Stay, 0);
+        foreach (UserCupRacerPlate plate in Plates) if (plate.ListIndex + 1 != change.NewRank)
+            plate.ChangeAnimation(UserCupRacerPlate.AnimState.Racer_Stay, 0);
         RefreshPlates();
         yield return Move([change.NewRank], UserCupRacerPlate.AnimState.Racer_In);
         m_button_ex_se_ok.IsInteractable = true;
@@ -99,7 +103,8 @@ public sealed partial class UserCupUserListDialog
     private IEnumerator ScrollTo(float target, float room)
     {
         float start = m_scroll_rect.NormalizedPosition.Y, rate = Math.Max(App.Current.Clock.TargetFrameRate, 30), speed = TOP_SPEED / rate;
-        float distance = Math.Abs((target - start) * room), way = Math.Sign(target - start) / room, frames = MathF.Ceiling(ACCELERATION_SECONDS * rate), passed = 0;
+        float distance = Math.Abs((target - start) * room), way = Math.Sign(target - start) / room,
+            frames = MathF.Ceiling(ACCELERATION_SECONDS * rate), passed = 0;
         int steps = 0;
         for (; steps < frames && passed < distance / 2; steps++)
         {

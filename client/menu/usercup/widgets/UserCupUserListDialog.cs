@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -77,7 +75,8 @@ public sealed partial class UserCupUserListDialog : Component
             }
         }
         setup.Base = new UserCupRacerPlate.BaseParams { ListIndex = index };
-        if (m_arg.TeamBattlehijackRaceResultRankingList?.Find(line => line.profileId == setup.Data?.profileId) is { } team) setup.TeamData = new Team { emblem = team.emblem, shortName = team.shortName };
+        if (m_arg.TeamBattlehijackRaceResultRankingList?.Find(line => line.profileId == setup.Data?.profileId) is { } team)
+            setup.TeamData = new Team { emblem = team.emblem, shortName = team.shortName };
         plate.ChangeParameter(setup);
     }
 

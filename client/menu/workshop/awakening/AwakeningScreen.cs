@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
@@ -26,7 +25,8 @@ public abstract class AwakeningScreen : WorkshopScreen
     private protected void ShowDescription(int skill_id, int level, int level_cmp)
     {
         if (m_dialog != null) m_dialog!.ChangeInfo(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp);
-        else if (skill_id > 0) m_dialog = MenuWorkshopAwakeningDialogS.Instantiate(new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp, m_obj_dialog));
+        else if (skill_id > 0) m_dialog = MenuWorkshopAwakeningDialogS.Instantiate(
+            new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Confirm, skill_id, level, level_cmp, m_obj_dialog));
         m_dialog.OrNull()?.SetAnimationFlag(skill_id > 0);
     }
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -21,7 +19,8 @@ public sealed class MenuWorkshopAwakeningLevel : Component
         return made;
     }
 
-    public void ChangeInfo(int level_old, int level_new) => (m_text_level_old.Text, m_text_level_new.Text) = (level_old.ToString(), level_new.ToString());
+    public void ChangeInfo(int level_old, int level_new) =>
+        (m_text_level_old.Text, m_text_level_new.Text) = (level_old.ToString(), level_new.ToString());
 }
 
 public sealed class MenuWorkshopAwakeningPoint : Component
@@ -82,8 +81,10 @@ public sealed class MenuWorkshopKitsSpendLayout : Component
     }
 
     /// <summary>"5/1,200"; what is missing is red.</summary>
-    internal static string TextOf(int needed, int owned) => $"{(owned < needed ? MenuUtility.GetColorText(needed.ToCommaString(), MISSING) : needed.ToCommaString())}/{owned.ToCommaString()}";
+    internal static string TextOf(int needed, int owned) =>
+        $"{(owned < needed ? MenuUtility.GetColorText(needed.ToCommaString(), MISSING) : needed.ToCommaString())}/{owned.ToCommaString()}";
 
     internal static List<ConsumeItem> LinesOf(IEnumerable<SimpleItem>? kits) =>
-        [.. (kits ?? []).Select(static kit => new ConsumeItem(kit.itemId, kit.quantity, UserDataHolder.ItemListCustomizeItem.GetItemQuantity(kit.itemId)))];
+        [.. (kits ?? []).Select(static kit => new ConsumeItem(kit.itemId, kit.quantity,
+        UserDataHolder.ItemListCustomizeItem.GetItemQuantity(kit.itemId)))];
 }

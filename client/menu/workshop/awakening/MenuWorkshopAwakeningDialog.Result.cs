@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 using static Tavrin.Protocol.Definitions.Item;
@@ -25,8 +24,10 @@ public sealed partial class MenuWorkshopAwakeningDialog
 
     private void ShowAwakened(int rank)
     {
-        (MenuPitboxManager manager, SelectInfo info, RequestType type, Action<bool>? on_finished) = (m_manager, m_select_info, m_request_type, m_on_finished);
-        MenuWorkshopAwakeningCutin.OpenScene(manager, info, rank, () => MenuWorkshopAwakeningResult.OpenScene(manager, info, type, rank, () =>
+        (MenuPitboxManager manager, SelectInfo info, RequestType type, Action<bool>? on_finished) =
+            (m_manager, m_select_info, m_request_type, m_on_finished);
+        MenuWorkshopAwakeningCutin.OpenScene(manager, info, rank,
+            () => MenuWorkshopAwakeningResult.OpenScene(manager, info, type, rank, () =>
         {
             on_finished.SafeInvoke(true);
             MenuUtility.WaitCount(1, MenuWorkshopAwakeningCutin.CloseScene);
@@ -41,20 +42,24 @@ public sealed partial class MenuWorkshopAwakeningDialog
         SpendAll();
         int rank = Math.Max(1, RankOf(slot.skillId));
         Action<bool>? on_finished = m_on_finished;
-        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_CUSTOMIZE_ITEM, false, () => MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () =>
-            MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_UNOPENED, false, () => Close(() => WorkshopRoads.ShowStrengthened(rank, slot.skillId, slot.skillLevel, () => on_finished.SafeInvoke(true))))));
+        MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_CUSTOMIZE_ITEM, false,
+            () => MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_PARTS, false, () =>
+            MenuUtility.WaitSynchronizeItem(m_scene_object, CATEGORY_UNOPENED, false,
+            () => Close(() => WorkshopRoads.ShowStrengthened(rank, slot.skillId, slot.skillLevel, () => on_finished.SafeInvoke(true))))));
     }
 
     private void SpendAll()
     {
-        foreach (SelectItemInfo spent in (m_select_info.ConsumeItemInfoList ?? []).Concat(m_select_info.AwakeningConsumeItemList ?? [])) if (spent.SimpleItem is { } item) MenuUtility.SetDirty(item.itemId);
+        foreach (SelectItemInfo spent in (m_select_info.ConsumeItemInfoList ?? []).Concat(m_select_info.AwakeningConsumeItemList ?? []))
+            if (spent.SimpleItem is { } item) MenuUtility.SetDirty(item.itemId);
         m_select_info.ClearConsumed();
     }
 
     /// <summary>The machine on the table has the part, maybe.</summary>
     private void PutOnMachine(AwakeningSkillSlot slot)
     {
-        MachineParts? part = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)?.machinePartsSettingList.Find(setting => setting.parts?.instanceId == m_select_info.BaseInstanceId)?.parts;
+        MachineParts? part = MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex)
+            ?.machinePartsSettingList.Find(setting => setting.parts?.instanceId == m_select_info.BaseInstanceId)?.parts;
         if (part is not null) Put(part.awakeningSkillList ??= [], slot);
     }
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
@@ -30,7 +27,8 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
     private Action<bool>? m_on_finished;
     private bool m_is_closing;
 
-    public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, RequestType type, Action<bool>? on_finished) => Open(SceneID.WorkshopAwakeningDialog, manager, select_info, type, on_finished);
+    public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, RequestType type, Action<bool>? on_finished) =>
+        Open(SceneID.WorkshopAwakeningDialog, manager, select_info, type, on_finished);
 
     private protected override void Setup(object?[] arg)
     {
@@ -42,9 +40,11 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
         m_text_caution.GameObject.SetActive(false);
         if (m_request_type == RequestType.Strengthen) ShowStrengthening();
         else ShowAwakening();
-        List<SimpleItem> kits = [.. (m_select_info.AwakeningConsumeItemList ?? []).Select(static kit => kit.SimpleItem).OfType<SimpleItem>()];
+        List<SimpleItem> kits = [.. (m_select_info.AwakeningConsumeItemList ?? []).Select(static kit => kit.SimpleItem)
+            .OfType<SimpleItem>()];
         m_obj_kits.GameObject.SetActive(kits.Count > 0);
-        if (kits.Count > 0) MenuWorkshopKitsSpendLayout.Instantiate(new MenuWorkshopKitsSpendLayout.Arg(MenuWorkshopKitsSpendLayout.LinesOf(kits), m_obj_kits));
+        if (kits.Count > 0) MenuWorkshopKitsSpendLayout.Instantiate(
+            new MenuWorkshopKitsSpendLayout.Arg(MenuWorkshopKitsSpendLayout.LinesOf(kits), m_obj_kits));
         m_scroll_rect.Enabled = false;
     }
 
@@ -64,11 +64,13 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
         if (is_change)
         {
             m_text_caution.ShowText(TextTable.GetText("TEXT_ID_CHANGE_AWAKENING_CAUTION"));
-            AwakeningSkillSlot? held = MenuUtility.GetAwakenedSkillSlotList(m_select_info.BaseInstanceId, 0)?.Find(slot => slot.slot == m_select_info.SelectSlotIndex);
+            AwakeningSkillSlot? held = MenuUtility.GetAwakenedSkillSlotList(m_select_info.BaseInstanceId, 0)
+                ?.Find(slot => slot.slot == m_select_info.SelectSlotIndex);
             ShowSkill(held?.skillId ?? 0, held?.skillLevel ?? 0, m_obj_previous);
         }
         ShowSkill(m_select_info.SelectId, 1, m_obj_skill);
-        if (m_select_info.ConsumeItemInfoList?.FirstOrDefault()?.SimpleItem is { } soul) QivPlate.Instantiate(new QivPlate.Arg(soul.itemId, soul.rarity, 0, 0, parent: m_obj_items));
+        if (m_select_info.ConsumeItemInfoList?.FirstOrDefault()?.SimpleItem is { } soul)
+            QivPlate.Instantiate(new QivPlate.Arg(soul.itemId, soul.rarity, 0, 0, parent: m_obj_items));
     }
 
     private void ShowStrengthening()
@@ -79,29 +81,39 @@ public sealed partial class MenuWorkshopAwakeningDialog : WorkshopOverlay
         ShowSkill(m_select_info.SelectId, level_new, m_obj_skill);
         MenuWorkshopAwakeningLevel.Instantiate(new MenuWorkshopAwakeningLevel.Arg(level_old, level_new, m_obj_level));
         MenuWorkshopAwakeningPoint.Instantiate(new MenuWorkshopAwakeningPoint.Arg(exp_value, exp_max, m_obj_level));
-        IEnumerable<TypePlate.IconInfo> icons = (m_select_info.ConsumeItemInfoList ?? []).Where(static chosen => chosen.SimpleItem is not null).Select(static chosen => new TypePlate.IconInfo(chosen.InstanceId,
-            chosen.SimpleItem!.itemId, chosen.SimpleItem.rarity, -1, -1, false, false, chosen.InstanceId >= 1 ? "" : MenuUtility.CountText(chosen.SimpleItem.quantity),
+        IEnumerable<TypePlate.IconInfo> icons = (m_select_info.ConsumeItemInfoList ?? []).Where(static chosen =>
+            chosen.SimpleItem is not null).Select(static chosen => new TypePlate.IconInfo(chosen.InstanceId,
+            chosen.SimpleItem!.itemId, chosen.SimpleItem.rarity, -1, -1, false, false, chosen.InstanceId >= 1 ? ""
+                : MenuUtility.CountText(chosen.SimpleItem.quantity),
             MenuUtility.GetAwakenedSkillRank(chosen.InstanceId, chosen.SimpleItem.itemId), IconParts.BanType.Invalid, false));
-        foreach (TypePlate.IconInfo[] row in icons.Chunk(ICON_LIST_MAX)) TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, [.. row], "", false, m_obj_items, null));
+        foreach (TypePlate.IconInfo[] row in icons.Chunk(ICON_LIST_MAX))
+            TypePlate.Instantiate(new TypePlate.Arg(-1, TypePlate.SortKeyType.Invalid, false, MenuUtility.ItemIconType.Text, [.. row], "",
+            false, m_obj_items, null));
     }
 
-    private static void ShowSkill(int skill_id, int level, RectTransform parent) => MenuWorkshopAwakeningSkillPlate.Instantiate(new MenuWorkshopAwakeningSkillPlate.Arg
+    private static void ShowSkill(int skill_id, int level, RectTransform parent) =>
+        MenuWorkshopAwakeningSkillPlate.Instantiate(new MenuWorkshopAwakeningSkillPlate.Arg
     {
-        SkillId = skill_id, SkillLevel = level, SkillRank = RankOf(skill_id), Parent = parent, OnSelect = _ => MenuWorkshopAwakeningSkillPlate.Explain(skill_id, level), FlagOpenDialog = true,
+        SkillId = skill_id, SkillLevel = level, SkillRank = RankOf(skill_id), Parent = parent, OnSelect = _ =>
+            MenuWorkshopAwakeningSkillPlate.Explain(skill_id, level), FlagOpenDialog = true,
     });
 
     public void OnClickedButtonDecide()
     {
         if (!m_select_info.HasBase || m_is_closing) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        List<SelectItemInfo> consumed = [.. (m_select_info.ConsumeItemInfoList ?? []).Where(static chosen => chosen.SimpleItem is not null)];
+        List<SelectItemInfo> consumed = [.. (m_select_info.ConsumeItemInfoList ?? [])
+            .Where(static chosen => chosen.SimpleItem is not null)];
         if (m_request_type != RequestType.Strengthen)
         {
-            m_manager.RequestAwakening(m_select_info.BaseInstanceId, m_select_info.SelectSlotIndex, m_select_info.SelectId, [.. consumed.Select(static chosen => chosen.SimpleItem!)], [], Awakened);
+            m_manager.RequestAwakening(m_select_info.BaseInstanceId, m_select_info.SelectSlotIndex, m_select_info.SelectId,
+                [.. consumed.Select(static chosen => chosen.SimpleItem!)], [], Awakened);
             return;
         }
-        ILookup<bool, SelectItemInfo> by_kind = consumed.ToLookup(static chosen => ItemID.GetCategory(chosen.SimpleItem!.itemId) == CATEGORY_PARTS);
-        m_manager.RequestAwakeningStrengthen(m_select_info.BaseInstanceId, m_select_info.SelectSlotIndex, [.. by_kind[false].Select(static chosen => chosen.SimpleItem!)],
+        ILookup<bool, SelectItemInfo> by_kind =
+            consumed.ToLookup(static chosen => ItemID.GetCategory(chosen.SimpleItem!.itemId) == CATEGORY_PARTS);
+        m_manager.RequestAwakeningStrengthen(m_select_info.BaseInstanceId, m_select_info.SelectSlotIndex,
+            [.. by_kind[false].Select(static chosen => chosen.SimpleItem!)],
             [.. by_kind[true].Select(static chosen => chosen.InstanceId)], answer => Strengthened(answer?.awakeningSkillSlot));
     }
 

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.StatusUtility;
 
 namespace Tavrin.Client.Menu;

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
@@ -31,7 +29,8 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
             int level = Selected?.skillLevel ?? 0;
             if (m_select_slot_index < 0) return info;
             if (level < 1) (info.text_execute, info.on_execute) = ("TEXT_ID_WORKSHOP_EXECUTE_AWAKENING", OnClickedButtonAwakening);
-            else if (level < Definitions.Awakening.MAX_LEVEL) (info.text_execute, info.on_execute) = ("TEXT_ID_WORKSHOP_EXECUTE_AWAKENING_STRENGTHEN", OnClickedButtonStrengthen);
+            else if (level < Definitions.Awakening.MAX_LEVEL)
+                (info.text_execute, info.on_execute) = ("TEXT_ID_WORKSHOP_EXECUTE_AWAKENING_STRENGTHEN", OnClickedButtonStrengthen);
             // A skill can change while there is one that the part doesn't know.
             if (level > 0 && m_awakening_skill_list.Count(static slot => slot.skillId > 0) < getAwakeningSkillCount(BaseItemId))
                 (info.text_sub_2, info.on_sub_2) = ("TEXT_ID_WORKSHOP_EXECUTE_CHANGE_AWAKENING", OnClickedButtonAwakening);
@@ -39,7 +38,8 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
         }
     }
 
-    private static int getAwakeningSkillCount(int item_id) => MenuUtility.GetAwakeningSkillDataList(MenuUtility.GetAwakeningGroup(item_id)).Count;
+    private static int getAwakeningSkillCount(int item_id) =>
+        MenuUtility.GetAwakeningSkillDataList(MenuUtility.GetAwakeningGroup(item_id)).Count;
 
     protected override void Setup()
     {
@@ -72,8 +72,10 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
         bool is_locked = slot is null && line >= 1 && m_awakening_skill_list.ElementAtOrDefault(line - 1) is { skillId: < 1 };
         MenuWorkshopAwakeningSkillPlate.Fill(row, new MenuWorkshopAwakeningSkillPlate.Arg
         {
-            SlotIndex = line, SkillId = slot?.skillId ?? 0, SkillLevel = slot?.skillLevel ?? 0, SkillRank = slot is null ? 0 : RankOf(slot.skillId), FlagCheck = line == m_select_slot_index, FlagLock = is_locked,
-            OnSelect = onSelect, OnHold = at => MenuWorkshopAwakeningSkillPlate.Explain(SlotAt(at)?.skillId ?? 0, SlotAt(at)?.skillLevel ?? 0),
+            SlotIndex = line, SkillId = slot?.skillId ?? 0, SkillLevel = slot?.skillLevel ?? 0, SkillRank = slot is null ? 0
+                : RankOf(slot.skillId), FlagCheck = line == m_select_slot_index, FlagLock = is_locked,
+            OnSelect = onSelect, OnHold = at => MenuWorkshopAwakeningSkillPlate.Explain(SlotAt(at)?.skillId ?? 0,
+                SlotAt(at)?.skillLevel ?? 0),
         });
     }
 
@@ -95,12 +97,15 @@ public sealed class MenuWorkshopAwakeningMain : AwakeningScreen
     {
         if (!Info.HasBase || Selected is not { skillId: > 0, skillLevel: < Definitions.Awakening.MAX_LEVEL } slot) return;
         (Info.SelectSlotIndex, Info.SelectId) = (m_select_slot_index, slot.skillId);
-        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningConsume, Info, NO_CATEGORY), OutGame_SE.Menu_General_Normal_Decide);
+        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningConsume, Info, NO_CATEGORY),
+            OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnClickedButtonClose()
     {
         Info.SelectSlotIndex = -1;
-        if (!LeaveToEntrance(Info.SelectPositionId)) Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, Info, NO_CATEGORY), OutGame_SE.Menu_General_Tap_Cancel);
+        if (!LeaveToEntrance(Info.SelectPositionId))
+            Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.AwakeningBase, Info, NO_CATEGORY),
+            OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
@@ -16,7 +15,8 @@ public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
     private bool m_is_closing;
 
     /// <param name="result">The skill's rank.</param>
-    public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, MenuWorkshopAwakeningDialog.RequestType type, int result, Action? on_finished) =>
+    public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, MenuWorkshopAwakeningDialog.RequestType type,
+        int result, Action? on_finished) =>
         Open(SceneID.WorkshopAwakeningResult, manager, select_info, type, result, on_finished);
 
     private protected override void Setup(object?[] arg)
@@ -24,7 +24,8 @@ public sealed class MenuWorkshopAwakeningResult : WorkshopOverlay
         int result = arg.ElementAtOrDefault(3) as int? ?? 0;
         m_on_finished = arg.ElementAtOrDefault(4) as Action;
         for (int i = 0; i < m_obj_result_list.Length; i++) m_obj_result_list[i].SetActive(i == result - RESULT_INDEX);
-        MenuWorkshopAwakeningDialogS.Instantiate(new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Result, m_select_info.SelectId, 1, 0, m_obj_dialog)).OrNull()?.SetAnimationFlag(true);
+        MenuWorkshopAwakeningDialogS.Instantiate(new MenuWorkshopAwakeningDialogS.Arg(StatusUtility.AwakeningStatusType.Result,
+            m_select_info.SelectId, 1, 0, m_obj_dialog)).OrNull()?.SetAnimationFlag(true);
         SoundUtility.PlayMenuSE(OutGame_SE.MachineAwaken_Staging);
     }
 

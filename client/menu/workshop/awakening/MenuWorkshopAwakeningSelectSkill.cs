@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 using RequestType = Tavrin.Client.Menu.MenuWorkshopAwakeningDialog.RequestType;
@@ -22,9 +19,11 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
 
     private protected override UserDataBase[] Tables => [.. base.Tables, UserDataHolder.ItemListCustomizeItem];
     private protected override Footer.ChangeSelectInfo FooterInfo =>
-        new(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, on_execute = OnClickedButtonDecide, text_execute = "TEXT_ID_WORKSHOP_DECIDE_AWAKENING_SKILL" };
+        new(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, on_execute = OnClickedButtonDecide,
+        text_execute = "TEXT_ID_WORKSHOP_DECIDE_AWAKENING_SKILL" };
 
-    private protected override void Ask(Needs needs) => needs.Answer((Action<bool> done) => m_manager.RequestAwakeningAwakeningList(Info.BaseInstanceId, answer =>
+    private protected override void Ask(Needs needs) =>
+        needs.Answer((Action<bool> done) => m_manager.RequestAwakeningAwakeningList(Info.BaseInstanceId, answer =>
     {
         m_awakening_list = answer?.awakeningList ?? [];
         done(answer is not null);
@@ -53,15 +52,19 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
         if (m_awakening_list.ElementAtOrDefault(line) is not { } skill) return;
         MenuWorkshopAwakeningSkillPlate.Fill(row, new MenuWorkshopAwakeningSkillPlate.Arg
         {
-            PlateType = MenuWorkshopAwakeningSkillPlate.PlateType.SkillPlate, SkillId = skill.skillId, SkillRank = skill.skillRank, SkillLevel = Slots.Find(slot => slot.skillId == skill.skillId)?.skillLevel ?? 0,
-            ConsumeItemList = skill.consumeItemList, FlagCheck = skill.skillId == m_select_skill_id, OnSelect = onSelect, OnHold = static id => MenuWorkshopAwakeningSkillPlate.Explain(id, 1),
+            PlateType = MenuWorkshopAwakeningSkillPlate.PlateType.SkillPlate, SkillId = skill.skillId, SkillRank = skill.skillRank,
+            SkillLevel = Slots.Find(slot => slot.skillId == skill.skillId)?.skillLevel ?? 0,
+            ConsumeItemList = skill.consumeItemList, FlagCheck = skill.skillId == m_select_skill_id, OnSelect = onSelect,
+            OnHold = static id => MenuWorkshopAwakeningSkillPlate.Explain(id, 1),
         });
     }
 
     private void onSelect(int skill_id)
     {
         string refusal = Slots.Exists(slot => slot.skillId == skill_id) ? "TEXT_ID_WORKSHOP_AWAKENING_SELECT_SKILL_CAUTION"
-            : MenuUtility.GetAwakeningSoulParam(skill_id) is not { } soul || UserDataHolder.ItemListCustomizeItem.GetItemQuantity(soul.itemId) < 1 ? "TEXT_ID_WORKSHOP_AWAKENING_SELECT_SOUL_CAUTION" : "";
+            : MenuUtility.GetAwakeningSoulParam(skill_id) is not { } soul
+            || UserDataHolder.ItemListCustomizeItem.GetItemQuantity(soul.itemId) < 1 ? "TEXT_ID_WORKSHOP_AWAKENING_SELECT_SOUL_CAUTION"
+            : "";
         if (refusal.Length > 0)
         {
             MenuUtility.InstantiateMessageBoxOk(refusal);
@@ -75,15 +78,19 @@ public sealed class MenuWorkshopAwakeningSelectSkill : AwakeningScreen
     {
         if (!Info.HasBase || m_awakening_list.Find(one => one.skillId == m_select_skill_id) is not { } skill) return;
         Info.SelectId = skill.skillId;
-        if (MenuUtility.GetAwakeningSoulParam(skill.skillId) is { } soul) Info.ConsumeItemInfoList = [new SelectItemInfo(0, soul.itemId, 1, 1)];
+        if (MenuUtility.GetAwakeningSoulParam(skill.skillId) is { } soul)
+            Info.ConsumeItemInfoList = [new SelectItemInfo(0, soul.itemId, 1, 1)];
         Info.AwakeningConsumeItemList = [.. skill.consumeItemList.Select(static kit => new SelectItemInfo(0, kit))];
-        if (!skill.consumeItemList.TrueForAll(static kit => UserDataHolder.ItemListCustomizeItem.GetItemQuantity(kit.itemId) >= kit.quantity))
+        if (!skill.consumeItemList.TrueForAll(static kit =>
+            UserDataHolder.ItemListCustomizeItem.GetItemQuantity(kit.itemId) >= kit.quantity))
         {
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_CUSTOMIZE", goes => { if (goes) Leave(MenuShopTop.ChangeScene(null, WorkshopRoads.AwakeningShop, Info)); });
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_CUSTOMIZE",
+                goes => { if (goes) Leave(MenuShopTop.ChangeScene(null, WorkshopRoads.AwakeningShop, Info)); });
             return;
         }
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        RequestType type = MenuUtility.GetAwakeningId(Info.BaseInstanceId, 0, Info.SelectSlotIndex) > 0 ? RequestType.AwakeningReconfirmation : RequestType.Awakening;
+        RequestType type = MenuUtility.GetAwakeningId(Info.BaseInstanceId, 0, Info.SelectSlotIndex) > 0
+            ? RequestType.AwakeningReconfirmation : RequestType.Awakening;
         MenuWorkshopAwakeningDialog.OpenScene(m_manager, Info, type, is_done =>
         {
             Info.SelectId = 0;

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -14,8 +11,10 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
     private const int SPRITE_OFFSET_LEVEL_MAX = 3;
 
     private static readonly string[] s_plates =
-        ["AwakeningSkill_Plate0", "AwakeningSkill_Plate1", "AwakeningSkill_Plate2", "AwakeningSkill_Plate3", "AwakeningSkill_Plate1_Max", "AwakeningSkill_Plate2_Max", "AwakeningSkill_Plate3_Max"];
-    private static readonly string[] s_ranks = ["", "Workshop_AwakeningSkillResult1_Gtxt", "Workshop_AwakeningSkillResult2_Gtxt", "Workshop_AwakeningSkillResult3_Gtxt"];
+        ["AwakeningSkill_Plate0", "AwakeningSkill_Plate1", "AwakeningSkill_Plate2", "AwakeningSkill_Plate3", "AwakeningSkill_Plate1_Max",
+        "AwakeningSkill_Plate2_Max", "AwakeningSkill_Plate3_Max"];
+    private static readonly string[] s_ranks =
+        ["", "Workshop_AwakeningSkillResult1_Gtxt", "Workshop_AwakeningSkillResult2_Gtxt", "Workshop_AwakeningSkillResult3_Gtxt"];
 
     public sealed class Arg
     {
@@ -81,7 +80,8 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
         m_obj_lock.SetActive(m_arg.FlagLock);
         m_button.IsInteractable = !m_arg.FlagLock;
         m_text_status.text = m_arg.FlagLock ? "TEXT_ID_NOT_OPEN" : !is_place ? level > 0 ? "TEXT_ID_AWAKENED" : "TEXT_ID_UNAWAKED"
-            : !has_skill ? "TEXT_ID_UNAWAKED" : level < Definitions.Awakening.MAX_LEVEL ? "TEXT_ID_AWAKENING_UPGRADE" : "TEXT_ID_AWAKENING_MAX";
+            : !has_skill ? "TEXT_ID_UNAWAKED" : level < Definitions.Awakening.MAX_LEVEL ? "TEXT_ID_AWAKENING_UPGRADE"
+            : "TEXT_ID_AWAKENING_MAX";
         m_obj_check.SetActive(m_arg is { FlagLock: false, FlagCheck: true });
         m_obj_skill.GameObject.SetActive(has_skill);
         if (has_skill) ShowSkill();
@@ -90,14 +90,16 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
         m_text_level.Text = level.ToString();
         m_obj_level_max.SetActive(level >= Definitions.Awakening.MAX_LEVEL);
         m_image_rank.GameObject.SetActive(has_skill && is_place);
-        if (has_skill && is_place && m_arg.SkillRank < s_ranks.Length) MenuUtility.LoadWorkshopSprite(m_image_rank, s_ranks[m_arg.SkillRank]);
+        if (has_skill && is_place && m_arg.SkillRank < s_ranks.Length)
+            MenuUtility.LoadWorkshopSprite(m_image_rank, s_ranks[m_arg.SkillRank]);
         ShowCost(has_skill && !is_place);
     }
 
     private void ShowSkill()
     {
         if (m_skill != null) m_skill!.ChangeInfo(m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, 0, false, false);
-        else m_skill = AwakeningSkillPlateS.Instantiate(new AwakeningSkillPlateS.Arg(m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, 0, false, m_obj_skill)
+        else m_skill = AwakeningSkillPlateS.Instantiate(
+            new AwakeningSkillPlateS.Arg(m_arg.SkillRank, m_arg.SkillId, m_arg.SkillLevel, 0, false, m_obj_skill)
         {
             OnClicked = plate =>
             {
@@ -112,7 +114,8 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
     {
         int soul = is_shown ? MenuUtility.GetAwakeningSoulParam(m_arg.SkillId)?.itemId ?? 0 : 0;
         m_icon_soul.GameObject.SetActive(soul > 0);
-        if (soul > 0) MenuUtility.SetupIcon(m_icon_soul, MenuUtility.ItemIconType.Invalid, 0, soul, 0, -1, "", false, MenuUtility.GetConsumeItemCount(soul) >= 1, flag_no_frame: true);
+        if (soul > 0) MenuUtility.SetupIcon(m_icon_soul, MenuUtility.ItemIconType.Invalid, 0, soul, 0, -1, "", false,
+            MenuUtility.GetConsumeItemCount(soul) >= 1, flag_no_frame: true);
         m_kits.GameObject.SetActive(is_shown && m_arg.ConsumeItemList is { Count: > 0 });
         if (m_kits.GameObject.ActiveSelf) m_kits.ChangeInfo(MenuWorkshopKitsSpendLayout.LinesOf(m_arg.ConsumeItemList));
     }
@@ -120,9 +123,11 @@ public sealed class MenuWorkshopAwakeningSkillPlate : Component
     /// <summary>Explains a skill; its help leads to the pieces of track that wake it.</summary>
     internal static void Explain(int skill_id, int level)
     {
-        if (skill_id > 0) MenuStatusDialog.Instantiate(new MenuStatusDialog.AwakeningSkillArg(skill_id, 0, MenuWorkshopSelectItem.RankOf(skill_id), level, false)
+        if (skill_id > 0) MenuStatusDialog.Instantiate(
+            new MenuStatusDialog.AwakeningSkillArg(skill_id, 0, MenuWorkshopSelectItem.RankOf(skill_id), level, false)
         {
-            OnClickHelp = static () => SceneStock.GetActiveSceneObject()?.OpenScene(SceneID.WebView, URLList.Destination.AwakeningCourseSection),
+            OnClickHelp = static () => SceneStock.GetActiveSceneObject()
+                ?.OpenScene(SceneID.WebView, URLList.Destination.AwakeningCourseSection),
         });
     }
 

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -26,7 +23,8 @@ public sealed partial class MenuWorkshopSelectItem
     {
         if (item is null || m_select_info is not { } info) return;
         SelectItemInfo? chosen = info.GetConsumeItem(item.InstanceId, item.ItemId, item.Rarity);
-        int type = GetAwakeningConsumeExpType(info.SelectId, item.InstanceId, item.ItemId, out int count), exp = GetAwakeningConsumeExp(type, count, m_awakening_exp_max);
+        int type = GetAwakeningConsumeExpType(info.SelectId, item.InstanceId, item.ItemId, out int count),
+            exp = GetAwakeningConsumeExp(type, count, m_awakening_exp_max);
         if (exp < 1) return;
         checkAwakeningConsumeMatchParts(type, chosen is not null, drops =>
         {
@@ -45,21 +43,28 @@ public sealed partial class MenuWorkshopSelectItem
     /// <summary>With the same skill one thing fills the level alone. Answers whether the others are put back.</summary>
     private void checkAwakeningConsumeMatchParts(int consume_exp_type, bool flag_selected, Action<bool> on_finished)
     {
-        if (flag_selected || consume_exp_type is not (Definitions.Awakening.MATCH_SKILL_SOUL or Definitions.Awakening.MATCH_AWAKENED_PARTS)) on_finished(false);
+        if (flag_selected || consume_exp_type is not (Definitions.Awakening.MATCH_SKILL_SOUL or Definitions.Awakening.MATCH_AWAKENED_PARTS))
+            on_finished(false);
         else if (ChosenItems() is not { Count: > 0 } others) on_finished(true);
-        else InstantiateConfirmItemList("TEXT_ID_CONFIRM_AWAKENING_CONSUME_ITEM_MATCH_SKILL", others, "TEXT_ID_OK", () => on_finished(true), "TEXT_ID_CANCEL", () => on_finished(false));
+        else InstantiateConfirmItemList("TEXT_ID_CONFIRM_AWAKENING_CONSUME_ITEM_MATCH_SKILL", others, "TEXT_ID_OK", () => on_finished(true),
+            "TEXT_ID_CANCEL", () => on_finished(false));
     }
 
     /// <summary>The player's own records of what is chosen, with the chosen counts.</summary>
-    private List<Item> ChosenItems() => [.. Consumed.Where(static chosen => chosen.SimpleItem is not null && GetItemData(chosen.SimpleItem.itemId, chosen.SimpleItem.rarity, chosen.InstanceId) is not null)
-        .Select(static chosen => (owned: GetItemData(chosen.SimpleItem!.itemId, chosen.SimpleItem.rarity, chosen.InstanceId)!, chosen.SimpleItem.quantity))
-        .Select(static one => new Item { instanceItemId = one.owned.instanceItemId, itemId = one.owned.itemId, rarity = one.owned.rarity, quantity = one.quantity, awakeningSkillList = one.owned.awakeningSkillList })];
+    private List<Item> ChosenItems() => [.. Consumed.Where(static chosen => chosen.SimpleItem is not null
+        && GetItemData(chosen.SimpleItem.itemId, chosen.SimpleItem.rarity, chosen.InstanceId) is not null)
+        .Select(static chosen => (owned: GetItemData(chosen.SimpleItem!.itemId, chosen.SimpleItem.rarity, chosen.InstanceId)!,
+        chosen.SimpleItem.quantity))
+        .Select(static one => new Item { instanceItemId = one.owned.instanceItemId, itemId = one.owned.itemId, rarity = one.owned.rarity,
+        quantity = one.quantity, awakeningSkillList = one.owned.awakeningSkillList })];
 
     private int calcAwakeningConsumeItemMax(int exp, ItemInfo? item)
     {
         if (item is null || m_select_info is not { } info || m_awakening_level_old == 0) return 0;
-        int need = m_awakening_level_new > m_awakening_level_old ? GetAwakeningNeedExp(GetAwakeningLevelStep(m_awakening_level_old), RankOf(info.SelectId)) : 0;
-        int chosen = info.GetConsumeItem(item.InstanceId, item.ItemId, item.Rarity)?.SimpleItem?.quantity ?? 0, missing = need - (info.GetSumAwakeningExp(need) - exp * chosen);
+        int need = m_awakening_level_new > m_awakening_level_old
+            ? GetAwakeningNeedExp(GetAwakeningLevelStep(m_awakening_level_old), RankOf(info.SelectId)) : 0;
+        int chosen = info.GetConsumeItem(item.InstanceId, item.ItemId, item.Rarity)?.SimpleItem?.quantity ?? 0,
+            missing = need - (info.GetSumAwakeningExp(need) - exp * chosen);
         if (missing <= 0) return 0;
         return item.InstanceId > 0 ? 1 : Math.Min(GetConsumeItemCount(item.ItemId, item.Rarity), (missing + exp - 1) / exp);
     }
@@ -73,9 +78,12 @@ public sealed partial class MenuWorkshopSelectItem
             return;
         }
         int start = chosen?.SimpleItem?.quantity ?? 0, exp_now = info.GetSumAwakeningExp(m_awakening_exp_max);
-        if (AskCount("TEXT_ID_AWAKENING_USE_ITEM_COUNT", "TEXT_ID_CONSUME_AWAKENING_ITEM", item, start, count_max, on_finished) is not ({ } dialog, { } selector)) return;
-        dialog.AddPartsObj(MenuWorkshopAwakeningLevel.Instantiate(new MenuWorkshopAwakeningLevel.Arg(m_awakening_level_old, m_awakening_level_new, null)));
-        MenuWorkshopAwakeningPoint? point = MenuWorkshopAwakeningPoint.Instantiate(new MenuWorkshopAwakeningPoint.Arg(m_awakening_exp_value, m_awakening_exp_max, null));
+        if (AskCount("TEXT_ID_AWAKENING_USE_ITEM_COUNT", "TEXT_ID_CONSUME_AWAKENING_ITEM", item, start, count_max,
+            on_finished) is not ({ } dialog, { } selector)) return;
+        dialog.AddPartsObj(MenuWorkshopAwakeningLevel.Instantiate(
+            new MenuWorkshopAwakeningLevel.Arg(m_awakening_level_old, m_awakening_level_new, null)));
+        MenuWorkshopAwakeningPoint? point = MenuWorkshopAwakeningPoint.Instantiate(
+            new MenuWorkshopAwakeningPoint.Arg(m_awakening_exp_value, m_awakening_exp_max, null));
         dialog.AddPartsObj(point);
         selector.OnChangeValue.AddListener(count => point?.ChangeInfo(exp_now + exp * (count - start), m_awakening_exp_max));
     }
@@ -107,16 +115,23 @@ public sealed partial class MenuWorkshopSelectItem
 
     private void ShowAwakening()
     {
-        m_select_info?.CalcAwakeningLevel(out m_awakening_level_old, out m_awakening_level_new, out m_awakening_exp_value, out m_awakening_exp_max);
-        if (m_awakening_level == null) m_awakening_level = MenuWorkshopAwakeningLevel.Instantiate(new MenuWorkshopAwakeningLevel.Arg(m_awakening_level_old, m_awakening_level_new, m_obj_awakening_level));
+        m_select_info?.CalcAwakeningLevel(out m_awakening_level_old, out m_awakening_level_new, out m_awakening_exp_value,
+            out m_awakening_exp_max);
+        if (m_awakening_level == null) m_awakening_level =
+            MenuWorkshopAwakeningLevel.Instantiate(new MenuWorkshopAwakeningLevel.Arg(m_awakening_level_old, m_awakening_level_new,
+            m_obj_awakening_level));
         else m_awakening_level!.ChangeInfo(m_awakening_level_old, m_awakening_level_new);
-        if (m_awakening_point == null) m_awakening_point = MenuWorkshopAwakeningPoint.Instantiate(new MenuWorkshopAwakeningPoint.Arg(m_awakening_exp_value, m_awakening_exp_max, m_obj_awakening_exp));
+        if (m_awakening_point == null) m_awakening_point =
+            MenuWorkshopAwakeningPoint.Instantiate(new MenuWorkshopAwakeningPoint.Arg(m_awakening_exp_value, m_awakening_exp_max,
+            m_obj_awakening_exp));
         else m_awakening_point!.ChangeInfo(m_awakening_exp_value, m_awakening_exp_max);
 
-        List<SimpleItem> kits = calcAwakeningStrengthenConsumeItem(m_select_info?.SelectId ?? 0, m_awakening_level_old, m_awakening_level_new);
+        List<SimpleItem> kits = calcAwakeningStrengthenConsumeItem(m_select_info?.SelectId ?? 0, m_awakening_level_old,
+            m_awakening_level_new);
         if (m_select_info is { } info) info.AwakeningConsumeItemList = [.. kits.Select(static kit => new SelectItemInfo(0, kit))];
         List<MenuWorkshopKitsSpendLayout.ConsumeItem> lines = MenuWorkshopKitsSpendLayout.LinesOf(kits);
-        if (m_awakening_kits == null) m_awakening_kits = MenuWorkshopKitsSpendLayout.Instantiate(new MenuWorkshopKitsSpendLayout.Arg(lines, m_obj_awakening_kit));
+        if (m_awakening_kits == null) m_awakening_kits =
+            MenuWorkshopKitsSpendLayout.Instantiate(new MenuWorkshopKitsSpendLayout.Arg(lines, m_obj_awakening_kit));
         else m_awakening_kits!.ChangeInfo(lines);
     }
 
@@ -126,15 +141,18 @@ public sealed partial class MenuWorkshopSelectItem
         List<SimpleItem> kits = [];
         foreach (AwakeningStrengthenKitMaster kit in MasterDataHolder.MasterDataAwakeningStrengthenKit?.GetStrengthenList(skill_id) ?? [])
         {
-            List<AwakeningStrengthenKitLevelMaster> levels = MasterDataHolder.MasterDataAwakeningStrengthenKitLevel?.GetStrengthenLevelList(kit.awakeningLevelId) ?? [];
+            List<AwakeningStrengthenKitLevelMaster> levels =
+                MasterDataHolder.MasterDataAwakeningStrengthenKitLevel?.GetStrengthenLevelList(kit.awakeningLevelId) ?? [];
             int total = 0;
-            for (int level = level_old; level < level_new; level++) if (levels.Find(row => row.awakeningLevel == level) is { } row) total += row.addItemQuantity + kit.quantity;
+            for (int level = level_old; level < level_new; level++) if (levels.Find(row => row.awakeningLevel == level) is { } row)
+                total += row.addItemQuantity + kit.quantity;
             if (total >= 1) kits.Add(new SimpleItem { itemId = kit.itemId, quantity = total });
         }
         return kits;
     }
 
-    private bool checkConsumeKitCount() => m_select_info?.AwakeningConsumeItemList?.TrueForAll(static kit => UserDataHolder.ItemListCustomizeItem.GetItemQuantity(kit.SimpleItem!.itemId) >= kit.SimpleItem.quantity) ?? false;
+    private bool checkConsumeKitCount() => m_select_info?.AwakeningConsumeItemList?.TrueForAll(static kit =>
+        UserDataHolder.ItemListCustomizeItem.GetItemQuantity(kit.SimpleItem!.itemId) >= kit.SimpleItem.quantity) ?? false;
 
     // Chosen by itself, and looked at
 
@@ -162,15 +180,19 @@ public sealed partial class MenuWorkshopSelectItem
     /// <summary>Wrapped parts without a skill, as they stand in the list, until the level is full.</summary>
     private List<SimpleItem>? getListAutoSelectAwakeningConsumeItem()
     {
-        int missing = m_awakening_exp_max - m_awakening_exp_value, exp = MasterDataHolder.MasterDataAwakeningExp?.GetData(Definitions.Awakening.NOT_AWAKENED_PARTS)?.exp ?? 0;
-        if (missing <= 0 || Tab != CATEGORY_UNOPENED || exp < 1 || m_select_info is not { } info || m_select_item.OrNull()?.GetItemInfoList(exp) is not { } group) return null;
+        int missing = m_awakening_exp_max - m_awakening_exp_value,
+        exp = MasterDataHolder.MasterDataAwakeningExp?.GetData(Definitions.Awakening.NOT_AWAKENED_PARTS)?.exp ?? 0;
+        if (missing <= 0 || Tab != CATEGORY_UNOPENED || exp < 1 || m_select_info is not { } info
+            || m_select_item.OrNull()?.GetItemInfoList(exp) is not { } group) return null;
         const MenuSortSetting.MenuType KIND = MenuSortSetting.MenuType.SortUnopenedAwakeningConsume;
         SortInfo? sort = GetSortCategoryIgnoreFilterFlag(exp) ? null : m_manager.SortInfoManager.GetSortInfo(KIND);
         List<SimpleItem> found = [];
         int left = (missing + exp - 1) / exp;
-        foreach (ItemInfo item in group.Where(item => sort is null || MenuSortSetting.CheckFilter(item.ItemId, item.Rarity, KIND, sort.Filter, false, null)))
+        foreach (ItemInfo item in group.Where(item => sort is null
+            || MenuSortSetting.CheckFilter(item.ItemId, item.Rarity, KIND, sort.Filter, false, null)))
         {
-            int count = Math.Min(left, GetConsumeItemCount(item.ItemId, item.Rarity) - (info.GetConsumeItem(0, item.ItemId, item.Rarity)?.SimpleItem?.quantity ?? 0));
+            int count = Math.Min(left, GetConsumeItemCount(item.ItemId, item.Rarity)
+                - (info.GetConsumeItem(0, item.ItemId, item.Rarity)?.SimpleItem?.quantity ?? 0));
             if (count < 1) continue;
             found.Add(new SimpleItem { itemId = item.ItemId, rarity = item.Rarity, quantity = count });
             if ((left -= count) < 1) break;
@@ -182,7 +204,9 @@ public sealed partial class MenuWorkshopSelectItem
     public void OnClickedButtonSelectItem()
     {
         if (m_select_type != SelectType.AwakeningConsume || m_select_info is null) return;
-        if (ChosenItems() is { Count: > 0 } chosen) InstantiateConfirmItemList("TEXT_ID_WORKSHOP_SELECT_AWAKENING_CONSUME_ITEM", chosen, "TEXT_ID_OK", null, "", null, title: "TEXT_ID_SELECTED_ITEM");
+        if (ChosenItems() is { Count: > 0 } chosen)
+            InstantiateConfirmItemList("TEXT_ID_WORKSHOP_SELECT_AWAKENING_CONSUME_ITEM", chosen, "TEXT_ID_OK", null, "", null,
+            title: "TEXT_ID_SELECTED_ITEM");
         else InstantiateMessageBoxOk("TEXT_ID_WORKSHOP_SELECT_AWAKENING_CONSUME_NO_ITEM");
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -15,11 +14,21 @@ public sealed partial class MenuWorkshopSelectItem
     public sealed class SelectItemInfo
     {
         public SelectItemInfo() { }
-        public SelectItemInfo(ItemInfo? item, int count) { if (item is not null) SetInfo(item.InstanceId, item.ItemId, item.Rarity, count); }
+        public SelectItemInfo(ItemInfo? item, int count)
+        {
+            if (item is not null) SetInfo(item.InstanceId, item.ItemId, item.Rarity, count);
+        }
         public SelectItemInfo(long instance_id, int item_id, int rarity, int count) => SetInfo(instance_id, item_id, rarity, count);
-        public SelectItemInfo(long instance_id, SimpleItem? item) { if (item is not null) SetInfo(instance_id, item.itemId, item.rarity, item.quantity); }
-        public SelectItemInfo(MachineParts? parts, int count) { if (parts is not null) SetInfo(parts.instanceId, parts.partsId, parts.rarity, count); }
-        public SelectItemInfo(SelectItemInfo? other) : this(other?.InstanceId ?? 0, other?.SimpleItem) => InstanceId = other?.InstanceId ?? 0;
+        public SelectItemInfo(long instance_id, SimpleItem? item)
+        {
+            if (item is not null) SetInfo(instance_id, item.itemId, item.rarity, item.quantity);
+        }
+        public SelectItemInfo(MachineParts? parts, int count)
+        {
+            if (parts is not null) SetInfo(parts.instanceId, parts.partsId, parts.rarity, count);
+        }
+        public SelectItemInfo(SelectItemInfo? other) : this(other?.InstanceId ?? 0, other?.SimpleItem) =>
+            InstanceId = other?.InstanceId ?? 0;
 
         /// <summary>Below 1 for what has no instance: wrapped parts, books, souls, kits.</summary>
         public long InstanceId { get; set; }
@@ -29,7 +38,8 @@ public sealed partial class MenuWorkshopSelectItem
             (InstanceId, SimpleItem) = (instance_id, new SimpleItem { itemId = item_id, rarity = rarity, quantity = count });
 
         /// <summary>The skill that it can hand on; 0 for none.</summary>
-        public int GetTraditionBodySkillId() => InstanceId >= 1 ? MenuUtility.GetTraditionBodySkillId(InstanceId) : ItemID.GetSubCategory(SimpleItem?.itemId ?? 0) switch
+        public int GetTraditionBodySkillId() =>
+            InstanceId >= 1 ? MenuUtility.GetTraditionBodySkillId(InstanceId) : ItemID.GetSubCategory(SimpleItem?.itemId ?? 0) switch
         {
             SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK => MasterDataHolder.BodySkill?.GetData(SimpleItem!.itemId)?.bodySkillId ?? 0,
             SUB_CATEGORY_UNOPENED_BODY => GetDefaultBodySkillId(SimpleItem!.itemId),
@@ -54,7 +64,8 @@ public sealed partial class MenuWorkshopSelectItem
         {
             SelectSlotIndex = other?.SelectSlotIndex ?? 0;
             if (other is null) return;
-            (EntranceType, SelectPositionId, SelectId, TraditionBuffEventList) = (other.EntranceType, other.SelectPositionId, other.SelectId, other.TraditionBuffEventList);
+            (EntranceType, SelectPositionId, SelectId, TraditionBuffEventList) =
+                (other.EntranceType, other.SelectPositionId, other.SelectId, other.TraditionBuffEventList);
             BaseItemInfo = new SelectItemInfo(other.BaseItemInfo);
             ConsumeItemInfoList = other.ConsumeItemInfoList is null ? null : [.. other.ConsumeItemInfoList];
         }
@@ -80,9 +91,11 @@ public sealed partial class MenuWorkshopSelectItem
         private IEnumerable<SelectItemInfo> Consumed => ConsumeItemInfoList ?? [];
 
         public SelectItemInfo? GetConsumeItem(long instance_id, int item_id, int rarity) =>
-            ConsumeItemInfoList?.Find(chosen => instance_id >= 1 ? chosen.InstanceId == instance_id : chosen.SimpleItem is { } item && item.itemId == item_id && item.rarity == rarity);
+            ConsumeItemInfoList?.Find(chosen => instance_id >= 1 ? chosen.InstanceId == instance_id : chosen.SimpleItem is { } item
+            && item.itemId == item_id && item.rarity == rarity);
 
-        public int GetConsumeTraditionBodySkill() => Consumed.Select(static chosen => chosen.GetTraditionBodySkillId()).FirstOrDefault(static skill => skill != 0);
+        public int GetConsumeTraditionBodySkill() =>
+            Consumed.Select(static chosen => chosen.GetTraditionBodySkillId()).FirstOrDefault(static skill => skill != 0);
 
         // How likely a tradition is, in percent
 
@@ -100,14 +113,17 @@ public sealed partial class MenuWorkshopSelectItem
         // Events that make it likelier
 
         public List<Buff.BuffInfo>? GetActiveBuffList(Buff.BuffCategory category) => category != Buff.BuffCategory.Tradition ? null
-            : [.. (TraditionBuffEventList ?? []).Where(static buff => buff is not null && buff.closedTimestamp >= TimeUtility.GetNowUnixTime()).Select(static buff => new Buff.BuffInfo
+            : [.. (TraditionBuffEventList ?? []).Where(static buff => buff is not null
+            && buff.closedTimestamp >= TimeUtility.GetNowUnixTime()).Select(static buff => new Buff.BuffInfo
             {
-                BuffCategory = Buff.BuffCategory.Tradition, BuffType = TraditionBuffType, Value = buff.value, ContentsDir = TraditionalContentsID.ToString(), ClosedTimestamp = buff.closedTimestamp,
+                BuffCategory = Buff.BuffCategory.Tradition, BuffType = TraditionBuffType, Value = buff.value,
+                ContentsDir = TraditionalContentsID.ToString(), ClosedTimestamp = buff.closedTimestamp,
             })];
 
         /// <summary>False when one has ended since they were asked for.</summary>
         public bool CheckBuffClosedTimestamp(Buff.BuffCategory category) =>
-            category != Buff.BuffCategory.Tradition || TraditionBuffEventList?.Exists(static buff => buff is not null && buff.closedTimestamp <= TimeUtility.GetNowUnixTime()) != true;
+            category != Buff.BuffCategory.Tradition || TraditionBuffEventList?.Exists(static buff => buff is not null
+            && buff.closedTimestamp <= TimeUtility.GetNowUnixTime()) != true;
 
         /// <summary>A factor in percent; -1 for none.</summary>
         public int GetActiveBuffRateInt(Buff.BuffCategory category) => GetActiveBuffList(category)?.FirstOrDefault()?.Value ?? -1;
@@ -117,10 +133,12 @@ public sealed partial class MenuWorkshopSelectItem
         // How far an awakened skill comes
 
         public int GetSumAwakeningExp(int need_exp) => Consumed.Where(static chosen => chosen.SimpleItem is not null).Sum(chosen =>
-            GetAwakeningConsumeExp(GetAwakeningConsumeExpType(SelectId, chosen.InstanceId, chosen.SimpleItem!.itemId, out int count), count, need_exp) * chosen.SimpleItem.quantity);
+            GetAwakeningConsumeExp(GetAwakeningConsumeExpType(SelectId, chosen.InstanceId, chosen.SimpleItem!.itemId, out int count), count,
+            need_exp) * chosen.SimpleItem.quantity);
 
         public bool CalcAwakeningLevel(out int level_old, out int level_new, out int exp_value, out int exp_max) =>
-            CalcAwakeningLevel(UserDataHolder.ItemListParts.GetItemDataByInstanceID(BaseInstanceId), out level_old, out level_new, out exp_value, out exp_max);
+            CalcAwakeningLevel(UserDataHolder.ItemListParts.GetItemDataByInstanceID(BaseInstanceId), out level_old, out level_new,
+            out exp_value, out exp_max);
 
         public bool CalcAwakeningLevel(Item? base_parts, out int level_old, out int level_new, out int exp_value, out int exp_max)
         {
@@ -131,7 +149,8 @@ public sealed partial class MenuWorkshopSelectItem
             return CalcAwakeningLevel(level, rank, out level_old, out level_new, out exp_value, out exp_max);
         }
 
-        public bool CalcAwakeningLevel(int current_level, int rank, out int level_old, out int level_new, out int exp_value, out int exp_max)
+        public bool CalcAwakeningLevel(int current_level, int rank, out int level_old, out int level_new, out int exp_value,
+            out int exp_max)
         {
             exp_max = GetAwakeningNeedExp(GetAwakeningLevelStep(current_level), rank);
             exp_value = GetSumAwakeningExp(exp_max);

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using static Tavrin.Client.Menu.MenuUtility;
 using static Tavrin.Protocol.Definitions.Item;
@@ -9,7 +7,8 @@ namespace Tavrin.Client.Menu;
 // The strip of tabs: kinds of parts, or kinds of material.
 public sealed partial class MenuWorkshopSelectItem
 {
-    private static readonly int[] s_tradition_tabs = [SUB_CATEGORY_PARTS_BODY, SUB_CATEGORY_UNOPENED_BODY, SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK];
+    private static readonly int[] s_tradition_tabs =
+        [SUB_CATEGORY_PARTS_BODY, SUB_CATEGORY_UNOPENED_BODY, SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK];
     private static readonly int[] s_awakening_tabs = [SOULS, CATEGORY_PARTS, CATEGORY_UNOPENED, SUB_CATEGORY_CUSTOMIZE_ITEM_AWAKENING_WILD];
 
     [SceneData] private RectTransform m_obj_select_category = null!;
@@ -49,11 +48,13 @@ public sealed partial class MenuWorkshopSelectItem
     private List<int> OwnedPositions()
     {
         Func<int, bool> fits = m_select_type == SelectType.TransplantBase ? CheckEnableTransplant : CheckEnableAwakening;
-        return [.. UserDataHolder.ItemListParts.Concat(UserDataHolder.ItemListUnopenedParts).Where(item => item.quantity >= 1 && fits(item.itemId)).Select(static item => Position(item.itemId)).Distinct()
+        return [.. UserDataHolder.ItemListParts.Concat(UserDataHolder.ItemListUnopenedParts)
+            .Where(item => item.quantity >= 1 && fits(item.itemId)).Select(static item => Position(item.itemId)).Distinct()
             .OrderBy(static category => category < 0).ThenBy(static category => category)]; // what has no kind of its own stands last
     }
 
-    private static int Position(int item_id) => ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));
+    private static int Position(int item_id) =>
+        ConvertPositionCategoryIndexRearToFront(ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item_id)));
 
     /// <summary>The base's own kind, unless another one is asked for; then the base is no longer chosen.</summary>
     private int PositionToShow(int wished)

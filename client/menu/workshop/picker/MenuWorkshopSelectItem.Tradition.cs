@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
@@ -27,18 +24,22 @@ public sealed partial class MenuWorkshopSelectItem
             info.ConsumeItemInfoList = null;
             m_select_item.OrNull()?.SetAllFlagCheck(false);
         }
-        changeTraditionConsumeItemCount(item, chosen, calcTraditionConsumeItemMax(item), count => ApplyTraditionCount(info, item, chosen, count));
+        changeTraditionConsumeItemCount(item, chosen, calcTraditionConsumeItemMax(item),
+            count => ApplyTraditionCount(info, item, chosen, count));
     }
 
-    private int calcTraditionConsumeItemMax(ItemInfo? item) => item is null ? 0 : calcTraditionConsumeItemMax(item.InstanceId, item.ItemId, item.Rarity);
-    private int calcTraditionConsumeItemMax(long instance_id, SimpleItem? item) => item is null ? 0 : calcTraditionConsumeItemMax(instance_id, item.itemId, item.rarity);
+    private int calcTraditionConsumeItemMax(ItemInfo? item) =>
+        item is null ? 0 : calcTraditionConsumeItemMax(item.InstanceId, item.ItemId, item.Rarity);
+    private int calcTraditionConsumeItemMax(long instance_id, SimpleItem? item) =>
+        item is null ? 0 : calcTraditionConsumeItemMax(instance_id, item.itemId, item.rarity);
 
     /// <summary>As many as are owned, and as make the tradition certain.</summary>
     private int calcTraditionConsumeItemMax(long instance_id, int item_id, int rarity)
     {
         if (m_select_info is not { } info) return 0;
         SelectItemInfo? itself = info.GetConsumeItem(instance_id, item_id, rarity);
-        int others = Consumed.Where(chosen => chosen != itself && !IsBook(chosen.SimpleItem)).Sum(chosen => (int)info.CalcTraditionRate(chosen.SimpleItem));
+        int others = Consumed.Where(chosen => chosen != itself && !IsBook(chosen.SimpleItem))
+            .Sum(chosen => (int)info.CalcTraditionRate(chosen.SimpleItem));
         int owned = ItemID.GetSubCategory(item_id) switch
         {
             SUB_CATEGORY_PARTS_BODY => 1,
@@ -65,8 +66,10 @@ public sealed partial class MenuWorkshopSelectItem
             return;
         }
         int start = chosen?.SimpleItem?.quantity ?? 0;
-        float buff = info.GetActiveBuffRate(Buff.BuffCategory.Tradition), others = info.GetTraditionRate() - info.CalcTraditionRate(chosen?.SimpleItem);
-        if (AskCount("TEXT_ID_TRADITION_USE_ITEM_COUNT", SpentText(item.ItemId), item, start, count_max, on_finished) is not ({ } dialog, { } selector)) return;
+        float buff = info.GetActiveBuffRate(Buff.BuffCategory.Tradition),
+            others = info.GetTraditionRate() - info.CalcTraditionRate(chosen?.SimpleItem);
+        if (AskCount("TEXT_ID_TRADITION_USE_ITEM_COUNT", SpentText(item.ItemId), item, start, count_max, on_finished) is not ({ } dialog,
+            { } selector)) return;
         MenuWorkshopRate? rate = MenuWorkshopRate.Instantiate(null);
         rate?.ChangeInfo(info.GetTraditionRate(), buff, true);
         dialog.AddPartsObj(rate);
@@ -77,14 +80,17 @@ public sealed partial class MenuWorkshopSelectItem
     }
 
     /// <summary>A dialog with the item, a selector of its count and what that takes of the player's stock.</summary>
-    private static (SelectDialog? dialog, MultipleSelect.Arg? selector) AskCount(string title, string text_spend, ItemInfo item, int start, int count_max, Action<int> on_finished)
+    private static (SelectDialog? dialog, MultipleSelect.Arg? selector) AskCount(string title, string text_spend, ItemInfo item, int start,
+        int count_max, Action<int> on_finished)
     {
         var selector = new MultipleSelect.Arg(start, count_max, 0);
-        if (InstantiateSelectDialog(title, "TEXT_ID_OK", () => on_finished(selector.Value), "TEXT_ID_CANCEL", null) is not { } dialog) return default;
+        if (InstantiateSelectDialog(title, "TEXT_ID_OK", () => on_finished(selector.Value), "TEXT_ID_CANCEL", null) is not { } dialog)
+            return default;
         dialog.AddPartsObj(InstantiateSpacer());
         dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(GetItemName(item.ItemId), true)));
         IconParts? icon = IconParts.Instantiate();
-        SetupIcon(icon, ItemIconType.Rarity, item.InstanceId, item.ItemId, item.Rarity, -1, "", false, true, awakened_rank: item.Awakenedrank);
+        SetupIcon(icon, ItemIconType.Rarity, item.InstanceId, item.ItemId, item.Rarity, -1, "", false, true,
+            awakened_rank: item.Awakenedrank);
         dialog.AddPartsObj(icon);
         dialog.AddPartsObj(MultipleSelect.Instantiate(selector));
         SpendCoin? spend = SpendCoin.Instantiate(new SpendCoin.Arg(text_spend, item.ItemId, start, count_max));
@@ -130,13 +136,15 @@ public sealed partial class MenuWorkshopSelectItem
     private void checkConsumeUnopenedParts(Action on_finished)
     {
         List<SimpleItem> wrapped = m_select_type != SelectType.TraditionConsume ? []
-            : [.. Consumed.Select(static chosen => chosen.SimpleItem).OfType<SimpleItem>().Where(static item => ItemID.GetCategory(item.itemId) == CATEGORY_UNOPENED)];
+            : [.. Consumed.Select(static chosen => chosen.SimpleItem).OfType<SimpleItem>()
+                .Where(static item => ItemID.GetCategory(item.itemId) == CATEGORY_UNOPENED)];
         if (wrapped.Count == 0)
         {
             on_finished();
             return;
         }
-        List<ConsumeItem> opened = [.. wrapped.Select(static item => new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = item.quantity })];
+        List<ConsumeItem> opened = [.. wrapped.Select(static item =>
+            new ConsumeItem { itemId = item.itemId, rarity = item.rarity, consumeQuantity = item.quantity })];
         if (!CheckOpenQivCount(opened)) return;
         InstantiateConfirmItemList("TEXT_ID_CONFIRM_OPEN", [.. wrapped], "TEXT_ID_OK", () => m_manager.RequestOpenItem(opened, parts =>
         {
@@ -159,7 +167,8 @@ public sealed partial class MenuWorkshopSelectItem
                 owned.quantity -= box.consumeQuantity;
                 UserDataHolder.ItemListUnopenedParts.SetItemData(owned);
             }
-            info.ConsumeItemInfoList.RemoveAll(chosen => chosen.SimpleItem is { } item && item.itemId == box.itemId && item.rarity == box.rarity);
+            info.ConsumeItemInfoList.RemoveAll(chosen => chosen.SimpleItem is { } item && item.itemId == box.itemId
+                && item.rarity == box.rarity);
             m_select_item.OrNull()?.GetItemInfo(box.itemId, box.rarity)?.SetFlagCheck(false);
         }
         for (int i = 0; i < parts.Count; i++)
@@ -167,8 +176,10 @@ public sealed partial class MenuWorkshopSelectItem
             Item part = parts[i];
             part.quantity = 1;
             UserDataHolder.ItemListParts.SetItemData(part);
-            selectConsumeItemTradition(new ItemInfo(part.instanceItemId, part.itemId, part.rarity, PitOf(part.instanceItemId), GetAwakenedSkillRank(part), false));
-            if (!comes_first || info.GetConsumeItem(part.instanceItemId, 0, 0) is not { } chosen || i >= info.ConsumeItemInfoList!.Count) continue;
+            selectConsumeItemTradition(new ItemInfo(part.instanceItemId, part.itemId, part.rarity, PitOf(part.instanceItemId),
+                GetAwakenedSkillRank(part), false));
+            if (!comes_first || info.GetConsumeItem(part.instanceItemId, 0, 0) is not { } chosen || i >= info.ConsumeItemInfoList!.Count)
+                continue;
             info.ConsumeItemInfoList.Remove(chosen);
             info.ConsumeItemInfoList.Insert(i, chosen);
         }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuUtility;
 
@@ -19,13 +17,16 @@ public sealed partial class MenuWorkshopSelectItem
     {
         get
         {
-            bool is_tradition = m_select_type is SelectType.TraditionBase or SelectType.TraditionConsume, chooses_alone = m_select_type == SelectType.AwakeningConsume && Tab == Protocol.Definitions.Item.CATEGORY_UNOPENED;
+            bool is_tradition = m_select_type is SelectType.TraditionBase or SelectType.TraditionConsume,
+            chooses_alone = m_select_type == SelectType.AwakeningConsume && Tab == Protocol.Definitions.Item.CATEGORY_UNOPENED;
             if (m_select_type == SelectType.TraditionConsume && m_rate == null) m_rate = MenuWorkshopRate.Instantiate(null);
             return new(Footer.TopModeButtonType.Machine)
             {
                 on_back = OnClickedButtonClose, on_execute = OnClickedButtonDecide, text_execute = Now.Decide,
-                text_sub = chooses_alone ? "TEXT_ID_WORKSHOP_AWAKENING_CONSUME_ITEM_AUTO_SELECT" : "", on_sub = chooses_alone ? OnClickedButtonAwakeningConsumeItemAutoSelect : null,
-                buff_list = is_tradition ? m_select_info?.GetActiveBuffList(Buff.BuffCategory.Tradition) : null, obj_info = m_rate.OrNull()?.GameObject,
+                text_sub = chooses_alone ? "TEXT_ID_WORKSHOP_AWAKENING_CONSUME_ITEM_AUTO_SELECT" : "", on_sub = chooses_alone
+                    ? OnClickedButtonAwakeningConsumeItemAutoSelect : null,
+                buff_list = is_tradition ? m_select_info?.GetActiveBuffList(Buff.BuffCategory.Tradition) : null,
+                obj_info = m_rate.OrNull()?.GameObject,
             };
         }
     }
@@ -42,8 +43,10 @@ public sealed partial class MenuWorkshopSelectItem
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (m_footer == null || m_select_type == SelectType.AwakeningConsume || !SceneStock.IsActiveScene(SceneID.WorkshopSelectItem)) return;
-        bool has_choice = m_select_type is SelectType.TraditionConsume or SelectType.TransplantConsume ? Consumed.Count > 0 : m_select_info is { HasBase: true };
+        if (m_footer == null || m_select_type == SelectType.AwakeningConsume || !SceneStock.IsActiveScene(SceneID.WorkshopSelectItem))
+            return;
+        bool has_choice = m_select_type is SelectType.TraditionConsume or SelectType.TransplantConsume ? Consumed.Count > 0
+            : m_select_info is { HasBase: true };
         if (m_footer!.ExecuteButtonInteractable != has_choice) m_footer.ExecuteButtonInteractable = has_choice;
     }
 
@@ -58,7 +61,8 @@ public sealed partial class MenuWorkshopSelectItem
     private void UpdateViewRate()
     {
         if (m_rate == null) return;
-        if (m_select_info is { } info) m_rate!.ChangeInfo(info.GetTraditionRate(), info.GetActiveBuffRate(Buff.BuffCategory.Tradition), true);
+        if (m_select_info is { } info) m_rate!.ChangeInfo(info.GetTraditionRate(), info.GetActiveBuffRate(Buff.BuffCategory.Tradition),
+            true);
         else m_rate!.ChangeInfo(0, -1, true);
     }
 
@@ -74,7 +78,8 @@ public sealed partial class MenuWorkshopSelectItem
             if (chosen?.SimpleItem is not { } item) continue;
             bool is_part = chosen.InstanceId >= 1;
             int index = i;
-            SetupIcon(m_icon_list[i], ItemIconType.Text, chosen.InstanceId, item.itemId, item.rarity, -1, is_part ? "" : CountText(item.quantity), false, true, flag_default_click_action: false,
+            SetupIcon(m_icon_list[i], ItemIconType.Text, chosen.InstanceId, item.itemId, item.rarity, -1, is_part ? ""
+                : CountText(item.quantity), false, true, flag_default_click_action: false,
                 awakened_rank: is_part ? GetAwakenedSkillRank(chosen.InstanceId, item.itemId) : -1);
             m_icon_list[i].GetComponent<ButtonEx>()?.Clicked.SetListener(() => OnClickedButtonRemoveSelectItem(index));
         }
@@ -84,7 +89,8 @@ public sealed partial class MenuWorkshopSelectItem
     public void OnClickedButtonRemoveSelectItem(int index)
     {
         if (Consumed.ElementAtOrDefault(index) is not { } chosen || chosen.InstanceId < 1 && chosen.SimpleItem is null) return;
-        ItemInfo? shown = m_select_item.OrNull()?.GetItemInfo(chosen.InstanceId >= 1 ? chosen.InstanceId : chosen.SimpleItem!.itemId, chosen.SimpleItem?.rarity ?? 0);
+        ItemInfo? shown = m_select_item.OrNull()
+            ?.GetItemInfo(chosen.InstanceId >= 1 ? chosen.InstanceId : chosen.SimpleItem!.itemId, chosen.SimpleItem?.rarity ?? 0);
         if (shown is not null)
         {
             OnClickedButtonSelectItem(shown);
@@ -103,7 +109,8 @@ public sealed partial class MenuWorkshopSelectItem
             return;
         }
         bool opens = m_status == null || !m_status!.GameObject.ActiveSelf;
-        if (m_status == null) m_status = MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, null, m_obj_info));
+        if (m_status == null) m_status = MenuStatusMain.Instantiate(
+            new MenuStatusMain.Arg(MenuStatusMain.SceneType.WorkshopParts, item, null, m_obj_info));
         else m_status!.ChangeInfo(item);
         if (opens) m_status.OrNull()?.OnClickedButtonTab(Now.StatusTab);
         m_status.OrNull()?.SetActiveAnimation(true, null);

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuUtility;
 
 namespace Tavrin.Client.Menu;
@@ -11,7 +9,8 @@ public sealed partial class MenuWorkshopSelectItem
 
     /// <summary>Asks before a part becomes the base of a transplant, which replaces what it has.</summary>
     public static void InstantiateConfirmDialogTransplantBase(long instance_id, Action<bool> on_finished) =>
-        MenuPitboxManager.CheckConfirmSelectParts(MenuPitboxManager.ConfirmType.TransplantBase, "TEXT_ID_CONFIRM_DECIDE_TRANSPLANT_BASE", instance_id, 0, 0, on_finished);
+        MenuPitboxManager.CheckConfirmSelectParts(MenuPitboxManager.ConfirmType.TransplantBase, "TEXT_ID_CONFIRM_DECIDE_TRANSPLANT_BASE",
+        instance_id, 0, 0, on_finished);
 
     public void OnClickedButtonDecide()
     {
@@ -29,16 +28,19 @@ public sealed partial class MenuWorkshopSelectItem
                 SoundUtility.PlayMenuSE(DECIDE);
                 InstantiateConfirmDialogTransplantBase(info.BaseInstanceId, is_sure =>
                 {
-                    if (is_sure) Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.BaseParts));
+                    if (is_sure) Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info,
+                        MenuWorkshopTransplantMain.IconIndexType.BaseParts));
                 });
                 break;
             case SelectType.TransplantConsume when Consumed.Count > 0:
-                Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.ConsumeParts), DECIDE);
+                Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.ConsumeParts),
+                    DECIDE);
                 break;
             case SelectType.AwakeningBase when info.HasBase:
                 Leave(MenuWorkshopAwakeningMain.ChangeScene(m_manager, info, null), DECIDE);
                 break;
-            case SelectType.AwakeningConsume when info.BaseInstanceId >= 1 && Consumed.Count > 0 && GetAwakeningId(info.BaseInstanceId, 0, info.SelectSlotIndex) > 0:
+            case SelectType.AwakeningConsume when info.BaseInstanceId >= 1 && Consumed.Count > 0
+                && GetAwakeningId(info.BaseInstanceId, 0, info.SelectSlotIndex) > 0:
                 SoundUtility.PlayMenuSE(DECIDE);
                 Strengthen(info);
                 break;
@@ -64,7 +66,8 @@ public sealed partial class MenuWorkshopSelectItem
     {
         if (!checkConsumeKitCount())
         {
-            InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_STRENGTHEN", goes => { if (goes) Leave(MenuShopTop.ChangeScene(null, WorkshopRoads.AwakeningShop, info)); });
+            InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_AWAKENING_USE_KIT_STRENGTHEN",
+                goes => { if (goes) Leave(MenuShopTop.ChangeScene(null, WorkshopRoads.AwakeningShop, info)); });
             return;
         }
         MenuWorkshopAwakeningDialog.OpenScene(m_manager, info, MenuWorkshopAwakeningDialog.RequestType.Strengthen, is_done =>
@@ -101,7 +104,8 @@ public sealed partial class MenuWorkshopSelectItem
                 Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.BaseParts), CANCEL);
                 break;
             case SelectType.TransplantConsume:
-                if (info is { HasBase: true }) Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info, MenuWorkshopTransplantMain.IconIndexType.ConsumeParts), CANCEL);
+                if (info is { HasBase: true }) Leave(MenuWorkshopTransplantMain.ChangeScene(m_manager, info,
+                    MenuWorkshopTransplantMain.IconIndexType.ConsumeParts), CANCEL);
                 break;
             case SelectType.AwakeningConsume:
                 if (info is not { HasBase: true }) break;
@@ -115,7 +119,8 @@ public sealed partial class MenuWorkshopSelectItem
         }
     }
 
-    private bool LeadsToInventory => m_select_type is SelectType.TraditionBase or SelectType.TransplantBase or SelectType.TransplantConsume or SelectType.AwakeningBase;
+    private bool LeadsToInventory => m_select_type is SelectType.TraditionBase or SelectType.TransplantBase or SelectType.TransplantConsume
+        or SelectType.AwakeningBase;
 
     /// <summary>To the wrapped parts of this kind, to open some and come back.</summary>
     public void OnClickedButtonInventory()
@@ -124,10 +129,12 @@ public sealed partial class MenuWorkshopSelectItem
         {
             SelectType.TraditionBase => (MenuInventoryList.ListType.Tradition, Definitions.PositionId.BODY),
             SelectType.TransplantBase => (MenuInventoryList.ListType.TransplantBase, ConvertPositionCategoryIndexToPostionId(Tab)),
-            SelectType.TransplantConsume => (MenuInventoryList.ListType.TransplantConsume, ConvertPartsIDtoPositionID(m_select_info?.BaseItemInfo?.SimpleItem?.itemId ?? 0)),
+            SelectType.TransplantConsume => (MenuInventoryList.ListType.TransplantConsume,
+                ConvertPartsIDtoPositionID(m_select_info?.BaseItemInfo?.SimpleItem?.itemId ?? 0)),
             SelectType.AwakeningBase => (MenuInventoryList.ListType.AwakeningBase, ConvertPositionCategoryIndexToPostionId(Tab)),
             _ => default,
         };
-        if (position > 0) Leave(WorkshopRoads.WrappedParts(m_manager, type, position, m_default_info), OutGame_SE.Menu_General_Final_Decide);
+        if (position > 0) Leave(WorkshopRoads.WrappedParts(m_manager, type, position, m_default_info),
+            OutGame_SE.Menu_General_Final_Decide);
     }
 }

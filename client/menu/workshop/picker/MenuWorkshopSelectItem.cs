@@ -1,7 +1,4 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuUtility;
 using static Tavrin.Protocol.Definitions.Item;
 
@@ -11,23 +8,32 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
 {
-    public enum SelectType { TraditionBase, TraditionConsume, TransplantBase, TransplantConsume, AwakeningBase, AwakeningConsume, Num, Invalid = -1 }
+    public enum SelectType { TraditionBase, TraditionConsume, TransplantBase, TransplantConsume, AwakeningBase, AwakeningConsume, Num,
+        Invalid = -1 }
 
     private const int SOULS = 820, LAST_SOUL = 838;
 
     /// <summary>How one step looks: its grid, its tabs, what the mechanic says, the panel's first tab, and its words.</summary>
-    private sealed record Step(MenuPitboxSelectItem.SelectType Grid, SelectCategory.CategoryType Tabs, int Situation, int StatusTab, string Decide, string NoItem = "TEXT_ID_NO_ITEM");
+    private sealed record Step(MenuPitboxSelectItem.SelectType Grid, SelectCategory.CategoryType Tabs, int Situation, int StatusTab,
+        string Decide, string NoItem = "TEXT_ID_NO_ITEM");
 
     private static readonly Step[] s_steps =
     [
-        new(MenuPitboxSelectItem.SelectType.TraditionBase, SelectCategory.CategoryType.Invalid, 6, 3, "TEXT_ID_WORKSHOP_DECIDE_TRADITION_BASE"),
-        new(MenuPitboxSelectItem.SelectType.TraditionConsume, SelectCategory.CategoryType.Skill, 8, 3, "TEXT_ID_WORKSHOP_DECIDE_TRADITION_CONSUME"),
-        new(MenuPitboxSelectItem.SelectType.Transplant, SelectCategory.CategoryType.Position, 9, 0, "TEXT_ID_WORKSHOP_DECIDE_TRANSPLANT_BASE", "TEXT_ID_TRANSPLANT_NO_ITEM_BASE"),
-        new(MenuPitboxSelectItem.SelectType.Transplant, SelectCategory.CategoryType.Invalid, 10, 2, "TEXT_ID_WORKSHOP_DECIDE_TRANSPLANT_CONSUME", "TEXT_ID_TRANSPLANT_NO_ITEM_CONSUME"),
-        new(MenuPitboxSelectItem.SelectType.AwakeningBase, SelectCategory.CategoryType.Position, 12, 3, "TEXT_ID_WORKSHOP_DECIDE_AWAKENING_BASE", "TEXT_ID_AWAKENING_NO_ITEM_BASE"),
-        new(MenuPitboxSelectItem.SelectType.AwakeningConsume, SelectCategory.CategoryType.Awakening, 15, 0, "TEXT_ID_WORKSHOP_DECIDE_AWAKENING_CONSUME", "TEXT_ID_AWAKENING_NO_ITEM_CONSUME"),
+        new(MenuPitboxSelectItem.SelectType.TraditionBase, SelectCategory.CategoryType.Invalid, 6, 3,
+            "TEXT_ID_WORKSHOP_DECIDE_TRADITION_BASE"),
+        new(MenuPitboxSelectItem.SelectType.TraditionConsume, SelectCategory.CategoryType.Skill, 8, 3,
+            "TEXT_ID_WORKSHOP_DECIDE_TRADITION_CONSUME"),
+        new(MenuPitboxSelectItem.SelectType.Transplant, SelectCategory.CategoryType.Position, 9, 0,
+            "TEXT_ID_WORKSHOP_DECIDE_TRANSPLANT_BASE", "TEXT_ID_TRANSPLANT_NO_ITEM_BASE"),
+        new(MenuPitboxSelectItem.SelectType.Transplant, SelectCategory.CategoryType.Invalid, 10, 2,
+            "TEXT_ID_WORKSHOP_DECIDE_TRANSPLANT_CONSUME", "TEXT_ID_TRANSPLANT_NO_ITEM_CONSUME"),
+        new(MenuPitboxSelectItem.SelectType.AwakeningBase, SelectCategory.CategoryType.Position, 12, 3,
+            "TEXT_ID_WORKSHOP_DECIDE_AWAKENING_BASE", "TEXT_ID_AWAKENING_NO_ITEM_BASE"),
+        new(MenuPitboxSelectItem.SelectType.AwakeningConsume, SelectCategory.CategoryType.Awakening, 15, 0,
+            "TEXT_ID_WORKSHOP_DECIDE_AWAKENING_CONSUME", "TEXT_ID_AWAKENING_NO_ITEM_CONSUME"),
     ];
-    private static readonly Step s_unknown = new(MenuPitboxSelectItem.SelectType.InventoryQiv, SelectCategory.CategoryType.Invalid, 6, 0, "");
+    private static readonly Step s_unknown =
+        new(MenuPitboxSelectItem.SelectType.InventoryQiv, SelectCategory.CategoryType.Invalid, 6, 0, "");
 
     private SelectType m_select_type = SelectType.Invalid;
     private int m_wished_category = NO_CATEGORY;
@@ -36,11 +42,13 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     private MenuPitboxSelectItem? m_select_item;
 
     /// <param name="select_category">-1 leaves the first tab to the picker.</param>
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectType select_type, SelectInfo? select_info, int select_category) =>
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectType select_type, SelectInfo? select_info,
+        int select_category) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopSelectItem, manager, select_type, select_info, select_category);
 
     private Step Now => (uint)m_select_type < s_steps.Length ? s_steps[(int)m_select_type] : s_unknown;
-    private bool IsConsumeStep => m_select_type is SelectType.TraditionConsume or SelectType.TransplantConsume or SelectType.AwakeningConsume;
+    private bool IsConsumeStep => m_select_type is SelectType.TraditionConsume or SelectType.TransplantConsume
+        or SelectType.AwakeningConsume;
     private bool UsesLooseItems => m_select_type is SelectType.TraditionConsume or SelectType.AwakeningConsume;
     private long BaseId => m_select_info?.BaseInstanceId ?? 0;
     private List<SelectItemInfo> Consumed => m_select_info?.ConsumeItemInfoList ?? [];
@@ -54,7 +62,8 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     }
 
     // The grid itself waits for wrapped parts.
-    private protected override UserDataBase[] Tables => UsesLooseItems ? [.. base.Tables, UserDataHolder.ItemListUnopenedParts, UserDataHolder.ItemListCustomizeItem] : [.. base.Tables, UserDataHolder.ItemListUnopenedParts];
+    private protected override UserDataBase[] Tables => UsesLooseItems ? [.. base.Tables, UserDataHolder.ItemListUnopenedParts,
+        UserDataHolder.ItemListCustomizeItem] : [.. base.Tables, UserDataHolder.ItemListUnopenedParts];
 
     private protected override void Ask(Needs needs)
     {
@@ -68,7 +77,8 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         m_manager.QivInfoManager?.SetupQivInfo();
         SetupCategory();
         (List<long> ids, List<int>? rarities) = Checked();
-        SceneRequest? grid = MenuPitboxSelectItem.AddScene(Now.Grid, GridCategory, ids, ActiveParams, m_manager.SortInfoManager, m_manager.QivInfoManager, MenuPitboxSelectItem.ListType.Normal,
+        SceneRequest? grid = MenuPitboxSelectItem.AddScene(Now.Grid, GridCategory, ids, ActiveParams, m_manager.SortInfoManager,
+            m_manager.QivInfoManager, MenuPitboxSelectItem.ListType.Normal,
             LeadsToInventory ? OnClickedButtonInventory : null, rarities, NoItemText, UpdateView);
         while (grid is { isDone: false }) yield return null;
         m_select_item = MenuPitboxSelectItem.GetFacade();
@@ -88,7 +98,9 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
         m_select_item.OrNull()?.SetOnClickEvent(OnClickedButtonSelectItem);
         m_workshop_mechanic.OrNull()?.ChangeSituation(Now.Situation, 0);
         UpdateView();
-        if (m_select_type == SelectType.TraditionConsume && Consumed.FirstOrDefault()?.SimpleItem is { quantity: > 0 }) OnClickedButtonDecide(); // back from the shop
+        // back from the shop
+        if (m_select_type == SelectType.TraditionConsume && Consumed.FirstOrDefault()?.SimpleItem is { quantity: > 0 })
+            OnClickedButtonDecide();
     }
 
     protected override void OnDestroyed() => Destroy(m_rate.OrNull()?.GameObject);
@@ -103,12 +115,14 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     };
 
     /// <summary>-1 without an item.</summary>
-    internal static int PositionCategoryOf(SelectItemInfo? chosen) => chosen?.SimpleItem is { } item ? ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item.itemId)) : NO_CATEGORY;
+    internal static int PositionCategoryOf(SelectItemInfo? chosen) =>
+        chosen?.SimpleItem is { } item ? ConvertPostionIdToPositionCategoryIndex(ConvertPartsIDtoPositionID(item.itemId)) : NO_CATEGORY;
 
     private List<long>? ActiveParams => m_select_info is not { HasBase: true } info ? null : m_select_type switch
     {
         SelectType.TraditionConsume => [BaseId, info.SelectSlotIndex, info.GetConsumeTraditionBodySkill()],
-        SelectType.TransplantConsume => [BaseId, GetPartsTransplantGroup(info.BaseItemInfo!.SimpleItem!.itemId), info.GetConsumeTraditionBodySkill()],
+        SelectType.TransplantConsume => [BaseId, GetPartsTransplantGroup(info.BaseItemInfo!.SimpleItem!.itemId),
+            info.GetConsumeTraditionBodySkill()],
         SelectType.AwakeningConsume => [BaseId, info.SelectId],
         _ => null,
     };
@@ -124,9 +138,12 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     private (List<long> ids, List<int>? rarities) Checked()
     {
         List<SelectItemInfo> chosen = !IsConsumeStep ? m_select_info is { HasBase: true } info ? [info.BaseItemInfo!] : []
-            : m_select_type == SelectType.TransplantConsume ? [.. Consumed.Take(1)] : [.. Consumed.Where(one => one.SimpleItem is { } item && IsOfTab(item.itemId, Tab))];
-        bool has_rarity = UsesLooseItems && Tab is SUB_CATEGORY_UNOPENED_BODY or SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK or CATEGORY_UNOPENED;
-        return ([.. chosen.Select(static one => one.InstanceId >= 1 ? one.InstanceId : one.SimpleItem?.itemId ?? 0)], has_rarity ? [.. chosen.Select(static one => one.SimpleItem!.rarity)] : null);
+            : m_select_type == SelectType.TransplantConsume ? [.. Consumed.Take(1)]
+                : [.. Consumed.Where(one => one.SimpleItem is { } item && IsOfTab(item.itemId, Tab))];
+        bool has_rarity = UsesLooseItems && Tab is SUB_CATEGORY_UNOPENED_BODY or SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK
+            or CATEGORY_UNOPENED;
+        return ([.. chosen.Select(static one => one.InstanceId >= 1 ? one.InstanceId : one.SimpleItem?.itemId ?? 0)], has_rarity
+            ? [.. chosen.Select(static one => one.SimpleItem!.rarity)] : null);
     }
 
     // Choosing
@@ -155,7 +172,8 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     {
         int skill = item.InstanceId >= 1 ? GetTraditionBodySkillId(item.InstanceId) : GetDefaultBodySkillId(item.ItemId);
         string refusal = m_select_info?.SelectSlotIndex != 0 && CheckUniqueBodySkillType(skill) ? "TEXT_ID_ATTENTION_TRADITION_UNIQUE_SKILL"
-            : GetPartsBodySkillSlotList(BaseId)?.Exists(slot => slot.bodySkillId == skill) == true ? "TEXT_ID_ATTENTION_TRADITION_EQUAL_SKILL" : "";
+            : GetPartsBodySkillSlotList(BaseId)?.Exists(slot => slot.bodySkillId == skill) == true
+            ? "TEXT_ID_ATTENTION_TRADITION_EQUAL_SKILL" : "";
         if (refusal.Length > 0) InstantiateMessageBoxOk(refusal);
         return refusal.Length > 0;
     }
@@ -168,7 +186,8 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
             _ when item.FlagCheck => (MenuPitboxManager.ConfirmType.Invalid, ""),
             SelectType.TraditionConsume when m_select_info?.CheckTraditionRate100(item) == true || calcTraditionConsumeItemMax(item) >= 1 =>
                 (MenuPitboxManager.ConfirmType.TraditionConsume, "TEXT_ID_CONFIRM_SELECT_TRADITION_CONSUME_PARTS"),
-            SelectType.TransplantConsume => (MenuPitboxManager.ConfirmType.TransplantConsume, "TEXT_ID_CONFIRM_SELECT_TRANSPLANT_CONSUME_PARTS"),
+            SelectType.TransplantConsume => (MenuPitboxManager.ConfirmType.TransplantConsume,
+                "TEXT_ID_CONFIRM_SELECT_TRANSPLANT_CONSUME_PARTS"),
             SelectType.AwakeningConsume => (MenuPitboxManager.ConfirmType.AwakeningConsume, "TEXT_ID_CONFIRM_DECIDE_AWAKENING_CONSUME"),
             _ => (MenuPitboxManager.ConfirmType.Invalid, ""),
         };
@@ -211,7 +230,8 @@ public sealed partial class MenuWorkshopSelectItem : WorkshopScreen
     }
 
     /// <summary>Base and source are of one group.</summary>
-    private static bool CanTransplant(SelectInfo info) => info is { BaseItemInfo.SimpleItem: { } target, ConsumeItemInfoList: [{ SimpleItem: { } source } chosen, ..] } && chosen.InstanceId != info.BaseInstanceId
+    private static bool CanTransplant(SelectInfo info) => info is { BaseItemInfo.SimpleItem: { } target,
+        ConsumeItemInfoList: [{ SimpleItem: { } source } chosen, ..] } && chosen.InstanceId != info.BaseInstanceId
         && GetPartsTransplantGroup(target.itemId) is > 0 and var group && group == GetPartsTransplantGroup(source.itemId);
 
     /// <summary>Further material hands the same skill on; another one takes the place of all.</summary>

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
@@ -21,7 +19,8 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
     private Action? m_on_finished;
     private int m_loading;
 
-    public static SceneRequest? OpenScene(SelectInfo select_info, MenuPitboxManager manager, Action? on_finished) => Open(SceneID.WorkshopTraditionCutin, select_info, manager, on_finished);
+    public static SceneRequest? OpenScene(SelectInfo select_info, MenuPitboxManager manager, Action? on_finished) =>
+        Open(SceneID.WorkshopTraditionCutin, select_info, manager, on_finished);
     public static void CloseScene() => SceneStock.GetActiveSceneObject()?.CloseScene(SceneID.WorkshopTraditionCutin);
 
     private protected override void Setup(object?[] arg)
@@ -44,7 +43,8 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
         foreach (Image image in images.OfType<Image>())
         {
             m_loading++;
-            if (ItemID.GetSubCategory(item_id) == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK) MenuUtility.LoadCommonSprite(image, "CM_book_L", _ => HasLoaded());
+            if (ItemID.GetSubCategory(item_id) == SUB_CATEGORY_CUSTOMIZE_ITEM_TRADITION_BOOK)
+                MenuUtility.LoadCommonSprite(image, "CM_book_L", _ => HasLoaded());
             else MenuUtility.LoadIconSprite(image, item_id, MenuUtility.IconSpriteType.Large, _ => HasLoaded());
         }
     }
@@ -52,7 +52,8 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
     private void HasLoaded()
     {
         if (--m_loading > 0 || IsDestroyed) return;
-        MenuUtility.WaitAnimation(m_animator, "WorkshopTraditionCutin" + FilmOf(m_select_info.ConsumeItemInfoList), 0, m_on_finished, flag_start: true);
+        MenuUtility.WaitAnimation(m_animator, "WorkshopTraditionCutin" + FilmOf(m_select_info.ConsumeItemInfoList), 0, m_on_finished,
+            flag_start: true);
         SoundUtility.PlayMenuSE(OutGame_SE.Customizing_Inherit_Scene);
     }
 
@@ -62,7 +63,8 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
         string film = "";
         foreach (SelectItemInfo chosen in consumed ?? [])
         {
-            if (ItemID.GetSubCategory(chosen.SimpleItem?.itemId ?? 0) != SUB_CATEGORY_PARTS_BODY || UserDataHolder.ItemListParts.GetItemDataByInstanceID(chosen.InstanceId) is not { } part) continue;
+            if (ItemID.GetSubCategory(chosen.SimpleItem?.itemId ?? 0) != SUB_CATEGORY_PARTS_BODY
+                || UserDataHolder.ItemListParts.GetItemDataByInstanceID(chosen.InstanceId) is not { } part) continue;
             if (part.bodySkillList.Exists(static skill => skill.slot != 0 && skill.bodySkillId > 0)) return "3";
             film = "2";
         }
@@ -71,6 +73,7 @@ public sealed class MenuWorkshopTraditionCutin : WorkshopOverlay
 
     protected override void OnDestroyed()
     {
-        if (!ErrorTransition.IsInProgress && SceneStock.IsActiveScene(SceneID.WorkshopSelectItem)) MenuWorkshopTraditionMain.ChangeScene(m_manager, m_select_info);
+        if (!ErrorTransition.IsInProgress && SceneStock.IsActiveScene(SceneID.WorkshopSelectItem))
+            MenuWorkshopTraditionMain.ChangeScene(m_manager, m_select_info);
     }
 }

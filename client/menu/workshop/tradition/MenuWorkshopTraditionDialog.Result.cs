@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -20,12 +19,16 @@ public sealed partial class MenuWorkshopTraditionDialog
             UserDataHolder.ItemListParts.SetDirty(body);
         }
         if (m_manager.QivInfoManager?.GetQivInfo(m_select_info.BaseInstanceId) >= 0) UserDataHolder.MachineList.SetDirty();
-        foreach (TraditionMaterialMaster material in m_material_list) Take(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListCustomizeItem.GetItemData(material.itemId), material.quantity);
-        foreach (SimpleItem note in notes) Take(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListCustomizeItem.GetItemData(note.itemId), note.quantity);
+        foreach (TraditionMaterialMaster material in m_material_list)
+            Take(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListCustomizeItem.GetItemData(material.itemId),
+            material.quantity);
+        foreach (SimpleItem note in notes) Take(UserDataHolder.ItemListCustomizeItem,
+            UserDataHolder.ItemListCustomizeItem.GetItemData(note.itemId), note.quantity);
         foreach (SelectItemInfo chosen in consumed)
         {
             if (chosen.SimpleItem is not { } item) continue;
-            if (ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_PARTS_BODY) Take(UserDataHolder.ItemListParts, UserDataHolder.ItemListParts.GetItemDataByInstanceID(chosen.InstanceId), item.quantity);
+            if (ItemID.GetSubCategory(item.itemId) == SUB_CATEGORY_PARTS_BODY)
+                Take(UserDataHolder.ItemListParts, UserDataHolder.ItemListParts.GetItemDataByInstanceID(chosen.InstanceId), item.quantity);
             else Take(UserDataHolder.ItemListCustomizeItem, UserDataHolder.ItemListCustomizeItem.GetItemData(item.itemId), item.quantity);
         }
     }

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Definitions;
 using Tavrin.Protocol.Master;
 using Tavrin.Protocol.Records;
@@ -8,7 +5,8 @@ using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
 
-/// <summary>The last look before a skill is handed on: what it replaces, what it takes, how likely it is, and notes that make it likelier.</summary>
+/// <summary>The last look before a skill is handed on: what it replaces, what it takes, how likely it is, and notes that make it
+/// likelier.</summary>
 [SceneBehaviour]
 public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
 {
@@ -31,13 +29,16 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
     private List<TraditionMaterialMaster> m_material_list = [];
 
     /// <param name="on_finished">The server's answer; below 0 when nothing has happened.</param>
-    public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, Action<int>? on_finished) => Open(SceneID.WorkshopTraditionDialog, manager, select_info, on_finished);
+    public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, Action<int>? on_finished) =>
+        Open(SceneID.WorkshopTraditionDialog, manager, select_info, on_finished);
 
     private protected override void Setup(object?[] arg)
     {
         m_on_finished = arg.ElementAtOrDefault(2) as Action<int>;
-        int group = MasterDataHolder.BodySkill?.GetDataByBodySkillId(m_select_info.GetConsumeTraditionBodySkill())?.traditionMaterialGroupId ?? 0;
-        m_material_list = [.. (MasterDataHolder.TraditionMaterial?.Rows ?? []).Where(row => group > 0 && row.traditionMaterialGroupId == group)];
+        int group = MasterDataHolder.BodySkill?.GetDataByBodySkillId(m_select_info.GetConsumeTraditionBodySkill())?.traditionMaterialGroupId
+            ?? 0;
+        m_material_list = [.. (MasterDataHolder.TraditionMaterial?.Rows ?? [])
+            .Where(row => group > 0 && row.traditionMaterialGroupId == group)];
         UpdateView();
         MenuTutorialManager.ExecuteTutorial(static (_, _, _, _) => MenuTutorialManager.ClearTutorial(null));
     }
@@ -50,7 +51,8 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
         MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), slot, true, m_obj_skill[1]);
         m_spend_layout.ChangeInfo(m_select_info.ConsumeItemInfoList);
         for (int i = 0; i < m_obj_kit_list.Length; i++) ShowMaterial(i, m_material_list.ElementAtOrDefault(i));
-        if (m_select_info.GetActiveBuffList(Buff.BuffCategory.Tradition) is { Count: > 0 } buffs) Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff_parent));
+        if (m_select_info.GetActiveBuffList(Buff.BuffCategory.Tradition) is { Count: > 0 } buffs)
+            Buff.Instantiate(new Buff.Arg(buffs, m_obj_buff_parent));
         m_rate.ChangeInfo(m_select_info.GetTraditionRate(), m_select_info.GetActiveBuffRate(Buff.BuffCategory.Tradition), false);
 
         int owned = UserDataHolder.ItemListCustomizeItem.GetItemQuantity(TRADITION_KNOWLEDGE);
@@ -70,7 +72,8 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
     {
         m_obj_kit_list[index].SetActive(material is not null);
         if (material is null) return;
-        m_text_kit_quantity_list[index].Text = MenuWorkshopKitsSpendLayout.TextOf(material.quantity, UserDataHolder.ItemListCustomizeItem.GetItemQuantity(material.itemId));
+        m_text_kit_quantity_list[index].Text = MenuWorkshopKitsSpendLayout.TextOf(material.quantity,
+            UserDataHolder.ItemListCustomizeItem.GetItemQuantity(material.itemId));
         MenuUtility.LoadConsumeIconSprite(m_image_kit_icon_list[index], material.itemId);
     }
 
@@ -83,14 +86,16 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
         m_total_rate.ChangeInfo(rate, 0, false);
     }
 
-    private bool checkConsumeKitCount() => m_material_list.TrueForAll(static material => UserDataHolder.ItemListCustomizeItem.GetItemQuantity(material.itemId) >= material.quantity);
+    private bool checkConsumeKitCount() => m_material_list.TrueForAll(static material =>
+        UserDataHolder.ItemListCustomizeItem.GetItemQuantity(material.itemId) >= material.quantity);
 
     public void OnClickedButtonExecute()
     {
         if (!m_select_info.HasBase || m_select_info.ConsumeItemInfoList is not { Count: > 0 } consumed) return;
         if (!checkConsumeKitCount())
         {
-            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_TRADITION_USE_KIT", goes => { if (goes) MenuShopTop.ChangeScene(null, WorkshopRoads.TraditionShop, m_select_info); });
+            MenuUtility.InstantiateMessageBoxYesNo("TEXT_ID_ATTENTION_CONFIRM_TRADITION_USE_KIT",
+                goes => { if (goes) MenuShopTop.ChangeScene(null, WorkshopRoads.TraditionShop, m_select_info); });
             return;
         }
         if (!m_select_info.CheckBuffClosedTimestamp(Buff.BuffCategory.Tradition))
@@ -99,9 +104,11 @@ public sealed partial class MenuWorkshopTraditionDialog : WorkshopOverlay
             return;
         }
         int buff = m_select_info.TraditionBuffEventList?.FirstOrDefault()?.value ?? 0;
-        List<SimpleItem> notes = m_success_item_quantity > 0 ? [new SimpleItem { itemId = TRADITION_KNOWLEDGE, quantity = m_success_item_quantity, rarity = 1 }] : [];
+        List<SimpleItem> notes = m_success_item_quantity > 0
+            ? [new SimpleItem { itemId = TRADITION_KNOWLEDGE, quantity = m_success_item_quantity, rarity = 1 }] : [];
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        m_manager.TraditionExecuteRequest(m_select_info.BaseInstanceId, m_select_info.SelectSlotIndex, m_select_info.GetConsumeTraditionBodySkill(), [.. consumed], notes, buff < 1 ? NO_BUFF : buff, m_success_rate,
+        m_manager.TraditionExecuteRequest(m_select_info.BaseInstanceId, m_select_info.SelectSlotIndex,
+            m_select_info.GetConsumeTraditionBodySkill(), [.. consumed], notes, buff < 1 ? NO_BUFF : buff, m_success_rate,
             (result, slot, error_code) =>
             {
                 if (error_code == ErrorCode.GAME_TRADITION_INVALID_BUFF_VALUE)

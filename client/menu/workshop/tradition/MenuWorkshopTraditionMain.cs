@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
@@ -22,7 +20,8 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
     [SceneData] private Label m_text_tradition_num = null!;
     private int m_select_skill_index = -1;
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTraditionMain, manager, select_info);
+    public static SceneRequest? ChangeScene(MenuPitboxManager? manager, SelectInfo? select_info) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTraditionMain, manager, select_info);
 
     private protected override bool NeedsBuffs => true;
     private protected override Footer.ChangeSelectInfo FooterInfo => new(Footer.TopModeButtonType.Machine)
@@ -49,14 +48,16 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
         bool is_done = CheckTraditioned(slots, 0);
         m_image_tradition_num.Color = Color.Parse(is_done ? "#a6a6a6" : "#b7c6c7");
         m_text_tradition_num.Text = TextTable.GetText(is_done ? "TEXT_ID_TRADITION_END" : "TEXT_ID_FEW_MORE_TIME", 1);
-        if (m_footer != null) m_footer!.ExecuteButtonInteractable = m_select_skill_index >= 0 && !(is_done && m_select_skill_index == 0); // the main skill is passed on once
+        // the main skill is passed on once
+        if (m_footer != null) m_footer!.ExecuteButtonInteractable = m_select_skill_index >= 0 && !(is_done && m_select_skill_index == 0);
         m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, m_select_skill_index < 0 ? 0 : FIRST_SLOT_CONFIRM + m_select_skill_index);
     }
 
     private void ShowRate(int slot)
     {
         float book = s_book_rates.ElementAtOrDefault(slot);
-        var arg = new MenuWorkshopItemRate.Arg(slot is 1 or 2 ? MenuWorkshopItemRate.BodySkillType.Assist : MenuWorkshopItemRate.BodySkillType.Main, book * BODY_FACTOR, book,
+        var arg = new MenuWorkshopItemRate.Arg(slot is 1 or 2 ? MenuWorkshopItemRate.BodySkillType.Assist
+            : MenuWorkshopItemRate.BodySkillType.Main, book * BODY_FACTOR, book,
             m_select_info!.GetActiveBuffRate(Buff.BuffCategory.Tradition), null);
         arg.OnClickPlate.AddListener(() => onClickedSkillSlot(slot));
         m_item_rate[slot].SetArg(arg);
@@ -64,13 +65,15 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
 
     private void ShowSkill(int slot, BodySkillSlot? held)
     {
-        var arg = new SkillLayout.Arg(held?.bodySkillId ?? 0, null, slot == 0 && held?.status == 1, slot == m_select_skill_index, slot == 0 ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill);
+        var arg = new SkillLayout.Arg(held?.bodySkillId ?? 0, null, slot == 0 && held?.status == 1, slot == m_select_skill_index, slot == 0
+            ? SkillLayout.PlateType.MainSkill : SkillLayout.PlateType.AssistSkill);
         arg.OnClickPlate.AddListener(() => onClickedSkillSlot(slot));
         m_skill_plate[slot].SetArg(arg);
     }
 
     /// <summary>Only the main place is ever done; the others can always learn anew.</summary>
-    internal static bool CheckTraditioned(List<BodySkillSlot>? slots, int index) => index == 0 && slots?.Find(static slot => slot.slot == 0)?.status == 1;
+    internal static bool CheckTraditioned(List<BodySkillSlot>? slots, int index) =>
+        index == 0 && slots?.Find(static slot => slot.slot == 0)?.status == 1;
 
     private void onClickedSkillSlot(int index)
     {
@@ -82,7 +85,8 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
     {
         if (m_select_skill_index < 0 || m_select_info is null) return;
         m_select_info.SelectSlotIndex = m_select_skill_index;
-        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionConsume, m_select_info, NO_CATEGORY), OutGame_SE.Menu_General_Normal_Decide);
+        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionConsume, m_select_info, NO_CATEGORY),
+            OutGame_SE.Menu_General_Normal_Decide);
     }
 
     public void OnClickedButtonClose()
@@ -90,6 +94,7 @@ public sealed class MenuWorkshopTraditionMain : WorkshopScreen
         if (m_select_info is not { } info) return;
         info.SelectSlotIndex = -1;
         if (!LeaveToEntrance(MenuUtility.ConvertPartsIDtoPositionID(info.BaseItemInfo?.SimpleItem?.itemId ?? 0)))
-            Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, info, NO_CATEGORY), OutGame_SE.Menu_General_Tap_Cancel);
+            Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, SelectType.TraditionBase, info, NO_CATEGORY),
+            OutGame_SE.Menu_General_Tap_Cancel);
     }
 }

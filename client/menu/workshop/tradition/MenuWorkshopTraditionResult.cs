@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
@@ -15,14 +14,17 @@ public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
     private int m_result;
     private bool m_is_closing;
 
-    public static SceneRequest? OpenScene(int result, MenuPitboxManager manager, SelectInfo select_info, Action? on_finished) => Open(SceneID.WorkshopTraditionResult, result, manager, select_info, on_finished);
+    public static SceneRequest? OpenScene(int result, MenuPitboxManager manager, SelectInfo select_info, Action? on_finished) =>
+        Open(SceneID.WorkshopTraditionResult, result, manager, select_info, on_finished);
 
     private protected override void Setup(object?[] arg)
     {
         m_result = arg.FirstOrDefault() as int? ?? 0;
         m_on_finished = arg.ElementAtOrDefault(3) as Action;
-        m_text_result.Text = TextTable.GetText(m_result == SUCCESS ? "TEXT_ID_TRADITION_RESULT_SUCCESS" : "TEXT_ID_TRADITION_RESULT_FAILURE");
-        if (m_result == SUCCESS) MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), m_select_info.SelectSlotIndex, true, m_obj_skill_layout);
+        m_text_result.Text = TextTable.GetText(m_result == SUCCESS ? "TEXT_ID_TRADITION_RESULT_SUCCESS"
+            : "TEXT_ID_TRADITION_RESULT_FAILURE");
+        if (m_result == SUCCESS) MakeSkillPlate(m_select_info.GetConsumeTraditionBodySkill(), m_select_info.SelectSlotIndex, true,
+            m_obj_skill_layout);
         m_animator.OrNull()?.SetInt("result", m_result);
         SoundUtility.PlayMenuSE(m_result == 0 ? OutGame_SE.Customizing_modify_Fail : OutGame_SE.Customizing_Inherit_Success);
     }
@@ -31,7 +33,8 @@ public sealed class MenuWorkshopTraditionResult : WorkshopOverlay
     {
         if (m_is_closing) return;
         m_is_closing = true;
-        MenuUtility.WaitAnimation(m_animator, m_result == SUCCESS ? "WorkshopTraditionResult_Out" : "WorkshopTraditionResult_Error_Out", 0, () =>
+        MenuUtility.WaitAnimation(m_animator, m_result == SUCCESS ? "WorkshopTraditionResult_Out" : "WorkshopTraditionResult_Error_Out", 0,
+            () =>
         {
             m_select_info.ConsumeItemInfoList = null;
             m_select_info.SelectSlotIndex = -1;

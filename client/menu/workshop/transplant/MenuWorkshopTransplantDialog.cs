@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol;
 using Tavrin.Protocol.Records;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
@@ -23,7 +20,8 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
     private bool m_result;
 
     /// <param name="on_finished">Whether it was done; called when the dialog has gone.</param>
-    public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, Action<bool>? on_finished) => Open(SceneID.WorkshopTransplantDialog, manager, select_info, on_finished);
+    public static SceneRequest? OpenScene(MenuPitboxManager manager, SelectInfo select_info, Action<bool>? on_finished) =>
+        Open(SceneID.WorkshopTransplantDialog, manager, select_info, on_finished);
 
     private SelectItemInfo? Target => m_select_info.BaseItemInfo;
     private SelectItemInfo? Source => m_select_info.ConsumeItemInfoList?.FirstOrDefault();
@@ -32,8 +30,10 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
     {
         m_on_finished = arg.ElementAtOrDefault(2) as Action<bool>;
         m_manager.SceneObject = m_scene_object;
-        if (Target is not { InstanceId: >= 1, SimpleItem: { } target } || Source is not { InstanceId: >= 1, SimpleItem: { } source_item }) return;
-        Item? body = UserDataHolder.ItemListParts.GetItemDataByInstanceID(Target.InstanceId), source = UserDataHolder.ItemListParts.GetItemDataByInstanceID(Source.InstanceId);
+        if (Target is not { InstanceId: >= 1, SimpleItem: { } target } || Source is not { InstanceId: >= 1, SimpleItem: { } source_item })
+            return;
+        Item? body = UserDataHolder.ItemListParts.GetItemDataByInstanceID(Target.InstanceId),
+            source = UserDataHolder.ItemListParts.GetItemDataByInstanceID(Source.InstanceId);
         bool is_body = IsBody(target.itemId);
         m_text_confirm.text = is_body ? "TEXT_ID_CONFIRM_TRANSPLANT_BODY" : "TEXT_ID_CONFIRM_TRANSPLANT";
         m_obj_confirm_dressup.SetActive(is_body);
@@ -43,24 +43,32 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
         if (is_body) ShowBodyBuild(target.itemId, source_item, skills, over_limit);
         if (source is not null) ShowSlots(source_item.rarity, source.customizeList);
 
-        var preview = new MenuUtility.ItemInfo(Target.InstanceId, target.itemId, source_item.rarity, m_manager.QivInfoManager?.GetQivInfo(Target.InstanceId) ?? -1,
+        var preview = new MenuUtility.ItemInfo(Target.InstanceId, target.itemId, source_item.rarity,
+            m_manager.QivInfoManager?.GetQivInfo(Target.InstanceId) ?? -1,
             MenuUtility.GetAwakenedSkillRank(Source.InstanceId, source_item.itemId), true);
         MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.HoldIconInfo, preview, preview, m_obj_status)
         {
-            CustomizeInstance = source is null ? null : [new CustomizeInstance { instanceId = Target.InstanceId, slotMax = source_item.rarity, customizeSlotList = source.customizeList }],
-            BodySkillSlotList = skills, DressUpList = body?.dressUpList ?? [], AwakeningSkillList = source?.awakeningSkillList ?? [], StyleOverLimitCount = over_limit,
+            CustomizeInstance = source is null ? null
+                : [new CustomizeInstance { instanceId = Target.InstanceId, slotMax = source_item.rarity,
+                customizeSlotList = source.customizeList }],
+            BodySkillSlotList = skills, DressUpList = body?.dressUpList ?? [], AwakeningSkillList = source?.awakeningSkillList ?? [],
+            StyleOverLimitCount = over_limit,
         });
     }
 
     private static bool IsBody(int item_id) => ItemID.GetSubCategory(item_id) == SUB_CATEGORY_PARTS_BODY;
-    private static int ClassOf(int item_id) => MasterDataHolder.MasterDataAttribute?.GetData(MenuUtility.GetItemAttribute(item_id))?.attributeClassId ?? 0;
+    private static int ClassOf(int item_id) =>
+        MasterDataHolder.MasterDataAttribute?.GetData(MenuUtility.GetItemAttribute(item_id))?.attributeClassId ?? 0;
 
     private void ShowBodyBuild(int target_id, SimpleItem source, List<BodySkillSlot>? skills, int over_limit)
     {
         if (MenuUtility.GetStyleLvInfoByBodyParts(source.itemId, source.rarity, over_limit) is { } style)
         {
-            string text = TextTable.GetText($"TEXT_ID_WORKSHOP_TRANSPLANT_CONFIRM_STYLE_LV_OVER_LIMIT_{(style.IsUpper ? "H" : "L")}_TO_{(ClassOf(target_id) == STRONG_CLASS ? "H" : "L")}");
-            MenuStatusStyleUpgradeSlot.Instantiate(new MenuStatusStyleUpgradeSlot.Arg(style.IsUpper, style.OverLimitCount, text, m_obj_customize));
+            string text =
+                TextTable.GetText(
+                $"TEXT_ID_WORKSHOP_TRANSPLANT_CONFIRM_STYLE_LV_OVER_LIMIT_{(style.IsUpper ? "H" : "L")}_TO_{(ClassOf(target_id) == STRONG_CLASS ? "H" : "L")}");
+            MenuStatusStyleUpgradeSlot.Instantiate(new MenuStatusStyleUpgradeSlot.Arg(style.IsUpper, style.OverLimitCount, text,
+                m_obj_customize));
         }
         foreach (BodySkillSlot skill in skills ?? []) MakeSkillPlate(skill.bodySkillId, skill.slot, skill.status == 1, m_obj_customize);
     }
@@ -72,14 +80,18 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
         for (int i = 0; i < SLOTS; i++)
         {
             CustomizeSlot slot = slots.Find(one => one.slot == i) ?? new CustomizeSlot { slot = i, customizeId = -1 };
-            MenuUpgradeSlotPlate? plate = MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, false, m_obj_customize), true);
-            plate?.ChangeSlot(slot, false, i >= rarity, false, _ => MenuStatusDialog.Instantiate(new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{slot.customizeId:D5}", $"TEXT_ID_CUSTOM_DESCRIPTION_{slot.customizeId:D5}")), true);
+            MenuUpgradeSlotPlate? plate = MenuUpgradeSlotPlate.Instantiate(new MenuUpgradeSlotPlate.Arg(slot, false, m_obj_customize),
+                true);
+            plate?.ChangeSlot(slot, false, i >= rarity, false, _ =>
+                MenuStatusDialog.Instantiate(new MenuStatusDialog.TextArg($"TEXT_ID_CUSTOM_NAME_{slot.customizeId:D5}",
+                $"TEXT_ID_CUSTOM_DESCRIPTION_{slot.customizeId:D5}")), true);
         }
     }
 
     // Asked once more when something gets worse
 
-    public void OnClickedButtonExecute() => checkRarity(is_sure => { if (is_sure) checkAttribute(is_sure_too => { if (is_sure_too) Transplant(); }); });
+    public void OnClickedButtonExecute() =>
+        checkRarity(is_sure => { if (is_sure) checkAttribute(is_sure_too => { if (is_sure_too) Transplant(); }); });
 
     private void checkRarity(Action<bool> on_finished)
     {
@@ -92,7 +104,8 @@ public sealed class MenuWorkshopTransplantDialog : WorkshopOverlay
     {
         (int target, int source) = (Target!.SimpleItem!.itemId, Source!.SimpleItem!.itemId);
         if (ClassOf(source) != STRONG_CLASS || ClassOf(target) == STRONG_CLASS) on_finished(true);
-        else MenuUtility.InstantiateMessageBoxYesNo(IsBody(source) ? "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_STYLE" : "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_ATTRIBUTE", on_finished, "TEXT_ID_TRANSPLANT");
+        else MenuUtility.InstantiateMessageBoxYesNo(IsBody(source) ? "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_STYLE"
+            : "TEXT_ID_ATTENTION_CONFIRM_TRANSPLANT_ATTRIBUTE", on_finished, "TEXT_ID_TRANSPLANT");
     }
 
     private void Transplant()

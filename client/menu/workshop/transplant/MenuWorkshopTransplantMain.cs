@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
@@ -10,7 +8,8 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
 {
     public enum IconIndexType { BaseParts, ConsumeParts, Num, Invalid = -1 }
 
-    private const int SITUATION = 11, BASE_CHOSEN = 81, BOTH_CHOSEN = 82, BUTTON_BASE = 60001, BUTTON_CONSUME = 60002, TAB_OF_BASE = 0, TAB_OF_SOURCE = 2;
+    private const int SITUATION = 11, BASE_CHOSEN = 81, BOTH_CHOSEN = 82, BUTTON_BASE = 60001, BUTTON_CONSUME = 60002, TAB_OF_BASE = 0,
+        TAB_OF_SOURCE = 2;
 
     [SceneData] private RectTransform m_obj_info = null!;
     [SceneData] private MenuWorkshopItemPlate[] m_item_plate_list = [];
@@ -22,7 +21,8 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
 
     private protected override bool NeedsBuffs => true; // they go along
     private protected override Footer.ChangeSelectInfo FooterInfo =>
-        new(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, on_execute = OnClickedButtonDecide, text_execute = "TEXT_ID_WORKSHOP_DECIDE_TRANSPLANT_MAIN" };
+        new(Footer.TopModeButtonType.Machine) { on_back = OnClickedButtonClose, on_execute = OnClickedButtonDecide,
+        text_execute = "TEXT_ID_WORKSHOP_DECIDE_TRANSPLANT_MAIN" };
 
     private SelectItemInfo? Source => m_select_info?.ConsumeItemInfoList?.FirstOrDefault();
     private bool HasBase => m_select_info is { BaseInstanceId: > 0 };
@@ -33,14 +33,16 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
         ShowPlate(IconIndexType.BaseParts, m_select_info?.BaseItemInfo, true);
         ShowPlate(IconIndexType.ConsumeParts, Source, HasBase);
         if (m_footer != null) m_footer!.ExecuteButtonInteractable = HasBase && Source is not null;
-        m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, !HasBase || m_select_info?.ConsumeItemInfoList is null ? HasBase ? BASE_CHOSEN : 0 : Source is null ? BASE_CHOSEN : BOTH_CHOSEN);
+        m_workshop_mechanic.OrNull()?.ChangeSituation(SITUATION, !HasBase || m_select_info?.ConsumeItemInfoList is null ? HasBase
+            ? BASE_CHOSEN : 0 : Source is null ? BASE_CHOSEN : BOTH_CHOSEN);
         ExecuteTutorial();
     }
 
     private void ShowPlate(IconIndexType which, SelectItemInfo? chosen, bool flag_select)
     {
         MenuUtility.ItemInfo? item = chosen is not { InstanceId: > 0, SimpleItem: { } part } ? null
-            : new(chosen.InstanceId, part.itemId, part.rarity, PitOf(chosen.InstanceId), MenuUtility.GetAwakenedSkillRank(chosen.InstanceId, part.itemId), true);
+            : new(chosen.InstanceId, part.itemId, part.rarity, PitOf(chosen.InstanceId),
+            MenuUtility.GetAwakenedSkillRank(chosen.InstanceId, part.itemId), true);
         m_item_plate_list[(int)which].ChangeInfo(which, item, flag_select, () => OnClickedButtonIcon(which), () => ShowDetail(which, item));
     }
 
@@ -58,7 +60,8 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
         else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ATTENTION_TRANSPLANT_NOT_SELECTED_BASE_ITEM");
     }
 
-    private void Choose(SelectType type, int category) => Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, type, m_select_info, category), OutGame_SE.Menu_General_Normal_Decide);
+    private void Choose(SelectType type, int category) =>
+        Leave(MenuWorkshopSelectItem.ChangeScene(m_manager, type, m_select_info, category), OutGame_SE.Menu_General_Normal_Decide);
 
     private void ShowDetail(IconIndexType which, MenuUtility.ItemInfo? item)
     {
@@ -80,7 +83,8 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
     {
         if (m_select_info is not { } info || !HasBase || Source is null) return;
         SoundUtility.PlayMenuSE_NORMALDECIDE();
-        MenuWorkshopTransplantDialog.OpenScene(m_manager, info, is_done => { if (is_done) Leave(MenuWorkshopTransplantResult.ChangeScene(m_manager, info)); });
+        MenuWorkshopTransplantDialog.OpenScene(m_manager, info,
+            is_done => { if (is_done) Leave(MenuWorkshopTransplantResult.ChangeScene(m_manager, info)); });
     }
 
     public void OnClickedButtonClose()
@@ -95,7 +99,8 @@ public sealed class MenuWorkshopTransplantMain : WorkshopScreen
 
     private void ExecuteTutorial() => MenuTutorialManager.ExecuteTutorial((button_id, arrow_position, arrow_type, _) =>
     {
-        GameObject? button = button_id switch { BUTTON_BASE => m_item_plate_list[0].GameObject, BUTTON_CONSUME => m_item_plate_list[1].GameObject, _ => null };
+        GameObject? button = button_id switch { BUTTON_BASE => m_item_plate_list[0].GameObject,
+            BUTTON_CONSUME => m_item_plate_list[1].GameObject, _ => null };
         MenuTutorialManager.InstantiateViewArrowObject(button, arrow_position, arrow_type, ExecuteTutorial);
         MenuTutorialManager.ClearTutorial(is_cleared => { if (is_cleared && !IsDestroyed) ExecuteTutorial(); });
     });

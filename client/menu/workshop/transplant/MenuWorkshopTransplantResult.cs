@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
@@ -15,12 +13,14 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
     [SceneData] private Image m_image_consume_parts = null!;
     private int m_loading;
 
-    public static SceneRequest? ChangeScene(MenuPitboxManager manager, SelectInfo select_info) => SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTransplantResult, manager, select_info);
+    public static SceneRequest? ChangeScene(MenuPitboxManager manager, SelectInfo select_info) =>
+        SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.WorkshopTransplantResult, manager, select_info);
 
     private protected override void Setup(object?[] arg)
     {
         m_manager.SceneObject = m_scene_object;
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid)); // nobody leaves in the middle of it
+        // nobody leaves in the middle of it
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid));
         m_loading = 1;
         if (m_select_info.BaseItemInfo?.SimpleItem is { } target)
         {
@@ -46,16 +46,19 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
 
     private void ShowResult()
     {
-        if (IsDestroyed || m_select_info is not { BaseItemInfo: { SimpleItem: { } target } chosen, ConsumeItemInfoList: [{ SimpleItem: { } source_item } source, ..] })
+        if (IsDestroyed || m_select_info is not { BaseItemInfo: { SimpleItem: { } target } chosen,
+            ConsumeItemInfoList: [{ SimpleItem: { } source_item } source, ..] })
         {
             OnClickedButtonClose();
             return;
         }
         SoundUtility.PlayMenuSE(OutGame_SE.Customizing_Transmit_Success);
-        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_TRANSPLANT", "TEXT_ID_OK", OnClickedButtonClose, "", null) is not { } dialog) return;
+        if (MenuUtility.InstantiateSelectDialog("TEXT_ID_TRANSPLANT", "TEXT_ID_OK", OnClickedButtonClose, "", null) is not { } dialog)
+            return;
         dialog.AddPartsObj(MenuUtility.InstantiateTextLeftLayout("TEXT_ID_TRANSPLANT_RESULT"));
         IconParts? icon = IconParts.Instantiate();
-        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, chosen.InstanceId, target.itemId, source_item.rarity, m_manager.QivInfoManager?.GetQivInfo(chosen.InstanceId) ?? -1, "", false, true,
+        MenuUtility.SetupIcon(icon, MenuUtility.ItemIconType.Rarity, chosen.InstanceId, target.itemId, source_item.rarity,
+            m_manager.QivInfoManager?.GetQivInfo(chosen.InstanceId) ?? -1, "", false, true,
             awakened_rank: MenuUtility.GetAwakenedSkillRank(source.InstanceId, 0));
         dialog.AddPartsObj(icon);
     }
@@ -64,7 +67,8 @@ public sealed class MenuWorkshopTransplantResult : WorkshopOverlay
     public void OnClickedButtonClose() => MenuUtility.WaitAnimation(m_animator, STATE_OUT, 0, () =>
     {
         if (IsDestroyed) return;
-        if (m_select_info is { EntranceType: EntranceType.Inventry, BaseItemInfo: { } part }) WorkshopRoads.PartDetail(m_manager, m_select_info.SelectPositionId, part.InstanceId);
+        if (m_select_info is { EntranceType: EntranceType.Inventry, BaseItemInfo: { } part })
+            WorkshopRoads.PartDetail(m_manager, m_select_info.SelectPositionId, part.InstanceId);
         else if (m_select_info.EntranceType == EntranceType.Tuneup) WorkshopRoads.TuneUpList(m_manager, m_select_info.SelectPositionId);
         else
         {

@@ -1,6 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using static Tavrin.Client.Menu.MenuUtility;
 using static Tavrin.Client.Menu.MenuWorkshopTransplantMain;
 
@@ -40,13 +37,16 @@ public sealed class MenuWorkshopItemPlate : Component
     private void UpdateView()
     {
         bool is_chosen = m_item is not null;
-        SetupIcon(m_icon_parts, ItemIconType.Rarity, m_item?.InstanceId ?? 0, m_item?.ItemId ?? 0, m_item?.Rarity ?? 0, m_item?.Pit ?? -1, "", false, true, _ => OnHold(), awakened_rank: m_item?.Awakenedrank ?? -1);
+        SetupIcon(m_icon_parts, ItemIconType.Rarity, m_item?.InstanceId ?? 0, m_item?.ItemId ?? 0, m_item?.Rarity ?? 0, m_item?.Pit ?? -1,
+            "", false, true, _ => OnHold(), awakened_rank: m_item?.Awakenedrank ?? -1);
         m_icon_parts.GetComponent<ButtonEx>()?.Clicked.SetListener(OnClickedSelect);
-        LoadCommonSprite(m_image_hidden, "CM_Unselected", _ => { if (m_image_hidden != null) m_image_hidden.GameObject.SetActive(m_item is null); });
+        LoadCommonSprite(m_image_hidden, "CM_Unselected",
+            _ => { if (m_image_hidden != null) m_image_hidden.GameObject.SetActive(m_item is null); });
         m_image_hidden.GameObject.SetActive(!is_chosen);
         m_text_item_name.Text = m_item is null ? "" : GetItemName(m_item.ItemId) ?? "";
         bool is_base = m_icon_index_type == IconIndexType.BaseParts;
-        m_text_item_detail.Text = TextTable.GetText(is_chosen ? is_base ? "TEXT_ID_BASE_DETAIL" : "TEXT_ID_CONSUME_DETAIL" : is_base ? "TEXT_ID_BASE_EMPTY_DETAIL" : "TEXT_ID_CONSUME_EMPTY_DETAIL");
+        m_text_item_detail.Text = TextTable.GetText(is_chosen ? is_base ? "TEXT_ID_BASE_DETAIL" : "TEXT_ID_CONSUME_DETAIL" : is_base
+            ? "TEXT_ID_BASE_EMPTY_DETAIL" : "TEXT_ID_CONSUME_EMPTY_DETAIL");
         m_button_select.SetActive(m_flag_select);
         m_button_select_off.SetActive(!m_flag_select);
         m_button_detail.SetActive(is_chosen);

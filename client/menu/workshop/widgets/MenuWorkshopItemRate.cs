@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>What one body and one book are worth for a skill's place.</summary>

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Menu;
 
 /// <summary>A chance in percent, coloured by how good it is, and beside it what an event makes of it.</summary>
@@ -39,5 +37,6 @@ public sealed class MenuWorkshopRate : Component
         for (int i = 0; i < labels.Length; i++) labels[i].ShowText(i == shown ? rate.ToString(format) : "");
     }
 
-    internal int GetRateColorIndex(float rate) => Array.FindIndex(rate_color_list, most => rate <= most) is >= 0 and var index ? index : rate_color_list.Length;
+    internal int GetRateColorIndex(float rate) =>
+        Array.FindIndex(rate_color_list, most => rate <= most) is >= 0 and var index ? index : rate_color_list.Length;
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using static Tavrin.Client.Menu.MenuWorkshopSelectItem;
 
 namespace Tavrin.Client.Menu;
@@ -20,7 +19,8 @@ public sealed class MenuWorkshopSpendLayout : Component
             SelectItemInfo? chosen = consume_list?.ElementAtOrDefault(i);
             m_obj_item[i].SetActive(chosen?.SimpleItem is not null);
             if (chosen?.SimpleItem is not { } item) continue;
-            MenuUtility.SetupIcon(m_icon_parts[i], MenuUtility.ItemIconType.Rarity, chosen.InstanceId, item.itemId, item.rarity, -1, "", false, true);
+            MenuUtility.SetupIcon(m_icon_parts[i], MenuUtility.ItemIconType.Rarity, chosen.InstanceId, item.itemId, item.rarity, -1, "",
+                false, true);
             m_text_item_name[i].Text = MenuUtility.GetItemName(item.itemId) ?? "";
             m_text_consume[i].Text = TextTable.GetText("TEXT_ID_CONSUME");
             m_text_consume_quantity[i].Text = item.quantity.ToCommaString();

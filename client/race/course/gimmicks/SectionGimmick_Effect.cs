@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>A particle effect that runs during the race.</summary>

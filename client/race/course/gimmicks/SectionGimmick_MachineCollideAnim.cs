@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Core;
 
 namespace Tavrin.Client.Race;
 
@@ -30,7 +29,8 @@ public sealed class SectionGimmick_MachineCollideAnim : SectionGimmick
     protected override void OnFirstFrame()
     {
         foreach (Collider collider in GetComponentsInChildren<Collider>())
-            (collider.GetComponent<Notificator>() ?? collider.AddComponent<Notificator>()).SetupEnterLeaveColliderForParent(onEnterLeaveCollider);
+            (collider.GetComponent<Notificator>() ?? collider.AddComponent<Notificator>())
+            .SetupEnterLeaveColliderForParent(onEnterLeaveCollider);
     }
 
     private void onEnterLeaveCollider(MachineObject machine, bool is_entered)

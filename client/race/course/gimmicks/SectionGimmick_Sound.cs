@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Race;
 
@@ -29,7 +28,8 @@ public sealed class SectionGimmick_Sound : SectionGimmick
     private IEnumerator delaySoundPlay(SectionSEData data)
     {
         yield return null;
-        if (data.BankType == SectionSEData.Bank.Machine) yield return applySoundControlParam(ResourceUtility.MachineSECueSheetName, data.PlaySEID);
+        if (data.BankType == SectionSEData.Bank.Machine)
+            yield return applySoundControlParam(ResourceUtility.MachineSECueSheetName, data.PlaySEID);
         else if (data.BankType == SectionSEData.Bank.Outgame) m_sound_player.OrNull()?.PlaySound(OutgameCueSheetName, data.PlaySEID);
     }
 
@@ -44,7 +44,8 @@ public sealed class SectionGimmick_Sound : SectionGimmick
             if (m_raycaster == null || m_sound_player == null) yield break;
             // Set before a start too: the first moment would be as loud as from beside it.
             m_sound_player!.SetControl("Distance", Math.Min(m_raycaster!.Distance / max_distance, 1));
-            if (!m_sound_player.IsPlaying(slot) && m_raycaster.Distance < max_distance) slot = m_sound_player.PlaySound(cue_sheet_name, cue_id);
+            if (!m_sound_player.IsPlaying(slot) && m_raycaster.Distance < max_distance)
+                slot = m_sound_player.PlaySound(cue_sheet_name, cue_id);
         }
     }
 

@@ -65,7 +65,8 @@ public sealed class CourseSpeedMap(int section_count)
         }
         for (int i = 0; i < Math.Min(m_section_list.Length, m_speed_map.Length); i++)
         {
-            Color color = is_damage_map ? ResourceUtility.GetDamageMapColor(m_speed_map[i]) : ResourceUtility.GetSpeedMapColor(m_speed_map[i]);
+            Color color = is_damage_map ? ResourceUtility.GetDamageMapColor(m_speed_map[i])
+                : ResourceUtility.GetSpeedMapColor(m_speed_map[i]);
             m_section_list[i].GetComponent<SectionColorChanger>()?.ChangeColorRGB(color.R, color.G, color.B);
         }
         return true;
@@ -73,7 +74,8 @@ public sealed class CourseSpeedMap(int section_count)
 
     /// <summary>100 = as fast; more = the own run was slower.</summary>
     private static short Compare(int own, int other) =>
-        own == 0 ? NO_BASE_TIME : other == 0 ? NO_TARGET_TIME : (short)Math.Clamp((float)own / other * 100, NO_TARGET_TIME + 1, NO_BASE_TIME - 1);
+        own == 0 ? NO_BASE_TIME : other == 0 ? NO_TARGET_TIME
+        : (short)Math.Clamp((float)own / other * 100, NO_TARGET_TIME + 1, NO_BASE_TIME - 1);
 
     public void ResetSpeedMap()
     {

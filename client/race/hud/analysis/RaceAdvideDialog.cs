@@ -1,8 +1,6 @@
 using System.Collections;
 using System.Globalization;
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
 
@@ -12,8 +10,10 @@ namespace Tavrin.Client.Race;
 [SceneBehaviour]
 public sealed class RaceAdvideDialog : Component
 {
-    private const int TYPE_USER_LEVEL = 1, TYPE_ADVICE_TRIGGER = 2, TYPE_COURSE_ATTRIBUTE = 3, TYPE_TO_WIN_RACE = 4, IMAGE_TYPE_BEGINNER = 2, PART_IS_IN = 34;
-    private const string kAnim_DialogIn = "CM_Dialog_In", kAnim_DialogOut = "CM_Dialog_Out", kTitle_CourseAttribute = "TEXT_ID_RACE_RESULT_ADVICE_03_ADV", BADGE = "CM_AdviceBadge";
+    private const int TYPE_USER_LEVEL = 1, TYPE_ADVICE_TRIGGER = 2, TYPE_COURSE_ATTRIBUTE = 3, TYPE_TO_WIN_RACE = 4,
+    IMAGE_TYPE_BEGINNER = 2, PART_IS_IN = 34;
+    private const string kAnim_DialogIn = "CM_Dialog_In", kAnim_DialogOut = "CM_Dialog_Out",
+        kTitle_CourseAttribute = "TEXT_ID_RACE_RESULT_ADVICE_03_ADV", BADGE = "CM_AdviceBadge";
 
     /// <summary>A row's first child holds the picture and, below it, the title; its second one the badge.</summary>
     [SceneData] private RectTransform[] m_parent_advice_hints_tips_url_list = [];
@@ -27,7 +27,8 @@ public sealed class RaceAdvideDialog : Component
     private void OnInitializeEnd(SceneObject scene_obj, object?[] args)
     {
         m_scene_object = scene_obj;
-        m_race_result_advice_hints_tips_url_list = args.Length is 1 or 2 && args[0] is List<RaceResultAdviceHintsTipsUrl> given ? given : [];
+        m_race_result_advice_hints_tips_url_list = args.Length is 1 or 2 && args[0] is List<RaceResultAdviceHintsTipsUrl> given ? given
+            : [];
         m_toggle_check_auto_open.SetActive(!RaceUtility.IsAutoAdviceDialog());
         ShowRows();
     }
@@ -52,7 +53,8 @@ public sealed class RaceAdvideDialog : Component
     private static void FillRow(RectTransform row, RaceResultAdviceHintsTipsUrl hint)
     {
         Image? picture = row.GetChild(0).GameObject.GetComponentInChildren<Image>(includeInactive: true);
-        if (hint.partsAdvice is { } part && !IsBuild(part)) MenuUtility.LoadIconSprite(picture, part.itemId, MenuUtility.IconSpriteType.Middle);
+        if (hint.partsAdvice is { } part && !IsBuild(part))
+            MenuUtility.LoadIconSprite(picture, part.itemId, MenuUtility.IconSpriteType.Middle);
         else MenuUtility.LoadCommonSprite(picture, hint.imageId);
         if (row.GetChild(0).GameObject.GetComponentInChildren<Label>(includeInactive: true) is { } title) title.Text = TitleOf(hint);
         if (row.GetChild(1).GameObject.GetComponentInChildren<Image>(includeInactive: true) is not { } badge) return;
@@ -60,8 +62,10 @@ public sealed class RaceAdvideDialog : Component
         if (hint.imageType == IMAGE_TYPE_BEGINNER) MenuUtility.LoadCommonSprite(badge, BADGE);
     }
 
-    private static string TitleOf(RaceResultAdviceHintsTipsUrl hint) => hint.type == TYPE_COURSE_ATTRIBUTE ? TextTable.GetText(kTitle_CourseAttribute)
-        : hint.partsAdvice is { } part ? TextTable.GetText(hint.titleTextId, IsBuild(part) ? part.machinePartsSettingList.Count : MenuUtility.GetItemName(part.itemId), Seconds(part)) : TextTable.GetText(hint.titleTextId);
+    private static string TitleOf(RaceResultAdviceHintsTipsUrl hint) =>
+        hint.type == TYPE_COURSE_ATTRIBUTE ? TextTable.GetText(kTitle_CourseAttribute)
+        : hint.partsAdvice is { } part ? TextTable.GetText(hint.titleTextId, IsBuild(part) ? part.machinePartsSettingList.Count
+        : MenuUtility.GetItemName(part.itemId), Seconds(part)) : TextTable.GetText(hint.titleTextId);
 
     private static bool IsBuild(RacePartsAdvice part) => part.machinePartsSettingList.Count > 1;
 
@@ -84,22 +88,29 @@ public sealed class RaceAdvideDialog : Component
 
     private void ChooseCourseHint()
     {
-        List<RaceResultAdviceHintsTipsUrl> hints = m_race_result_advice_hints_tips_url_list.FindAll(static hint => hint.type == TYPE_COURSE_ATTRIBUTE);
-        if (MenuUtility.InstantiateSelectTextList(TextTable.GetText(kTitle_CourseAttribute), [.. hints.Select(static hint => hint.titleTextId)], chosen => DisplayAdviceTalk(m_scene_object, hints[chosen], ComeBack), "", null, "TEXT_ID_CANCEL", ComeBack) is null) ComeBack();
+        List<RaceResultAdviceHintsTipsUrl> hints =
+            m_race_result_advice_hints_tips_url_list.FindAll(static hint => hint.type == TYPE_COURSE_ATTRIBUTE);
+        if (MenuUtility.InstantiateSelectTextList(TextTable.GetText(kTitle_CourseAttribute),
+            [.. hints.Select(static hint => hint.titleTextId)], chosen =>
+            DisplayAdviceTalk(m_scene_object, hints[chosen], ComeBack), "", null, "TEXT_ID_CANCEL", ComeBack) is null) ComeBack();
     }
 
     /// <summary>One tap puts the part in; then it is no advice any more.</summary>
     private void OfferPart(RacePartsAdvice part)
     {
-        string question = IsBuild(part) ? "TEXT_ID_RACE_ADVICE_BUILD_PUT" : part.removedItemId == 0 ? "TEXT_ID_RACE_ADVICE_PART_ADD" : "TEXT_ID_RACE_ADVICE_PART_SWAP";
-        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText(question, IsBuild(part) ? part.machinePartsSettingList.Count : MenuUtility.GetItemName(part.itemId), MenuUtility.GetItemName(part.removedItemId)), puts_in =>
+        string question = IsBuild(part) ? "TEXT_ID_RACE_ADVICE_BUILD_PUT" : part.removedItemId == 0 ? "TEXT_ID_RACE_ADVICE_PART_ADD"
+            : "TEXT_ID_RACE_ADVICE_PART_SWAP";
+        MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText(question, IsBuild(part) ? part.machinePartsSettingList.Count
+            : MenuUtility.GetItemName(part.itemId), MenuUtility.GetItemName(part.removedItemId)), puts_in =>
         {
             if (puts_in) Mount(part);
             else ComeBack();
         });
     }
 
-    private void Mount(RacePartsAdvice part) => m_scene_object.Send<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting", new ApiTavrinRequestMachineUpdateMachineSetting
+    private void Mount(RacePartsAdvice part) =>
+        m_scene_object.Send<ApiTavrinResponseMachineUpdateMachineSetting>("machine/updateMachineSetting",
+        new ApiTavrinRequestMachineUpdateMachineSetting
     {
         machineId = part.machineId,
         machinePartsSettingList = part.machinePartsSettingList,
@@ -143,10 +154,12 @@ public sealed class RaceAdvideDialog : Component
     }
 
     /// <summary>Tells one hint and offers its page; then calls back, whatever the answer.</summary>
-    public static void DisplayAdviceTalk(SceneObject? scene_object, RaceResultAdviceHintsTipsUrl? advice_hints_tips_url, Action? on_finished)
+    public static void DisplayAdviceTalk(SceneObject? scene_object, RaceResultAdviceHintsTipsUrl? advice_hints_tips_url,
+        Action? on_finished)
     {
         if (scene_object == null || advice_hints_tips_url is not { } hint) return;
-        if (hint.textIdList is { Count: > 0 } talk) scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts(talk)).AddFinishedEvent(_ => OfferPage());
+        if (hint.textIdList is { Count: > 0 } talk)
+            scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetTexts(talk)).AddFinishedEvent(_ => OfferPage());
         else OfferPage();
 
         void OfferPage()

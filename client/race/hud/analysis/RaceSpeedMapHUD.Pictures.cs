@@ -8,9 +8,11 @@ public sealed partial class RaceSpeedMapHUD
     private void MakePictures()
     {
         ReleasePictures();
-        if (m_args.SpeedMapData is not { } analysis || m_args.CourseObject is not { } course || course == null || m_args.TargetLaneNoList.Length == 0) return;
+        if (m_args.SpeedMapData is not { } analysis || m_args.CourseObject is not { } course || course == null
+            || m_args.TargetLaneNoList.Length == 0) return;
         Camera camera = m_args.RenderCamera.OrNull() ?? OwnCamera();
-        (Vector3 place, Quaternion rotation, bool was_on, bool had_haze, Color background) = (camera.Transform.Position, camera.Transform.Rotation, camera.Enabled, camera.HasHaze, camera.BackgroundColor);
+        (Vector3 place, Quaternion rotation, bool was_on, bool had_haze, Color background) =
+            (camera.Transform.Position, camera.Transform.Rotation, camera.Enabled, camera.HasHaze, camera.BackgroundColor);
         (camera.HasHaze, camera.BackgroundColor) = (false, Color.Clear);
         byte lane = m_args.TargetLaneNoList[Math.Clamp(m_target_index, 0, m_args.TargetLaneNoList.Length - 1)];
         analysis.AnalyzeSpeedMap(lane, false);
@@ -38,7 +40,8 @@ public sealed partial class RaceSpeedMapHUD
     }
 
     private static Texture? Capture(Camera camera, Course course, Vector2 size) =>
-        ObjectSnapshot.CaptureThumbnail(course.SectionsObject, camera, ObjectSnapshot.GetDefaultThumnailLayer(), (int)size.X, (int)size.Y, false);
+        ObjectSnapshot.CaptureThumbnail(course.SectionsObject, camera, ObjectSnapshot.GetDefaultThumnailLayer(), (int)size.X, (int)size.Y,
+        false);
 
     /// <summary>For races that have no second camera to lend.</summary>
     private Camera OwnCamera()

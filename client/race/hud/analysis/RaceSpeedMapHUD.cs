@@ -1,12 +1,10 @@
 using System.Collections;
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>Where the own run was fast, slow or hard on the machine: the course from above in colours, another run beside it, the skills that woke up.</summary>
+/// <summary>Where the own run was fast, slow or hard on the machine: the course from above in colours, another run beside it, the skills
+/// that woke up.</summary>
 [SceneBehaviour]
 public sealed partial class RaceSpeedMapHUD : Component
 {
@@ -18,7 +16,8 @@ public sealed partial class RaceSpeedMapHUD : Component
     [SceneData] private RawImage m_speed_raw_image = null!, m_damage_raw_image = null!;
     [SceneData] private RectTransform m_speed_start_line = null!, m_damage_start_line = null!, m_log_content = null!;
     [SceneData] private SpeedMapRow m_base_row = null!, m_target_row = null!;
-    [SceneData] private Button m_button_previous = null!, m_button_next = null!, m_button_help = null!, m_button_close = null!, m_button_view = null!;
+    [SceneData] private Button m_button_previous = null!, m_button_next = null!, m_button_help = null!, m_button_close = null!,
+        m_button_view = null!;
     [SceneData] private GameObject[] m_obj_button_speed_view_list = [];
     [SceneData] private GameObject m_obj_log = null!, m_obj_no_log = null!, m_obj_legend = null!;
     [SceneData] private Label m_text_log_racer = null!, m_text_legend_red = null!, m_text_legend_blue = null!;
@@ -60,7 +59,8 @@ public sealed partial class RaceSpeedMapHUD : Component
             m_current_view_index = SKILLS;
         }
         OnClickViewSpeed();
-        if (m_args.CourseObject is { } course && course != null) m_args.SpeedMapData?.ReadyAnalyzeComponent(course.SectionsObject.GetComponentsInChildren<Section>(includeInactive: true));
+        if (m_args.CourseObject is { } course && course != null)
+            m_args.SpeedMapData?.ReadyAnalyzeComponent(course.SectionsObject.GetComponentsInChildren<Section>(includeInactive: true));
         m_speed_raw_image.Enabled = m_damage_raw_image.Enabled = false;
         yield return null;
         MakePictures();
@@ -96,7 +96,8 @@ public sealed partial class RaceSpeedMapHUD : Component
         int view = m_current_view_index = NextView(m_args.DispContent, m_current_view_index);
         if (m_args.DispContent != AnalyzeDispContent.Awake_Only)
         {
-            m_target_row.GameObject.SetActive(m_args.SpeedMapData?.TargetData is not null && (m_args.DispContent == AnalyzeDispContent.All ? view <= SKILLS : view < SKILLS));
+            m_target_row.GameObject.SetActive(m_args.SpeedMapData?.TargetData is not null
+                && (m_args.DispContent == AnalyzeDispContent.All ? view <= SKILLS : view < SKILLS));
             m_base_row.GameObject.SetActive(view < DAMAGE);
         }
         bool has_skills = m_args.ActivatedAwakeningSkills is { Count: > 0 };
@@ -105,7 +106,8 @@ public sealed partial class RaceSpeedMapHUD : Component
         m_obj_no_log.SetActive(view == SKILLS && !has_skills);
         m_speed_raw_image.GameObject.SetActive(view <= TIME);
         m_damage_raw_image.GameObject.SetActive(view == DAMAGE);
-        (m_text_legend_red.Text, m_text_legend_blue.Text) = view == DAMAGE ? ("TEXT_ID_COLOR_GRAPH_DAMAGE_L", "TEXT_ID_COLOR_GRAPH_DAMAGE_S") : ("TEXT_ID_COLOR_GRAPH_SLOW", "TEXT_ID_COLOR_GRAPH_FAST");
+        (m_text_legend_red.Text, m_text_legend_blue.Text) = view == DAMAGE
+            ? ("TEXT_ID_COLOR_GRAPH_DAMAGE_L", "TEXT_ID_COLOR_GRAPH_DAMAGE_S") : ("TEXT_ID_COLOR_GRAPH_SLOW", "TEXT_ID_COLOR_GRAPH_FAST");
         if (m_image_legend != null) m_image_legend.Index = view == DAMAGE ? 1 : 0;
         for (int i = 0; i < m_obj_button_speed_view_list.Length; i++) m_obj_button_speed_view_list[i].SetActive(i == view);
         ShowRows();
@@ -138,7 +140,8 @@ public sealed partial class RaceSpeedMapHUD : Component
         RaceResultAwakeningSkillPlate.Instantiate(new RaceResultAwakeningSkillPlate.Arg(m_log_content));
         m_args.ActivatedAwakeningSkills?.Sort(static (a, b) => a.time.CompareTo(b.time));
         foreach (AwakeningSkillActivation skill in m_args.ActivatedAwakeningSkills ?? [])
-            RaceResultAwakeningTime.Instantiate(new RaceResultAwakeningTime.Arg(RaceUtility.RaceTimeToString(skill.time), $"TEXT_ID_AWAKENING_NAME_{skill.id}", skill.count, m_log_content));
+            RaceResultAwakeningTime.Instantiate(new RaceResultAwakeningTime.Arg(RaceUtility.RaceTimeToString(skill.time),
+            $"TEXT_ID_AWAKENING_NAME_{skill.id}", skill.count, m_log_content));
     }
 
     private void OnHelp()

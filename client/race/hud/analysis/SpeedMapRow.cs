@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>One of the two runs that the analysis shows.</summary>
@@ -27,8 +25,10 @@ public sealed class SpeedMapRow : Component
         m_obj_speed.SetActive(view is RaceSpeedMapHUD.TOP_SPEED or RaceSpeedMapHUD.AVERAGE_SPEED);
         m_obj_awakening.SetActive(view == RaceSpeedMapHUD.SKILLS);
         m_text_time.SetActive(view is RaceSpeedMapHUD.TIME or RaceSpeedMapHUD.DAMAGE);
-        int caption = view switch { RaceSpeedMapHUD.TOP_SPEED => 0, RaceSpeedMapHUD.AVERAGE_SPEED => 1, RaceSpeedMapHUD.SKILLS => 2, _ => -1 };
+        int caption = view switch { RaceSpeedMapHUD.TOP_SPEED => 0, RaceSpeedMapHUD.AVERAGE_SPEED => 1, RaceSpeedMapHUD.SKILLS => 2,
+            _ => -1 };
         for (int i = 0; i < m_obj_caption.Length; i++) m_obj_caption[i].SetActive(i == caption);
-        if (result is not null) m_text_speed.ShowSpeed(view == RaceSpeedMapHUD.AVERAGE_SPEED ? result.AverageSpeed : view == RaceSpeedMapHUD.TOP_SPEED ? result.MaxSpeed : 0);
+        if (result is not null) m_text_speed.ShowSpeed(view == RaceSpeedMapHUD.AVERAGE_SPEED ? result.AverageSpeed
+            : view == RaceSpeedMapHUD.TOP_SPEED ? result.MaxSpeed : 0);
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Core;
 
 namespace Tavrin.Client.Race;
 
@@ -14,12 +13,14 @@ public static class MachinePhoto
     {
         if (race == null || race!.GetMachineObject(lane) is not { } machine || race.GetTemporaryCamera() is not { } camera) return null;
         (bool is_shown, Quaternion lies) = (machine.ActiveSelf, machine.Transform.Rotation);
-        (Quaternion looks, float view, float near, bool had_haze, Color background) = (camera.Transform.Rotation, camera.FieldOfView, camera.Near, camera.HasHaze, camera.BackgroundColor);
+        (Quaternion looks, float view, float near, bool had_haze, Color background) =
+            (camera.Transform.Rotation, camera.FieldOfView, camera.Near, camera.HasHaze, camera.BackgroundColor);
         machine.SetActive(true);
         machine.Transform.Rotation = Quaternion.Identity;
         camera.Transform.Rotation = Quaternion.CreateFromYawPitchRoll(2.5f, 0.42f, 0);
         (camera.FieldOfView, camera.Near, camera.HasHaze, camera.BackgroundColor) = (FIELD_OF_VIEW, NEAR, false, Color.Clear);
-        Texture? picture = ObjectSnapshot.CaptureThumbnail(machine, camera, Vector3.Zero, ObjectSnapshot.GetDefaultThumnailLayer(), WIDTH, HEIGHT, false);
+        Texture? picture = ObjectSnapshot.CaptureThumbnail(machine, camera, Vector3.Zero, ObjectSnapshot.GetDefaultThumnailLayer(), WIDTH,
+            HEIGHT, false);
         (camera.FieldOfView, camera.Near, camera.HasHaze, camera.BackgroundColor) = (view, near, had_haze, background);
         camera.Transform.Rotation = looks;
         machine.Transform.Rotation = lies;

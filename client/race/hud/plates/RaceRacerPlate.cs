@@ -1,6 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 using Item = Tavrin.Protocol.Definitions.Item;
 
@@ -9,12 +7,15 @@ namespace Tavrin.Client.Race;
 /// <summary>One racer in a list, before a race or after it. Each kind of list shows other things of it.</summary>
 public sealed partial class RaceRacerPlate : Component
 {
-    public const string TEMPLATE_PATH = "Race/RaceHUD/RaceResultHUD/RacerPlate", TEMPLATE_PATH_SEASON = "Race/RaceHUD/RaceResultHUD/SeasonPlate";
+    public const string TEMPLATE_PATH = "Race/RaceHUD/RaceResultHUD/RacerPlate",
+    TEMPLATE_PATH_SEASON = "Race/RaceHUD/RaceResultHUD/SeasonPlate";
 
     [SceneData] private Animator m_animator = null!;
-    [SceneData] private GameObject? m_is_player, m_new_record, m_time_layout, m_potential_layout, m_average_speed_obj, m_time_ranking_obj, m_go_wins_plate;
+    [SceneData] private GameObject? m_is_player, m_new_record, m_time_layout, m_potential_layout, m_average_speed_obj, m_time_ranking_obj,
+        m_go_wins_plate;
     [SceneData] private RectTransform? m_racer_class_node, m_trophy;
-    [SceneData] private Label? m_racer_name, m_machine_name, m_result_time, m_retire_reason, m_potential_text, m_times_text, m_racer_point_text, m_mile_point_text, m_race_order_text;
+    [SceneData] private Label? m_racer_name, m_machine_name, m_result_time, m_retire_reason, m_potential_text, m_times_text,
+        m_racer_point_text, m_mile_point_text, m_race_order_text;
     [SceneData] private Label? m_average_speed_text, m_text_wins_plate, m_text_gap;
     [SceneData] private Image? m_my_plate;
     [SceneData] private UIImageContainer? m_rank_image, m_lane_no_image;
@@ -45,8 +46,10 @@ public sealed partial class RaceRacerPlate : Component
 
     private void HideAll()
     {
-        foreach (GameObject? part in (GameObject?[])[m_is_player, m_time_layout, m_new_record, m_potential_layout, m_go_wins_plate]) part?.SetActive(false);
-        foreach (Component? part in (Component?[])[m_racer_class_node, m_racer_name, m_my_plate, m_machine_name, m_rank_image, m_lane_no_image, m_times_text, m_racer_point_text, m_mile_point_text,
+        foreach (GameObject? part in (GameObject?[])[m_is_player, m_time_layout, m_new_record, m_potential_layout, m_go_wins_plate])
+            part?.SetActive(false);
+        foreach (Component? part in (Component?[])[m_racer_class_node, m_racer_name, m_my_plate, m_machine_name, m_rank_image,
+            m_lane_no_image, m_times_text, m_racer_point_text, m_mile_point_text,
             m_race_order_text, m_text_gap, m_preview_button, m_detail_button, m_invite_button]) part.Hide();
     }
 
@@ -88,8 +91,10 @@ public sealed partial class RaceRacerPlate : Component
     {
         if (m_racer_class_node == null || racer_class.Length == 0) return;
         m_racer_class_node.GameObject.SetActive(true);
-        if (ClassLayout.Instantiate(new ClassLayout.Arg(racer_class, m_racer_class_node)) is not { } emblem || emblem.RectTransform is not { } node || node.Rect is not { Width: > 0, Height: > 0 } size) return;
-        node.LocalScale = new System.Numerics.Vector3(m_racer_class_node.Rect.Width / size.Width, m_racer_class_node.Rect.Height / size.Height, 1);
+        if (ClassLayout.Instantiate(new ClassLayout.Arg(racer_class, m_racer_class_node)) is not { } emblem
+            || emblem.RectTransform is not { } node || node.Rect is not { Width: > 0, Height: > 0 } size) return;
+        node.LocalScale = new System.Numerics.Vector3(m_racer_class_node.Rect.Width / size.Width,
+            m_racer_class_node.Rect.Height / size.Height, 1);
     }
 
     private void ShowRacer(UserDisplayData display, bool is_own, string racer_class)

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>Heads the list of skills that woke up in a race.</summary>
@@ -9,7 +7,8 @@ public sealed class RaceResultAwakeningSkillPlate : Component
 
     public sealed class Arg(Transform? parent) { public Transform? Parent { get; set; } = parent; }
 
-    public static RaceResultAwakeningSkillPlate? Instantiate(Arg arg) => Widget.Make<RaceResultAwakeningSkillPlate>(TEMPLATE_PATH, arg.Parent);
+    public static RaceResultAwakeningSkillPlate? Instantiate(Arg arg) =>
+        Widget.Make<RaceResultAwakeningSkillPlate>(TEMPLATE_PATH, arg.Parent);
 }
 
 /// <summary>When a skill woke up, and how often.</summary>
@@ -31,7 +30,8 @@ public sealed class RaceResultAwakeningTime : Component
     public static RaceResultAwakeningTime? Instantiate(Arg arg)
     {
         if (Widget.Make<RaceResultAwakeningTime>(TEMPLATE_PATH, arg.Parent) is not { } row) return null;
-        (row.m_activate_time.Text, row.m_awakening_skill_name.Text, row.m_activate_count_text.Text) = (arg.ActivateTime, arg.AwakeningSkillName, arg.ActivateCount.ToString());
+        (row.m_activate_time.Text, row.m_awakening_skill_name.Text, row.m_activate_count_text.Text) =
+            (arg.ActivateTime, arg.AwakeningSkillName, arg.ActivateCount.ToString());
         return row;
     }
 }

@@ -1,6 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>A kept build's time and the day it was driven.</summary>
@@ -23,9 +20,11 @@ public sealed class BestMachineSlot : Component
     {
         if (Widget.Make<BestMachineSlot>(TEMPLATE_PATH, arg.Parent) is not { } slot) return null;
         bool is_kept = arg.Unixtime >= 1;
-        slot.m_text_time.Show(arg.Time >= 1 ? RaceUtility.RaceTimeToString(arg.Time) : TextTable.GetText(is_kept ? "TEXT_ID_RETIRE" : "TEXT_ID_UNREGISTERED"));
+        slot.m_text_time.Show(arg.Time >= 1 ? RaceUtility.RaceTimeToString(arg.Time)
+            : TextTable.GetText(is_kept ? "TEXT_ID_RETIRE" : "TEXT_ID_UNREGISTERED"));
         DateTime day = is_kept ? TimeUtility.ConvertLocalFromUnixTime(arg.Unixtime) : default;
-        slot.m_text_unixtime.Show(is_kept ? TextTable.GetText("TEXT_ID_DATE_YEAR_MONTH_DAY", day.Year.ToString(), day.Month.ToString(), day.Day.ToString()) : "");
+        slot.m_text_unixtime.Show(is_kept ? TextTable.GetText("TEXT_ID_DATE_YEAR_MONTH_DAY", day.Year.ToString(), day.Month.ToString(),
+            day.Day.ToString()) : "");
         return slot;
     }
 }

@@ -1,6 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using RaceKind = Tavrin.Client.Race.RaceSceneManager.SceneArgs.Type;
 
 namespace Tavrin.Client.Race;
@@ -38,8 +36,10 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         {
             Parent = m_button_area, ParentScene = scene, OnReplay = OnReplay, OnNextScene = OnNextScene, onRaceAnalyze = DisplayAnalyze,
             DisableRaceAnalyze = m_args.AnalyzeData is null || IsCourseEdit,
-            DisableRegisterBestMachine = m_args.DisableRegisterBestMachine, OnRegisterBestMachine = m_args.DisableRegisterBestMachine ? null : OnRegisterBestMachine,
-            DisableAdvice = m_args.RaceResultAdviceHintsTipsUrl is not { Count: > 0 }, RaceResultAdviceHintsTipsUrlList = m_args.RaceResultAdviceHintsTipsUrl,
+            DisableRegisterBestMachine = m_args.DisableRegisterBestMachine, OnRegisterBestMachine = m_args.DisableRegisterBestMachine ? null
+                : OnRegisterBestMachine,
+            DisableAdvice = m_args.RaceResultAdviceHintsTipsUrl is not { Count: > 0 },
+            RaceResultAdviceHintsTipsUrlList = m_args.RaceResultAdviceHintsTipsUrl,
         }, m_args.Manager.OrNull(), m_args.ResultList);
         ShowTimes();
         ShowRest();
@@ -47,7 +47,8 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         m_args.Manager.OrNull()?.GetLiveSequencer()?.RequestRaceResult(m_args.TotalTime != -1, m_args.IsNewRecord);
     }
 
-    private static Label? Part(RectTransform row, int index) => index < row.ChildCount ? row.GetChild(index).GameObject.GetComponent<Label>() : null;
+    private static Label? Part(RectTransform row, int index) =>
+        index < row.ChildCount ? row.GetChild(index).GameObject.GetComponent<Label>() : null;
 
     private void ShowTimes()
     {
@@ -61,9 +62,11 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         bool has_best = !IsCourseEdit && m_args.RaceSceneType != RaceKind.TEAM_BATTLE_TEST_RUN;
         m_bestrecord_field.GameObject.SetActive(has_best);
         if (!has_best) return;
-        Part(m_bestrecord_field, TIME).Show(RaceUtility.RaceTimeToString(m_args.IsNewRecord ? m_args.TotalTime : m_args.CurrentCourseRecord));
+        Part(m_bestrecord_field, TIME).Show(RaceUtility.RaceTimeToString(m_args.IsNewRecord ? m_args.TotalTime
+            : m_args.CurrentCourseRecord));
         m_bestrecord_field.GetChild(NEW_RECORD).GameObject.SetActive(m_args.IsNewRecord);
-        Part(m_bestrecord_field, DIFFERENCE).Show(m_args.TotalTime < 1 || m_args.CurrentCourseRecord < 1 ? RaceUtility.RaceTimeToString(-1) : Difference(m_args.TotalTime, m_args.CurrentCourseRecord));
+        Part(m_bestrecord_field, DIFFERENCE).Show(m_args.TotalTime < 1 || m_args.CurrentCourseRecord < 1 ? RaceUtility.RaceTimeToString(-1)
+            : Difference(m_args.TotalTime, m_args.CurrentCourseRecord));
     }
 
     private void ShowRest()
@@ -83,14 +86,16 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
     private void OnNextScene() { if (IsIdle && !IsPanelLocked) Leave(wants_replay: false, with_cue: true); }
     private void OnReplay() { if (IsIdle && !IsPanelLocked) Leave(wants_replay: true, with_cue: false); }
 
-    private void DisplayAnalyze() => OpenAnalysis(m_args.Manager, m_args.AnalyzeData, m_args.ResultList, m_args.ActivatedAwakeningSkills, m_args.RaceSceneType switch
+    private void DisplayAnalyze() => OpenAnalysis(m_args.Manager, m_args.AnalyzeData, m_args.ResultList, m_args.ActivatedAwakeningSkills,
+        m_args.RaceSceneType switch
     {
         RaceKind.TEST_RUN or RaceKind.TEAM_BATTLE_TEST_RUN => RaceSpeedMapHUD.AnalyzeDispContent.Time_Awake_Damage_Only,
         RaceKind.UGC_FREE_BATTLE or RaceKind.UGC_TEST_RUN => RaceSpeedMapHUD.AnalyzeDispContent.Awake_Damage_Only,
         _ => RaceSpeedMapHUD.AnalyzeDispContent.All,
     });
 
-    private void OnRegisterBestMachine() => RaceResultHUD.OpenRegisterBestMachimeDialog(m_args.ResultList, m_args.SettingList, m_args.UgcIdForBestMachineRegister, 0);
+    private void OnRegisterBestMachine() =>
+        RaceResultHUD.OpenRegisterBestMachimeDialog(m_args.ResultList, m_args.SettingList, m_args.UgcIdForBestMachineRegister, 0);
 
     /// <summary>For layouts that offer the analysis among details.</summary>
     public void onClickDetail()
@@ -98,6 +103,7 @@ public sealed partial class RacePracticeResultHUD : ResultScreen
         if (!IsIdle || IsPanelLocked) return;
         m_result_buttons!.IsLock = true;
         m_canvas_group.TakesTouches = false;
-        MenuUtility.InstantiateSelectTextList("TEXT_ID_DETAIL", ["TEXT_ID_RACE_ANALYZE"], _ => DisplayAnalyze(), "", null, "TEXT_ID_CANCEL", OnCloseAnalyze);
+        MenuUtility.InstantiateSelectTextList("TEXT_ID_DETAIL", ["TEXT_ID_RACE_ANALYZE"], _ => DisplayAnalyze(), "", null, "TEXT_ID_CANCEL",
+            OnCloseAnalyze);
     }
 }

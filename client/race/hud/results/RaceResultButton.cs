@@ -1,6 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -21,7 +19,8 @@ public sealed class RaceResultButton : Component
         public string ShortAdviceText = "TEXT_ID_CHASSIS_CHANG_ADVICE";
     }
 
-    [SceneData] private Button? m_replay_button, m_next_scene_button, m_race_analyze_button, m_pvp_revenge_button, m_register_best_machine_button, m_register_best_machine_button2;
+    [SceneData] private Button? m_replay_button, m_next_scene_button, m_race_analyze_button, m_pvp_revenge_button,
+        m_register_best_machine_button, m_register_best_machine_button2;
     [SceneData] private AdviceButton? m_advice_button, m_advice_button2;
 
     private AdviceButton? m_active_advice_button;
@@ -35,7 +34,8 @@ public sealed class RaceResultButton : Component
 
     public void Activate() => GameObject.SetActive(true);
     /// <summary>One lock for the whole panel: it holds while advice or another window lies over the screen.</summary>
-    public bool IsLock { get => m_active_advice_button is { IsLockAdvice: true }; set { if (m_active_advice_button != null) m_active_advice_button.IsLockAdvice = value; } }
+    public bool IsLock { get => m_active_advice_button is { IsLockAdvice: true };
+        set { if (m_active_advice_button != null) m_active_advice_button.IsLockAdvice = value; } }
     public void OpenAdviceDialog() => m_active_advice_button.OrNull()?.OpenAdviceDialog();
     public Button? GetRevengeButton() => m_pvp_revenge_button;
 
@@ -48,15 +48,18 @@ public sealed class RaceResultButton : Component
         Offer(m_pvp_revenge_button, setup.OnPvpRevenge, setup.DisablePvpRevenge);
         // With both there are two half keys in place of one.
         bool has_both = !setup.DisableAdvice && !setup.DisableRegisterBestMachine;
-        SetupBestMachineAndAdvice(setup, has_both ? m_register_best_machine_button2 : m_register_best_machine_button, has_both ? m_register_best_machine_button : m_register_best_machine_button2,
+        SetupBestMachineAndAdvice(setup, has_both ? m_register_best_machine_button2 : m_register_best_machine_button, has_both
+            ? m_register_best_machine_button : m_register_best_machine_button2,
             has_both ? m_advice_button2 : m_advice_button, has_both ? m_advice_button : m_advice_button2);
     }
 
-    private void SetupBestMachineAndAdvice(SetupParams setup, Button? register, Button? other_register, AdviceButton? advice, AdviceButton? other_advice)
+    private void SetupBestMachineAndAdvice(SetupParams setup, Button? register, Button? other_register, AdviceButton? advice,
+        AdviceButton? other_advice)
     {
         m_active_advice_button = advice;
         advice.SetActive(!setup.DisableAdvice);
-        if (!setup.DisableAdvice) advice.OrNull()?.SetAdviceText(setup.ParentScene, setup.AdviceIDList, setup.RaceResultAdviceHintsTipsUrlList, setup.ShortAdviceText);
+        if (!setup.DisableAdvice) advice.OrNull()
+            ?.SetAdviceText(setup.ParentScene, setup.AdviceIDList, setup.RaceResultAdviceHintsTipsUrlList, setup.ShortAdviceText);
         other_advice.Hide();
         Offer(register, setup.OnRegisterBestMachine, setup.DisableRegisterBestMachine);
         other_register.Hide();

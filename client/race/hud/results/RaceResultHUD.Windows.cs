@@ -1,7 +1,4 @@
-using Tavrin.Client.GameData;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -27,14 +24,16 @@ public sealed partial class RaceResultHUD
 
     private void OnClickDetail(int list_index)
     {
-        if (m_args.SettingList is not { } settings || list_index >= settings.Count || m_result_buttons == null || m_result_buttons.IsLock || SceneStock.GetActiveSceneObject() != m_scene_object) return;
+        if (m_args.SettingList is not { } settings || list_index >= settings.Count || m_result_buttons == null || m_result_buttons.IsLock
+            || SceneStock.GetActiveSceneObject() != m_scene_object) return;
         RankData row = Rows[list_index];
         List<DetailType> options = DetailsOf(row);
         if (options.Count == 0) return;
         LockForWindow();
         MenuUtility.InstantiateSelectTextList("TEXT_ID_DETAIL", [.. options.Select(static option => option switch
         {
-            DetailType.Profile => "TEXT_ID_OPTION_TOP_PROFILE", DetailType.Comparison => "TEXT_ID_MACHINE_COMPARISON", _ => "TEXT_ID_TIME_DETAIL",
+            DetailType.Profile => "TEXT_ID_OPTION_TOP_PROFILE", DetailType.Comparison => "TEXT_ID_MACHINE_COMPARISON", _ =>
+                "TEXT_ID_TIME_DETAIL",
         })], selected => ShowDetail(options[selected], row, settings[list_index]), "", null, "TEXT_ID_CANCEL", OnCloseSubWindow);
     }
 
@@ -43,7 +42,8 @@ public sealed partial class RaceResultHUD
         var options = new List<DetailType>();
         bool is_player = !row.IsNpc && (IsPvp || row.ProfileID.Length > 0);
         if (is_player && !row.IsOwn) options.Add(DetailType.Profile);
-        if (is_player && (!IsPvp || row.IsOwn || m_args.PvpManager!.pvpRivalManager?.IsUsedRivalDetailTicket(row.ProfileID) == true)) options.Add(DetailType.Comparison);
+        if (is_player && (!IsPvp || row.IsOwn || m_args.PvpManager!.pvpRivalManager?.IsUsedRivalDetailTicket(row.ProfileID) == true))
+            options.Add(DetailType.Comparison);
         if (m_args.LaneLapList is not null) options.Add(DetailType.Analyze);
         return options;
     }
@@ -57,7 +57,8 @@ public sealed partial class RaceResultHUD
                 OnCloseSubWindow();
                 break;
             case DetailType.Comparison when IsPvp && !row.IsOwn:
-                if (m_args.PvpManager!.pvpRivalManager?.GetRivalDetail(row.ProfileID) is { } rival) MenuUtility.InstantiateRaceMachineDetailPvpRival(rival, OnCloseSubWindow);
+                if (m_args.PvpManager!.pvpRivalManager?.GetRivalDetail(row.ProfileID) is { } rival)
+                    MenuUtility.InstantiateRaceMachineDetailPvpRival(rival, OnCloseSubWindow);
                 else OnCloseSubWindow();
                 break;
             case DetailType.Comparison:
@@ -74,13 +75,15 @@ public sealed partial class RaceResultHUD
     {
         if (!m_args.LaneLapList!.TryGetValue(row.LaneNo, out List<long>? laps)) return;
         if (SelectDialog.Instantiate(new SelectDialog.Arg("TEXT_ID_TIME_DETAIL", "", "TEXT_ID_CLOSE")) is not { } dialog) return;
-        dialog.AddPartsObj(RaceResultLapTime.Instantiate(new RaceResultLapTime.Arg(laps, row.ResultTime, row.MaxSpeed, row.AverageSpeed, row.ResultRank)));
+        dialog.AddPartsObj(RaceResultLapTime.Instantiate(
+            new RaceResultLapTime.Arg(laps, row.ResultTime, row.MaxSpeed, row.AverageSpeed, row.ResultRank)));
     }
 
     private void DisplayAnalyze()
     {
         if (IsButtonLocked || m_args.AnalyzeData is not { BaseData: { } own } analysis) return;
-        byte[] lanes = m_args.IsDisplaySoloAnalize ? [own.LaneNo] : [.. Rows.Where(row => row.LaneNo != own.LaneNo || analysis.HasDataOfSameBase()).Select(static row => (byte)row.LaneNo)];
+        byte[] lanes = m_args.IsDisplaySoloAnalize ? [own.LaneNo]
+            : [.. Rows.Where(row => row.LaneNo != own.LaneNo || analysis.HasDataOfSameBase()).Select(static row => (byte)row.LaneNo)];
         LockForWindow();
         m_scene_object.OpenScene(SceneID.RaceSpeedMapHUD, new RaceSpeedMapHUD.SceneArgs
         {
@@ -105,9 +108,14 @@ public sealed partial class RaceResultHUD
     {
         int own = rows?.FindIndex(static row => row.IsOwn) ?? -1;
         if (own < 0 || settings is null || own >= settings.Count) return;
-        List<PartsPresetData> build = [.. settings[own].machinePartsSettingList.Select(static part => new PartsPresetData { positionId = part.positionId, instanceItemId = part.parts?.instanceId ?? 0 })];
-        IBestMachineSettingDescription? kept = ugc_id != 0 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSettingDescription(ugc_id) : CacheDataHolder.BestMachine.GetBestMachineSettingDescription(course_id);
-        (int count, int most) = ugc_id != 0 ? (CacheDataHolder.BestMachineUgc.BestMachineSettingCount, CacheDataHolder.BestMachineUgc.BestMachineSettingMax) : (CacheDataHolder.BestMachine.BestMachineSettingCount, CacheDataHolder.BestMachine.BestMachineSettingMax);
-        MenuRaceSelectManager.InstantiateBestMachineRegistorDialog(rows![own].ResultTime, TimeUtility.GetNowUnixTime(), kept?.RaceTime ?? -1, kept?.LastUpdateDate ?? -1, count, most, course_id, ugc_id, build);
+        List<PartsPresetData> build = [.. settings[own].machinePartsSettingList.Select(static part =>
+            new PartsPresetData { positionId = part.positionId, instanceItemId = part.parts?.instanceId ?? 0 })];
+        IBestMachineSettingDescription? kept = ugc_id != 0 ? CacheDataHolder.BestMachineUgc.GetBestMachineUgcSettingDescription(ugc_id)
+            : CacheDataHolder.BestMachine.GetBestMachineSettingDescription(course_id);
+        (int count, int most) = ugc_id != 0 ? (CacheDataHolder.BestMachineUgc.BestMachineSettingCount,
+            CacheDataHolder.BestMachineUgc.BestMachineSettingMax)
+            : (CacheDataHolder.BestMachine.BestMachineSettingCount, CacheDataHolder.BestMachine.BestMachineSettingMax);
+        MenuRaceSelectManager.InstantiateBestMachineRegistorDialog(rows![own].ResultTime, TimeUtility.GetNowUnixTime(),
+            kept?.RaceTime ?? -1, kept?.LastUpdateDate ?? -1, count, most, course_id, ugc_id, build);
     }
 }

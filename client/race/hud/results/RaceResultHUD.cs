@@ -1,10 +1,10 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>How a race ended: a row for each racer, then what to do next. Its answer is true when the player wants to see it again.</summary>
+/// <summary>How a race ended: a row for each racer, then what to do next. Its answer is true when the player wants to see it
+/// again.</summary>
 [SceneBehaviour]
 public sealed partial class RaceResultHUD : Component
 {
@@ -36,7 +36,8 @@ public sealed partial class RaceResultHUD : Component
     private List<RankData> Rows => m_args.ResultList;
     private RankData? Own => Rows.Find(static row => row.IsOwn);
     public bool IsPvp => m_args.PvpManager is not null;
-    public bool IsDisablePvpRevengeButton => m_args.PvpManager?.pvpResultManager?.responseRaceResultInfo is null || Own is not { ResultRank: not RankData.Rank.Rank_1st };
+    public bool IsDisablePvpRevengeButton =>
+        m_args.PvpManager?.pvpResultManager?.responseRaceResultInfo is null || Own is not { ResultRank: not RankData.Rank.Rank_1st };
 
     protected override void OnCreated() => m_animator.Enabled = false;
     protected override void OnUpdate() => m_update_action();
@@ -70,7 +71,8 @@ public sealed partial class RaceResultHUD : Component
         DisableRegisterBestMachine = m_args.DisableRegisterBestMachine,
         DisableReplay = m_args.IsTutorial,
         DisableAdvice = !HasAdvice,
-        DisableRaceAnalyze = m_args.IsTutorial || m_args.AnalyzeData is not { } analysis || Own is null || !m_args.IsDisplaySoloAnalize && analysis.DataCount < 1,
+        DisableRaceAnalyze = m_args.IsTutorial || m_args.AnalyzeData is not { } analysis || Own is null || !m_args.IsDisplaySoloAnalize
+            && analysis.DataCount < 1,
         DisablePvpRevenge = IsDisablePvpRevengeButton,
         RaceResultAdviceHintsTipsUrlList = m_args.RaceResultAdviceHintsTipsUrlList,
     };
@@ -90,15 +92,18 @@ public sealed partial class RaceResultHUD : Component
         RaceUtility.Result.PlayResultBGM(Own, m_args.ResultBgmType);
         m_args.Manager.OrNull()?.GetLiveSequencer()?.RequestRaceResult(Rows.Count > 0 && Rows[0].ResultRank != RankData.Rank.Retire, false);
         IRaceAutoPlay.Current?.SetupRaceResult();
-        m_opens_advice = HasAdvice && RaceUtility.IsAutoAdviceDialog() && !m_args.IsLookedAtAgain && IRaceAutoPlay.Current is not { IsAutomatic: true };
+        m_opens_advice = HasAdvice && RaceUtility.IsAutoAdviceDialog() && !m_args.IsLookedAtAgain
+            && IRaceAutoPlay.Current is not { IsAutomatic: true };
         TeachPvp();
     }
 
     /// <summary>The first battles explain the key for a revenge; advice never covers it.</summary>
     private void TeachPvp()
     {
-        if (!IsPvp || Own is not { } own || MenuTutorialManager.CheckClear(TUTORIAL_PVP_WIN) || MenuTutorialManager.CheckClear(TUTORIAL_PVP_LOSE)) return;
-        bool has_won = own.ResultRank == RankData.Rank.Rank_1st, opens_advice = m_opens_advice && has_won; // a defeat ends with the arrow at the key
+        if (!IsPvp || Own is not { } own || MenuTutorialManager.CheckClear(TUTORIAL_PVP_WIN)
+            || MenuTutorialManager.CheckClear(TUTORIAL_PVP_LOSE)) return;
+        // a defeat ends with the arrow at the key
+        bool has_won = own.ResultRank == RankData.Rank.Rank_1st, opens_advice = m_opens_advice && has_won;
         m_opens_advice = false;
         MenuTutorialManager.executeTutorial(
             id => id == REVENGE_BUTTON ? m_result_buttons.OrNull()?.GetRevengeButton().OrNull()?.GameObject : null,
@@ -121,7 +126,8 @@ public sealed partial class RaceResultHUD : Component
         if (m_own_place is null || Own is not { } own) return;
         m_own_place.SetActive(true);
         m_image_own_place.Show((int)own.ResultRank);
-        m_text_own_time.Show(own.ResultTime < 1 ? RaceUtility.GetTextDataForRetirePlate(own.RetireReason) : RaceUtility.RaceTimeToString(own.ResultTime));
+        m_text_own_time.Show(own.ResultTime < 1 ? RaceUtility.GetTextDataForRetirePlate(own.RetireReason)
+            : RaceUtility.RaceTimeToString(own.ResultTime));
         m_text_own_caption.Show(TextTable.GetText(own.ResultTime < 1 ? "TEXT_ID_UI_OUT_OF_RACE" : "TEXT_ID_UI_YOUR_TIME"));
         m_image_own_place.SetActive(own.ResultTime >= 1);
         m_new_best?.SetActive(m_args.IsNewRecord);
@@ -137,7 +143,8 @@ public sealed partial class RaceResultHUD : Component
             Data = row,
             Base = new RaceRacerPlate.BaseParams { ListIndex = index, Parent = m_content },
             OnDetail = has_detail ? OnClickDetail : null,
-            OnInvite = !m_args.IsTutorial && raceResultHudInvite.IsInvitable(row.ProfileID) ? raceResultHudInvite.OnClickInviteButton : null,
+            OnInvite = !m_args.IsTutorial && raceResultHudInvite.IsInvitable(row.ProfileID) ? raceResultHudInvite.OnClickInviteButton
+                : null,
             WinsCount = has_detail ? m_args.PvpManager?.pvpResultManager?.resultWinsCount ?? 0 : 0,
             BestTime = Rows[0].ResultTime,
             Picture = MachinePhoto.Take(m_args.Manager.OrNull(), row.LaneNo),
@@ -171,7 +178,8 @@ public sealed partial class RaceResultHUD : Component
         if (IRaceAutoPlay.Current?.CheckWaitTime(IRaceAutoPlay.WaitSecondRaceResult) ?? false) OnNextScene();
     }
 
-    private bool IsButtonLocked => m_update_action != update_None && m_update_action != update_WaitClickButton || m_result_buttons == null || m_result_buttons.IsLock;
+    private bool IsButtonLocked => m_update_action != update_None && m_update_action != update_WaitClickButton || m_result_buttons == null
+        || m_result_buttons.IsLock;
 
     private void OnNextScene()
     {

@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Race;
 
@@ -13,7 +12,8 @@ public sealed class RaceResultHudInvite
 
     public bool canInviteFlg => m_process.countInvitable > 0;
     public bool IsInvitable(string profile_id) => m_process.IsInvitable(profile_id);
-    public void Initialize(SceneObject scene, List<RankData> rows, Action end) => m_process.InitializeAndQueryProfileIds(scene, rows.Select(static row => row.ProfileID), end);
+    public void Initialize(SceneObject scene, List<RankData> rows, Action end) =>
+        m_process.InitializeAndQueryProfileIds(scene, rows.Select(static row => row.ProfileID), end);
     public void AddRacerPlate(RaceRacerPlate plate, RaceRacerPlate.SetupParamsForResult param) => m_plates.Add((plate, param));
 
     public void OnClickInviteButton(int list_index)
@@ -21,11 +21,13 @@ public sealed class RaceResultHudInvite
         if ((uint)list_index >= (uint)m_plates.Count) return;
         (RaceRacerPlate plate, RaceRacerPlate.SetupParamsForResult param) = m_plates[list_index];
         if (plate == null) return;
-        var dialog = MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_DESCRIPTION"), invites =>
+        var dialog = MenuUtility.InstantiateMessageBoxYesNo(TextTable.GetText("TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_DESCRIPTION"),
+            invites =>
         {
             if (invites) Invite(plate, param.Data.ProfileID);
         }, TextTable.GetText("TEXT_ID_TEAM_LEADER_HOME_INVITE_CONFIRM_TITLE"));
-        if (dialog is null || RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForResult { Data = param.Data, Base = param.Base }) is not { } copy) return;
+        if (dialog is null || RaceRacerPlate.Instantiate(
+            new RaceRacerPlate.SetupParamsForResult { Data = param.Data, Base = param.Base }) is not { } copy) return;
         dialog.AddPartsObj(copy);
         MenuUtility.WaitCount(3, () => { if (copy != null) copy.getAnimator().Advance(END_OF_MOTION); });
     }
@@ -33,6 +35,7 @@ public sealed class RaceResultHudInvite
     private void Invite(RaceRacerPlate plate, string profile_id) => m_process.RequestTeamInviteRequest(profile_id, is_invited =>
     {
         if (!is_invited) return;
-        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_TEAM_LEADER_HOME_INVITE_DONE"), () => { if (plate != null) plate.SetInviteButtonVisible(false); });
+        MenuUtility.InstantiateMessageBoxOk(TextTable.GetText("TEXT_ID_TEAM_LEADER_HOME_INVITE_DONE"),
+            () => { if (plate != null) plate.SetInviteButtonVisible(false); });
     });
 }

@@ -1,6 +1,5 @@
 using System.Collections;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -21,7 +20,8 @@ public sealed partial class RaceResultNewRecordDialog : Component
         bool has_team = given.BeforeTeamRankingList is not null && given.AfterTeamRankingList is not null;
         m_args = new SceneArgs
         {
-            NewRecordType = given.NewRecordType, RaceName = given.RaceName, MenuTeamManager = given.MenuTeamManager, OnFinished = given.OnFinished,
+            NewRecordType = given.NewRecordType, RaceName = given.RaceName, MenuTeamManager = given.MenuTeamManager,
+            OnFinished = given.OnFinished,
             BeforeTeamRankingList = has_team ? given.BeforeTeamRankingList.DeepClone() : null,
             AfterTeamRankingList = has_team ? given.AfterTeamRankingList.DeepClone() : null,
             BeforeTeamBattleHijackResultRankingList = has_team ? null : given.BeforeTeamBattleHijackResultRankingList.DeepClone(),
@@ -35,7 +35,8 @@ public sealed partial class RaceResultNewRecordDialog : Component
     private IEnumerator Announce()
     {
         foreach ((NewRecordType type, string state, int jingle) in ((NewRecordType, string, int)[])[
-            (NewRecordType.MyBestRecord, "RaceResultRankMyBest", OutGame_SE.Race_UI_Result_1st), (NewRecordType.CourseRecord, "RaceResultRankCourseRecord", OutGame_SE.Race_UI_Result_2nd)])
+            (NewRecordType.MyBestRecord, "RaceResultRankMyBest", OutGame_SE.Race_UI_Result_1st),
+            (NewRecordType.CourseRecord, "RaceResultRankCourseRecord", OutGame_SE.Race_UI_Result_2nd)])
         {
             if ((m_args.NewRecordType & type) == 0) continue;
             m_animator.Speed = 0; // its first picture stands for a moment
@@ -50,8 +51,10 @@ public sealed partial class RaceResultNewRecordDialog : Component
         }
         if (m_args.MenuTeamManager is { } team && IsRankingUp(m_args, out int new_rank, out int old_rank))
         {
-            (team.TeamCourseRankingList, team.TeamBattleHijackRaceResultRankingList) = (m_args.AfterTeamRankingList, m_args.AfterTeamBattleHijackResultRankingList);
-            team.OpenTeamCourseRankingList(m_args.RaceName, m_scene_object.CloseSelfScene, new_rank, old_rank, m_args.AfterTeamBattleHijackResultRankingList is not null);
+            (team.TeamCourseRankingList, team.TeamBattleHijackRaceResultRankingList) =
+                (m_args.AfterTeamRankingList, m_args.AfterTeamBattleHijackResultRankingList);
+            team.OpenTeamCourseRankingList(m_args.RaceName, m_scene_object.CloseSelfScene, new_rank, old_rank,
+                m_args.AfterTeamBattleHijackResultRankingList is not null);
         }
         else m_scene_object.CloseSelfScene();
     }
@@ -61,7 +64,8 @@ public sealed partial class RaceResultNewRecordDialog : Component
     {
         (new_rank, old_rank) = args is { BeforeTeamRankingList: { } before, AfterTeamRankingList: { } after }
             ? (after.Find(static row => row.isMine)?.rank ?? 0, before.Find(static row => row.isMine)?.rank ?? 0)
-            : (args.AfterTeamBattleHijackResultRankingList?.Find(static row => row.isMine)?.rank ?? 0, args.BeforeTeamBattleHijackResultRankingList?.Find(static row => row.isMine)?.rank ?? 0);
+            : (args.AfterTeamBattleHijackResultRankingList?.Find(static row => row.isMine)?.rank ?? 0,
+            args.BeforeTeamBattleHijackResultRankingList?.Find(static row => row.isMine)?.rank ?? 0);
         return new_rank > 0 && (old_rank == 0 || old_rank > 0 && new_rank < old_rank);
     }
 }

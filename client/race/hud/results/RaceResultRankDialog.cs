@@ -1,12 +1,11 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>A place on the podium across the whole screen, and a personal best after it.</summary>
 [SceneBehaviour]
 public sealed partial class RaceResultRankDialog : Component
 {
-    private static readonly int[] RANK_JINGLE = [OutGame_SE.Race_UI_Result_1st, OutGame_SE.Race_UI_Result_2nd, OutGame_SE.Race_UI_Result_3rd];
+    private static readonly int[] RANK_JINGLE =
+        [OutGame_SE.Race_UI_Result_1st, OutGame_SE.Race_UI_Result_2nd, OutGame_SE.Race_UI_Result_3rd];
     private static readonly string[] RANK_STATE = ["RaceResultRank01", "RaceResultRank02", "RaceResultRank03"];
 
     [SceneData] private Animator m_animator = null!;

@@ -1,4 +1,3 @@
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -12,7 +11,8 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD
         public List<long> LapTimeList = [];
         public long TotalTime = -1;
         public List<TeamRanking> BeforeTeamRankingList = [], AfterTeamRankingList = [];
-        public List<TeamBattleHijackRaceResultRanking> BeforeTeamBattleHijackRaceResultRanking = [], AfterTeamBattleHijackRaceResultRanking = [];
+        public List<TeamBattleHijackRaceResultRanking> BeforeTeamBattleHijackRaceResultRanking = [],
+            AfterTeamBattleHijackRaceResultRanking = [];
         public bool IsNewCourseRecord, IsNewMyBsetRecord;
         /// <summary>How many laps are listed.</summary>
         public int LaneNum = 3;

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Race;
@@ -34,7 +32,8 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
         RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams { Title = m_args.RaceName, Parent = m_parent_title_bar });
         Open(new RaceResultButton.SetupParams
         {
-            Parent = m_parent_result_button, ParentScene = scene, OnReplay = OnClickedButtonReplay, OnNextScene = OnClickedButtonNext, onRaceAnalyze = DisplayAnalyze,
+            Parent = m_parent_result_button, ParentScene = scene, OnReplay = OnClickedButtonReplay, OnNextScene = OnClickedButtonNext,
+            onRaceAnalyze = DisplayAnalyze,
             DisableAdvice = true, RaceResultAdviceHintsTipsUrlList = m_args.RaceResultAdviceHintsTipsUrlList,
         }, m_args.Manager.OrNull(), m_args.ResultList);
         RaceUtility.Result.PlayResultBGM(own, m_args.ResultBgmType);
@@ -58,7 +57,8 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
         {
             bool is_shown = i < Math.Min(m_args.LaneNum, m_args.LapTimeList.Count);
             m_lap_time_objects_list[i].GameObject.SetActive(is_shown);
-            if (is_shown) ShowTime(m_lap_time_objects_list[i].TextTime, m_lap_time_objects_list[i].TextRetire, m_args.LapTimeList[i], m_args.LapTimeList[i] > 0);
+            if (is_shown) ShowTime(m_lap_time_objects_list[i].TextTime, m_lap_time_objects_list[i].TextRetire, m_args.LapTimeList[i],
+                m_args.LapTimeList[i] > 0);
         }
         m_text_total_time.Show(RaceUtility.RaceTimeToString(m_args.TotalTime));
         m_text_total_time.SetActive(!m_is_retire);
@@ -74,12 +74,15 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
     private void ShowRecords()
     {
         List<TeamRanking> last = [new TeamRanking { bestTime = m_args.LastTimeRecord, isMine = true }];
-        ShowRecord(m_my_beset_record_objects, static row => row.isMine, m_args.LastTimeRecord < 1 || m_args.IsManualSave ? m_args.BeforeTeamRankingList : last,
+        ShowRecord(m_my_beset_record_objects, static row => row.isMine, m_args.LastTimeRecord < 1 || m_args.IsManualSave
+            ? m_args.BeforeTeamRankingList : last,
             m_args.ThisTimeRecord < 1 ? m_args.AfterTeamRankingList : last, m_args.IsNewMyBsetRecord);
-        ShowRecord(m_course_record_objects, static row => row.rank == 1, m_args.BeforeTeamRankingList, m_args.AfterTeamRankingList, m_args.IsNewCourseRecord);
+        ShowRecord(m_course_record_objects, static row => row.rank == 1, m_args.BeforeTeamRankingList, m_args.AfterTeamRankingList,
+            m_args.IsNewCourseRecord);
     }
 
-    private void ShowRecord(TeamRecordRow row, Predicate<TeamRanking> matches, List<TeamRanking> before, List<TeamRanking> after, bool is_new_record)
+    private void ShowRecord(TeamRecordRow row, Predicate<TeamRanking> matches, List<TeamRanking> before, List<TeamRanking> after,
+        bool is_new_record)
     {
         string time = RaceUtility.RaceTimeToString(-1), difference = time;
         TeamRanking? old = before.Find(matches), now = after.Find(matches);
@@ -95,7 +98,8 @@ public sealed partial class RaceTeamCourseTimeAttackResultHUD : ResultScreen
 
     private void OnClickedButtonReplay() { if (IsIdle && !IsPanelLocked) Leave(wants_replay: true, with_cue: true); }
     private void OnClickedButtonNext() { if (!IsPanelLocked) Leave(wants_replay: false, with_cue: true); }
-    private void DisplayAnalyze() => OpenAnalysis(m_args.Manager, m_args.AnalyzeData, m_args.ResultList, m_args.ActivatedAwakeningSkills, RaceSpeedMapHUD.AnalyzeDispContent.Awake_Damage_Only);
+    private void DisplayAnalyze() => OpenAnalysis(m_args.Manager, m_args.AnalyzeData, m_args.ResultList, m_args.ActivatedAwakeningSkills,
+        RaceSpeedMapHUD.AnalyzeDispContent.Awake_Damage_Only);
 }
 
 /// <summary>One lap.</summary>

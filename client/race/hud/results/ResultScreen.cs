@@ -1,8 +1,7 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Race;
 
-/// <summary>What the result screens of runs against the clock share: in, keys, out. The answer is true when the player wants to see the run again.</summary>
+/// <summary>What the result screens of runs against the clock share: in, keys, out. The answer is true when the player wants to see the run
+/// again.</summary>
 public abstract class ResultScreen : Component
 {
     [SceneData] private protected Animator m_animator = null!;
@@ -56,12 +55,14 @@ public abstract class ResultScreen : Component
     }
 
     /// <summary>The map of the own run.</summary>
-    private protected void OpenAnalysis(RaceManager? manager, CourseSpeedMap? analysis, List<RankData> rows, List<Tavrin.Protocol.Records.AwakeningSkillActivation>? skills, RaceSpeedMapHUD.AnalyzeDispContent content)
+    private protected void OpenAnalysis(RaceManager? manager, CourseSpeedMap? analysis, List<RankData> rows,
+        List<Tavrin.Protocol.Records.AwakeningSkillActivation>? skills, RaceSpeedMapHUD.AnalyzeDispContent content)
     {
         if (analysis?.BaseData is not { } own) return;
         m_scene_object.OpenScene(SceneID.RaceSpeedMapHUD, new RaceSpeedMapHUD.SceneArgs
         {
-            RenderCamera = manager.OrNull()?.GetTemporaryCamera(), CourseObject = manager.OrNull()?.GetCourse(), SpeedMapData = analysis, TargetLaneNoList = [own.LaneNo],
+            RenderCamera = manager.OrNull()?.GetTemporaryCamera(), CourseObject = manager.OrNull()?.GetCourse(), SpeedMapData = analysis,
+            TargetLaneNoList = [own.LaneNo],
             RankDataList = rows, ActivatedAwakeningSkills = skills, DispContent = content, OnClose = OnCloseAnalyze,
         });
     }
@@ -82,5 +83,6 @@ public abstract class ResultScreen : Component
     }
 
     /// <summary>Faster runs have a minus.</summary>
-    private protected static string Difference(long time, long other) => $"{(time < other ? "-" : "")}{RaceUtility.RaceTimeToString(Math.Abs(time - other))}";
+    private protected static string Difference(long time, long other) =>
+        $"{(time < other ? "-" : "")}{RaceUtility.RaceTimeToString(Math.Abs(time - other))}";
 }

@@ -35,16 +35,19 @@ public sealed class OrderPlateController(int manage_count)
 
     public void EnqueueAwakeningSkillRank(byte lane_no, AwakeningSkillRank rank)
     {
-        if (!m_awakening_rank_queue.TryGetValue(lane_no, out Queue<AwakeningSkillRank>? queue)) m_awakening_rank_queue[lane_no] = queue = new Queue<AwakeningSkillRank>();
+        if (!m_awakening_rank_queue.TryGetValue(lane_no, out Queue<AwakeningSkillRank>? queue))
+            m_awakening_rank_queue[lane_no] = queue = new Queue<AwakeningSkillRank>();
         queue.Enqueue(rank);
     }
 
-    public bool ExistAwakeningQueue(byte lane_no) => m_awakening_rank_queue.TryGetValue(lane_no, out Queue<AwakeningSkillRank>? queue) && queue.Count > 0;
+    public bool ExistAwakeningQueue(byte lane_no) =>
+        m_awakening_rank_queue.TryGetValue(lane_no, out Queue<AwakeningSkillRank>? queue) && queue.Count > 0;
     public AwakeningUIState GetAwakeningUIState(byte lane_no) => m_awakening_state.GetValueOrDefault(lane_no) ?? new AwakeningUIState();
 
     public void DequeueAwakeningSkillRank(byte lane_no)
     {
-        if (!m_awakening_state.TryGetValue(lane_no, out AwakeningUIState? state)) m_awakening_state[lane_no] = state = new AwakeningUIState();
+        if (!m_awakening_state.TryGetValue(lane_no, out AwakeningUIState? state))
+            m_awakening_state[lane_no] = state = new AwakeningUIState();
         if (!m_awakening_rank_queue.TryGetValue(lane_no, out Queue<AwakeningSkillRank>? queue)) return;
         (state.SkillRank, state.NormalizeTime) = (queue.TryDequeue(out AwakeningSkillRank next) ? next : AwakeningSkillRank.None, 0);
     }

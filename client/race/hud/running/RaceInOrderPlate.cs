@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>One place of the running order. Racers come and go, the plate stays.</summary>
@@ -59,13 +57,15 @@ public sealed partial class RaceInOrderPlate : Component
         m_rank_image_list.GameObject.SetActive(!is_retired);
         m_retire.SetActive(is_retired);
         if (!is_retired) m_rank_image_list.Index = (int)m_rank_data.ResultRank;
-        if (m_controller?.GetAwakeningUIState((byte)m_rank_data.LaneNo) is { } state) ApplyAwakeningAtChangeIn(state.SkillRank, state.NormalizeTime);
+        if (m_controller?.GetAwakeningUIState((byte)m_rank_data.LaneNo) is { } state)
+            ApplyAwakeningAtChangeIn(state.SkillRank, state.NormalizeTime);
     }
 
     private void ApplyNameColor()
     {
         m_is_player.SetActive(m_rank_data.IsOwn);
-        Color color = m_color_table.Get(m_rank_data.IsOwn ? OrderPlateColorData.TargetID.Player : OrderPlateColorData.TargetID.Other).FontColor;
+        Color color = m_color_table.Get(m_rank_data.IsOwn ? OrderPlateColorData.TargetID.Player
+            : OrderPlateColorData.TargetID.Other).FontColor;
         m_racer_name.Color = color;
         if (m_text_distance != null) m_text_distance.Color = color.WithAlpha(0.75f);
         if (m_rank_image_list.GetComponent<Image>() is { } place) place.Color = color;
@@ -74,15 +74,18 @@ public sealed partial class RaceInOrderPlate : Component
     /// <summary>How far its racer is behind; ignored while the plate still shows another one.</summary>
     public void ShowDistance(int lane_no, ReadOnlySpan<char> distance)
     {
-        if (m_text_distance != null && m_rank_data.LaneNo == lane_no && m_controller?.GetStateOut(m_index) != true) m_text_distance.ShowFigures(distance);
+        if (m_text_distance != null && m_rank_data.LaneNo == lane_no && m_controller?.GetStateOut(m_index) != true)
+            m_text_distance.ShowFigures(distance);
     }
 
     /// <summary>Who belongs at this place now.</summary>
     public void ChangeRankData(RankData record, bool is_goal)
     {
         m_is_goal = is_goal;
-        if (record.ResultRank == m_rank_data.ResultRank && record.LaneNo == m_rank_data.LaneNo || m_controller?.GetStateIn(m_index) == true && !is_goal) return;
-        (m_rank_data.RacerName, m_rank_data.MachineName, m_rank_data.ResultTime) = (record.RacerName, record.MachineName, record.ResultTime);
+        if (record.ResultRank == m_rank_data.ResultRank && record.LaneNo == m_rank_data.LaneNo || m_controller?.GetStateIn(m_index) == true
+            && !is_goal) return;
+        (m_rank_data.RacerName, m_rank_data.MachineName, m_rank_data.ResultTime) =
+            (record.RacerName, record.MachineName, record.ResultTime);
         (m_rank_data.LaneNo, m_rank_data.ResultRank, m_rank_data.IsOwn) = (record.LaneNo, record.ResultRank, record.IsOwn);
         if (!m_lock_change_animation) ApplyChangeOutAnimation();
         else if (is_goal) m_change_reserve_for_goal = true;

@@ -1,5 +1,3 @@
-using Tavrin.Client.GameData;
-
 namespace Tavrin.Client.Race;
 
 public sealed partial class RaceInRaceHUD
@@ -7,7 +5,8 @@ public sealed partial class RaceInRaceHUD
     /// <summary>Which music goes with the race.</summary>
     public enum SoundType
     {
-        Normal_PVP, Practice, Event_Qualify, Event_Final, World_Race, World_Boss, Test_Run, Team_Battle, Gekisou_Battle, Selected_BGM, Official_Cup,
+        Normal_PVP, Practice, Event_Qualify, Event_Final, World_Race, World_Boss, Test_Run, Team_Battle, Gekisou_Battle, Selected_BGM,
+        Official_Cup,
     }
 
     public sealed class SceneArgs

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>The three camera keys: by itself, behind one machine, over everything.</summary>
@@ -59,7 +57,8 @@ public sealed partial class RaceInRaceHUD
         if (m_own_lane_no > 0) m_auto_laneno_image.Index = m_own_lane_no - 1;
     }
 
-    private void AimAutoCamera(bool follows_own) => Manager?.ChangeTargetCamera(follows_own && IsAliveLane(m_own_lane_no) ? m_own_lane_no : GetTopRunLaneIndex() + 1);
+    private void AimAutoCamera(bool follows_own) =>
+        Manager?.ChangeTargetCamera(follows_own && IsAliveLane(m_own_lane_no) ? m_own_lane_no : GetTopRunLaneIndex() + 1);
 
     private void ChaseTop()
     {
@@ -112,7 +111,8 @@ public sealed partial class RaceInRaceHUD
     private int GetNextTargetLaneIndex()
     {
         for (int i = 1; i < LANES; i++)
-            if (LaneOf((m_target_lane_index + i) % LANES + 1) is { IsGoal: false, Data.ResultRank: not RankData.Rank.Retire } next) return next.Data.LaneNo - 1;
+            if (LaneOf((m_target_lane_index + i) % LANES + 1) is { IsGoal: false, Data.ResultRank: not RankData.Rank.Retire } next)
+            return next.Data.LaneNo - 1;
         return m_target_lane_index;
     }
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Race;
 
@@ -66,7 +65,8 @@ public sealed partial class RaceInRaceHUD
         if (!m_args.IsNoLive)
         {
             SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaFinalLap);
-            Announce("Announce_Final", LaneOf(m_own_lane_no) is { IsAlive: true, Distance: > 0 } own ? TextTable.GetText("TEXT_ID_UI_BEHIND", $"{own.Distance / 1000f:0.000}") : m_args.RaceName);
+            Announce("Announce_Final", LaneOf(m_own_lane_no) is { IsAlive: true, Distance: > 0 } own
+                ? TextTable.GetText("TEXT_ID_UI_BEHIND", $"{own.Distance / 1000f:0.000}") : m_args.RaceName);
         }
         Manager?.RequestLiveTrigger(LiveTrigger.FinalLap);
     }
@@ -81,7 +81,8 @@ public sealed partial class RaceInRaceHUD
         m_is_dirty = true;
         if (!m_args.IsNoLive)
         {
-            SoundUtility.PlayMenuSE(m_goal_watch is null || lane_no == m_own_lane_no ? OutGame_SE.Race_UI_AnaGoal : OutGame_SE.Race_UI_Result_Common_Number);
+            SoundUtility.PlayMenuSE(m_goal_watch is null || lane_no == m_own_lane_no ? OutGame_SE.Race_UI_AnaGoal
+                : OutGame_SE.Race_UI_Result_Common_Number);
             if (m_goal_watch is null)
             {
                 StartRoutine(AnnounceGoal($"{lane.Data.RacerName}  {RaceUtility.RaceTimeToString(goal_time)}"));
@@ -111,7 +112,8 @@ public sealed partial class RaceInRaceHUD
         if (m_retire_wait is null or { IsOver: true }) m_retire_wait = StartRoutine(WaitRetirement());
         if (m_args.IsNoLive || lane_no != m_own_lane_no) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaRetire);
-        Announce("Announce_Retire", RaceUtility.GetTextDataForRetirePlate(RaceUtility.IsLapBehind(status) ? LAPPED : RaceUtility.Result.DEFAULT_RETIRE_CODE));
+        Announce("Announce_Retire", RaceUtility.GetTextDataForRetirePlate(RaceUtility.IsLapBehind(status) ? LAPPED
+            : RaceUtility.Result.DEFAULT_RETIRE_CODE));
     }
 
     private const int LAPPED = 107;
@@ -122,7 +124,8 @@ public sealed partial class RaceInRaceHUD
             if (entry.Data.ResultRank != RankData.Rank.Retire && (includes_goal || !entry.IsGoal)) lanes.Add((byte)entry.Data.LaneNo);
     }
 
-    private void OnAwakeningActivated(byte lane_no, AwakeningSkillRank rank) => m_plate_controller?.EnqueueAwakeningSkillRank(lane_no, rank);
+    private void OnAwakeningActivated(byte lane_no, AwakeningSkillRank rank) =>
+        m_plate_controller?.EnqueueAwakeningSkillRank(lane_no, rank);
 
     /// <summary>The camera stays with a crash for a moment, then looks for somebody who still runs.</summary>
     private IEnumerator WaitRetirement()
@@ -150,13 +153,15 @@ public sealed partial class RaceInRaceHUD
         for (float wait = WATCH_FROM_GOAL_TIME; ; wait += WATCH_FROM_GOAL_TIME)
         {
             yield return new WaitSeconds(wait);
-            Manager?.GetLiveSequencer()?.RequestRemainMachineCount(m_order_list.Count(static entry => !entry.IsGoal && entry.Data.ResultRank != RankData.Rank.Retire));
+            Manager?.GetLiveSequencer()?.RequestRemainMachineCount(
+                m_order_list.Count(static entry => !entry.IsGoal && entry.Data.ResultRank != RankData.Rank.Retire));
         }
     }
 
     private void ShowLapTime(int lane_no, int laps)
     {
-        if (!m_args.IsTimeAttack || lane_no != m_own_lane_no || laps <= m_laps_for_timeattack || m_args.LapTimes is not { } times || laps > times.Length) return;
+        if (!m_args.IsTimeAttack || lane_no != m_own_lane_no || laps <= m_laps_for_timeattack || m_args.LapTimes is not { } times
+            || laps > times.Length) return;
         m_laps_for_timeattack = laps;
         RaceTimePlate.Instantiate(new RaceTimePlate.SetupParams { RaceTime = times[laps - 1], Laps = laps, Parent = m_content });
     }

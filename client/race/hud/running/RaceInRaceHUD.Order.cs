@@ -32,13 +32,15 @@ public sealed partial class RaceInRaceHUD
     private void AdjustOrderList()
     {
         m_order_list.Sort(static (a, b) => a.PassageCount != b.PassageCount ? b.PassageCount.CompareTo(a.PassageCount)
-            : a.Data.ResultTime != b.Data.ResultTime ? a.Data.ResultTime.CompareTo(b.Data.ResultTime) : a.Data.LaneNo.CompareTo(b.Data.LaneNo));
+            : a.Data.ResultTime != b.Data.ResultTime ? a.Data.ResultTime.CompareTo(b.Data.ResultTime)
+            : a.Data.LaneNo.CompareTo(b.Data.LaneNo));
         long time_before = 0;
         RankData.Rank rank = RankData.Rank.Rank_1st;
         for (int i = 0; i < m_order_list.Count; i++)
         {
             OrderData entry = m_order_list[i];
-            if (entry.Data.ResultTime != time_before || entry.PassageCount != 0) rank = entry.Data.ResultRank == RankData.Rank.Retire ? RankData.Rank.Retire : (RankData.Rank)i;
+            if (entry.Data.ResultTime != time_before || entry.PassageCount != 0)
+                rank = entry.Data.ResultRank == RankData.Rank.Retire ? RankData.Rank.Retire : (RankData.Rank)i;
             (entry.Data.ResultRank, time_before) = (rank, entry.Data.ResultTime);
         }
         HandToPlates();
@@ -59,7 +61,8 @@ public sealed partial class RaceInRaceHUD
             OrderData entry = m_order_list[i];
             plates[i].ChangeRankData(entry.Data, entry.IsGoal);
             if (entry.Data.ResultRank == RankData.Rank.Retire) plates[i].ShowDistance(entry.Data.LaneNo, m_retired_text);
-            else if (entry.PassageCount > 0) plates[i].ShowDistance(entry.Data.LaneNo, entry.Distance == 0 ? RaceUtility.WriteRaceTime(entry.Data.ResultTime, room) : WriteDistance(entry.Distance, room));
+            else if (entry.PassageCount > 0) plates[i].ShowDistance(entry.Data.LaneNo, entry.Distance == 0
+                ? RaceUtility.WriteRaceTime(entry.Data.ResultTime, room) : WriteDistance(entry.Distance, room));
         }
     }
 

@@ -1,4 +1,3 @@
-
 namespace Tavrin.Client.Race;
 
 /// <summary>Everything else makes room for the own machine's special move.</summary>
@@ -12,7 +11,8 @@ public sealed partial class RaceInRaceHUD
         if (m_args.SpecialMoveCutinNo < 1) return;
         m_special_move = SpecialMove.Instantiate(new SpecialMove.SetupParams
         {
-            Parent = m_special_move_rect, VoiceType = m_args.VoiceType, CutinNo = m_args.SpecialMoveCutinNo, OnComplete = () => ShowAll(true),
+            Parent = m_special_move_rect, VoiceType = m_args.VoiceType, CutinNo = m_args.SpecialMoveCutinNo, OnComplete = () =>
+                ShowAll(true),
         });
     }
 

@@ -1,6 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Race;
 
@@ -90,7 +88,8 @@ public sealed partial class RaceInRaceHUD : Component
         {
             SoundUtility.PlayMenuSE(OutGame_SE.Race_UI_AnaStart);
             Announce("Announce_Start", m_args.RaceName);
-            if (Manager is { } director) m_information_window?.Setup(director.GetLiveSequencer(), MakeIllustPack(), ResourceUtility.VoiceTextSuffix);
+            if (Manager is { } director) m_information_window?.Setup(director.GetLiveSequencer(), MakeIllustPack(),
+                ResourceUtility.VoiceTextSuffix);
         }
         if (Manager is not { } manager) return;
         FollowOwnMachine(manager);
@@ -127,7 +126,8 @@ public sealed partial class RaceInRaceHUD : Component
         for (int i = 0; i < shown.Count; i++)
         {
             shown[i].ResultRank = (RankData.Rank)(shown[i].LaneNo - 1);
-            if (RaceInOrderPlate.Instantiate(new RaceInOrderPlate.SetupParams { Data = shown[i], Parent = m_content, Controller = m_plate_controller, Index = i }) is { } plate) m_plate_controller.AddOrderPlate(plate);
+            if (RaceInOrderPlate.Instantiate(new RaceInOrderPlate.SetupParams { Data = shown[i], Parent = m_content,
+                Controller = m_plate_controller, Index = i }) is { } plate) m_plate_controller.AddOrderPlate(plate);
         }
     }
 
@@ -164,7 +164,8 @@ public sealed partial class RaceInRaceHUD : Component
 
     private void ShowTime()
     {
-        if (Manager is { } manager) m_time_text.ShowFigures(RaceUtility.WriteRaceTime(manager.GetTimer().CurrentTimeMSec, stackalloc char[RaceUtility.RaceTimeLength]));
+        if (Manager is { } manager) m_time_text.ShowFigures(
+            RaceUtility.WriteRaceTime(manager.GetTimer().CurrentTimeMSec, stackalloc char[RaceUtility.RaceTimeLength]));
     }
 
     private void update_InRace()
@@ -225,7 +226,8 @@ public sealed partial class RaceInRaceHUD : Component
     private void update_WaitReverbaration()
     {
         ShowTime();
-        if (!m_animator.HasEnded(LAYER_ANNOUNCE) || Manager is { } running && !running.IsAllMachinePowerOff() || m_args.FadeTrigger is { IsEnd: false }) return;
+        if (!m_animator.HasEnded(LAYER_ANNOUNCE) || Manager is { } running && !running.IsAllMachinePowerOff()
+            || m_args.FadeTrigger is { IsEnd: false }) return;
         if (m_args.FadeTrigger is { IsFadeOut: true } fade) fade.Start(FadeTrigger.DefaultFadeTime);
         foreach (RaceInOrderPlate plate in m_plate_controller?.OrderPlateList ?? []) plate.Exit();
         m_animator.PlayNow("RaceInRace_Out", LAYER_NORMAL);

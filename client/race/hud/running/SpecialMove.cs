@@ -1,7 +1,3 @@
-using Tavrin.Client.GameData;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>The picture across the whole screen when the own machine makes its special move.</summary>
@@ -21,7 +17,8 @@ public sealed class SpecialMove : Component
     private Animator? m_animator;
     private Action? m_on_complete;
 
-    internal static string AssetName(VoiceType voice, short cutin_no) => $"SpecialMove_{(voice == VoiceType.MC_ORVEK ? 1 : 2):D2}_{cutin_no:D3}";
+    internal static string AssetName(VoiceType voice, short cutin_no) =>
+        $"SpecialMove_{(voice == VoiceType.MC_ORVEK ? 1 : 2):D2}_{cutin_no:D3}";
 
     /// <summary>None when there is no such picture. Like all screens it ships with the game.</summary>
     public static SpecialMove? Instantiate(SetupParams setup)

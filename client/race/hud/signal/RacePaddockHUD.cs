@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Shell;
 using MessageType = Tavrin.Client.Race.PreRaceTutorialScriptableObject.MessageType;
 
 namespace Tavrin.Client.Race;
@@ -62,12 +61,14 @@ public sealed partial class RacePaddockHUD : Component
         RaceRacerPlate? plate = null;
         if (m_args.Type == SceneType.PADDOCK)
         {
-            if (m_args.PaddockData?.Machines is { } machines && index < machines.Count) plate = RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForPaddock
+            if (m_args.PaddockData?.Machines is { } machines && index < machines.Count)
+                plate = RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForPaddock
             {
                 Data = machines[index], Base = place, Picture = MachinePhoto.Take(Manager, machines[index].LaneNo),
             });
         }
-        else if (m_args.EntryData?.Entries is { } entries && index < entries.Count) plate = RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForEntry { Data = entries[index], Base = place });
+        else if (m_args.EntryData?.Entries is { } entries && index < entries.Count)
+            plate = RaceRacerPlate.Instantiate(new RaceRacerPlate.SetupParamsForEntry { Data = entries[index], Base = place });
         if (plate is not null)
         {
             plate.OnEndAnimation += ended => ShowPlate(ended + 1);
@@ -88,7 +89,8 @@ public sealed partial class RacePaddockHUD : Component
         m_update_action = static () => { };
         if (m_args.AppendType != AppendSceneType.NONE && RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
         {
-            MessageGroup = ResourceUtility.GetTutorialMessage(m_args.AppendType == AppendSceneType.TUTORIAL_1 ? MessageType.PADDOCK_1 : MessageType.PADDOCK_2),
+            MessageGroup = ResourceUtility.GetTutorialMessage(m_args.AppendType == AppendSceneType.TUTORIAL_1 ? MessageType.PADDOCK_1
+                : MessageType.PADDOCK_2),
             Parent = m_talk_rect.OrNull() ?? m_canvas_transform,
             OnClosed = Leave,
         }) is not null) return;

@@ -1,4 +1,3 @@
-using Tavrin.Client.Network;
 using Tavrin.Protocol.Commands;
 
 namespace Tavrin.Client.Race;
@@ -16,7 +15,8 @@ public sealed partial class RaceStartHUD
         if (m_is_requested) return;
         m_is_requested = m_finish_args.IsError = true;
         HTTPConnection connection = m_scene_object.HTTPRequest<ApiTavrinResponseRaceStart>("race/start",
-            new ApiTavrinRequestRaceStart { score = Score, raceEntryId = m_args.EntryData!.raceEntryId, raceCategory = m_args.EntryData.raceCategory });
+            new ApiTavrinRequestRaceStart { score = Score, raceEntryId = m_args.EntryData!.raceEntryId,
+                raceCategory = m_args.EntryData.raceCategory });
         connection.OnSuccess.AddListener(OnStartKnown);
         connection.OnError.AddListener(answer =>
         {

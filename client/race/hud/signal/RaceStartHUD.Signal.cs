@@ -1,7 +1,3 @@
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>From the hold to the start, frame by frame.</summary>

@@ -1,4 +1,3 @@
-using Tavrin.Client.Shell;
 using MessageType = Tavrin.Client.Race.PreRaceTutorialScriptableObject.MessageType;
 
 namespace Tavrin.Client.Race;
@@ -51,7 +50,8 @@ public sealed partial class RaceStartHUD
         Destroy(m_cursor.OrNull()?.GameObject);
         m_talk = RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
         {
-            MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.START_SUGGEST), Parent = m_talk_rect.OrNull() ?? m_canvas_rect, NotUseTouchCover = true, IsAutoPageScroll = true, OnClosed = () => m_talk = null,
+            MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.START_SUGGEST), Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
+            NotUseTouchCover = true, IsAutoPageScroll = true, OnClosed = () => m_talk = null,
         });
         m_change_time = TUTORIAL_CHANGE_TIME;
         m_time_watch = new RaceUtility.TimeWatch(is_real_time: false);
@@ -64,7 +64,8 @@ public sealed partial class RaceStartHUD
         if (m_talk != null) m_talk.ReplaceMessage(ResourceUtility.GetTutorialMessage(message));
         else m_talk = RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
         {
-            MessageGroup = ResourceUtility.GetTutorialMessage(message), Parent = m_talk_rect.OrNull() ?? m_canvas_rect, NotUseTouchCover = true, DontAutoClose = true,
+            MessageGroup = ResourceUtility.GetTutorialMessage(message), Parent = m_talk_rect.OrNull() ?? m_canvas_rect,
+            NotUseTouchCover = true, DontAutoClose = true,
         });
     }
 

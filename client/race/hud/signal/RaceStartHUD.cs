@@ -1,7 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Network;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Race;
 
@@ -69,7 +66,8 @@ public sealed partial class RaceStartHUD : Component
         }
         if (m_title_text != null) RaceTitleBar.Instantiate(new RaceTitleBar.SetupParams
         {
-            Title = m_args.RaceName, SubTitle = m_args.LapCount > 1 ? TextTable.GetText("TEXT_ID_UI_LAPS", m_args.LapCount) : "", Parent = m_title_text,
+            Title = m_args.RaceName, SubTitle = m_args.LapCount > 1 ? TextTable.GetText("TEXT_ID_UI_LAPS", m_args.LapCount) : "",
+            Parent = m_title_text,
         });
         scene.OnFinished.AddListener(OnFinished);
         m_animator.Enabled = true;
@@ -106,7 +104,8 @@ public sealed partial class RaceStartHUD : Component
         return Vector2.DistanceSquared(CommonInput.GetPosition(0), place.Center) < place.Width * place.Width / 4;
     }
 
-    private bool IsHolding() => UIRaycastWrapper.ContainsRaycastObject(m_hold_button.GameObject, UIRaycastWrapper.GetCurrentTouchRaycast(false));
+    private bool IsHolding() => UIRaycastWrapper.ContainsRaycastObject(m_hold_button.GameObject,
+        UIRaycastWrapper.GetCurrentTouchRaycast(false));
 
     // What it is worth
 
@@ -137,7 +136,8 @@ public sealed partial class RaceStartHUD : Component
         if (cue > 0) SoundUtility.PlayMenuSE(cue);
         m_text_reaction.Show(m_result == Result.BAD ? "" : $"+{m_adjust_time / 1000f:0.000}");
         if (m_reaction_mark == null || m_result == Result.BAD) return;
-        m_reaction_mark.AnchorMin = m_reaction_mark.AnchorMax = m_reaction_mark.AnchorMin with { X = Math.Clamp(m_adjust_time / 1000f / GoodWindow, 0, 1) };
+        m_reaction_mark.AnchorMin = m_reaction_mark.AnchorMax =
+            m_reaction_mark.AnchorMin with { X = Math.Clamp(m_adjust_time / 1000f / GoodWindow, 0, 1) };
         m_reaction_mark.GameObject.SetActive(true);
     }
 

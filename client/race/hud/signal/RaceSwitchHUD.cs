@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
-using Tavrin.Client.Ui;
 using MessageType = Tavrin.Client.Race.PreRaceTutorialScriptableObject.MessageType;
 
 namespace Tavrin.Client.Race;
@@ -40,7 +38,8 @@ public sealed partial class RaceSwitchHUD : Component
         m_args = args.Length > 0 && args[0] is SceneArgs given ? given : new SceneArgs();
         m_temporary_camera = Manager?.GetMainCamera();
         m_machine = m_args.Machine.OrNull()?.GetComponent<MachineObject>();
-        if (m_args.Machine.OrNull()?.GetComponentInChildren<ChassisPartsController>(includeInactive: true) is { } chassis) m_switch_chassis = Duplicate(chassis, m_args.Machine!);
+        if (m_args.Machine.OrNull()?.GetComponentInChildren<ChassisPartsController>(includeInactive: true) is { } chassis)
+            m_switch_chassis = Duplicate(chassis, m_args.Machine!);
         if (m_args.FadeTrigger is { IsFadeOut: true } fade) fade.Start(FadeTrigger.DefaultFadeTime);
         PointAtSwitch();
         scene.OnFinished.AddListener(OnFinalize);
@@ -63,8 +62,10 @@ public sealed partial class RaceSwitchHUD : Component
         made.SetVisibleRearShaft(true);
         made.SetVisibleDriveParts(true);
         made.ApplyDataForDuplicate(chassis);
-        foreach (PartsSettingAdjuster adjuster in copy.GetComponentsInChildren<PartsSettingAdjuster>(includeInactive: true)) adjuster.Execute();
-        if (copy.GetComponentInChildren<BodyPartsController>(includeInactive: true) is { } body && machine.GetComponentInChildren<BodyPartsController>(includeInactive: true) is { } own) body.CopyAndApplyDressupData(own);
+        foreach (PartsSettingAdjuster adjuster in copy.GetComponentsInChildren<PartsSettingAdjuster>(includeInactive: true))
+            adjuster.Execute();
+        if (copy.GetComponentInChildren<BodyPartsController>(includeInactive: true) is { } body
+            && machine.GetComponentInChildren<BodyPartsController>(includeInactive: true) is { } own) body.CopyAndApplyDressupData(own);
         return made;
     }
 
@@ -88,7 +89,8 @@ public sealed partial class RaceSwitchHUD : Component
         {
             m_talk = RaceTutorialTalk.Instantiate(new RaceTutorialTalk.Args
             {
-                MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.SWITCH_DESCRIPTION), Parent = m_talk_rect.OrNull() ?? m_canvas_rect, NotUseTouchCover = true, IsAutoPageScroll = true,
+                MessageGroup = ResourceUtility.GetTutorialMessage(MessageType.SWITCH_DESCRIPTION),
+                Parent = m_talk_rect.OrNull() ?? m_canvas_rect, NotUseTouchCover = true, IsAutoPageScroll = true,
             });
             m_update_action = update_ReadyForTutorial;
         }
@@ -137,7 +139,8 @@ public sealed partial class RaceSwitchHUD : Component
     private bool IsPushedOver()
     {
         if (CommonInput.IsPull(0) || !CommonInput.IsInput(0)) return true;
-        float progress = Math.Min(Vector2.Distance(m_touch_start, CommonInput.GetPosition(0)) / (m_distance_ratio * App.Current.Window.Height), 1);
+        float progress = Math.Min(Vector2.Distance(m_touch_start, CommonInput.GetPosition(0))
+            / (m_distance_ratio * App.Current.Window.Height), 1);
         m_switch_chassis.OrNull()?.OperateSwitchAnimation(progress);
         return progress >= m_force_switch_ratio;
     }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Ui;
-
 namespace Tavrin.Client.Race;
 
 /// <summary>The arrow at what the player shall touch. Whoever makes it also places and destroys it.</summary>
@@ -14,7 +12,8 @@ public sealed class RaceTutorialCursor : Component
 
     public static RaceTutorialCursor? Instantiate(CursorType type)
     {
-        if (type is not (CursorType.Right or CursorType.Down) || Widget.Make<RaceTutorialCursor>(ASSET_PATH_BASE + type) is not { } cursor) return null;
+        if (type is not (CursorType.Right or CursorType.Down) || Widget.Make<RaceTutorialCursor>(ASSET_PATH_BASE + type) is not { } cursor)
+            return null;
         cursor.m_animator.IsUnscaled = true;
         cursor.m_state = ANIM_STATE_BASE + type;
         cursor.PlayInAnim();

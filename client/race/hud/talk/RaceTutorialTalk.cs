@@ -1,5 +1,4 @@
 using Tavrin.Client.Menu;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.Race;
 
@@ -39,7 +38,8 @@ public sealed class RaceTutorialTalk : Component
     /// <summary>None when there is nothing to say.</summary>
     public static RaceTutorialTalk? Instantiate(Args? args)
     {
-        List<TutorialMessage>? messages = args?.Message is { } one ? one.MessageList.Count > 0 ? [one] : null : args?.MessageGroup?.MessageList;
+        List<TutorialMessage>? messages = args?.Message is { } one ? one.MessageList.Count > 0 ? [one] : null
+            : args?.MessageGroup?.MessageList;
         if (messages is not { Count: > 0 } || Widget.Make<RaceTutorialTalk>(ASSET_PATH, args!.Parent) is not { } talk) return null;
         talk.Setup(args, messages);
         return talk;
@@ -50,7 +50,8 @@ public sealed class RaceTutorialTalk : Component
         m_player.MessageSpeed = MESSAGE_SPEED;
         (m_message_list, m_on_closed, m_dont_auto_close) = (messages, args.OnClosed, args.DontAutoClose);
         ShowMessage(0);
-        if (!args.NotUseTouchCover) m_touch_cover = PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen { OnClick = m_player.Advance });
+        if (!args.NotUseTouchCover) m_touch_cover =
+            PartialTouchCover.Instantiate(new PartialTouchCover.ArgsForFullScreen { OnClick = m_player.Advance });
         if (args.IsAutoPageScroll) m_time_watch = new RaceUtility.TimeWatch(is_real_time: false);
         m_animator.IsUnscaled = true; // talks go on while the race stands still
         m_animator.PlayNow("RaceTutorial_Talk_In");

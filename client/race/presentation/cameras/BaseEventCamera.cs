@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>A short shot in place of the usual camera: one at a time, until it says that it is over or another one takes its place.</summary>
+/// <summary>A short shot in place of the usual camera: one at a time, until it says that it is over or another one takes its
+/// place.</summary>
 internal abstract class BaseEventCamera
 {
     protected const float CloseUpField = 45;

@@ -115,7 +115,8 @@ public sealed class CameraController : Component
         EndEvent();
         if (type == EventCameraType.RACE_PADDOCK && (m_event = ShotCamera.OfResult(m_manager)) is not null) return;
         if (type == EventCameraType.COURSE_OUT_SCENE && !RaceUtility.IsCourseOutEvent()) return;
-        m_event = CameraFactory.CreateEventCamera(type, m_manager.GetCourse(), machine, m_manager.GetCourse().GetSection(section_index), m_camera!);
+        m_event = CameraFactory.CreateEventCamera(type, m_manager.GetCourse(), machine, m_manager.GetCourse().GetSection(section_index),
+            m_camera!);
     }
 
     /// <summary>A shot of a film, until the next one.</summary>
@@ -163,7 +164,8 @@ public sealed class CameraController : Component
         if (m_event is null && m_index == BirdEye) m_markers.Show(m_manager); else m_markers.Hide();
         if (m_lines is not null) m_lines.Strength = m_event is null && (m_index == Chase || m_film is { IsChase: true }) ? m_chase.Rush : 0;
         // Whoever is filmed keeps the colours, however far away the lens stands.
-        if (m_manager.GetMachineObject(m_lane) is { } filmed) m_camera!.HazeFrom = Vector3.Distance(m_camera.Transform.Position, filmed.Transform.Position) + 0.2f;
+        if (m_manager.GetMachineObject(m_lane) is { } filmed)
+            m_camera!.HazeFrom = Vector3.Distance(m_camera.Transform.Position, filmed.Transform.Position) + 0.2f;
         m_raycasts?.Instance?.Flush(m_camera);
     }
 
@@ -185,8 +187,10 @@ public sealed class CameraController : Component
             return;
         }
         // When it has left, the last picture stays.
-        if (manager.GetRailController(m_lane) is not { } rail || rail.GetAttachedMachineObject() is not { ActiveInHierarchy: true } machine) return;
-        CameraPlacementList.CameraPlacement? placement = manager.GetCourse().CameraList?.GetPlacementList(rail.CurrentySectionIndex, IsEnableClimaxCamera);
+        if (manager.GetRailController(m_lane) is not { } rail || rail.GetAttachedMachineObject() is not { ActiveInHierarchy: true } machine)
+            return;
+        CameraPlacementList.CameraPlacement? placement =
+            manager.GetCourse().CameraList?.GetPlacementList(rail.CurrentySectionIndex, IsEnableClimaxCamera);
         TellClimax(placement);
         m_chased_for -= App.Current.Clock.Delta;
         int lanes = manager.GetCourse().GetSection(0)?.LaneCount ?? 3;
@@ -231,11 +235,13 @@ public sealed class CameraController : Component
         Transform eye = camera.Transform;
         if (m_above?.aspect != camera.Aspect) // also when the window has got another shape
         {
-            BirdEyeView.SetBirdEyeCamera(camera, bounds with { Extents = bounds.Extents + new Vector3(BirdEyeMargin, 0, BirdEyeMargin) }, 0, 0);
+            BirdEyeView.SetBirdEyeCamera(camera, bounds with { Extents = bounds.Extents + new Vector3(BirdEyeMargin, 0, BirdEyeMargin) }, 0,
+                0);
             m_above = (camera.Aspect, eye.Position, eye.Rotation);
         }
         eye.SetPositionAndRotation(m_above.Value.place, m_above.Value.turn);
-        if (fingers.IsMove) m_pan = Vector3.Clamp(m_pan - Vector3.Transform(new Vector3(fingers.MoveDiff, 0), eye.Rotation) * PanPerPixel, -bounds.Extents with { Y = 0 }, bounds.Extents with { Y = 0 });
+        if (fingers.IsMove) m_pan = Vector3.Clamp(m_pan - Vector3.Transform(new Vector3(fingers.MoveDiff, 0), eye.Rotation) * PanPerPixel,
+            -bounds.Extents with { Y = 0 }, bounds.Extents with { Y = 0 });
         eye.Position += m_pan;
     }
 }

@@ -16,7 +16,8 @@ public sealed class CameraPlacementList
     /// <param name="Position">Of a climax its id stands in X.</param>
     /// <param name="Angle">Degrees.</param>
     /// <param name="FieldOfView">Degrees; only of thumbnails.</param>
-    public sealed record CameraPlacement(PlacementType Type, Vector3 Position, Vector3 Angle, float FieldOfView, IReadOnlyList<InfluenceRange> Range)
+    public sealed record CameraPlacement(PlacementType Type, Vector3 Position, Vector3 Angle, float FieldOfView,
+        IReadOnlyList<InfluenceRange> Range)
     {
         /// <summary>The camera glides here from its last place.</summary>
         public bool IsInterpolate { get; init; }
@@ -42,11 +43,13 @@ public sealed class CameraPlacementList
     {
         if (section_index < 0) return null;
         if (enable_climax && GetClimaxCamera() is { } climax && climax.Films(section_index)) return climax;
-        foreach (CameraPlacement camera in PlacementList) if (camera.Type != PlacementType.CLIMAX && camera.Films(section_index)) return camera;
+        foreach (CameraPlacement camera in PlacementList) if (camera.Type != PlacementType.CLIMAX && camera.Films(section_index))
+            return camera;
         return null;
     }
 
-    public static bool HasThumbnailCameraData(List<CourseCamera>? camera_datas) => camera_datas?.Exists(static camera => camera.type % INTERPOLATE_TYPE == (int)PlacementType.THUMBNAIL) ?? false;
+    public static bool HasThumbnailCameraData(List<CourseCamera>? camera_datas) =>
+        camera_datas?.Exists(static camera => camera.type % INTERPOLATE_TYPE == (int)PlacementType.THUMBNAIL) ?? false;
 
     /// <summary>Places and angles count in hundredths. None for a record that isn't whole.</summary>
     public static CameraPlacement? CreateCameraPlacement(CourseCamera? camera_data)
@@ -56,13 +59,17 @@ public sealed class CameraPlacementList
         float At(int i) => i < numbers.Count ? numbers[i] * 0.01f : 0;
         var place = new Vector3(At(0), At(1), At(2));
         var angle = new Vector3(At(3), At(4), At(5));
-        InfluenceRange[] ranges = [.. pieces.Chunk(2).Where(static pair => pair.Length == 2).Select(static pair => new InfluenceRange(pair[0], pair[1]))];
+        InfluenceRange[] ranges = [.. pieces.Chunk(2).Where(static pair => pair.Length == 2)
+            .Select(static pair => new InfluenceRange(pair[0], pair[1]))];
         bool is_whole = pieces.Count % 2 == 0, glides = camera_data.type >= INTERPOLATE_TYPE;
         return (PlacementType)(camera_data.type % INTERPOLATE_TYPE) switch
         {
-            PlacementType.NORMAL when is_whole => new CameraPlacement(PlacementType.NORMAL, numbers.Count >= 3 ? place : Vector3.Zero, Vector3.Zero, 0, ranges) { IsInterpolate = glides },
-            PlacementType.FIX_DIRECTION when is_whole && numbers.Count == 6 => new CameraPlacement(PlacementType.FIX_DIRECTION, place, angle, 0, ranges) { IsInterpolate = glides },
-            PlacementType.CLIMAX when is_whole => new CameraPlacement(PlacementType.CLIMAX, new Vector3(numbers.FirstOrDefault(), 0, 0), Vector3.Zero, 0, ranges),
+            PlacementType.NORMAL when is_whole => new CameraPlacement(PlacementType.NORMAL, numbers.Count >= 3 ? place : Vector3.Zero,
+                Vector3.Zero, 0, ranges) { IsInterpolate = glides },
+            PlacementType.FIX_DIRECTION when is_whole && numbers.Count == 6 =>
+                new CameraPlacement(PlacementType.FIX_DIRECTION, place, angle, 0, ranges) { IsInterpolate = glides },
+            PlacementType.CLIMAX when is_whole => new CameraPlacement(PlacementType.CLIMAX, new Vector3(numbers.FirstOrDefault(), 0, 0),
+                Vector3.Zero, 0, ranges),
             PlacementType.THUMBNAIL when numbers.Count == 7 => new CameraPlacement(PlacementType.THUMBNAIL, place, angle, At(6), []),
             _ => null,
         };

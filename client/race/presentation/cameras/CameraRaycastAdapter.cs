@@ -79,7 +79,8 @@ public sealed class CameraRaycastAdapter : Component
                 caster.TakeResult(several.RequestIDs[i], out several.IsVisibleList[i], out _, out _, out _);
                 IsVisible |= several.IsVisibleList[i];
             }
-            if (asks) several.RequestIDs[i] = caster.Request(Transform.Position + Vector3.Transform(several.OffsetList[i], Transform.Rotation), IsRequireCalculatePan, m_raycast_layer_mask);
+            if (asks) several.RequestIDs[i] = caster.Request(Transform.Position
+                + Vector3.Transform(several.OffsetList[i], Transform.Rotation), IsRequireCalculatePan, m_raycast_layer_mask);
         }
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Core;
 
 namespace Tavrin.Client.Race;
 
@@ -64,7 +63,8 @@ public sealed class CameraRaycaster : Disposable
     public int Request(Vector3 position, bool require_calc_pan, int raycast_layer_mask)
     {
         List<RequestData> requests = m_check_list[m_request_index];
-        requests.Add(new RequestData { Position = position, RequireCalcPan = require_calc_pan, RaycastLayerMask = raycast_layer_mask, CameraDistance = float.MaxValue });
+        requests.Add(new RequestData { Position = position, RequireCalcPan = require_calc_pan, RaycastLayerMask = raycast_layer_mask,
+            CameraDistance = float.MaxValue });
         return m_request_index * REQUEST_ID_BASE + requests.Count;
     }
 
@@ -72,7 +72,8 @@ public sealed class CameraRaycaster : Disposable
     {
         (is_visible, distance, vertical, horizontal) = (false, float.MaxValue, 0, 0);
         int place = request_id % REQUEST_ID_BASE - 1;
-        if (request_id <= 0 || request_id / REQUEST_ID_BASE != m_result_index || place < 0 || place >= m_check_list[m_result_index].Count) return false;
+        if (request_id <= 0 || request_id / REQUEST_ID_BASE != m_result_index || place < 0 || place >= m_check_list[m_result_index].Count)
+            return false;
         RequestData result = m_check_list[m_result_index][place];
         (is_visible, distance, vertical, horizontal) = (result.IsVisible, result.CameraDistance, result.Vertical, result.Horizontal);
         return true;

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Core;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Race;
 
@@ -45,7 +43,8 @@ public sealed class InputController : Disposable
 
     /// <summary>Something of the interface is selected, or one of two fingers lies on it.</summary>
     public static bool IsIgnoreInput() =>
-        App.Current.Interface.Selected.OrNull() is not null || CommonInput.IsInput(1) && (CommonInput.IsPointOver(0) || CommonInput.IsPointOver(1));
+        App.Current.Interface.Selected.OrNull() is not null || CommonInput.IsInput(1)
+        && (CommonInput.IsPointOver(0) || CommonInput.IsPointOver(1));
 
     public bool CheckIsInput() => m_result.IsInput = CommonInput.IsInput(0) && !m_is_ignore_input_func();
 

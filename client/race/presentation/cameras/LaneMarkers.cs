@@ -6,7 +6,8 @@ namespace Tavrin.Client.Race;
 internal sealed class LaneMarkers : Component
 {
     private const float Width = 0.24f, Length = 0.36f, OwnScale = 1.5f, Over = 0.2f;
-    private static readonly Color[] s_colours = [.. ((string[])["#F0402E", "#2B7FFF", "#22B35C", "#8A4DFF", "#FF8A1E"]).Select(static colour => Color.Parse(colour))];
+    private static readonly Color[] s_colours =
+        [.. ((string[])["#F0402E", "#2B7FFF", "#22B35C", "#8A4DFF", "#FF8A1E"]).Select(static colour => Color.Parse(colour))];
 
     private readonly List<LineRenderer> m_arrows = [];
 

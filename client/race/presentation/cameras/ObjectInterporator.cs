@@ -23,5 +23,6 @@ internal sealed class ObjectInterporator
         return At(target);
     }
 
-    private Vector3 At(Transform target) => target.Position + (m_elapsed < GlideTime ? m_way_back * Easing.Sinusoidal.InOut(m_elapsed, 1, 0, GlideTime) : Vector3.Zero);
+    private Vector3 At(Transform target) =>
+        target.Position + (m_elapsed < GlideTime ? m_way_back * Easing.Sinusoidal.InOut(m_elapsed, 1, 0, GlideTime) : Vector3.Zero);
 }

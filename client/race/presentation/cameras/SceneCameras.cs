@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>A machine leaves the track: the race holds its breath, then goes on at half speed while the camera swings round the machine.</summary>
+/// <summary>A machine leaves the track: the race holds its breath, then goes on at half speed while the camera swings round the
+/// machine.</summary>
 internal sealed class CourseOutSceneCamera : BaseEventCamera
 {
     private enum Course { Straight, Curve, Other }
 
-    private const float Approach = 1, GoesOnAt = 0.7f, SlowMotion = 0.5f, FieldFrom = 45, FieldTo = 70, FieldTime = 1.5f, Up = 0.5f, Distance = 0.75f;
+    private const float Approach = 1, GoesOnAt = 0.7f, SlowMotion = 0.5f, FieldFrom = 45, FieldTo = 70, FieldTime = 1.5f, Up = 0.5f,
+        Distance = 0.75f;
 
     private readonly MachineObject m_machine;
     private readonly Transform m_start, m_end;
@@ -24,7 +26,8 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
         (m_machine, m_start, m_end) = (machine, section.GetStartPoint(), section.GetEndPoint()!);
         (m_place, m_rotation) = (camera.Transform.Position, camera.Transform.Rotation);
         bool is_heads = MathUtility.Random.Next(2) == 0;
-        if (IsSame(m_start.Forward, m_end.Forward) && section.LaneChangeType == 0) (m_course, m_end_angle) = (Course.Straight, is_heads ? 180 : -180);
+        if (IsSame(m_start.Forward, m_end.Forward) && section.LaneChangeType == 0)
+            (m_course, m_end_angle) = (Course.Straight, is_heads ? 180 : -180);
         else if (IsSame(m_start.Right, m_end.Forward)) (m_course, m_end_angle) = (Course.Curve, -90);
         else if (IsSame(m_end.Right, m_start.Forward)) (m_course, m_end_angle) = (Course.Curve, 90);
         else (m_course, m_end_angle) = (Course.Other, is_heads ? 0 : 180);
@@ -67,12 +70,14 @@ internal sealed class CourseOutSceneCamera : BaseEventCamera
             bool is_blocked = App.Current.Physics.Raycast(beyond, -m_end.Forward, out _, Up, RaceLayer.BGCollideMask);
             return is_blocked ? beyond + m_end.Right * (m_end_angle < 90 ? 0.4f : -0.4f) : beyond;
         }
-        float time = m_course == Course.Straight ? 2 : 1, angle = m_race_time < time ? Easing.Exponential.InOut(m_race_time, 0, m_end_angle, time) : m_end_angle;
+        float time = m_course == Course.Straight ? 2 : 1, angle = m_race_time < time
+            ? Easing.Exponential.InOut(m_race_time, 0, m_end_angle, time) : m_end_angle;
         Vector3 from = m_course == Course.Straight ? -m_start.Forward : m_start.Forward;
         return machine + Vector3.Transform(from, Rotations.FromAngles(new Vector3(0, angle, 0))) * Distance + up;
     }
 
-    public override bool IsEqualEvent(EventCameraType next, MachineObject? machine) => next is not (EventCameraType.GOAL_SCENE or EventCameraType.RACE_PADDOCK);
+    public override bool IsEqualEvent(EventCameraType next, MachineObject? machine) =>
+        next is not (EventCameraType.GOAL_SCENE or EventCameraType.RACE_PADDOCK);
     public override void End() => RaceUtility.ResetTimeScale();
 }
 
@@ -114,11 +119,14 @@ internal sealed class TornadoSceneCamera : BaseEventCamera
         Quaternion turned = Rotations.FromAngles(new Vector3(0, 180, 0)) * m_end.Rotation;
         if (m_is_rolling)
         {
-            Look(camera, Lift(m_machine.Position + Vector3.Transform(-m_end.Forward, Rotations.FromAngles(new Vector3(0, 180, 0))) + Vector3.Transform(s_roll, turned)), m_machine.Position, RollField);
+            Look(camera, Lift(m_machine.Position + Vector3.Transform(-m_end.Forward, Rotations.FromAngles(new Vector3(0, 180, 0)))
+                + Vector3.Transform(s_roll, turned)), m_machine.Position, RollField);
             return m_progress < RollTime && m_move.IsActivate;
         }
-        if (m_is_slow_start) RaceUtility.SetRaceTimeScale(m_progress < TornadoController.TIME_TO_START_ROLLING ? Easing.Exponential.In(m_progress, 1, SlowMotion, TornadoController.TIME_TO_START_ROLLING) : SlowMotion);
-        Look(camera, Lift(m_move.StartPos - m_end.Forward + Vector3.Transform(m_offset, m_end.Rotation)), m_move.StartPos + m_end.Forward, RunupField);
+        if (m_is_slow_start) RaceUtility.SetRaceTimeScale(m_progress < TornadoController.TIME_TO_START_ROLLING
+            ? Easing.Exponential.In(m_progress, 1, SlowMotion, TornadoController.TIME_TO_START_ROLLING) : SlowMotion);
+        Look(camera, Lift(m_move.StartPos - m_end.Forward + Vector3.Transform(m_offset, m_end.Rotation)), m_move.StartPos + m_end.Forward,
+            RunupField);
         camera.Transform.Rotation *= Rotations.FromAngles(new Vector3(0, 0, Tilt));
         return true;
     }

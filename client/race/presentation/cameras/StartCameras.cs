@@ -36,8 +36,10 @@ internal sealed class RacePaddockCamera(Course course, bool sweeps) : BaseEventC
     private static void LookFromAbove(Camera camera, Bounds bounds, float yaw)
     {
         camera.FieldOfView = 40;
-        float height = Math.Max(bounds.Extents.Z, bounds.Extents.X / camera.Aspect) / MathF.Tan(20 * MathF.PI / 180) * 1.2f; // the near edge is wider
-        camera.Transform.Position = bounds.Center + Vector3.Transform(new Vector3(0, height * 0.9f, -height * 0.42f), Rotations.FromAngles(new Vector3(0, yaw, 0)));
+        // the near edge is wider
+        float height = Math.Max(bounds.Extents.Z, bounds.Extents.X / camera.Aspect) / MathF.Tan(20 * MathF.PI / 180) * 1.2f;
+        camera.Transform.Position = bounds.Center
+            + Vector3.Transform(new Vector3(0, height * 0.9f, -height * 0.42f), Rotations.FromAngles(new Vector3(0, yaw, 0)));
         camera.Transform.LookAt(bounds.Center);
     }
 }

@@ -66,7 +66,8 @@ internal sealed class TargetChaseCamera
         behind *= MathF.Tan(field * MathF.PI / 360) / MathF.Tan(wide * MathF.PI / 360);
         above *= float.Lerp(1, LowerBy, fast);
         // Who is right behind comes into the picture when the eye falls back.
-        float falls = rival is { } chaser && machine.InverseTransformPoint(chaser).Z is < 0 and > -Chased and var along ? Math.Min(MostBack, FirstBack - along) : 0;
+        float falls = rival is { } chaser && machine.InverseTransformPoint(chaser).Z is < 0 and > -Chased and var along
+            ? Math.Min(MostBack, FirstBack - along) : 0;
         m_back = float.Lerp(m_back, falls, m_is_fresh ? 1 : Share(delta, BackDelay));
         behind += m_back;
         above += m_back * BackUp;
@@ -93,11 +94,14 @@ internal sealed class TargetChaseCamera
         camera.Transform.Rotation = Rotations.FromAngles(new Vector3(0, m_draw, 0)) * camera.Transform.Rotation;
         m_is_fresh = false;
         m_time += delta * 9;
-        camera.Transform.Rotation *= Rotations.FromAngles(new Vector3(PerlinNoise.Fbm(m_time, 2), PerlinNoise.Fbm(m_time + 50, 2), PerlinNoise.Fbm(m_time + 90, 2)) * (Shake * fast * fast));
+        camera.Transform.Rotation *= Rotations.FromAngles(new Vector3(PerlinNoise.Fbm(m_time, 2), PerlinNoise.Fbm(m_time + 50, 2),
+            PerlinNoise.Fbm(m_time + 90, 2)) * (Shake * fast * fast));
         if (Math.Abs(m_yaw) < 0.01f && m_pitch == 0 && m_nearness == 1) return;
-        Quaternion turn = Rotations.FromAngles(new Vector3(0, m_yaw, 0)) * Rotations.AngleAxis(m_pitch, Vector3.Cross(Vector3.UnitY, heading));
+        Quaternion turn = Rotations.FromAngles(new Vector3(0, m_yaw, 0))
+            * Rotations.AngleAxis(m_pitch, Vector3.Cross(Vector3.UnitY, heading));
         Vector3 turned = center + glide + Vector3.Transform(eye - center, turn) * m_nearness;
-        camera.Transform.SetPositionAndRotation(turned with { Y = Math.Max(turned.Y, center.Y + Lowest) }, turn * camera.Transform.Rotation);
+        camera.Transform.SetPositionAndRotation(turned with { Y = Math.Max(turned.Y, center.Y + Lowest) },
+            turn * camera.Transform.Rotation);
     }
 
     /// <summary>Degrees half way towards another machine, as far as the own one stays well inside.</summary>
@@ -106,7 +110,8 @@ internal sealed class TargetChaseCamera
         Vector3 seen = camera.Transform.InverseTransformPoint(rival);
         if (seen.Z < NearestDrawn) return 0;
         float wide = MathF.Atan(MathF.Tan(camera.FieldOfView * MathF.PI / 360) * camera.Aspect), angle = MathF.Atan(seen.X / seen.Z);
-        return MathF.Abs(angle) < wide * Inside ? 0 : Math.Clamp((MathF.Abs(angle) - wide * Inside) * MathF.Sign(angle), -wide * MostDrawn, wide * MostDrawn) * 180 / MathF.PI;
+        return MathF.Abs(angle) < wide * Inside ? 0
+            : Math.Clamp((MathF.Abs(angle) - wide * Inside) * MathF.Sign(angle), -wide * MostDrawn, wide * MostDrawn) * 180 / MathF.PI;
     }
 
     private static float Share(float delta, float delay) => 1 - MathF.Exp(-delta / delay);

@@ -36,19 +36,22 @@ internal sealed class TargetFixCamera
         }
         if (m_place != placement.Position)
         {
-            (m_prev_position, m_interpolate_elapse) = (m_place ?? default, placement.IsInterpolate && m_place is not null ? 0 : INTERPOLATE_TIME);
+            (m_prev_position, m_interpolate_elapse) =
+                (m_place ?? default, placement.IsInterpolate && m_place is not null ? 0 : INTERPOLATE_TIME);
             m_place = placement.Position;
         }
         float delta = App.Current.Clock.Delta;
         m_interpolate_elapse += delta;
         m_time += delta;
         Vector3 place = placement.Position, target = m_interporator.Calculate(machine) + s_flank;
-        if (m_interpolate_elapse < INTERPOLATE_TIME) place = Rotations.Slerp(m_prev_position, place, m_interpolate_elapse / INTERPOLATE_TIME);
+        if (m_interpolate_elapse < INTERPOLATE_TIME)
+            place = Rotations.Slerp(m_prev_position, place, m_interpolate_elapse / INTERPOLATE_TIME);
         m_hidden = Sight.IsClear(place, machine.Position + s_roof) ? 0 : m_hidden + delta;
 
         // Far away it looks through a longer lens.
         camera.FieldOfView = Math.Clamp(2 * MathF.Atan(Shown / Vector3.Distance(place, target)) * 180 / MathF.PI, LongestLens, WidestLens);
         camera.Transform.Position = place;
-        camera.Transform.LookAt(target + new Vector3(PerlinNoise.Fbm(m_time, 2), PerlinNoise.Fbm(m_time + 50, 2), PerlinNoise.Fbm(m_time + 90, 2)) * Shake);
+        camera.Transform.LookAt(target + new Vector3(PerlinNoise.Fbm(m_time, 2), PerlinNoise.Fbm(m_time + 50, 2),
+            PerlinNoise.Fbm(m_time + 90, 2)) * Shake);
     }
 }

@@ -31,7 +31,8 @@ public sealed class IntensiveLineComponent : Component
         float high = Away * MathF.Tan(camera.FieldOfView * MathF.PI / 360), wide = high * camera.Aspect;
         for (int i = 0; i < Lines; i++)
         {
-            float angle = (i + MathUtility.Random.NextSingle()) * MathF.Tau / Lines, inner = Innermost + 0.2f * MathUtility.Random.NextSingle();
+            float angle = (i + MathUtility.Random.NextSingle()) * MathF.Tau / Lines,
+            inner = Innermost + 0.2f * MathUtility.Random.NextSingle();
             var way = new Vector3(MathF.Cos(angle) * wide * 1.6f, MathF.Sin(angle) * high * 1.6f, 0);
             (m_lines[i].Points[0], m_lines[i].Points[1]) = (way with { Z = Away }, (way * inner) with { Z = Away });
             (m_lines[i].StartColor, m_lines[i].EndColor) = (Color.White.WithAlpha(Cover * Strength), Color.White.WithAlpha(0));

@@ -32,7 +32,8 @@ public sealed class LaserBloomEffectData : EngineObject
 /// <summary>Adds the glow of laser parts to its camera's picture: their meshes alone, blurred, over everything solid.</summary>
 public sealed class LaserBloomEffect : Component
 {
-    private const string kSourceRT_ID = "_SourceTexture", kTemporaryRT_ID = "_LaserEffectTempTexture", kIntensityID1 = "_Intencity1", kRadiusID = "_Radius",
+    private const string kSourceRT_ID = "_SourceTexture", kTemporaryRT_ID = "_LaserEffectTempTexture", kIntensityID1 = "_Intencity1",
+    kRadiusID = "_Radius",
         kSmallRT_ID1 = "_SmallRT1", kMiddleRT_ID = "_MiddleRT1", kBloomSourceID1 = "_BloomSource1", kBloomSourceRT_ID1 = "_BloomSourceRT1";
     private const int kRenderPass_Cross = 1, kRenderPass_Gaussian_X = 2, kRenderPass_Gaussian_Y = 3, kRenderPass_ADD = 4;
     private const CameraMoment kEffectEvent = CameraMoment.BeforeTransparent;

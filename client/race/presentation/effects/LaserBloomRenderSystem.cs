@@ -24,12 +24,14 @@ public sealed class LaserBloomRenderSystem
 
     public static void RegisterRenderer(Renderer? target_renderer)
     {
-        if (target_renderer is not null && s_instance is not null && RaceUtility.IsEnableEffect()) s_instance.m_register_list.Add(target_renderer);
+        if (target_renderer is not null && s_instance is not null && RaceUtility.IsEnableEffect())
+            s_instance.m_register_list.Add(target_renderer);
     }
 
     public static void RegisterRenderers(List<Renderer>? target_renderers)
     {
-        if (target_renderers is { Count: > 0 } && s_instance is not null && RaceUtility.IsEnableEffect()) s_instance.m_register_list.AddRange(target_renderers);
+        if (target_renderers is { Count: > 0 } && s_instance is not null && RaceUtility.IsEnableEffect())
+            s_instance.m_register_list.AddRange(target_renderers);
     }
 
     /// <summary>Each one once.</summary>

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Core;
 
 namespace Tavrin.Client.Race;
 
@@ -20,16 +19,19 @@ public sealed class LaserEffectController : Component
     private float m_awakening_life;
     private Color m_base_effect_color = Color.Black, m_awakening_effect_color = Color.Black;
 
-    public static LaserEffectController? Instantiate(Transform parent_transform, int lane_no, LaserPartsRenderer[]? laser_parts_renderers, LaserEffectColorTag[]? laser_effect_color_tags)
+    public static LaserEffectController? Instantiate(Transform parent_transform, int lane_no, LaserPartsRenderer[]? laser_parts_renderers,
+        LaserEffectColorTag[]? laser_effect_color_tags)
     {
         if (laser_parts_renderers is not { Length: > 0 } || laser_effect_color_tags is null) return null;
-        IHandle? load = RaceAssetBundleAdapter.RequestLoadAsset<LaserEffectData>(ResourceUtility.EffectBundleName, LaserEffectData.AssetPath, null);
+        IHandle? load = RaceAssetBundleAdapter.RequestLoadAsset<LaserEffectData>(ResourceUtility.EffectBundleName,
+            LaserEffectData.AssetPath, null);
         if (load is null) return null;
         var node = new GameObject("LaserEffect");
         node.Transform.SetParent(parent_transform, keepWorldPlacement: false);
         node.Transform.SetLocalPositionAndRotation(Vector3.Zero, Quaternion.Identity);
         var controller = node.AddComponent<LaserEffectController>();
-        Routine started = CoroutineHelper.StartStaticCoroutine(controller.Load(load, lane_no, laser_parts_renderers, laser_effect_color_tags));
+        Routine started = CoroutineHelper.StartStaticCoroutine(
+            controller.Load(load, lane_no, laser_parts_renderers, laser_effect_color_tags));
         if (!started.IsOver) controller.m_load_routine = started;
         return controller;
     }
@@ -54,7 +56,8 @@ public sealed class LaserEffectController : Component
         foreach (LaserEffectColorTag tag in tags)
             if (!m_effect_color_list.Exists(known => known.SettingPosition == tag.SettingPosition)) m_effect_color_list.Add(tag);
         Color lane_color = lane_no >= 1 && lane_no <= data.ColorList.Length ? data.ColorList[lane_no - 1] : Color.Black;
-        m_base_effect_color = m_awakening_effect_color = EffectColor(lane_color, m_effect_color_list.ConvertAll(static tag => tag.SettingPosition));
+        m_base_effect_color = m_awakening_effect_color =
+            EffectColor(lane_color, m_effect_color_list.ConvertAll(static tag => tag.SettingPosition));
         m_effect[kAwakening] = Make(data.AwakeningEffect);
         m_effect[kNormalTrail] = Make(data.TrailEffect);
         StopAll();
@@ -64,7 +67,8 @@ public sealed class LaserEffectController : Component
     {
         if (template == null) return default;
         GameObject made = EngineObject.Instantiate(template, Transform);
-        return new EffectData(made.GetComponentsInChildren<ParticleEffect>(includeInactive: true), made.GetComponentsInChildren<TrailRenderer>(includeInactive: true));
+        return new EffectData(made.GetComponentsInChildren<ParticleEffect>(includeInactive: true),
+            made.GetComponentsInChildren<TrailRenderer>(includeInactive: true));
     }
 
     /// <summary>The colour of the part that comes first by the list of positions; the fallback when it has none.</summary>
@@ -72,7 +76,8 @@ public sealed class LaserEffectController : Component
     {
         int best = 0, best_priority = int.MaxValue;
         foreach (int position in positions)
-            if (m_laser_effect_data!.GetPositionPriority(position) is var priority && priority <= best_priority) (best, best_priority) = (position, priority);
+            if (m_laser_effect_data!.GetPositionPriority(position) is var priority && priority <= best_priority)
+            (best, best_priority) = (position, priority);
         return best == 0 ? fallback : m_effect_color_list.Find(tag => tag.SettingPosition == best)?.EffectColor ?? fallback;
     }
 

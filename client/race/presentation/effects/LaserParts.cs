@@ -16,7 +16,8 @@ public sealed class LaserEffectData : EngineObject
     public GameObject? TrailEffect => m_trail_effect;
     public Color[] ColorList => m_color_list;
 
-    public int GetPositionPriority(PositionId.Enum target_id) => Array.IndexOf(m_position_priority_list, target_id) is >= 0 and var found ? found : int.MaxValue;
+    public int GetPositionPriority(PositionId.Enum target_id) =>
+        Array.IndexOf(m_position_priority_list, target_id) is >= 0 and var found ? found : int.MaxValue;
     public int GetPositionPriority(int target_id) => GetPositionPriority((PositionId.Enum)target_id);
 }
 

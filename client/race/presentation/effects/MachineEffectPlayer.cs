@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Core;
 
 namespace Tavrin.Client.Race;
 
@@ -51,7 +50,8 @@ public sealed class MachineEffectPlayer : Component
         foreach (Effector effect in m_one_shot_effects.Concat(m_loop_effects)) effect.EffectObject.Stop(clear: false, withChildren: false);
     }
 
-    private static Effector[] EffectorsOf(GameObject? node) => node is null ? [] : [.. node.GetComponentsInChildren<ParticleEffect>().Select(static effect =>
+    private static Effector[] EffectorsOf(GameObject? node) =>
+        node is null ? [] : [.. node.GetComponentsInChildren<ParticleEffect>().Select(static effect =>
     {
         var size = new StartSizeController();
         size.Setup(effect);
@@ -92,7 +92,8 @@ public sealed class MachineEffectPlayer : Component
         float square_speed = m_rigid_body!.Velocity.LengthSquared();
         if (square_speed <= kSqVelocityThreshold || !m_machine_object!.IsGrounding())
         {
-            foreach (Effector effect in m_loop_effects) if (effect.EffectObject.IsEmitting) effect.EffectObject.Stop(clear: false, withChildren: false);
+            foreach (Effector effect in m_loop_effects) if (effect.EffectObject.IsEmitting)
+                effect.EffectObject.Stop(clear: false, withChildren: false);
             return;
         }
         float bias = RunningBias(square_speed, m_effect_data!.LoopData);

@@ -47,7 +47,8 @@ public sealed class MachineSparks : Component
         // At the front roller; away from the wall, up, and along with the machine, but slower: so they fall behind.
         Transform machine = m_machine!.Transform;
         Vector3 wall = machine.Right * (side == MachineObject.CollidePosition.LEFT ? -1 : 1), size = m_machine.MachineBounds.Extents;
-        m_sparks.Transform.SetPositionAndRotation(machine.Position + wall * size.X + machine.Forward * (size.Z * 0.85f) + machine.Up * 0.012f,
+        m_sparks.Transform.SetPositionAndRotation(machine.Position + wall * size.X + machine.Forward * (size.Z * 0.85f) + machine.Up
+            * 0.012f,
             Rotations.Look(machine.Forward * 0.5f + Vector3.UnitY * 0.6f - wall * 0.4f, Vector3.UnitY));
         m_sparks.Play();
     }

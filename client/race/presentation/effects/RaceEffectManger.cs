@@ -32,7 +32,8 @@ public sealed class RaceEffectManger : Component
     public MachineEffectPlayer? ReadyMachineEffect(GameObject? machine_object)
     {
         if (machine_object == null) return null;
-        if (App.Current.Assets.TryLoad<GameObject>(OwnEffects) is { } own) Instantiate(own, m_root_node.Transform).GetComponent<MachineSparks>()?.Follow(machine_object);
+        if (App.Current.Assets.TryLoad<GameObject>(OwnEffects) is { } own)
+            Instantiate(own, m_root_node.Transform).GetComponent<MachineSparks>()?.Follow(machine_object);
         if (m_stage_effect is null || m_effect_data is null) return null;
         MachineEffectPlayer player = machine_object.GetOrAddComponent<MachineEffectPlayer>();
         player.SetupEffect(m_effect_data, Copy(m_stage_effect.OneShotEffect), Copy(m_stage_effect.LoopEffect));

@@ -38,7 +38,8 @@ public partial class ButtonEx
         GameObject? top = s_raycast_result.Count > 0 ? s_raycast_result[0].GameObject : null;
         s_raycast_result.Clear();
         if (top is null) return false;
-        return ReferenceEquals(top, GameObject) || top.Transform.IsChildOf(Transform) && ReferenceEquals(top.GetComponentInParent<Selectable>(), this);
+        return ReferenceEquals(top, GameObject) || top.Transform.IsChildOf(Transform)
+            && ReferenceEquals(top.GetComponentInParent<Selectable>(), this);
     }
 
     /// <summary>Run by every button; the first one in a frame acts for all. Screens that act themselves come after the buttons.</summary>

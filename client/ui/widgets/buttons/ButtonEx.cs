@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Ui;
 
@@ -49,7 +48,8 @@ public partial class ButtonEx : Button
     public EventType ButtonEventType { get => m_event_type; set => m_event_type = value; }
     public bool IsEnablePressRepeat { get => m_is_enable_press_repeat; set => m_is_enable_press_repeat = value; }
     public bool IsEnableFlick { get => m_is_enable_flick; set => m_is_enable_flick = value; }
-    public float PressRepeatInterval { get => m_press_repeat_interval; set => m_press_repeat_interval = Math.Clamp(value, RANGE_MIN, RANGE_MAX); }
+    public float PressRepeatInterval { get => m_press_repeat_interval;
+        set => m_press_repeat_interval = Math.Clamp(value, RANGE_MIN, RANGE_MAX); }
     public float HoldThreshold { get => m_hold_thresold; set => m_hold_thresold = Math.Clamp(value, RANGE_MIN, RANGE_MAX); }
     public float FlickThreshold { get => m_flick_threshold; set => m_flick_threshold = Math.Clamp(value, RANGE_MIN, RANGE_MAX); }
 

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Ui;
 
 /// <summary>Sounds with each press and repeat.</summary>

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Ui;
 
@@ -77,15 +76,18 @@ public sealed partial class PartialTouchCover : Graphic
     {
         if (Color.A <= 0 || RectTransform is not { } node) return;
         System.Numerics.Vector2 low = node.Rect.Min, high = node.Rect.Max;
-        UiVertex a = new(low, Color, default), b = new(low with { Y = high.Y }, Color, default), c = new(high, Color, default), d = new(high with { Y = low.Y }, Color, default);
+        UiVertex a = new(low, Color, default), b = new(low with { Y = high.Y }, Color, default), c = new(high, Color, default),
+            d = new(high with { Y = low.Y }, Color, default);
         triangles.AddRange([a, b, c, c, d, a]);
     }
 
     private void SetUp(ArgsForButton args)
     {
         foreach (Button? button in args.ClickablesList)
-            if (button != null) m_clickable_list.Add(new ManagedObject(button!.GameObject, args.IsReferenceType, args.IsTruncateChildren, HasRunningAnimator(button)));
-        foreach (GameObject sibling in args.SiblingList ?? []) m_clickable_list.Add(new ManagedObject(sibling, args.IsReferenceType, args.IsTruncateChildren, false));
+            if (button != null) m_clickable_list.Add(
+            new ManagedObject(button!.GameObject, args.IsReferenceType, args.IsTruncateChildren, HasRunningAnimator(button)));
+        foreach (GameObject sibling in args.SiblingList ?? [])
+            m_clickable_list.Add(new ManagedObject(sibling, args.IsReferenceType, args.IsTruncateChildren, false));
         GameObject canvas = Transform.Parent!.GameObject;
         m_partial_touch_node = canvas.FindFirstChild(EXCEPTIONALLY_PARENT)?.RectTransform;
         m_touch_cover = TouchCover.Instance;
@@ -97,7 +99,8 @@ public sealed partial class PartialTouchCover : Graphic
     }
 
     private static bool HasRunningAnimator(Button button) =>
-        button.Transform.Parent?.GameObject.GetComponentInParent<Animator>(includeInactive: true) is { Enabled: true } animator && !animator.GetState().IsLooping;
+        button.Transform.Parent?.GameObject.GetComponentInParent<Animator>(includeInactive: true) is { Enabled: true } animator
+        && !animator.GetState().IsLooping;
 
     /// <summary>One cover at a time holds the switch of the lifted objects.</summary>
     private IEnumerator TakeCoverGroup()
@@ -115,7 +118,8 @@ public sealed partial class PartialTouchCover : Graphic
         while (watched.Count > 0)
         {
             yield return null;
-            watched.RemoveAll(w => w.animator == null || w.animator.GetState() is var now && (now.FullPathHash != w.hash || now.NormalizedTime >= 1));
+            watched.RemoveAll(w => w.animator == null || w.animator.GetState() is var now
+                && (now.FullPathHash != w.hash || now.NormalizedTime >= 1));
         }
         EnableButton();
     }
@@ -138,7 +142,8 @@ public sealed partial class PartialTouchCover : Graphic
     {
         CommonInput.Enabled = IsEnableCommonInput;
         if (m_touch_cover != null && m_cover_group != null)
-            m_cover_group!.TakesTouches = !m_touch_cover!.IsLockedBy(TouchCover.LockFactor.ServerResponse | TouchCover.LockFactor.ServerConnecting);
+            m_cover_group!.TakesTouches = !m_touch_cover!.IsLockedBy(TouchCover.LockFactor.ServerResponse
+            | TouchCover.LockFactor.ServerConnecting);
         if (m_on_click_fullscreen is null) return;
         if (App.Current.Input.Touches.Any(t => t.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))) m_is_start_tap = true;
         else if (m_is_start_tap)

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Ui;
 
 /// <summary>Short notes on the screen, one at a time: while one stands, others are dropped.</summary>

@@ -1,8 +1,7 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Ui;
 
-/// <summary>Dialogs with a template of their own: they stand over all scenes, and their states CM_Dialog_In and CM_Dialog_Out bring them in and out.</summary>
+/// <summary>Dialogs with a template of their own: they stand over all scenes, and their states CM_Dialog_In and CM_Dialog_Out bring them in
+/// and out.</summary>
 public static class OwnDialog
 {
     private const string FLAG_CLOSE = "FlagClose";

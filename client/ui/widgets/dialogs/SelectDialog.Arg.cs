@@ -4,8 +4,10 @@ public sealed partial class SelectDialog
 {
     public enum DialogType { Normal, Reward, Ugc, Num }
 
-    public sealed class Arg(string? title = null, string? button_text = null, string? sub_button_text = null, bool flag_button_se = true, bool flag_sub_button_se = true,
-        DialogType dialog_type = DialogType.Normal, string? check_button_text = "", RectTransform? parent = null, bool flag_button_auto_close = true)
+    public sealed class Arg(string? title = null, string? button_text = null, string? sub_button_text = null, bool flag_button_se = true,
+        bool flag_sub_button_se = true,
+        DialogType dialog_type = DialogType.Normal, string? check_button_text = "", RectTransform? parent = null,
+        bool flag_button_auto_close = true)
     {
         public DialogType DialogType { get; set; } = dialog_type;
         /// <summary>Empty: no title row.</summary>

@@ -10,7 +10,8 @@ public sealed partial class SelectDialog
         if (m_parent_obj_base == null || part == null) return;
         part!.Transform.SetParent(m_parent_obj_base, keepWorldPlacement: false);
         (part.Transform.LocalScale, part.Transform.LocalPosition) = (Vector3.One, Vector3.Zero);
-        if (ButtonLayout is { } buttons && ReferenceEquals(buttons.Transform.Parent, m_parent_obj_base)) buttons.Transform.SetAsLastSibling();
+        if (ButtonLayout is { } buttons && ReferenceEquals(buttons.Transform.Parent, m_parent_obj_base))
+            buttons.Transform.SetAsLastSibling();
         Relayout();
     }
 
@@ -34,7 +35,8 @@ public sealed partial class SelectDialog
 
     public GameObject? GetPartsObject(int index)
     {
-        return m_parent_obj_base != null && index >= 0 && index < m_parent_obj_base!.ChildCount ? m_parent_obj_base.GetChild(index).GameObject : null;
+        return m_parent_obj_base != null && index >= 0 && index < m_parent_obj_base!.ChildCount
+            ? m_parent_obj_base.GetChild(index).GameObject : null;
     }
 
     private void Relayout() { if (m_parent_obj_base != null) App.Current.Interface.MarkForLayout(m_parent_obj_base!); }

@@ -1,16 +1,17 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Ui;
 
 /// <summary>The one modal dialog of all menus: a title, a body that callers fill from top to bottom, and its buttons.</summary>
 public sealed partial class SelectDialog : Component
 {
-    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/SelectDialog", TEMPLATE_PATH_REWARD = "Menu/Common/SelectDialogReward", TEMPLATE_PATH_UGC = "Menu/Ugc/UgcSelectDialog";
+    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/SelectDialog", TEMPLATE_PATH_REWARD = "Menu/Common/SelectDialogReward",
+    TEMPLATE_PATH_UGC = "Menu/Ugc/UgcSelectDialog";
     private const float TOP_WITHOUT_TITLE = 48;
     private const string ANIMATION_FLAG_CLOSE = "FlagClose", ANIMATION_FLAG_REWARD = "FlagReward";
-    private static readonly int ANIMATION_HASH_CM_DIALOG_IN = Animator.Hash("CM_Dialog_In"), ANIMATION_HASH_CM_DIALOG_OUT = Animator.Hash("CM_Dialog_Out");
+    private static readonly int ANIMATION_HASH_CM_DIALOG_IN = Animator.Hash("CM_Dialog_In"),
+        ANIMATION_HASH_CM_DIALOG_OUT = Animator.Hash("CM_Dialog_Out");
 
     [SceneData] private Animator? m_animator;
     [SceneData] private GameObject? m_obj_text;
@@ -36,7 +37,8 @@ public sealed partial class SelectDialog : Component
     public static SelectDialog? Instantiate(Arg arg)
     {
         if (arg.DialogType == DialogType.Reward) SoundUtility.PlayMenuSE(OutGame_SE.Home_Getting_Reward);
-        SelectDialog? made = Widget.Make<SelectDialog>(arg.DialogType switch { DialogType.Ugc => TEMPLATE_PATH_UGC, DialogType.Reward => TEMPLATE_PATH_REWARD, _ => TEMPLATE_PATH_NORMAL });
+        SelectDialog? made = Widget.Make<SelectDialog>(arg.DialogType
+            switch { DialogType.Ugc => TEMPLATE_PATH_UGC, DialogType.Reward => TEMPLATE_PATH_REWARD, _ => TEMPLATE_PATH_NORMAL });
         made?.SetArg(arg);
         return made;
     }
@@ -92,7 +94,8 @@ public sealed partial class SelectDialog : Component
 
     private void MakeButtons(Arg arg)
     {
-        var buttons = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, arg.ButtonText, arg.SubButtonText, arg.CheckButtonText, m_parent_obj_button.OrNull() ?? m_parent_obj_base, 1, 1, 1, null, arg.BalloonText ?? "");
+        var buttons = new ButtonLayout.Arg(ButtonLayout.ButtonLayoutType.Footer, arg.ButtonText, arg.SubButtonText, arg.CheckButtonText,
+            m_parent_obj_button.OrNull() ?? m_parent_obj_base, 1, 1, 1, null, arg.BalloonText ?? "");
         buttons.OnExecuteMain.AddListener(OnClickedButtonMain);
         buttons.OnExecuteSub.AddListener(OnClickedButtonSub);
         buttons.OnExecuteCheck.AddListener(OnClickedButtonCheck);
@@ -131,7 +134,8 @@ public sealed partial class SelectDialog : Component
         cover?.ActivateCover(TouchCover.LockFactor.DialogClosing);
         Waits.WaitAnimation(m_animator, ANIMATION_HASH_CM_DIALOG_OUT, 0, () =>
         {
-            cover.OrNull()?.DeactivateCover(TouchCover.LockFactor.DialogClosing); // before the callback: whatever happens there, input comes back
+            // before the callback: whatever happens there, input comes back
+            cover.OrNull()?.DeactivateCover(TouchCover.LockFactor.DialogClosing);
             Finish();
         });
 

@@ -26,7 +26,8 @@ public sealed class Chase2DComponent : Component
 
     public bool IsValid() => m_main_camera != null && m_ui_camera != null && m_chase_target != null;
 
-    public static Vector3 Convert3Dto2DPosition(Camera? main_camera, Camera? ui_camera, Vector3 target, Vector2 offset, bool enable_back_culling)
+    public static Vector3 Convert3Dto2DPosition(Camera? main_camera, Camera? ui_camera, Vector3 target, Vector2 offset,
+        bool enable_back_culling)
     {
         if (main_camera == null || ui_camera == null) return Vector3.Zero;
         Vector3 seen = main_camera!.WorldToViewport(target), place = ui_camera!.ViewportToWorld(seen);
@@ -36,7 +37,8 @@ public sealed class Chase2DComponent : Component
 
     public void Refresh()
     {
-        if (IsValid()) Transform.Position = Convert3Dto2DPosition(m_main_camera, m_ui_camera, m_chase_target!.Position + m_target_offset, m_ui_offset, m_enable_back_culling);
+        if (IsValid()) Transform.Position = Convert3Dto2DPosition(m_main_camera, m_ui_camera, m_chase_target!.Position + m_target_offset,
+            m_ui_offset, m_enable_back_culling);
     }
 
     protected override void OnLateUpdate()

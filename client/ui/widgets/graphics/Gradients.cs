@@ -11,8 +11,10 @@ public abstract class UIGradient : GraphicEffect
     [SceneData] private float m_gradient_offset_horizontal;
     [SceneData] private bool m_split_text_gradient;
 
-    public float GradientOffsetVertical { get => m_gradient_offset_vertical; set => Set(ref m_gradient_offset_vertical, Math.Clamp(value, -1, 1)); }
-    public float GradientOffsetHorizontal { get => m_gradient_offset_horizontal; set => Set(ref m_gradient_offset_horizontal, Math.Clamp(value, -1, 1)); }
+    public float GradientOffsetVertical { get => m_gradient_offset_vertical;
+        set => Set(ref m_gradient_offset_vertical, Math.Clamp(value, -1, 1)); }
+    public float GradientOffsetHorizontal { get => m_gradient_offset_horizontal;
+        set => Set(ref m_gradient_offset_horizontal, Math.Clamp(value, -1, 1)); }
     public bool SplitTextGradient { get => m_split_text_gradient; set => Set(ref m_split_text_gradient, value); }
 
     public override void Change(List<UiVertex> triangles)
@@ -20,9 +22,11 @@ public abstract class UIGradient : GraphicEffect
         Vector2 low = default, size = default;
         for (int i = 0; i < triangles.Count; i++)
         {
-            if (i == 0 || m_split_text_gradient && i % TEXT_VERTEX_SIZE == 0) (low, size) = Bounds(triangles, i, m_split_text_gradient ? TEXT_VERTEX_SIZE : triangles.Count);
+            if (i == 0 || m_split_text_gradient && i % TEXT_VERTEX_SIZE == 0)
+                (low, size) = Bounds(triangles, i, m_split_text_gradient ? TEXT_VERTEX_SIZE : triangles.Count);
             UiVertex v = triangles[i];
-            float y = (size.Y > 0 ? (v.Position.Y - low.Y) / size.Y : 0) + m_gradient_offset_vertical, x = (size.X > 0 ? (v.Position.X - low.X) / size.X : 0) + m_gradient_offset_horizontal;
+            float y = (size.Y > 0 ? (v.Position.Y - low.Y) / size.Y : 0) + m_gradient_offset_vertical,
+                x = (size.X > 0 ? (v.Position.X - low.X) / size.X : 0) + m_gradient_offset_horizontal;
             triangles[i] = v with { Color = Tint(v.Color, Math.Clamp(x, 0, 1), Math.Clamp(y, 0, 1)) };
         }
     }
@@ -55,7 +59,8 @@ public sealed class UIGradientColor : UIGradient
     public Color ColorLeft { get => m_color_left; set => Set(ref m_color_left, value); }
     public Color ColorRight { get => m_color_right; set => Set(ref m_color_right, value); }
 
-    protected override Color Tint(Color color, float x, float y) => color * Color.Lerp(m_color_bottom, m_color_top, y) * Color.Lerp(m_color_left, m_color_right, x);
+    protected override Color Tint(Color color, float x, float y) =>
+        color * Color.Lerp(m_color_bottom, m_color_top, y) * Color.Lerp(m_color_left, m_color_right, x);
 }
 
 public sealed class UIGradientAlpha : UIGradient
@@ -71,5 +76,6 @@ public sealed class UIGradientAlpha : UIGradient
     public float AlphaRight { get => m_alpha_right; set => Set(ref m_alpha_right, Math.Clamp(value, 0, 1)); }
 
     protected override Color Tint(Color color, float x, float y) =>
-        color.WithAlpha(Math.Clamp(color.A * (m_alpha_bottom + (m_alpha_top - m_alpha_bottom) * y) * (m_alpha_left + (m_alpha_right - m_alpha_left) * x), 0, 1));
+        color.WithAlpha(Math.Clamp(color.A * (m_alpha_bottom + (m_alpha_top - m_alpha_bottom) * y)
+        * (m_alpha_left + (m_alpha_right - m_alpha_left) * x), 0, 1));
 }

@@ -6,7 +6,8 @@ namespace Tavrin.Client.Ui;
 [Order(850)]
 public sealed class UIImageAlphaMask : Component
 {
-    private const string kMaskShaderName = "UI/AlphaMask", kMaskRectName = "_MaskRect", kMaskTransName = "_MaskTrans", kMaskTextureName = "_AlphaMaskTex";
+    private const string kMaskShaderName = "UI/AlphaMask", kMaskRectName = "_MaskRect", kMaskTransName = "_MaskTrans",
+    kMaskTextureName = "_AlphaMaskTex";
 
     [SceneData] private Texture? m_alpha_mask_texture;
     private readonly List<Graphic> m_target_objects = [];

@@ -15,7 +15,8 @@ public sealed class UIRadarChartAnimation : Component
 
     public void StartAnimation(IReadOnlyList<float>? target, float duration)
     {
-        if (target is null || duration < MIN_DURATION_TIME || GetComponent<UIRadarChartPolygon>() is not { } chart || target.Count < chart.GetValueCount()) return;
+        if (target is null || duration < MIN_DURATION_TIME || GetComponent<UIRadarChartPolygon>() is not { } chart
+            || target.Count < chart.GetValueCount()) return;
         m_source_values = chart.GetValues();
         Array.Resize(ref m_source_values, target.Count);
         chart.SetValues(m_source_values);
@@ -28,7 +29,8 @@ public sealed class UIRadarChartAnimation : Component
     {
         if (!m_is_running) return;
         m_elapse_time = Math.Min(m_elapse_time + App.Current.Clock.Delta, m_duration_time);
-        for (int i = 0; i < m_current_values.Length; i++) m_current_values[i] = Easing.Linear(m_elapse_time, m_source_values[i], m_target_values[i], m_duration_time);
+        for (int i = 0; i < m_current_values.Length; i++)
+            m_current_values[i] = Easing.Linear(m_elapse_time, m_source_values[i], m_target_values[i], m_duration_time);
         GetComponent<UIRadarChartPolygon>()?.SetValues(m_current_values);
         if (m_elapse_time < m_duration_time) return;
         m_is_running = false;

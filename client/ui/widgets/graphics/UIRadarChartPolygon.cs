@@ -64,6 +64,7 @@ public sealed class UIRadarChartPolygon : Graphic
             triangles.Add(At(i));
         }
 
-        UiVertex At(int axis) => new(Place(Corner(axis, m_values[axis], m_is_rounding)), (m_use_gradation ? Color.Lerp(m_base_color, m_out_color, m_values[axis]) : m_base_color) * Color, default);
+        UiVertex At(int axis) => new(Place(Corner(axis, m_values[axis], m_is_rounding)),
+            (m_use_gradation ? Color.Lerp(m_base_color, m_out_color, m_values[axis]) : m_base_color) * Color, default);
     }
 }

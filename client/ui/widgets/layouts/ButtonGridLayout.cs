@@ -51,7 +51,8 @@ public sealed class ButtonGridLayout : Component
         for (int i = 0; i < texts.Count; i++)
         {
             int index = i;
-            if (CellGrid.Cell(m_obj_parent!, m_obj_button, i, () => OnClickedButton(index)) is not { } cell || CellGrid.Child<Label>(cell, 0) is not { } label) continue;
+            if (CellGrid.Cell(m_obj_parent!, m_obj_button, i, () => OnClickedButton(index)) is not { } cell
+                || CellGrid.Child<Label>(cell, 0) is not { } label) continue;
             label.GameObject.SetActive(texts[i] is not null);
             label.Text = texts[i] ?? "";
         }

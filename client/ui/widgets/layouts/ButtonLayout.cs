@@ -1,14 +1,16 @@
-
 namespace Tavrin.Client.Ui;
 
 /// <summary>The row of a dialog's buttons: main, sub and check, or one large button, with a balloon and active buffs.</summary>
 public sealed class ButtonLayout : Component
 {
     public enum ButtonLayoutType { Normal, Footer, Large }
-    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/ButtonLayout", TEMPLATE_PATH_FOOTER = "Menu/Common/ButtonFooterLayout", TEMPLATE_PATH_FOOTER_CHECK = "Menu/Common/ButtonFooterLayout_Check";
+    public const string TEMPLATE_PATH_NORMAL = "Menu/Common/ButtonLayout", TEMPLATE_PATH_FOOTER = "Menu/Common/ButtonFooterLayout",
+        TEMPLATE_PATH_FOOTER_CHECK = "Menu/Common/ButtonFooterLayout_Check";
 
-    public sealed class Arg(ButtonLayoutType type, string? text_main, string? text_sub = "", string? text_check = "", RectTransform? parent = null,
-        int sprite_id_main = 0, int sprite_id_sub = 1, int sprite_id_large = 0, List<Buff.BuffInfo>? buff_list = null, string balloon_text = "")
+    public sealed class Arg(ButtonLayoutType type, string? text_main, string? text_sub = "", string? text_check = "",
+        RectTransform? parent = null,
+        int sprite_id_main = 0, int sprite_id_sub = 1, int sprite_id_large = 0, List<Buff.BuffInfo>? buff_list = null,
+        string balloon_text = "")
     {
         public ButtonLayoutType ButtonLayoutType { get; set; } = type;
         public string? TextMain { get; set; } = text_main;
@@ -52,14 +54,17 @@ public sealed class ButtonLayout : Component
         return made;
     }
 
-    public void ChangeInfo(ButtonLayoutType type, string? text_main, string? text_sub, string? text_check, int sprite_id_main, int sprite_id_sub, int sprite_id_large,
+    public void ChangeInfo(ButtonLayoutType type, string? text_main, string? text_sub, string? text_check, int sprite_id_main,
+        int sprite_id_sub, int sprite_id_large,
         List<Buff.BuffInfo>? buff_list, Action? on_main, Action? on_sub, Action? on_check)
     {
-        if (m_arg is null) m_arg = new Arg(type, text_main, text_sub, text_check, Transform.Parent as RectTransform, sprite_id_main, sprite_id_sub, sprite_id_large, buff_list);
+        if (m_arg is null) m_arg = new Arg(type, text_main, text_sub, text_check, Transform.Parent as RectTransform, sprite_id_main,
+            sprite_id_sub, sprite_id_large, buff_list);
         else
         {
             (m_arg.ButtonLayoutType, m_arg.TextMain, m_arg.TextSub, m_arg.TextCheck) = (type, text_main, text_sub, text_check);
-            (m_arg.SpriteIdMain, m_arg.SpriteIdSub, m_arg.SpriteIdLarge, m_arg.BuffList) = (sprite_id_main, sprite_id_sub, sprite_id_large, buff_list is null ? null : [.. buff_list]);
+            (m_arg.SpriteIdMain, m_arg.SpriteIdSub, m_arg.SpriteIdLarge, m_arg.BuffList) =
+                (sprite_id_main, sprite_id_sub, sprite_id_large, buff_list is null ? null : [.. buff_list]);
         }
         m_arg.OnExecuteMain.SetListener(on_main);
         m_arg.OnExecuteSub.SetListener(on_sub);
@@ -99,14 +104,16 @@ public sealed class ButtonLayout : Component
     private void UpdateView()
     {
         if (m_arg is not { } arg) return;
-        bool large = arg.ButtonLayoutType == ButtonLayoutType.Large, main = !large && !string.IsNullOrEmpty(arg.TextMain), sub = !large && !string.IsNullOrEmpty(arg.TextSub);
+        bool large = arg.ButtonLayoutType == ButtonLayoutType.Large, main = !large && !string.IsNullOrEmpty(arg.TextMain), sub = !large
+            && !string.IsNullOrEmpty(arg.TextSub);
         Show(m_text_large, large, arg.TextMain);
         Show(m_text_main, main, arg.TextMain);
         Show(m_text_sub, sub, arg.TextSub);
         // A key that stands alone takes the whole row.
         if (GetSubButtonObject()?.GetComponent<LayoutElement>() is { } place) place.Flexible = place.Flexible with { X = main ? -1 : 1 };
         UpdateCheck(arg);
-        if (arg.ButtonLayoutType == ButtonLayoutType.Footer && (sub ? GetSubButtonObject() : main ? GetMainButtonObject() : null)?.GetComponent<ButtonEx>() is { } back) back.IsClickOnEscape = true;
+        if (arg.ButtonLayoutType == ButtonLayoutType.Footer && (sub ? GetSubButtonObject() : main ? GetMainButtonObject()
+            : null)?.GetComponent<ButtonEx>() is { } back) back.IsClickOnEscape = true;
         SetSprite(m_image_main, arg.SpriteIdMain);
         SetSprite(m_image_sub, arg.SpriteIdSub);
         SetSprite(m_image_large, arg.SpriteIdLarge);

@@ -39,5 +39,6 @@ internal static class CellGrid
     }
 
     /// <summary>The template lies in the grid's first place or beside it; there it must not be shown by itself.</summary>
-    public static T? Child<T>(GameObject cell, int index) where T : class => index < cell.Transform.ChildCount ? cell.Transform.GetChild(index).GetComponent<T>() : null;
+    public static T? Child<T>(GameObject cell, int index) where T : class =>
+        index < cell.Transform.ChildCount ? cell.Transform.GetChild(index).GetComponent<T>() : null;
 }

@@ -1,4 +1,3 @@
-
 namespace Tavrin.Client.Ui;
 
 /// <summary>A grid of choices from texts, sprites or pictures of a bundle; one or several can be checked.</summary>
@@ -13,9 +12,11 @@ public sealed class CheckBox : Component
         public Arg(List<string?>? text_list, List<bool>? check_list, bool flag_multi, RectTransform? parent, float button_cell_width = 0)
             : this("", "", text_list, check_list, flag_multi, parent, button_cell_width) { }
 
-        public Arg(string asset_bundle_path, string asset_bundle_file_path, List<string?>? image_names, List<bool>? check_list, bool flag_multi, RectTransform? parent, float button_cell_width = 0)
+        public Arg(string asset_bundle_path, string asset_bundle_file_path, List<string?>? image_names, List<bool>? check_list,
+            bool flag_multi, RectTransform? parent, float button_cell_width = 0)
         {
-            (AssetBundlePath, AssetBundleFilePath, TextList) = (asset_bundle_path, asset_bundle_file_path, image_names is null ? null : [.. image_names]);
+            (AssetBundlePath, AssetBundleFilePath, TextList) =
+                (asset_bundle_path, asset_bundle_file_path, image_names is null ? null : [.. image_names]);
             (CheckList, FlagMulti, Parent, ButtonCellWidth) = ([.. check_list ?? []], flag_multi, parent, button_cell_width);
         }
 
@@ -98,7 +99,8 @@ public sealed class CheckBox : Component
     {
         if (m_arg is not { } arg || m_obj_parent == null) return;
         int count = arg.TextList?.Count ?? arg.SpriteList?.Count ?? 0;
-        CellGrid.SetCellSize(m_obj_parent!, arg.ButtonCellWidth != 0 ? arg.ButtonCellWidth : arg.TextList is null ? CellGrid.WIDTH_WIDE : CellGrid.WidthFor(count), arg.ButtonCellHeight > 0 ? arg.ButtonCellHeight : CELL_HEIGHT);
+        CellGrid.SetCellSize(m_obj_parent!, arg.ButtonCellWidth != 0 ? arg.ButtonCellWidth : arg.TextList is null ? CellGrid.WIDTH_WIDE
+            : CellGrid.WidthFor(count), arg.ButtonCellHeight > 0 ? arg.ButtonCellHeight : CELL_HEIGHT);
         for (int i = 0; i < count; i++)
         {
             int index = i;
@@ -106,7 +108,8 @@ public sealed class CheckBox : Component
             if (CellGrid.Cell(m_obj_parent!, m_obj_button, i, () => OnClickedButton(index)) is not { } cell) continue;
             ShowContent(arg, cell, i);
             bool is_checked = arg.CheckList[i];
-            if ((int)Child.Mark < cell.Transform.ChildCount) cell.Transform.GetChild((int)Child.Mark).GameObject.SetActive(arg.FlagMulti && is_checked);
+            if ((int)Child.Mark < cell.Transform.ChildCount)
+                cell.Transform.GetChild((int)Child.Mark).GameObject.SetActive(arg.FlagMulti && is_checked);
             // The pair named multi belongs to the single choice.
             Sprite? back = arg.FlagMulti ? is_checked ? m_sprite_on : m_sprite_off : is_checked ? m_sprite_on_multi : m_sprite_off_multi;
             if (cell.GetComponent<Image>() is { } image && back != null) image.Sprite = back;
@@ -128,8 +131,10 @@ public sealed class CheckBox : Component
         }
         if (picture is null) return;
         picture.GameObject.SetActive(sprite != null);
-        if (arg.ButtonCellHeight > 0) picture.RectTransform?.SetSize(new System.Numerics.Vector2(Math.Min(arg.ButtonCellWidth, arg.ButtonCellHeight) - 24));
+        if (arg.ButtonCellHeight > 0) picture.RectTransform?.SetSize(
+            new System.Numerics.Vector2(Math.Min(arg.ButtonCellWidth, arg.ButtonCellHeight) - 24));
         if (sprite != null) picture.Sprite = sprite;
-        if (from_bundle && text is not null) BundleSprites.LoadSprite(picture, "Assets/Data/Bundle/xxxxx" + arg.AssetBundlePath, arg.AssetBundleFilePath, text, null, true);
+        if (from_bundle && text is not null) BundleSprites.LoadSprite(picture, "Assets/Data/Bundle/xxxxx" + arg.AssetBundlePath,
+            arg.AssetBundleFilePath, text, null, true);
     }
 }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Ui;
 
 /// <summary>One check box with its text; tapping the text counts too.</summary>
@@ -20,7 +18,8 @@ public sealed class CheckBoxLayout : Component
         return made;
     }
 
-    public void ChangeInfo(string text, bool is_checked, Action<bool>? on_changed) => SetArg(new Arg(text, Transform.Parent, is_checked, on_changed));
+    public void ChangeInfo(string text, bool is_checked, Action<bool>? on_changed) =>
+        SetArg(new Arg(text, Transform.Parent, is_checked, on_changed));
 
     private void SetArg(Arg arg)
     {

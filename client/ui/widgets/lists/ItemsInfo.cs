@@ -60,7 +60,8 @@ public sealed class ItemsInfo
     }
 
     /// <summary>From the view's bottom to the content's end.</summary>
-    public float GetScrollLengthFromEnd(float normalized_y) => TotalHight < m_view_hight ? 0 : TotalHight - m_view_hight - GetScrollLength(normalized_y);
+    public float GetScrollLengthFromEnd(float normalized_y) =>
+        TotalHight < m_view_hight ? 0 : TotalHight - m_view_hight - GetScrollLength(normalized_y);
 
     /// <summary>The position that puts an item at the top of the view, as far as the end allows.</summary>
     public float GetScrollNormalizedY_FromItem(int index)

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Ui;
 
 public sealed partial class ReuseScrollList

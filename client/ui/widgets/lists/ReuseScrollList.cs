@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tavrin.Client.Shell;
 
 namespace Tavrin.Client.Ui;
 
@@ -67,7 +66,8 @@ public sealed partial class ReuseScrollList : Component
         set { m_list_item_original = value; SetUp(); }
     }
 
-    /// <summary>Lines of different heights, such as headings between icons; none: all are as high as the template. Set it before the count.</summary>
+    /// <summary>Lines of different heights, such as headings between icons; none: all are as high as the template. Set it before the
+    /// count.</summary>
     public Func<int, float>? HeightOfLine { get; set; }
     /// <summary>Where each line begins below the padding, and where the last one ends.</summary>
     private float[] m_line_tops = [0];
@@ -76,9 +76,11 @@ public sealed partial class ReuseScrollList : Component
     private RectTransform Content => m_scroll_rect!.Content!;
     private int PoolSizeCap => m_item_per_line * ((int)MathF.Ceiling(m_scrollrect_size.Y / Math.Max(1, m_least_height)) + 1);
     private float ContentHeight => Math.Max(m_scrollrect_size.Y, m_padding.top + m_padding.bottom + m_line_tops[^1] + m_spacing.Y);
-    private float ItemY(int item) => m_offset_from_pivot.Y * HeightOf(item / m_item_per_line) - m_line_tops[Math.Min(item / m_item_per_line, m_line_tops.Length - 1)] - m_spacing.Y - m_padding.top;
+    private float ItemY(int item) => m_offset_from_pivot.Y * HeightOf(item / m_item_per_line)
+        - m_line_tops[Math.Min(item / m_item_per_line, m_line_tops.Length - 1)] - m_spacing.Y - m_padding.top;
     private float HeightOf(int line) => HeightOfLine?.Invoke(line) ?? m_list_item_size.Y;
-    private float ItemX(int item) => m_padding.left + m_offset_from_pivot.X + item % m_item_per_line * m_list_item_size.X + (item % m_item_per_line + 1) * m_spacing.X;
+    private float ItemX(int item) => m_padding.left + m_offset_from_pivot.X + item % m_item_per_line * m_list_item_size.X
+        + (item % m_item_per_line + 1) * m_spacing.X;
 
     protected override void OnFirstFrame() => SetUp();
     protected override void OnDestroyed() => m_is_destroyed = true;
@@ -100,7 +102,8 @@ public sealed partial class ReuseScrollList : Component
         m_scrollrect_size = RectTransform!.Rect.Size;
         MeasureLines();
 
-        RectTransform[] adopted = [.. content.Children.OfType<RectTransform>().Where(c => c.GameObject.ActiveInHierarchy && !c.IsDestroyed)];
+        RectTransform[] adopted = [.. content.Children.OfType<RectTransform>()
+            .Where(c => c.GameObject.ActiveInHierarchy && !c.IsDestroyed)];
         int pool = Math.Max(Math.Min(m_item_count, PoolSizeCap), adopted.Length);
         m_list_items = [.. adopted, .. Enumerable.Repeat<RectTransform?>(null, pool - adopted.Length)];
         ForgetShownItems();
@@ -121,7 +124,8 @@ public sealed partial class ReuseScrollList : Component
     {
         if (content.GetComponent<LayoutGroup>() is { } group) group.Enabled = false;
         if (content.GetComponent<SizeFitter>() is { } fitter) fitter.Enabled = false;
-        (content.AnchorMin, content.AnchorMax, content.Pivot) = (new Vector2(content.AnchorMin.X, 1), new Vector2(content.AnchorMax.X, 1), new Vector2(0, 1));
+        (content.AnchorMin, content.AnchorMax, content.Pivot) =
+            (new Vector2(content.AnchorMin.X, 1), new Vector2(content.AnchorMax.X, 1), new Vector2(0, 1));
     }
 
     /// <summary>A row that comes from elsewhere has the width of that place: here it spans the list.</summary>

@@ -142,7 +142,8 @@ public sealed class ReuseVariableScrollList : Component
     {
         ItemsInfo info = m_items_info;
         if (!m_is_setup_end || info.ItemCount - info.ViewItemCount < 1 || m_list_items!.Count == 0) return;
-        int pool = m_list_items.Count, before = info.SearchItemIndex(Math.Clamp(m_prev_normalized_scroll_pos.Y, 0, 1)), now = info.SearchItemIndex(Math.Clamp(position.Y, 0, 1));
+        int pool = m_list_items.Count, before = info.SearchItemIndex(Math.Clamp(m_prev_normalized_scroll_pos.Y, 0, 1)),
+            now = info.SearchItemIndex(Math.Clamp(position.Y, 0, 1));
         int changed = Math.Min(Math.Abs(now - before), pool);
         if (before < now) now += info.ViewItemCount - changed + 1; // towards later items the new ones come in below
         for (int i = now; i < now + changed; i++)
@@ -153,6 +154,8 @@ public sealed class ReuseVariableScrollList : Component
         m_prev_normalized_scroll_pos = position;
     }
 
-    private void UpdateContentSize() => Content.SizeDelta = Content.SizeDelta with { Y = Content.SizeDelta.Y + Math.Max(m_items_info.ViewHight, m_items_info.TotalHight) - Content.Rect.Height };
+    private void UpdateContentSize() => Content.SizeDelta =
+        Content.SizeDelta with { Y = Content.SizeDelta.Y + Math.Max(m_items_info.ViewHight, m_items_info.TotalHight)
+        - Content.Rect.Height };
     private void MoveTo(float y) => m_scroll_rect.NormalizedPosition = m_scroll_rect.NormalizedPosition with { Y = y };
 }

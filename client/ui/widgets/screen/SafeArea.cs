@@ -8,7 +8,8 @@ public sealed class SafeAreaApplier : Component
     protected override void OnFirstFrame()
     {
         Rect safe = App.Current.Window.SafeArea;
-        if (RectTransform is { } node) (node.AnchorMin, node.AnchorMax) = (safe.Min / App.Current.Window.Size, safe.Max / App.Current.Window.Size);
+        if (RectTransform is { } node) (node.AnchorMin, node.AnchorMax) =
+            (safe.Min / App.Current.Window.Size, safe.Max / App.Current.Window.Size);
         Destroy(this);
     }
 }
@@ -68,7 +69,8 @@ public sealed class SafeAreaReAdjuster : Component
     private void Readjust(RectTransform node)
     {
         Vector2 lower = Vector2.Zero, upper = Vector2.Zero;
-        if (m_is_fullstretch && CanvasWay.CanvasOf(this) is { } canvas) (lower, upper) = CanvasWay.StretchOffsets(node, canvas, canvas.SizeDelta);
+        if (m_is_fullstretch && CanvasWay.CanvasOf(this) is { } canvas)
+            (lower, upper) = CanvasWay.StretchOffsets(node, canvas, canvas.SizeDelta);
         if (GameObject.GetComponentInParent<SafeAreaBound>(includeInactive: true)?.RectTransform is { } bound)
         {
             if (!m_is_fullstretch) node.LocalPosition = m_local_position - bound.LocalPosition;

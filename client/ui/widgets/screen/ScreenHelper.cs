@@ -19,7 +19,8 @@ public static class ScreenHelper
 
     private static SuppressHandler? s_suppress_handler;
 
-    public static Resolution GetScreenResolution() => new(App.Current.Window.Width, App.Current.Window.Height, App.Current.Clock.TargetFrameRate);
+    public static Resolution GetScreenResolution() =>
+        new(App.Current.Window.Width, App.Current.Window.Height, App.Current.Clock.TargetFrameRate);
     public static Rect GetSafeArea() => App.Current.Window.SafeArea;
     /// <summary>A desktop window stands beside others, but has its screen to itself as far as the game goes.</summary>
     public static bool IsMultiWindowMode() => false;

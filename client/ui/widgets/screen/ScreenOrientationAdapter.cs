@@ -55,7 +55,8 @@ public sealed class ScreenOrientationAdaptee_Canvas : Component
     {
         if (GetComponent<Canvas>() is not { } canvas) return;
         bool lies = canvas.ReferenceSize.X > canvas.ReferenceSize.Y;
-        if (lies != (ScreenOrientationController.ConvertOrientationType(now) == OrientationType.Horizontal)) canvas.ReferenceSize = new System.Numerics.Vector2(canvas.ReferenceSize.Y, canvas.ReferenceSize.X);
+        if (lies != (ScreenOrientationController.ConvertOrientationType(now) == OrientationType.Horizontal))
+            canvas.ReferenceSize = new System.Numerics.Vector2(canvas.ReferenceSize.Y, canvas.ReferenceSize.X);
     }
 }
 
@@ -68,7 +69,9 @@ public sealed class ScreenOrientationAdaptee_CameraFoV : Component
     private void Follow(OrientationType _, ScreenOrientation now)
     {
         if (GetComponent<Camera>() is not { } camera) return;
-        float longer = Math.Max(App.Current.Window.Width, App.Current.Window.Height), shorter = Math.Min(App.Current.Window.Width, App.Current.Window.Height);
-        camera.FieldOfView *= ScreenOrientationController.ConvertOrientationType(now) == OrientationType.Horizontal ? shorter / longer : longer / shorter;
+        float longer = Math.Max(App.Current.Window.Width, App.Current.Window.Height),
+            shorter = Math.Min(App.Current.Window.Width, App.Current.Window.Height);
+        camera.FieldOfView *= ScreenOrientationController.ConvertOrientationType(now) == OrientationType.Horizontal ? shorter / longer
+            : longer / shorter;
     }
 }

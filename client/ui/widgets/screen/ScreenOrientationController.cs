@@ -13,7 +13,8 @@ public static class ScreenOrientationController
 
     /// <summary>Called with the old type and the new orientation.</summary>
     public static Action<OrientationType, ScreenOrientation>? OnChangeOrientaion { get; set; }
-    public static ScreenOrientation CurrentOrientation => App.Current.Window.Width > App.Current.Window.Height ? m_horizontal_orientation : ScreenOrientation.Portrait;
+    public static ScreenOrientation CurrentOrientation =>
+        App.Current.Window.Width > App.Current.Window.Height ? m_horizontal_orientation : ScreenOrientation.Portrait;
     public static OrientationType CurrentOrientationType => ConvertOrientationType(CurrentOrientation);
     public static bool IsChangingOrientation => m_watch_endchange_orientation is { IsOver: false };
 
@@ -25,7 +26,8 @@ public static class ScreenOrientationController
     }
 
     public static OrientationType ConvertOrientationType(ScreenOrientation orientation) =>
-        orientation is ScreenOrientation.LandscapeLeft or ScreenOrientation.LandscapeRight ? OrientationType.Horizontal : OrientationType.Vertical;
+        orientation is ScreenOrientation.LandscapeLeft or ScreenOrientation.LandscapeRight ? OrientationType.Horizontal
+        : OrientationType.Vertical;
 
     public static void ChangeOrientationToVertical() => Change(OrientationType.Vertical, ScreenOrientation.Portrait);
     public static void ChangeOrientationToHorizontal() => Change(OrientationType.Horizontal, m_horizontal_orientation);

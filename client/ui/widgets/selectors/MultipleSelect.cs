@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Ui;
 
 /// <summary>A count with minus, plus and a key for the most; held keys run faster and faster.</summary>
@@ -107,7 +105,9 @@ public sealed class MultipleSelect : Component
     {
         if (m_hold_counter == 0) return;
         IReadOnlyList<Graphic> hits = UIRaycastWrapper.GetCurrentTouchRaycast(false);
-        if (hits.Count > 0 && !Array.Exists(m_obj_button, b => b != null && hits[0].Transform.IsChildOf(b.Transform))) m_flag_request_execute = true; // the finger has left
+        // the finger has left
+        if (hits.Count > 0 && !Array.Exists(m_obj_button, b => b != null && hits[0].Transform.IsChildOf(b.Transform)))
+            m_flag_request_execute = true;
         if (!m_flag_request_execute) return;
         (m_hold_counter, m_flag_request_execute) = (0, false);
         m_arg?.OnExecute.Invoke(m_arg.Value);

@@ -7,7 +7,8 @@ public sealed class SideSelect : Component
 {
     public const string TEMPLATE_PATH = "Menu/Common/SideSelect";
 
-    public sealed class Arg(string title, int select_index, List<string>? select_list, List<bool>? new_list = null, bool flag_auto_change_index = true, RectTransform? parent = null, bool flag_avtive_text_arrow = false)
+    public sealed class Arg(string title, int select_index, List<string>? select_list, List<bool>? new_list = null,
+        bool flag_auto_change_index = true, RectTransform? parent = null, bool flag_avtive_text_arrow = false)
     {
         public string Title { get; set; } = title;
         public int SelectIndex { get; set; } = select_index;
@@ -42,7 +43,8 @@ public sealed class SideSelect : Component
         return made;
     }
 
-    public void ChangeInfo(string title, int select_index, List<string>? select_list, List<bool>? new_list, bool flag_auto_change_index, Action<int>? on_changed, bool flag_avtive_text_arrow = false)
+    public void ChangeInfo(string title, int select_index, List<string>? select_list, List<bool>? new_list, bool flag_auto_change_index,
+        Action<int>? on_changed, bool flag_avtive_text_arrow = false)
     {
         m_arg ??= new Arg(title, select_index, select_list, parent: Transform.Parent as RectTransform);
         (m_arg.Title, m_arg.SelectIndex, m_arg.SelectList, m_arg.NewList) = (title, select_index, select_list, new_list);
@@ -67,7 +69,8 @@ public sealed class SideSelect : Component
         UpdateView();
     }
 
-    public GameObject? GetButtonObject(int button_id) => button_id switch { Definitions.Button.FUNC_LEFT => m_obj_arrow_l, Definitions.Button.FUNC_RIGHT => m_obj_arrow_r, _ => null };
+    public GameObject? GetButtonObject(int button_id) =>
+        button_id switch { Definitions.Button.FUNC_LEFT => m_obj_arrow_l, Definitions.Button.FUNC_RIGHT => m_obj_arrow_r, _ => null };
 
     public void OnClickedButtonArrowL() => Turn(-1);
     public void OnClickedButtonArrowR() => Turn(1);
@@ -137,7 +140,8 @@ public sealed class SideSelect : Component
         if (m_select_icon_on != null && m_select_icon_parent != null) m_select_icon_on!.Transform.SiblingIndex = arg.SelectIndex;
         if (m_select_new_icon_parent != null)
             for (int i = 0; i < m_select_new_icon_parent!.ChildCount; i++)
-                if (m_select_new_icon_parent.GetChild(i).GetComponent<Image>() is { } mark) mark.Enabled = arg.NewList is { } marks && i < marks.Count && marks[i];
+                if (m_select_new_icon_parent.GetChild(i).GetComponent<Image>() is { } mark)
+                mark.Enabled = arg.NewList is { } marks && i < marks.Count && marks[i];
         bool shows = arg.FlagAvtiveTextArrow && Count > 1;
         ShowArrowText(m_text_arrow_l, shows, arg.SelectIndex == 0 ? Count - 1 : arg.SelectIndex - 1);
         ShowArrowText(m_text_arrow_r, shows, arg.SelectIndex + 1 >= Count ? 0 : arg.SelectIndex + 1);

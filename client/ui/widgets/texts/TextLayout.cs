@@ -3,9 +3,11 @@ namespace Tavrin.Client.Ui;
 /// <summary>A line of text for dialogs.</summary>
 public sealed class TextLayout : Component
 {
-    public const string TEMPLATE_PATH_LEFT = "Menu/Common/TextLeft", TEMPLATE_PATH_CENTER = "Menu/Common/TextCenter", TEMPLATE_PATH_NAME_ANIMATION = "Menu/Common/TextName";
+    public const string TEMPLATE_PATH_LEFT = "Menu/Common/TextLeft", TEMPLATE_PATH_CENTER = "Menu/Common/TextCenter",
+    TEMPLATE_PATH_NAME_ANIMATION = "Menu/Common/TextName";
 
-    public sealed class Arg(string? text, bool flag_center = false, RectTransform? parent = null, string color_code = "", bool flag_name_animation = false)
+    public sealed class Arg(string? text, bool flag_center = false, RectTransform? parent = null, string color_code = "",
+        bool flag_name_animation = false)
     {
         public string? Text { get; set; } = text;
         public bool FlagCenter { get; set; } = flag_center;
@@ -20,7 +22,8 @@ public sealed class TextLayout : Component
 
     public static TextLayout? Instantiate(Arg arg)
     {
-        TextLayout? made = Widget.Make<TextLayout>(arg.FlagNameAnimation ? TEMPLATE_PATH_NAME_ANIMATION : arg.FlagCenter ? TEMPLATE_PATH_CENTER : TEMPLATE_PATH_LEFT);
+        TextLayout? made = Widget.Make<TextLayout>(arg.FlagNameAnimation ? TEMPLATE_PATH_NAME_ANIMATION : arg.FlagCenter
+            ? TEMPLATE_PATH_CENTER : TEMPLATE_PATH_LEFT);
         made?.SetArg(arg);
         return made;
     }
@@ -34,7 +37,11 @@ public sealed class TextLayout : Component
 
     public void ChangeInfo(string? text, bool flag_center, string color_code, bool flag_name_animation)
     {
-        if (m_arg is null) { SetArg(new Arg(text, flag_center, Transform.Parent as RectTransform, color_code, flag_name_animation)); return; }
+        if (m_arg is null)
+        {
+            SetArg(new Arg(text, flag_center, Transform.Parent as RectTransform, color_code, flag_name_animation));
+            return;
+        }
         (m_arg.Text, m_arg.FlagCenter, m_arg.ColorCode, m_arg.FlagNameAnimation) = (text, flag_center, color_code, flag_name_animation);
         UpdateView();
     }

@@ -1,5 +1,3 @@
-using Tavrin.Client.Shell;
-
 namespace Tavrin.Client.Ui;
 
 /// <summary>Turns whatever text id is written into the label beside it into its text, after the frame's updates.</summary>

@@ -1,5 +1,3 @@
-using Tavrin.Client.Network;
-
 namespace Tavrin.Client.Ui;
 
 /// <summary>The address of the server in turn with the revision. Finished games show neither.</summary>

@@ -15,7 +15,8 @@ sealed class Brush(SKCanvas canvas, int width, int height, int seed)
 
     public static uint Mix(uint a, uint b, float share)
     {
-        uint Part(int shift) => (uint)Math.Clamp((a >> shift & 255) + ((b >> shift & 255) - (float)(a >> shift & 255)) * share + .5f, 0, 255) << shift;
+        uint Part(int shift) => (uint)Math.Clamp((a >> shift & 255) + ((b >> shift & 255) - (float)(a >> shift & 255)) * share + .5f, 0,
+            255) << shift;
         return Part(16) | Part(8) | Part(0);
     }
 
@@ -46,13 +47,15 @@ sealed class Brush(SKCanvas canvas, int width, int height, int seed)
     {
         m_paint.Color = Colour(rgb, alpha);
         m_paint.StrokeWidth = thick;
-        Wrapped(Math.Min(x0, x1), Math.Abs(x1 - x0) + thick, at => canvas.DrawLine(x0 - Math.Min(x0, x1) + at, y0, x1 - Math.Min(x0, x1) + at, y1, m_paint));
+        Wrapped(Math.Min(x0, x1), Math.Abs(x1 - x0) + thick,
+            at => canvas.DrawLine(x0 - Math.Min(x0, x1) + at, y0, x1 - Math.Min(x0, x1) + at, y1, m_paint));
     }
 
     public void Fade(float y0, float y1, uint from, uint to, float alphaFrom = 1, float alphaTo = 1)
     {
         using var paint = new SKPaint();
-        paint.Shader = SKShader.CreateLinearGradient(new SKPoint(0, y0), new SKPoint(0, y1), [Colour(from, alphaFrom), Colour(to, alphaTo)], SKShaderTileMode.Clamp);
+        paint.Shader = SKShader.CreateLinearGradient(new SKPoint(0, y0), new SKPoint(0, y1), [Colour(from, alphaFrom), Colour(to, alphaTo)],
+            SKShaderTileMode.Clamp);
         canvas.DrawRect(0, y0, width, y1 - y0, paint);
     }
 
@@ -64,7 +67,8 @@ sealed class Brush(SKCanvas canvas, int width, int height, int seed)
         {
             void Draw(SKImage source, float blur, float alpha, SKBlendMode mode)
             {
-                using var paint = new SKPaint { ImageFilter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp), Color = new SKColor(255, 255, 255, (byte)(alpha * 255)), BlendMode = mode };
+                using var paint = new SKPaint { ImageFilter = SKImageFilter.CreateBlur(blur, blur, SKShaderTileMode.Clamp),
+                    Color = new SKColor(255, 255, 255, (byte)(alpha * 255)), BlendMode = mode };
                 // Three copies side by side are blurred as one, so the seam blurs into the other end.
                 using var wide = SKSurface.Create(new SKImageInfo(sharp.Width + 256, sharp.Height));
                 for (var i = -1; i <= 1; i++) wide.Canvas.DrawImage(source, 128 + i * sharp.Width, 0, new SKSamplingOptions());

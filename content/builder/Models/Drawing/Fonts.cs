@@ -9,7 +9,8 @@ static class Fonts
 
     static SKTypeface Load(string name)
     {
-        using var data = typeof(Engine.App).Assembly.GetManifestResourceStream("Fonts/Roboto-" + name) ?? throw new FileNotFoundException($"the type face {name} doesn't ship with the engine");
+        using var data = typeof(Engine.App).Assembly.GetManifestResourceStream("Fonts/Roboto-" + name)
+            ?? throw new FileNotFoundException($"the type face {name} doesn't ship with the engine");
         return SKTypeface.FromStream(data);
     }
 }

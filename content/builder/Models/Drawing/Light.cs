@@ -5,12 +5,17 @@ namespace Tavrin.Content.Models;
 /// <summary>A set of lights for a place, linear colours; the sun points towards the light.</summary>
 public sealed record Light(Vector3 Sun, Vector3 SunColour, Vector3 Sky, Vector3 Ground, Vector3 Haze, float HazeDensity)
 {
-    public static readonly Light Shop = new(new(-.55f, .80f, -.30f), new(1.75f, 1.58f, 1.30f), new(.44f, .46f, .50f), new(.32f, .25f, .19f), new(.70f, .60f, .50f), .12f);
-    public static readonly Light Stadium = new(new(.35f, .90f, -.25f), new(1.55f, 1.68f, 1.95f), new(.26f, .30f, .52f), new(.14f, .14f, .30f), new(.03f, .04f, .12f), .17f);
-    public static readonly Light Garden = new(new(.50f, .72f, -.42f), new(2.05f, 1.86f, 1.50f), new(.42f, .51f, .62f), new(.24f, .24f, .15f), new(.62f, .74f, .78f), .09f);
+    public static readonly Light Shop = new(new(-.55f, .80f, -.30f), new(1.75f, 1.58f, 1.30f), new(.44f, .46f, .50f), new(.32f, .25f, .19f),
+        new(.70f, .60f, .50f), .12f);
+    public static readonly Light Stadium = new(new(.35f, .90f, -.25f), new(1.55f, 1.68f, 1.95f), new(.26f, .30f, .52f),
+        new(.14f, .14f, .30f), new(.03f, .04f, .12f), .17f);
+    public static readonly Light Garden = new(new(.50f, .72f, -.42f), new(2.05f, 1.86f, 1.50f), new(.42f, .51f, .62f),
+        new(.24f, .24f, .15f), new(.62f, .74f, .78f), .09f);
     /// <summary>Bright from all sides: dark parts must still read at the size of a thumbnail.</summary>
-    public static readonly Light Picture = new(new(.35f, .95f, .45f), new(2.3f, 2.2f, 2.1f), new(1.15f, 1.2f, 1.3f), new(.6f, .58f, .6f), Vector3.Zero, 0);
-    public static readonly Light Garage = new(new(.50f, .95f, -.45f), new(1.90f, 1.82f, 1.70f), new(.34f, .40f, .50f), new(.16f, .15f, .17f), Vector3.Zero, 0);
+    public static readonly Light Picture = new(new(.35f, .95f, .45f), new(2.3f, 2.2f, 2.1f), new(1.15f, 1.2f, 1.3f), new(.6f, .58f, .6f),
+        Vector3.Zero, 0);
+    public static readonly Light Garage = new(new(.50f, .95f, -.45f), new(1.90f, 1.82f, 1.70f), new(.34f, .40f, .50f),
+        new(.16f, .15f, .17f), Vector3.Zero, 0);
 }
 
 /// <summary>The surroundings that glossy things mirror, as radiance by direction.</summary>

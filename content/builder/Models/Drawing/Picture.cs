@@ -26,7 +26,8 @@ public sealed class Picture(int width, int height, byte[]? pixels = null)
         unsafe
         {
             fixed (byte* to = picture.Pixels)
-                image.ReadPixels(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)to, image.Width * 4, 0, 0);
+                image.ReadPixels(new SKImageInfo(image.Width, image.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)to,
+                image.Width * 4, 0, 0);
         }
         return picture;
     }

@@ -46,7 +46,8 @@ internal sealed class CourseEditorStep : Step
         {
             float z = .06f + i * .13f;
             foreach (var side in new[] { -1, 1 })
-                soup.Quad(new Vector3(0, above, z + rise), new Vector3(side * half, above, z), new Vector3(side * half, above, z + thick), new Vector3(0, above, z + rise + thick), s_white);
+                soup.Quad(new Vector3(0, above, z + rise), new Vector3(side * half, above, z), new Vector3(side * half, above, z + thick),
+                new Vector3(0, above, z + rise + thick), s_white);
         }
         return soup;
     }
@@ -67,5 +68,6 @@ internal sealed class CourseEditorStep : Step
     }
 
     static void Strip(Soup soup, float left, float right, float near, float far)
-        => soup.Quad(new Vector3(left, Floor, near), new Vector3(left, Floor, far), new Vector3(right, Floor, far), new Vector3(right, Floor, near), s_white);
+        => soup.Quad(new Vector3(left, Floor, near), new Vector3(left, Floor, far), new Vector3(right, Floor, far),
+        new Vector3(right, Floor, near), s_white);
 }

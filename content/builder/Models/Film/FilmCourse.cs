@@ -8,7 +8,8 @@ sealed class FilmCourse
     const int Start = 30110199, Long = 30110100, Bank = 30120400, Jump = 30130300;
 
     /// <summary>A long run, a banked curve, the jump, another curve, and the way home.</summary>
-    static readonly int[] Sections = [Start, .. Enumerable.Repeat(Long, 8), Bank, Long, Long, Jump, Long, Long, Bank, .. Enumerable.Repeat(Long, 9)];
+    static readonly int[] Sections = [Start, .. Enumerable.Repeat(Long, 8), Bank, Long, Long, Jump, Long, Long, Bank,
+        .. Enumerable.Repeat(Long, 9)];
 
     readonly List<(float From, float Length, LaneMotion[] Lanes, Matrix4x4 Place, Quaternion Turn)> m_pieces = [];
     readonly CourseLayout m_layout;
@@ -63,7 +64,8 @@ sealed class FilmCourse
     public Soup Track()
     {
         var soup = new Soup();
-        foreach (var laid in m_layout.Pieces) soup.Add(new TrackMesher(laid.Piece, laid.Curve, m_pitch).Visible(), laid.Place * Matrix4x4.CreateTranslation(-Centre));
+        foreach (var laid in m_layout.Pieces) soup.Add(new TrackMesher(laid.Piece, laid.Curve, m_pitch).Visible(),
+            laid.Place * Matrix4x4.CreateTranslation(-Centre));
         return soup;
     }
 }

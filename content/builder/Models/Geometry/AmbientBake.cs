@@ -14,7 +14,8 @@ public static class AmbientBake
     /// <param name="around">Neighbours that shade the meshes but are not part of them.</param>
     /// <param name="ground">Whether the ground at height 0 takes part, at half strength.</param>
     /// <param name="which">Which of the meshes are baked; the others only cast. All when absent.</param>
-    public static void Apply(IReadOnlyList<(ModelMesh Mesh, Matrix4x4 Place)> meshes, float reach, Soup? around, bool ground, bool[]? which = null)
+    public static void Apply(IReadOnlyList<(ModelMesh Mesh, Matrix4x4 Place)> meshes, float reach, Soup? around, bool ground,
+        bool[]? which = null)
     {
         var corners = new List<Vector3>();
         foreach (var (mesh, place) in meshes)

@@ -161,10 +161,12 @@ public static class Shapes
         for (var i = 0; i < points.Length; i++)
         {
             var k = (i + 1) % points.Length;
-            soup.Quad(At(points[i], bevel), At(points[k], bevel), At(points[k], thickness - bevel), At(points[i], thickness - bevel), paint);
+            soup.Quad(At(points[i], bevel), At(points[k], bevel), At(points[k], thickness - bevel), At(points[i], thickness - bevel),
+                paint);
             if (bevel <= 0) continue;
             soup.Quad(At(inner[i], 0), At(inner[k], 0), At(points[k], bevel), At(points[i], bevel), paint);
-            soup.Quad(At(points[i], thickness - bevel), At(points[k], thickness - bevel), At(inner[k], thickness), At(inner[i], thickness), paint);
+            soup.Quad(At(points[i], thickness - bevel), At(points[k], thickness - bevel), At(inner[k], thickness), At(inner[i], thickness),
+                paint);
         }
         return soup.FaceOutwards(from);
     }
@@ -185,10 +187,12 @@ public static class Shapes
     }
 
     /// <summary>An aerofoil across the machine: chord at the middle and the ends, flat below and rounded above.</summary>
-    public static Soup Wing(this Soup soup, Vector3 centre, float span, float chord, float endChord, float thickness, float pitch, Paint paint, int steps = 8)
+    public static Soup Wing(this Soup soup, Vector3 centre, float span, float chord, float endChord, float thickness, float pitch,
+        Paint paint, int steps = 8)
     {
         var from = soup.TriangleCount;
-        ReadOnlySpan<Vector2> section = [new(.5f, .35f), new(.42f, .75f), new(.2f, 1), new(-.1f, .92f), new(-.5f, .25f), new(-.5f, .08f), new(0, 0), new(.42f, .02f)];
+        ReadOnlySpan<Vector2> section = [new(.5f, .35f), new(.42f, .75f), new(.2f, 1), new(-.1f, .92f), new(-.5f, .25f), new(-.5f, .08f),
+            new(0, 0), new(.42f, .02f)];
         var rings = new List<Vector3[]>();
         for (var i = 0; i <= steps; i++)
         {

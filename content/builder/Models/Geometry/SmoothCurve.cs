@@ -35,6 +35,7 @@ public sealed class SmoothCurve
         var i = 0;
         while (x > m_x[i + 1]) i++;
         float h = m_x[i + 1] - m_x[i], t = (x - m_x[i]) / h, t2 = t * t, t3 = t2 * t;
-        return m_y[i] * (2 * t3 - 3 * t2 + 1) + h * m_slope[i] * (t3 - 2 * t2 + t) + m_y[i + 1] * (3 * t2 - 2 * t3) + h * m_slope[i + 1] * (t3 - t2);
+        return m_y[i] * (2 * t3 - 3 * t2 + 1) + h * m_slope[i] * (t3 - 2 * t2 + t) + m_y[i + 1] * (3 * t2 - 2 * t3) + h * m_slope[i + 1]
+            * (t3 - t2);
     }
 }

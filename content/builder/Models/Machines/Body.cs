@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Tavrin.Content.Models;
 
 /// <summary>A body's pieces, each as it hangs on its own node. Millimetres, in the machine's place.</summary>
-public sealed record Body(BodyDesign Design, Soup Shell, Soup Trim, Soup Wing, Soup Cowl, Soup[] Panels, Soup[] Inserts, Vector3 Seat, Vector3 Lamp, Vector3 WingPlace)
+public sealed record Body(BodyDesign Design, Soup Shell, Soup Trim, Soup Wing, Soup Cowl, Soup[] Panels, Soup[] Inserts, Vector3 Seat,
+    Vector3 Lamp, Vector3 WingPlace)
 {
     public static Body Make(BodyTable table, BodyDesign design, Detail detail)
     {
@@ -11,7 +12,8 @@ public sealed record Body(BodyDesign Design, Soup Shell, Soup Trim, Soup Wing, S
         var extras = new BodyExtras(design, shell, detail).Build();
         var trim = new Soup().Add(extras.Fixed).Add(BodyParts.Tail(design, shell, detail));
         var cowl = new Soup().Add(BodyParts.Canopy(design, shell, detail)).Add(extras.Cab);
-        return new Body(design, shell.Shell, trim, extras.Wing, cowl, shell.Panels, shell.Inserts, SeatOf(design, shell), BodyParts.LampPlace(design, shell), extras.WingPlace);
+        return new Body(design, shell.Shell, trim, extras.Wing, cowl, shell.Panels, shell.Inserts, SeatOf(design, shell),
+            BodyParts.LampPlace(design, shell), extras.WingPlace);
     }
 
     /// <summary>On the deck, under the highest point of the canopy.</summary>

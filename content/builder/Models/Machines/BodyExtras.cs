@@ -8,7 +8,8 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
 {
     /// <summary>Wings hang on their own node, so that another wing can take their place.</summary>
     public Soup Wing { get; } = new();
-    /// <summary>The middle of a rear wing's blade: where the own one is, else well above the tail; never so high that its rollers miss the walls.</summary>
+    /// <summary>The middle of a rear wing's blade: where the own one is, else well above the tail; never so high that its rollers miss the
+    /// walls.</summary>
     public Vector3 WingPlace { get; private set; } = new(0, MathF.Min(44, shell.TopAt(-58) + 15), -60);
     /// <summary>Everything else that is fixed to the shell.</summary>
     public Soup Fixed { get; } = new();
@@ -48,10 +49,12 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
             case "bumper": AddBumper(); break;
             case "noseLamp":
                 Fixed.Add(new Soup().Lathe([new(9.3f, -4), new(9.3f, 1), new(8, 2.2f)], Sides + 8, Second), NoseLamp);
-                Fixed.Add(new Soup().Lathe([new(8, 0), new(8, 1.6f), new(6.4f, 3.4f), new(3.4f, 4.6f), new(0, 5)], Sides + 8, Paint.FrontLamp), NoseLamp);
+                Fixed.Add(new Soup().Lathe([new(8, 0), new(8, 1.6f), new(6.4f, 3.4f), new(3.4f, 4.6f), new(0, 5)], Sides + 8,
+                    Paint.FrontLamp), NoseLamp);
                 break;
             case "noseBar":
-                Fixed.Tube([new(-25, 15.5f, 64), new(-15, 15.5f, 69.5f), new(15, 15.5f, 69.5f), new(25, 15.5f, 64)], 1.5f, Sides, Paint.Steel);
+                Fixed.Tube([new(-25, 15.5f, 64), new(-15, 15.5f, 69.5f), new(15, 15.5f, 69.5f), new(25, 15.5f, 64)], 1.5f, Sides,
+                    Paint.Steel);
                 break;
             case "feelers":
                 foreach (var side in Both)
@@ -64,12 +67,14 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
             case "sidePipes":
                 for (var i = 0; i < 3; i++)
                     foreach (var side in Both)
-                        Fixed.Tube([new(side * 11, 29, -4 + 7 * i), new(side * 17.5f, 30, -6 + 7 * i), new(side * 21, 27.5f, -12 + 7 * i), new(side * 22, 25.5f, -26 + 5 * i)], 1.5f, Sides, Paint.Steel);
+                        Fixed.Tube([new(side * 11, 29, -4 + 7 * i), new(side * 17.5f, 30, -6 + 7 * i), new(side * 21, 27.5f, -12 + 7 * i),
+                        new(side * 22, 25.5f, -26 + 5 * i)], 1.5f, Sides, Paint.Steel);
                 break;
             case "airBox":
                 Fixed.Box(new Vector3(31, 38.5f, 4), new Vector3(17, 9, 20), Chamfer * 1.6f, Paint.Black);
                 for (var i = 0; i < 3; i++)
-                    Fixed.Tube([new(26.5f + 4.5f * i, 36.5f, -6), new(26.5f + 4.5f * i, 37.5f, -18), new(26.5f + 4.5f * i, 35.8f, -30)], 1.6f, Sides, Paint.Steel);
+                    Fixed.Tube([new(26.5f + 4.5f * i, 36.5f, -6), new(26.5f + 4.5f * i, 37.5f, -18), new(26.5f + 4.5f * i, 35.8f, -30)],
+                    1.6f, Sides, Paint.Steel);
                 break;
             case "snout": AddSnout(); break;
             case "prongs": AddProngs(); break;
@@ -87,13 +92,15 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
     void AddWing(JsonElement extra)
     {
         var at = Vector(extra, "at");
-        float span = Number(extra, "span"), chord = Number(extra, "chord"), end = Number(extra, "endChord"), plates = Number(extra, "plates"), struts = Number(extra, "struts");
+        float span = Number(extra, "span"), chord = Number(extra, "chord"), end = Number(extra, "endChord"),
+            plates = Number(extra, "plates"), struts = Number(extra, "struts");
         var soup = at.Z > 0 ? Fixed : Wing;
         if (at.Z < 0) WingPlace = at with { Y = MathF.Min(at.Y, 44) };
         soup.Wing(at, span, chord, end, 3, .12f, PaintOf(extra), detail == Detail.High ? 8 : 2);
         if (plates > 0)
             foreach (var side in Both)
-                soup.Box(at + new Vector3(side * (span / 2), plates * .08f, 0), new Vector3(1.6f, plates, end + 3), Chamfer * .6f, design.Name == "Heron" ? Main : Paint.Black);
+                soup.Box(at + new Vector3(side * (span / 2), plates * .08f, 0), new Vector3(1.6f, plates, end + 3), Chamfer * .6f,
+                design.Name == "Heron" ? Main : Paint.Black);
         if (at.Z < 0)
             foreach (var side in Both)
             {
@@ -101,7 +108,8 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
                 var x = struts > 0 ? struts : 9;
                 var z = at.Z + 3;
                 var foot = SurfaceHeight(x, z) - 1;
-                if (at.Y - foot > 2) soup.Box(new Vector3(side * x, (at.Y + foot) / 2, z), new Vector3(1.6f, at.Y - foot, 6), Chamfer * .6f, Paint.Black);
+                if (at.Y - foot > 2) soup.Box(new Vector3(side * x, (at.Y + foot) / 2, z), new Vector3(1.6f, at.Y - foot, 6), Chamfer * .6f,
+                    Paint.Black);
             }
     }
 
@@ -111,7 +119,8 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
         var section = shell.Section(Math.Clamp(z, -67, 67));
         for (var i = 0; i < 10; i++)
             if (x <= section[i + 1].X)
-                return section[i].Y + (section[i + 1].Y - section[i].Y) * (x - section[i].X) / MathF.Max(.01f, section[i + 1].X - section[i].X);
+                return section[i].Y + (section[i + 1].Y - section[i].Y) * (x - section[i].X)
+                / MathF.Max(.01f, section[i + 1].X - section[i].X);
         return section[10].Y;
     }
 
@@ -120,10 +129,12 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
         // Two rings, the roof smaller; glass between 16 and 82 % of the height on all four sides.
         Vector3[] low = [new(-33, 31, -21), new(33, 31, -21), new(33, 31, 22), new(-33, 31, 22)];
         Vector3[] high = [new(-28, 52.5f, -18), new(28, 52.5f, -18), new(28, 52.5f, 8), new(-28, 52.5f, 8)];
-        Vector3 On(int side, float u, float v) => Vector3.Lerp(Vector3.Lerp(low[side], low[(side + 1) % 4], u), Vector3.Lerp(high[side], high[(side + 1) % 4], u), v);
+        Vector3 On(int side, float u, float v) =>
+            Vector3.Lerp(Vector3.Lerp(low[side], low[(side + 1) % 4], u), Vector3.Lerp(high[side], high[(side + 1) % 4], u), v);
         for (var side = 0; side < 4; side++)
         {
-            void Face(float u0, float u1, float v0, float v1, Paint paint) => Cab.Quad(On(side, u0, v0), On(side, u1, v0), On(side, u1, v1), On(side, u0, v1), paint);
+            void Face(float u0, float u1, float v0, float v1, Paint paint) =>
+                Cab.Quad(On(side, u0, v0), On(side, u1, v0), On(side, u1, v1), On(side, u0, v1), paint);
             Face(0, 1, 0, .16f, Main);
             Face(0, 1, .82f, 1, Main);
             Face(0, .09f, .16f, .82f, Main);
@@ -141,7 +152,8 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
         }
         // Load bed and roll bar.
         Fixed.Box(new Vector3(0, 30.6f, -44), new Vector3(50, 2, 38), Chamfer, Paint.Black);
-        Fixed.Tube([new(-31, 29, -27), new(-29, 53, -25), new(-25, 56.5f, -25), new(25, 56.5f, -25), new(29, 53, -25), new(31, 29, -27)], 1.7f, Sides, Paint.Steel);
+        Fixed.Tube([new(-31, 29, -27), new(-29, 53, -25), new(-25, 56.5f, -25), new(25, 56.5f, -25), new(29, 53, -25), new(31, 29, -27)],
+            1.7f, Sides, Paint.Steel);
         foreach (var side in Both) Fixed.Tube([new(side * 27, 55, -25), new(side * 30, 30, -58)], 1.5f, Sides, Paint.Steel);
     }
 
@@ -173,7 +185,8 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
                 }
                 for (var i = 0; i < steps; i++)
                 {
-                    Fixed.Quad(P(i, x0, radius + thick), P(i + 1, x0, radius + thick), P(i + 1, x1, radius + thick), P(i, x1, radius + thick), Second);
+                    Fixed.Quad(P(i, x0, radius + thick), P(i + 1, x0, radius + thick), P(i + 1, x1, radius + thick),
+                        P(i, x1, radius + thick), Second);
                     Fixed.Quad(P(i, x1, radius), P(i + 1, x1, radius), P(i + 1, x0, radius), P(i, x0, radius), Second);
                     Fixed.Quad(P(i, x0, radius), P(i + 1, x0, radius), P(i + 1, x0, radius + thick), P(i, x0, radius + thick), Second);
                     Fixed.Quad(P(i, x1, radius + thick), P(i + 1, x1, radius + thick), P(i + 1, x1, radius), P(i, x1, radius), Second);
@@ -215,7 +228,8 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
     /// <summary>Two claws that reach past the nose.</summary>
     void AddProngs()
     {
-        ReadOnlySpan<(float Z, float X, float Y, float W, float H)> rings = [(38, 30, 26, 14, 15), (56, 29, 22.5f, 13, 14), (66, 25.5f, 19, 10, 10.5f), (76, 17, 15.5f, 3.5f, 4)];
+        ReadOnlySpan<(float Z, float X, float Y, float W, float H)> rings =
+            [(38, 30, 26, 14, 15), (56, 29, 22.5f, 13, 14), (66, 25.5f, 19, 10, 10.5f), (76, 17, 15.5f, 3.5f, 4)];
         foreach (var side in Both)
         {
             var from = Fixed.TriangleCount;
@@ -232,7 +246,8 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
             }
             for (var r = 0; r + 1 < rings.Length; r++)
                 for (var k = 0; k < 8; k++)
-                    Fixed.Quad(points[r][k], points[r][(k + 1) % 8], points[r + 1][(k + 1) % 8], points[r + 1][k], k is 5 or 6 ? Paint.Black : Main);
+                    Fixed.Quad(points[r][k], points[r][(k + 1) % 8], points[r + 1][(k + 1) % 8], points[r + 1][k], k is 5 or 6 ? Paint.Black
+                    : Main);
             for (var k = 1; k < 7; k++)
             {
                 Fixed.Triangle(points[0][0], points[0][k + 1], points[0][k], Main);
@@ -259,5 +274,6 @@ sealed class BodyExtras(BodyDesign design, BodyShell shell, Detail detail)
         return new Vector3(v[0].GetSingle(), v[1].GetSingle(), v[2].GetSingle());
     }
 
-    static Vector2[] Outline(JsonElement extra) => [.. extra.GetProperty("outline").EnumerateArray().Select(p => new Vector2(p[0].GetSingle(), p[1].GetSingle()))];
+    static Vector2[] Outline(JsonElement extra) =>
+        [.. extra.GetProperty("outline").EnumerateArray().Select(p => new Vector2(p[0].GetSingle(), p[1].GetSingle()))];
 }

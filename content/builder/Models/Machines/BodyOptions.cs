@@ -22,9 +22,11 @@ public static class BodyOptions
     {
         var (sides, chamfer) = detail == Detail.High ? (14, .5f) : (8, 0);
         var lit = new Paint(Convert.ToUInt32(look.Colour, 16), Finish.TailLamp);
-        var soup = new Soup().Box(new Vector3(0, 0, -1.5f), new Vector3(40, 4.4f, 5), chamfer, Paint.Black).Box(new Vector3(0, .6f, -3), new Vector3(34, 4, 3.6f), chamfer, lit);
+        var soup = new Soup().Box(new Vector3(0, 0, -1.5f), new Vector3(40, 4.4f, 5), chamfer, Paint.Black)
+            .Box(new Vector3(0, .6f, -3), new Vector3(34, 4, 3.6f), chamfer, lit);
         foreach (var x in new[] { -22f, 22f })
-            soup.Rod(new Vector3(x, 0, 1), new Vector3(x, 0, -4), 4.2f, chamfer, sides, Paint.Steel).Ball(new Vector3(x, 0, -4), 3.5f, sides, lit);
+            soup.Rod(new Vector3(x, 0, 1), new Vector3(x, 0, -4), 4.2f, chamfer, sides, Paint.Steel)
+            .Ball(new Vector3(x, 0, -4), 3.5f, sides, lit);
         return soup;
     }
 }

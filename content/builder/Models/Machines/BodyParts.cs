@@ -52,9 +52,11 @@ static class BodyParts
         var low = shell.Section(-67)[10].Y;
         var lamp = LampPlace(design, shell);
         var sides = detail == Detail.High ? 14 : 8;
-        void Lamp(float x, float y, float w, float h) => soup.Box(new Vector3(x, y, -67.4f), new Vector3(w, h, 2.2f), detail == Detail.High ? .5f : 0, Paint.TailLamp);
+        void Lamp(float x, float y, float w, float h) =>
+            soup.Box(new Vector3(x, y, -67.4f), new Vector3(w, h, 2.2f), detail == Detail.High ? .5f : 0, Paint.TailLamp);
         void Disc(float x, float y, float r, Paint paint, float length)
-            => soup.Rod(new Vector3(x, y, -66.6f), new Vector3(x, y, -66.6f - length), r, detail == Detail.High ? r * .12f : 0, sides, paint);
+            => soup.Rod(new Vector3(x, y, -66.6f), new Vector3(x, y, -66.6f - length), r, detail == Detail.High ? r * .12f : 0, sides,
+            paint);
         switch (design.Tail)
         {
             case "jet":

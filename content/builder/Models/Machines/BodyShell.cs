@@ -87,7 +87,8 @@ public sealed class BodyShell
     static int PanelOf(float z0, float z1, int strip, int side)
     {
         foreach (var (panel, from, to, first, which) in PanelPlaces)
-            if (z0 >= from - .001f && z1 <= to + .001f && (which == 0 || which == side) && (strip == first || panel == 0 && strip == first + 1 || panel == 3 && strip == first + 1))
+            if (z0 >= from - .001f && z1 <= to + .001f && (which == 0 || which == side)
+            && (strip == first || panel == 0 && strip == first + 1 || panel == 3 && strip == first + 1))
                 return panel;
         return -1;
     }
@@ -97,7 +98,8 @@ public sealed class BodyShell
     {
         float w = m_width.At(z), h = m_top.At(z), v = m_deck.At(z), c = m_design.Crown;
         var f = MathF.Min(m_fuselage.At(z), .93f * w);
-        var b = v + MathF.Max(m_design.Ridge, MathF.Max(Arch(m_design.FrontFender, z - FrontAxle, v), Arch(m_design.RearFender, z - RearAxle, v)));
+        var b = v + MathF.Max(m_design.Ridge, MathF.Max(Arch(m_design.FrontFender, z - FrontAxle, v),
+            Arch(m_design.RearFender, z - RearAxle, v)));
         var low = m_lower.At(z);
         if (w > 34.5f)
             foreach (var axle in new[] { FrontAxle, RearAxle })
@@ -113,7 +115,8 @@ public sealed class BodyShell
         return
         [
             new(0, h, z), new(.5f * f, h - .3f * c, z), new(.86f * f, h - c, z), new(f, h - c - 1.4f, z), new(p4, v + .3f, z),
-            new(p5, v, z), new(p6, b - .4f, z), new(p7, b - .4f, z), new(w - .3f, b - 1.8f, z), new(w, (b - 1.8f + low) / 2, z), new(w - 1.2f, low, z)
+            new(p5, v, z), new(p6, b - .4f, z), new(p7, b - .4f, z), new(w - .3f, b - 1.8f, z), new(w, (b - 1.8f + low) / 2, z),
+            new(w - 1.2f, low, z)
         ];
 
         static float Arch(float[]? fender, float distance, float deck)
@@ -154,10 +157,12 @@ public sealed class BodyShell
                     {
                         var p = P(row, strip);
                         if (panel < 0) return p;
-                        bool In(int r, int k) => r >= 0 && r + 1 < m_rows.Length && PanelOf(m_rows[r], m_rows[r + 1], Math.Max(k, 0), side) == panel;
+                        bool In(int r, int k) => r >= 0 && r + 1 < m_rows.Length
+                            && PanelOf(m_rows[r], m_rows[r + 1], Math.Max(k, 0), side) == panel;
                         var reach = Vector3.Zero;
                         if (!In(row - 1, strip) && !In(row - 1, strip - 1) && row > 0) reach += Vector3.Normalize(P(row - 1, strip) - p);
-                        if (!In(row, strip) && !In(row, strip - 1) && row + 1 < m_rows.Length) reach += Vector3.Normalize(P(row + 1, strip) - p);
+                        if (!In(row, strip) && !In(row, strip - 1) && row + 1 < m_rows.Length)
+                            reach += Vector3.Normalize(P(row + 1, strip) - p);
                         if (strip > 0 && !In(row, strip - 1) && !In(row - 1, strip - 1)) reach += Vector3.Normalize(P(row, strip - 1) - p);
                         if (strip < 10 && !In(row, strip) && !In(row - 1, strip)) reach += Vector3.Normalize(P(row, strip + 1) - p);
                         return p + reach * Overlap;
@@ -185,7 +190,8 @@ public sealed class BodyShell
         var wall = MathF.Min(edge.X, WellWall);
         // The well's roof stays below a deck that lies lower than the arch.
         var shoulder = MathF.Max(wall, MathF.Min(section[6].X, edge.X));
-        var roof = MathF.Min(edge.Y, section.Where(p => p.X > wall - 4 && p.X < shoulder).Select(p => p.Y - .7f).DefaultIfEmpty(edge.Y).Min());
+        var roof = MathF.Min(edge.Y, section.Where(p => p.X > wall - 4 && p.X < shoulder).Select(p => p.Y - .7f).DefaultIfEmpty(edge.Y)
+            .Min());
         return
         [
             edge with { X = edge.X * side }, edge with { X = shoulder * side }, new(wall * side, roof, edge.Z),

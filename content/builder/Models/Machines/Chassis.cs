@@ -87,13 +87,15 @@ sealed class Chassis
         if (m_detail == Detail.Low) return;
         foreach (var z in new[] { -24.8f, 24.8f })
             foreach (var s in new[] { -1, 1 })
-                Frame.Rod(new Vector3(s * 14.2f, floor - 1.6f, Cells.Z + z), new Vector3(s * 14.2f, floor, Cells.Z + z), 1.5f, 0, 8, Paint.Steel);
+                Frame.Rod(new Vector3(s * 14.2f, floor - 1.6f, Cells.Z + z), new Vector3(s * 14.2f, floor, Cells.Z + z), 1.5f, 0, 8,
+                Paint.Steel);
     }
 
     /// <summary>A tray with a waist, motor behind.</summary>
     void Keel()
     {
-        Floor([new(11, 55), new(16, 50), new(17, 28), new(16, -24), new(13, -31), new(14, -38), new(17, -43), new(17, -54), new(12, -58)], 3.6f, 1.8f);
+        Floor([new(11, 55), new(16, 50), new(17, 28), new(16, -24), new(13, -31), new(14, -38), new(17, -43), new(17, -54), new(12, -58)],
+            3.6f, 1.8f);
         Pair(16.3f, 9, 3, 1.6f, 9.5f, 50);
         Pair(12.8f, 8.5f, -33, 1.6f, 8, 12);
         Box(0, 8, 29.5f, 31, 8, 1.6f);
@@ -141,7 +143,8 @@ sealed class Chassis
     /// <summary>A flat pan with skids along its sides, motor in front.</summary>
     void Sled()
     {
-        Floor([new(12, 56), new(18, 50), new(18, 26), new(28, 20), new(31, 8), new(31, -8), new(28, -20), new(17, -26), new(17, -50), new(12, -57)], 3.4f, 1.8f);
+        Floor([new(12, 56), new(18, 50), new(18, 26), new(28, 20), new(31, 8), new(31, -8), new(28, -20), new(17, -26), new(17, -50),
+            new(12, -57)], 3.4f, 1.8f);
         Pair(30.5f, 5, 0, 2.6f, 4.2f, 22, m_accent);
         Pair(16.2f, 9, -8, 1.6f, 9.5f, 48);
         Box(0, 8, 17.6f, 31, 8, 1.6f);
@@ -177,9 +180,11 @@ sealed class Chassis
     void Gears()
     {
         var lay = Matrix4x4.CreateRotationZ(MathF.PI / 2);
-        Frame.Add(SmallParts.Gear(5.8f, 16, 2.4f, m_accent, m_detail).Moved(lay * Matrix4x4.CreateTranslation(Gear.X + 1.2f, Gear.Y, Gear.Z)));
+        Frame.Add(SmallParts.Gear(5.8f, 16, 2.4f, m_accent, m_detail)
+            .Moved(lay * Matrix4x4.CreateTranslation(Gear.X + 1.2f, Gear.Y, Gear.Z)));
         foreach (var z in new[] { -40f, 40f })
-            Frame.Add(SmallParts.Gear(5.2f, 14, 2.2f, m_accent, m_detail).Moved(lay * Matrix4x4.CreateTranslation(z > 0 ? 24.6f : 20.5f, 13.5f, z)));
+            Frame.Add(SmallParts.Gear(5.2f, 14, 2.2f, m_accent, m_detail)
+            .Moved(lay * Matrix4x4.CreateTranslation(z > 0 ? 24.6f : 20.5f, 13.5f, z)));
     }
 
     /// <summary>An axle with its ends, around its own middle.</summary>
@@ -197,7 +202,8 @@ sealed class Chassis
 
     /// <summary>The sliding knob of the power switch, below the chassis.</summary>
     public Soup SwitchKnob()
-        => new Soup().Box(new Vector3(0, 0, 0), new Vector3(5, 2.2f, 5), Chamfer, new Paint(0xF0402E, Finish.Plain)).Box(new Vector3(0, -1.4f, 0), new Vector3(4, 1, 1), 0, new Paint(0xF6F7F8, Finish.Plain));
+        => new Soup().Box(new Vector3(0, 0, 0), new Vector3(5, 2.2f, 5), Chamfer, new Paint(0xF0402E, Finish.Plain))
+        .Box(new Vector3(0, -1.4f, 0), new Vector3(4, 1, 1), 0, new Paint(0xF6F7F8, Finish.Plain));
 
     public Soup SideBumper()
     {

@@ -13,7 +13,8 @@ internal sealed class KitsStep : Step
     public override string Name => "kits";
     public override IReadOnlyList<string> Code => ModelCode.Of("Machines", "Drawing", "Preview", "Pictures");
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => Kits(inputs).Select(kit => new Piece((string)kit["name"]!, build => Write(build, (int)kit["id"]!), kit.ToJsonString()));
+    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        Kits(inputs).Select(kit => new Piece((string)kit["name"]!, build => Write(build, (int)kit["id"]!), kit.ToJsonString()));
 
     public static IEnumerable<JsonNode> Kits(Inputs inputs) => JsonNode.Parse(inputs.Text(Catalogue))!["kits"]!.AsArray().Select(k => k!);
 
@@ -24,7 +25,8 @@ internal sealed class KitsStep : Step
     {
         var folder = $"{id / 100 % 1000:D3}";
         var library = PartsStep.Library(build);
-        var parts = Kits(build).First(k => (int)k["id"]! == id)["machine"]!.AsObject().ToDictionary(p => int.Parse(p.Key), p => (int)p.Value!);
+        var parts = Kits(build).First(k => (int)k["id"]! == id)["machine"]!.AsObject()
+            .ToDictionary(p => int.Parse(p.Key), p => (int)p.Value!);
         var body = library.Bodies.Bodies.First(b => b.ItemId == parts[2]);
 
         var paint = new Material("Machine") { Name = "body_" + folder };
@@ -36,13 +38,16 @@ internal sealed class KitsStep : Step
         build.Bundle(Bundle, $"{folder}/body.material", paint);
 
         // Far below everything else that may stand in the world.
-        var root = new ModelNode("kit") { Position = new Vector3(0, -20, 0) }.With("OpenKitModel").With("Animator", ("m_controller", new ControllerRef("film")));
+        var root = new ModelNode("kit") { Position = new Vector3(0, -20, 0) }.With("OpenKitModel")
+            .With("Animator", ("m_controller", new ControllerRef("film")));
         var table = root.Add(new ModelNode("table"));
         table.Add(new ModelNode("disc") { Mesh = ModelMesh.From(Disc().Scaled(.001f)), Material = "parts" });
         var flights = Split(new MachineModel(library, parts).Root, folder + "/body", table);
-        root.Add(new ModelNode("eye")).With("Camera", ("FieldOfView", 38f), ("Near", .02f), ("Far", 5f), ("BackgroundColor", Color.Parse("0B3D37")));
+        root.Add(new ModelNode("eye")).With("Camera", ("FieldOfView", 38f), ("Near", .02f), ("Far", 5f),
+            ("BackgroundColor", Color.Parse("0B3D37")));
         root.Add(new ModelNode("light") { Rotation = Quaternion.CreateFromYawPitchRoll(2.6f, .95f, 0) })
-            .With("Light", ("SunColor", new Vector3(1.9f, 1.82f, 1.7f)), ("SkyColor", new Vector3(.5f, .55f, .62f)), ("GroundColor", new Vector3(.3f, .3f, .32f)));
+            .With("Light", ("SunColor", new Vector3(1.9f, 1.82f, 1.7f)), ("SkyColor", new Vector3(.5f, .55f, .62f)),
+            ("GroundColor", new Vector3(.3f, .3f, .32f)));
 
         var contents = Contents(flights, body).Shrunk(2).ToTexture();
         contents.Name = folder + "/contents.png";
@@ -53,7 +58,9 @@ internal sealed class KitsStep : Step
         writer.Write(folder + "/00", root);
         writer.Controller(folder + "/00", "film", new AnimatorController
         {
-            Name = "film", Layers = [new AnimatorLayer { Name = "Base", States = [.. Enumerable.Range(1, 3).Select(cut => new AnimatorState { Name = $"Cut_{cut:D2}", Clip = Cut(cut, flights) })] }]
+            Name = "film", Layers = [new AnimatorLayer { Name = "Base",
+                States = [.. Enumerable.Range(1, 3).Select(cut =>
+                new AnimatorState { Name = $"Cut_{cut:D2}", Clip = Cut(cut, flights) })] }]
         });
     }
 
@@ -92,10 +99,12 @@ internal sealed class KitsStep : Step
                 if (node.Mesh != null)
                 {
                     Matrix4x4.Decompose(node.World * back, out var s, out var r, out var p);
-                    home.Add(new ModelNode(node.Name) { Mesh = node.Mesh, Position = p, Rotation = r, Scale = s, Material = node.Material == "body" ? bodyMaterial : node.Material });
+                    home.Add(new ModelNode(node.Name) { Mesh = node.Mesh, Position = p, Rotation = r, Scale = s,
+                        Material = node.Material == "body" ? bodyMaterial : node.Material });
                 }
                 foreach (var child in node.Children)
-                    if (child.Mesh == null && child.Name is "motor" or "wheel" or "plate" or "body" or "battery" or "roller" or "damper") later.Add(child);
+                    if (child.Mesh == null && child.Name is "motor" or "wheel" or "plate" or "body" or "battery" or "roller" or "damper")
+                    later.Add(child);
                     else Collect(child);
             }
         }
@@ -131,7 +140,9 @@ internal sealed class KitsStep : Step
         }
         return ModelPicture.Draw(meshes, new Dress(Main: body.Colour(0), Sticker: Stickers.Draw(body)), new Vector3(.05f, 1, -.55f));
 
-        static IEnumerable<(ModelMesh Mesh, Matrix4x4 Place)> Meshes(Flight flight) => flight.Node.Children.Select(c => (c.Mesh!, c.Local * Matrix4x4.CreateScale(flight.Node.Scale) * Matrix4x4.CreateFromQuaternion(flight.Node.Rotation)));
+        static IEnumerable<(ModelMesh Mesh, Matrix4x4 Place)> Meshes(Flight flight) =>
+            flight.Node.Children.Select(c => (c.Mesh!,
+            c.Local * Matrix4x4.CreateScale(flight.Node.Scale) * Matrix4x4.CreateFromQuaternion(flight.Node.Rotation)));
 
         static (Vector3 Min, Vector3 Size) Box(Flight flight)
         {
@@ -163,12 +174,15 @@ internal sealed class KitsStep : Step
             // In fast, a little too far, and back: it clicks into place.
             float t = flight.Start;
             var over = -Vector3.Normalize(flight.From) * .003f;
-            Add(path, "position", (0, home + flight.From), (t, home + flight.From), (t + .16f, home + flight.From * .4f), (t + .34f, home + over), (t + .42f, home), (length, home));
+            Add(path, "position", (0, home + flight.From), (t, home + flight.From), (t + .16f, home + flight.From * .4f),
+                (t + .34f, home + over), (t + .42f, home), (length, home));
             Add(path, "scale", (0, Vector3.Zero), (t, Vector3.Zero), (t + .06f, size), (length, size));
         }
         // The table turns on through all cuts; each has an eye of its own.
         float from = cut == 1 ? -.5f : cut == 2 ? .3f : 1.1f, to = from + (cut == 3 ? 1.9f : .7f);
-        Turn("table", (0, Quaternion.CreateFromAxisAngle(Vector3.UnitY, from)), (length / 2, Quaternion.CreateFromAxisAngle(Vector3.UnitY, (from + to) / 2)), (length, Quaternion.CreateFromAxisAngle(Vector3.UnitY, to)));
+        Turn("table", (0, Quaternion.CreateFromAxisAngle(Vector3.UnitY, from)),
+            (length / 2, Quaternion.CreateFromAxisAngle(Vector3.UnitY, (from + to) / 2)),
+            (length, Quaternion.CreateFromAxisAngle(Vector3.UnitY, to)));
         (Vector3 begin, Vector3 end) = cut switch
         {
             1 => (new Vector3(0, .42f, -.46f), new Vector3(0, .34f, -.44f)),
@@ -181,16 +195,19 @@ internal sealed class KitsStep : Step
 
         void Add(string path, string property, params (float Time, Vector3 Value)[] keys) => curves.Add(new AnimationCurve
         {
-            Path = path, Property = property, Width = 3, Times = [.. Distinct(keys).Select(k => k.Time)], Values = [.. Distinct(keys).SelectMany(k => new[] { k.Value.X, k.Value.Y, k.Value.Z })]
+            Path = path, Property = property, Width = 3, Times = [.. Distinct(keys).Select(k => k.Time)],
+            Values = [.. Distinct(keys).SelectMany(k => new[] { k.Value.X, k.Value.Y, k.Value.Z })]
         });
 
         void Turn(string path, params (float Time, Quaternion Value)[] keys) => curves.Add(new AnimationCurve
         {
-            Path = path, Property = "rotation", Width = 4, Times = [.. keys.Select(k => k.Time)], Values = [.. keys.SelectMany(k => new[] { k.Value.X, k.Value.Y, k.Value.Z, k.Value.W })]
+            Path = path, Property = "rotation", Width = 4, Times = [.. keys.Select(k => k.Time)],
+            Values = [.. keys.SelectMany(k => new[] { k.Value.X, k.Value.Y, k.Value.Z, k.Value.W })]
         });
 
         // Of keys at one time the last counts.
-        static IEnumerable<(float Time, Vector3 Value)> Distinct((float Time, Vector3 Value)[] keys) => keys.Where((k, i) => i + 1 == keys.Length || keys[i + 1].Time > k.Time);
+        static IEnumerable<(float Time, Vector3 Value)> Distinct((float Time, Vector3 Value)[] keys) =>
+            keys.Where((k, i) => i + 1 == keys.Length || keys[i + 1].Time > k.Time);
 
         static Quaternion Facing(Vector3 eye)
         {

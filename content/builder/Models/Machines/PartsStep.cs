@@ -51,7 +51,8 @@ internal sealed class PartsStep : Step
                 writer.Controller(path, "damper", Controllers.Damper());
                 break;
         }
-        writer.Write(path, Empty.Contains(id) ? new ModelNode("nothing") : library.Part(id) ?? throw new ContentException(Catalogue, 0, $"part {id} has no model"));
+        writer.Write(path, Empty.Contains(id) ? new ModelNode("nothing")
+            : library.Part(id) ?? throw new ContentException(Catalogue, 0, $"part {id} has no model"));
     }
 
     /// <summary>The four meshes for cut panels, and the sticker data with the body's own livery.</summary>
@@ -79,5 +80,6 @@ internal sealed class StickersStep : Step
     public static string PathOf(int number) => $"Stickers/{number:D2}.png";
 
     public override IEnumerable<Piece> Pieces(Inputs inputs)
-        => Enumerable.Range(1, Stickers.Names.Length).Select(n => new Piece(Stickers.Names[n - 1], build => build.Bundle("Parts", PathOf(n), Stickers.Draw(n).ToTexture()), ""));
+        => Enumerable.Range(1, Stickers.Names.Length)
+        .Select(n => new Piece(Stickers.Names[n - 1], build => build.Bundle("Parts", PathOf(n), Stickers.Draw(n).ToTexture()), ""));
 }

@@ -11,7 +11,8 @@ public static class Stickers
     const float Size = 512;
 
     /// <summary>Names of the stickers that players buy, by number from 1.</summary>
-    public static readonly string[] Names = ["stripe", "twin", "number", "lightning", "checkers", "bird", "flame", "stars", "shark", "dots", "band", "signature"];
+    public static readonly string[] Names =
+        ["stripe", "twin", "number", "lightning", "checkers", "bird", "flame", "stars", "shark", "dots", "band", "signature"];
 
     /// <summary>Number of the sticker that a body comes with.</summary>
     public const int Own = 99;
@@ -37,7 +38,8 @@ public static class Stickers
             case "checks":
                 for (var row = 0; row < 14; row++)
                     for (var column = -5; column < 5; column++)
-                        if ((row + column & 1) == 0 && Math.Abs(column + .5f) * 5.4f < 12 + row * 1.4f) pen.Box(column * 5.4f, 6 - row * 5.4f, 5.4f, 5.4f);
+                        if ((row + column & 1) == 0 && Math.Abs(column + .5f) * 5.4f < 12 + row * 1.4f)
+                        pen.Box(column * 5.4f, 6 - row * 5.4f, 5.4f, 5.4f);
                 for (var row = 0; row < 3; row++)
                     for (var column = -3; column < 3; column++)
                         if ((row + column & 1) == 0) pen.Box(column * 5.4f, 50 - row * 5.4f, 5.4f, 5.4f);
@@ -93,7 +95,8 @@ public static class Stickers
                 break;
             case "lightning":
                 pen.Ink(0xFFD23A);
-                foreach (var side in new[] { -1, 1 }) pen.Shape([(side * 10, 66), (side * 34, 22), (side * 22, 22), (side * 44, -30), (side * 26, -8), (side * 34, -8), (side * 20, -50), (side * 14, 6), (side * 24, 6)]);
+                foreach (var side in new[] { -1, 1 }) pen.Shape([(side * 10, 66), (side * 34, 22), (side * 22, 22), (side * 44, -30),
+                    (side * 26, -8), (side * 34, -8), (side * 20, -50), (side * 14, 6), (side * 24, 6)]);
                 break;
             case "checkers":
                 for (var row = 0; row < 6; row++)
@@ -101,7 +104,8 @@ public static class Stickers
                         if ((row + column & 1) == 0) { pen.Box(column * 6, -12 - row * 6, 6, 6); pen.Box(column * 6, 64 - row * 6, 6, 6); }
                 break;
             case "bird":
-                pen.Shape([(0, 34), (6, 20), (24, 26), (48, 8), (24, 12), (9, 4), (12, -18), (0, -8), (-12, -18), (-9, 4), (-24, 12), (-48, 8), (-24, 26), (-6, 20)]);
+                pen.Shape([(0, 34), (6, 20), (24, 26), (48, 8), (24, 12), (9, 4), (12, -18), (0, -8), (-12, -18), (-9, 4), (-24, 12),
+                    (-48, 8), (-24, 26), (-6, 20)]);
                 break;
             case "flame":
                 foreach (var (ink, scale) in new[] { (0xFF5A1Au, 1f), (0xFFC21Au, .62f) })
@@ -110,13 +114,15 @@ public static class Stickers
                     for (var i = -4; i <= 4; i++)
                     {
                         var reach = (58 + (i & 1) * 26) * scale;
-                        pen.Shape([(i * 11 - 7, 70), (i * 11 - 6, 60 - reach * .5f), (i * 11 + (i & 1) * 4 - 2, 64 - reach), (i * 11 + 5, 60 - reach * .45f), (i * 11 + 7, 70)]);
+                        pen.Shape([(i * 11 - 7, 70), (i * 11 - 6, 60 - reach * .5f), (i * 11 + (i & 1) * 4 - 2, 64 - reach),
+                            (i * 11 + 5, 60 - reach * .45f), (i * 11 + 7, 70)]);
                     }
                 }
                 break;
             case "stars":
                 var random = new Random(8);
-                for (var i = 0; i < 34; i++) pen.Star(random.NextSingle() * 92 - 46, random.NextSingle() * 124 - 62, 2.2f + random.NextSingle() * 4.2f);
+                for (var i = 0; i < 34; i++) pen.Star(random.NextSingle() * 92 - 46, random.NextSingle() * 124 - 62,
+                    2.2f + random.NextSingle() * 4.2f);
                 break;
             case "shark":
                 pen.Ink(0xE8261C);
@@ -156,7 +162,8 @@ public static class Stickers
 
         static SKColor Colour(uint rgb) => new((byte)(rgb >> 16), (byte)(rgb >> 8), (byte)rgb);
         static SKPoint Top(float x, float z) => new((.25f + x / 220) * Size, (1 - (z + 70) / 140) * Size);
-        static SKPoint Side(int side, float z, float y) => new(((side < 0 ? .5f : .75f) + .25f * y / 50) * Size, (1 - (z + 70) / 140) * Size);
+        static SKPoint Side(int side, float z, float y) =>
+            new(((side < 0 ? .5f : .75f) + .25f * y / 50) * Size, (1 - (z + 70) / 140) * Size);
 
         public void Ink(uint rgb) => m_paint.Color = Colour(rgb);
 
@@ -181,15 +188,19 @@ public static class Stickers
         public void Shape((float X, float Z)[] points) => Fill(points.Select(p => Top(p.X, p.Z)), true);
         public void SideShape(int side, (float Z, float Y)[] points) => Fill(points.Select(p => Side(side, p.Z, p.Y)), false);
         public void Box(float x, float z, float w, float h) => Shape([(x, z), (x + w, z), (x + w, z - h), (x, z - h)]);
-        public void Band(float x, float w, float from, float to) => Shape([(x - w / 2, from), (x + w / 2, from), (x + w / 2, to), (x - w / 2, to)]);
+        public void Band(float x, float w, float from, float to) =>
+            Shape([(x - w / 2, from), (x + w / 2, from), (x + w / 2, to), (x - w / 2, to)]);
         public void SideBand(int side, float y, float h) => SideShape(side, [(70, y), (70, y + h), (-70, y + h), (-70, y)]);
 
-        public void Line(float x0, float z0, float x1, float z1, float w) => Shape([(x0 - w / 2, z0), (x0 + w / 2, z0), (x1 + w / 2, z1), (x1 - w / 2, z1)]);
-        public void Claw(float x0, float z0, float x1, float z1, float w) => Shape([(x0, z0), ((x0 + x1) / 2, (z0 + z1) / 2 + w * .7f), (x1, z1), ((x0 + x1) / 2, (z0 + z1) / 2 - w * .5f), (x0, z0 - w)]);
+        public void Line(float x0, float z0, float x1, float z1, float w) =>
+            Shape([(x0 - w / 2, z0), (x0 + w / 2, z0), (x1 + w / 2, z1), (x1 - w / 2, z1)]);
+        public void Claw(float x0, float z0, float x1, float z1, float w) =>
+            Shape([(x0, z0), ((x0 + x1) / 2, (z0 + z1) / 2 + w * .7f), (x1, z1), ((x0 + x1) / 2, (z0 + z1) / 2 - w * .5f), (x0, z0 - w)]);
         public void SideClaw(int side, float z, float w) => SideShape(side, [(z, 40), (z - w, 40), (z - w * 1.2f, 12), (z - w * .2f, 26)]);
 
         public void Arrow(float x, float tip, float w, float h, float thick)
-            => Shape([(x, tip), (x + w / 2, tip - h), (x + w / 2, tip - h - thick), (x, tip - thick), (x - w / 2, tip - h - thick), (x - w / 2, tip - h)]);
+            => Shape([(x, tip), (x + w / 2, tip - h), (x + w / 2, tip - h - thick), (x, tip - thick), (x - w / 2, tip - h - thick),
+            (x - w / 2, tip - h)]);
 
         public void Star(float x, float z, float r) => Shape([.. Enumerable.Range(0, 10).Select(i =>
         {
@@ -208,7 +219,8 @@ public static class Stickers
 
         public void SideDisc(int side, float z, float r, string text)
         {
-            SideShape(side, [.. Enumerable.Range(0, 40).Select(i => (z + r * MathF.Cos(i * MathF.Tau / 40), 18 + r * MathF.Sin(i * MathF.Tau / 40)))]);
+            SideShape(side, [.. Enumerable.Range(0, 40)
+                .Select(i => (z + r * MathF.Cos(i * MathF.Tau / 40), 18 + r * MathF.Sin(i * MathF.Tau / 40)))]);
             WriteSide(side, text, z, 13.5f, 13, 0x14181E);
         }
 

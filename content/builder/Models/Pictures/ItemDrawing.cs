@@ -40,14 +40,16 @@ sealed partial class ItemDrawing
         var tint = row["tint"] == "" ? 0xC3D0CBu : Convert.ToUInt32(row["tint"], 16);
         svg = Tinted(svg, tint);
         var bright = .30f * (tint >> 16 & 255) + .59f * (tint >> 8 & 255) + .11f * (tint & 255) > 172;
-        svg = MarkPlace().Replace(svg, place => mark.Contains(':') || mark == "" ? "" : $"<g{place.Groups[1].Value}>{Mark(row, mark, bright)}</g>");
+        svg = MarkPlace().Replace(svg, place => mark.Contains(':') || mark == "" ? ""
+            : $"<g{place.Groups[1].Value}>{Mark(row, mark, bright)}</g>");
         var picture = Render(path, svg);
         if (mark.StartsWith("text:")) return Write(picture, mark[5..], bright);
         return mark.StartsWith("sticker:") ? Paste(picture, Stickers.Draw(int.Parse(mark[8..]))) : picture;
     }
 
     public static string Tinted(string svg, uint tint)
-        => svg.Replace(Base, Hex(tint)).Replace(Dark, Hex(Brush.Mix(tint, 0x10211F, .34f))).Replace(Light, Hex(Brush.Mix(tint, 0xFFFFFF, .46f)));
+        => svg.Replace(Base, Hex(tint)).Replace(Dark, Hex(Brush.Mix(tint, 0x10211F, .34f)))
+        .Replace(Light, Hex(Brush.Mix(tint, 0xFFFFFF, .46f)));
 
     /// <summary>What an item without a drawing shows.</summary>
     public static Picture Plain(Inputs inputs) => Render(Look + "gift.svg", inputs.Text(Look + "gift.svg"));
@@ -57,7 +59,8 @@ sealed partial class ItemDrawing
         var path = Look + (mark[0] == '@' ? mark[1..] : "glyphs/" + mark) + ".svg";
         if (!m_inputs.Exists(path)) throw new ContentException(Folder + "items.tsv", row.Line, $"there is no mark '{mark}'");
         var svg = m_inputs.Text(path);
-        var inside = svg[(svg.IndexOf('>', svg.IndexOf("<svg", StringComparison.Ordinal)) + 1)..svg.LastIndexOf("</svg>", StringComparison.Ordinal)];
+        var inside = svg[(svg.IndexOf('>', svg.IndexOf("<svg", StringComparison.Ordinal)) + 1)..svg.LastIndexOf("</svg>",
+            StringComparison.Ordinal)];
         if (mark[0] == '@') return $"<g transform=\"scale(.375)\">{inside}</g>";
         return bright ? inside.Replace("#FFFFFF", "#10211F") : inside;
     }
@@ -65,7 +68,8 @@ sealed partial class ItemDrawing
     static Picture Render(string path, string svg)
     {
         var drawn = PictureDrawer.Draw(path, Encoding.UTF8.GetBytes(svg), 6);
-        return new Picture(drawn.Width, drawn.Height, System.Runtime.InteropServices.MemoryMarshal.AsBytes(drawn.Pixels.AsSpan()).ToArray());
+        return new Picture(drawn.Width, drawn.Height,
+            System.Runtime.InteropServices.MemoryMarshal.AsBytes(drawn.Pixels.AsSpan()).ToArray());
     }
 
     static Picture Write(Picture below, string text, bool bright) => Over(below, canvas =>
@@ -84,7 +88,8 @@ sealed partial class ItemDrawing
         canvas.RotateDegrees(-7);
         canvas.Translate(-384, -384);
         canvas.ClipRect(SKRect.Create(168, 132, 432, 420));
-        canvas.DrawImage(image, SKRect.Create(18, 0, 220, 300), SKRect.Create(168, 132, 432, 420), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+        canvas.DrawImage(image, SKRect.Create(18, 0, 220, 300), SKRect.Create(168, 132, 432, 420),
+            new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
     });
 
     static Picture Over(Picture below, Action<SKCanvas> draw) => Picture.Draw(below.Width, below.Height, canvas =>

@@ -11,18 +11,23 @@ internal sealed class ItemPicturesStep : Step
 
     public override string Name => "item pictures";
     public override IReadOnlyList<string> After => ["tables"];
-    public override IReadOnlyList<string> Code => [.. ModelCode.Of("Machines", "Track", "Drawing", "Preview", "Pictures"), "content/builder/Pictures"];
+    public override IReadOnlyList<string> Code =>
+        [.. ModelCode.Of("Machines", "Track", "Drawing", "Preview", "Pictures"), "content/builder/Pictures"];
 
     public static string PathOf(string size, int id) => $"items/{size}/{id}.png";
 
-    /// <summary>The ids that have a picture of their own: the code maps packages and materials to their part, money to its first item.</summary>
+    /// <summary>The ids that have a picture of their own: the code maps packages and materials to their part, money to its first
+    /// item.</summary>
     public static List<int> Ids(Inputs inputs)
     {
-        var rows = JsonNode.Parse(inputs.From("tables", "master/ItemMaster.json") ?? throw new ContentException("content/tables", 0, "there is no table of items"))!.AsArray();
-        return [.. rows.Select(r => (int)r!["itemId"]!).Where(id => id / 10000000 is not 2 && (id / 10000000 != 7 || id / 100000 is 760 or 761 or 762) && (id / 10000000 != 6 || id % 100 == 0))];
+        var rows = JsonNode.Parse(inputs.From("tables", "master/ItemMaster.json")
+            ?? throw new ContentException("content/tables", 0, "there is no table of items"))!.AsArray();
+        return [.. rows.Select(r => (int)r!["itemId"]!).Where(id => id / 10000000 is not 2
+            && (id / 10000000 != 7 || id / 100000 is 760 or 761 or 762) && (id / 10000000 != 6 || id % 100 == 0))];
     }
 
-    public override IEnumerable<Piece> Pieces(Inputs inputs) => Ids(inputs).Select(id => new Piece(id.ToString(), build => Write(build, id), ""));
+    public override IEnumerable<Piece> Pieces(Inputs inputs) =>
+        Ids(inputs).Select(id => new Piece(id.ToString(), build => Write(build, id), ""));
 
     static void Write(PieceBuild build, int id)
     {

@@ -24,7 +24,8 @@ internal sealed class ItemSheetsStep : Step
     }
 
     static byte[] Read(Inputs build, string size, int id)
-        => build.From("item pictures", ItemPicturesStep.PathOf(size, id)) ?? throw new ContentException("content/models/items/items.tsv", 0, $"item {id} has no picture");
+        => build.From("item pictures", ItemPicturesStep.PathOf(size, id))
+        ?? throw new ContentException("content/models/items/items.tsv", 0, $"item {id} has no picture");
 
     static void WriteAlone(PieceBuild build, int id)
     {

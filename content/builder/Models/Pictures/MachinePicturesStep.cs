@@ -18,7 +18,8 @@ internal sealed class MachinePicturesStep : Step
     {
         var library = PartsStep.Library(build);
         var body = library.Bodies.Bodies.First(b => b.Name == name);
-        var picture = ModelPicture.Draw(new MachineModel(library, MachinePreview.Parts(library, body)).Meshes().Select(m => (m.Item1.Mesh!, m.Item2)),
+        var picture = ModelPicture.Draw(new MachineModel(library, MachinePreview.Parts(library, body)).Meshes()
+            .Select(m => (m.Item1.Mesh!, m.Item2)),
             new Dress(Main: body.Colour(0), Sticker: Stickers.Draw(body)), new Vector3(.9f, .55f, .95f));
         build.Between(PathOf(body.ItemId.ToString()), picture.ToPng());
     }

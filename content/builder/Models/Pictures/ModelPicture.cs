@@ -34,7 +34,8 @@ static class ModelPicture
         var middle = right * (min.X + max.X) / 2 + up * (min.Y + max.Y) / 2;
         var half = MathF.Max(max.X - min.X, max.Y - min.Y) / 2 / Fill;
         var distance = near + half / MathF.Tan(field * MathF.PI / 360);
-        var stage = new Stage { Eye = new Eye(middle + from * distance, middle + from * (distance - 1), field, .001f), Light = Light.Picture, Around = Surroundings.BrightStudio, Fine = 1 };
+        var stage = new Stage { Eye = new Eye(middle + from * distance, middle + from * (distance - 1), field, .001f),
+            Light = Light.Picture, Around = Surroundings.BrightStudio, Fine = 1 };
         foreach (var (mesh, place) in placed) stage.Add(mesh, place, dress);
         return Outlined(stage.Draw(Size, Size), (int)(Size * Line), 0x10211F);
     }

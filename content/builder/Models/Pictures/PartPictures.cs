@@ -40,9 +40,11 @@ static class PartPictures
             _ => new Vector3(.7f, .75f, .9f)
         };
         // Posts and long thin things lie aslant to fill the square.
-        var lean = type switch { 54 => Matrix4x4.CreateRotationZ(-.6f), 50 or 51 => Matrix4x4.CreateRotationY(.62f), 52 => Matrix4x4.CreateRotationY(MathF.PI + .62f), 57 => Matrix4x4.CreateScale(.5f, 2.2f, 1.6f) * Matrix4x4.CreateRotationY(.6f),
+        var lean = type switch { 54 => Matrix4x4.CreateRotationZ(-.6f), 50 or 51 => Matrix4x4.CreateRotationY(.62f),
+            52 => Matrix4x4.CreateRotationY(MathF.PI + .62f), 57 => Matrix4x4.CreateScale(.5f, 2.2f, 1.6f) * Matrix4x4.CreateRotationY(.6f),
             // What is wide and thin draws itself together.
-            6 => Matrix4x4.CreateScale(.52f, 1.05f, 1.4f) * Matrix4x4.CreateRotationZ(-.3f), 81 when PartTemplates.Model(id) == 2 => Matrix4x4.CreateScale(.24f, 2.1f, 1), _ => Matrix4x4.Identity };
+            6 => Matrix4x4.CreateScale(.52f, 1.05f, 1.4f) * Matrix4x4.CreateRotationZ(-.3f), 81 when PartTemplates.Model(id) == 2 =>
+                Matrix4x4.CreateScale(.24f, 2.1f, 1), _ => Matrix4x4.Identity };
         return ModelPicture.Draw(root.All().Where(n => n.Mesh != null).Select(n => (n.Mesh!, n.World * lean)), dress, from);
     }
 
@@ -51,6 +53,7 @@ static class PartPictures
     {
         var layout = new CourseLayout(table, members.Select(m => (m[0], m[1])));
         var dress = new Dress(FloorPattern: FloorPattern.Draw(0xFF6A2A));
-        return ModelPicture.Draw(layout.Pieces.Select(p => (ModelMesh.From(new TrackMesher(p.Piece, p.Curve, table.LanePitch).Visible()), p.Place)), dress, new Vector3(-.62f, .95f, -.62f));
+        return ModelPicture.Draw(layout.Pieces.Select(p => (ModelMesh.From(new TrackMesher(p.Piece, p.Curve, table.LanePitch).Visible()),
+            p.Place)), dress, new Vector3(-.62f, .95f, -.62f));
     }
 }

@@ -12,7 +12,8 @@ static class EnginePreview
         var build = new PieceBuild(new Sources(root), new Outputs(new Store(Path.Combine(root, ".cache", "content"))));
         foreach (var piece in new SharedAssetsStep().Pieces(build).Concat(new ShaderStep().Pieces(build))) piece.Build(build);
         var (width, height) = words[0] == "machine" ? (800, 640) : (540, 960);
-        using var app = new App(new AppOptions { IsHeadless = true, Width = width, Height = height, IsMuted = true, Quality = DrawingQuality.Card });
+        using var app = new App(new AppOptions { IsHeadless = true, Width = width, Height = height, IsMuted = true,
+            Quality = DrawingQuality.Card });
         var camera = new GameObject("camera").AddComponent<Camera>();
         Action? place = null;
         if (words[0] == "machine")
@@ -76,7 +77,8 @@ static class EnginePreview
         Engine.Pictures.FlipRows(pixels, width, height);
         return new Picture(width, height, System.Runtime.InteropServices.MemoryMarshal.AsBytes(pixels.AsSpan()).ToArray());
 
-        GameObject Show(string path) => EngineObject.Instantiate(app.Assets.Load<GameObject>(path) ?? throw new FileNotFoundException(path));
+        GameObject Show(string path) => EngineObject.Instantiate(app.Assets.Load<GameObject>(path)
+            ?? throw new FileNotFoundException(path));
     }
 
     static void Look(Camera camera, Vector3 from, Vector3 at, float field)
@@ -93,7 +95,8 @@ static class EnginePreview
         var d = -Vector3.Normalize(light.Sun);
         node.Transform.Rotation = Quaternion.CreateFromYawPitchRoll(MathF.Atan2(d.X, d.Z), MathF.Asin(-d.Y), 0);
         var sun = node.AddComponent<Engine.Light>();
-        (sun.SunColor, sun.SkyColor, sun.GroundColor, sun.HazeColor, sun.Haze) = (light.SunColour, light.Sky, light.Ground, light.Haze, light.HazeDensity);
+        (sun.SunColor, sun.SkyColor, sun.GroundColor, sun.HazeColor, sun.Haze) =
+            (light.SunColour, light.Sky, light.Ground, light.Haze, light.HazeDensity);
         return sun;
     }
 }

@@ -15,7 +15,8 @@ static class MachinePreview
         var only = name.Contains(':') ? name[(name.IndexOf(':') + 1)..].Split('+')[0] : null;
         var bodies = library.Bodies.Bodies.Where(b => only == null || b.Name == only).ToList();
         var (width, height) = only == null ? (560, 470) : (1000, 800);
-        PreviewCommand.Sheet(output, only == null ? 2 : 1, width, height, [.. bodies.Select(b => (b.Name, (Func<int, int, Picture>)((w, h) => Draw(library, b, name, w, h))))]);
+        PreviewCommand.Sheet(output, only == null ? 2 : 1, width, height,
+            [.. bodies.Select(b => (b.Name, (Func<int, int, Picture>)((w, h) => Draw(library, b, name, w, h))))]);
     }
 
     /// <summary>A set of parts for each body that shows much of the catalogue.</summary>
@@ -24,9 +25,12 @@ static class MachinePreview
         var i = Array.IndexOf(library.Bodies.Bodies, body);
         return new Dictionary<int, int>
         {
-            [1] = ChassisOf[i], [2] = body.ItemId, [3] = 13100100 + i * 100 % 800, [20] = 14000100 + i % 6 * 100, [21] = 14100100 + i % 6 * 100,
-            [22] = 14200100 + i * 100, [23] = 14300100 + i * 100, [50] = i % 3 == 2 ? 15000200 : 15000100, [52] = 15200100, [51] = 15100400, [111] = 15700200,
-            [120] = 15400100 + i % 4 * 100, [150] = 15300100 + i * 100, [154] = 15300100 + i * 100, [155] = 15300100 + i * 100, [171] = 15500100
+            [1] = ChassisOf[i], [2] = body.ItemId, [3] = 13100100 + i * 100 % 800, [20] = 14000100 + i % 6 * 100,
+            [21] = 14100100 + i % 6 * 100,
+            [22] = 14200100 + i * 100, [23] = 14300100 + i * 100, [50] = i % 3 == 2 ? 15000200 : 15000100, [52] = 15200100, [51] = 15100400,
+                [111] = 15700200,
+            [120] = 15400100 + i % 4 * 100, [150] = 15300100 + i * 100, [154] = 15300100 + i * 100, [155] = 15300100 + i * 100,
+                [171] = 15500100
         };
     }
 
@@ -35,11 +39,14 @@ static class MachinePreview
         var only = name.Contains(':') ? name[name.IndexOf(':')..] : "";
         var parts = Parts(library, body);
         if (name.Contains("full"))
-            foreach (var (position, id) in new[] { (110, 15700300), (121, 15400100), (122, 15400400), (151, 15300500), (152, 15300300), (153, 15300300), (156, 15300200), (170, 15500300), (172, 15500400) }) parts[position] = id;
+            foreach (var (position, id) in new[] { (110, 15700300), (121, 15400100), (122, 15400400), (151, 15300500), (152, 15300300),
+            (153, 15300300), (156, 15300200), (170, 15500300), (172, 15500400) }) parts[position] = id;
         foreach (var other in name.Split('+').Skip(1).Select(o => o.Split('='))) parts[int.Parse(other[0])] = int.Parse(other[1]);
         var low = name.Contains("-low");
-        var from = name.Contains("rear") ? new Vector3(.245f, .175f, -.305f) : name.Contains("below") ? new Vector3(.2f, -.25f, .2f) : name.Contains("side") ? new Vector3(.42f, .05f, .05f) : new Vector3(.245f, .175f, .305f);
-        var stage = new Stage { Eye = new Eye(from, new Vector3(.004f, .018f, 0), 25), Back = 0xDAD6DA, Ground = name.Contains("below") ? null : 0, Fine = 2 };
+        var from = name.Contains("rear") ? new Vector3(.245f, .175f, -.305f) : name.Contains("below") ? new Vector3(.2f, -.25f, .2f)
+            : name.Contains("side") ? new Vector3(.42f, .05f, .05f) : new Vector3(.245f, .175f, .305f);
+        var stage = new Stage { Eye = new Eye(from, new Vector3(.004f, .018f, 0), 25), Back = 0xDAD6DA, Ground = name.Contains("below")
+            ? null : 0, Fine = 2 };
         var triangles = 0;
         var sticker = Stickers.Draw(body);
         foreach (var (node, world) in new MachineModel(library, parts).Meshes())

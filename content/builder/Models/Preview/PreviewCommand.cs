@@ -16,7 +16,8 @@ public static class PreviewCommand
         {
             var lanes = name.EndsWith('5') ? 5 : 3;
             var pieces = table.Pieces.Where(p => p.Lanes == lanes).ToList();
-            Sheet(output, 3, 360, 320, pieces.Select(p => (p.Id, (Func<int, int, Picture>)((w, h) => TrackPicture(table, p, w, h)))).ToList());
+            Sheet(output, 3, 360, 320, pieces.Select(p => (p.Id, (Func<int, int, Picture>)((w, h) => TrackPicture(table, p, w, h))))
+                .ToList());
             return 0;
         }
         if (name.StartsWith("machines") || name.StartsWith("machine"))
@@ -38,7 +39,8 @@ public static class PreviewCommand
                         var parts = MachinePreview.Parts(library, body);
                         (parts[1], parts[30], parts[157], parts[191]) = (chassis, wings[i % wings.Length], 15300500, extras[i]);
                         if (chassis == 12000400) (parts[4], parts[5]) = (noses[i % noses.Length], tails[i / 2 % tails.Length]);
-                        foreach (var fault in MachineFit.Faults(new MachineModel(library, parts))) Console.WriteLine($"{body.Name} {chassis} {parts[30]} {parts[191]}: {fault}");
+                        foreach (var fault in MachineFit.Faults(new MachineModel(library, parts)))
+                            Console.WriteLine($"{body.Name} {chassis} {parts[30]} {parts[191]}: {fault}");
                     }
             int[] Of(int type) => [.. library.PartIds.Where(id => PartTemplates.Type(id) == type && id / 10000000 == 1)];
             return 0;
@@ -47,23 +49,27 @@ public static class PreviewCommand
         {
             // Item pictures as the menus show them, of the parts whose id begins so: parts:130,106.
             var library = ModelLibrary.Read(root);
-            var names = JsonNode.Parse(File.ReadAllText(Path.Combine(root, "content/race/catalogue.json")))!["parts"]!.AsArray().ToDictionary(p => (int)p!["id"]!, p => (string)p!["name"]!);
+            var names = JsonNode.Parse(File.ReadAllText(Path.Combine(root, "content/race/catalogue.json")))!["parts"]!.AsArray()
+                .ToDictionary(p => (int)p!["id"]!, p => (string)p!["name"]!);
             var ids = library.PartIds.Where(id => name[6..].Split(',').Any(start => id.ToString().StartsWith(start))).ToList();
-            Sheet(output, Math.Min(6, ids.Count), 256, 280, [.. ids.Select(id => (names[id], (Func<int, int, Picture>)((_, _) => PartPictures.Part(library, id).Shrunk(3))))]);
+            Sheet(output, Math.Min(6, ids.Count), 256, 280,
+                [.. ids.Select(id => (names[id], (Func<int, int, Picture>)((_, _) => PartPictures.Part(library, id).Shrunk(3))))]);
             return 0;
         }
         if (name == "items")
         {
             var inputs = new Inputs(new Sources(root), new Outputs(new Store(Path.Combine(root, ".cache", "content"))));
             var drawing = new ItemDrawing(inputs);
-            Sheet(output, 14, 100, 100, [.. drawing.Ids.Select(id => ("", (Func<int, int, Picture>)((_, _) => drawing.Draw(id)!.Shrunk(8))))]);
+            Sheet(output, 14, 100, 100, [.. drawing.Ids.Select(id =>
+                ("", (Func<int, int, Picture>)((_, _) => drawing.Draw(id)!.Shrunk(8))))]);
             return 0;
         }
         if (name == "places")
         {
             string[] places = ["shop", "stadium", "garden", "depot", "attic"];
             Sheet(output, 1, 1024, 256, [.. places.Select(p => (p, (Func<int, int, Picture>)((_, _) => Backdrops.Draw(p).Shrunk(2))))]);
-            Sheet(output.Replace(".png", "-grounds.png"), 3, 512, 512, [.. places.Select(p => (p, (Func<int, int, Picture>)((_, _) => Grounds.Draw(p).Shrunk(2))))]);
+            Sheet(output.Replace(".png", "-grounds.png"), 3, 512, 512,
+                [.. places.Select(p => (p, (Func<int, int, Picture>)((_, _) => Grounds.Draw(p).Shrunk(2))))]);
             return 0;
         }
         if (name == "sticker") return Save(Stickers.Draw(BodyTable.Read(Path.Combine(root, "content/models/bodies.json")).Bodies[0]));
@@ -90,7 +96,8 @@ public static class PreviewCommand
         var size = Vector3.Distance(min, max);
         var dress = piece.Lanes == 3 ? Dress.Shop : Dress.Stadium;
         dress = dress with { FloorPattern = FloorPattern.Draw(dress.Accent) };
-        var stage = new Stage { Eye = new Eye(middle + new Vector3(-.62f, .75f, -.62f) * size * 1.6f, middle, 32), Back = 0xC9CED6, Ground = -.012f, Light = Light.Garage, Fine = 2 };
+        var stage = new Stage { Eye = new Eye(middle + new Vector3(-.62f, .75f, -.62f) * size * 1.6f, middle, 32), Back = 0xC9CED6,
+            Ground = -.012f, Light = Light.Garage, Fine = 2 };
         return stage.Add(mesh, null, dress).Draw(width, height);
     }
 

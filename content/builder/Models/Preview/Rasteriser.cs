@@ -5,7 +5,8 @@ namespace Tavrin.Content.Models;
 /// <summary>Draws a stage: nearest triangle for each pixel, then its colour by the look's shading.</summary>
 sealed class Rasteriser
 {
-    readonly record struct Projected(Vector3 A, Vector3 B, Vector3 C, int Model, int Triangle, Vector3 ShareA, Vector3 ShareB, Vector3 ShareC);
+    readonly record struct Projected(Vector3 A, Vector3 B, Vector3 C, int Model, int Triangle, Vector3 ShareA, Vector3 ShareB,
+        Vector3 ShareC);
 
     readonly Stage m_stage;
     readonly int m_width, m_height;
@@ -132,11 +133,13 @@ sealed class Rasteriser
     {
         var back = m_stage.Back is { } rgb ? new Vector4(rgb >> 16 & 255, rgb >> 8 & 255, rgb & 255, 255) / 255 : default;
         if (m_stage.Ground is not { } height) return back;
-        var ray = Vector3.Normalize(m_forward + m_right * ((x + .5f - m_width / 2f) / m_scale) + m_up * ((m_height / 2f - y - .5f) / m_scale));
+        var ray = Vector3.Normalize(m_forward + m_right * ((x + .5f - m_width / 2f) / m_scale) + m_up
+            * ((m_height / 2f - y - .5f) / m_scale));
         if (ray.Y >= -1e-4f) return back;
         var p = m_stage.Eye.From + ray * ((m_stage.Eye.From.Y - height) / -ray.Y);
         var dark = .55f * (1 - Sunlight(p, Vector3.UnitY, x, y));
-        return back.W > 0 ? back with { X = back.X * (1 - dark), Y = back.Y * (1 - dark), Z = back.Z * (1 - dark) } : new Vector4(0, 0, 0, dark);
+        return back.W > 0 ? back with { X = back.X * (1 - dark), Y = back.Y * (1 - dark), Z = back.Z * (1 - dark) }
+            : new Vector4(0, 0, 0, dark);
     }
 
     Vector4 Shade(in Projected triangle, Vector2 place, int x, int y)
@@ -152,7 +155,8 @@ sealed class Rasteriser
         var uv = a.Uv * share.X + b.Uv * share.Y + c.Uv * share.Z;
         var ambient = a.Ambient * share.X + b.Ambient * share.Y + c.Ambient * share.Z;
         var paint = a.Paint;
-        var rgb = paint.Mark switch { Mark.Main => dress.Main, Mark.Base => dress.Base, Mark.Accent => dress.Accent, Mark.Floor => dress.Floor, _ => paint.Rgb };
+        var rgb = paint.Mark switch { Mark.Main => dress.Main, Mark.Base => dress.Base, Mark.Accent => dress.Accent,
+            Mark.Floor => dress.Floor, _ => paint.Rgb };
         var colour = Linear(rgb);
         if (dress.Texture != null) colour = Over(colour, dress.Texture.Sample(uv));
         if (paint.Mark is Mark.Main or Mark.Second && dress.Sticker != null) colour = Over(colour, dress.Sticker.Sample(uv));

@@ -14,13 +14,15 @@ static class Shader
         float nl = Vector3.Dot(n, sun), nv = Math.Clamp(Vector3.Dot(n, v), 0, 1);
         var ambient = Vector3.Lerp(light.Ground, light.Sky, n.Y / 2 + .5f) * a;
         var sunlight = MathF.Max(nl, 0) * sunlit;
-        var sum = colour * (1 - metal) * (ambient + light.SunColour * (sunlight * (.35f + .65f * a) + .35f * translucent * a * MathF.Max(.3f - nl, 0)));
+        var sum = colour * (1 - metal) * (ambient + light.SunColour
+            * (sunlight * (.35f + .65f * a) + .35f * translucent * a * MathF.Max(.3f - nl, 0)));
         var tint = Vector3.Lerp(Vector3.One, colour, metal);
         var f0 = .045f + (1 - .045f) * metal;
         var fresnel = f0 + (1 - f0) * gloss * MathF.Pow(1 - nv, 5);
         var half = Vector3.Normalize(sun + v);
         var e = MathF.Pow(2, 11 * gloss);
-        sum += tint * light.SunColour * (reflect * sunlight * MathF.Pow(MathF.Max(0, Vector3.Dot(n, half)), e) * (e + 8) / 25 * .16f * (4 * f0 + .3f));
+        sum += tint * light.SunColour * (reflect * sunlight * MathF.Pow(MathF.Max(0, Vector3.Dot(n, half)), e) * (e + 8) / 25 * .16f
+            * (4 * f0 + .3f));
         var mirrored = Vector3.Normalize(2 * Vector3.Dot(n, v) * n - v);
         sum += tint * Blurred(surroundings, mirrored, 1 - gloss) * (fresnel * reflect * (a + (1 - a) * .15f));
         sum += light.Sky * (MathF.Pow(1 - nv, 3) * .22f * a * (n.Y / 2 + .5f));

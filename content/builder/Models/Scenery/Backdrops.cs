@@ -17,7 +17,8 @@ static class Backdrops
         _ => throw new InvalidDataException($"no backdrop for '{place}'")
     };
 
-    static Picture Paint(int seed, Action<Brush> paint) => Picture.Draw(Width, Height, canvas => paint(new Brush(canvas, Width, Height, seed)));
+    static Picture Paint(int seed, Action<Brush> paint) =>
+        Picture.Draw(Width, Height, canvas => paint(new Brush(canvas, Width, Height, seed)));
 
     static void Haze(Brush b, uint rgb, float share) => b.Canvas.DrawColor(Brush.Colour(rgb, share), SKBlendMode.SrcOver);
 
@@ -99,19 +100,23 @@ static class Backdrops
         for (var i = 0; i < 26; i++)
         {
             float x = b.Between(0, Width), y = b.Between(40, 250);
-            for (var k = 0; k < 6; k++) b.Disc(x + b.Between(-60, 60), y + b.Between(-12, 10), b.Between(24, 62), b.Between(10, 24), 0xFFFFFF, .34f);
+            for (var k = 0; k < 6; k++) b.Disc(x + b.Between(-60, 60), y + b.Between(-12, 10), b.Between(24, 62), b.Between(10, 24),
+                0xFFFFFF, .34f);
         }
         // Three rows of hedges, the nearest lightest.
-        foreach (var (level, colour, size, count) in new[] { (300f, 0x4C7E5Eu, 78f, 34), (352f, 0x5E9A58u, 60f, 46), (408f, 0x7CBC58u, 44f, 64) })
+        foreach (var (level, colour, size, count) in new[] { (300f, 0x4C7E5Eu, 78f, 34), (352f, 0x5E9A58u, 60f, 46),
+            (408f, 0x7CBC58u, 44f, 64) })
         {
             for (var i = 0; i < count; i++)
-                b.Disc((i + b.Between(-.4f, .4f)) * Width / count, level + b.Between(-14, 14), size * b.Between(.8f, 1.3f), size * b.Between(.6f, .95f), Brush.Mix(colour, 0x2E5A3C, b.Between(0, .25f)));
+                b.Disc((i + b.Between(-.4f, .4f)) * Width / count, level + b.Between(-14, 14), size * b.Between(.8f, 1.3f),
+                size * b.Between(.6f, .95f), Brush.Mix(colour, 0x2E5A3C, b.Between(0, .25f)));
             b.Box(0, level + 8, Width, Height - level, colour);
         }
         for (var i = 0; i < 620; i++)
         {
             var y = b.Between(404, 486);
-            b.Disc(b.Between(0, Width), y, b.Between(3, 7), b.Between(2.4f, 5), b.Pick<uint>(0xF06A9A, 0xF8F4F0, 0xF0C83A, 0xC87AE0, 0xE84A4A, 0xF4A0C0), .92f);
+            b.Disc(b.Between(0, Width), y, b.Between(3, 7), b.Between(2.4f, 5),
+                b.Pick<uint>(0xF06A9A, 0xF8F4F0, 0xF0C83A, 0xC87AE0, 0xE84A4A, 0xF4A0C0), .92f);
         }
         for (var i = 0; i < 16; i++) b.Box(i * 128 + 52, 372, 15, 112, 0xF2EEE2, 1, 4);
         foreach (var y in new[] { 392f, 432 }) b.Box(0, y, Width, 11, 0xF2EEE2);

@@ -20,7 +20,8 @@ static class EnvironmentPicture
                 if (y < 0) (x, z) = ((1 - MathF.Abs(z)) * Sign(x), (1 - MathF.Abs(x)) * Sign(z));
                 var light = surroundings(Vector3.Normalize(new Vector3(x, y, z)));
                 var at = (row * Size + column) * 4;
-                for (var i = 0; i < 3; i++) picture.Pixels[at + i] = (byte)Math.Clamp(MathF.Sqrt(MathF.Max(0, light[i]) / 4) * 255 + .5f, 0, 255);
+                for (var i = 0; i < 3; i++) picture.Pixels[at + i] =
+                    (byte)Math.Clamp(MathF.Sqrt(MathF.Max(0, light[i]) / 4) * 255 + .5f, 0, 255);
                 picture.Pixels[at + 3] = 255;
             }
         return picture;

@@ -3,7 +3,8 @@ using Tavrin.Engine;
 
 namespace Tavrin.Content.Models;
 
-/// <summary>The room in which the menus show a machine: a workshop wall out of focus, a dark floor that mirrors, two rings of light.</summary>
+/// <summary>The room in which the menus show a machine: a workshop wall out of focus, a dark floor that mirrors, two rings of
+/// light.</summary>
 internal sealed class GarageStep : Step
 {
     const string Folder = "Menu/Garage/";
@@ -27,7 +28,8 @@ internal sealed class GarageStep : Step
         Add("wall", ModelMesh.From(Cylinder()));
         Add("floor", ModelMesh.From(Disc()));
         var light = new NodeData { Name = "light", Rotation = Facing(new Vector3(-.50f, -.95f, .45f)) };
-        light.Add("Light").With("SunColor", new Vector3(1.90f, 1.82f, 1.70f)).With("SkyColor", new Vector3(.34f, .40f, .50f)).With("GroundColor", new Vector3(.16f, .15f, .17f)).With("CullingMask", Mask);
+        light.Add("Light").With("SunColor", new Vector3(1.90f, 1.82f, 1.70f)).With("SkyColor", new Vector3(.34f, .40f, .50f))
+            .With("GroundColor", new Vector3(.16f, .15f, .17f)).With("CullingMask", Mask);
         stage.Children.Add(light);
         var camera = new NodeData { Name = "camera", Position = new Vector3(0, .28f, .36f) };
         camera.Add("Camera").With("Near", .01f).With("Far", 4f).With("Depth", -20f).With("CullingMask", Mask).With("HasHaze", false);
@@ -75,7 +77,8 @@ internal sealed class GarageStep : Step
     static Soup Disc()
     {
         var soup = new Soup();
-        for (var i = 0; i < Sides; i++) soup.Triangle(Vector3.Zero, On(i, Radius, 0), On(i + 1, Radius, 0), new Paint(0xFFFFFF, Finish.Plain));
+        for (var i = 0; i < Sides; i++) soup.Triangle(Vector3.Zero, On(i, Radius, 0), On(i + 1, Radius, 0),
+            new Paint(0xFFFFFF, Finish.Plain));
         return soup;
     }
 

@@ -40,7 +40,8 @@ static class Grounds
                 for (var i = 0; i < 46; i++)
                 {
                     var at = y + b.Between(4, high - 4);
-                    b.Line(x + b.Between(0, length * .5f), at, x + b.Between(length * .5f, length), at + b.Between(-2, 2), b.Between(.6f, 1.6f), 0x7A5630, b.Between(.05f, .16f));
+                    b.Line(x + b.Between(0, length * .5f), at, x + b.Between(length * .5f, length), at + b.Between(-2, 2),
+                        b.Between(.6f, 1.6f), 0x7A5630, b.Between(.05f, .16f));
                 }
                 b.Box(x, y, length, 2.4f, 0xDCC4A4, .45f);
                 b.Box(x, y + high - 2.6f, length, 2.6f, 0x5A3E22, .65f);
@@ -51,10 +52,12 @@ static class Grounds
     static void Hall(Brush b)
     {
         b.Box(0, 0, Size, Size, 0x262E4A);
-        for (var i = 0; i < 9000; i++) b.Disc(b.Between(0, Size), b.Between(0, Size), .9f, .9f, b.Pick<uint>(0x3A4468, 0x1C2238, 0x4A5680), .5f);
+        for (var i = 0; i < 9000; i++) b.Disc(b.Between(0, Size), b.Between(0, Size), .9f, .9f, b.Pick<uint>(0x3A4468, 0x1C2238, 0x4A5680),
+            .5f);
         b.Box(0, Size / 2 - 2, Size, 4, 0x4A5A92, .75f);
         b.Box(Size / 2 - 2, 0, 4, Size, 0x4A5A92, .75f);
-        using var ring = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 4, Color = Brush.Colour(0x4A5A92, .7f) };
+        using var ring = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = 4,
+            Color = Brush.Colour(0x4A5A92, .7f) };
         b.Canvas.DrawCircle(Size / 2f, Size / 2f, 210, ring);
         ring.StrokeWidth = 2;
         b.Canvas.DrawCircle(Size / 2f, Size / 2f, 236, ring);
@@ -64,7 +67,8 @@ static class Grounds
     static void Concrete(Brush b)
     {
         b.Box(0, 0, Size, Size, 0x8E9496);
-        for (var i = 0; i < 7000; i++) b.Disc(b.Between(0, Size), b.Between(0, Size), b.Between(.6f, 2.4f), b.Between(.6f, 2), b.Pick<uint>(0x7E8486, 0xA2A8AA, 0x747A7E), .4f);
+        for (var i = 0; i < 7000; i++) b.Disc(b.Between(0, Size), b.Between(0, Size), b.Between(.6f, 2.4f), b.Between(.6f, 2),
+            b.Pick<uint>(0x7E8486, 0xA2A8AA, 0x747A7E), .4f);
         foreach (var at in new[] { 0f, Size / 2f })
         {
             b.Box(0, at, Size, 4, 0x5E6468, .8f);
@@ -89,7 +93,8 @@ static class Grounds
             b.Box(x, y, w, w, stone, 1, 13);
             b.Canvas.Save();
             b.Canvas.ClipRect(SKRect.Create(x + 3, y + 3, w - 6, w - 6));
-            for (var k = 0; k < 120; k++) b.Disc(x + b.Between(0, w), y + b.Between(0, w), b.Between(1, 7), b.Between(1, 5), b.Pick<uint>(0x8A7E66, 0xC8C0AE, 0x7C725E), b.Between(.12f, .34f));
+            for (var k = 0; k < 120; k++) b.Disc(x + b.Between(0, w), y + b.Between(0, w), b.Between(1, 7), b.Between(1, 5),
+                b.Pick<uint>(0x8A7E66, 0xC8C0AE, 0x7C725E), b.Between(.12f, .34f));
             b.Canvas.Restore();
         }
     }

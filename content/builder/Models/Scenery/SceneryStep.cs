@@ -6,7 +6,8 @@ namespace Tavrin.Content.Models;
 /// <summary>Sceneries, the things beside each course, and pillars for players' own courses: bundle "Bg".</summary>
 internal sealed class SceneryStep : Step
 {
-    const string Bundle = "Bg", Source = "content/models/sceneries.json", Tracks = "content/models/track.json", Catalogue = "content/race/catalogue.json";
+    const string Bundle = "Bg", Source = "content/models/sceneries.json", Tracks = "content/models/track.json",
+    Catalogue = "content/race/catalogue.json";
 
     public override string Name => "scenery";
     public override IReadOnlyList<string> Code => ModelCode.Of("Scenery", "Track", "Drawing");
@@ -26,7 +27,8 @@ internal sealed class SceneryStep : Step
 
     static Scenery Find(Inputs inputs, string name) => ModelTables.Parse<SceneryTable>(inputs, Source).Sceneries.First(s => s.Name == name);
 
-    static int[] CourseIds(Inputs inputs) => [.. JsonNode.Parse(inputs.Text(Catalogue))!["courses"]!.AsArray().Select(c => (int)c!["courseId"]!)];
+    static int[] CourseIds(Inputs inputs) =>
+        [.. JsonNode.Parse(inputs.Text(Catalogue))!["courses"]!.AsArray().Select(c => (int)c!["courseId"]!)];
 
     static void WriteScenery(PieceBuild build, Scenery scenery)
     {
@@ -47,7 +49,8 @@ internal sealed class SceneryStep : Step
             build.Bundle(Bundle, texture.Name, texture);
             if (name is not ("ground" or "backdrop")) return;
             // Drawn after the track, which hides much of them.
-            var material = new Material(name == "ground" ? "Lit" : "Unlit") { Name = folder + " " + name, MainTexture = texture, Queue = name == "ground" ? 2100 : 2200 };
+            var material = new Material(name == "ground" ? "Lit" : "Unlit") { Name = folder + " " + name, MainTexture = texture,
+                Queue = name == "ground" ? 2100 : 2200 };
             if (name == "ground") material.Properties.SetVector("_Surface", new(.45f, .35f, 0, 0));
             build.Bundle(Bundle, $"{folder}/{name}.material", material);
         }
@@ -73,8 +76,10 @@ internal sealed class SceneryStep : Step
             build.Bundle(menu, picture.Name, picture);
             // Upright, from the middle.
             float height = picture.Height, width = MathF.Min(picture.Width, height * .75f);
-            build.Bundle(menu, folder + "/sprite", new Sprite(picture, new Rect((picture.Width - width) / 2, 0, width, height)) { Name = places[i].Name });
-            build.Bundle(menu, folder + ".asset", new ObjectData { Type = "PitboxWallpaperData" }.With("m_env_texture", new AssetRef(around.Name)).With("m_wallpaper_sprite", new AssetRef(folder + "/sprite")));
+            build.Bundle(menu, folder + "/sprite", new Sprite(picture,
+                new Rect((picture.Width - width) / 2, 0, width, height)) { Name = places[i].Name });
+            build.Bundle(menu, folder + ".asset", new ObjectData { Type = "PitboxWallpaperData" }.With("m_env_texture",
+                new AssetRef(around.Name)).With("m_wallpaper_sprite", new AssetRef(folder + "/sprite")));
         }
     }
 
@@ -84,14 +89,19 @@ internal sealed class SceneryStep : Step
     static void WriteCourse(PieceBuild build, int courseId)
     {
         var course = JsonNode.Parse(build.Text(Catalogue))!["courses"]!.AsArray().First(c => (int)c!["courseId"]! == courseId)!;
-        var layout = new CourseLayout(ModelTables.Parse<TrackTable>(build, Tracks), course["sections"]!.AsArray().Select(s => ((int)s![0]!, (int)s[1]!)));
-        if (layout.GapMetres > .001 || layout.GapDegrees > .01) build.Problem(Catalogue, 0, $"course {courseId} ends {layout.GapMetres * 1000:f1} mm and {layout.GapDegrees:f1} degrees from its start");
+        var layout = new CourseLayout(ModelTables.Parse<TrackTable>(build, Tracks),
+            course["sections"]!.AsArray().Select(s => ((int)s![0]!, (int)s[1]!)));
+        if (layout.GapMetres > .001 || layout.GapDegrees > .01)
+            build.Problem(Catalogue, 0,
+            $"course {courseId} ends {layout.GapMetres * 1000:f1} mm and {layout.GapDegrees:f1} degrees from its start");
         if (layout.FindCrossing(.205) is var (a, b)) build.Problem(Catalogue, 0, $"course {courseId}: pieces {a + 1} and {b + 1} meet");
         var places = ModelTables.Parse<SceneryTable>(build, Source).Sceneries;
         var place = Array.FindIndex(places, p => p.Model == PartTemplates.Model((int)course["scenery"]!));
-        if (place < 0 || (int)course["things"]! != ThingsItem(courseId, place)) build.Problem(Catalogue, 0, $"course {courseId}: \"things\" must be {ThingsItem(courseId, Math.Max(0, place))}");
+        if (place < 0 || (int)course["things"]! != ThingsItem(courseId, place))
+            build.Problem(Catalogue, 0, $"course {courseId}: \"things\" must be {ThingsItem(courseId, Math.Max(0, place))}");
         for (var i = 0; i < places.Length; i++)
-            new TemplateWriter(build, Bundle).Write(PartsStep.PathOf(ThingsItem(courseId, i)), SceneryTemplates.CourseThings(layout, places[i].Name, courseId));
+            new TemplateWriter(build, Bundle).Write(PartsStep.PathOf(ThingsItem(courseId, i)),
+            SceneryTemplates.CourseThings(layout, places[i].Name, courseId));
     }
 
     /// <summary>A pillar that stretches down to the floor, for 3 and for 5 lanes.</summary>
@@ -100,7 +110,8 @@ internal sealed class SceneryStep : Step
         var paint = new Paint(0, Finish.Skirt, Mark.Accent);
         foreach (var (type, half) in new[] { (6, .142f), (7, .257f) })
         {
-            var root = new ModelNode("pillar").With("PropObject", ("m_prop_type", 4)).With("FlexPillarProp", ("m_offset_top", 0f), ("m_offset_bottom", 0f), ("m_is_use_mesh_volume", true));
+            var root = new ModelNode("pillar").With("PropObject", ("m_prop_type", 4))
+                .With("FlexPillarProp", ("m_offset_top", 0f), ("m_offset_bottom", 0f), ("m_is_use_mesh_volume", true));
             ModelNode Part(string name, float y, Func<Soup, Soup> shape)
             {
                 var soup = new Soup();

@@ -28,7 +28,8 @@ public sealed record Scenery
     public static uint Rgb(string hex) => Convert.ToUInt32(hex, 16);
 
     /// <summary>What glossy things mirror there.</summary>
-    public Func<Vector3, Vector3> Around => Name switch { "stadium" => Surroundings.Stadium, "garden" => Surroundings.Garden, _ => Surroundings.Studio };
+    public Func<Vector3, Vector3> Around =>
+        Name switch { "stadium" => Surroundings.Stadium, "garden" => Surroundings.Garden, _ => Surroundings.Studio };
 }
 
 public sealed record SceneryTable

@@ -19,17 +19,21 @@ public static class SceneryTemplates
             ("m_env_texture", new FieldGroup([("m_name", "_tEnv"), ("m_value", new DataRef($"{place.Name}/surroundings.png"))])),
             ("m_laying_area", new Vector3(10, 2.3f, 10)), ("m_generate_bg_collide", true));
         root.With("SceneryColors",
-            ("m_base", Engine.Color.Parse(place.Base)), ("m_accent", Engine.Color.Parse(place.Accent)), ("m_floor", Engine.Color.Parse(place.Floor)),
+            ("m_base", Engine.Color.Parse(place.Base)), ("m_accent", Engine.Color.Parse(place.Accent)),
+            ("m_floor", Engine.Color.Parse(place.Floor)),
             ("m_pattern", new DataRef($"{place.Name}/pattern.png")));
-        root.With("StageEffectProperty", ("m_one_shot_effect", new DataRef(RaceEffects.Landing(place.Name))), ("m_loop_effect", new DataRef(RaceEffects.Running(place.Name))), ("m_effect_type", 0));
+        root.With("StageEffectProperty", ("m_one_shot_effect", new DataRef(RaceEffects.Landing(place.Name))),
+            ("m_loop_effect", new DataRef(RaceEffects.Running(place.Name))), ("m_effect_type", 0));
         var sun = root.Add(new ModelNode("light") { Rotation = Facing(-Models.Scenery.Vector(place.Sun)) });
         sun.With("Light",
-            ("SunColor", Models.Scenery.Vector(place.SunColour)), ("SkyColor", Models.Scenery.Vector(place.Sky)), ("GroundColor", Models.Scenery.Vector(place.Ground)),
+            ("SunColor", Models.Scenery.Vector(place.SunColour)), ("SkyColor", Models.Scenery.Vector(place.Sky)),
+            ("GroundColor", Models.Scenery.Vector(place.Ground)),
             ("HazeColor", Models.Scenery.Vector(place.Haze)), ("Haze", place.HazeDensity));
 
         // A crowd in the stadium; a blower warms the depot.
         if (place.Name is "stadium" or "depot")
-            root.With("SectionGimmick_Sound", ("m_se_type", place.Name == "stadium" ? 1 : 3), ("m_source_node", root.Add(new ModelNode("noise") { Position = new Vector3(0, .6f, 0) })));
+            root.With("SectionGimmick_Sound", ("m_se_type", place.Name == "stadium" ? 1 : 3),
+            ("m_source_node", root.Add(new ModelNode("noise") { Position = new Vector3(0, .6f, 0) })));
 
         root.Add(new ModelNode("ground") { Mesh = ModelMesh.From(Ground(place)), Material = place.Name + "/ground" });
         // Seen from far above, only the ground is left.
@@ -73,8 +77,10 @@ public static class SceneryTemplates
             float u0 = (float)i / sides * Rounds, u1 = (float)(i + 1) / sides * Rounds;
             Vector3 a = P(i, Radius, Foot), b = P(i + 1, Radius, Foot), c = P(i + 1, Radius, place.Height), d = P(i, Radius, place.Height);
             // Clockwise from the middle: left to right while the angle grows.
-            soup.Quad(new Corner(a, new(u0, .002f)), new Corner(d, new(u0, .998f)), new Corner(c, new(u1, .998f)), new Corner(b, new(u1, .002f)), white);
-            soup.Triangle(new Corner(d, new(u0, .998f)), new Corner(new Vector3(0, place.Height + .9f, 0), new(u0, .998f)), new Corner(c, new(u1, .998f)), lid);
+            soup.Quad(new Corner(a, new(u0, .002f)), new Corner(d, new(u0, .998f)), new Corner(c, new(u1, .998f)),
+                new Corner(b, new(u1, .002f)), white);
+            soup.Triangle(new Corner(d, new(u0, .998f)), new Corner(new Vector3(0, place.Height + .9f, 0), new(u0, .998f)),
+                new Corner(c, new(u1, .998f)), lid);
         }
         return soup;
     }
@@ -89,7 +95,8 @@ public static class SceneryTemplates
             var (thing, _) = Props.Pick(place, random);
             var (sin, cos) = MathF.SinCos((i + random.NextSingle() * .7f) * MathF.Tau / 22);
             var far = 6 + random.NextSingle() * .9f;
-            soup.Add(thing, Matrix4x4.CreateScale(1.6f) * Matrix4x4.CreateRotationY(random.NextSingle() * 6) * Matrix4x4.CreateTranslation(sin * far, GroundLevel, cos * far));
+            soup.Add(thing, Matrix4x4.CreateScale(1.6f) * Matrix4x4.CreateRotationY(random.NextSingle() * 6)
+                * Matrix4x4.CreateTranslation(sin * far, GroundLevel, cos * far));
         }
         return soup;
     }
@@ -107,9 +114,11 @@ public static class SceneryTemplates
         for (var tries = 0; tries < 900 && taken.Count < 26; tries++)
         {
             var (thing, radius) = Props.Pick(place, random);
-            var at = new Vector2((random.NextSingle() - .5f) * (max.X - min.X + 1.1f), (random.NextSingle() - .5f) * (max.Z - min.Z + 1.1f));
+            var at = new Vector2((random.NextSingle() - .5f) * (max.X - min.X + 1.1f),
+                (random.NextSingle() - .5f) * (max.Z - min.Z + 1.1f));
             // Near enough to be seen from the lanes, with room for a machine that comes flying.
-            if (track.Distance(at) - radius is < .10f or > .55f || taken.Any(t => Vector2.Distance(t.Place, at) < t.Radius + radius + .45f)) continue;
+            if (track.Distance(at) - radius is < .10f or > .55f || taken.Any(t => Vector2.Distance(t.Place, at) < t.Radius + radius + .45f))
+                continue;
             taken.Add((at, radius));
             things.Add(thing, Matrix4x4.CreateRotationY(random.NextSingle() * 6) * Matrix4x4.CreateTranslation(at.X, ground, at.Y));
         }
@@ -137,7 +146,8 @@ public static class SceneryTemplates
                     var top = Vector3.Transform(frame.At(side * (laid.Piece.Lanes * .0575f - .03f), -.012f), laid.Place) - centre;
                     if (top.Y - ground < .060f || spots.LowestNear(new Vector2(top.X, top.Z), .05f) < top.Y - .10f) continue;
                     var foot = top with { Y = ground };
-                    soup.AddAt(new Soup().Lathe([new(.026f, 0), new(.026f, .004f), new(.011f, .012f), new(.011f, top.Y - ground - .008f), new(.017f, top.Y - ground)], 12, paint), foot);
+                    soup.AddAt(new Soup().Lathe([new(.026f, 0), new(.026f, .004f), new(.011f, .012f), new(.011f, top.Y - ground - .008f),
+                        new(.017f, top.Y - ground)], 12, paint), foot);
                 }
             }
         return soup;

@@ -13,7 +13,8 @@ internal sealed class SharedAssetsStep : Step
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
         yield return new Piece("materials", WriteMaterials, "");
-        yield return new Piece("surroundings", build => Add(build, "env_default", EnvironmentPicture.Draw(Surroundings.Studio), isData: true), "");
+        yield return new Piece("surroundings", build =>
+            Add(build, "env_default", EnvironmentPicture.Draw(Surroundings.Studio), isData: true), "");
         foreach (var (name, draw) in Sprites.All) yield return new Piece(name, build => Add(build, name, draw()), "");
         yield return new Piece("machine shadow", WriteShadow, "");
         yield return new Piece("lamp glow", WriteLampGlow, "");
@@ -46,8 +47,10 @@ internal sealed class SharedAssetsStep : Step
         Write("track", "Track", Color.Clear, pattern, "_tOwnPattern");
         Write("scenery", "Machine", Color.White);
         // Laid over what is chosen or about to be cut out.
-        build.BuiltIn(TemplateWriter.MaterialPath("chosen"), new Material("DepthEffect/Depth Material") { Name = "chosen", Queue = 3000, Color = Color.Parse("35E0FF") });
-        StructData Glow(float seconds, float edge, params string[] colours) => new([("ColorList", colours.Select(c => Color.Parse(c)).ToArray()), ("FadeTime", seconds), ("EdgeThick", edge)]);
+        build.BuiltIn(TemplateWriter.MaterialPath("chosen"),
+            new Material("DepthEffect/Depth Material") { Name = "chosen", Queue = 3000, Color = Color.Parse("35E0FF") });
+        StructData Glow(float seconds, float edge, params string[] colours) =>
+            new([("ColorList", colours.Select(c => Color.Parse(c)).ToArray()), ("FadeTime", seconds), ("EdgeThick", edge)]);
         build.BuiltIn("Race/Common/SerializeData/DepthEffectData", new ObjectData { Type = "DepthEffectData" }
             .With("m_post_effect", "DepthEffect/Post Effect").With("m_depth_material", new AssetRef(TemplateWriter.MaterialPath("chosen")))
             .With("m_effect_data", new[] { Glow(.6f, 2, "FFCF24", "FFF3B8", "FF8A1E"), Glow(.9f, 1, "35C4E8", "F1F5F3") }));
@@ -58,7 +61,8 @@ internal sealed class SharedAssetsStep : Step
         const float half = .014f;
         const string mesh = "Race/Common/Prefabs/lamp_glow_mesh";
         var soup = new Soup();
-        Corner C(float x, float y) => new(new System.Numerics.Vector3(x * half, y * half, 0), new System.Numerics.Vector2(x / 2 + .5f, y / 2 + .5f));
+        Corner C(float x, float y) => new(new System.Numerics.Vector3(x * half, y * half, 0),
+            new System.Numerics.Vector2(x / 2 + .5f, y / 2 + .5f));
         soup.Quad(C(-1, -1), C(-1, 1), C(1, 1), C(1, -1), new Paint(0, Finish.Glow));
         build.BuiltIn(mesh, TemplateWriter.ToEngine(ModelMesh.From(soup)));
         build.BuiltIn(TemplateWriter.MaterialPath("lamp_glow"), new Material("Lamp") { Name = "lamp_glow", Queue = 3002 });
@@ -77,7 +81,8 @@ internal sealed class SharedAssetsStep : Step
         build.BuiltIn(TemplateWriter.MaterialPath("machine_shadow"), material);
         var soup = new Soup();
         const float w = .0565f, l = .086f;
-        Corner C(float x, float z) => new(new System.Numerics.Vector3(x * w, 0, z * l), new System.Numerics.Vector2(x / 2 + .5f, z / 2 + .5f));
+        Corner C(float x, float z) => new(new System.Numerics.Vector3(x * w, 0, z * l),
+            new System.Numerics.Vector2(x / 2 + .5f, z / 2 + .5f));
         soup.Quad(C(-1, -1), C(-1, 1), C(1, 1), C(1, -1), new Paint(0, Finish.Matt));
         build.BuiltIn("Race/Common/Prefabs/machine_shadow_mesh", TemplateWriter.ToEngine(ModelMesh.From(soup)));
         var node = new NodeData { Name = "machine_shadow" };

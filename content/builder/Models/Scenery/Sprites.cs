@@ -12,15 +12,18 @@ static class Sprites
         ("fx_glow", () => Radial(64, r => MathF.Pow(MathF.Max(0, 1 - r), 2.6f))),
         ("fx_disc", () => Radial(64, r => Surroundings.Smooth(1, .9f, r))),
         ("fx_ring", () => Radial(128, r => Surroundings.Smooth(.14f, .02f, MathF.Abs(r - .84f)))),
-        ("fx_streak", () => Field(128, 32, (x, y) => MathF.Pow(MathF.Max(0, 1 - MathF.Abs(y)), 1.5f) * MathF.Pow(MathF.Max(0, 1 - MathF.Abs(x)), .8f))),
+        ("fx_streak", () => Field(128, 32, (x, y) =>
+            MathF.Pow(MathF.Max(0, 1 - MathF.Abs(y)), 1.5f) * MathF.Pow(MathF.Max(0, 1 - MathF.Abs(x)), .8f))),
         ("fx_spark", () => Field(64, 64, (x, y) =>
         {
             float ax = MathF.Abs(x), ay = MathF.Abs(y);
-            return MathF.Min(1, MathF.Max(0, 1 - ax) * MathF.Exp(-ay * 16) + MathF.Max(0, 1 - ay) * MathF.Exp(-ax * 16) + MathF.Exp(-(x * x + y * y) * 30));
+            return MathF.Min(1, MathF.Max(0, 1 - ax) * MathF.Exp(-ay * 16) + MathF.Max(0, 1 - ay) * MathF.Exp(-ax * 16)
+                + MathF.Exp(-(x * x + y * y) * 30));
         })),
         ("fx_smoke", Smoke),
         ("fx_star", () => Shape(64, 10, 27, 12)),
-        ("fx_confetti", () => Picture.Draw(32, 32, c => { using var p = new SKPaint { Color = SKColors.White, IsAntialias = true }; c.DrawRoundRect(SKRect.Create(6, 2, 20, 28), 3, 3, p); })),
+        ("fx_confetti", () => Picture.Draw(32, 32, c => { using var p = new SKPaint { Color = SKColors.White, IsAntialias = true };
+            c.DrawRoundRect(SKRect.Create(6, 2, 20, 28), 3, 3, p); })),
         ("fx_lines", () => Picture.Draw(512, 512, c =>
         {
             // Thin wedges towards the middle for speed and cut-ins.
@@ -76,8 +79,11 @@ static class Sprites
     static Picture Smoke()
     {
         var random = new Random(2);
-        var puffs = Enumerable.Range(0, 12).Select(_ => (X: random.NextSingle() * .9f - .45f, Y: random.NextSingle() * .9f - .45f, R: .25f + random.NextSingle() * .25f)).ToArray();
-        return Field(128, 128, (x, y) => MathF.Min(1, puffs.Sum(p => .34f * MathF.Max(0, 1 - MathF.Sqrt((x - p.X) * (x - p.X) + (y - p.Y) * (y - p.Y)) / p.R))) * Surroundings.Smooth(1, .7f, MathF.Sqrt(x * x + y * y)));
+        var puffs = Enumerable.Range(0, 12).Select(_ =>
+            (X: random.NextSingle() * .9f - .45f, Y: random.NextSingle() * .9f - .45f, R: .25f + random.NextSingle() * .25f)).ToArray();
+        return Field(128, 128, (x, y) => MathF.Min(1, puffs.Sum(p =>
+            .34f * MathF.Max(0, 1 - MathF.Sqrt((x - p.X) * (x - p.X) + (y - p.Y) * (y - p.Y)) / p.R)))
+            * Surroundings.Smooth(1, .7f, MathF.Sqrt(x * x + y * y)));
     }
 
     static Picture Shape(int size, int points, float outer, float inner) => Picture.Draw(size, size, canvas =>

@@ -36,7 +36,8 @@ public static class BodyTemplate
         }
         inside.Locator("pos_driver", high.Seat);
         inside.Locator("pos_led", high.Lamp with { X = 0 }).Locator("lamps").With("CameraRaycastAdapter").With("LEDComponent",
-            ("m_color_1", Engine.Color.Parse("FFD0A0")), ("m_color_2", Engine.Color.Parse("E01808")), ("m_color_3", Engine.Color.Parse("A02010")), ("m_led_data", new DataRef(LampGlow)));
+            ("m_color_1", Engine.Color.Parse("FFD0A0")), ("m_color_2", Engine.Color.Parse("E01808")),
+            ("m_color_3", Engine.Color.Parse("A02010")), ("m_led_data", new DataRef(LampGlow)));
         root.With("BodyPartsController",
             ("m_body_character", 200 + index % 4), ("m_led_offset", new Vector3(high.Lamp.X / 1000, 0, 0)),
             ("m_base_color_id", FirstOwnColour + index), ("m_base_sticker_id", Stickers.Own), ("m_sticker_pattern_id", 1),

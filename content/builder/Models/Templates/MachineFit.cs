@@ -24,7 +24,8 @@ public static class MachineFit
         if (min.Y < -.0011f) yield return $"reaches {-min.Y * 1000:f1} mm into the ground";
 
         var body = meshes.Where(m => m.Home == "body" && m.Node.Name is "shell" or "panel" or "cowl" or "trim").ToList();
-        var corners = body.SelectMany(m => m.Node.Mesh!.Indices.Select(i => Vector3.Transform(m.Node.Mesh!.Vertices[i].Position, m.World))).ToList();
+        var corners = body.SelectMany(m => m.Node.Mesh!.Indices.Select(i => Vector3.Transform(m.Node.Mesh!.Vertices[i].Position, m.World)))
+            .ToList();
         var shell = new TriangleTree(corners);
         foreach (var (node, world, home) in meshes.Where(m => m.Home is "chassis" or "motor" or "battery"))
         {
@@ -45,7 +46,8 @@ public static class MachineFit
     static string Home(ModelNode node)
     {
         for (var at = node; at != null; at = at.Parent)
-            if (at.Name is "body" or "motor" or "battery" or "chassis" or "wheel" or "tyre" or "plate" or "roller" or "post" or "damper" or "pad" or "spacer" or "extra") return at.Name;
+            if (at.Name is "body" or "motor" or "battery" or "chassis" or "wheel" or "tyre" or "plate" or "roller" or "post" or "damper"
+            or "pad" or "spacer" or "extra") return at.Name;
         return "";
     }
 }

@@ -18,11 +18,14 @@ public sealed class MachineModel
         new(30, "pos_wing", "", 2), new(157, "pos_roller_hl", "pos_roller_hr", 30),
         new(50, "pos_plate", "", 1), new(51, "pos_plate_s", "", 1), new(52, "pos_plate_r", "", 1),
         new(110, "pos_brake_f", "", 1), new(111, "pos_brake_r", "", 1),
-        new(120, "pos_roller_fl", "pos_roller_fr", 50), new(121, "pos_roller_sl", "pos_roller_sr", 51), new(122, "pos_roller_rl", "pos_roller_rr", 52),
+        new(120, "pos_roller_fl", "pos_roller_fr", 50), new(121, "pos_roller_sl", "pos_roller_sr", 51),
+        new(122, "pos_roller_rl", "pos_roller_rr", 52),
         new(150, "pos_roller_tl", "pos_roller_tr", 50), new(151, "pos_roller_fl", "pos_roller_fr", 50),
         new(152, "pos_roller_tl", "pos_roller_tr", 51), new(153, "pos_roller_sl", "pos_roller_sr", 51),
-        new(154, "pos_roller_tl", "pos_roller_tr", 52), new(155, "pos_roller_rl", "pos_roller_rr", 52), new(156, "pos_roller_ul", "pos_roller_ur", 52),
-        new(170, "pos_massdamper_fl", "pos_massdamper_fr", 50), new(171, "pos_massdamper_sl", "pos_massdamper_sr", 51), new(172, "pos_massdamper_rl", "pos_massdamper_rr", 52)
+        new(154, "pos_roller_tl", "pos_roller_tr", 52), new(155, "pos_roller_rl", "pos_roller_rr", 52),
+        new(156, "pos_roller_ul", "pos_roller_ur", 52),
+        new(170, "pos_massdamper_fl", "pos_massdamper_fr", 50), new(171, "pos_massdamper_sl", "pos_massdamper_sr", 51),
+        new(172, "pos_massdamper_rl", "pos_massdamper_rr", 52)
     ];
 
     readonly Dictionary<int, (ModelNode Left, ModelNode? Right)> m_links = [];
@@ -55,7 +58,8 @@ public sealed class MachineModel
         if (parts.Keys.Any(k => k is 51 or 121 or 152 or 153)) Root.Find("pos_plate_s")!.Add(chassis.SideBumper.Copy());
         if (parts.Keys.Any(k => k is 52 or 122 or 154 or 155 or 156)) Root.Find("pos_rearbumper")!.Add(chassis.RearBumper.Copy());
         var battery = library.Cells.Copy();
-        if (library.IsDual(parts[1])) foreach (var cell in battery.Children) cell.Position = new Vector3(MathF.Sign(cell.Position.X) * .0145f, 0, 0);
+        if (library.IsDual(parts[1])) foreach (var cell in battery.Children)
+            cell.Position = new Vector3(MathF.Sign(cell.Position.X) * .0145f, 0, 0);
         Root.Find("pos_battery")!.Add(battery);
     }
 
@@ -67,7 +71,8 @@ public sealed class MachineModel
         if (locator.Right != "")
         {
             right = template.Copy();
-            if (locator.Mirrored && right.All().FirstOrDefault(n => n.Has("MirrorScaleTag")) is { } mirror) mirror.Scale = new Vector3(-1, 1, 1);
+            if (locator.Mirrored && right.All().FirstOrDefault(n => n.Has("MirrorScaleTag")) is { } mirror)
+                mirror.Scale = new Vector3(-1, 1, 1);
             Place(right, locator.Parent, locator.Right, true, position);
         }
         if (remember) m_links[position] = (left, right);

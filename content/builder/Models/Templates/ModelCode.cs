@@ -4,5 +4,6 @@ namespace Tavrin.Content.Models;
 static class ModelCode
 {
     /// <param name="folders">Besides shapes and templates, which all models use.</param>
-    public static string[] Of(params IEnumerable<string> folders) => [.. folders.Append("Geometry").Append("Templates").Select(f => "content/builder/Models/" + f)];
+    public static string[] Of(params IEnumerable<string> folders) =>
+        [.. folders.Append("Geometry").Append("Templates").Select(f => "content/builder/Models/" + f)];
 }

@@ -60,7 +60,8 @@ public sealed class ModelLibrary
 
     ModelNode? Make(int id) => PartTemplates.Type(id) switch
     {
-        2 => BodyTemplate.Make(Bodies, Bodies.Bodies.FirstOrDefault(b => b.ItemId == id) ?? throw new InvalidDataException($"content/models/bodies.json has no body {id}"), m_bakes ? Around : null),
+        2 => BodyTemplate.Make(Bodies, Bodies.Bodies.FirstOrDefault(b => b.ItemId == id)
+            ?? throw new InvalidDataException($"content/models/bodies.json has no body {id}"), m_bakes ? Around : null),
         6 => m_templates.Wing(id),
         11 => m_templates.Driver(id),
         12 => m_templates.Light(id),

@@ -63,12 +63,14 @@ public sealed class ModelNode(string name)
             foreach (var node in child.All()) yield return node;
     }
 
-    public Matrix4x4 Local => Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation) * Matrix4x4.CreateTranslation(Position);
+    public Matrix4x4 Local => Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Rotation)
+        * Matrix4x4.CreateTranslation(Position);
     public Matrix4x4 World => Parent == null ? Local : Local * Parent.World;
 
     /// <summary>The node by which something hangs: this one for an empty name, a direct child, then the first found below.</summary>
     public ModelNode? Find(string name)
-        => name == "" ? this : Children.Find(c => c.Name == name) ?? Children.Select(c => c.Children.Count > 0 ? c.Find(name) : null).FirstOrDefault(n => n != null);
+        => name == "" ? this : Children.Find(c => c.Name == name)
+        ?? Children.Select(c => c.Children.Count > 0 ? c.Find(name) : null).FirstOrDefault(n => n != null);
 
     public ModelNode Copy()
     {
@@ -89,7 +91,8 @@ public sealed class ModelNode(string name)
         var place = Matrix4x4.CreateTranslation(stand ?? Vector3.Zero);
         AmbientBake.Apply([.. All().Where(n => n.Mesh != null).Select(n => (n.Mesh!, n.World * place))], reach, around, stand != null);
         var low = All().Where(n => n.Mesh != null).Select(n => (n.LowMesh ?? n.Mesh!, n.World * place, n.LowMesh != null)).ToList();
-        if (low.Any(l => l.Item3)) AmbientBake.Apply([.. low.Select(l => (l.Item1, l.Item2))], reach, around, stand != null, [.. low.Select(l => l.Item3)]);
+        if (low.Any(l => l.Item3)) AmbientBake.Apply([.. low.Select(l => (l.Item1, l.Item2))], reach, around, stand != null,
+            [.. low.Select(l => l.Item3)]);
         return this;
     }
 }

@@ -5,7 +5,9 @@ namespace Tavrin.Content.Models;
 /// <summary>Reads the tables of content/models.</summary>
 static class ModelTables
 {
-    static readonly JsonSerializerOptions Options = new(JsonSerializerDefaults.Web) { Converters = { new System.Text.Json.Serialization.JsonStringEnumConverter() }, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    static readonly JsonSerializerOptions Options =
+        new(JsonSerializerDefaults.Web) { Converters = { new System.Text.Json.Serialization.JsonStringEnumConverter() },
+        ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     public static T Read<T>(string file) => Parse<T>(File.ReadAllBytes(file), file);
 

@@ -26,7 +26,8 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         root.Locator("pos_battery", high.Cells);
         root.Locator("pos_motor", high.Motor);
         root.Locator("pos_spur_gear", high.Gear);
-        root.Locator("pos_power_switch", new Vector3(12, 4.2f, -50)).Add(new ModelNode("slider")).Shape("knob", d => new Chassis(look, d).SwitchKnob()).With("NotCombinedObject");
+        root.Locator("pos_power_switch", new Vector3(12, 4.2f, -50)).Add(new ModelNode("slider"))
+            .Shape("knob", d => new Chassis(look, d).SwitchKnob()).With("NotCombinedObject");
         Axle(root, false);
         Axle(root, true);
         if (look.Kind == "trio")
@@ -75,7 +76,8 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
         var root = new ModelNode(tail ? "1_tail" : "1_nose").With(tail ? "ChassisTailUnit" : "ChassisNoseUnit");
         root.Shape("piece", d => ChassisEnds.Make(look, tail, d));
         Axle(root, tail);
-        if (tail) root.Locator("pos_bodycatch").Shape("catch", d => new Soup().Box(new Vector3(0, 10, -60.5f), new Vector3(9, 5.5f, 2), d == Detail.High ? .7f : 0, new Paint(Convert.ToUInt32(look.Accent, 16), Finish.Gear)));
+        if (tail) root.Locator("pos_bodycatch").Shape("catch", d => new Soup().Box(new Vector3(0, 10, -60.5f), new Vector3(9, 5.5f, 2),
+            d == Detail.High ? .7f : 0, new Paint(Convert.ToUInt32(look.Accent, 16), Finish.Gear)));
         return Baked(root, Vector3.Zero);
     }
 
@@ -142,9 +144,11 @@ public sealed class PartTemplates(PartTable table, bool bakes = true)
     {
         var look = Look(table.Tyres, t => t.Model == Model(itemId), itemId);
         var root = new ModelNode("tyre").With("TireMaterialData",
-            ("m_material", look.Material switch { "Gum" => 0, "Sponge" => 1, "Spike" => 2, _ => throw new InvalidDataException($"tyre {look.Model}: unknown material '{look.Material}'") }),
+            ("m_material", look.Material switch { "Gum" => 0, "Sponge" => 1, "Spike" => 2,
+                _ => throw new InvalidDataException($"tyre {look.Model}: unknown material '{look.Material}'") }),
             ("m_diameter", size < 25.5f ? 0 : size < 28 ? 1 : 2));
-        root.Add(new ModelNode("side")).With("MirrorScaleTag", ("m_axis_x", true)).Shape("tread", d => Wheels.Tyre(look, size, d)).With("NotCombinedObject");
+        root.Add(new ModelNode("side")).With("MirrorScaleTag", ("m_axis_x", true)).Shape("tread", d => Wheels.Tyre(look, size, d))
+            .With("NotCombinedObject");
         return Baked(root);
     }
 

@@ -60,7 +60,8 @@ public sealed class TemplateWriter(PieceBuild build, string bundle)
         build.Bundle(bundle, folder + ".prefab", Convert(root));
     }
 
-    public void Controller(string folder, string name, AnimatorController controller) => build.Bundle(bundle, $"{folder}/{name}.controller", controller);
+    public void Controller(string folder, string name, AnimatorController controller) =>
+        build.Bundle(bundle, $"{folder}/{name}.controller", controller);
 
     public static Mesh ToEngine(ModelMesh mesh) => new()
     {
@@ -68,7 +69,8 @@ public sealed class TemplateWriter(PieceBuild build, string bundle)
         Normals = [.. mesh.Vertices.Select(v => v.Normal)],
         Uvs = [.. mesh.Vertices.Select(v => v.Uv)],
         Extras = [.. mesh.Vertices.Select(v => new Vector2(v.Ambient, (int)v.Paint.Mark))],
-        Colors = [.. mesh.Vertices.Select(v => v.Paint.Red | (uint)v.Paint.Green << 8 | (uint)v.Paint.Blue << 16 | (uint)Surface.Alpha(v.Paint.Finish) << 24)],
+        Colors = [.. mesh.Vertices.Select(v => v.Paint.Red | (uint)v.Paint.Green << 8 | (uint)v.Paint.Blue << 16
+            | (uint)Surface.Alpha(v.Paint.Finish) << 24)],
         Indices = mesh.Indices
     };
 }

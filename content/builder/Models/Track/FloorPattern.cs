@@ -12,13 +12,19 @@ public static class FloorPattern
     public const int Columns = 8;
     const int Size = 256;
 
-    /// <summary>Place on the gate's sign, left to right and bottom to top. A flat band, like the sign itself: a taller one would be blurred along with its height.</summary>
+    /// <summary>Place on the gate's sign, left to right and bottom to top. A flat band, like the sign itself: a taller one would be blurred
+    /// along with its height.</summary>
     public static Vector2 Sign(float x, float y) => new((4.02f + 3.96f * x) / Columns, .36f + .28f * y);
 
     public static Picture Draw(uint accent) => Picture.Draw(Size * Columns, Size, canvas =>
     {
         using var paint = new SKPaint { IsAntialias = true };
-        void Column(int index) { canvas.Save(); canvas.ClipRect(SKRect.Create(index * Size, 0, Size, Size)); canvas.Translate(index * Size, 0); }
+        void Column(int index)
+        {
+            canvas.Save();
+            canvas.ClipRect(SKRect.Create(index * Size, 0, Size, Size));
+            canvas.Translate(index * Size, 0);
+        }
         var guide = new SKColor(255, 255, 255, 95);
 
         Column(0);

@@ -45,7 +45,8 @@ public sealed record LaneMotion(Vector3[] Places, Quaternion[] Turns)
         if (piece.Height != "jump" || t <= TrackCurve.GapFrom || t >= TrackCurve.GapTo) return curve.LaneFrame(lane, t).Rotation;
         // In the gap the nose comes down slowly from the ramp's angle.
         var share = (float)TrackCurve.Ease((t - TrackCurve.GapFrom) / (TrackCurve.GapTo - TrackCurve.GapFrom));
-        return Quaternion.Slerp(curve.LaneFrame(lane, TrackCurve.GapFrom).Rotation, curve.LaneFrame(lane, TrackCurve.GapTo).Rotation, share);
+        return Quaternion.Slerp(curve.LaneFrame(lane, TrackCurve.GapFrom).Rotation, curve.LaneFrame(lane, TrackCurve.GapTo).Rotation,
+            share);
     }
 
     static LaneMotion Make(double[] steps, Func<double, (Vector3 Place, Quaternion Turn)> at, bool mirrored)

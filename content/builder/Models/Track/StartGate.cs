@@ -26,7 +26,8 @@ static class StartGate
         float w = x - .018f, h = .0135f;
         foreach (var face in new[] { 1, -1 })
         {
-            Corner P(float px, float py) => new(new Vector3(face * px * w, beam + .018f + py * h, z - face * .0055f), FloorPattern.Sign(px / 2 + .5f, py / 2 + .5f), 1);
+            Corner P(float px, float py) => new(new Vector3(face * px * w, beam + .018f + py * h, z - face * .0055f),
+                FloorPattern.Sign(px / 2 + .5f, py / 2 + .5f), 1);
             soup.Quad(P(-1, -1), P(-1, 1), P(1, 1), P(1, -1), paint);
         }
         for (var i = 0; i < 5; i++)
@@ -39,8 +40,10 @@ static class StartGate
         for (var lane = 0; lane < lanes; lane++)
         {
             float from = -half + lane * .115f + .0066f, to = from + .115f - .0132f;
-            Corner F(float fx, float fz, float u, float v) => new(new Vector3(fx, .0004f, fz), new Vector2((2 + .03f + .94f * u) / FloorPattern.Columns, v), 1);
-            soup.Quad(F(from, z - .014f, 0, .25f), F(from, z + .014f, 0, .5f), F(to, z + .014f, 1, .5f), F(to, z - .014f, 1, .25f), new Paint(0, Finish.Floor, Mark.Floor));
+            Corner F(float fx, float fz, float u, float v) =>
+                new(new Vector3(fx, .0004f, fz), new Vector2((2 + .03f + .94f * u) / FloorPattern.Columns, v), 1);
+            soup.Quad(F(from, z - .014f, 0, .25f), F(from, z + .014f, 0, .5f), F(to, z + .014f, 1, .5f), F(to, z - .014f, 1, .25f),
+                new Paint(0, Finish.Floor, Mark.Floor));
         }
         return soup;
     }

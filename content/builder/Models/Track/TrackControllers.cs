@@ -8,7 +8,8 @@ static class TrackControllers
     public static AnimatorController Motion(IReadOnlyDictionary<string, LaneMotion> motions) => new()
     {
         Name = "motion",
-        Layers = [new AnimatorLayer { Name = "Base", States = [.. motions.Select(m => new AnimatorState { Name = m.Key, Clip = Clip(m.Key, m.Value) })] }]
+        Layers = [new AnimatorLayer { Name = "Base",
+            States = [.. motions.Select(m => new AnimatorState { Name = m.Key, Clip = Clip(m.Key, m.Value) })] }]
     };
 
     static AnimationClip Clip(string name, LaneMotion motion)
@@ -20,8 +21,10 @@ static class TrackControllers
             Name = name, Length = 1,
             Curves =
             [
-                new AnimationCurve { Property = "position", Width = 3, Times = times, Values = [.. motion.Places.SelectMany(p => new[] { p.X, p.Y, p.Z })] },
-                new AnimationCurve { Property = "rotation", Width = 4, Times = times, Values = [.. motion.Turns.SelectMany(q => new[] { q.X, q.Y, q.Z, q.W })] }
+                new AnimationCurve { Property = "position", Width = 3, Times = times,
+                    Values = [.. motion.Places.SelectMany(p => new[] { p.X, p.Y, p.Z })] },
+                new AnimationCurve { Property = "rotation", Width = 4, Times = times,
+                    Values = [.. motion.Turns.SelectMany(q => new[] { q.X, q.Y, q.Z, q.W })] }
             ]
         };
     }

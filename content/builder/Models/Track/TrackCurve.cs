@@ -15,7 +15,8 @@ public readonly record struct Frame(Vector3 Position, Vector3 Right, Vector3 Up,
 /// <param name="First">Lane number of the leftmost one at the start.</param>
 /// <param name="Move">Sideways and upward shift of the group's middle from the piece's middle.</param>
 /// <param name="Edges">How much of the outer rim and skirt the left and the right side show, 0 to 1.</param>
-public sealed record LaneGroup(int First, int Count, Func<double, (double X, double Y)> Move, Func<double, (double Left, double Right)> Edges);
+public sealed record LaneGroup(int First, int Count, Func<double, (double X, double Y)> Move,
+    Func<double, (double Left, double Right)> Edges);
 
 /// <summary>Centre line, height, bank and lanes of one piece, t from 0 to 1 along it.</summary>
 public sealed class TrackCurve

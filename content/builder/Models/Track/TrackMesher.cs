@@ -58,7 +58,8 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
     public List<Soup> Simple()
     {
         var half = piece.Lanes * m_pitch / 2 + .009f;
-        ProfilePoint[] box = [new(-half, -.0115f, 1, Zone.Wall), new(-half, .05f, 1, Zone.Wall), new(half, .05f, 1, Zone.Wall), new(half, -.0115f, 1, Zone.Wall)];
+        ProfilePoint[] box = [new(-half, -.0115f, 1, Zone.Wall), new(-half, .05f, 1, Zone.Wall), new(half, .05f, 1, Zone.Wall),
+            new(half, -.0115f, 1, Zone.Wall)];
         var whole = new LaneGroup(1, piece.Lanes, _ => (0, 0), _ => (1, 1));
         var parts = Math.Max(1, piece.Sweep / 4);
         return [.. Enumerable.Range(0, parts).Select(part =>
@@ -75,7 +76,9 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         var level = new Soup();
         for (var i = 0; i < soup.TriangleCount; i++)
         {
-            Corner At(int k) => soup.Corners[3 * i + k] with { Position = Vector3.Max(soup.Corners[3 * i + k].Position, new Vector3(float.MinValue, MathF.Min(-.0115f, (float)curve.End.Y - .0115f), float.MinValue)) };
+            Corner At(int k) => soup.Corners[3 * i + k] with { Position =
+                Vector3.Max(soup.Corners[3 * i + k].Position,
+                new Vector3(float.MinValue, MathF.Min(-.0115f, (float)curve.End.Y - .0115f), float.MinValue)) };
             level.Triangle(At(0), At(1), At(2), Wall);
         }
         return level;
@@ -89,7 +92,8 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
         var up = (int)Math.Round(parts * TrackCurve.GapFrom);
         return [Steps(0, TrackCurve.GapFrom, up), Steps(TrackCurve.GapTo, 1, parts - up)];
 
-        static double[] Steps(double from, double to, int count) => [.. Enumerable.Range(0, count).Select(i => from + (to - from) * i / count), to];
+        static double[] Steps(double from, double to, int count) =>
+            [.. Enumerable.Range(0, count).Select(i => from + (to - from) * i / count), to];
     }
 
     /// <param name="repeats">How often the floor's pattern goes along the piece: a whole number.</param>
@@ -125,7 +129,8 @@ public sealed class TrackMesher(TrackPiece piece, TrackCurve curve, double laneP
                     soup.Quad(At(last[i]), At(ring[i]), At(ring[k]), At(last[k]), PaintOf(profile[i].Zone));
                 }
             }
-            if ((r == 0 || r == rings.Length - 1) && (capped || piece.Height == "jump" && t is > 0 and < 1)) Cap(soup, profile, ring, forward: r > 0);
+            if ((r == 0 || r == rings.Length - 1) && (capped || piece.Height == "jump" && t is > 0 and < 1))
+                Cap(soup, profile, ring, forward: r > 0);
             last = ring;
         }
     }

@@ -11,7 +11,8 @@ internal sealed class TrackStep : Step
     public override IEnumerable<Piece> Pieces(Inputs inputs)
     {
         var table = ModelTables.Parse<TrackTable>(inputs, Source);
-        foreach (var piece in table.Pieces.Where(p => p.Items.Length > 0)) yield return new Piece(piece.Id, build => Write(build, piece.Id), "");
+        foreach (var piece in table.Pieces.Where(p => p.Items.Length > 0))
+            yield return new Piece(piece.Id, build => Write(build, piece.Id), "");
         yield return new Piece("groups", WriteGroups, "");
     }
 

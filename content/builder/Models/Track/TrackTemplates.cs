@@ -21,7 +21,8 @@ public sealed record TrackTemplate(ModelNode Root, IReadOnlyDictionary<string, L
         model.Add(new ModelNode("unit_start"));
         var (x, y, z, yaw) = curve.End;
         if (mirrored) (x, yaw) = (-x, -yaw);
-        model.Add(new ModelNode("unit_end") { Position = new Vector3((float)x, (float)y, (float)z), Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, (float)yaw) });
+        model.Add(new ModelNode("unit_end") { Position = new Vector3((float)x, (float)y, (float)z),
+            Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, (float)yaw) });
         model.Add(new ModelNode("contact") { Contact = Mesh(mesher.Contact()), Layer = "BGCollide" });
         var simple = model.Add(new ModelNode("sc") { IsActive = false });
         foreach (var solid in mesher.Simple()) simple.Add(new ModelNode("solid") { Contact = Mesh(solid) });
@@ -36,7 +37,9 @@ public sealed record TrackTemplate(ModelNode Root, IReadOnlyDictionary<string, L
             _ => LaneChange.None
         };
         // On a lane changer the machine keeps to its moving lane exactly.
-        var exact = Enumerable.Range(1, piece.Lanes).Where(l => TrackCurve.NextLane(piece.Change, piece.Lanes, mirrored ? piece.Lanes + 1 - l : l) != (mirrored ? piece.Lanes + 1 - l : l)).Sum(l => 1 << l - 1);
+        var exact = Enumerable.Range(1, piece.Lanes).Where(l =>
+            TrackCurve.NextLane(piece.Change, piece.Lanes, mirrored ? piece.Lanes + 1 - l : l) != (mirrored ? piece.Lanes + 1 - l : l))
+            .Sum(l => 1 << l - 1);
         root.With("Section",
             ("m_reference_model", model), ("m_lane_change_type", (int)change), ("m_lane_anim_priority", exact), ("m_base_color_id", -1),
             ("m_is_enable_lane_move", change == LaneChange.None), ("m_is_allow_scale_adjustment", piece.Stretch));

@@ -22,7 +22,8 @@ internal sealed class Command_SetOffsetRot(int offset_rot_y, int current_offset_
     public void Undo(CourseSettingBuilder builder) => builder.Place(null, current_offset_rot_y);
 }
 
-internal sealed class Command_SetOffsetPosAndRot((int x, int z) offset_xz, (int x, int z) current_offset_xz, int offset_rot_y, int current_offset_rot_y) : ICommand
+internal sealed class Command_SetOffsetPosAndRot((int x, int z) offset_xz, (int x, int z) current_offset_xz, int offset_rot_y,
+    int current_offset_rot_y) : ICommand
 {
     public CommandType Type => CommandType.SetOffsetPosAndRot;
     public void Execute(CourseSettingBuilder builder) => builder.Place(offset_xz, offset_rot_y);

@@ -110,10 +110,12 @@ internal sealed class Command_MoveStartTo(int move_to) : ICommand
     private static void Move(CourseSettingBuilder builder, int by)
     {
         List<CourseSection> sections = builder.Sections;
-        int count = sections.Count, first = Repeat(by, count), pieces = builder.CountPiecesBefore(first), length = builder.CountPiecesBefore(count);
+        int count = sections.Count, first = Repeat(by, count), pieces = builder.CountPiecesBefore(first),
+            length = builder.CountPiecesBefore(count);
         sections.AddRange(sections.GetRange(0, first));
         sections.RemoveRange(0, first);
-        foreach (CourseAccessory accessory in builder.Accessories) if (accessory.index >= 0) accessory.index = Repeat(accessory.index - pieces, length);
+        foreach (CourseAccessory accessory in builder.Accessories) if (accessory.index >= 0)
+            accessory.index = Repeat(accessory.index - pieces, length);
         builder.ActiveIndex = Repeat(builder.ActiveIndex - by, count);
         builder.executeBuildCourse();
     }
@@ -135,7 +137,8 @@ internal sealed class Command_ReverseCourse : ICommand
             SectionFactory.ReverseSectionData(ref turned);
         }
         builder.Sections.Reverse();
-        int pieces = builder.CountPiecesBefore(builder.Sections.Count), groups = builder.Accessories.Count(static accessory => accessory.index < 0);
+        int pieces = builder.CountPiecesBefore(builder.Sections.Count),
+            groups = builder.Accessories.Count(static accessory => accessory.index < 0);
         foreach (CourseAccessory accessory in builder.Accessories)
         {
             CourseAccessory? turned = accessory;

@@ -55,7 +55,8 @@ internal sealed class Command_RemovePropObject(CourseAccessory current, int inde
 
     public void Undo(CourseSettingBuilder builder)
     {
-        builder.Accessories.Insert(index, new CourseAccessory { index = builder.getCollapseSectionIndex(builder.ActiveIndex), itemId = m_current.id, value = m_current.location });
+        builder.Accessories.Insert(index, new CourseAccessory { index = builder.getCollapseSectionIndex(builder.ActiveIndex),
+            itemId = m_current.id, value = m_current.location });
         builder.executeBuildCourse();
     }
 }

@@ -1,4 +1,3 @@
-using Tavrin.Client.GameData;
 using Tavrin.Protocol.Master;
 
 namespace Tavrin.Client.MapObject;
@@ -24,12 +23,16 @@ public sealed class MapLand
     {
         List<Name> names = [];
         List<City> cities = [];
-        foreach (IGrouping<int, UgcSymbolMaster> city in (MasterDataHolder.MasterDataUgcSymbol?.Rows ?? []).GroupBy(static symbol => symbol.cityCode))
+        foreach (IGrouping<int, UgcSymbolMaster> city in (MasterDataHolder.MasterDataUgcSymbol?.Rows ?? [])
+            .GroupBy(static symbol => symbol.cityCode))
         {
             UgcSymbolMaster first = city.First();
-            int region = MasterDataHolder.MasterDataUgcArea?.Rows.FirstOrDefault(area => area.prefectureCode == first.prefectureCode)?.ugcRegionId ?? 0;
-            cities.Add(new City(city.Average(static symbol => symbol.latitude) * Const.Coord.CoordInt2Double, city.Average(static symbol => symbol.longitude) * Const.Coord.CoordInt2Double, first.prefectureCode, region));
-            names.Add(new Name(MasterDataHolder.MasterDataUgcCity?.GetData(city.Key)?.cityName.Trim(' ', ',') ?? "", Of(cities[^1]), false));
+            int region = MasterDataHolder.MasterDataUgcArea?.Rows.FirstOrDefault(area => area.prefectureCode == first.prefectureCode)
+                ?.ugcRegionId ?? 0;
+            cities.Add(new City(city.Average(static symbol => symbol.latitude) * Const.Coord.CoordInt2Double,
+                city.Average(static symbol => symbol.longitude) * Const.Coord.CoordInt2Double, first.prefectureCode, region));
+            names.Add(new Name(MasterDataHolder.MasterDataUgcCity?.GetData(city.Key)?.cityName.Trim(' ', ',') ?? "", Of(cities[^1]),
+                false));
         }
         List<Road> roads = [];
         List<City> centers = [];
@@ -38,7 +41,8 @@ public sealed class MapLand
             City[] own = [.. prefecture];
             for (int i = 1; i < own.Length; i++) roads.Add(new Road(own[i - 1], own[i], false));
             centers.Add(own[own.Length / 2]);
-            names.Add(new Name(MasterDataHolder.MasterDataUgcPrefecture?.GetData(prefecture.Key)?.prefectureName ?? "", Of(centers[^1]), true));
+            names.Add(new Name(MasterDataHolder.MasterDataUgcPrefecture?.GetData(prefecture.Key)?.prefectureName ?? "", Of(centers[^1]),
+                true));
         }
         foreach (City a in centers)
             foreach (City b in centers)

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tavrin.Client.Menu;
-using Tavrin.Client.Ui;
 
 namespace Tavrin.Client.MapObject;
 
@@ -63,7 +62,8 @@ public sealed class TileMap : Component
     {
         double units = 1 / (Scale * WorldSize);
         // Pixels count upwards, the world downwards.
-        return new Vector2d(Projection.Latitude(Projection.Y(center.X) + pixels.Y * units), Projection.Longitude(Projection.X(center.Y) - pixels.X * units));
+        return new Vector2d(Projection.Latitude(Projection.Y(center.X) + pixels.Y * units),
+            Projection.Longitude(Projection.X(center.Y) - pixels.X * units));
     }
 
     /// <summary>The middle after a change of the zoom that leaves the place below a pixel where it is.</summary>
@@ -95,7 +95,9 @@ public sealed class TileMap : Component
             place.AnchoredPosition = At((key.X + 0.5) * size, (key.Y + 0.5) * size);
             place.SizeDelta = new Vector2((float)(size * WorldSize) + 0.5f);
             // Those of another zoom fill gaps until the right ones are there.
-            bool is_near = key.Zoom == zoom || Math.Abs(key.Zoom - zoom) == 1 && Math.Abs(place.AnchoredPosition.X) < m_size.X / 2 + place.SizeDelta.X / 2 && Math.Abs(place.AnchoredPosition.Y) < m_size.Y / 2 + place.SizeDelta.Y / 2;
+            bool is_near = key.Zoom == zoom || Math.Abs(key.Zoom - zoom) == 1
+                && Math.Abs(place.AnchoredPosition.X) < m_size.X / 2 + place.SizeDelta.X / 2
+                && Math.Abs(place.AnchoredPosition.Y) < m_size.Y / 2 + place.SizeDelta.Y / 2;
             tile.Image.GameObject.SetActive(tile.Image.Texture is not null && is_near);
         }
         foreach (MapName name in m_names) name.Place(GeoToPosition(name.Location), m_zoom, m_size);
@@ -138,7 +140,8 @@ public sealed class TileMap : Component
 
     private void ForgetOldest()
     {
-        foreach ((TileKey key, Tile tile) in m_tiles.Where(one => one.Value.LastSeen != m_look && one.Value.Painting is null).OrderBy(static one => one.Value.LastSeen).Take(m_tiles.Count - KEPT_TILES / 2).ToArray())
+        foreach ((TileKey key, Tile tile) in m_tiles.Where(one => one.Value.LastSeen != m_look && one.Value.Painting is null)
+            .OrderBy(static one => one.Value.LastSeen).Take(m_tiles.Count - KEPT_TILES / 2).ToArray())
         {
             m_tiles.Remove(key);
             Destroy(tile.Image.Texture);
@@ -177,7 +180,8 @@ public sealed class MapName : Component
 
     public void Place(Vector2 position, float zoom, Vector2 view)
     {
-        bool is_shown = m_is_prefecture == zoom < CITIES_FROM && Math.Abs(position.X) < view.X / 2 + 200 && Math.Abs(position.Y) < view.Y / 2 + 100;
+        bool is_shown = m_is_prefecture == zoom < CITIES_FROM && Math.Abs(position.X) < view.X / 2 + 200
+            && Math.Abs(position.Y) < view.Y / 2 + 100;
         if (GameObject.ActiveSelf != is_shown) GameObject.SetActive(is_shown);
         if (is_shown) RectTransform!.AnchoredPosition = position;
     }

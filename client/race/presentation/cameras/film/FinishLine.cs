@@ -5,7 +5,8 @@ namespace Tavrin.Client.Race;
 /// <summary>The shot of the own machine's goal: low beyond the line, all lanes come towards it, in slow motion.</summary>
 internal sealed class FinishLine
 {
-    /// <summary>Metres: from the goal to the painted line, and from there to the eye, to the last picture and to the first one at most.</summary>
+    /// <summary>Metres: from the goal to the painted line, and from there to the eye, to the last picture and to the first one at
+    /// most.</summary>
     private const float PaintedLine = 0.45f, EyeBeyond = 1.05f, Leaves = 0.62f, Comes = 2.4f, Step = 0.1f, Better = 0.15f;
     /// <summary>Seconds between two machines, and what time slows down to.</summary>
     private const float Close = 0.25f, SlowClose = 0.25f, Slow = 0.4f, Least = 1.5f, Pace = 5;
@@ -22,7 +23,8 @@ internal sealed class FinishLine
     public FinishLine(RailController rail, int lanes)
     {
         m_rail = rail;
-        float line = rail.GoalDistance + PaintedLine, middle = ((lanes + 1) / 2f - rail.Path.LaneAt(line)) * LaneWidth, edge = lanes * LaneWidth / 2;
+        float line = rail.GoalDistance + PaintedLine, middle = ((lanes + 1) / 2f - rail.Path.LaneAt(line)) * LaneWidth,
+            edge = lanes * LaneWidth / 2;
         foreach (float up in s_heights)
             for (int side = 0; side < 3; side++)
             {
@@ -43,7 +45,8 @@ internal sealed class FinishLine
     public bool HasPassed => ToLine < -Leaves;
 
     /// <summary>Seconds to the cut, so long as the race has its own pace.</summary>
-    public static float SecondsTo(FinishLine? line, RailController rail) => rail.EndsOffCourse ? float.MaxValue : rail.SecondsLeft - Math.Max(0, (line?.m_from ?? 0) - PaintedLine) / Pace;
+    public static float SecondsTo(FinishLine? line, RailController rail) =>
+        rail.EndsOffCourse ? float.MaxValue : rail.SecondsLeft - Math.Max(0, (line?.m_from ?? 0) - PaintedLine) / Pace;
 
     /// <summary>Slower when it is close, and when the shot would be over at once.</summary>
     public void SlowDown(RaceManager manager)

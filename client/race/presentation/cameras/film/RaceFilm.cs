@@ -43,7 +43,8 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         m_since += App.Current.Clock.UnscaledDelta;
         if (IsFinishing) LeaveLine(rail); else Direct(camera.Aspect, rail, lanes);
         if (m_shot is null) chase.Follow(camera, machine, rail, lanes, Rivals.Nearest(manager, rail, 0));
-        else m_shot.Film(camera, rail, machine, Math.Min(1, m_since / m_seconds), m_shot.Name == "rest" ? null : Rivals.Nearest(manager, rail, 0));
+        else m_shot.Film(camera, rail, machine, Math.Min(1, m_since / m_seconds), m_shot.Name == "rest" ? null
+            : Rivals.Nearest(manager, rail, 0));
     }
 
     private void Direct(float aspect, RailController rail, int lanes)
@@ -58,7 +59,8 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
         }
         else if (rail.CurrentRecordIndex < 0 && m_shot is null) FilmStart(rail);
         else if (m_shot is null) LeaveChase(aspect, rail);
-        else if ((m_since > m_seconds || m_since > LeastShot && LosesRival(rail)) && FinishLine.SecondsTo(m_line, rail) > LeastShot) Cut(null, 0);
+        else if ((m_since > m_seconds || m_since > LeastShot && LosesRival(rail)) && FinishLine.SecondsTo(m_line, rail) > LeastShot)
+            Cut(null, 0);
         else if (m_since > Math.Max(LeastShot, m_seconds - Overlap) && m_in_a_row < MostInARow && IsRivalBehind(rail)) TryOne(aspect, rail);
     }
 
@@ -110,7 +112,8 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
     private static bool IsUpAndDown(RailController rail, float seconds)
     {
         float middle = rail.Path.PointAt(rail.DistanceIn(seconds / 2)).Y;
-        return Math.Abs(middle - rail.Path.PointAt(rail.DistanceIn(0)).Y) > Lift || Math.Abs(middle - rail.Path.PointAt(rail.DistanceIn(seconds)).Y) > Lift;
+        return Math.Abs(middle - rail.Path.PointAt(rail.DistanceIn(0)).Y) > Lift
+            || Math.Abs(middle - rail.Path.PointAt(rail.DistanceIn(seconds)).Y) > Lift;
     }
 
     /// <summary>The shot looks back, but the nearest one is in front now.</summary>
@@ -118,5 +121,6 @@ internal sealed class RaceFilm(RaceManager manager, TargetChaseCamera chase)
 
     /// <summary>The chase camera shows who is in front; for who is behind another one must turn round.</summary>
     private bool IsRivalBehind(RailController own) =>
-        own.GetAttachedMachineObject()?.Transform is { } machine && Rivals.Nearest(manager, own, 0) is { } rival && machine.InverseTransformPoint(rival).Z < -Beside;
+        own.GetAttachedMachineObject()?.Transform is { } machine && Rivals.Nearest(manager, own, 0) is { } rival
+        && machine.InverseTransformPoint(rival).Z < -Beside;
 }

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tavrin.Client.Race;
 
-/// <summary>One way to film a machine. Places are metres to its right, above its lane and ahead of it along the lane: so a shot takes every bend.</summary>
+/// <summary>One way to film a machine. Places are metres to its right, above its lane and ahead of it along the lane: so a shot takes every
+/// bend.</summary>
 /// <param name="Seconds">Real ones: slow motion doesn't make it longer.</param>
 public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, float Seconds)
 {
@@ -30,7 +31,8 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
         return place with { Y = (place.Y + path.PointAt(distance).Y) / 2 + aside.Y + Rise * Math.Max(0, bend) } + right * aside.X;
     }
 
-    public float FieldAt(float away, float aspect) => Shown > 0 ? Math.Clamp(2 * MathF.Atan(Shown / aspect / 2 / away) * 180 / MathF.PI, 14, Field) : Field;
+    public float FieldAt(float away, float aspect) =>
+        Shown > 0 ? Math.Clamp(2 * MathF.Atan(Shown / aspect / 2 / away) * 180 / MathF.PI, 14, Field) : Field;
 
     /// <param name="share">0 to 1 of the shot.</param>
     /// <param name="rival">Drawn into the picture as far as the own machine stays well inside.</param>
@@ -42,7 +44,8 @@ public sealed record Shot(string Name, Vector3 From, Vector3 To, float Field, fl
         at.Position = eye;
         at.LookAt(machine);
         float half = MathF.Tan(camera.FieldOfView * MathF.PI / 360), aside = 0, most = MostAside * 2 * half * camera.Aspect;
-        if (rival is { } other && at.InverseTransformPoint(other) is { Z: > 0.1f } seen) aside = Math.Clamp(MathF.Atan(seen.X / seen.Z) / 2, -most, most);
+        if (rival is { } other && at.InverseTransformPoint(other) is { Z: > 0.1f } seen)
+            aside = Math.Clamp(MathF.Atan(seen.X / seen.Z) / 2, -most, most);
         at.Rotation = Rotations.FromAngles(new Vector3(0, aside * 180 / MathF.PI, 0)) * at.Rotation
             * Rotations.FromAngles(new Vector3(-MathF.Atan((1 - 2 * Height) * half) * 180 / MathF.PI, 0, 0));
     }

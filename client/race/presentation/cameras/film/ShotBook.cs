@@ -17,7 +17,8 @@ internal static class ShotBook
     /// <summary>To cut away from the chase: each from both sides, first held longer.</summary>
     public static readonly Shot[] OnTheWay =
     [
-        .. s_sides.SelectMany(static shot => (Shot[])[shot with { Seconds = shot.Seconds * 1.4f }, shot.Mirrored with { Seconds = shot.Seconds * 1.4f }, shot, shot.Mirrored]),
+        .. s_sides.SelectMany(static shot => (Shot[])[shot with { Seconds = shot.Seconds * 1.4f },
+            shot.Mirrored with { Seconds = shot.Seconds * 1.4f }, shot, shot.Mirrored]),
     ];
 
     public static readonly Shot[] AtTheStart =

@@ -13,12 +13,14 @@ internal sealed class ShotCamera(RaceManager manager, RailController rail, Trans
     public static ShotCamera? OfResult(RaceManager manager)
     {
         RailController? star = manager.GetRailController(manager.LookAtLaneNo);
-        if (star is null or { EndsOffCourse: true }) star = manager.Rails.Where(static rail => !rail.EndsOffCourse).MinBy(static rail => rail.GoalTime);
+        if (star is null or { EndsOffCourse: true })
+            star = manager.Rails.Where(static rail => !rail.EndsOffCourse).MinBy(static rail => rail.GoalTime);
         if (star?.GetAttachedMachineObject() is not { } machine || star.DrawnDistance < star.GoalDistance) return null;
         machine.SetActive(true);
         machine.GetComponent<MachineObject>()?.SetPhysicsNoPhysics(); // or it would roll on
         Shot shot = ShotTrial.FirstInSight(ShotBook.AtRest, star, star.DrawnDistance) ?? ShotBook.FromAbove;
-        return new ShotCamera(manager, star, machine.Transform, shot with { Height = 0.74f, Field = 40, Seconds = 12 }, 1) { IsAlone = true };
+        return new ShotCamera(manager, star, machine.Transform, shot with { Height = 0.74f, Field = 40, Seconds = 12 },
+            1) { IsAlone = true };
     }
 
     public override bool Film(Camera camera)

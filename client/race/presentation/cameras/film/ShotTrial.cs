@@ -21,7 +21,8 @@ internal static class ShotTrial
         {
             float share = i / (float)Moments, distance = float.Lerp(rail.DrawnDistance, until, share);
             Vector3 machine = rail.Path.PointAt(distance);
-            if (!Sight.Sees(shot.EyeAt(rail.Path, distance, share), machine) || !Sight.Sees(shot.EyeAt(rail.Path, distance, 1), machine)) return false;
+            if (!Sight.Sees(shot.EyeAt(rail.Path, distance, share), machine) || !Sight.Sees(shot.EyeAt(rail.Path, distance, 1), machine))
+                return false;
         }
         return true;
     }
@@ -36,8 +37,10 @@ internal static class ShotTrial
             float share = i / (Moments - 1f), seconds = share * length, distance = rail.DistanceIn(seconds);
             Vector3 eye = shot.EyeAt(rail.Path, distance, share), machine = rail.Path.PointAt(distance);
             float away = Vector3.Distance(eye, machine), half = MathF.Tan(shot.FieldAt(away, aspect) * MathF.PI / 360) * aspect;
-            if (MachineWidth / (2 * half * away) is < LeastWidth or > MostWidth || !Sight.Sees(eye, machine) || Rivals.IsAnyAt(manager, eye, seconds, Room)) return -1;
-            if (Rivals.Nearest(manager, rail, seconds) is { } rival && IsBeside(eye, machine, rival, half) && Sight.IsClear(eye, rival)) rivals++;
+            if (MachineWidth / (2 * half * away) is < LeastWidth or > MostWidth || !Sight.Sees(eye, machine)
+                || Rivals.IsAnyAt(manager, eye, seconds, Room)) return -1;
+            if (Rivals.Nearest(manager, rail, seconds) is { } rival && IsBeside(eye, machine, rival, half) && Sight.IsClear(eye, rival))
+                rivals++;
         }
         return rivals;
     }

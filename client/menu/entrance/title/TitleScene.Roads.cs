@@ -118,5 +118,6 @@ public sealed partial class TitleScene
     private void onRequestUserTracking() => m_state = State.Closing;
 
     /// <summary>A run that starts afresh asks again.</summary>
+    [BeforeFirstScene]
     internal static void ForgetAgreements() => s_is_agreed_terms_of_service = s_is_agreed_balance = false;
 }

@@ -10,14 +10,14 @@ public sealed class KitFilmTests(RunningGame game) : IClassFixture<RunningGame>
     [Theory, InlineData(20113000), InlineData(20102700)]
     public void A_kit_is_put_together_and_the_screen_goes_on(int kit)
     {
-        bool is_finished = false;
+        bool is_finished = false, did_races_load = RaceAssetBundleAdapter.IsInitialized; // the garage may stand below
         SoundRecording sounds = game.Listen();
         OpenKitDemoScene.OpenScene(kit, () => is_finished = true);
         game.FramesUntil(() => SceneStock.GetSceneObject(SceneID.OpenKitDemo)?.GetComponentInChildren<OpenKitModel>() is not null);
         double begun = game.App.Clock.Time;
         game.FramesUntil(() => is_finished);
         Assert.InRange(game.App.Clock.Time - begun, 5, 9); // three cuts
-        Assert.False(RaceAssetBundleAdapter.IsInitialized);
+        Assert.Equal(did_races_load, RaceAssetBundleAdapter.IsInitialized);
 
         double end = game.App.Clock.Time + 4;
         game.FramesUntil(() => game.App.Clock.Time > end);

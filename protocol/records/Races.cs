@@ -74,6 +74,7 @@ public class RaceFriendRoom
     public int raceFriendStatus;
     public long closeAtTimestamp; // unix seconds when the room closes (used as the entry deadline)
     public Course? course; // the room's course
+    public int laps; // the number of laps
 }
 
 /// <summary>One race offered to the player (a season cup race, a friend match, a stage race and others).</summary>

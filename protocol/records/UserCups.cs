@@ -60,6 +60,7 @@ public class UserCup
     public string ownerProfileId = "";
     public bool isOwner;
     public Course? course;
+    public int laps;
     public SimpleItem? entryFee;
     public RaceRegulationDetail? regulationDetailBody;
     public RaceRegulationDetail? regulationDetailMotor;

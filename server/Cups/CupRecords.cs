@@ -23,6 +23,7 @@ public sealed class CupRecords(Request request)
             ownerProfileId = cup.HostProfile,
             isOwner = cup.Host == request.UserId,
             course = cup.Course,
+            laps = cup.Laps,
             entryFee = cup.Fee,
             regulationDetailBody = PartRules.Find(cup.BodyRule),
             regulationDetailMotor = PartRules.Find(cup.MotorRule),

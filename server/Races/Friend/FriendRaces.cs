@@ -190,6 +190,7 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
     static RaceFriendRoom Record(Request request, FriendRoomDocument room)
     {
         var isIn = room.Entrants.Any(entrant => entrant.UserId == request.UserId);
+        RaceInfo? race = Course(request, room);
         return new RaceFriendRoom
         {
             roomCode = room.Code,
@@ -201,7 +202,8 @@ public sealed class FriendRaces : CommandGroup, IRaceSource
             nowEntryCount = room.Entrants.Count,
             raceFriendStatus = (int)(room.Rows.Count > 0 ? RoomStatus.Start : isIn ? RoomStatus.WaitStart : RoomStatus.WaitEntry),
             closeAtTimestamp = room.OpenedAt + EntryOpen,
-            course = Course(request, room)?.course,
+            course = race?.course,
+            laps = race?.laps ?? 0,
         };
     }
 }

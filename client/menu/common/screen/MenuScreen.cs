@@ -82,8 +82,9 @@ public abstract class MenuScreen : Component
         App.Current.Interface.LayoutNow();
     }
 
-    /// <summary>Asks for more while the screen stands, with input locked. After a failure the screen stays as it is.</summary>
-    private protected void Fetch(Action<Needs> gather, Action on_ready)
+    /// <summary>Asks for more while the screen stands, with input locked. After a failure the screen stays as it is, if nothing else is
+    /// said.</summary>
+    private protected void Fetch(Action<Needs> gather, Action on_ready, Action? on_failed = null)
     {
         StartRoutine(Wait());
 
@@ -96,6 +97,18 @@ public abstract class MenuScreen : Component
                 yield return needs.Wait();
             }
             if (!needs.HasFailed) on_ready();
+            else on_failed?.Invoke();
         }
+    }
+
+    /// <summary>Nobody can touch anything for a while; then it goes on, also when the screen has gone.</summary>
+    internal static void WaitLocked(SceneID screen, int milliseconds, Action go_on)
+    {
+        var cover = new TouchCoverScope(screen);
+        MenuUtility.WaitMilliSecond(milliseconds, () =>
+        {
+            cover.Dispose();
+            go_on();
+        });
     }
 }

@@ -11,8 +11,6 @@ namespace Tavrin.Client.Menu;
 [SceneBehaviour]
 public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
 {
-    private const int LAPS = 3;
-
     [SceneData] private Label m_text_course_name = null!;
     [SceneData] private RectTransform m_obj_attribute = null!;
     [SceneData] private RectTransform m_obj_condition = null!;
@@ -54,12 +52,7 @@ public sealed partial class MenuRaceSelectFriendMatchMain : MenuScreen
     protected override void Setup()
     {
         m_model_course = ModelCourse.GetFacade();
-        if (Room is { } room)
-            m_manager!.SelectRaceInfo = new RaceInfo
-            {
-                laps = LAPS, name = room.course?.name ?? "", raceUniqueId = room.raceUniqueId, course = room.course,
-                raceCategory = room.raceCategory, entryDeadlineTimestamp = room.closeAtTimestamp,
-            };
+        if (Room is { } room) m_manager!.SelectRaceInfo = FriendRace.RaceIn(room);
         StartRoutine(WatchRoom());
         UpdateView();
     }

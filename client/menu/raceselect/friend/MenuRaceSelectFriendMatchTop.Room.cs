@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 // A new room, and the question before a machine is entered in one.
 public sealed partial class MenuRaceSelectFriendMatchTop
 {
-    private const int LAPS = 5, PICTURE = 256;
+    private const int PICTURE = 256;
 
     /// <summary>The number of a new room, on the course that the manager holds.</summary>
     public static void OpenSceneRoomCodeNaming(MenuRaceSelectManager manager, string? default_text,
@@ -82,11 +82,7 @@ public sealed partial class MenuRaceSelectFriendMatchTop
 
         void Enter()
         {
-            manager.SelectRaceInfo = new RaceInfo
-            {
-                laps = LAPS, name = course.name, raceUniqueId = room.raceUniqueId, course = course, raceCategory = room.raceCategory,
-                entryDeadlineTimestamp = room.closeAtTimestamp,
-            };
+            manager.SelectRaceInfo = FriendRace.RaceIn(room);
             manager.SelectFriendMatchRaceRoomCode = room.roomCode;
             MenuRaceSelectMachine.ChangeScene(manager);
         }

@@ -20,7 +20,7 @@ public sealed partial class MenuRaceSelectMachine
     {
         if (m_manager?.CheckBestMachine() != true || m_machine_slot is not { Manager: { MachineSettingBuilder: { } builder } garage }
             || builder.GetSettingsResult() is not { } current) return;
-        RequestBestMachineCashe(m_best_machine_course_id, m_best_machine_ugc_id, m_best_machine_preset, best =>
+        RequestBestMachineCashe(Kind.BestMachineCourse, Kind.BestMachineStationRace, m_best_machine_preset, best =>
         {
             m_best_machine_preset = best;
             if (best is null) MenuUtility.InstantiateMessageBoxOk("TEXT_ID_BEST_MACHINE_EQUIP_NOT_EXIST");
@@ -42,8 +42,8 @@ public sealed partial class MenuRaceSelectMachine
 
     private void Equip(MenuPitboxManager garage, MachineSetting current, List<MachinePartsSetting> parts)
     {
-        if (m_best_machine_ugc_id != 0) CacheDataHolder.BestMachineUgc.Touch(m_best_machine_ugc_id);
-        else CacheDataHolder.BestMachine.Touch(m_best_machine_course_id);
+        if (Kind.BestMachineStationRace is not 0 and var race) CacheDataHolder.BestMachineUgc.Touch(race);
+        else CacheDataHolder.BestMachine.Touch(Kind.BestMachineCourse);
         MachineSetting copy = current.DeepClone()!;
         copy.machinePartsSettingList = parts;
         ModelMachine.CheckTestParts(copy);
@@ -77,37 +77,40 @@ public sealed partial class MenuRaceSelectMachine
 
     // Advice
 
+    /// <summary>Only single stages of the world have advice and lessons.</summary>
+    private MenuWorldManager? Adviser => m_manager is { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager world } ? world : null;
+    private Protocol.Master.RaceWorldStageMaster? StageMaster => (Kind as WorldRace)?.StageMaster;
+
     /// <summary>Once for each step forward in the world, by itself.</summary>
     private void setupAdvice()
     {
-        if (m_manager is not { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager world }
-            || world.SelectStageData is not { raceAdviceId: > 0 } || MenuTutorialManager.GetActiveTutorialId() > 0) return;
-        if (StageMaster(world) is { progressNo: > 0 } stage
+        if (Adviser is not { SelectStageData.raceAdviceId: > 0 } || MenuTutorialManager.GetActiveTutorialId() > 0) return;
+        if (StageMaster is { progressNo: > 0 } stage
             && (LocalData.GetInstance()?.WorldProgressNoOpenedAdvice ?? 0) < stage.progressNo) OpenAdvice();
     }
 
     private void OpenAdvice()
     {
-        if (m_manager is not { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager { SelectStageData: { } stage } world }) return;
+        if (Adviser is not { SelectStageData: { } stage } world) return;
         if (world.SelectStageAdviceData is { } known) ShowAdvice([known]);
         else world.RequestGetAdvice(stage.raceAdviceId, is_known =>
         {
             if (!is_known) return;
             ShowAdvice([world.SelectStageAdviceData!]);
-            saveWorldPregressNoOpenedAdvice(world);
+            saveWorldPregressNoOpenedAdvice();
         });
     }
 
     /// <summary>Who asks also hears which own part would help most here.</summary>
     public void OnClickedButtonAdvice()
     {
-        if (m_manager is not { SelectRaceType: RaceType.World, PrevManager: MenuWorldManager { SelectStageData: { } stage } world }
+        if (Adviser is not { SelectStageData: { } stage } world
             || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
         world.RequestPartsAdvice(stage.raceAdviceId, stage.raceWorldStageId, machine.machineId, advice =>
         {
             if (advice is not { Count: > 0 } || this == null) return;
             ShowAdvice(advice);
-            saveWorldPregressNoOpenedAdvice(world);
+            saveWorldPregressNoOpenedAdvice();
         });
     }
 
@@ -124,9 +127,9 @@ public sealed partial class MenuRaceSelectMachine
         });
     }
 
-    private static void saveWorldPregressNoOpenedAdvice(MenuWorldManager world)
+    private void saveWorldPregressNoOpenedAdvice()
     {
-        if (StageMaster(world) is not { progressNo: > 0 } stage || LocalData.GetInstance() is not { } settings
+        if (StageMaster is not { progressNo: > 0 } stage || LocalData.GetInstance() is not { } settings
             || settings.WorldProgressNoOpenedAdvice >= stage.progressNo) return;
         settings.WorldProgressNoOpenedAdvice = stage.progressNo;
         LocalData.Save();
@@ -181,8 +184,7 @@ public sealed partial class MenuRaceSelectMachine
     });
 
     private bool checkTutorialBeginnerStage(int tutorial_id, int world_stage_id) =>
-        !MenuTutorialManager.CheckClear(tutorial_id) && m_manager is { SelectRaceType: RaceType.World,
-        PrevManager: MenuWorldManager { SelectStageData: { } stage } } && stage.raceWorldStageId == world_stage_id;
+        !MenuTutorialManager.CheckClear(tutorial_id) && Adviser?.SelectStageData?.raceWorldStageId == world_stage_id;
 
     /// <summary>The motor that the lesson speaks of is on the machine, as it came.</summary>
     private static bool checkTutorialCustomizeBeginnerMotor()

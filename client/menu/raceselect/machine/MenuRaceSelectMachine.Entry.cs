@@ -27,29 +27,9 @@ public sealed partial class MenuRaceSelectMachine
 
     private void Enter(MenuRaceSelectManager manager)
     {
-        // The season cup and player's cups enter the machine on the table, all others the first that was entered.
-        bool is_for_season = manager.SelectRaceType is RaceType.SeasonCup or RaceType.UserCup;
-        if ((is_for_season ? manager.GetEntryInfo(MenuUtility.SelectMachineSlotIndex) : manager.GetEntryInfoByIndex(0)) is not { } entry)
-            return;
-        if (MenuUtility.GetMachine(entry.MachineSlot) is not { } machine)
-        {
-            manager.ClearEntryInfo();
-            return;
-        }
-        switch (manager.SelectRaceType)
-        {
-            case RaceType.SeasonCup: executeAutoEntry(manager, entry, machine); break;
-            case RaceType.FriendMatch: executeFriendMatchEntry(manager, entry); break;
-            case RaceType.UserCup: executeUserCupEntry(manager, entry); break;
-            case RaceType.World or RaceType.WorldContinuousLimited: executeWorldEntry(manager, entry, machine); break;
-            case RaceType.CourseEditTestRun: executeCourseEditTestRunEntry(manager); break;
-            case RaceType.TeamCourseTimeAttack: executeTeamCourseTimeAttackEntry(manager, entry, machine); break;
-            case RaceType.TeamBattleTestRun: executeTeamBattleEntry(manager, entry, machine, is_attack: false); break;
-            case RaceType.TeamBattleAttack: executeTeamBattleEntry(manager, entry, machine, is_attack: true); break;
-            case RaceType.UgcStationTestRun: executeUgcStationTestRunEntry(manager); break;
-            case RaceType.UgcStationFreeBattle: executeUgcStationBattleEntry(manager, entry, is_free_battle: true); break;
-            case RaceType.UgcStationOwnerBattle: executeUgcStationBattleEntry(manager, entry, is_free_battle: false); break;
-        }
+        if (manager.Kind.Entered is not { } entry) return;
+        if (MenuUtility.GetMachine(entry.MachineSlot) is { } machine) manager.Kind.Enter(this, entry, machine);
+        else manager.ClearEntryInfo();
     }
 
     private void GoOn(MenuRaceSelectManager manager, RaceType type,
@@ -104,7 +84,7 @@ public sealed partial class MenuRaceSelectMachine
 
     // The season cup: the machine runs all races to come by itself.
 
-    private void executeAutoEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
+    internal void executeAutoEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
     {
         if (manager.SelectRaceInfo is not { } race) return;
         checkRegulation(race.raceUniqueId, machine.machineId,
@@ -157,7 +137,7 @@ public sealed partial class MenuRaceSelectMachine
 
     // Friends
 
-    private void executeFriendMatchEntry(MenuRaceSelectManager manager, EntryInfo entry)
+    internal void executeFriendMatchEntry(MenuRaceSelectManager manager, EntryInfo entry)
     {
         if (manager.GetRaceStartTimeLimitSecond() <= 0)
         {
@@ -197,7 +177,7 @@ public sealed partial class MenuRaceSelectMachine
 
     // The world
 
-    private void executeWorldEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
+    internal void executeWorldEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
     {
         if (manager.PrevManager is not MenuWorldManager world || manager.SelectRaceInfo is not { } race) return;
         checkRegulation(race.raceUniqueId, machine.machineId, () =>

@@ -20,7 +20,7 @@ public sealed partial class MenuRaceSelectMachine
 
     // A player's cup
 
-    private void executeUserCupEntry(MenuRaceSelectManager manager, EntryInfo entry)
+    internal void executeUserCupEntry(MenuRaceSelectManager manager, EntryInfo entry)
     {
         if (manager.PrevManager is not MenuUserCupManager { UserCupEnterHome: { } cup } cups
             || MenuUtility.CreateMachineSetting(entry.MachineSlot) is not { } setting)
@@ -84,7 +84,7 @@ public sealed partial class MenuRaceSelectMachine
 
     // The course editor: straight into the race
 
-    private void executeCourseEditTestRunEntry(MenuRaceSelectManager manager)
+    internal void executeCourseEditTestRunEntry(MenuRaceSelectManager manager)
     {
         if (MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
         manager.RequestCourseEditTestRun((manager.PrevManager as MenuEditCourseManager)?.GetCompletedCourse(), machine.machineId, entry =>
@@ -97,7 +97,7 @@ public sealed partial class MenuRaceSelectMachine
 
     // Teams
 
-    private void executeTeamCourseTimeAttackEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
+    internal void executeTeamCourseTimeAttackEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine)
     {
         if (MenuUtility.GetConsumeItemCount(MenuUtility.ItemIdStamina, 0) < manager.TeamCourseTimeAttackUseStamina)
         {
@@ -129,7 +129,7 @@ public sealed partial class MenuRaceSelectMachine
         MenuWorldManager.OpenHeaderStaminaDialog(null);
     }
 
-    private void executeTeamBattleEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine, bool is_attack)
+    internal void executeTeamBattleEntry(MenuRaceSelectManager manager, EntryInfo entry, Machine machine, bool is_attack)
     {
         var team = manager.PrevManager as MenuTeamManager;
         if (team?.CheckTeamBattlePhaseCloseat(is_attack ? MenuTeamManager.TeamBattlePhaseType.Attack
@@ -205,7 +205,7 @@ public sealed partial class MenuRaceSelectMachine
 
     // Stations
 
-    private void executeUgcStationTestRunEntry(MenuRaceSelectManager manager)
+    internal void executeUgcStationTestRunEntry(MenuRaceSelectManager manager)
     {
         if (manager.PrevManager is not UgcCreateRace.CreateRaceInfo create
             || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine) return;
@@ -213,7 +213,7 @@ public sealed partial class MenuRaceSelectMachine
         {
             if (!yes)
             {
-                KeepRules(parts, effects);
+                manager.KeepRules(parts, effects);
                 if (is_against_rules) InstantiateViolateRegulationDialog();
                 manager.ClearEntryInfo();
                 return;
@@ -232,11 +232,11 @@ public sealed partial class MenuRaceSelectMachine
         });
     }
 
-    private void executeUgcStationBattleEntry(MenuRaceSelectManager manager, EntryInfo entry, bool is_free_battle)
+    internal void executeUgcStationBattleEntry(MenuRaceSelectManager manager, EntryInfo entry, bool is_free_battle)
     {
         if (manager.PrevManager is not UgcRaceInfo race || MenuUtility.GetMachine(MenuUtility.SelectMachineSlotIndex) is not { } machine)
             return;
-        EntryCost cost = is_free_battle ? default : CostOfEntry();
+        EntryCost cost = manager.Kind.Cost;
         if (MenuUtility.GetConsumeItemCount(cost.Item, 0) < cost.Amount)
         {
             if (MenuUtility.IsStamina(cost.Item)) OfferStamina(manager);
@@ -280,14 +280,14 @@ public sealed partial class MenuRaceSelectMachine
         if (code is not (ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)) return false;
         manager.ClearEntryInfo();
         if (code == ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID) UgcMap.ChangeScene();
-        else LeaveGoneRace();
+        else StationBattleRace.LeaveGoneRace();
         return true;
     }
 
     private const string TELLS_ONLY_COST = "TEXT_ID_CONFIRM_ENTRY_GACHINKO_LIMITED_STAMINA";
 
     private static string StationQuestion(UgcRaceInfo race) =>
-        EventCost(race) is not null ? "TEXT_ID_CONFIRM_ENTRY_OFFICIAL_TOURNAMENT_TICKET"
+        StationBattleRace.EventCost(race) is not null ? "TEXT_ID_CONFIRM_ENTRY_OFFICIAL_TOURNAMENT_TICKET"
         : UgcStationDataStockHolder.GetInstance().Home.Body?.stampRally?.playedStationIds.Contains(UgcUtility.GetCurrentStationid()) == true
         ? "TEXT_ID_CONFIRM_ENTRY_UGC_ENTRY_STAMPRALLY_AGAIN"
         : race.isPlay ? TELLS_ONLY_COST : "TEXT_ID_CONFIRM_ENTRY_UGC_FIRST_ENTRY_STAMINA";

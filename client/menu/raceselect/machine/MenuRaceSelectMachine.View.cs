@@ -6,7 +6,7 @@ namespace Tavrin.Client.Menu;
 // The race, what it costs, the battery, the marks of its rules.
 public sealed partial class MenuRaceSelectMachine
 {
-    private const int LAST_HOUR = 3600, STATION_STAMINA = 8;
+    private const int PARTS_RULES = 1, EFFECT_RULES = 2;
 
     [SceneData] private Label m_text_race_name_test = null!;
     [SceneData] private Label m_text_season_test = null!;
@@ -39,60 +39,38 @@ public sealed partial class MenuRaceSelectMachine
     [SceneData] private GameObject m_obj_best_machine = null!;
     [SceneData] private GameObject m_obj_advice_button = null!;
 
-    private readonly record struct EntryCost(int Item, int Amount, List<Buff.BuffInfo>? Buffs);
-
     private void updateView()
     {
         if (m_manager?.SelectRaceInfo is not { } race) return;
         UpdateRace(race);
-        UpdateCost(CostOfEntry());
+        UpdateCost(Kind.Cost);
         UpdateBattery();
         List<int> rules = GetRegulationCategoryList() ?? [];
         m_obj_regulation_button.SetActive(rules.Contains(PARTS_RULES) || rules.Contains(EFFECT_RULES));
         m_obj_parts_regulation.SetActive(rules.Contains(PARTS_RULES));
         m_obj_effect_regulation.SetActive(rules.Contains(EFFECT_RULES));
-        m_obj_best_machine.SetActive(m_manager.CheckBestMachine());
+        m_obj_best_machine.SetActive(Kind.KeepsBestMachines);
         m_machine_slot.OrNull()?.UpdateView();
     }
 
     private void UpdateRace(RaceInfo race)
     {
-        var world = m_manager!.PrevManager as MenuWorldManager;
-        m_text_race_name_test.Text = m_manager.SelectRaceType switch
-        {
-            RaceType.World or RaceType.WorldContinuousLimited when world is not null =>
-                $"{race.name} {TextTable.GetText("TEXT_ID_LEVEL")}{world.SelectStageLevel}",
-            RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack => race.course?.name ?? "",
-            _ => race.name,
-        };
-        m_text_season_test.ShowText(m_manager.SelectRaceType switch
-        {
-            RaceType.SeasonCup when m_manager.SeasonInfo is { } season =>
-                MenuRaceSelectSeasonCupTop.PeriodOf(season.seasonDisplayNumber, season.firstAt, season.lastAt),
-            RaceType.UserCup when m_manager.PrevManager is MenuUserCupManager { UserCupEnterHome: { } cup } =>
-                MenuUserCupManager.GetPeriodDateTimeText(cup.startAt, cup.endAt, MenuUserCupManager.DateTimeTextType.Long),
-            _ => "",
-        });
-        m_text_description.ShowText(m_manager.SelectRaceType switch
-        {
-            RaceType.TeamCourseTimeAttack => TextTable.GetText("TEXT_ID_TEAM_TIME_ATTACK_SELECT_MACHINE"),
-            RaceType.CourseEditTestRun => TextTable.GetText("TEXT_ID_UI_TEST_RUN_MACHINE"),
-            _ => "",
-        });
-        ShowTarget(world);
-        CourseRecord? course = race.course ?? world?.SelectStageCourse;
+        RaceKind kind = Kind;
+        m_text_race_name_test.Text = kind.TitleOf(race);
+        m_text_season_test.ShowText(kind.Period);
+        m_text_description.ShowText(kind.Description);
+        ShowTarget(kind.TargetScore);
+        CourseRecord? course = race.course ?? kind.Course;
         ShowCourse(course);
         m_text_course_laps.ShowText(race.laps > 0 ? TextTable.GetText("TEXT_ID_UI_LAPS", race.laps) : "");
-        m_obj_advice_button.SetActive(m_manager.SelectRaceType is RaceType.World or RaceType.WorldContinuousLimited
-            && world?.SelectStageData?.raceAdviceId > 0);
+        m_obj_advice_button.SetActive(kind.HasAdvice);
         if (m_obj_attribute != null && m_obj_attribute!.ChildCount == 0)
             foreach (int attribute in MenuUtility.GetCourseAttribute(course?.attributeList).TakeWhile(static id => id != 0))
             AttributeLayout.Instantiate(new AttributeLayout.Arg(AttributeLayout.LayoutType.AttributeS, attribute, m_obj_attribute));
     }
 
-    private void ShowTarget(MenuWorldManager? world)
+    private void ShowTarget(int target)
     {
-        int target = world?.SelectStageLevelMaster?.Find(one => one.level == world.SelectStageLevel)?.totalEvaluation ?? 0;
         m_obj_target.SetActive(target > 0);
         if (target <= 0) return;
         string own = MenuPitboxMachineSlot.ScoreOf(MenuUtility.SelectMachineSlotIndex);
@@ -125,28 +103,6 @@ public sealed partial class MenuRaceSelectMachine
         }
     }
 
-    private EntryCost CostOfEntry()
-    {
-        switch (m_manager!.SelectRaceType)
-        {
-            case RaceType.World or RaceType.WorldContinuousLimited when m_manager.PrevManager is MenuWorldManager world
-                && (world.SelectStageData is not null || world.SelectContinuousStageData is not null):
-                int item = MenuWorldManager.GetConsumeItemId(world.SelectMapData);
-                return new EntryCost(item, world.GetSelectStageConsumeCost(), world.GetActiveBuffList(MenuUtility.IsStamina(item)));
-            case RaceType.TeamCourseTimeAttack:
-                return new EntryCost(MenuUtility.ItemIdStamina, m_manager.TeamCourseTimeAttackUseStamina, null);
-            case RaceType.UgcStationOwnerBattle:
-                return EventCost(m_manager.PrevManager as UgcRaceInfo) is { } cost ? new EntryCost(cost.itemId, cost.quantity, null)
-                    : new EntryCost(MenuUtility.ItemIdStamina, STATION_STAMINA, null);
-            default:
-                return default;
-        }
-    }
-
-    /// <summary>While an event runs at a station, its own item is the fee.</summary>
-    private static SimpleItem? EventCost(UgcRaceInfo? race) =>
-        UgcUtility.HasVaildTimeAttack(race, false) ? race!.timeAttack[0].costItem.FirstOrDefault() : null;
-
     private void UpdateCost(EntryCost cost)
     {
         Buff? buff = m_obj_buff.ChildCount > 0 ? m_obj_buff.GetChild(0).GameObject.GetComponent<Buff>() : null;
@@ -168,14 +124,13 @@ public sealed partial class MenuRaceSelectMachine
 
     // The battery
 
-    private bool CanChooseBattery => m_manager?.SelectRaceType is RaceType.World or RaceType.TeamCourseTimeAttack
-        or RaceType.TeamBattleAttack or RaceType.UgcStationOwnerBattle;
     private static int OwnedBatteries => MenuUtility.GetConsumeItemCount(BatteryItemIdPower, 0);
 
     private void UpdateBattery()
     {
-        m_obj_enable_battery.SetActive(CanChooseBattery);
-        m_obj_disable_battery.SetActive(!CanChooseBattery);
+        bool can_choose = Kind.CanChooseBattery;
+        m_obj_enable_battery.SetActive(can_choose);
+        m_obj_disable_battery.SetActive(!can_choose);
         m_text_battery.Text = $"{TextTable.GetText("TEXT_ID_UI_YOU_HAVE")} {OwnedBatteries.ToCommaString()}";
         if (m_image_battery != null) m_image_battery!.Index = m_flag_use_battery ? 1 : 0;
         m_animator_battery.SetBool("FlagUse", m_flag_use_battery);
@@ -199,29 +154,8 @@ public sealed partial class MenuRaceSelectMachine
     protected override void OnUpdate()
     {
         if (m_manager?.SelectRaceInfo is not { } race || !m_obj_base.ActiveSelf) return;
-        string text = TimeLeft(race);
+        string text = Kind.TimeLeft(race);
         m_text_start_time_test.Text = text;
         m_text_start_time_test.Transform.Parent!.GameObject.SetActive(text.Length > 0);
-    }
-
-    private string TimeLeft(RaceInfo race)
-    {
-        switch (m_manager!.SelectRaceType)
-        {
-            case RaceType.SeasonCup:
-                return $"{TextTable.GetText("TEXT_ID_NEXT_ENTRY_TIME")} {race.entryDeadlineTime}";
-            case RaceType.UserCup when race.entryDeadlineTimestamp > 0:
-                return MenuUserCupManager.GetTimeLimitText(race.entryDeadlineTimestamp, true, false);
-            case RaceType.World or RaceType.WorldContinuousLimited when m_manager.GetRaceStartTimeLimitSecond() is < LAST_HOUR and var left:
-                return TextTable.GetText("TEXT_ID_LIMIT_RECEPTION", GetRaceStartTimeLimitText(left, 60));
-            case RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack when m_manager.PrevManager is MenuTeamManager team:
-                string phase = team.CurrentTeamBattlePhaseType is MenuTeamManager.TeamBattlePhaseType.Attack
-                    or MenuTeamManager.TeamBattlePhaseType.Match or MenuTeamManager.TeamBattlePhaseType.Entry
-                    ? TextTable.GetText("TEXT_ID_TEAM_BATTLE_PHASE_" + team.CurrentTeamBattlePhaseType.ToString().ToUpperInvariant()) : "";
-                return TextTable.GetText("TEXT_ID_TEAM_BATTLE_LIMIT", MenuUtility.GetTimeLimitText(race.entryDeadlineTimestamp, true, ""),
-                    phase);
-            default:
-                return "";
-        }
     }
 }

@@ -27,12 +27,8 @@ public sealed partial class MenuRaceSelectManager
                     on_recieved.SafeInvoke(ErrorCode.SUCCESS_RESULT, answer);
                     return;
                 }
-                var cover = new TouchCoverScope(SceneID.RaceManageScene);
-                MenuUtility.WaitMilliSecond(answer.waitPollingMilliSecond, () =>
-                {
-                    cover.Dispose();
-                    RequestRacePreResult(race_entry_id, race_category, start_type, request_count + 1, on_recieved);
-                });
+                MenuScreen.WaitLocked(SceneID.RaceManageScene, answer.waitPollingMilliSecond,
+                    () => RequestRacePreResult(race_entry_id, race_category, start_type, request_count + 1, on_recieved));
             }, failed => PreResultFailed(failed, race_category, on_recieved));
     }
 
@@ -45,8 +41,7 @@ public sealed partial class MenuRaceSelectManager
                 UgcMap.ChangeScene();
                 break;
             case ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID:
-                UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
-                UgcStationMain.ChangeScene(null, false, false);
+                StationBattleRace.LeaveGoneRace();
                 break;
             default:
                 on_recieved.SafeInvoke(CodeOf(failed), null);

@@ -46,6 +46,16 @@ public sealed partial class MenuRaceSelectManager
     public object? PrevManager { get; set; }
     public MenuPvpManager? menuPvpManager;
     public RaceType SelectRaceType { get; set; } = RaceType.SeasonCup;
+    /// <summary>All that depends on the kind of race.</summary>
+    internal RaceKind Kind
+    {
+        get
+        {
+            if (m_kind.Type != SelectRaceType || m_kind.Kind is null) m_kind = (SelectRaceType, RaceKind.Of(this));
+            return m_kind.Kind;
+        }
+    }
+    private (RaceType Type, RaceKind? Kind) m_kind;
     public RaceInfo? SelectRaceInfo { get; set; }
     public MenuRaceSelectAutoPlay.AutoModeType SelectAutoModeType { get; set; }
     /// <summary>The road from the game's start to the home screen.</summary>

@@ -8,7 +8,7 @@ namespace Tavrin.Client.Menu;
 // A map whose stages are run one after the other with one machine: all are computed first, then shown together; each can be watched.
 public sealed partial class MenuRaceSelectManageScene
 {
-    private void setupWorldContinuousLimited()
+    internal void setupWorldContinuousLimited()
     {
         if (m_manager.GetEntryInfo(MenuUtility.SelectMachineSlotIndex) is not null)
         {

@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 // The next step of the roads that user cups, the course editor, teams and stations begin.
 public sealed partial class MenuRaceSelectManageScene
 {
-    private void setupUserCup()
+    internal void setupUserCup()
     {
         if (m_manager.PrevManager is not MenuUserCupManager cups)
         {
@@ -25,7 +25,7 @@ public sealed partial class MenuRaceSelectManageScene
             else changeSceneBack(false);
             return;
         }
-        m_manager.SelectRaceInfo = RaceOn(cup.course, CUP_LAPS, cup.name, UserCupExtentions.GetNextUserCupSchedule(cup)?.entryLimitAt ?? 0);
+        m_manager.SelectRaceInfo = UserCupRace.RaceOf(cup);
         if (choice.PlayRaceEntry is not { } entry) MenuRaceSelectMachine.ChangeScene(m_manager);
         else if (m_manager.ConfirmedRaceEntryList?.Contains(entry) == true)
         {
@@ -41,7 +41,7 @@ public sealed partial class MenuRaceSelectManageScene
         else if (m_manager.ConfirmedRaceEntryList?.Contains(entry) != true) (m_manager.ConfirmedRaceEntryList ??= []).Add(entry);
     });
 
-    private void setupCourseEditTestRun()
+    internal void setupCourseEditTestRun()
     {
         if (m_manager.PrevManager is not MenuEditCourseManager { SelectPresetMachine: { } machine } editor)
         {
@@ -55,7 +55,7 @@ public sealed partial class MenuRaceSelectManageScene
             return;
         }
         CourseRecord? course = editor.GetCompletedCourse();
-        m_manager.SelectRaceInfo = RaceOn(course, CUP_LAPS);
+        m_manager.SelectRaceInfo = new RaceInfo { name = course?.name ?? "", course = course };
         m_manager.RequestCourseEditTestRun(course, machine.machineId, entry =>
         {
             if (entry is null) changeSceneBack(false);
@@ -63,11 +63,11 @@ public sealed partial class MenuRaceSelectManageScene
         });
     }
 
-    private void setupTeamCourseTimeAttack()
+    internal void setupTeamCourseTimeAttack()
     {
         if (m_manager.SelectRaceInfo is null && m_manager.PrevManager is MenuTeamManager { TeamCourseHome.course: { } course })
         {
-            m_manager.SelectRaceInfo = RaceOn(course, SectionFactory.GetLaneCount(course.sectionList[0].itemId));
+            m_manager.SelectRaceInfo = new RaceInfo { name = course.name, laps = SectionFactory.GetLaneCount(course.sectionList[0].itemId), course = course };
             MenuRaceSelectMachine.ChangeScene(m_manager);
         }
         else if (m_manager is not { SelectRaceInfo: not null, TeamCourseTimeAttackRaceEntry: { } entry }) changeSceneBack(false);
@@ -82,6 +82,9 @@ public sealed partial class MenuRaceSelectManageScene
         }
     }
 
+    internal void setupTeamBattleTestRun() => setupTeamBattle(is_attack: false);
+    internal void setupTeamBattleAttack() => setupTeamBattle(is_attack: true);
+
     private void setupTeamBattle(bool is_attack)
     {
         if (m_manager.PrevManager is not MenuTeamManager { TeamBattleTop.roundId: > 0 }) changeSceneBack(true);
@@ -95,7 +98,7 @@ public sealed partial class MenuRaceSelectManageScene
         });
     }
 
-    private void setupUgcStationTestRun()
+    internal void setupUgcStationTestRun()
     {
         if (m_manager.UnconfirmedRaceEntryList is not { } computed) MenuRaceSelectMachine.ChangeScene(m_manager);
         else if (computed.FirstOrDefault() is { } entry)
@@ -117,7 +120,7 @@ public sealed partial class MenuRaceSelectManageScene
     }
 
     /// <summary>Only the owner's machine pays: free battles are never confirmed.</summary>
-    private void setupUgcStationBattle(bool is_free_battle)
+    internal void setupUgcStationBattle(bool is_free_battle)
     {
         if (m_manager.UnconfirmedRaceEntryList is not { } computed) MenuRaceSelectMachine.ChangeScene(m_manager);
         else if (computed.FirstOrDefault() is { } entry)

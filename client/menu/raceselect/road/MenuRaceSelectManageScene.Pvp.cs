@@ -8,7 +8,7 @@ public sealed partial class MenuRaceSelectManageScene
 {
     private const int PVP_RESULT_REST = 500;
 
-    private void SetupPvp()
+    internal void SetupPvp()
     {
         MenuPvpManager battles = m_manager.menuPvpManager ??= new MenuPvpManager(m_manager);
         if (battles.pvpResultManager is { buyRevengeTicketFlg: true } result)

@@ -15,7 +15,11 @@ public sealed partial class MenuRaceSelectManageScene
         bool had_won_before = MenuTutorialManager.CheckClear(Definitions.Tutorial.RACE_OFFICIAL_FIRST_WIN);
         m_manager.RequestRaceConfirmed(entries, (is_confirmed, code) =>
         {
-            if (is_confirmed) ShowWhatWasPaid(had_won_before);
+            if (is_confirmed)
+            {
+                m_manager.ConfirmedRaceEntryList?.Clear();
+                m_manager.Kind.AfterPayment(this, had_won_before);
+            }
             else if (!ErrorTransition.IsInProgress)
             {
                 if (code is ErrorCode.GAME_UGC_NOT_FOUND_STATION_ID or ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
@@ -26,62 +30,16 @@ public sealed partial class MenuRaceSelectManageScene
         return true;
     }
 
-    private void ShowWhatWasPaid(bool had_won_before)
-    {
-        m_manager.ConfirmedRaceEntryList?.Clear();
-        switch (m_manager.SelectRaceType)
-        {
-            case RaceType.SeasonCup:
-                m_manager.RequestSeasonInfo(null);
-                if (had_won_before) openSceneResultRace();
-                else MenuUtility.WaitSynchronizeUserInfo(m_scene_object, true, openSceneResultRace);
-                break;
-            case RaceType.World when m_manager.PrevManager is MenuWorldManager world:
-                RaceWorldStage? stage = world.SelectStageData;
-                var challenges = world.SelectStageChallengeMaster;
-                world.RefleshRaceStageInfo(_ => ShowChallenge(world, stage, challenges));
-                break;
-            default:
-                openSceneResultRace();
-                break;
-        }
-    }
-
-    private void openSceneResultRace()
+    internal void openSceneResultRace()
     {
         if (m_manager.ConfirmedRaceResult is not { } result) return;
-        AddLevelUpPointInfo? exp = result.AddExpPointInfo;
-        switch (m_manager.SelectRaceType)
-        {
-            case RaceType.SeasonCup or RaceType.SeasonEvent:
-                OpenSeasonResult(result, exp);
-                break;
-            case RaceType.World:
-                openSceneResultExp(exp);
-                break;
-            case RaceType.WorldContinuousLimited:
-                if (exp is null)
-                {
-                    setup(false);
-                    break;
-                }
-                foreach (SceneID id in (ReadOnlySpan<SceneID>)[SceneID.BackGround, SceneID.MenuMachineModel, SceneID.Footer])
-                    m_scene_object.CloseSceneWithTag(id);
-                openSceneResultExp(exp);
-                break;
-            case RaceType.UgcStationFreeBattle:
-                setup(false);
-                break;
-            case RaceType.UgcStationOwnerBattle:
-                if (result.AddUgcChallengeItemList is { Count: > 0 } rewards) ShowStationChallenge(result, rewards, exp);
-                else openSceneResultExp(exp);
-                break;
-        }
+        m_manager.Kind.ShowResult(this, result);
         RefreshWhatWasPaid(result);
     }
 
-    private void OpenSeasonResult(RaceConfirmedResult result, AddLevelUpPointInfo? exp)
+    internal void OpenSeasonResult(RaceConfirmedResult result)
     {
+        AddLevelUpPointInfo? exp = result.AddExpPointInfo;
         var args = new RaceSeasonResultHUD.SceneArgs
         {
             ResultList = result.RaceResultList ?? [],
@@ -121,7 +79,7 @@ public sealed partial class MenuRaceSelectManageScene
             is_exist_money |= MenuUtility.SetDirty(item.itemId) == Definitions.Item.CATEGORY_MONEY;
     }
 
-    private void openSceneResultExp(AddLevelUpPointInfo? exp)
+    internal void openSceneResultExp(AddLevelUpPointInfo? exp)
     {
         m_scene_object.OpenScene(SceneID.ExpGet, new ExpGetDialog.SceneArgs { ExpInfo = exp }, (Action)AfterExp);
         MenuRaceSelectAutoPlay.GetFacade()?.StartWaitResult(static () =>
@@ -135,7 +93,7 @@ public sealed partial class MenuRaceSelectManageScene
         if (MenuRaceSelectAutoPlay.GetFacade() is { ResultFinishType: MenuRaceSelectAutoPlay.FinishType.Active } auto_play)
         {
             auto_play.SetupEntryNextStage();
-            StartRoutine(wait());
+            Fetch(AskForNextStep, () => setup(false), () => changeSceneBack(true));
         }
         else setup(false);
     }
@@ -191,7 +149,7 @@ public sealed partial class MenuRaceSelectManageScene
 
     // Challenges
 
-    private void ShowChallenge(MenuWorldManager world, RaceWorldStage? stage,
+    internal void ShowChallenge(MenuWorldManager world, RaceWorldStage? stage,
         List<Protocol.Master.RaceWorldStageChallengeMaster>? challenges)
     {
         if (!world.CheckClearChallenge())
@@ -216,8 +174,9 @@ public sealed partial class MenuRaceSelectManageScene
         });
     }
 
-    private void ShowStationChallenge(RaceConfirmedResult result, List<SimpleItem> rewards, AddLevelUpPointInfo? exp)
+    internal void ShowStationChallenge(RaceConfirmedResult result, List<SimpleItem> rewards)
     {
+        AddLevelUpPointInfo? exp = result.AddExpPointInfo;
         UgcStationDataStock stations = UgcStationDataStockHolder.GetInstance();
         if (stations.ListChallenge.UgcChallenge is { } challenge && challenge.maxCompleteRewardCount == challenge.completeRewardCount + 1)
             Footer.BadgeManager.GetInstance().RemoveBadgeData(Definitions.Button.FOOTER_GREAT_PRIZE_UGC,

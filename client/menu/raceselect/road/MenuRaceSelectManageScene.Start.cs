@@ -10,8 +10,6 @@ namespace Tavrin.Client.Menu;
 // Fetches a computed race and hands it to the race scene.
 public sealed partial class MenuRaceSelectManageScene
 {
-    private const int BOSS_STAGE = 2;
-
     private void requestRacePreResult(RaceEntry entry, int no, StartType start_type) =>
         ChangeSceneRace(m_manager, entry, no, start_type, code =>
     {
@@ -41,7 +39,7 @@ public sealed partial class MenuRaceSelectManageScene
         (RaceSceneManager.SceneArgs.Type type, int music) = start_type switch
         {
             StartType.Replay => (RaceSceneManager.SceneArgs.Type.REPLAY, 0),
-            StartType.Other => KindOf(manager),
+            StartType.Other => manager.Kind.InRace,
             _ => (RaceSceneManager.SceneArgs.Type.NORMAL, 0),
         };
         scene.FadeScene(SceneID.Race, Color.Black, [new RaceSceneManager.SceneArgs
@@ -58,7 +56,7 @@ public sealed partial class MenuRaceSelectManageScene
             MaxSpeed = response.maxSpeed,
             AverageSpeed = response.averageSpeed,
             MenuPvpManager = manager.menuPvpManager,
-            ResultBgmType = ResultMusic(manager.SelectRaceType),
+            ResultBgmType = manager.Kind.ResultMusic,
             ActivatedAwakeningSkills = response.awakeningSkillAcvList,
             SelectedBGM = entry.raceCategory == RaceCategory.UGC_BATTLE ? response.raceResultData?.courseData?.bgmId ?? 0 : 0,
         }]);
@@ -66,33 +64,4 @@ public sealed partial class MenuRaceSelectManageScene
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_Race_Final_Decide);
         on_finished.SafeInvoke(ErrorCode.SUCCESS_RESULT);
     }
-
-    /// <summary>What the race scene calls this road, and which of its pieces of music it plays.</summary>
-    private static (RaceSceneManager.SceneArgs.Type, int) KindOf(MenuRaceSelectManager manager) => manager.SelectRaceType switch
-    {
-        RaceType.TestRun => (RaceSceneManager.SceneArgs.Type.TEST_RUN, 0),
-        RaceType.World or RaceType.WorldContinuousLimited when manager.PrevManager is MenuWorldManager world => (
-            world.SelectStageData is { } stage && MasterDataHolder.RaceWorldStage?.GetWorldStage(stage.raceWorldStageId)
-            ?.stageType == BOSS_STAGE ? RaceSceneManager.SceneArgs.Type.WORLD_BOSS : RaceSceneManager.SceneArgs.Type.WORLD_RACE,
-            world.SelectMapData?.bgmId ?? 0),
-        RaceType.World or RaceType.WorldContinuousLimited => (RaceSceneManager.SceneArgs.Type.WORLD_RACE, 0),
-        RaceType.CourseEditTestRun => (RaceSceneManager.SceneArgs.Type.COURSE_EDIT_TEST_RUN, 0),
-        RaceType.TeamCourseTimeAttack => (RaceSceneManager.SceneArgs.Type.TEAM_COURSE_TIME_ATTACK, 0),
-        RaceType.TeamBattleTestRun => (RaceSceneManager.SceneArgs.Type.TEAM_BATTLE_TEST_RUN, 0),
-        RaceType.TeamBattleAttack => (RaceSceneManager.SceneArgs.Type.TEAM_BATTLE, 0),
-        RaceType.Pvp => (RaceSceneManager.SceneArgs.Type.PVP, manager.menuPvpManager?.IsPromotionSeries == true ? 1 : 0),
-        RaceType.UgcStationTestRun => (RaceSceneManager.SceneArgs.Type.UGC_TEST_RUN, 0),
-        RaceType.UgcStationFreeBattle => (RaceSceneManager.SceneArgs.Type.UGC_FREE_BATTLE, 0),
-        RaceType.UgcStationOwnerBattle => (RaceSceneManager.SceneArgs.Type.UGC_OWNER_BATTLE, 0),
-        _ => (RaceSceneManager.SceneArgs.Type.NORMAL, 0),
-    };
-
-    private static RaceUtility.Result.ResultBgmType ResultMusic(RaceType type) => type switch
-    {
-        RaceType.SeasonCup or RaceType.SeasonCupHistory => RaceUtility.Result.ResultBgmType.ResultGpNo1,
-        RaceType.TestRun or RaceType.TeamCourseTimeAttack or RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack
-            or RaceType.UgcStationTestRun or RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle
-            => RaceUtility.Result.ResultBgmType.ResultFinishCourse,
-        _ => RaceUtility.Result.ResultBgmType.ResultTop,
-    };
 }

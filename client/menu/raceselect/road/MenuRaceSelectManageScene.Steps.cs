@@ -8,11 +8,14 @@ namespace Tavrin.Client.Menu;
 // The next step of the roads of the season cup, practice, friend matches, lessons and the world.
 public sealed partial class MenuRaceSelectManageScene
 {
-    private const int CUP_LAPS = 3;
-    private static readonly int[] s_tutorial_races = [Definitions.Tutorial.RACE_INTRODUCTION_1, Definitions.Tutorial.RACE_INTRODUCTION_2];
+    internal void requestSeasonInfo(Action on_finished)
+    {
+        if (m_manager.UnconfirmedRaceEntryList is { Count: > 0 } || m_manager.ConfirmedRaceEntryList is { Count: > 0 }) on_finished();
+        else m_manager.RequestSeasonInfo(_ => on_finished());
+    }
 
     /// <summary>Races ran while the player was away: see them now?</summary>
-    private void setupBoot()
+    internal void setupBoot()
     {
         if (m_manager.UnconfirmedRaceEntryList is not { Count: > 0 } || LocalData.GetInstance()?.FlagNotConfirmSeasonRace == true)
         {
@@ -37,7 +40,7 @@ public sealed partial class MenuRaceSelectManageScene
         })));
     }
 
-    private void setupSeasonCupRace()
+    internal void setupSeasonCupRace()
     {
         if (m_manager.EntryCutinFlag) startEntryCutin();
         else if (!executeRaceResult() && !executeAutoEntoryResult())
@@ -54,7 +57,7 @@ public sealed partial class MenuRaceSelectManageScene
         if (EntryEffect.OpenScene(EntryEffect.EntryType.SeasonCup, GoBack) is null) GoBack();
     }
 
-    private void setupTestRun()
+    internal void setupTestRun()
     {
         if (m_manager.GetEntryInfoByIndex(0) is not { } entered || MenuUtility.GetMachine(entered.MachineSlot) is not { } machine)
         {
@@ -72,7 +75,7 @@ public sealed partial class MenuRaceSelectManageScene
         });
     }
 
-    private void setupFriendMatch()
+    internal void setupFriendMatch()
     {
         if (m_manager.UnconfirmedRaceEntryList?.FirstOrDefault() is { } computed)
             m_manager.RequestRaceFriendWait(computed.raceUniqueId, 0, 0, (results, _, skills) =>
@@ -128,9 +131,9 @@ public sealed partial class MenuRaceSelectManageScene
     }
 
     /// <summary>A new player's own two races; then on to the first name.</summary>
-    private void setupTutorialBattle()
+    internal void setupTutorialBattle()
     {
-        int next = Array.FindIndex(s_tutorial_races, static id => !MenuTutorialManager.CheckClear(id));
+        int next = LessonRace.NextNumber;
         m_manager.FlagTutorialBattle = next >= 0;
         if (next < 0) changeSceneBack(false);
         else m_scene_object.FadeScene(SceneID.Race, new RaceSceneManager.SceneArgs
@@ -140,7 +143,7 @@ public sealed partial class MenuRaceSelectManageScene
         });
     }
 
-    private void setupWorld()
+    internal void setupWorld()
     {
         if (m_manager.WaitingStartRaceEntryList?.FirstOrDefault() is { } entry)
         {
@@ -152,7 +155,7 @@ public sealed partial class MenuRaceSelectManageScene
     }
 
     /// <summary>A race of the past was watched again.</summary>
-    private void setupSeasonCupHistory()
+    internal void setupSeasonCupHistory()
     {
         if (m_manager.ConfirmedRaceResult is null) changeSceneBack(false);
         else
@@ -161,7 +164,4 @@ public sealed partial class MenuRaceSelectManageScene
             setup(false);
         }
     }
-
-    private static RaceInfo RaceOn(CourseRecord? course, int laps, string? name = null, long deadline = 0) =>
-        new() { name = name ?? course?.name ?? "", laps = laps, course = course, entryDeadlineTimestamp = deadline };
 }

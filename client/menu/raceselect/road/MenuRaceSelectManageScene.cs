@@ -7,12 +7,11 @@ namespace Tavrin.Client.Menu;
 /// taken: choose a machine, run the race, take what it has paid, or go back to where the road began.
 /// </summary>
 [SceneBehaviour]
-public sealed partial class MenuRaceSelectManageScene : Component
+public sealed partial class MenuRaceSelectManageScene : MenuScreen
 {
     [SceneData] private GameObject m_obj_ground = null!;
     [SceneData] private RawImage m_picture_ground = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuRaceSelectManager m_manager = null!;
     /// <summary>White over the screen while the races of a player who was away are fetched.</summary>
     private Fader? m_fader;
@@ -28,15 +27,16 @@ public sealed partial class MenuRaceSelectManageScene : Component
         return scene.ChangeScene(SceneID.RaceManageScene, manager, scene_type, entry_info, prev_manager, autoplay_type);
     }
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    /// <summary>Only some kinds of road have one.</summary>
+    protected override bool HasBackGround => false;
+
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         // A race comes back with the first two only: the road keeps the rest.
         RaceType type = arg.ElementAtOrDefault(1)
             switch { RaceType given_type => given_type, int number => (RaceType)number, _ => RaceType.Invalid };
         m_manager = arg.Length > 1 && arg[0] is MenuRaceSelectManager given ? given : NewRoad(type);
-        m_manager.SceneObject = scene_obj;
+        m_manager.SceneObject = m_scene_object;
         m_manager.SelectRaceType = type;
         if (arg.Length > 4)
         {
@@ -45,9 +45,22 @@ public sealed partial class MenuRaceSelectManageScene : Component
             m_manager.PrevManager ??= arg[3];
             if (arg[4] is MenuRaceSelectAutoPlay.AutoModeType mode) m_manager.SelectAutoModeType = mode;
         }
-        CompleteRace();
+        m_manager.Kind.CompleteRace();
         ShowGround();
-        StartRoutine(wait());
+        AskForNextStep(needs);
+    }
+
+    protected override void Setup() => setup(false);
+
+    /// <summary>What the kind of road needs to know before its next step.</summary>
+    private void AskForNextStep(Needs needs)
+    {
+        RaceKind kind = m_manager.Kind;
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(kind.RoadTab) { flag_stop_chat = kind.StopsChat });
+        if (kind.HasBackGround) m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        needs.Answer((Action done) => kind.Prepare(this, done));
+        needs.Table(UserDataHolder.UserInfo);
     }
 
     /// <summary>What was paid is told where the race has ended.</summary>
@@ -70,57 +83,11 @@ public sealed partial class MenuRaceSelectManageScene : Component
         return manager;
     }
 
-    /// <summary>Some features know their race only by what the player has chosen there.</summary>
-    private void CompleteRace()
-    {
-        switch (m_manager.SelectRaceType)
-        {
-            case RaceType.World or RaceType.WorldContinuousLimited:
-                if (m_manager is { SelectRaceInfo: null, PrevManager: MenuWorldManager world })
-                    m_manager.SelectRaceInfo = world.CreateRaceInfo();
-                break;
-            case RaceType.TeamBattleTestRun or RaceType.TeamBattleAttack:
-                if (m_manager.PrevManager is MenuTeamManager team) m_manager.SelectRaceInfo = team.CreateTeamBattleRaceInfo();
-                break;
-            case RaceType.UgcStationTestRun:
-                m_manager.SelectRaceInfo = UgcCreateRace.CreateRaceSelectRaceInfo(m_manager.PrevManager as UgcCreateRace.CreateRaceInfo);
-                break;
-            case RaceType.UgcStationFreeBattle or RaceType.UgcStationOwnerBattle:
-                m_manager.SelectRaceInfo = UgcUtility.CreateRaceInfo(m_manager.PrevManager as Protocol.Records.UgcRaceInfo,
-                    m_manager.SelectRaceType == RaceType.UgcStationFreeBattle, 0);
-                break;
-        }
-    }
-
     /// <summary>Takes the road's next step. Result screens come back here when they close.</summary>
-    private void setup(bool flag_pitbox)
+    internal void setup(bool flag_pitbox)
     {
-        if (flag_pitbox)
-        {
-            changeSceneBack(true);
-            return;
-        }
-        switch (m_manager.SelectRaceType)
-        {
-            case RaceType.Boot: setupBoot(); break;
-            case RaceType.SeasonCup: setupSeasonCupRace(); break;
-            case RaceType.TestRun: setupTestRun(); break;
-            case RaceType.FriendMatch: setupFriendMatch(); break;
-            case RaceType.UserCup: setupUserCup(); break;
-            case RaceType.TutorialBattle: setupTutorialBattle(); break;
-            case RaceType.World: setupWorld(); break;
-            case RaceType.CourseEditTestRun: setupCourseEditTestRun(); break;
-            case RaceType.TeamCourseTimeAttack: setupTeamCourseTimeAttack(); break;
-            case RaceType.TeamBattleTestRun: setupTeamBattle(is_attack: false); break;
-            case RaceType.TeamBattleAttack: setupTeamBattle(is_attack: true); break;
-            case RaceType.SeasonCupHistory: setupSeasonCupHistory(); break;
-            case RaceType.Pvp: SetupPvp(); break;
-            case RaceType.WorldContinuousLimited: setupWorldContinuousLimited(); break;
-            case RaceType.UgcStationTestRun: setupUgcStationTestRun(); break;
-            case RaceType.UgcStationFreeBattle: setupUgcStationBattle(is_free_battle: true); break;
-            case RaceType.UgcStationOwnerBattle: setupUgcStationBattle(is_free_battle: false); break;
-            default: changeSceneBack(true); break; // a road to nowhere
-        }
+        if (flag_pitbox) changeSceneBack(true);
+        else m_manager.Kind.Next(this);
     }
 
     private void GoBack()

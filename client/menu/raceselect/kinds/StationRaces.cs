@@ -1,0 +1,152 @@
+using Tavrin.Client.Race;
+using Tavrin.Protocol.Definitions;
+using Tavrin.Protocol.Records;
+using static Tavrin.Client.Menu.MenuRaceSelectManager;
+
+using Machine = Tavrin.Protocol.Records.Machine;
+
+namespace Tavrin.Client.Menu;
+
+/// <summary>Races at players' stations have rules that their owner has chosen.</summary>
+internal abstract class StationRace<T>(MenuRaceSelectManager road) : RaceKind<T>(road) where T : class
+{
+    public override RaceUtility.Result.ResultBgmType ResultMusic => RaceUtility.Result.ResultBgmType.ResultFinishCourse;
+    public override Footer.TopModeButtonType Tab => Footer.TopModeButtonType.GrandPrix;
+    public override void PlayMusic() { }
+
+    public override List<RaceRegulationDetail>? PartsRules => Road.RaceDetailInfo?.partsRegulationList;
+    public override List<RaceRegulationEffect>? EffectRules => Road.RaceDetailInfo?.effectRegulationList;
+
+    protected void ShowRules(RaceInfo race, List<RaceRegulationDetail>? parts, List<RaceRegulationEffect>? effects)
+    {
+        Road.KeepRules(parts, effects);
+        InstatiateRaceInfoDialog(RaceType.World, race, Road.RaceDetailInfo, null, "");
+    }
+
+    public override List<RaceInfo>? RacesOf(int category) => Road.FriendRaceInfoList;
+}
+
+/// <summary>The owner proves that his new race can be finished.</summary>
+internal sealed class StationTestRace(MenuRaceSelectManager road) : StationRace<UgcCreateRace.CreateRaceInfo>(road)
+{
+    private const int PARTS_RULES = 1, EFFECT_RULES = 2;
+
+    public override void CompleteRace() => Road.SelectRaceInfo = UgcCreateRace.CreateRaceSelectRaceInfo(Start);
+    public override void Next(MenuRaceSelectManageScene hub) => hub.setupUgcStationTestRun();
+
+    public override bool ReturnToStart(MenuRaceSelectManageScene hub)
+    {
+        UgcCreateRace.ChangeScene(Start);
+        return true;
+    }
+
+    public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace => (RaceSceneManager.SceneArgs.Type.UGC_TEST_RUN, 0);
+
+    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) => screen.executeUgcStationTestRunEntry(Road);
+
+    public override bool GoBack()
+    {
+        MenuUserCupCreateDetailSetting.ChangeScene(Start);
+        return true;
+    }
+
+    public override List<int>? RuleCategories => Start is not { } create ? null
+        : [.. create.HasPartsRules ? [PARTS_RULES] : Array.Empty<int>(), .. create.HasEffectRules ? [EFFECT_RULES] : Array.Empty<int>()];
+
+    public override void FetchRules(RaceInfo race, Action on_known)
+    {
+        if (Start is not { } create) on_known();
+        else UgcCreateRace.RequestUgcConfirmRegulation(create, 0, (parts, effects, _) =>
+        {
+            Road.KeepRules(parts, effects);
+            on_known();
+        });
+    }
+
+    public override void ShowRules(RaceInfo race)
+    {
+        if (Start is { } create)
+            UgcCreateRace.RequestUgcConfirmRegulation(create, 0, (parts, effects, _) => ShowRules(race, parts, effects));
+    }
+}
+
+/// <summary>A race at a station, alone or against its owner's machine. Only the owner's machine costs and pays.</summary>
+internal sealed class StationBattleRace(MenuRaceSelectManager road, bool is_free_battle) : StationRace<UgcRaceInfo>(road)
+{
+    private const int STAMINA = 8;
+
+    public override bool HasBackGround => false;
+    public override void CompleteRace() => Road.SelectRaceInfo = UgcUtility.CreateRaceInfo(Start, is_free_battle, 0);
+    public override void Next(MenuRaceSelectManageScene hub) => hub.setupUgcStationBattle(is_free_battle);
+
+    public override bool ReturnToStart(MenuRaceSelectManageScene hub)
+    {
+        UgcStationMain.ChangeScene(Start, false, !is_free_battle);
+        return true;
+    }
+
+    public override (RaceSceneManager.SceneArgs.Type Type, int Music) InRace => (is_free_battle
+        ? RaceSceneManager.SceneArgs.Type.UGC_FREE_BATTLE : RaceSceneManager.SceneArgs.Type.UGC_OWNER_BATTLE, 0);
+
+    public override void ShowResult(MenuRaceSelectManageScene hub, RaceConfirmedResult result)
+    {
+        if (is_free_battle) hub.setup(false);
+        else if (result.AddUgcChallengeItemList is { Count: > 0 } rewards) hub.ShowStationChallenge(result, rewards);
+        else hub.openSceneResultExp(result.AddExpPointInfo);
+    }
+
+    // The choice of a machine
+
+    public override bool KeepsBestMachines => true;
+    public override long BestMachineStationRace => Start?.ugcId ?? 0;
+    public override EntryCost Cost => is_free_battle ? default
+        : EventCost(Start) is { } cost ? new EntryCost(cost.itemId, cost.quantity) : new EntryCost(MenuUtility.ItemIdStamina, STAMINA);
+    public override bool CanChooseBattery => !is_free_battle;
+    public override void Enter(MenuRaceSelectMachine screen, EntryInfo entry, Machine machine) =>
+        screen.executeUgcStationBattleEntry(Road, entry, is_free_battle);
+
+    /// <summary>While an event runs at a station, its own item is the fee.</summary>
+    public static SimpleItem? EventCost(UgcRaceInfo? race) =>
+        UgcUtility.HasVaildTimeAttack(race, false) ? race!.timeAttack[0].costItem.FirstOrDefault() : null;
+
+    public override bool GoBack()
+    {
+        UgcStationMain.ChangeScene(Start, false, false);
+        return true;
+    }
+
+    /// <summary>Its owner has taken the race away meanwhile.</summary>
+    public static void LeaveGoneRace()
+    {
+        UgcStationDataStockHolder.GetInstance().RaceSlotList.SetDirty();
+        UgcStationMain.ChangeScene(null, false, false);
+    }
+
+    // Rules
+
+    public override List<int>? RuleCategories => Start?.regulationCategoryList;
+
+    public override void FetchRules(RaceInfo race, Action on_known)
+    {
+        if (Start is not { } station_race) on_known();
+        else UgcUtility.RequstUgcDetailInfo(station_race.ugcId, null, null, (code, parts, effects) =>
+        {
+            if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID)
+            {
+                LeaveGoneRace();
+                return;
+            }
+            if (code == ErrorCode.SUCCESS_RESULT) Road.KeepRules(parts, effects);
+            on_known();
+        });
+    }
+
+    public override void ShowRules(RaceInfo race)
+    {
+        if (Start is { } station_race) UgcUtility.RequstUgcDetailInfo(station_race.ugcId, PartsRules, EffectRules, (code, parts, effects) =>
+        {
+            if (code == ErrorCode.GAME_UGC_NOT_FOUND_UGC_ID) LeaveGoneRace();
+            else if (code == ErrorCode.SUCCESS_RESULT) ShowRules(race, parts, effects);
+        });
+    }
+}

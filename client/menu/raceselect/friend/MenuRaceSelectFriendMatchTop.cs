@@ -1,11 +1,10 @@
-using System.Collections;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
 
 /// <summary>Where a friend match begins: type a room's number and join, or make a room of one's own.</summary>
 [SceneBehaviour]
-public sealed partial class MenuRaceSelectFriendMatchTop : Component
+public sealed partial class MenuRaceSelectFriendMatchTop : MenuScreen
 {
     /// <summary>A match that a station has begun: on a course that is fixed, or in a room that is known.</summary>
     public sealed class CourseParam
@@ -23,7 +22,6 @@ public sealed partial class MenuRaceSelectFriendMatchTop : Component
     [SceneData] private GameObject m_obj_id = null!;
     [SceneData] private GameObject m_obj_join = null!;
     [SceneData] private CourseImageCreator? m_course_image_creator;
-    private SceneObject m_scene_object = null!;
     private MenuRaceSelectManager m_manager = null!;
     private ModelCourse? m_model_course;
 
@@ -32,30 +30,21 @@ public sealed partial class MenuRaceSelectFriendMatchTop : Component
     public static SceneRequest? ChangeScene(CourseParam param) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.FriendMatchTop, null, param);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         m_manager = arg.FirstOrDefault() as MenuRaceSelectManager
             ?? new MenuRaceSelectManager { SelectRaceType = MenuRaceSelectManager.RaceType.FriendMatch,
             PrevManager = arg.ElementAtOrDefault(1) as CourseParam };
-        m_manager.SceneObject = scene_obj;
-        StartRoutine(wait());
+        m_manager.SceneObject = m_scene_object;
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+        if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = Start is null ? null : OnClickedButtonClose,
+            flag_esc_home = true });
     }
 
-    private IEnumerator wait()
+    protected override void Setup()
     {
-        using var cover = new TouchCoverScope(SceneID.FriendMatchTop);
-        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
-        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        while (course is { isDone: false } || footer is { isDone: false }) yield return null;
-
         m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = Start is null ? null
-            : OnClickedButtonClose, flag_esc_home = true });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.FriendMatchTop;
         UpdateView();
         executeTutorial();
     }

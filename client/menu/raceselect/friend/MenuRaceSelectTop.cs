@@ -7,7 +7,7 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Courses to choose from, official ones and the player's favourites: for a room of friends, or for a race at a station.</summary>
 [SceneBehaviour]
-public sealed class MenuRaceSelectTop : Component
+public sealed class MenuRaceSelectTop : MenuScreen
 {
     public enum CourseType { Official, Favorite, Num }
     private const int PICTURE = 256;
@@ -16,7 +16,6 @@ public sealed class MenuRaceSelectTop : Component
     [SceneData] private RectTransform m_parent_obj = null!;
     [SceneData] private TextTableText m_text_no_data = null!;
     [SceneData] private CourseImageCreator? m_course_image_creator;
-    private SceneObject m_scene_object = null!;
     private MenuRaceSelectManager m_manager = null!;
     private ModelCourse? m_model_course;
     private CourseType m_select_course_type = CourseType.Favorite;
@@ -30,41 +29,33 @@ public sealed class MenuRaceSelectTop : Component
     public static SceneRequest? ChangeScene(MenuRaceSelectManager manager) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RaceSelect, manager);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? GetInstance();
-        m_manager.SceneObject = scene_obj;
-        StartRoutine(wait());
-    }
-
-    private IEnumerator wait()
-    {
-        using var cover = new TouchCoverScope(SceneID.RaceSelect);
+        m_manager.SceneObject = m_scene_object;
         if (!IsForStation) m_select_course_type = string.IsNullOrEmpty(Fixed?.Course?.profileId) ? CourseType.Official
             : CourseType.Favorite;
         SoundUtility.PlayBGM(IsForStation ? SoundID.BgmID.TVRN_BGM_Mode_Race_Event : SoundID.BgmID.TVRN_BGM_Mode_Everyone_Mode);
         // Fetched anew each time.
         (m_manager.FriendRaceInfoList, m_manager.RaceInfoFavoriteList) = (null, null);
-        bool has_list = false;
-        requestCourseList(m_select_course_type, _ => has_list = true);
-        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
-        if (IsForStation) m_scene_object.CloseSceneWithTag(SceneID.Footer);
-        SceneRequest? footer = IsForStation ? UgcFooter.AddScene() : Footer.AddScene();
-        while (!has_list || course is { isDone: false } || footer is { isDone: false }) yield return null;
-        if (IsForStation && Races.Count == 0)
+        needs.Answer((Action done) => requestCourseList(m_select_course_type, _ => done()));
+        if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
+        if (IsForStation)
         {
-            has_list = false;
-            requestCourseList(m_select_course_type = CourseType.Official, _ => has_list = true);
-            while (!has_list) yield return null;
+            m_scene_object.CloseSceneWithTag(SceneID.Footer);
+            needs.Bar(UgcFooter.AddScene(), () => UgcFooter.GetFacade()?.ChangeInfo(OnClickedButtonClose, OnClickedButtonClose));
+            needs.Then(() =>
+            {
+                if (Races.Count == 0)
+                    needs.Answer((Action done) => requestCourseList(m_select_course_type = CourseType.Official, _ => done()));
+            });
         }
+        else needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back = OnClickedButtonClose });
+    }
 
+    protected override void Setup()
+    {
         m_model_course = ModelCourse.GetFacade();
-        if (IsForStation) UgcFooter.GetFacade()?.ChangeInfo(OnClickedButtonClose, OnClickedButtonClose);
-        else Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Race) { on_back =
-            OnClickedButtonClose });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.RaceSelect;
         var pages = new SideSelect.Arg("TEXT_ID_CREATE_RACE_TITLE", (int)m_select_course_type,
             ["TEXT_ID_OFFICIAL_COURSE", IsForStation ? "TEXT_ID_UI_MY_COURSES" : "TEXT_ID_FAVORITE_COURSE"], null, true, m_obj_side_select);
         pages.OnChanged.AddListener(ChangeCourseType);

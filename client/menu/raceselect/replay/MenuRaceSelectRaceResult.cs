@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -8,11 +7,13 @@ namespace Tavrin.Client.Menu;
 
 /// <summary>Shows the result of a past race as after the race itself; from there it can be watched again.</summary>
 [SceneBehaviour]
-public sealed class MenuRaceSelectRaceResult : Component
+public sealed class MenuRaceSelectRaceResult : MenuScreen
 {
-    private SceneObject m_scene_object = null!;
     private MenuRaceSelectManager m_manager = null!;
     private RaceResult? m_race_result;
+    private RaceResultRecord? m_record;
+    private ApiTavrinResponseRaceResultInfo? m_result;
+    private SceneID m_entrance_scene;
 
     public static SceneRequest? ChangeScene(MenuRaceSelectManager manager, RaceResult race_result, SceneID entrance_scene) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.RaceSelectRaceResult, manager, race_result, entrance_scene);
@@ -20,35 +21,35 @@ public sealed class MenuRaceSelectRaceResult : Component
     public static SceneRequest? ChangeScene(MenuRaceSelectManager manager, long race_entry_id, int race_category, SceneID entrance_scene) =>
         ChangeScene(manager, new RaceResult { raceEntryId = race_entry_id, raceCategory = race_category }, entrance_scene);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
         m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? GetInstance();
-        m_manager.SceneObject = scene_obj;
+        m_manager.SceneObject = m_scene_object;
         m_race_result = arg.ElementAtOrDefault(1) as RaceResult;
-        StartRoutine(wait(arg.ElementAtOrDefault(2) as SceneID? ?? SceneID.Boot));
-    }
-
-    private IEnumerator wait(SceneID entrance_scene)
-    {
-        using var cover = new TouchCoverScope(SceneID.RaceSelectRaceResult);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
+        m_entrance_scene = arg.ElementAtOrDefault(2) as SceneID? ?? SceneID.Boot;
         foreach (SceneID id in new[] { SceneID.Footer, SceneID.MenuCourseModel, SceneID.MenuMachineModel })
             m_scene_object.CloseSceneWithTag(id);
-        ApiTavrinResponseRacePreResult? race = null;
-        ApiTavrinResponseRaceResultInfo? result = null;
-        bool is_over = m_race_result is null;
-        if (m_race_result is { } past) m_manager.RequestRacePreResult(past.raceEntryId, past.raceCategory, StartType.Replay, 1,
-            (_, answer) =>
+        if (m_race_result is not { } past) return;
+        needs.Answer((Action done) => m_manager.RequestRacePreResult(past.raceEntryId, past.raceCategory, StartType.Replay, 1, (_, race) =>
         {
-            race = answer;
-            if (answer is null) is_over = true;
-            else m_manager.RequestRaceResultInfo(past.raceEntryId, past.raceCategory, info => (result, is_over) = (info, true));
+            m_record = race?.raceResultData;
+            done();
+        }));
+        needs.Then(() =>
+        {
+            if (m_record is not null) needs.Answer((Action done) =>
+                m_manager.RequestRaceResultInfo(past.raceEntryId, past.raceCategory, info =>
+            {
+                m_result = info;
+                done();
+            }));
         });
-        while (!is_over) yield return null;
-        if (race?.raceResultData is { } record) Show(record, result, entrance_scene);
-        else GoBack(entrance_scene);
+    }
+
+    protected override void Setup()
+    {
+        if (m_record is { } record) Show(record, m_result, m_entrance_scene);
+        else GoBack(m_entrance_scene);
     }
 
     private void Show(RaceResultRecord record, ApiTavrinResponseRaceResultInfo? result, SceneID entrance_scene)

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Client.Race;
 using Tavrin.Protocol.Commands;
 using Tavrin.Protocol.Records;
@@ -8,7 +7,7 @@ namespace Tavrin.Client.Menu;
 /// <summary>Between two seasons: the end of the old one, the class, the rewards, the board, the time ranking, the start of the new one.
 /// What has nothing to show is passed over.</summary>
 [SceneBehaviour]
-public sealed partial class MenuRaceSelectSeasonCupInfo : Component
+public sealed partial class MenuRaceSelectSeasonCupInfo : MenuScreen
 {
     public enum ProcType { FinishSeason, ClassDemo, GainItemBestClass, GainItem, ClassResult, TimeRankingResult, StartSeason, Finish, Num }
     private const string CUT_IN = "Change_CutIn", CUT_IN_2 = "Change_CutIn2", RESULT_IN = "Change_ResultIn",
@@ -29,43 +28,38 @@ public sealed partial class MenuRaceSelectSeasonCupInfo : Component
     [SceneData] private Label m_text_point = null!;
     [SceneData] private Label m_text_winning_streak = null!;
 
-    private SceneObject m_scene_object = null!;
     private MenuRaceSelectManager m_manager = null!;
     private ApiTavrinResponseSeasonResult? m_result;
     private ProcType m_proc_type = ProcType.StartSeason;
     private bool m_flag_start_next_season;
+    private int m_finish_season_id;
 
     public static void ChangeScene(MenuRaceSelectManager manager, bool flag_start_season, int finish_season_id) =>
         SceneStock.GetActiveSceneObject()?.ChangeScene(SceneID.SeasonCupInfo, manager, flag_start_season, finish_season_id);
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        Band.SetActive(false);
-        Board.SetActive(false);
-        if (arg.FirstOrDefault() is not MenuRaceSelectManager manager) return;
-        (m_manager, m_flag_start_next_season) = (manager, arg.ElementAtOrDefault(1) is true);
-        m_manager.SceneObject = scene_obj;
-        StartRoutine(wait(arg.ElementAtOrDefault(2) as int? ?? 0));
+        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? new MenuRaceSelectManager();
+        m_manager.SceneObject = m_scene_object;
+        m_flag_start_next_season = arg.ElementAtOrDefault(1) is true;
+        m_finish_season_id = arg.ElementAtOrDefault(2) as int? ?? 0;
+        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
+        if (m_finish_season_id > 0) needs.Answer((Action done) => m_manager.RequestSeasonResult(m_finish_season_id, result =>
+        {
+            m_result = result;
+            done();
+        }));
+        needs.Footer(HideFooter);
+    }
+
+    protected override void Setup()
+    {
+        if (m_result is not null) FillBoard(m_result);
+        Go(m_finish_season_id > 0 ? ProcType.FinishSeason : ProcType.StartSeason);
     }
 
     private GameObject Band => m_anime_cutin.GameObject;
     private GameObject Board => m_anime_result.GameObject;
-
-    private IEnumerator wait(int finish_season_id)
-    {
-        m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
-        bool has_answer = finish_season_id <= 0;
-        if (!has_answer) m_manager.RequestSeasonResult(finish_season_id, result => (m_result, has_answer) = (result, true));
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        while (!has_answer || footer is { isDone: false }) yield return null;
-        HideFooter();
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.SeasonCupInfo;
-        if (m_result is not null) FillBoard(m_result);
-        Go(finish_season_id > 0 ? ProcType.FinishSeason : ProcType.StartSeason);
-    }
 
     private static void HideFooter() => Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.Invalid));
 

@@ -14,7 +14,7 @@ public sealed partial class MenuRaceSelectSeasonCupTop
         if (m_manager is null) return;
         SoundUtility.PlayMenuSE(OutGame_SE.Menu_General_Final_Decide);
         if (m_manager.GetRaceStartTimeLimitSecond() < 1)
-            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", () => StartRoutine(wait(false, false)), flag_error_se: true);
+            MenuUtility.InstantiateMessageBoxOk("TEXT_ID_RACE_EXPIRATION", ShowNextRace, flag_error_se: true);
         else if (m_manager.SelectRaceInfo is not null) MenuRaceSelectMachine.ChangeScene(m_manager);
     }
 

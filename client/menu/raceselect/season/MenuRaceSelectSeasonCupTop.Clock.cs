@@ -56,6 +56,6 @@ public sealed partial class MenuRaceSelectSeasonCupTop
     {
         m_followed = time;
         if (m_starts_at > 0) MenuRaceSelectManageScene.ChangeScene(null, MenuRaceSelectManager.RaceType.SeasonCup);
-        else StartRoutine(wait(false, false));
+        else ShowNextRace();
     }
 }

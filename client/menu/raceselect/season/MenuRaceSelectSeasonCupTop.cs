@@ -1,4 +1,3 @@
-using System.Collections;
 using Tavrin.Protocol.Definitions;
 
 namespace Tavrin.Client.Menu;
@@ -6,16 +5,13 @@ namespace Tavrin.Client.Menu;
 /// <summary>Home of the season cup: the next race and its entry, where the player stands in the class, and the ways to all that belongs to
 /// a season.</summary>
 [SceneBehaviour]
-public sealed partial class MenuRaceSelectSeasonCupTop : Component
+public sealed partial class MenuRaceSelectSeasonCupTop : MenuScreen
 {
     private const int TREND_SHIFT_HOURS = 14, DAYS_TO_THURSDAY = 4, DAYS_TO_SUNDAY = 3;
 
-    [SceneData] private GameObject m_obj_base = null!;
-    [SceneData] private Animator? m_animator;
-
-    private SceneObject m_scene_object = null!;
     private MenuRaceSelectManager? m_manager;
     private ModelCourse? m_model_course;
+    private bool m_flag_course_info, m_flag_history;
 
     public static void ChangeScene(MenuRaceSelectManager? manager, bool flag_course_info, bool flag_history)
     {
@@ -23,59 +19,47 @@ public sealed partial class MenuRaceSelectSeasonCupTop : Component
             ?.ChangeScene(SceneID.SeasonCupTop, manager, flag_course_info, flag_history);
     }
 
-    [CalledOnSceneInitializeEnd]
-    private void OnInitializeEnd(SceneObject scene_obj, object?[] arg)
+    protected override void Gather(Needs needs, object?[] arg)
     {
-        m_scene_object = scene_obj;
-        m_obj_base.SetActive(false);
-        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager;
-        if (m_manager is null) return;
-        m_manager.SceneObject = scene_obj;
-        StartRoutine(wait(arg.ElementAtOrDefault(1) is true, arg.ElementAtOrDefault(2) is true));
-    }
-
-    private IEnumerator wait(bool flag_course_info, bool flag_history)
-    {
-        using var cover = new TouchCoverScope(SceneID.SeasonCupTop);
-        m_obj_base.SetActive(false);
+        m_manager = arg.FirstOrDefault() as MenuRaceSelectManager ?? new MenuRaceSelectManager();
+        m_manager.SceneObject = m_scene_object;
+        (m_flag_course_info, m_flag_history) = (arg.ElementAtOrDefault(1) is true, arg.ElementAtOrDefault(2) is true);
         m_scene_object.CloseSceneWithTag(SceneID.PitboxMachineSlot);
         SoundUtility.PlayBGM(SoundID.BgmID.TVRN_BGM_Mode_Race_Normal);
-        SceneRequest? course = ModelCourse.GetFacade() is null ? ModelCourse.AddScene() : null;
-        bool has_races = false;
-        m_manager!.RequestOfficialRaceList(_ => has_races = true);
-        List<UserDataBase> tables = [UserDataHolder.MachineList, UserDataHolder.ItemListConsumeItem];
-        if (!MenuTutorialManager.CheckClear(Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN)) tables.Add(UserDataHolder.ItemListKeyItem);
-        m_scene_object.AddSceneWithTag(SceneID.BackGround);
-        SceneRequest? footer = Footer.AddScene();
-        var needs = new Needs(m_scene_object);
-        needs.Table(tables);
-        needs.Until(() => has_races);
-        needs.Scene(course);
-        needs.Scene(footer);
-        needs.Then(() => needs.Answer((Action done) => AskForNextStart(needs_it: m_manager.IssetAutoEntry, done)));
-        yield return needs.Wait();
-        if (needs.HasFailed) yield break;
-
-        m_model_course = ModelCourse.GetFacade();
-        Footer.GetFacade()?.ChangeSelect(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true,
+        if (ModelCourse.GetFacade() is null) needs.Scene(ModelCourse.AddScene());
+        AskForRaces(needs);
+        needs.Footer(new Footer.ChangeSelectInfo(Footer.TopModeButtonType.GrandPrix) { flag_esc_home = true,
             prev_clicked_change_scene_button = onPrevClickedChangeSceneButton });
-        if (footer?.LoadedSceneObject is { } bar) bar.IsFrontOf = SceneID.SeasonCupTop;
-        setup(flag_course_info, flag_history);
     }
 
-    private void setup(bool flag_course_info, bool flag_history)
+    private void AskForRaces(Needs needs)
     {
-        m_obj_base.SetActive(true);
-        m_animator.OrNull()?.Play("CM_SceneIn");
+        needs.Answer((Action done) => m_manager!.RequestOfficialRaceList(_ => done()));
+        needs.Table(UserDataHolder.MachineList, UserDataHolder.ItemListConsumeItem);
+        if (!MenuTutorialManager.CheckClear(Definitions.Tutorial.BEST_SEASON_RANK_FIRST_WIN)) needs.Table(UserDataHolder.ItemListKeyItem);
+        needs.Then(() => needs.Answer((Action done) => AskForNextStart(needs_it: m_manager!.IssetAutoEntry, done)));
+    }
+
+    /// <summary>The clock has gone past what the screen tells.</summary>
+    private void ShowNextRace() => Fetch(AskForRaces, ShowRace);
+
+    private void ShowRace()
+    {
         m_manager!.SelectRaceInfo = m_manager.GetRaceInfo(0, RaceCategory.OFFICIAL);
+        updateView();
+    }
+
+    protected override void Setup()
+    {
+        m_model_course = ModelCourse.GetFacade();
         Footer.GetFacade()?.RemoveBadgeCache(Definitions.Button.FOOTER_GREAT_PRIZE_OFFICIAL_CUP, Badge.RULE_NATIONAL_CAP_RESULT);
         LightTrendBadge();
-        updateView();
-        if (flag_course_info)
+        ShowRace();
+        if (m_flag_course_info)
             m_scene_object.OpenScene(SceneID.Talk, new TalkScene.Arg().SetText("TEXT_ID_CHASSIS_RACE_INTRODUCTION_1")
             .SetBackGgoundType(TalkScene.BackgroundTypes.Partial))
                 .AddFinishedEvent(_ => executeTutorial(true, () => openSceneNews(() => executeTutorial(false, null))));
-        else if (flag_history) OpenHistory();
+        else if (m_flag_history) OpenHistory();
         else executeTutorial(false, null);
         MenuMissionTop.CheckBeginnerMissionClear();
     }

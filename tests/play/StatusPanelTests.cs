@@ -87,5 +87,25 @@ public sealed class StatusPanelTests : IDisposable
         Assert.Equal((MenuStatusMain.InfoType.Machine, MenuStatusMain.TabType.Parts), (panel.SelectInfoType, panel.SelectTabType));
     }
 
+    [Fact]
+    public void A_grip_that_is_good_enough_has_a_key_that_explains_it()
+    {
+        const int RUBBER = 14200100, FOAM = 14200500;
+        Open(RUBBER);
+        Assert.False(IsShown("Pulling grip"));
+        Open(FOAM);
+        m_game.Tap("Pulling grip");
+        Frames(30);
+        Assert.True(IsShown("0.85"));
+
+        bool IsShown(string text) => Game.Driving.ScreenSearch.IsShown(m_game.App, text);
+        void Open(int item_id)
+        {
+            MenuStatusMain.Instantiate(new MenuStatusMain.Arg(MenuStatusMain.SceneType.HoldIconInfo,
+                new MenuUtility.ItemInfo(item_id, 1, false), parent: m_game.Scene.RectTransform));
+            Frames(30);
+        }
+    }
+
     private void Frames(int count) { for (int i = 0; i < count; i++) m_game.App.RunFrame(); }
 }

@@ -46,6 +46,20 @@ public sealed class TuneUpTests : IDisposable
     }
 
     [Fact]
+    public void All_places_come_into_one_picture()
+    {
+        m_game.LogInWithMachine();
+        MenuTuneUpSetting.ChangeScene(null);
+        m_game.Tap("m_obj_capture");
+        string folder = FileIO.CreateFilePath("pictures");
+        m_game.FramesUntil(() => Directory.Exists(folder) && Directory.GetFiles(folder, "*.png").Length > 0);
+        m_game.Wait(2);
+        Texture picture = Texture.FromImage(File.ReadAllBytes(Directory.GetFiles(folder, "*.png").Single()));
+        Assert.InRange((float)picture.Height / picture.Width, 1.1f, 1.4f); // the view shows half of that
+        Assert.Equal(1, MenuPitboxSelectPosition.GetFacade()!.GetScrollPos());
+    }
+
+    [Fact]
     public void The_workshop_builds_a_machine_and_keeps_it()
     {
         m_game.LogInWithMachine();

@@ -46,12 +46,11 @@ internal sealed class DesktopPlugin : IPlatformPlugin
     public string GetIntentQuery() => "";
     public void PlayCameraSE() { }
 
-    public void WriteImageFile(byte[] jpeg, string file_name)
+    public void WriteImageFile(byte[] picture, string file_name)
     {
         string pictures = App.Current.Options.IsHeadless ? "" : Environment.GetFolderPath(Environment.SpecialFolder.MyPictures);
         string folder = pictures.Length > 0 ? Path.Combine(pictures, "Tavrin") : FileIO.CreateFilePath("pictures");
-        try { Files.WriteAllBytes(Path.Combine(folder, Path.GetFileName(file_name)), jpeg); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { FileIO.SendExceptionLog(e); }
+        Files.WriteAllBytes(Path.Combine(folder, Path.GetFileName(file_name)), picture);
     }
 
     public void ClearWebViewCache() { }

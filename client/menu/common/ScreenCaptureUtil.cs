@@ -15,7 +15,7 @@ public static class ScreenCaptureUtil
         SSWatermark? mark = resident?.GetComponentInChildren<SSWatermark>(true);
         hidden.OrNull()?.SetActive(false);
         mark.OrNull()?.EnableMark();
-        yield return null; // the frame is drawn after this
+        yield return WaitEndOfFrame.Instance; // drawn, and not yet handed to the screen
         CaptureScreenWithConfirm(is_play_camera_se);
         hidden.OrNull()?.SetActive(true);
         mark.OrNull()?.DisableMark();
@@ -36,17 +36,25 @@ public static class ScreenCaptureUtil
 
     public static Texture CaptureScreen() => new(App.Current.Window.Width, App.Current.Window.Height, App.Current.Drawing.ReadWindow());
     public static void PlayCameraSE() => AndroidPluginBridge.Bridge?.PlayCameraSE();
-    public static bool WriteJPGImage(Texture? texture) =>
-        WriteJPGImage(texture, App.Current.Clock.Now.ToLocalTime().ToString("yyyyMMdd_HHmmss") + ".jpg");
+    public static bool WriteJPGImage(Texture? texture) => WriteJPGImage(texture, NameOfNow(".jpg"));
+    public static bool WriteJPGImage(Texture? texture, string file_name) =>
+        texture != null && Write(() => texture!.EncodeJpeg(QUALITY), file_name);
+    public static bool WritePNGImage(Texture? texture) => texture != null && Write(texture!.EncodePng, NameOfNow(".png"));
 
-    public static bool WriteJPGImage(Texture? texture, string file_name)
+    private static string NameOfNow(string ending) => App.Current.Clock.Now.ToLocalTime().ToString("yyyyMMdd_HHmmss") + ending;
+
+    private static bool Write(Func<byte[]> encode, string file_name)
     {
-        if (texture == null || file_name.Length == 0 || AndroidPluginBridge.Bridge is not { } device) return false;
+        if (file_name.Length == 0 || AndroidPluginBridge.Bridge is not { } device) return false;
         try
         {
-            device.WriteImageFile(texture!.EncodeJpeg(QUALITY), file_name);
+            device.WriteImageFile(encode(), file_name);
             return true;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidOperationException) { return false; }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidOperationException)
+        {
+            FileIO.SendExceptionLog(e);
+            return false;
+        }
     }
 }

@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Machines;
 using Tavrin.Server.Missions;
 
 namespace Tavrin.Server.Races;
@@ -224,7 +225,7 @@ public sealed class SeasonCommands : CommandGroup, IBadges
         var machines = Server.Rivals.On(request.Service<Seasons>().Now.Course.CourseId);
         return new ApiTavrinResponseSeasonPartsTrendRankingList
         {
-            positionRankingList = [.. machines.SelectMany(machine => machine.Parts).GroupBy(part => part.Key)
+            positionRankingList = [.. machines.SelectMany(machine => machine.Parts).GroupBy(part => PlaceOf(part.Key))
                 .OrderBy(position => position.Key).Select(position => new SeasonPartsTrendPositionRanking
             {
                 positionId = position.Key,
@@ -237,6 +238,9 @@ public sealed class SeasonCommands : CommandGroup, IBadges
                 .Select(one => new SeasonPartsTrendBodySkillRanking { rank = one.Rank, bodySkillId = one.Id })],
         };
 
+        // Accessories are one kind of place, whichever of them carries one.
+        static int PlaceOf(int position) =>
+            MachinePositions.IsAccessoryPosition(position) ? Definitions.PositionId.ACCESSORY : position;
         static IEnumerable<(int Rank, int Id)> MostUsed(IEnumerable<int> ids) =>
             ids.CountBy(id => id).OrderByDescending(one => one.Value).ThenBy(one => one.Key).Take(5).Select((one, i) => (i + 1, one.Key));
     }

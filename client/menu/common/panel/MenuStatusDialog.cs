@@ -20,6 +20,9 @@ public sealed partial class MenuStatusDialog : Component
         : BaseArg { internal override string Title => title; public string Description => description; }
     public sealed class ParameterArg(StatusViewInfo info) : BaseArg { public StatusViewInfo StatusViewInfo => info; }
 
+    /// <summary>A minor number that is good enough to be worth a key of its own.</summary>
+    public sealed class SkillArg(SkillViewInfo skill) : BaseArg { public SkillViewInfo Skill => skill; }
+
     public sealed class AwakeningSkillArg(int skill_id, int skill_group_id, int skill_rank, int skill_level, bool is_ban) : BaseArg
     {
         public int SkillId => skill_id;
@@ -89,16 +92,20 @@ public sealed partial class MenuStatusDialog : Component
                 AddText("TEXT_ID_ATTRIBUTE_DESCRIPTION_" + attribute.AttributeIndex);
                 break;
             case TextArg text: AddText(text.Description); break;
-            case ParameterArg { StatusViewInfo: var info }:
-                m_dialog.AddPartsObj(MenuStatusDialogParameter.Instantiate(info, null));
-                AddText("TEXT_ID_RACE_PARAM_DESCRIPTION_" + info.ItemRaceParamUnits.paramUnitsId);
-                break;
+            case ParameterArg { StatusViewInfo: var info }: FillParameter(info, true); break;
+            case SkillArg { Skill.StatusViewInfo: var info }: FillParameter(info, false); break;
             case AwakeningSkillArg skill: FillAwakening(skill); break;
             case BodySkillEffectDetailArg effects: FillEffects(effects); break;
             case SideSelectArg sides: FillSides(sides); break;
             case BasicParameterArg basic: FillBasic(basic); break;
             case ComboConditionDetailArg combination: FillCombination(combination); break;
         }
+    }
+
+    private void FillParameter(StatusViewInfo info, bool has_rank)
+    {
+        m_dialog.AddPartsObj(MenuStatusDialogParameter.Instantiate(info, null, has_rank));
+        AddText("TEXT_ID_RACE_PARAM_DESCRIPTION_" + info.ItemRaceParamUnits.paramUnitsId);
     }
 
     private void AddText(string text) => m_dialog.AddPartsObj(TextLayout.Instantiate(new TextLayout.Arg(text)));

@@ -10,10 +10,11 @@ public sealed class MenuStatusDialogParameter : Component
     [SceneData] private Label? m_param_value_text;
     private readonly EventList m_on_click = new();
 
-    public static MenuStatusDialogParameter? Instantiate(StatusViewInfo info, Action? clicked)
+    public static MenuStatusDialogParameter? Instantiate(StatusViewInfo info, Action? clicked, bool has_rank = true)
     {
         MenuStatusDialogParameter? made = Widget.Make<MenuStatusDialogParameter>(TEMPLATE_PATH);
         made?.ChangeValue(info, clicked);
+        if (!has_rank) made?.m_rank_image.ShowRank(0);
         return made;
     }
 

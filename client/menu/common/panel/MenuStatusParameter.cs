@@ -6,6 +6,8 @@ namespace Tavrin.Client.Menu;
 public sealed class MenuStatusParameter : Component
 {
     public const string TEMPLATE_PATH = "Menu/Status/MenuStatusParameter";
+    /// <summary>In the order of their keys.</summary>
+    private static readonly string[] s_other_parameters = ["rollerAngle", "tireGripAcc", "brakeSpeed"];
     private const int POSITION_BODY = Protocol.Definitions.PositionId.BODY;
 
     public sealed class Arg
@@ -15,6 +17,8 @@ public sealed class MenuStatusParameter : Component
         public List<StatusViewInfo>? StatusViewInfoCompareList { get; set; }
         public StatusViewInfo? ScoreViewInfo { get; set; }
         public StatusViewInfo? ScoreViewInfoCompare { get; set; }
+        /// <summary>What the parameters are good enough for.</summary>
+        public List<SkillViewInfo>? SkillViewInfoList { get; set; }
         /// <summary>A part or item; none for a machine.</summary>
         public MenuUtility.ItemInfo? ItemInfo { get; set; }
         /// <summary>Handed on to the item's information.</summary>
@@ -31,6 +35,7 @@ public sealed class MenuStatusParameter : Component
     [SceneData] private UIImageContainer? m_rank_image;
     [SceneData] private RectTransform? m_obj_status;
     [SceneData] private RectTransform? m_obj_sub_status;
+    [SceneData] private List<GameObject?> m_obj_other = [];
     [SceneData] private GameObject? m_obj_icon;
     [SceneData] private IconParts? m_icon;
     [SceneData] private GameObject? m_obj_propriety_chassis;
@@ -56,6 +61,7 @@ public sealed class MenuStatusParameter : Component
         if (m_arg is not { } arg) return;
         (arg.StatusViewInfoList, arg.ScoreViewInfo, arg.StatusViewInfoCompareList, arg.ScoreViewInfoCompare) =
             (shown.Parameters, shown.Score, compared.Parameters, compared.Score);
+        arg.SkillViewInfoList = panel.PvpRivalBasicParamList is null ? shown.Skills : null;
         (arg.ItemInfo, arg.Panel, arg.PvpRivalBasicParamList) = (panel.ItemInfo, panel, panel.PvpRivalBasicParamList);
         UpdateView();
     }
@@ -65,6 +71,7 @@ public sealed class MenuStatusParameter : Component
         if (m_arg is not { } arg) return;
         if ((arg.PvpRivalBasicParamList ?? (arg.StatusViewInfoList is { } list ? StatusUtility.GetBasicParameterInfoList(list)
             : null)) is { } rows) ShowRows(arg, rows);
+        for (int i = 0; i < m_obj_other.Count; i++) m_obj_other[i].OrNull()?.SetActive(OtherParameter(i) is not null);
         bool is_part = arg.ItemInfo is not null || arg.IsInvalidRentalBody;
         m_obj_icon.OrNull()?.SetActive(is_part);
         m_obj_propriety_chassis.OrNull()?.SetActive(is_part);
@@ -101,6 +108,15 @@ public sealed class MenuStatusParameter : Component
     {
         if (arg.IsInvalidRentalBody || arg.PvpRivalBasicParamList is not null) return; // nobody knows more of it
         MenuStatusDialog.Instantiate(new MenuStatusDialog.BasicParameterArg(row, arg.ItemInfo?.ItemId ?? 0, arg.ItemInfo is not null));
+    }
+
+    private SkillViewInfo? OtherParameter(int button) =>
+        m_arg?.SkillViewInfoList?.Find(skill => skill.SkillMaster.raceParam == s_other_parameters.ElementAtOrDefault(button));
+
+    /// <summary>Roller angle, pulling grip, brake.</summary>
+    public void OnClickedOtherParameter(int button)
+    {
+        if (OtherParameter(button) is { } skill) MenuStatusDialog.Instantiate(new MenuStatusDialog.SkillArg(skill));
     }
 
     private void ShowPart(Arg arg)

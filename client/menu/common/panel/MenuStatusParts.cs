@@ -1,3 +1,4 @@
+using Tavrin.Protocol.Machines;
 using Tavrin.Protocol.Records;
 
 namespace Tavrin.Client.Menu;
@@ -32,6 +33,10 @@ public sealed partial class MenuStatusParts : Component
         public List<MenuUtility.PartsUseCount>? PartsUseCounts { get; set; }
         /// <summary>-1 = the player's part says it.</summary>
         public int StyleOverLimitCount { get; set; } = -1;
+        /// <summary>Holds the grid, and lets the player take a picture of all of it.</summary>
+        public ScrollView? ScrollRect { get; set; }
+        /// <summary>A picture is about to be taken.</summary>
+        public Action? OnCapture { get; set; }
         public bool IsHideStyleInfo { get; set; }
         public bool IsHideStyleDetail { get; set; }
     }
@@ -42,6 +47,9 @@ public sealed partial class MenuStatusParts : Component
     [SceneData] private GameObject? m_obj_button;
     [SceneData] private TextTableText? m_text_button;
     [SceneData] private List<GameObject?> m_obj_area = [];
+    [SceneData] private GameObject? m_obj_capture;
+    /// <summary>What a picture shows, from the top down.</summary>
+    [SceneData] private List<RectTransform?> m_capture_rect = [];
     [SceneData] private GameObject? m_obj_visual_body;
     [SceneData] private GameObject? m_obj_visual_body_ban;
     [SceneData] private Label? m_text_laser_count;
@@ -67,6 +75,13 @@ public sealed partial class MenuStatusParts : Component
         {
             int position = MenuUtility.ConvertTuneUpPositionIndexToPostionId(i);
             if (position == 0 || m_obj_position[i] is not { } place) continue;
+            // which of them carries an accessory says nothing: the best are counted together
+            if (arg.InfoType == InfoType.PartsTrend && MachinePositions.IsAccessoryPosition(position)
+                && position != Definitions.PositionId.ACCESSORY)
+            {
+                place.GameObject.SetActive(false);
+                continue;
+            }
             IconParts icon = IconParts.Instantiate();
             icon.PlaceBelow(place);
             icon.RectTransform?.Fill();
@@ -119,6 +134,7 @@ public sealed partial class MenuStatusParts : Component
         m_obj_laser.OrNull()?.SetActive(arg.InfoType != InfoType.PartsTrend);
         foreach (GameObject? mark in m_obj_chassis_k4) mark.OrNull()?.SetActive(is_k4);
         ShowButton(arg);
+        m_obj_capture.OrNull()?.SetActive(arg.ScrollRect != null);
         m_obj_visual_body.OrNull()?.SetActive(arg.OnVisualBody is not null);
         m_obj_visual_body_ban.OrNull()?.SetActive(IsBanned(arg, Definitions.PositionId.VISUAL_BODY)
             || IsBanned(arg, Definitions.PositionId.VISUAL_CHASSIS));
@@ -167,6 +183,19 @@ public sealed partial class MenuStatusParts : Component
         if (position == 0 || IsUsable(arg, position)) arg.OnSelected?.Invoke(position);
         else if (arg.InfoType == InfoType.SelectPosition)
             MenuUtility.InstantiateMessageBoxOk("TEXT_ID_ERROR_ENABLE_EQUIP", flag_error_se: true);
+    }
+
+    /// <summary>All places in one picture, to keep or to show around.</summary>
+    public void OnClickedCapture()
+    {
+        if (m_arg?.ScrollRect is not { } view) return;
+        m_arg.OnCapture?.Invoke();
+        StartRoutine(LongPicture.Take(view, m_capture_rect.OfType<RectTransform>(), picture =>
+        {
+            if (ScreenCaptureUtil.WritePNGImage(picture)) PlatformToast.Show(TextTable.GetText("TEXT_ID_UI_PICTURE_SAVED"));
+            else MenuUtility.InstantiateMessageBoxOk("TEXT_ID_FILEIO_ERROR", flag_error_se: true);
+            EngineObject.Destroy(picture);
+        }));
     }
 
     public void OnClickedVisualBody() => m_arg?.OnVisualBody?.Invoke();

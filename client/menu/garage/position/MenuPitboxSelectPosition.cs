@@ -62,7 +62,7 @@ public sealed class MenuPitboxSelectPosition : Component
             new MenuStatusParts.Arg(MenuStatusParts.InfoType.SelectPosition, Builder?.GetSettingsResult()?.machinePartsSettingList)
         {
             AttachableRollerPosition = Builder?.GetAttachableRollerPosition(), AccesorySlotCount = Builder?.GetMaxAccessoryCount() ?? -1,
-            Parent = m_obj_position, IsOpenInventory = true, OnSelected = OnClickedButtonIcon,
+            Parent = m_obj_position, ScrollRect = m_scroll_rect, IsOpenInventory = true, OnSelected = OnClickedButtonIcon,
             OnAutoSetting = OnClickedButtonAutoSetting, OnVisualBody = OnClickedVisualBodySetting,
             RegulationDetails = m_manager.GetRacePartsRegulationList(), RegulationEffects = m_manager.GetRaceEffectRegulationList(),
             PartsUseCounts = m_manager.GetPartsUseCountList(),

@@ -87,7 +87,7 @@ public sealed class Wanderer(int seed, double seconds)
         switch (m_random.Next(100))
         {
             case < 5: Note("taps twice", name); m_hand.Tap(at); m_hand.Tap(at); break;
-            case < 9: Note("holds", name); m_hand.Hold(at, 1.5); break;
+            case < 9: Note("holds", name); m_hand.Hold(at, m_random.Next(2) == 0 ? 1.5 : 3.5); break;
             case < 16: Note("drags", name); m_hand.Drag(at, m_hand.Somewhere()); break;
             case < 19: Note("turns the wheel on", name); m_hand.TurnWheel(at); break;
             case < 23: Note("presses", "Escape"); m_hand.Escape(); break;

@@ -13,6 +13,9 @@ public sealed partial class MenuWorldStageInfo
     [SceneData] private Label m_text_level = null!;
     [SceneData] private Image m_image_level = null!;
     [SceneData] private Label m_text_machine_total = null!;
+    /// <summary>Why a level can't be entered yet.</summary>
+    [SceneData] private GameObject m_obj_level_lock = null!;
+    [SceneData] private Label m_text_level_lock = null!;
     [SceneData] private GameObject m_obj_first_reward = null!;
     [SceneData] private IconParts m_icon_first_reward = null!;
     [SceneData] private GameObject m_obj_first_reward_get = null!;
@@ -76,7 +79,10 @@ public sealed partial class MenuWorldStageInfo
             m_text_level.Text = is_restricted ? "" : level.ToString();
             MenuUtility.LoadSprite(m_image_level, MenuWorldSelectMap.BUNDLE_WORLD, "Texture/", is_restricted ? "StageInfo_Level" + level
                 : "", null);
-            m_obj_button_entry.IsInteractable = m_obj_button_retry.IsInteractable = (m_manager.SelectStageData?.level ?? 0) >= level;
+            int open = m_manager.SelectStageData?.level ?? 0;
+            m_obj_button_entry.IsInteractable = m_obj_button_retry.IsInteractable = open >= level;
+            m_obj_level_lock.SetActive(open > 0 && open < level);
+            m_text_level_lock.Text = TextTable.GetText("TEXT_ID_UI_WORLD_LEVEL_LOCK", open);
         }
         RaceWorldStageLevelMaster? row = m_manager.SelectStageLevelMaster?.Find(one => one.level == level);
         m_text_machine_total.Text = row?.totalEvaluation.ToCommaString() ?? "";

@@ -14,6 +14,9 @@ public sealed partial class AssetBundleCache
         public long TotalSize { get; } = manifests.Sum(manifest => manifest.Size);
         /// <summary>What the player has to download.</summary>
         public long TotalCompressedSize { get; } = manifests.Sum(manifest => manifest.CompressedSize);
+        /// <summary>What only has to be copied from the player's own machine needs no question.</summary>
+        public bool HasToBeAsked => TotalCompressedSize > 0
+            && !(Uri.TryCreate(HTTPQueue.AssetBaseUrl, UriKind.Absolute, out Uri? address) && address.IsLoopback);
         public long DownloadedSize { get; internal set; }
         public double DownloadedPercentage => TotalCompressedSize == 0 ? 1 : (double)DownloadedSize / TotalCompressedSize;
         /// <summary>Every bundle is here.</summary>

@@ -76,6 +76,7 @@ public sealed partial class EntranceScene
             m_state = State.Nop;
         }
         else if (m_download_assets_procedure.manifests.Count == 0) m_state = State.LoadCacheDataWait;
+        else if (!m_download_assets_procedure.HasToBeAsked) onStartAssetBundleDownload();
         else
         {
             m_is_asked = true;

@@ -81,7 +81,7 @@ public sealed class RacerCreateWindow : Component
         m_download_assets_procedure = m_asset_bundle_bg_download_procedure.Generate();
         if (m_download_assets_procedure is null)
             ExceptionBoardHolder.NotifyException(ExceptionBoard.ExceptionType.HttpConnectionUnknownError);
-        else if (m_download_assets_procedure.TotalCompressedSize < 1) onDownloadAgree();
+        else if (!m_download_assets_procedure.HasToBeAsked) onDownloadAgree();
         else EntranceDialog.InstantiateDownloadAssetBundleDialog(onDownloadAgree, onDownloadDisagree,
             m_download_assets_procedure.TotalCompressedSize, m_scene_object.SceneCanvas?.RectTransform);
     }

@@ -10,6 +10,8 @@ public static class MenuPitboxNotificationDialog
     {
         public required Banner Banner { get; init; }
         public RectTransform? Parent { get; init; }
+        /// <summary>Asked when the picture is there: the player may have gone on by then.</summary>
+        public Func<bool> IsWanted { get; init; } = static () => true;
         /// <summary>Once, when the dialog has gone or couldn't be shown.</summary>
         public Action? OnFinished { get; init; }
         public Action<string>? OnChangeScene { get; init; }
@@ -23,7 +25,7 @@ public static class MenuPitboxNotificationDialog
         MenuUtility.LoadHomeBannerCreativeSprite(null, arg.Banner.image, sprite =>
         {
             cover.Dispose();
-            if (sprite == null)
+            if (sprite == null || !arg.IsWanted())
             {
                 arg.OnFinished?.Invoke();
                 return;

@@ -156,6 +156,11 @@ public sealed partial class PitBoxScene
     private void SetupNotice()
     {
         if (IsDestroyed || ExceptionBoardHolder.HasException) return;
+        if (!SceneStock.IsActiveScene(SceneID.Pitbox))
+        {
+            m_scene_object.OnFront.AddListener(GoOn); // the player has opened something in the meantime
+            return;
+        }
         if (NextBanner(Definitions.Banner.TYPE_NOTICE, m_shown_notices) is not { } banner)
         {
             SaveHistory();
@@ -166,6 +171,7 @@ public sealed partial class PitBoxScene
         MenuPitboxNotificationDialog.Instantiate(new MenuPitboxNotificationDialog.Arg
         {
             Banner = banner, Parent = DialogRoot.GetInstance?.RectTransform,
+            IsWanted = () => !IsDestroyed && SceneStock.IsActiveScene(SceneID.Pitbox),
             OnFinished = () =>
             {
                 m_notification_dialog = null;
@@ -173,7 +179,13 @@ public sealed partial class PitBoxScene
             },
             OnChangeScene = static link => { if (!ExceptionBoardHolder.HasException) Footer.ChangeScene(link); },
             OnChooseDontShowToday = () => CacheDataHolder.NotificationDialogHistory.Add(banner),
-        }, dialog => { if (!IsDestroyed && SceneStock.IsActiveScene(SceneID.Pitbox)) m_notification_dialog = dialog; });
+        }, dialog => m_notification_dialog = dialog);
+
+        void GoOn()
+        {
+            m_scene_object.OnFront.RemoveListener(GoOn);
+            SetupNotice();
+        }
     }
 
     private readonly HashSet<Banner> m_shown_notices = [];

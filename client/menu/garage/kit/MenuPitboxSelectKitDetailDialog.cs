@@ -13,6 +13,8 @@ public sealed class MenuPitboxSelectKitDetailDialog : Component
     [SceneData] private Image m_kit_image = null!;
     [SceneData] private Label m_name_text = null!;
     [SceneData] private Label m_description_text = null!;
+    /// <summary>What the character beside the box says of it.</summary>
+    [SceneData] private Label m_words_text = null!;
     [SceneData] private Animator m_animator = null!;
 
     public static MenuPitboxSelectKitDetailDialog? Instantiate(int item_id)
@@ -26,6 +28,7 @@ public sealed class MenuPitboxSelectKitDetailDialog : Component
     {
         m_name_text.Text = $"TEXT_ID_SELECT_MACHINE_NAME_{item_id}";
         m_description_text.Text = $"TEXT_ID_SELECT_MACHINE_DESICRIPTION_{item_id}";
+        m_words_text.Text = $"TEXT_ID_SELECT_MACHINE_WORDS_{item_id}";
         MenuUtility.LoadSprite(m_kit_image, "Assets/Data/Bundle/xxxxx/Menu/Icon", "Texture/Large/", item_id.ToString(), null);
         MenuUtility.LoadCharacterSprite(m_chara_image, MACHINE_CHARA_CORRESPONDS.GetValueOrDefault(item_id, ""));
     }

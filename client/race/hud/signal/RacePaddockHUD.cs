@@ -74,6 +74,7 @@ public sealed partial class RacePaddockHUD : Component
             plate.OnEndAnimation += ended => ShowPlate(ended + 1);
             return;
         }
+        if (m_args.AppendType != AppendSceneType.NONE) m_wait_time = WAIT_ENTRY_TIME; // the talk that follows explains them
         m_time_watch = new RaceUtility.TimeWatch(is_real_time: true);
         m_update_action = m_args.Type == SceneType.PADDOCK ? update_WaitForPaddock : update_WaitForEntry;
     }

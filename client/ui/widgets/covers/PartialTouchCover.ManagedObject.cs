@@ -55,7 +55,11 @@ public sealed partial class PartialTouchCover
         private GameObject Copy()
         {
             GameObject copy = Instantiate(source, source.Transform.Parent);
-            if (copy.RectTransform is { } place && source.RectTransform is { } from) place.SetSize(from.Rect.Size);
+            if (copy.RectTransform is { } place && source.RectTransform is { } from)
+            {
+                place.AnchorMin = place.AnchorMax = new Vector2(0.5f); // it doesn't grow with the cover
+                place.SetSize(from.Rect.Size);
+            }
             (copy.Transform.LocalScale, copy.Transform.Position) = (source.Transform.LocalScale, source.Transform.Position);
             if (is_truncate_children)
             {
